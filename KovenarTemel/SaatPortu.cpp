@@ -1,0 +1,44 @@
+#include "KovenarTemel/SaatPortu.h"
+
+#include "KovenarTemel/Bekleyis.h"
+
+#include <QTimer>
+
+#include <algorithm>
+#include <cmath>
+
+namespace kovenar {
+
+Gorev<void> SaatPortu::bekle(qint64 ms)
+{
+    constexpr qint64 enUzun = 1'000'000'000;
+    while (ms >= 1) {
+        const int parca = int(std::min(ms, enUzun));
+        Bekleyis<void> doldu;
+        QTimer zamanlayici;
+        zamanlayici.setSingleShot(true);
+        zamanlayici.setTimerType(parca > 2000 ? Qt::CoarseTimer : Qt::PreciseTimer);
+        QObject::connect(&zamanlayici, &QTimer::timeout, &zamanlayici, [doldu] { doldu.coz(); });
+        zamanlayici.start(parca);
+        co_await doldu;
+        ms -= parca;
+    }
+}
+
+qint64 SaatPortu::simdiMs() const
+{
+    return msYap(simdi());
+}
+
+qint64 msYap(SaatPortu::An an)
+{
+    using Ms = std::chrono::duration<double, std::milli>;
+    return std::llround(std::chrono::duration_cast<Ms>(an.time_since_epoch()).count());
+}
+
+SaatPortu::An andanMs(qint64 ms)
+{
+    return SaatPortu::An(std::chrono::milliseconds(ms));
+}
+
+} // namespace kovenar

@@ -1,0 +1,36 @@
+# g++ 12 destroys awaited temporaries twice, so coroutines that clang runs clean end in use after free.
+if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang" OR CMAKE_CXX_COMPILER_VERSION VERSION_LESS 16)
+    message(FATAL_ERROR
+        "Kovenar needs clang 16 or newer (found ${CMAKE_CXX_COMPILER_ID} ${CMAKE_CXX_COMPILER_VERSION}).\n"
+        "Run ./sina once: it installs the compiler and chooses it.")
+endif()
+
+option(KOVENAR_TESTLER "Build the tests" ON)
+option(KOVENAR_OLCUM "Build the benchmark program" OFF)
+option(KOVENAR_DENETLE "Build with the address and undefined-behaviour sanitizers" OFF)
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_CXX_VISIBILITY_PRESET hidden)
+set(CMAKE_POSITION_INDEPENDENT_CODE ON)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(CMAKE_AUTOMOC ON)
+set(CMAKE_AUTORCC ON)
+
+add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
+add_compile_definitions(QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
+add_link_options(-fuse-ld=lld)
+
+if(KOVENAR_DENETLE)
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_program(KOVENAR_CCACHE ccache)
+if(KOVENAR_CCACHE)
+    # Lets sibling checkouts share results.
+    get_filename_component(ustKlasor "${CMAKE_SOURCE_DIR}" DIRECTORY)
+    set(CMAKE_CXX_COMPILER_LAUNCHER
+        ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${ustKlasor} CCACHE_NOHASHDIR=1 ${KOVENAR_CCACHE})
+endif()
