@@ -3,8 +3,6 @@
 #include "KovenarTemel/JSONYazici.h"
 #include "KovenarTemel/SaatPortu.h"
 
-#include <QLocale>
-
 #include <algorithm>
 #include <cmath>
 
@@ -78,6 +76,17 @@ JSONDegeri::Nesne::Nesne(std::initializer_list<std::pair<QString, JSONDegeri>> u
 {
     for (const auto& [anahtar, deger] : uyeler)
         ayarla(anahtar, deger);
+}
+
+JSONDegeri::Nesne
+JSONDegeri::Nesne::olanlar(std::initializer_list<std::pair<QString, std::optional<JSONDegeri>>> uyeler)
+{
+    Nesne nesne;
+    for (const auto& [anahtar, deger] : uyeler) {
+        if (deger)
+            nesne.ayarla(anahtar, *deger);
+    }
+    return nesne;
 }
 
 const JSONDegeri* JSONDegeri::Nesne::bul(QStringView anahtar) const
@@ -201,11 +210,14 @@ std::optional<double> JSONDegeri::sayiDegeri() const
 
 std::optional<QString> JSONDegeri::esnekMetin() const
 {
-    if (const auto* tam = std::get_if<qint64>(&deger_))
-        return QString::number(*tam);
-    if (const auto* sayi = std::get_if<double>(&deger_))
-        return QString::number(*sayi, 'g', QLocale::FloatingPointShortest);
-    return metinDegeri();
+    const bool sayi = tur() == Tur::tamsayi || tur() == Tur::sayi;
+    return sayi ? jsonMetni() : metinDegeri();
+}
+
+QString JSONDegeri::metinHali() const
+{
+    const auto* metin = std::get_if<QString>(&deger_);
+    return metin ? *metin : nullMu() ? QString() : jsonMetni();
 }
 
 const JSONDegeri::Dizi& JSONDegeri::dizi() const
@@ -236,6 +248,14 @@ void JSONDegeri::ayarla(const QString& anahtar, JSONDegeri deger)
 {
     if (auto* nesne = std::get_if<Nesne>(&deger_))
         nesne->ayarla(anahtar, std::move(deger));
+}
+
+JSONDegeri JSONDegeri::birlestir(const Nesne& uyeler) const
+{
+    Nesne toplam = nesne();
+    for (const auto& [anahtar, deger] : uyeler)
+        toplam.ayarla(anahtar, deger);
+    return toplam;
 }
 
 QByteArray JSONDegeri::veri() const

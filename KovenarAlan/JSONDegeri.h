@@ -37,6 +37,8 @@ public:
         Nesne() noexcept;
         // A repeated key: the last one counts.
         Nesne(std::initializer_list<std::pair<QString, JSONDegeri>> uyeler);
+        // Leaves out the members without a value.
+        static Nesne olanlar(std::initializer_list<std::pair<QString, std::optional<JSONDegeri>>> uyeler);
         Nesne(const Nesne&) noexcept;
         Nesne(Nesne&&) noexcept;
         Nesne& operator=(const Nesne&) noexcept;
@@ -110,6 +112,8 @@ public:
     std::optional<double> sayiDegeri() const;
     // The text of a text or a number.
     std::optional<QString> esnekMetin() const;
+    // A text itself, nothing for null, the JSON text of everything else.
+    QString metinHali() const;
     const Dizi* diziDegeri() const { return std::get_if<Dizi>(&deger_); }
     const Nesne* nesneDegeri() const { return std::get_if<Nesne>(&deger_); }
     // Empty for every other kind.
@@ -122,10 +126,14 @@ public:
     const JSONDegeri* uye(QStringView anahtar) const;
     // Does nothing unless this is an object.
     void ayarla(const QString& anahtar, JSONDegeri deger);
+    // An object of its own members with `uyeler` set over them.
+    JSONDegeri birlestir(const Nesne& uyeler) const;
 
     // Throws JSONOkumaHatasi.
     static JSONDegeri oku(QByteArrayView metin);
-    static std::optional<JSONDegeri> okunursa(QByteArrayView metin);
+    // The same, with nothing for text that is no JSON.
+    static std::optional<JSONDegeri> ayristir(QByteArrayView metin);
+    static std::optional<JSONDegeri> ayristir(QStringView metin) { return ayristir(metin.toUtf8()); }
     // Compact, keys in ascending order; "null" when any number in it is not finite.
     QByteArray veri() const;
     QString jsonMetni() const;

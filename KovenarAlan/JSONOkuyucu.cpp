@@ -125,12 +125,15 @@ public:
             okunan.ec == std::errc() && okunan.ptr == son)
             return ekle(tam);
         double sayi = 0;
-        if (std::from_chars(metin, son, sayi).ec == std::errc())
-            return ekle(sayi);
+        if (std::from_chars(metin, son, sayi).ec == std::errc()) {
+            // 2.0 and 1e3 are whole numbers like any other.
+            const bool tamMi = std::trunc(sayi) == sayi && std::abs(sayi) < 1e15;
+            return tamMi ? ekle(qint64(sayi)) : ekle(sayi);
+        }
         // Out of range: too small is 0, too large has no value.
         const bool kucuk = std::strtod(std::string(metin, son).c_str(), nullptr) < 1 &&
                            std::strtod(std::string(metin, son).c_str(), nullptr) > -1;
-        return kucuk && ekle(0.0);
+        return kucuk && ekle(0);
     }
 
     bool String(const char* metin, Boyut boy, bool) { return ekle(QString::fromUtf8(metin, boy)); }
@@ -215,7 +218,7 @@ JSONDegeri JSONDegeri::oku(QByteArrayView metin)
     return kurucu.al();
 }
 
-std::optional<JSONDegeri> JSONDegeri::okunursa(QByteArrayView metin)
+std::optional<JSONDegeri> JSONDegeri::ayristir(QByteArrayView metin)
 {
     try {
         return oku(metin);

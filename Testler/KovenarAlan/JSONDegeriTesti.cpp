@@ -23,7 +23,8 @@ TEST(JSONDegeri, okurVeAynisiniYazar)
         {"-9223372036854775808", std::numeric_limits<qint64>::min()},
         {"5.5", 5.5},
         {"12345678901234567890", 12345678901234567890.0, "12345678901234567168"},
-        {"1e-400", 0.0, "0"},
+        {"1e-400", 0, "0"},
+        {"-2.0e1", -20, "-20"},
         {"\"a/b \\u011f\\n\\\"\\u0001\"", u"a/b ğ\n\"\u0001"_s, "\"a/b ğ\\n\\\"\\u0001\""},
         {"\"\\ud83d\\ude00\"", u"😀"_s, "\"😀\""},
         {"\xEF\xBB\xBF[]", Dizi{}, "[]"},
@@ -62,9 +63,9 @@ TEST(JSONDegeri, bozukMetniReddeder)
                                        "1.000000000000e-2147483639x"};
     for (const QByteArrayView ornek : ornekler) {
         EXPECT_THROW(JSONDegeri::oku(ornek), JSONOkumaHatasi) << ornek.toByteArray().toStdString();
-        EXPECT_FALSE(JSONDegeri::okunursa(ornek));
+        EXPECT_FALSE(JSONDegeri::ayristir(ornek));
     }
-    EXPECT_TRUE(JSONDegeri::okunursa(QByteArray(512, '[') + QByteArray(512, ']')));
+    EXPECT_TRUE(JSONDegeri::ayristir(QByteArray(512, '[') + QByteArray(512, ']')));
     EXPECT_THROW(JSONDegeri::oku(QByteArray(1'000'000, '[')), JSONOkumaHatasi);
     EXPECT_THROW(JSONDegeri::oku(QByteArray("{\"a\":").repeated(100'000)), JSONOkumaHatasi);
 }
@@ -91,6 +92,9 @@ TEST(JSONDegeri, sayilarVeDogruluk)
     EXPECT_EQ(JSONDegeri(-12).esnekMetin(), u"-12"_s);
     EXPECT_EQ(JSONDegeri(0.1).esnekMetin(), u"0.1"_s);
     EXPECT_FALSE(JSONDegeri(true).esnekMetin());
+    EXPECT_EQ(JSONDegeri(true).metinHali(), u"true"_s);
+    EXPECT_EQ(JSONDegeri(9007199254740993).metinHali(), u"9007199254740993"_s);
+    EXPECT_EQ(JSONDegeri().metinHali(), u""_s);
 
     for (const JSONDegeri& deger :
          {JSONDegeri(1), JSONDegeri(u"0"_s), JSONDegeri(Dizi{}), JSONDegeri(Nesne{})})
@@ -116,6 +120,9 @@ TEST(JSONDegeri, uyeler)
     dizi.ayarla(u"a"_s, 1);
     EXPECT_TRUE(dizi == JSONDegeri(Dizi{1}));
     EXPECT_TRUE(dizi[u"a"].nullMu());
+
+    EXPECT_EQ(kopya.birlestir({{u"b"_s, 3}, {u"c"_s, 4}}).veri(), "{\"a\":null,\"b\":3,\"c\":4}");
+    EXPECT_EQ(JSONDegeri(Nesne::olanlar({{u"a"_s, std::nullopt}, {u"b"_s, 1}})).veri(), "{\"b\":1}");
 
     // Objects read from one text share their keys; changing one leaves the other alone.
     JSONDegeri liste = JSONDegeri::oku("[{\"a\":1,\"b\":2},{\"a\":3,\"b\":4}]");
