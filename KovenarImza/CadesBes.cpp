@@ -20,7 +20,7 @@ QByteArray mesajOzeti(const CadesBes::Girdi& girdi)
         return *girdi.mesajOzeti;
     if (!girdi.icerik)
         throw CadesHatasi();
-    return ozetHesapla(girdi.ozet, *girdi.icerik);
+    return ozetle(girdi.ozet, *girdi.icerik);
 }
 
 DerOge imzaZamani(qint64 ms)
@@ -34,7 +34,7 @@ DerOge imzaZamani(qint64 ms)
 DerOge imzaSertifikasi(const X509Ayrintisi& sertifika)
 {
     const auto yayinci = der::dizi(der::baglam(4, DerOge(sertifika.yayinciDer)));
-    return der::dizi(der::dizi(der::dizi(der::sekizli(ozetHesapla(OzetAlgoritmasi::sha256, sertifika.der)),
+    return der::dizi(der::dizi(der::dizi(der::sekizli(sha256(sertifika.der)),
                                          der::dizi(yayinci, der::tamsayi(sertifika.seriIcerik)))));
 }
 

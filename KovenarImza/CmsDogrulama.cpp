@@ -113,8 +113,7 @@ bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
 
 bool ozetTutuyor(const CmsDogrulama::Parcalar& parcalar, QByteArrayView icerik)
 {
-    return !parcalar.imzacilar.isEmpty() &&
-           parcalar.imzacilar[0].mesajOzeti == ozetHesapla(OzetAlgoritmasi::sha256, icerik);
+    return !parcalar.imzacilar.isEmpty() && parcalar.imzacilar[0].mesajOzeti == sha256(icerik);
 }
 
 } // namespace

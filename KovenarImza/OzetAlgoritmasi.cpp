@@ -1,8 +1,7 @@
 #include "KovenarImza/OzetAlgoritmasi.h"
 
-#include <openssl/evp.h>
-
-#include <new>
+#include <algorithm>
+#include <iterator>
 
 namespace kovenar::imza {
 
@@ -10,25 +9,27 @@ namespace {
 
 struct Satir
 {
+    OzetAlgoritmasi algoritma;
     QStringView ad;
     QStringView oid;
     QStringView imzaOid;
     const char* digestInfoOneki;
-    const EVP_MD* (*evp)();
 };
 
 const Satir& satir(OzetAlgoritmasi algoritma)
 {
     static const Satir satirlar[] = {
-        {u"sha256", u"2.16.840.1.101.3.4.2.1", u"1.2.840.113549.1.1.11",
-         "3031300d060960864801650304020105000420", EVP_sha256},
-        {u"sha1", u"1.3.14.3.2.26", u"1.2.840.113549.1.1.5", "3021300906052b0e03021a05000414", EVP_sha1},
-        {u"sha384", u"2.16.840.1.101.3.4.2.2", u"1.2.840.113549.1.1.12",
-         "3041300d060960864801650304020205000430", EVP_sha384},
-        {u"sha512", u"2.16.840.1.101.3.4.2.3", u"1.2.840.113549.1.1.13",
-         "3051300d060960864801650304020305000440", EVP_sha512},
+        {OzetAlgoritmasi::sha256, u"sha256", u"2.16.840.1.101.3.4.2.1", u"1.2.840.113549.1.1.11",
+         "3031300d060960864801650304020105000420"},
+        {OzetAlgoritmasi::sha1, u"sha1", u"1.3.14.3.2.26", u"1.2.840.113549.1.1.5",
+         "3021300906052b0e03021a05000414"},
+        {OzetAlgoritmasi::sha384, u"sha384", u"2.16.840.1.101.3.4.2.2", u"1.2.840.113549.1.1.12",
+         "3041300d060960864801650304020205000430"},
+        {OzetAlgoritmasi::sha512, u"sha512", u"2.16.840.1.101.3.4.2.3", u"1.2.840.113549.1.1.13",
+         "3051300d060960864801650304020305000440"},
     };
-    return satirlar[int(algoritma)];
+    return *std::find_if(std::begin(satirlar), std::end(satirlar),
+                         [algoritma](const Satir& s) { return s.algoritma == algoritma; });
 }
 
 } // namespace
@@ -57,20 +58,9 @@ QStringView imzaOid(OzetAlgoritmasi algoritma)
     return satir(algoritma).imzaOid;
 }
 
-QByteArray ozetHesapla(OzetAlgoritmasi algoritma, QByteArrayView veri)
-{
-    QByteArray ozet(EVP_MAX_MD_SIZE, Qt::Uninitialized);
-    unsigned boy = 0;
-    if (!EVP_Digest(veri.data(), std::size_t(veri.size()), reinterpret_cast<unsigned char*>(ozet.data()),
-                    &boy, satir(algoritma).evp(), nullptr))
-        throw std::bad_alloc();
-    ozet.truncate(boy);
-    return ozet;
-}
-
 QByteArray digestInfo(OzetAlgoritmasi algoritma, QByteArrayView veri)
 {
-    return ozettenDigestInfo(algoritma, ozetHesapla(algoritma, veri));
+    return ozettenDigestInfo(algoritma, ozetle(algoritma, veri));
 }
 
 QByteArray ozettenDigestInfo(OzetAlgoritmasi algoritma, QByteArrayView ozet)

@@ -1,14 +1,13 @@
 #pragma once
 
 #include "KovenarTemel/Metin.h"
-
-#include <QByteArrayView>
+#include "KovenarTemel/Ozet.h"
 
 #include <optional>
 
 namespace kovenar::imza {
 
-enum class OzetAlgoritmasi { sha256, sha1, sha384, sha512 };
+using OzetAlgoritmasi = OzetTuru;
 
 constexpr OzetAlgoritmasi ozetAlgoritmalari[] = {OzetAlgoritmasi::sha256, OzetAlgoritmasi::sha1,
                                                  OzetAlgoritmasi::sha384, OzetAlgoritmasi::sha512};
@@ -21,7 +20,6 @@ QStringView ozetOid(OzetAlgoritmasi algoritma);
 // The RSA signature algorithm over this digest.
 QStringView imzaOid(OzetAlgoritmasi algoritma);
 
-QByteArray ozetHesapla(OzetAlgoritmasi algoritma, QByteArrayView veri);
 // What the card signs for a signature over the data: the digest with its algorithm, as DER.
 QByteArray digestInfo(OzetAlgoritmasi algoritma, QByteArrayView veri);
 QByteArray ozettenDigestInfo(OzetAlgoritmasi algoritma, QByteArrayView ozet);

@@ -2,10 +2,7 @@
 
 #include "KovenarImza/OzetAlgoritmasi.h"
 #include "KovenarTemel/DerOge.h"
-
-#include <openssl/rand.h>
-
-#include <stdexcept>
+#include "KovenarTemel/Rastgele.h"
 
 namespace kovenar::imza {
 
@@ -20,16 +17,14 @@ QByteArray ZamanDamgasiIstegi::olustur(QByteArrayView veri, QByteArrayView nonce
     const auto algoritma = OzetAlgoritmasi::sha256;
     return der::dizi(
                der::tamsayi(1),
-               der::dizi(der::dizi(der::oid(ozetOid(algoritma))), der::sekizli(ozetHesapla(algoritma, veri))),
+               der::dizi(der::dizi(der::oid(ozetOid(algoritma))), der::sekizli(ozetle(algoritma, veri))),
                der::tamsayi(sayi), der::mantiksal(true))
         .kodla();
 }
 
 QByteArray ZamanDamgasiIstegi::rastgeleNonce()
 {
-    QByteArray nonce(8, Qt::Uninitialized);
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(nonce.data()), int(nonce.size())) != 1)
-        throw std::runtime_error("Rastgele sayı üretilemedi");
+    QByteArray nonce = rastgeleBaytlar(8);
     nonce[0] = char(nonce[0] & 0x7f);
     return nonce;
 }

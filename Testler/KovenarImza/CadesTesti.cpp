@@ -114,7 +114,7 @@ TEST(Cades, SignedAttributesStandInDerOrder)
     EXPECT_EQ(kume.cocuk(0)->kodlama(),
               QByteArray::fromHex("301806092a864886f70d010903310b06092a864886f70d010701"));
     EXPECT_EQ(kume.cocuk(1)->cocuk(1)->cocuk(0)->icerik(), "240305090703Z");
-    EXPECT_EQ(kume.cocuk(2)->cocuk(1)->cocuk(0)->icerik(), ozetHesapla(OzetAlgoritmasi::sha256, "x"));
+    EXPECT_EQ(kume.cocuk(2)->cocuk(1)->cocuk(0)->icerik(), sha256("x"));
     EXPECT_EQ(kume.cocuk(3)->cocuk(0)->oid(), u"1.2.840.113549.1.9.16.2.47"_s);
 
     const auto parcalar = CmsDogrulama::parcala(CadesBes::paketle(g, "imza"));
@@ -197,7 +197,7 @@ TEST(TimeStampRequest, WritesTheNonceAsAPositiveNumber)
         const QByteArray istek = ZamanDamgasiIstegi::olustur("", QByteArray::fromHex(nonce));
         EXPECT_TRUE(istek.endsWith(QByteArray::fromHex(alan) + QByteArray::fromHex("0101ff"))) << nonce;
         EXPECT_EQ(DerDugumu::oku(istek).cocuk(1)->cocuk(1)->icerik(),
-                  ozetHesapla(OzetAlgoritmasi::sha256, ""));
+                  sha256(""));
     }
     EXPECT_EQ(ZamanDamgasiIstegi::rastgeleNonce().size(), 8);
 }
