@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QString>
+
+namespace kovenar {
+
+// The user's own folders for the program, after the XDG rules.
+QString veriKlasoru();  // settings, sent drafts, archive
+QString durumKlasoru(); // logs
+
+// Makes the folder with its missing parents, all of them for the user alone; an existing one stays as it
+// is. False with errno set when that fails.
+bool klasorHazirla(const QString& yol);
+
+} // namespace kovenar

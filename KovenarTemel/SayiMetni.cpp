@@ -1,0 +1,42 @@
+#include "KovenarTemel/SayiMetni.h"
+
+#include "KovenarTemel/Metin.h"
+
+#include <QLocale>
+
+#include <cmath>
+
+namespace kovenar {
+
+QString enKisaMetin(double sayi)
+{
+    // Qt's "g" turns to an exponent as soon as that is shorter: 100000 would be "1e+05".
+    const double boy = std::abs(sayi);
+    const bool duz = boy == 0 || (boy >= 1e-4 && boy < 1e16);
+    return QString::number(sayi, duz ? 'f' : 'g', QLocale::FloatingPointShortest);
+}
+
+QString ondalikliMetin(double sayi)
+{
+    const QString metin = enKisaMetin(sayi);
+    return std::trunc(sayi) == sayi && std::abs(sayi) < 1e16 ? metin + ".0"_L1 : metin;
+}
+
+QString portalSayiMetni(double sayi)
+{
+    return std::trunc(sayi) == sayi && std::abs(sayi) < 1e21 ? QString::number(sayi, 'f', 0)
+                                                             : enKisaMetin(sayi);
+}
+
+QString jsonSayiMetni(double sayi)
+{
+    return std::isfinite(sayi) ? portalSayiMetni(sayi) : u"null"_s;
+}
+
+QString sayiMetni(qint64 adet)
+{
+    static const QLocale turkce(QLocale::Turkish, QLocale::Turkey);
+    return turkce.toString(adet);
+}
+
+} // namespace kovenar

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "KovenarAlan/JSONDegeri.h"
+
+namespace kovenar::uyap {
+
+// What the portals send and get. The program's own value already keeps every digit of their identifiers.
+using UyapJSON = JSONDegeri;
+
+} // namespace kovenar::uyap
