@@ -25,6 +25,17 @@ Gorev<void> SaatPortu::bekle(qint64 ms)
     }
 }
 
+Gorev<void> SaatPortu::uykudaDaBekle(qint64 ms)
+{
+    constexpr qint64 yoklama = 5'000;
+    while (ms >= 1) {
+        const auto once = simdiMs();
+        const auto parca = std::min(ms, yoklama);
+        co_await bekle(parca);
+        ms -= std::max(parca, simdiMs() - once);
+    }
+}
+
 qint64 SaatPortu::simdiMs() const
 {
     return msYap(simdi());

@@ -19,6 +19,9 @@ public:
     // Below 1 ms it returns at once, also in a cancelled task.
     virtual Gorev<void> bekle(qint64 ms);
 
+    // As bekle, but the time during which the computer sleeps counts too.
+    Gorev<void> uykudaDaBekle(qint64 ms);
+
     // Milliseconds since 1970, to the nearest, halves away from zero.
     qint64 simdiMs() const;
 };

@@ -1,0 +1,78 @@
+#include "KovenarAlan/Portlar.h"
+
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/UetsParcaIcerigi.h"
+
+namespace kovenar {
+
+namespace {
+
+KovenarHatasi uetsDesteklenmiyor()
+{
+    return {u"UETS_DESTEKLENMIYOR"_s, u"Bu UETS bağlantısı tebligat açmayı desteklemiyor."_s, 501};
+}
+
+} // namespace
+
+std::optional<QString> KasaPortu::metinOku(const QString& hesap)
+{
+    const auto veri = oku(hesap);
+    if (!veri)
+        return std::nullopt;
+    return QString::fromUtf8(*veri);
+}
+
+void KasaPortu::metinYaz(const QString& metin, const QString& hesap)
+{
+    yaz(metin.toUtf8(), hesap);
+}
+
+Gorev<SaglikAlanlari> UyapIstemciPortu::saglikAlanlari(bool)
+{
+    co_return SaglikAlanlari{};
+}
+
+Gorev<void> UyapIstemciPortu::oturumuKapat()
+{
+    co_return;
+}
+
+Gorev<SaglikAlanlari> ImzaPortu::saglikAlanlari()
+{
+    co_return SaglikAlanlari{};
+}
+
+Gorev<void> ImzaPortu::kayitliPiniSil()
+{
+    co_return;
+}
+
+Gorev<void> UetsPortu::oturumuKapat()
+{
+    co_return;
+}
+
+Gorev<JSONDegeri> UetsPortu::tebligatDetayi(QString, bool)
+{
+    throw uetsDesteklenmiyor();
+    co_return {};
+}
+
+Gorev<JSONDegeri> UetsPortu::tebligatDelilleri(QString)
+{
+    throw uetsDesteklenmiyor();
+    co_return {};
+}
+
+Gorev<UetsParcaIcerigi> UetsPortu::tebligatParcasi(QString, QString)
+{
+    throw uetsDesteklenmiyor();
+    co_return {};
+}
+
+Gorev<void> VatandasPortu::oturumuKapat()
+{
+    co_return;
+}
+
+} // namespace kovenar

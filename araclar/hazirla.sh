@@ -1,0 +1,49 @@
+# Sourced by ./sina and ./calistir: installs what is missing and chooses a build. Says what it does.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+paketler="
+clang-16 lld-16 llvm-16 libclang-rt-16-dev ccache ninja-build cmake pkg-config git
+qt6-base-dev qt6-webengine-dev qt6-websockets-dev qt6-svg-dev qt6-pdf-dev qt6-httpserver-dev
+qt6-positioning-dev qt6-webchannel-dev qt6-declarative-dev libgl-dev libvulkan-dev
+libboost-dev rapidjson-dev libcurl4-openssl-dev libssl-dev zlib1g-dev libp11-kit-dev libpcsclite-dev
+libsecret-1-dev libgtest-dev libgmock-dev libbenchmark-dev
+softhsm2 opensc openssl curl tzdata ca-certificates fontconfig
+fonts-liberation fonts-crosextra-carlito fonts-dejavu-core
+"
+
+bildir() { printf '\033[1m==> %s\033[0m\n' "$*"; }
+dur() { printf '\033[1;31mHata:\033[0m %s\n' "$*" >&2; exit 1; }
+
+paketleriKur() {
+    local eksik=""
+    local paket
+    for paket in $paketler; do
+        dpkg-query -W -f='${db:Status-Status}\n' "$paket" 2>/dev/null | grep -qx installed || eksik+=" $paket"
+    done
+    command -v npm >/dev/null || eksik+=" nodejs npm"
+    [ -n "$eksik" ] || return 0
+    local yetki=""
+    if [ "$(id -u)" -ne 0 ]; then
+        command -v sudo >/dev/null || dur "Eksik paketler var ama sudo yok. Yönetici olarak kurun: apt-get install$eksik"
+        yetki=sudo
+    fi
+    bildir "Eksik paketler kuruluyor:$eksik"
+    $yetki apt-get update -qq || dur "Paket listesi alınamadı. İnternet bağlantısını ve /etc/apt/sources.list dosyasını denetleyin."
+    # shellcheck disable=SC2086
+    $yetki env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $eksik \
+        || dur "Paketler kurulamadı. Bu program Debian 12 paketleriyle derlenir."
+}
+
+# derle PRESET TARGET...
+derle() {
+    local hazir=$1
+    shift
+    if [ ! -f "build/$hazir/build.ninja" ]; then
+        bildir "Derleme hazırlanıyor ($hazir)"
+        cmake --preset "$hazir" >"build-$hazir.log" 2>&1 || { tail -40 "build-$hazir.log"; dur "CMake başarısız; yukarıya bakın."; }
+        rm -f "build-$hazir.log"
+    fi
+    bildir "Derleniyor ($hazir)"
+    cmake --build --preset "$hazir" --target "$@" || dur "Derleme başarısız; ilk hata iletisine bakın."
+}
