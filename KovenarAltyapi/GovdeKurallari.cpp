@@ -34,13 +34,14 @@ GovdeCozucu::Sonuc GovdeCozucu::coz(const QByteArray& veri)
         metin = metin.sliced(3);
     if (yalnizBosluk(metin))
         return JSONDegeri(JSONDegeri::Nesne{});
-    try {
-        auto deger = JSONDegeri::oku(metin);
-        if (deger.diziDegeri() || deger.nesneDegeri())
-            return deger;
-    } catch (const std::exception&) {
+    auto deger = JSONDegeri::okunursa(metin);
+    // Broken characters are repaired, not refused.
+    if (!deger)
+        deger = JSONDegeri::okunursa(QString::fromUtf8(metin).toUtf8());
+    if (!deger)
         return bozuk(u"İstek gövdesi okunamadı (bozuk veri). Sayfayı yenileyip tekrar deneyin."_s);
-    }
+    if (deger->diziDegeri() || deger->nesneDegeri())
+        return *deger;
     return bozuk(u"İstek gövdesi beklenen biçimde değil. Sayfayı yenileyip tekrar deneyin."_s);
 }
 

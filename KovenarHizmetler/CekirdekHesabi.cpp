@@ -40,6 +40,14 @@ std::optional<QString> asistanAdlari(const HesapBilgisi& bilgi)
     return adlar.isEmpty() ? std::nullopt : std::optional(adlar.join(", "_L1));
 }
 
+KovenarHatasi belirtecKaldi()
+{
+    return {u"BELIRTEC_KALDI"_s,
+            u"Çıkış yapıldı, ama oturum anahtarı bu bilgisayardan silinemedi ve yeniden başlatınca geri "
+            u"gelebilir. Bilgisayarı web panelindeki cihaz listesinden kaldırın."_s,
+            500};
+}
+
 QUrl webAdresiYap(const QString& metin)
 {
     const QUrl url(metin, QUrl::StrictMode);
@@ -95,8 +103,10 @@ Gorev<void> UygulamaCekirdegi::yerelBelirtecKaydet(std::optional<QString> belirt
         hesapIstemcisi_.belirteciKaydet(*belirtec);
         co_return;
     }
-    hesapIstemcisi_.belirteciSil();
+    const bool silindi = belirteciUnut();
     hesabiBosalt();
+    if (!silindi)
+        throw belirtecKaldi();
 }
 
 Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
@@ -140,9 +150,7 @@ void UygulamaCekirdegi::bilesenleriGuncelle(const HesapBilgisi& bilgi)
 
 void UygulamaCekirdegi::guncellemeDenetle(const HesapBilgisi& bilgi)
 {
-    const auto enDusuk = bilgi.enDusukSurum ? SurumNumarasi::coz(*bilgi.enDusukSurum) : std::nullopt;
-    const auto buSurum = SurumNumarasi::coz(yapilandirma_.kimlik.surum);
-    const bool eski = enDusuk && buSurum && *buSurum < *enDusuk;
+    const bool eski = SurumNumarasi::eskiMi(yapilandirma_.kimlik.surum, bilgi.enDusukSurum);
     guncellemeGerekli.ata(eski);
     if (eski && !*ozelDurum)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::guncellemeGerekli, *bilgi.enDusukSurum});
@@ -212,16 +220,18 @@ void UygulamaCekirdegi::girisIptal()
 Gorev<void> UygulamaCekirdegi::cikisYapIc()
 {
     girisIptal();
-    co_await hesapIstemcisi_.cikis();
+    const bool silindi = co_await hesapIstemcisi_.cikis();
     co_await oturumlariKapat();
     hesabiBosalt();
     tarifYukleyici_.sifirla();
     rele_.yenidenBaglan();
+    if (!silindi)
+        throw belirtecKaldi();
 }
 
 Gorev<void> UygulamaCekirdegi::cikisYapildiIsle()
 {
-    hesapIstemcisi_.belirteciSil();
+    belirteciUnut();
     co_await oturumlariKapat();
     hesabiBosalt();
     rele_.yenidenBaglan();
@@ -229,7 +239,7 @@ Gorev<void> UygulamaCekirdegi::cikisYapildiIsle()
 
 Gorev<void> UygulamaCekirdegi::cihazKaldirildiIsle()
 {
-    hesapIstemcisi_.belirteciSil();
+    belirteciUnut();
     hesap.ata(std::nullopt);
     ozelDurum.ata(OzelDurum{OzelDurum::Tur::baglantiKaldirildi, {}});
     durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::kopuk, u"Yeniden giriş yapın."_s, false);
@@ -247,6 +257,14 @@ Gorev<void> UygulamaCekirdegi::oturumlariKapat()
         co_await portlar_.vatandas->oturumuKapat();
     if (portlar_.imza)
         co_await portlar_.imza->kayitliPiniSil();
+}
+
+bool UygulamaCekirdegi::belirteciUnut()
+{
+    const bool silindi = hesapIstemcisi_.belirteciSil();
+    if (!silindi)
+        portlar_.gunluk.uyari(u"cihaz belirteci kasadan silinemedi"_s);
+    return silindi;
 }
 
 void UygulamaCekirdegi::hesabiBosalt()

@@ -9,7 +9,7 @@ namespace kovenar::hizmet {
 class EskiArac
 {
 public:
-    static constexpr int port = 7700;
+    static constexpr int varsayilanPort = 7700;
 
     // Its display name with the version, when one answers.
     static Gorev<std::optional<QString>> ara(HTTPIstemciPortu& http, int port);

@@ -33,7 +33,7 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
     releDurumu.ata(rele_.durum());
     yerelApi_.baglantilariAyarla(yerelApiBaglantilari());
     hesapAboneligi_ = hesap.dinle([this] {
-        durumMerkezi_.gorunurAyarla(*hesap ? std::optional(HesapOzellikleri::gorunurBilesenler(**hesap))
+        durumMerkezi_.gorunurAyarla(*hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->kullanici.ozellikler))
                                            : std::nullopt);
         olaylar_.yayinla(cekirdek_olayi::HesapDegisti{*hesap});
     });
@@ -83,7 +83,7 @@ Gorev<void> UygulamaCekirdegi::sunucuyuBaslat()
 
 Gorev<void> UygulamaCekirdegi::eskiAracYokla()
 {
-    const auto ad = co_await EskiArac::ara(portlar_.http, EskiArac::port);
+    const auto ad = co_await EskiArac::ara(portlar_.http, EskiArac::varsayilanPort);
     eskiAracCalisiyor.ata(ad.has_value());
     if (ad)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::eskiAracCalisiyor, *ad});

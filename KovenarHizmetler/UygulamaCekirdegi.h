@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Ayarlar.h"
 #include "KovenarAltyapi/YerelApiIsleyicisi.h"
 #include "KovenarAltyapi/YerelSunucu.h"
 #include "KovenarHizmetler/CekirdekKayitlari.h"
@@ -89,6 +90,8 @@ private:
     Gorev<void> cikisYapildiIsle();
     Gorev<void> cihazKaldirildiIsle();
     Gorev<void> oturumlariKapat();
+    // False when the device token may work again after a restart.
+    bool belirteciUnut();
     void hesabiBosalt();
     void bilesenleriGuncelle(const HesapBilgisi& bilgi);
     void guncellemeDenetle(const HesapBilgisi& bilgi);
