@@ -1,0 +1,39 @@
+#pragma once
+
+#include "KovenarAlan/JSONDegeri.h"
+
+#include <QStringList>
+
+namespace kovenar {
+
+// The text of a number or of a text that is not empty.
+std::optional<QString> duzMetin(const JSONDegeri& deger);
+// A text, else the empty text.
+QString metinYaDaBos(const JSONDegeri& deger);
+// A boolean, else false: no truthiness.
+bool bayrak(const JSONDegeri& deger);
+
+// The member as it came, also a null; absent when there is none.
+std::optional<JSONDegeri> uyeVarsa(const JSONDegeri& deger, QStringView anahtar);
+// The texts of an array; elements of other kinds are left out.
+QStringList metinDizisi(const JSONDegeri& deger);
+
+// Milliseconds since 1970, from such a number (0 is no date) or from a date text.
+std::optional<qint64> tarih(const JSONDegeri& deger);
+// "dd.MM.yyyy" and "dd.MM.yyyy HH:mm" in the computer's time zone, or a dash.
+QString kisaTarihMetni(const JSONDegeri& deger);
+QString tarihMetni(const JSONDegeri& deger);
+
+// The records that can be read, in order; none when the value is no array.
+template <class X>
+QList<X> nesneDizisi(const JSONDegeri& deger)
+{
+    QList<X> sonuc;
+    for (const JSONDegeri& oge : deger.dizi()) {
+        if (std::optional<X> kayit = X::coz(oge))
+            sonuc.append(*std::move(kayit));
+    }
+    return sonuc;
+}
+
+} // namespace kovenar

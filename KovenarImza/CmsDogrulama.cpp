@@ -1,0 +1,182 @@
+#include "KovenarImza/CmsDogrulama.h"
+
+#include "KovenarImza/CadesBes.h"
+#include "KovenarImza/X509Ayrintisi.h"
+#include "KovenarTemel/DerDugumu.h"
+#include "KovenarTemel/DerOge.h"
+
+#include <openssl/evp.h>
+#include <openssl/x509.h>
+
+#include <memory>
+
+namespace kovenar::imza {
+
+namespace {
+
+DerDugumu imzaliVeri(const DerDugumu& kok)
+{
+    const auto kap = kok.cocuk(1);
+    const auto veri = kap ? kap->cocuk(0) : std::nullopt;
+    if (!veri)
+        throw CadesHatasi();
+    return *veri;
+}
+
+QList<QByteArray> sertifikalariOku(const DerDugumu& imzaliVeri)
+{
+    QList<QByteArray> liste;
+    for (const DerDugumu& alan : imzaliVeri) {
+        if (!alan.baglam(0))
+            continue;
+        for (const DerDugumu& sertifika : alan)
+            liste.append(sertifika.kodlama().toByteArray());
+        break;
+    }
+    return liste;
+}
+
+std::optional<QByteArray> mesajOzetiBul(const DerDugumu& oznitelikler)
+{
+    for (const DerDugumu& oznitelik : oznitelikler) {
+        const auto oid = oznitelik.cocuk(0);
+        if (!oid || oid->oid() != u"1.2.840.113549.1.9.4"_s)
+            continue;
+        const auto degerler = oznitelik.cocuk(1);
+        const auto ilk = degerler ? degerler->cocuk(0) : std::nullopt;
+        if (ilk && !ilk->kurucu())
+            return ilk->icerik().toByteArray();
+        return std::nullopt;
+    }
+    return std::nullopt;
+}
+
+// SignerInfo: version, signer, digest algorithm, signed attributes, signature algorithm, signature
+std::optional<CmsDogrulama::Imzaci> imzaciCoz(const DerDugumu& dugum)
+{
+    const auto kimlik = dugum.cocuk(1);
+    const auto oznitelikler = dugum.cocuk(3);
+    const auto imza = dugum.cocuk(5);
+    if (!imza || imza->kurucu() || !oznitelikler->baglam(0))
+        return std::nullopt;
+    return CmsDogrulama::Imzaci{oznitelikler->kodlama().toByteArray(), mesajOzetiBul(*oznitelikler),
+                                imza->icerik().toByteArray(), kimlik->kodlama().toByteArray()};
+}
+
+// By issuer and serial number, or by the key's identifier.
+std::optional<QByteArray> sertifikaBul(const CmsDogrulama::Parcalar& parcalar)
+{
+    if (parcalar.imzacilar.isEmpty())
+        return std::nullopt;
+    const DerDugumu kimlik = DerDugumu::oku(parcalar.imzacilar[0].kimlik, DerKurali::ber);
+    const auto yayinci = kimlik.cocuk(0);
+    const auto seri = kimlik.cocuk(1);
+    for (const QByteArray& der : parcalar.sertifikalar) {
+        try {
+            const auto sertifika = X509Ayrintisi::oku(der);
+            const bool ayni = kimlik.baglam(0)
+                                  ? sertifika.anahtarKimligi && *sertifika.anahtarKimligi == kimlik.icerik()
+                                  : yayinci && seri && sertifika.yayinciDer == yayinci->kodlama() &&
+                                        sertifika.seriIcerik == seri->icerik();
+            if (ayni)
+                return der;
+        } catch (const std::exception&) { // not every element of the set is a certificate
+        }
+    }
+    return std::nullopt;
+}
+
+bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
+{
+    const auto sertifikaDer = sertifikaBul(parcalar);
+    if (!sertifikaDer)
+        return false;
+    const CmsDogrulama::Imzaci& imzaci = parcalar.imzacilar[0];
+    const auto* der = reinterpret_cast<const unsigned char*>(sertifikaDer->constData());
+    const std::unique_ptr<X509, decltype(&X509_free)> sertifika(
+        d2i_X509(nullptr, &der, long(sertifikaDer->size())), X509_free);
+    EVP_PKEY* anahtar = sertifika ? X509_get0_pubkey(sertifika.get()) : nullptr;
+    if (!anahtar || EVP_PKEY_get_base_id(anahtar) != EVP_PKEY_RSA)
+        return false;
+
+    // What was signed is the attributes as a SET OF.
+    QByteArray oznitelikler = imzaci.imzaliOzniteliklerHam;
+    oznitelikler[0] = char(0x31);
+    const auto bayt = [](const QByteArray& veri) {
+        return reinterpret_cast<const unsigned char*>(veri.constData());
+    };
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> baglam(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    return EVP_DigestVerifyInit(baglam.get(), nullptr, EVP_sha256(), nullptr, anahtar) == 1 &&
+           EVP_DigestVerify(baglam.get(), bayt(imzaci.imza), std::size_t(imzaci.imza.size()),
+                            bayt(oznitelikler), std::size_t(oznitelikler.size())) == 1;
+}
+
+bool ozetTutuyor(const CmsDogrulama::Parcalar& parcalar, QByteArrayView icerik)
+{
+    return !parcalar.imzacilar.isEmpty() && parcalar.imzacilar[0].mesajOzeti == sha256(icerik);
+}
+
+} // namespace
+
+CmsDogrulama::Parcalar CmsDogrulama::parcala(QByteArrayView cms)
+{
+    const DerDugumu kok = DerDugumu::oku(cms, DerKurali::ber);
+    const DerDugumu veri = imzaliVeri(kok);
+    Parcalar parcalar{sertifikalariOku(veri), {}};
+    auto imzacilar = veri.cocuk(0);
+    for (const DerDugumu& alan : veri)
+        imzacilar = alan;
+    if (!imzacilar)
+        return parcalar;
+    for (const DerDugumu& dugum : *imzacilar) {
+        if (auto imzaci = imzaciCoz(dugum))
+            parcalar.imzacilar.append(std::move(*imzaci));
+    }
+    return parcalar;
+}
+
+CmsDogrulama::Sonuc CmsDogrulama::dogrula(QByteArrayView cms, std::optional<QByteArrayView> icerik)
+{
+    Parcalar parcalar;
+    try {
+        parcalar = parcala(cms);
+    } catch (const std::exception&) {
+        return {};
+    }
+    if (parcalar.imzacilar.isEmpty())
+        return {};
+    const bool ozet = !icerik || ozetTutuyor(parcalar, *icerik);
+    return {ozet && imzaDogrula(parcalar), ozet, int(parcalar.imzacilar.size())};
+}
+
+std::optional<QByteArray> CmsDogrulama::imzaciSertifikasi(QByteArrayView cms)
+{
+    try {
+        return sertifikaBul(parcala(cms));
+    } catch (const std::exception&) {
+        return std::nullopt;
+    }
+}
+
+QByteArray CmsDogrulama::icerikEkle(QByteArrayView cms, const QByteArray& icerik, bool parcali)
+{
+    const DerDugumu kok = DerDugumu::oku(cms, DerKurali::ber);
+    const DerDugumu veri = imzaliVeri(kok);
+    const auto kapsanan = veri.cocuk(2);
+    const auto tur = kapsanan ? kapsanan->cocuk(0) : std::nullopt;
+    if (kok.cocuk(2) || !veri.cocuk(3) || !tur || !ozetTutuyor(parcala(cms), icerik))
+        throw CadesHatasi();
+
+    const auto aynen = [](const DerDugumu& dugum) { return DerOge(dugum.kodlama().toByteArray()); };
+    DerOge yeniIcerik = der::sekizli(icerik);
+    if (parcali)
+        yeniIcerik = der::kap(0x24, std::move(yeniIcerik));
+    std::vector<DerOge> alanlar;
+    for (const DerDugumu& alan : veri) {
+        alanlar.push_back(alanlar.size() == 2 ? der::dizi(aynen(*tur), der::baglam(0, std::move(yeniIcerik)))
+                                              : aynen(alan));
+    }
+    return der::dizi(aynen(*kok.cocuk(0)), der::baglam(0, DerOge(0x30, std::move(alanlar)))).kodla();
+}
+
+} // namespace kovenar::imza

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "KovenarTemel/Metin.h"
+
+#include <QRegularExpression>
+
+namespace kovenar::uyap {
+
+// A pattern compiled from a fixed text. Letters match without regard to case, and the classes know
+// Unicode ("\s" finds the no-break space). Keep it as a constant.
+class Desen
+{
+public:
+    explicit Desen(const QString& metin);
+
+    bool bulur(const QString& metin) const { return ifade_.match(metin).hasMatch(); }
+    const QRegularExpression& ifade() const { return ifade_; }
+
+private:
+    QRegularExpression ifade_;
+};
+
+} // namespace kovenar::uyap

@@ -1,0 +1,17 @@
+#pragma once
+
+namespace kovenar::uyap {
+
+class WebKitOturumu;
+
+// Who shows the windows of the page sessions. Called on the main thread; never by a closed session.
+class WebPenceresiDenetcisi
+{
+public:
+    virtual ~WebPenceresiDenetcisi() = default;
+    virtual void goster(WebKitOturumu& oturum) = 0;
+    virtual void gizle(WebKitOturumu& oturum) = 0;
+    virtual void kapat(WebKitOturumu& oturum) = 0;
+};
+
+} // namespace kovenar::uyap
