@@ -222,6 +222,7 @@ public:
     explicit JSONKurucu(QByteArrayView metin)
         : yer_(metin.begin())
         , son_(metin.end())
+        , metinler_(metin.size())
     {}
 
     JSONDegeri oku()
