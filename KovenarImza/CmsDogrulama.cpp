@@ -61,7 +61,7 @@ std::optional<CmsDogrulama::Imzaci> imzaciCoz(const DerDugumu& dugum)
     const auto kimlik = dugum.cocuk(1);
     const auto oznitelikler = dugum.cocuk(3);
     const auto imza = dugum.cocuk(5);
-    if (!imza || imza->kurucu() || !oznitelikler->baglam(0))
+    if (!kimlik || !oznitelikler || !imza || imza->kurucu() || !oznitelikler->baglam(0))
         return std::nullopt;
     return CmsDogrulama::Imzaci{oznitelikler->kodlama().toByteArray(), mesajOzetiBul(*oznitelikler),
                                 imza->icerik().toByteArray(), kimlik->kodlama().toByteArray()};
@@ -198,11 +198,10 @@ QByteArray CmsDogrulama::icerikEkle(QByteArrayView cms, const QByteArray& icerik
     DerOge yeniIcerik = der::sekizli(icerik);
     if (parcali)
         yeniIcerik = der::kap(0x24, std::move(yeniIcerik));
+    const DerOge yeniKapsanan = der::dizi(aynen(*tur), der::baglam(0, std::move(yeniIcerik)));
     std::vector<DerOge> alanlar;
-    for (const DerDugumu& alan : veri) {
-        alanlar.push_back(alanlar.size() == 2 ? der::dizi(aynen(*tur), der::baglam(0, std::move(yeniIcerik)))
-                                              : aynen(alan));
-    }
+    for (const DerDugumu& alan : veri)
+        alanlar.push_back(alanlar.size() == 2 ? yeniKapsanan : aynen(alan));
     return der::dizi(aynen(*kok.cocuk(0)), der::baglam(0, DerOge(0x30, std::move(alanlar)))).kodla();
 }
 
