@@ -46,11 +46,9 @@ struct DegerBirak
 
 } // namespace
 
-void AnahtarZinciriKasasi::acikOlmali(AnahtarlikDurumu durum)
+void AnahtarZinciriKasasi::kapali(AnahtarlikDurumu durum, bool israrli)
 {
-    if (durum == AnahtarlikDurumu::acik)
-        return;
-    acici_.iste();
+    acici_.iste(israrli);
     throw kasaHatasi(durum == AnahtarlikDurumu::kilitli ? SECRET_ERROR_IS_LOCKED
                                                         : SECRET_ERROR_NO_SUCH_OBJECT);
 }
@@ -65,11 +63,11 @@ std::optional<QByteArray> AnahtarZinciriKasasi::ara(const QString& hesap)
     if (!bulunan) {
         // Some keyrings show none of their items while they are locked.
         if (anahtarlikDurumu() == AnahtarlikDurumu::kilitli)
-            acikOlmali(AnahtarlikDurumu::kilitli);
+            kapali(AnahtarlikDurumu::kilitli, false);
         return std::nullopt;
     }
     if (SECRET_IS_ITEM(bulunan->data) && secret_item_get_locked(SECRET_ITEM(bulunan->data)))
-        acikOlmali(AnahtarlikDurumu::kilitli);
+        kapali(AnahtarlikDurumu::kilitli, false);
     const std::unique_ptr<SecretValue, DegerBirak> deger(
         secret_retrievable_retrieve_secret_sync(SECRET_RETRIEVABLE(bulunan->data), nullptr, &hata));
     basarmali(hata);
@@ -93,7 +91,8 @@ void AnahtarZinciriKasasi::yaz(const QByteArray& veri, const QString& hesap)
 {
     const std::scoped_lock tut(kilit_);
     bilinen_.erase(hesap);
-    acikOlmali(anahtarlikDurumu());
+    if (const auto durum = anahtarlikDurumu(); durum != AnahtarlikDurumu::acik)
+        kapali(durum, true);
     GError* hata = nullptr;
     secret_password_store_sync(&sema, SECRET_COLLECTION_DEFAULT,
                                ("Kovenar: "_L1 + hesap).toUtf8().constData(),

@@ -27,7 +27,7 @@ public:
 
 private:
     std::optional<QByteArray> ara(const QString& hesap);
-    void acikOlmali(AnahtarlikDurumu durum);
+    [[noreturn]] void kapali(AnahtarlikDurumu durum, bool israrli);
 
     QString servis_;
     std::mutex kilit_;

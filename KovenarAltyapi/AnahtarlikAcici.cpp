@@ -60,10 +60,11 @@ AnahtarlikAcici::~AnahtarlikAcici()
         parcacik_.join();
 }
 
-void AnahtarlikAcici::iste()
+void AnahtarlikAcici::iste(bool israrli)
 {
-    if (soruyor_.exchange(true))
+    if ((soruldu_ && !israrli) || soruyor_.exchange(true))
         return;
+    soruldu_ = true;
     if (parcacik_.joinable())
         parcacik_.join();
     parcacik_ = std::thread([this] {

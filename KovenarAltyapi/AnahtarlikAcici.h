@@ -24,11 +24,13 @@ public:
     AnahtarlikAcici& operator=(const AnahtarlikAcici&) = delete;
     ~AnahtarlikAcici();
 
-    void iste();
+    // Whoever sends the question away is asked again only for a call that the user made (`israrli`).
+    void iste(bool israrli);
 
 private:
     GNesnesi<GCancellable> iptal_;
     std::atomic<bool> soruyor_ = false;
+    bool soruldu_ = false;
     std::thread parcacik_;
 };
 

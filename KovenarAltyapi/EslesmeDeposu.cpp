@@ -13,15 +13,25 @@ namespace kovenar::altyapi {
 
 namespace {
 
-constexpr qint64 kayitSurumu = 1;
 constexpr qsizetype enUzunAd = 80;
 constexpr qint64 yenidenOkumaAraligi = 5000;
 
-bool anahtarGecerli(const std::optional<QString>& anahtar)
+bool anahtarGecerli(const QString& anahtar)
 {
-    return anahtar && anahtar->size() == 64 && std::all_of(anahtar->begin(), anahtar->end(), [](QChar c) {
+    return anahtar.size() == 64 && std::all_of(anahtar.begin(), anahtar.end(), [](QChar c) {
                return (c >= u'0' && c <= u'9') || (c >= u'a' && c <= u'f');
            });
+}
+
+template <class X>
+std::optional<X> kayitCoz(const QByteArray& veri)
+{
+    try {
+        auto kayit = kesinOku<X>(JSONDegeri::oku(veri));
+        return kayit && kayit->v == X().v ? kayit : std::nullopt;
+    } catch (const JSONOkumaHatasi&) {
+        return std::nullopt;
+    }
 }
 
 // Callers hear only that secrets cannot be kept, not the vault's own error.
@@ -51,7 +61,7 @@ EslesmeDeposu::EslesmeDeposu(KasaPortu& kasa, const SaatPortu& saat, GunlukPortu
     : kasa_(kasa)
     , saat_(saat)
     , gunluk_(gunluk)
-    , tarayici_{anahtarUret(), true}
+    , tarayici_{.anahtar = anahtarUret(), .yapildi = true}
     , releIcAnahtari_(anahtarUret())
 {
     okunmayanlariOku();
@@ -60,35 +70,14 @@ EslesmeDeposu::EslesmeDeposu(KasaPortu& kasa, const SaatPortu& saat, GunlukPortu
     gizlileriBildir();
 }
 
-std::optional<EslesmeDeposu::TarayiciKaydi> EslesmeDeposu::tarayiciCoz(const QByteArray& veri)
-{
-    const JSONDegeri json = JSONDegeri::okunursa(veri).value_or(nullptr);
-    const auto anahtar = json[u"anahtar"].metinDegeri();
-    const auto yapildi = json[u"yapildi"].mantiksalDegeri();
-    if (json[u"v"].tamsayiDegeri() != kayitSurumu || !anahtarGecerli(anahtar) || !yapildi)
-        return std::nullopt;
-    return TarayiciKaydi{*anahtar, *yapildi};
-}
-
-std::optional<EslesmeDeposu::McpKaydi> EslesmeDeposu::mcpCoz(const QByteArray& veri)
-{
-    const JSONDegeri json = JSONDegeri::okunursa(veri).value_or(nullptr);
-    const JSONDegeri& mcp = json[u"mcp"];
-    const auto anahtar = mcp[u"anahtar"].metinDegeri();
-    const auto ad = mcp[u"ad"].metinDegeri();
-    const auto olusturma = mcp[u"olusturma"].tamsayiDegeri();
-    if (json[u"v"].tamsayiDegeri() != kayitSurumu || !anahtarGecerli(anahtar) || !ad || !olusturma)
-        return std::nullopt;
-    return McpKaydi{*anahtar, *ad, *olusturma};
-}
-
 // Takes over the stored record. Only the vault's word that there is none leads to a new one.
 void EslesmeDeposu::tarayiciOku()
 {
     const auto veri = kasa_.oku(KasaHesabi::eslesme);
     tarayiciOkundu_ = true;
     const bool var = veri && !veri->isEmpty();
-    if (const auto kayit = var ? tarayiciCoz(*veri) : std::nullopt) {
+    const auto kayit = var ? kayitCoz<TarayiciKaydi>(*veri) : std::nullopt;
+    if (kayit && anahtarGecerli(kayit->anahtar)) {
         tarayici_ = *kayit;
         return;
     }
@@ -107,8 +96,9 @@ void EslesmeDeposu::mcpOku()
 {
     const auto veri = kasa_.oku(KasaHesabi::uygulamaAnahtari);
     mcpOkundu_ = true;
-    if (veri)
-        mcp_ = mcpCoz(*veri);
+    const auto kayit = veri ? kayitCoz<McpKaydi>(*veri) : std::nullopt;
+    if (kayit && anahtarGecerli(kayit->mcp.anahtar))
+        mcp_ = kayit->mcp;
 }
 
 void EslesmeDeposu::okunmayanlariOku()
@@ -126,9 +116,7 @@ void EslesmeDeposu::okunmayanlariOku()
 
 void EslesmeDeposu::tarayiciYaz(const TarayiciKaydi& kayit)
 {
-    const JSONDegeri json = JSONDegeri::Nesne{
-        {u"v"_s, kayitSurumu}, {u"anahtar"_s, kayit.anahtar}, {u"yapildi"_s, kayit.yapildi}};
-    kasa_.yaz(json.veri(), KasaHesabi::eslesme);
+    kasa_.yaz(jsonYap(kayit).veri(), KasaHesabi::eslesme);
 }
 
 void EslesmeDeposu::gizlileriBildir()
@@ -202,7 +190,7 @@ void EslesmeDeposu::yapildiIsaretle()
         kasadan([this] {
             if (!tarayiciOkundu_)
                 tarayiciOku();
-            tarayiciYaz({tarayici_.anahtar, true});
+            tarayiciYaz({.anahtar = tarayici_.anahtar, .yapildi = true});
         });
         tarayici_.yapildi = true;
     }
@@ -211,7 +199,7 @@ void EslesmeDeposu::yapildiIsaretle()
 
 void EslesmeDeposu::sifirla()
 {
-    const TarayiciKaydi yeni{anahtarUret(), true};
+    const TarayiciKaydi yeni{.anahtar = anahtarUret(), .yapildi = true};
     {
         const std::scoped_lock tut(kilit_);
         kasadan([this, &yeni] { tarayiciYaz(yeni); });
@@ -231,12 +219,9 @@ QString EslesmeDeposu::mcpUret(const QString& ad)
             if (!mcpOkundu_)
                 mcpOku();
             const auto simdi = duration_cast<milliseconds>(saat_.simdi().time_since_epoch());
-            McpKaydi kayit = mcp_ ? *mcp_ : McpKaydi{anahtarUret(), {}, simdi.count()};
+            Mcp kayit = mcp_ ? *mcp_ : Mcp{anahtarUret(), {}, simdi.count()};
             kayit.ad = ilkGorunur(ad, enUzunAd).toString();
-            const JSONDegeri::Nesne mcp{
-                {u"anahtar"_s, kayit.anahtar}, {u"ad"_s, kayit.ad}, {u"olusturma"_s, kayit.olusturma}};
-            kasa_.yaz(JSONDegeri(JSONDegeri::Nesne{{u"v"_s, kayitSurumu}, {u"mcp"_s, mcp}}).veri(),
-                      KasaHesabi::uygulamaAnahtari);
+            kasa_.yaz(jsonYap(McpKaydi{.mcp = kayit}).veri(), KasaHesabi::uygulamaAnahtari);
             return kayit;
         });
         anahtar = mcp_->anahtar;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/JSONKayit.h"
 #include "KovenarAlan/Portlar.h"
 
 #include <mutex>
@@ -39,18 +40,45 @@ public:
 private:
     struct TarayiciKaydi
     {
+        qint64 v = 1;
         QString anahtar;
         bool yapildi = false;
+
+        template <class X>
+        static void alanlar(X& x, auto alan)
+        {
+            alan(u"v", x.v);
+            alan(u"anahtar", x.anahtar);
+            alan(u"yapildi", x.yapildi);
+        }
     };
-    struct McpKaydi
+    struct Mcp
     {
         QString anahtar;
         QString ad;
         qint64 olusturma = 0;
+
+        template <class X>
+        static void alanlar(X& x, auto alan)
+        {
+            alan(u"anahtar", x.anahtar);
+            alan(u"ad", x.ad);
+            alan(u"olusturma", x.olusturma);
+        }
+    };
+    struct McpKaydi
+    {
+        qint64 v = 1;
+        Mcp mcp;
+
+        template <class X>
+        static void alanlar(X& x, auto alan)
+        {
+            alan(u"v", x.v);
+            alan(u"mcp", x.mcp);
+        }
     };
 
-    static std::optional<TarayiciKaydi> tarayiciCoz(const QByteArray& veri);
-    static std::optional<McpKaydi> mcpCoz(const QByteArray& veri);
     void tarayiciOku();
     void mcpOku();
     void okunmayanlariOku();
@@ -63,7 +91,7 @@ private:
     GunlukPortu& gunluk_;
     mutable std::mutex kilit_;
     TarayiciKaydi tarayici_;
-    std::optional<McpKaydi> mcp_;
+    std::optional<Mcp> mcp_;
     bool tarayiciOkundu_ = false;
     bool mcpOkundu_ = false;
     qint64 sonOkuma_ = 0;

@@ -1,0 +1,137 @@
+#pragma once
+
+#include "KovenarTemel/Metin.h"
+
+#include <QMap>
+#include <QString>
+
+#include <optional>
+#include <vector>
+
+namespace kovenar::uyap {
+
+class XmlAgaci;
+
+// The elements of "content.xml" that mean something; their names are matched without regard to case.
+enum class XmlAdi : quint8 {
+    diger,
+    cell,
+    elements,
+    field,
+    footer,
+    header,
+    image,
+    pageFormat,
+    paragraph,
+    row,
+    table
+};
+
+// An element of an XmlAgaci, which must outlive it.
+class XmlDugumu
+{
+public:
+    class Aralik;
+
+    XmlAdi ad() const;
+    // Exactly this name; null when there is no such attribute.
+    QStringView oznitelik(QStringView ad) const;
+    QMap<QString, QString> oznitelikler() const;
+
+    Aralik cocuklar() const;
+    // Every element below this one, each followed by its own.
+    Aralik torunlar() const;
+    // The first of torunlar() with this name.
+    std::optional<XmlDugumu> ilk(XmlAdi ad) const;
+
+private:
+    friend class XmlAgaci;
+    XmlDugumu(const XmlAgaci* agac, quint32 sira)
+        : agac_(agac)
+        , sira_(sira)
+    {}
+
+    const XmlAgaci* agac_;
+    quint32 sira_;
+};
+
+// The elements of an XML text with their attributes; character data is not kept. Elements stand in
+// document order, so what is below one of them is the stretch that follows it.
+class XmlAgaci
+{
+public:
+    // Nothing when the text is not well-formed, declares entities of its own, or is built to exhaust us.
+    static std::optional<XmlAgaci> kur(const QByteArray& utf8);
+
+    XmlDugumu kok() const { return {this, 0}; }
+
+private:
+    friend class XmlDugumu;
+
+    struct Dilim
+    {
+        quint32 bas;
+        quint32 boy;
+    };
+    struct Oznitelik
+    {
+        Dilim ad;
+        Dilim deger;
+    };
+    struct Dugum
+    {
+        XmlAdi ad;
+        quint32 son; // the first element that is not below this one
+        quint32 oznitelikBasi;
+        quint32 oznitelikSonu;
+    };
+
+    Dilim sakla(QStringView metin);
+    QStringView metin(Dilim d) const { return QStringView(metinler_).sliced(d.bas, d.boy); }
+
+    std::vector<Dugum> dugumler_;
+    std::vector<Oznitelik> oznitelikler_;
+    QString metinler_;
+};
+
+class XmlDugumu::Aralik
+{
+public:
+    class Gezgin
+    {
+    public:
+        XmlDugumu operator*() const { return {agac_, sira_}; }
+        Gezgin& operator++()
+        {
+            sira_ = derin_ ? sira_ + 1 : agac_->dugumler_[sira_].son;
+            return *this;
+        }
+        bool operator==(const Gezgin& diger) const { return sira_ == diger.sira_; }
+
+    private:
+        friend class XmlDugumu;
+        friend class Aralik;
+        Gezgin(const XmlAgaci* agac, quint32 sira, bool derin)
+            : agac_(agac)
+            , sira_(sira)
+            , derin_(derin)
+        {}
+        const XmlAgaci* agac_;
+        quint32 sira_;
+        bool derin_;
+    };
+
+    Gezgin begin() const { return bas_; }
+    Gezgin end() const { return son_; }
+
+private:
+    friend class XmlDugumu;
+    Aralik(Gezgin bas, Gezgin son)
+        : bas_(bas)
+        , son_(son)
+    {}
+    Gezgin bas_;
+    Gezgin son_;
+};
+
+} // namespace kovenar::uyap
