@@ -132,14 +132,24 @@ void HTTPBaglantisi::yanitla(const HTTPYaniti& yanit)
     const bool hepsiOkundu = ayristirici_.govdeTamOkundu() && ayristirici_.hataDurumu() == 0;
     const bool surer = hepsiOkundu && ayristirici_.baglantiSurer() &&
                        yanit.basliklar.value(u"connection"_s).compare("close"_L1, Qt::CaseInsensitive) != 0;
-    soket_->write(yaz(yanit, surer));
-    soket_->flush(); // saves a turn of the event loop
+    gonder(yaz(yanit, surer));
     if (surer)
         siradakineGec();
     else if (hepsiOkundu)
         soket_->disconnectFromHost();
     else
         bosaltarakKapat();
+}
+
+void HTTPBaglantisi::gonder(const QByteArray& ileti)
+{
+    // QTcpSocket makes a notifier for every write, which costs more than the write itself.
+    ssize_t giden = 0;
+    if (soket_->bytesToWrite() == 0)
+        giden = std::max<ssize_t>(0, ::send(int(soket_->socketDescriptor()), ileti.constData(),
+                                            std::size_t(ileti.size()), MSG_DONTWAIT | MSG_NOSIGNAL));
+    if (giden < ileti.size())
+        soket_->write(ileti.constData() + giden, ileti.size() - giden);
 }
 
 void HTTPBaglantisi::siradakineGec()
@@ -242,9 +252,26 @@ HTTPBaglantisi* SoketDongusu::bul(quint64 baglanti)
     return bulunan == baglantilar_.end() ? nullptr : bulunan->second.get();
 }
 
+void SoketDongusu::burada(std::function<void()> islem)
+{
+    if (gelen_.ekle(std::move(islem)))
+        QMetaObject::invokeMethod(
+            this, [this] { gelen_.bosalt(); }, Qt::QueuedConnection);
+}
+
+void SoketDongusu::anada(std::function<void(HTTPSunucusu&)> islem)
+{
+    auto is = [zayif = sunucu_, islem = std::move(islem)] {
+        if (const auto sunucu = zayif.lock())
+            islem(**sunucu);
+    };
+    if (giden_->ekle(std::move(is)))
+        anaDongude([giden = giden_] { giden->bosalt(); });
+}
+
 void SoketDongusu::yanitla(quint64 baglanti, std::optional<HTTPYaniti> yanit)
 {
-    QMetaObject::invokeMethod(this, [this, baglanti, yanit = std::move(yanit)] {
+    burada([this, baglanti, yanit = std::move(yanit)] {
         auto* bulunan = bul(baglanti);
         if (bulunan && yanit)
             bulunan->yanitla(*yanit);
@@ -255,18 +282,9 @@ void SoketDongusu::yanitla(quint64 baglanti, std::optional<HTTPYaniti> yanit)
 
 void SoketDongusu::govdeyeGec(quint64 baglanti)
 {
-    QMetaObject::invokeMethod(this, [this, baglanti] {
+    burada([this, baglanti] {
         if (auto* bulunan = bul(baglanti))
             bulunan->govdeyeGec();
-    });
-}
-
-template <class F>
-void SoketDongusu::anada(F islem)
-{
-    anaDongude([zayif = sunucu_, islem = std::move(islem)]() mutable {
-        if (const auto sunucu = zayif.lock())
-            islem(**sunucu);
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "KovenarTemel/HTTPAyristirici.h"
 #include "KovenarTemel/HTTPSunucusu.h"
+#include "KovenarTemel/IsKutusu.h"
 
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -44,6 +45,7 @@ private:
     void ayrildi();
     void siradakineGec();
     void bosaltarakKapat();
+    void gonder(const QByteArray& ileti);
     QByteArray yaz(const HTTPYaniti& yanit, bool surer) const;
 
     SoketDongusu& dongu_;
@@ -80,8 +82,8 @@ public:
 
 private:
     void incomingConnection(qintptr soket) override;
-    template <class F>
-    void anada(F islem);
+    void anada(std::function<void(HTTPSunucusu&)> islem);
+    void burada(std::function<void()> islem);
     HTTPBaglantisi* bul(quint64 baglanti);
 
     const HTTPSunucuAyari ayar_;
@@ -89,6 +91,8 @@ private:
     std::unordered_map<quint64, std::unique_ptr<HTTPBaglantisi>> baglantilar_;
     quint64 sonKimlik_ = 0;
     QTimer* sessizlik_ = nullptr;
+    IsKutusu gelen_;
+    const std::shared_ptr<IsKutusu> giden_ = std::make_shared<IsKutusu>();
 };
 
 } // namespace kovenar::http_ic
