@@ -12,7 +12,7 @@ struct Ayarlar
 {
     // The maker's server and its web panel.
     inline static const QString varsayilanApiKoku = u"https://api.kovenar.example"_s;
-    inline static const QString varsayilanWebKoku = u"https://www.kovenar.example"_s;
+    inline static const QString varsayilanWebKoku = u"https://kovenar.example"_s;
 
     QString apiKoku = varsayilanApiKoku;
     QString webKoku = varsayilanWebKoku;
