@@ -27,6 +27,22 @@ bool bayrak(const JSONDegeri& deger)
     return deger.mantiksalDegeri().value_or(false);
 }
 
+std::optional<JSONDegeri> uyeVarsa(const JSONDegeri& deger, QStringView anahtar)
+{
+    const JSONDegeri* uye = deger.uye(anahtar);
+    return uye ? std::optional(*uye) : std::nullopt;
+}
+
+QStringList metinDizisi(const JSONDegeri& deger)
+{
+    QStringList metinler;
+    for (const JSONDegeri& oge : deger.dizi()) {
+        if (const auto metin = oge.metinDegeri())
+            metinler.append(*metin);
+    }
+    return metinler;
+}
+
 std::optional<qint64> tarih(const JSONDegeri& deger)
 {
     if (const auto metin = deger.metinDegeri())

@@ -2,7 +2,7 @@
 
 #include "KovenarAlan/JSONDegeri.h"
 
-#include <QList>
+#include <QStringList>
 
 namespace kovenar {
 
@@ -12,6 +12,11 @@ std::optional<QString> duzMetin(const JSONDegeri& deger);
 QString metinYaDaBos(const JSONDegeri& deger);
 // A boolean, else false: no truthiness.
 bool bayrak(const JSONDegeri& deger);
+
+// The member as it came, also a null; absent when there is none.
+std::optional<JSONDegeri> uyeVarsa(const JSONDegeri& deger, QStringView anahtar);
+// The texts of an array; elements of other kinds are left out.
+QStringList metinDizisi(const JSONDegeri& deger);
 
 // Milliseconds since 1970, from such a number (0 is no date) or from a date text.
 std::optional<qint64> tarih(const JSONDegeri& deger);

@@ -63,4 +63,59 @@ QString yetkiVerHataMetni(const KovenarHatasi& hata)
     return hata.ileti.isEmpty() ? u"Yetki verilemedi. Tekrar deneyin."_s : hata.ileti;
 }
 
+QString uyapAcHataMetni(const KovenarHatasi& hata, const QString& kartSahibi)
+{
+    if (hata.kod == "UYAP_OTURUM_SINIRI"_L1)
+        return u"UYAP 5 oturum sınırına ulaşıldı. Önce açık UYAP pencerelerinden birini kapatın."_s;
+    if (hata.kod == "ESKI_ARAC"_L1)
+        return u"UYAP'ı bu bilgisayarda açmak için Kovenar uygulamasının güncel sürümü gerekir (bu "
+               u"bilgisayarda ve istasyonda)."_s;
+    if (hata.kod == "ORTAK_YETKI_YOK"_L1)
+        return (kartSahibi.isEmpty() ? u"Kart sahibi"_s : kartSahibi) +
+               u" size imza yetkisi vermemiş; UYAP'ı açmak için imza yetkisi gerekir."_s;
+    if (hata.kod == yetkiOnayBekliyorKodu())
+        return yetkiOnayBekliyorIpucu();
+    if (hata.kod == "ORTAK_UZAK_PENCERE_YOK"_L1)
+        return uzakPencereYok();
+    return hata.ileti;
+}
+
+std::optional<QString> bulutHataMetni(const std::optional<QString>& kod)
+{
+    if (kod == "ORTAK_ISTASYON_CEVRIMDISI"_L1)
+        return istasyonKapali();
+    if (kod == "ORTAK_BULUT_YOK"_L1)
+        return u"İstasyonda bulut erişimi kapalı. Kart sahibi istasyonda “Bulut üzerinden de erişilsin” "
+               u"anahtarını açmalı."_s;
+    if (kod == "ORTAK_UZAK_YETKI"_L1)
+        return u"Kart sahibi size uzaktan kullanım yetkisi vermemiş."_s;
+    if (kod == yetkiOnayBekliyorKodu())
+        return yetkiOnayBekliyorIpucu();
+    return std::nullopt;
+}
+
+QString istasyonKapali()
+{
+    return u"İstasyon bilgisayarı kapalı ya da Kovenar çalışmıyor."_s;
+}
+
+QString uzaktanUyapIstasyonda()
+{
+    return u"Uzaktan bağlıyken UYAP işlemleri istasyon üzerinden yapılır."_s;
+}
+
+QString uzakPencereYok()
+{
+    return u"UYAP penceresi uzaktan açılamaz; UYAP işlemleri istasyon üzerinden yapılır."_s;
+}
+
+std::pair<BaglantiDurumu, QString> istemciEimzaDurumu(std::optional<bool> kartHazir)
+{
+    if (!kartHazir)
+        return {BaglantiDurumu::kapali, u"Ortak e-İmza istasyonuna ulaşılamıyor"_s};
+    if (!*kartHazir)
+        return {BaglantiDurumu::kapali, u"Ortak e-İmza istasyonunda kart takılı değil"_s};
+    return {BaglantiDurumu::bagli, u"Ortak e-İmza istasyonunda kart hazır"_s};
+}
+
 } // namespace kovenar::OrtakImzaMetinleri

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Bilesen.h"
 #include "KovenarAlan/KovenarHatasi.h"
 
 // What the screens say about the shared signature.
@@ -18,5 +19,15 @@ QString reddetSorusu(const QString& ad);
 QString ayrilSorusu(const QString& ad);
 
 QString yetkiVerHataMetni(const KovenarHatasi& hata);
+QString uyapAcHataMetni(const KovenarHatasi& hata, const QString& kartSahibi);
+// Why the station cannot be reached through the maker's server.
+std::optional<QString> bulutHataMetni(const std::optional<QString>& kod);
+
+QString istasyonKapali();
+QString uzaktanUyapIstasyonda();
+QString uzakPencereYok();
+
+// The e-signature component on a client computer; `kartHazir` is absent when the station is out of reach.
+std::pair<BaglantiDurumu, QString> istemciEimzaDurumu(std::optional<bool> kartHazir);
 
 } // namespace kovenar::OrtakImzaMetinleri

@@ -35,17 +35,17 @@ public:
     struct Girdi
     {
         QByteArray sertifikaDer;
-        std::optional<QByteArray> icerik;
+        std::optional<QByteArray> icerik = {};
         // Stands in for the digest of the content.
-        std::optional<QByteArray> mesajOzeti;
+        std::optional<QByteArray> mesajOzeti = {};
         // Milliseconds since 1970.
         qint64 imzaZamani = 0;
         // Detached: the content is not carried.
         bool ayrik = false;
         OzetAlgoritmasi ozet = OzetAlgoritmasi::sha256;
         Profil profil = Profil::uets;
-        QList<QByteArray> ekSertifikalar;
-        std::optional<ImzaPolitikasi> politika;
+        QList<QByteArray> ekSertifikalar = {};
+        std::optional<ImzaPolitikasi> politika = {};
         bool operator==(const Girdi&) const = default;
     };
 

@@ -92,7 +92,8 @@ const QString PinKoruma::durduMesaji =
 
 PinKoruma::PinKoruma(QString dosya, std::shared_ptr<PinKasasiPortu> kasa, BayrakOku bayrakOku,
                      SaatPortu& saat)
-    : dosya_(qEnvironmentVariable("TZ_PIN_KORUMA_DOSYA", dosya))
+    : dosya_(qEnvironmentVariableIsEmpty("TZ_PIN_KORUMA_DOSYA") ? std::move(dosya)
+                                                                : qEnvironmentVariable("TZ_PIN_KORUMA_DOSYA"))
     , kasa_(std::move(kasa))
     , bayrakOku_(std::move(bayrakOku))
     , saat_(saat)

@@ -23,7 +23,7 @@ Baglam basla(QByteArrayView anahtar, QByteArrayView nonce, QByteArrayView ekVeri
 {
     Baglam baglam(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     int yazilan = 0;
-    if (anahtar.size() != 32 || nonce.size() != aesGcmNonce || !baglam ||
+    if (anahtar.size() != aesGcmAnahtar || nonce.size() != aesGcmNonce || !baglam ||
         EVP_CipherInit_ex(baglam.get(), EVP_aes_256_gcm(), nullptr, baytlar(anahtar), baytlar(nonce),
                           muhurle) != 1 ||
         (!ekVeri.isEmpty() &&

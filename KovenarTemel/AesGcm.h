@@ -7,6 +7,7 @@
 namespace kovenar {
 
 // AES-256-GCM boxes: a 12-byte nonce, the sealed data, a 16-byte tag.
+constexpr qsizetype aesGcmAnahtar = 32;
 constexpr qsizetype aesGcmNonce = 12;
 constexpr qsizetype aesGcmEtiket = 16;
 

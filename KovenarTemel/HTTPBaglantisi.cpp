@@ -1,29 +1,40 @@
 #include "KovenarTemel/HTTPBaglantisi.h"
 
 #include "KovenarTemel/Metin.h"
+#include "KovenarTemel/SoketDongusu.h"
 
-#include <QNetworkProxy>
+#include <QHostAddress>
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
 
 namespace kovenar::http_ic {
 
 namespace {
 
-// While a request waits for its answer the next ones wait in the socket, up to this much.
-constexpr qint64 okumaTamponu = 256 * 1024;
-// How long a refused body is still read, so that its sender gets to see the answer.
-constexpr std::chrono::seconds bosaltmaSiniri{10};
+// What one connection may read before the others get their turn.
+constexpr int enCokOkuma = 32;
+// How long an answered caller may take to close its end.
+constexpr std::chrono::seconds kapanmaSiniri{10};
 
-QString adresMetni(const QHostAddress& adres)
+QString karsiAdres(int soket)
 {
+    sockaddr_storage ham{};
+    socklen_t boy = sizeof ham;
+    if (::getpeername(soket, reinterpret_cast<sockaddr*>(&ham), &boy) != 0)
+        return {};
+    QHostAddress adres(reinterpret_cast<const sockaddr*>(&ham));
     bool dort = false;
     const quint32 v4 = adres.toIPv4Address(&dort);
     if (dort)
         return QHostAddress(v4).toString();
-    QHostAddress yalin(adres);
-    yalin.setScopeId({});
-    return yalin.toString();
+    adres.setScopeId({});
+    return adres.toString();
 }
 
 bool govdesiz(int durum)
@@ -33,46 +44,53 @@ bool govdesiz(int durum)
 
 } // namespace
 
-HTTPBaglantisi::HTTPBaglantisi(SoketDongusu& dongu, quint64 kimlik, qintptr soket)
+HTTPBaglantisi::HTTPBaglantisi(SoketDongusu& dongu, quint64 kimlik, int soket)
     : dongu_(dongu)
     , kimlik_(kimlik)
-    , soket_(new QTcpSocket(&dongu))
+    , soket_(soket)
+    , uzakAdres_(karsiAdres(soket))
     , ayristirici_(dongu.ayar().baslikSiniri, dongu.ayar().enCokBaslik)
     , sonAn_(Saat::now())
 {
-    soket_->setReadBufferSize(okumaTamponu);
-    soket_->setSocketDescriptor(soket);
-    soket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
-    uzakAdres_ = adresMetni(soket_->peerAddress());
-    QObject::connect(soket_, &QTcpSocket::readyRead, soket_, [this] { veriGeldi(); });
-    QObject::connect(soket_, &QTcpSocket::disconnected, soket_, [this] { ayrildi(); });
+    const int acik = 1;
+    ::setsockopt(soket_, IPPROTO_TCP, TCP_NODELAY, &acik, sizeof acik);
 }
 
 HTTPBaglantisi::~HTTPBaglantisi()
 {
-    soket_->disconnect();
-    soket_->abort();
-    soket_->deleteLater();
+    ::close(soket_);
 }
 
-void HTTPBaglantisi::veriGeldi()
+void HTTPBaglantisi::okunabilir()
 {
-    if (durum_ == Durum::kapaniyor)
-        soket_->skip(soket_->bytesAvailable());
-    else if (durum_ == Durum::okuyor)
-        oku();
-}
-
-void HTTPBaglantisi::oku()
-{
-    if (soket_->bytesAvailable() > 0) {
-        birikim_ += soket_->readAll();
-        if (bosta_ || ayristirici_.baslikOkundu())
-            sonAn_ = Saat::now();
-        bosta_ = false;
+    okunacakVar_ = true;
+    for (int i = 0; okunacakVar_ && (durum_ == Durum::okuyor || durum_ == Durum::kapaniyor); ++i) {
+        if (i == enCokOkuma) {
+            dongu_.sonraOku(kimlik_);
+            return;
+        }
+        if (soketiOku())
+            isle();
     }
+}
+
+bool HTTPBaglantisi::soketiOku()
+{
+    static thread_local std::array<char, 64 * 1024> tampon;
+    const ssize_t okunan = ::recv(soket_, tampon.data(), tampon.size(), 0);
+    okunacakVar_ = okunan == ssize_t(tampon.size());
+    if (okunan <= 0 || durum_ == Durum::kapaniyor)
+        return false;
+    gelen_.append(tampon.data(), okunan);
+    if (std::exchange(bosta_, false) || ayristirici_.baslikOkundu())
+        sonAn_ = Saat::now();
+    return true;
+}
+
+void HTTPBaglantisi::isle()
+{
     while (durum_ == Durum::okuyor) {
-        switch (ayristirici_.oku(birikim_)) {
+        switch (ayristirici_.oku(gelen_)) {
         case HTTPAyristirici::Durum::eksik:
             return;
         case HTTPAyristirici::Durum::baslikTamam:
@@ -106,10 +124,15 @@ void HTTPBaglantisi::govdeyeGec()
 {
     const bool denetlendi = std::exchange(durum_, Durum::okuyor) == Durum::denetleniyor;
     sonAn_ = Saat::now();
-    if (ayristirici_.devamBekliyor())
-        soket_->write("HTTP/1.1 100 Continue\r\n\r\n");
-    if (denetlendi)
-        oku();
+    if (ayristirici_.devamBekliyor()) {
+        giden_ += "HTTP/1.1 100 Continue\r\n\r\n";
+        yazilabilir();
+    }
+    if (!denetlendi)
+        return;
+    isle();
+    if (okunacakVar_)
+        okunabilir();
 }
 
 void HTTPBaglantisi::teslimEt()
@@ -124,54 +147,53 @@ void HTTPBaglantisi::ayrildi()
 {
     if (durum_ == Durum::okuyor && ayristirici_.baslikOkundu())
         teslimEt();
-    dongu_.ayrildi(kimlik_, durum_ == Durum::bekliyor || durum_ == Durum::denetleniyor);
+    if (durum_ == Durum::bekliyor || durum_ == Durum::denetleniyor)
+        dongu_.arayanAyrildi(kimlik_);
 }
 
 void HTTPBaglantisi::yanitla(const HTTPYaniti& yanit)
 {
-    const bool hepsiOkundu = ayristirici_.govdeTamOkundu() && ayristirici_.hataDurumu() == 0;
-    const bool surer = hepsiOkundu && ayristirici_.baglantiSurer() &&
+    const bool surer = ayristirici_.govdeTamOkundu() && ayristirici_.hataDurumu() == 0 &&
+                       ayristirici_.baglantiSurer() &&
                        yanit.basliklar.value(u"connection"_s).compare("close"_L1, Qt::CaseInsensitive) != 0;
-    soket_->write(yaz(yanit, surer));
-    soket_->flush(); // saves a turn of the event loop
+    giden_ += yaz(yanit, surer);
+    durum_ = surer ? Durum::okuyor : Durum::kapaniyor;
+    sonAn_ = Saat::now();
+    yazilabilir();
     if (surer)
         siradakineGec();
-    else if (hepsiOkundu)
-        soket_->disconnectFromHost();
-    else
-        bosaltarakKapat();
+    else if (okunacakVar_)
+        okunabilir();
 }
 
 void HTTPBaglantisi::siradakineGec()
 {
     ayristirici_ = HTTPAyristirici(dongu_.ayar().baslikSiniri, dongu_.ayar().enCokBaslik);
-    durum_ = Durum::okuyor;
-    sonAn_ = Saat::now();
-    bosta_ = birikim_.isEmpty();
-    if (!bosta_ || soket_->bytesAvailable() > 0)
-        oku();
+    bosta_ = gelen_.isEmpty();
+    if (!bosta_)
+        isle();
+    if (okunacakVar_)
+        okunabilir();
 }
 
-// Closing a socket with unread bytes resets it, and the caller may never see the answer.
-void HTTPBaglantisi::bosaltarakKapat()
+void HTTPBaglantisi::yazilabilir()
 {
-    durum_ = Durum::kapaniyor;
-    sonAn_ = Saat::now();
-    birikim_.clear();
-    const auto yazilinca = [this] {
-        if (soket_->bytesToWrite() == 0)
-            ::shutdown(int(soket_->socketDescriptor()), SHUT_WR);
-    };
-    QObject::connect(soket_, &QTcpSocket::bytesWritten, soket_, yazilinca);
-    yazilinca();
-    soket_->skip(soket_->bytesAvailable());
+    if (giden_.isEmpty())
+        return;
+    const ssize_t yazilan =
+        ::send(soket_, giden_.constData(), std::size_t(giden_.size()), MSG_DONTWAIT | MSG_NOSIGNAL);
+    if (yazilan > 0)
+        giden_.remove(0, yazilan);
+    // Closed at once, with bytes unread, the socket would be reset and the caller might miss the answer.
+    if (giden_.isEmpty() && durum_ == Durum::kapaniyor)
+        ::shutdown(soket_, SHUT_WR);
 }
 
-void HTTPBaglantisi::sessizligeBak(Saat::time_point simdi)
+bool HTTPBaglantisi::bitmeli(Saat::time_point simdi) const
 {
-    const bool eksik = durum_ == Durum::okuyor && !bosta_ && simdi - sonAn_ > dongu_.ayar().eksikIstekSiniri;
-    if (eksik || (durum_ == Durum::kapaniyor && simdi - sonAn_ > bosaltmaSiniri))
-        kopar();
+    if (durum_ == Durum::kapaniyor)
+        return giden_.isEmpty() && simdi - sonAn_ > kapanmaSiniri;
+    return durum_ == Durum::okuyor && !bosta_ && simdi - sonAn_ > dongu_.ayar().eksikIstekSiniri;
 }
 
 QByteArray HTTPBaglantisi::yaz(const HTTPYaniti& yanit, bool surer) const
@@ -197,100 +219,6 @@ QByteArray HTTPBaglantisi::yaz(const HTTPYaniti& yanit, bool surer) const
     if (!govdesiz(yanit.durum) && !yalnizBaslik_)
         ileti += govde;
     return ileti;
-}
-
-SoketDongusu::SoketDongusu(const HTTPSunucuAyari& ayar, std::weak_ptr<HTTPSunucusu*> sunucu)
-    : ayar_(ayar)
-    , sunucu_(std::move(sunucu))
-{}
-
-SoketDongusu::~SoketDongusu()
-{
-    close();
-    baglantilar_.clear();
-}
-
-bool SoketDongusu::ac()
-{
-    setProxy(QNetworkProxy::NoProxy);
-    setListenBacklogSize(256);
-    if (!listen(ayar_.adres, ayar_.port))
-        return false;
-    sessizlik_ = new QTimer(this);
-    connect(sessizlik_, &QTimer::timeout, this, [this] {
-        const auto simdi = HTTPBaglantisi::Saat::now();
-        std::vector<HTTPBaglantisi*> hepsi; // the call may remove the connection
-        for (const auto& [kimlik, baglanti] : baglantilar_)
-            hepsi.push_back(baglanti.get());
-        for (auto* baglanti : hepsi)
-            baglanti->sessizligeBak(simdi);
-    });
-    sessizlik_->start(
-        std::min<std::chrono::milliseconds>(std::chrono::seconds(1), ayar_.eksikIstekSiniri / 4));
-    return true;
-}
-
-void SoketDongusu::incomingConnection(qintptr soket)
-{
-    const quint64 kimlik = ++sonKimlik_;
-    baglantilar_.emplace(kimlik, std::make_unique<HTTPBaglantisi>(*this, kimlik, soket));
-}
-
-HTTPBaglantisi* SoketDongusu::bul(quint64 baglanti)
-{
-    const auto bulunan = baglantilar_.find(baglanti);
-    return bulunan == baglantilar_.end() ? nullptr : bulunan->second.get();
-}
-
-void SoketDongusu::yanitla(quint64 baglanti, std::optional<HTTPYaniti> yanit)
-{
-    QMetaObject::invokeMethod(this, [this, baglanti, yanit = std::move(yanit)] {
-        auto* bulunan = bul(baglanti);
-        if (bulunan && yanit)
-            bulunan->yanitla(*yanit);
-        else if (bulunan)
-            bulunan->kopar();
-    });
-}
-
-void SoketDongusu::govdeyeGec(quint64 baglanti)
-{
-    QMetaObject::invokeMethod(this, [this, baglanti] {
-        if (auto* bulunan = bul(baglanti))
-            bulunan->govdeyeGec();
-    });
-}
-
-template <class F>
-void SoketDongusu::anada(F islem)
-{
-    anaDongude([zayif = sunucu_, islem = std::move(islem)]() mutable {
-        if (const auto sunucu = zayif.lock())
-            islem(**sunucu);
-    });
-}
-
-void SoketDongusu::istekGeldi(quint64 baglanti, HTTPIstegi istek)
-{
-    anada([baglanti, istek = std::move(istek)](HTTPSunucusu& sunucu) mutable {
-        sunucu.istekGeldi(baglanti, std::move(istek));
-    });
-}
-
-void SoketDongusu::baslikGeldi(quint64 baglanti, HTTPIstegi istek)
-{
-    anada([baglanti, istek = std::move(istek)](HTTPSunucusu& sunucu) mutable {
-        sunucu.baslikGeldi(baglanti, std::move(istek));
-    });
-}
-
-void SoketDongusu::ayrildi(quint64 baglanti, bool bekliyordu)
-{
-    if (bekliyordu)
-        anada([baglanti](HTTPSunucusu& sunucu) { sunucu.ayrildi(baglanti); });
-    // Not while one of its own functions runs.
-    QMetaObject::invokeMethod(
-        this, [this, baglanti] { baglantilar_.erase(baglanti); }, Qt::QueuedConnection);
 }
 
 } // namespace kovenar::http_ic

@@ -1,13 +1,8 @@
 #pragma once
 
 #include "KovenarTemel/HTTPAyristirici.h"
-#include "KovenarTemel/HTTPSunucusu.h"
 
-#include <QTcpServer>
-#include <QTcpSocket>
-#include <QTimer>
-
-#include <unordered_map>
+#include <chrono>
 
 namespace kovenar::http_ic {
 
@@ -19,15 +14,21 @@ class HTTPBaglantisi
 public:
     using Saat = std::chrono::steady_clock;
 
-    HTTPBaglantisi(SoketDongusu& dongu, quint64 kimlik, qintptr soket);
+    // Owns the socket.
+    HTTPBaglantisi(SoketDongusu& dongu, quint64 kimlik, int soket);
     HTTPBaglantisi(const HTTPBaglantisi&) = delete;
     HTTPBaglantisi& operator=(const HTTPBaglantisi&) = delete;
     ~HTTPBaglantisi();
 
+    void okunabilir();
+    void yazilabilir();
+    // The caller has closed its end.
+    void ayrildi();
+
     void yanitla(const HTTPYaniti& yanit);
     void govdeyeGec();
-    void kopar() { soket_->abort(); }
-    void sessizligeBak(Saat::time_point simdi);
+    // An unfinished request, or an answered caller, that has kept quiet for too long.
+    bool bitmeli(Saat::time_point simdi) const;
 
 private:
     enum class Durum {
@@ -37,58 +38,25 @@ private:
         kapaniyor,    // answered; what still comes is thrown away
     };
 
-    void veriGeldi();
-    void oku();
+    bool soketiOku();
+    void isle();
     void baslikTamam();
     void teslimEt();
-    void ayrildi();
     void siradakineGec();
-    void bosaltarakKapat();
     QByteArray yaz(const HTTPYaniti& yanit, bool surer) const;
 
     SoketDongusu& dongu_;
     const quint64 kimlik_;
-    QTcpSocket* soket_;
+    const int soket_;
     QString uzakAdres_;
     HTTPAyristirici ayristirici_;
-    QByteArray birikim_;
+    QByteArray gelen_;
+    QByteArray giden_;
     Durum durum_ = Durum::okuyor;
+    bool okunacakVar_ = false;  // more may wait in the socket
     bool yalnizBaslik_ = false; // HEAD
     bool bosta_ = false;        // between two requests
     Saat::time_point sonAn_;
-};
-
-class SoketDongusu final : public QTcpServer
-{
-public:
-    SoketDongusu(const HTTPSunucuAyari& ayar, std::weak_ptr<HTTPSunucusu*> sunucu);
-    SoketDongusu(const SoketDongusu&) = delete;
-    SoketDongusu& operator=(const SoketDongusu&) = delete;
-    ~SoketDongusu() override;
-
-    const HTTPSunucuAyari& ayar() const { return ayar_; }
-    bool ac();
-
-    // From the main thread. No answer closes the connection.
-    void yanitla(quint64 baglanti, std::optional<HTTPYaniti> yanit);
-    void govdeyeGec(quint64 baglanti);
-
-    // From the connections.
-    void istekGeldi(quint64 baglanti, HTTPIstegi istek);
-    void baslikGeldi(quint64 baglanti, HTTPIstegi istek);
-    void ayrildi(quint64 baglanti, bool bekliyordu);
-
-private:
-    void incomingConnection(qintptr soket) override;
-    template <class F>
-    void anada(F islem);
-    HTTPBaglantisi* bul(quint64 baglanti);
-
-    const HTTPSunucuAyari ayar_;
-    const std::weak_ptr<HTTPSunucusu*> sunucu_;
-    std::unordered_map<quint64, std::unique_ptr<HTTPBaglantisi>> baglantilar_;
-    quint64 sonKimlik_ = 0;
-    QTimer* sessizlik_ = nullptr;
 };
 
 } // namespace kovenar::http_ic

@@ -1,8 +1,9 @@
 #include "KovenarTemel/HTTPSunucusu.h"
 
-#include "KovenarTemel/HTTPBaglantisi.h"
+#include "KovenarTemel/SoketDongusu.h"
 
-#include <QThread>
+#include <QNetworkProxy>
+#include <QTcpServer>
 
 namespace kovenar {
 
@@ -20,39 +21,31 @@ void HTTPSunucusu::baslat()
 {
     if (dongu_)
         return;
+    // Opens the port and nothing more: the connections are accepted on the sockets' thread.
+    auto dinleyici = std::make_unique<QTcpServer>();
+    dinleyici->setProxy(QNetworkProxy::NoProxy);
+    dinleyici->setListenBacklogSize(256);
+    if (!dinleyici->listen(ayar_.adres, ayar_.port))
+        throw DinlemeHatasi(dinleyici->serverError() == QAbstractSocket::AddressInUseError);
+    dinleyici->pauseAccepting();
+    dinleyici_ = std::move(dinleyici);
     kendi_ = std::make_shared<HTTPSunucusu*>(this);
     kapsam_ = std::make_unique<GorevKapsami>();
-    parcacik_ = std::make_unique<QThread>();
-    parcacik_->setObjectName("http");
-    dongu_ = new http_ic::SoketDongusu(ayar_, kendi_);
-    dongu_->moveToThread(parcacik_.get());
-    parcacik_->start();
-    bool acildi = false;
-    bool portDolu = false;
-    const auto ac = [&] {
-        acildi = dongu_->ac();
-        port_ = dongu_->serverPort();
-        portDolu = dongu_->serverError() == QAbstractSocket::AddressInUseError;
-    };
-    QMetaObject::invokeMethod(dongu_, ac, Qt::BlockingQueuedConnection);
-    if (acildi)
-        return;
-    durdur();
-    throw DinlemeHatasi(portDolu);
+    dongu_ = std::make_unique<http_ic::SoketDongusu>(ayar_, int(dinleyici_->socketDescriptor()), kendi_);
 }
 
 void HTTPSunucusu::durdur()
 {
-    if (!dongu_)
-        return;
     kendi_.reset();
-    dongu_->deleteLater(); // on its own thread, which ends after that
-    dongu_ = nullptr;
-    port_ = 0;
-    parcacik_->quit();
-    parcacik_->wait();
+    dongu_.reset();
+    dinleyici_.reset();
     isler_.clear();
     kapsam_.reset();
+}
+
+quint16 HTTPSunucusu::port() const
+{
+    return dinleyici_ ? dinleyici_->serverPort() : 0;
 }
 
 void HTTPSunucusu::istekGeldi(quint64 baglanti, HTTPIstegi istek)

@@ -8,7 +8,7 @@
 
 #include <chrono>
 
-class QThread;
+class QTcpServer;
 
 namespace kovenar {
 
@@ -67,7 +67,7 @@ public:
     // Closes every connection at once.
     void durdur();
     bool dinliyor() const { return dongu_ != nullptr; }
-    quint16 port() const { return port_; }
+    quint16 port() const;
 
 private:
     friend class http_ic::SoketDongusu;
@@ -80,9 +80,8 @@ private:
 
     Isleyici isleyici_;
     HTTPSunucuAyari ayar_;
-    std::unique_ptr<QThread> parcacik_;
-    http_ic::SoketDongusu* dongu_ = nullptr;
-    quint16 port_ = 0;
+    std::unique_ptr<QTcpServer> dinleyici_;
+    std::unique_ptr<http_ic::SoketDongusu> dongu_;
     QHash<quint64, GorevTutamaci> isler_;
     std::shared_ptr<HTTPSunucusu*> kendi_;
     std::unique_ptr<GorevKapsami> kapsam_;

@@ -196,8 +196,7 @@ TEST(TimeStampRequest, WritesTheNonceAsAPositiveNumber)
     for (const auto& [nonce, alan] : durumlar) {
         const QByteArray istek = ZamanDamgasiIstegi::olustur("", QByteArray::fromHex(nonce));
         EXPECT_TRUE(istek.endsWith(QByteArray::fromHex(alan) + QByteArray::fromHex("0101ff"))) << nonce;
-        EXPECT_EQ(DerDugumu::oku(istek).cocuk(1)->cocuk(1)->icerik(),
-                  sha256(""));
+        EXPECT_EQ(DerDugumu::oku(istek).cocuk(1)->cocuk(1)->icerik(), sha256(""));
     }
     EXPECT_EQ(ZamanDamgasiIstegi::rastgeleNonce().size(), 8);
 }

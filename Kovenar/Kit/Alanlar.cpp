@@ -1,0 +1,199 @@
+#include "Kovenar/Kit/Alanlar.h"
+
+#include "Kovenar/Kit/Dugme.h"
+#include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/Simge.h"
+#include "KovenarTemel/GorunurMetin.h"
+#include "KovenarTemel/IstanbulSaati.h"
+
+#include <QAction>
+#include <QBoxLayout>
+#include <QCalendarWidget>
+#include <QDateEdit>
+#include <QPainter>
+#include <QStyle>
+#include <QWheelEvent>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+const QString gunBicimi = u"yyyy-MM-dd"_s;
+
+void yenidenBicimle(QWidget* parca)
+{
+    parca->style()->unpolish(parca);
+    parca->style()->polish(parca);
+}
+
+template <class A>
+A* alanOlustur(A* alan, const QString& ad)
+{
+    alan->setAccessibleName(ad);
+    alan->setFont(yaziTipi(Yazi::govde));
+    return alan;
+}
+
+} // namespace
+
+QLineEdit* metinAlani(const QString& ad, const QString& deger, const QString& yer)
+{
+    auto* alan = alanOlustur(new QLineEdit(deger), ad);
+    alan->setPlaceholderText(yer);
+    alan->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    return alan;
+}
+
+QLineEdit* aramaAlani(const QString& yer, const QString& deger)
+{
+    auto* alan = metinAlani(yer, deger, yer);
+    alan->setProperty("simgeli", true);
+    alan->addAction(simge(u"magnifyingglass"_s), QLineEdit::LeadingPosition);
+    auto* temizle = alan->addAction(simge(u"xmark"_s), QLineEdit::TrailingPosition);
+    temizle->setText(u"Temizle"_s);
+    temizle->setVisible(!deger.isEmpty());
+    QObject::connect(temizle, &QAction::triggered, alan, &QLineEdit::clear);
+    QObject::connect(alan, &QLineEdit::textChanged, temizle,
+                     [temizle](const QString& metin) { temizle->setVisible(!metin.isEmpty()); });
+    return alan;
+}
+
+QLineEdit* parolaAlani(const QString& ad, const QString& yer)
+{
+    auto* alan = metinAlani(ad, {}, yer);
+    alan->setEchoMode(QLineEdit::Password);
+    alan->setInputMethodHints(Qt::ImhHiddenText | Qt::ImhSensitiveData | Qt::ImhNoPredictiveText |
+                              Qt::ImhNoAutoUppercase);
+    return alan;
+}
+
+QPlainTextEdit* uzunMetinAlani(const QString& ad, const QString& deger, const QString& yer)
+{
+    auto* alan = alanOlustur(new QPlainTextEdit(deger), ad);
+    alan->setProperty("tur", u"girdi"_s);
+    alan->setPlaceholderText(yer);
+    alan->setTabChangesFocus(true);
+    return alan;
+}
+
+void uzunlukSinirla(QLineEdit* alan, int sinir)
+{
+    QObject::connect(alan, &QLineEdit::textChanged, alan, [alan, sinir](const QString& metin) {
+        if (gorunurUzunluk(metin) <= sinir)
+            return;
+        const int yer = alan->cursorPosition();
+        alan->setText(ilkGorunur(metin, sinir).toString());
+        alan->setCursorPosition(yer);
+    });
+}
+
+void hataliGoster(QWidget* alan, bool hatali)
+{
+    if (alan->property("hatali").toBool() == hatali)
+        return;
+    alan->setProperty("hatali", hatali);
+    yenidenBicimle(alan);
+}
+
+Secici::Secici(const QString& ad, const QStringList& yazilar, int secili)
+{
+    alanOlustur(this, ad);
+    addItems(yazilar);
+    setCurrentIndex(secili);
+    setMaxVisibleItems(16);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    setFocusPolicy(Qt::StrongFocus);
+}
+
+void Secici::paintEvent(QPaintEvent* olay)
+{
+    QComboBox::paintEvent(olay);
+    // The style sheet takes the arrow away.
+    QPainter ressam(this);
+    simgeCiz(ressam, {width() - 24.0, (height() - 14) / 2.0}, 14, u"chevron.down"_s,
+             isEnabled() ? ikincilMetinRengi : solukRenk);
+}
+
+void Secici::wheelEvent(QWheelEvent* olay)
+{
+    // Scrolling a page must not change a value on the way.
+    olay->ignore();
+}
+
+Secici* secici(const QString& ad, const QStringList& yazilar, int secili, std::function<void(int)> secildi)
+{
+    auto* yeni = new Secici(ad, yazilar, secili);
+    if (secildi)
+        QObject::connect(yeni, &QComboBox::activated, yeni, std::move(secildi));
+    return yeni;
+}
+
+QWidget* alanEtiketi(const QString& yazi)
+{
+    return metin(yazi, Yazi::dipnotOrta, ikincilMetinRengi);
+}
+
+QWidget* formAlani(const QString& etiket, QWidget* alan, const QString& ipucu)
+{
+    return kutu(dikey(5, {metin(etiket, Yazi::aciklamaOrta), alan,
+                          ipucu.isEmpty() ? nullptr : aciklama(ipucu, Yazi::dipnot)}));
+}
+
+EtiketliAlan::EtiketliAlan(const QString& baslik, const QString& metin, const QString& yer,
+                           std::optional<int> sinir)
+    : alan_(metinAlani(baslik, metin, yer))
+{
+    if (sinir)
+        uzunlukSinirla(alan_, *sinir);
+    setLayout(dikey(4, {alanEtiketi(baslik), alan_}));
+}
+
+IstegeBagliTarih::IstegeBagliTarih(QString baslik, QString deger)
+    : baslik_(std::move(baslik))
+    , deger_(std::move(deger))
+    , bolge_(new Bolge)
+{
+    setLayout(dikey(4, {alanEtiketi(baslik_), bolge_}));
+    goster();
+}
+
+void IstegeBagliTarih::ayarla(const QString& deger)
+{
+    if (deger == deger_)
+        return;
+    deger_ = deger;
+    goster();
+}
+
+void IstegeBagliTarih::kullaniciSecti(const QString& deger)
+{
+    if (deger == deger_)
+        return;
+    const bool yeniDuzen = deger.isEmpty() != deger_.isEmpty();
+    deger_ = deger;
+    if (yeniDuzen)
+        goster();
+    Q_EMIT degisti(deger_);
+}
+
+void IstegeBagliTarih::goster()
+{
+    const QDate bugun = istanbulda(QDateTime::currentMSecsSinceEpoch()).date();
+    if (deger_.isEmpty()) {
+        bolge_->goster(yatay(0, {dugme(u"Seç"_s, [this, bugun] { kullaniciSecti(bugun.toString(gunBicimi)); },
+                                       {.boy = Boy::kucuk})}));
+        return;
+    }
+    const QDate gun = QDate::fromString(deger_.trimmed().left(10), gunBicimi);
+    auto* alan = new QDateEdit(gun.isValid() ? gun : bugun);
+    alan->setAccessibleName(baslik_);
+    alan->setDisplayFormat(u"dd.MM.yyyy"_s);
+    alan->setCalendarPopup(true);
+    connect(alan, &QDateEdit::dateChanged, this,
+            [this](QDate yeni) { kullaniciSecti(yeni.toString(gunBicimi)); });
+    auto* temizle = simgeDugmesi(u"xmark.circle.fill"_s, u"Temizle"_s, [this] { kullaniciSecti({}); });
+    temizle->setAccessibleName(baslik_ + u" temizle"_s);
+    bolge_->goster(yatay(4, {alan, temizle}));
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,190 @@
+#include "Kovenar/Kit/Duzen.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QBoxLayout>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr int sonsuzOran = 1000;
+
+// The empty end of a row of things that cannot grow.
+struct SatirSonu : QSpacerItem
+{
+    SatirSonu()
+        : QSpacerItem(0, 0, QSizePolicy::Expanding, QSizePolicy::Minimum)
+    {}
+};
+
+bool yatayBuyur(QLayoutItem* oge);
+
+bool yatayBuyur(const QWidget* parca)
+{
+    const auto politika = parca->sizePolicy().horizontalPolicy();
+    if (parca->maximumWidth() < QWIDGETSIZE_MAX || !(politika & QSizePolicy::GrowFlag))
+        return false;
+    return politika & QSizePolicy::ExpandFlag || !parca->layout() || yatayBuyur(parca->layout());
+}
+
+bool yatayBuyur(QLayoutItem* oge)
+{
+    if (const auto* parca = oge->widget())
+        return yatayBuyur(parca);
+    if (auto* duzen = oge->layout()) {
+        for (int i = 0; i < duzen->count(); ++i) {
+            if (yatayBuyur(duzen->itemAt(i)))
+                return true;
+        }
+        return false;
+    }
+    return !dynamic_cast<SatirSonu*>(oge) && oge->expandingDirections() & Qt::Horizontal;
+}
+
+QBoxLayout* kur(QBoxLayout* duzen, int aralik, const QList<Oge>& ogeler)
+{
+    duzen->setSpacing(aralik);
+    duzen->setContentsMargins(0, 0, 0, 0);
+    for (const Oge& oge : ogeler)
+        ekle(duzen, oge);
+    return duzen;
+}
+
+// An aligned layout would get the height of unwrapped text, so spacers do the aligning.
+QLayout* yerlestir(QLayout* duzen, bool sutunda, Qt::Alignment hiza)
+{
+    if (sutunda && !hiza)
+        return duzen;
+    QBoxLayout* saran = sutunda ? static_cast<QBoxLayout*>(new QHBoxLayout) : new QVBoxLayout;
+    saran->setSpacing(0);
+    if (!(hiza & (Qt::AlignTop | Qt::AlignLeft)))
+        saran->addStretch();
+    saran->addLayout(duzen);
+    if (!(hiza & (Qt::AlignBottom | Qt::AlignRight)))
+        saran->addStretch();
+    return saran;
+}
+
+QString taninanAd(const QWidget* parca)
+{
+    if (!parca->accessibleName().isEmpty())
+        return parca->accessibleName();
+    const auto* dugme = qobject_cast<const QAbstractButton*>(parca);
+    return dugme ? dugme->text() : QString();
+}
+
+} // namespace
+
+Oge esnek(int enAz)
+{
+    Oge oge = bosluk(enAz);
+    oge.oran_ = 1;
+    return oge;
+}
+
+Oge bosluk(int boy)
+{
+    Oge oge(nullptr);
+    oge.bosluk_ = boy;
+    return oge;
+}
+
+Oge pay(Oge oge, int oran)
+{
+    oge.oran_ = oran;
+    return oge;
+}
+
+Oge hizala(Oge oge, Qt::Alignment hiza)
+{
+    oge.hiza_ = hiza;
+    return oge;
+}
+
+void ekle(QBoxLayout* duzen, const Oge& oge)
+{
+    const bool sutun = duzen->direction() == QBoxLayout::TopToBottom;
+    if (oge.parca_) {
+        auto hiza = oge.hiza_;
+        if (sutun && !hiza && !yatayBuyur(oge.parca_))
+            hiza = Qt::AlignLeft;
+        duzen->addWidget(oge.parca_, oge.oran_, hiza);
+    } else if (oge.duzen_) {
+        duzen->addLayout(yerlestir(oge.duzen_, sutun, oge.hiza_), oge.oran_);
+    } else if (oge.bosluk_ >= 0) {
+        const auto politika = oge.oran_ ? QSizePolicy::Expanding : QSizePolicy::Fixed;
+        duzen->addItem(sutun ? new QSpacerItem(0, oge.bosluk_, QSizePolicy::Minimum, politika)
+                             : new QSpacerItem(oge.bosluk_, 0, politika, QSizePolicy::Minimum));
+    }
+}
+
+QBoxLayout* dikey(int aralik, const QList<Oge>& ogeler)
+{
+    return kur(new QVBoxLayout, aralik, ogeler);
+}
+
+QBoxLayout* yatay(int aralik, const QList<Oge>& ogeler)
+{
+    auto* duzen = kur(new QHBoxLayout, aralik, ogeler);
+    // Takes what is left without making the row one that can grow.
+    if (!yatayBuyur(duzen))
+        duzen->addItem(new SatirSonu);
+    return duzen;
+}
+
+QBoxLayout* kenarli(QMargins kenar, QBoxLayout* duzen)
+{
+    duzen->setContentsMargins(kenar);
+    return duzen;
+}
+
+QWidget* kutu(QLayout* duzen)
+{
+    auto* parca = new QWidget;
+    parca->setLayout(duzen);
+    if (!yatayBuyur(duzen))
+        parca->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred);
+    return parca;
+}
+
+void genisle(QWidget* parca)
+{
+    parca->setSizePolicy(QSizePolicy::Expanding, parca->sizePolicy().verticalPolicy());
+}
+
+Oge enCok(int genislik, Oge oge)
+{
+    auto* sutun = kutu(dikey(0, {oge}));
+    sutun->setMaximumWidth(genislik);
+    return yatay(0, {pay(sutun, sonsuzOran), pay(esnek(), 1)});
+}
+
+void Bolge::goster(QLayout* duzen)
+{
+    const QWidget* odaktaki =
+        icerik_ && icerik_->isAncestorOf(QApplication::focusWidget()) ? QApplication::focusWidget() : nullptr;
+    const QString ad = odaktaki ? taninanAd(odaktaki) : QString();
+    QWidget* eski = icerik_;
+    icerik_ = new QWidget;
+    icerik_->setLayout(duzen);
+    if (!layout())
+        kur(new QVBoxLayout(this), 0, {});
+    layout()->addWidget(icerik_);
+    if (!eski)
+        return;
+    if (!ad.isEmpty()) {
+        const auto adaylar = icerik_->findChildren<QWidget*>();
+        const auto yeni = std::ranges::find_if(adaylar, [&](const QWidget* w) {
+            return w->focusPolicy() && w->isEnabled() && taninanAd(w) == ad;
+        });
+        if (yeni != adaylar.end())
+            (*yeni)->setFocus(Qt::OtherFocusReason);
+    }
+    layout()->removeWidget(eski);
+    eski->hide();
+    // The change may come from a button inside.
+    eski->deleteLater();
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "KovenarTemel/Metin.h"
+
+#include <QList>
+#include <QWidget>
+
+class QBoxLayout;
+class QLayout;
+
+namespace kovenar::arayuz {
+
+// Something that a row or column can hold. Null is skipped, so that a condition stands where the thing
+// stands:
+//     yatay(14, {pay(dikey(6, {etiketMetni(u"Oturum"_s), metin(aciklama)})),
+//                mesgul ? bekleme() : baglanDugmesi})
+class Oge
+{
+public:
+    Oge(std::nullptr_t) {}
+    Oge(QWidget* parca)
+        : parca_(parca)
+    {}
+    Oge(QLayout* duzen)
+        : duzen_(duzen)
+    {}
+
+    bool bos() const { return !parca_ && !duzen_ && bosluk_ < 0; }
+
+private:
+    friend Oge esnek(int enAz);
+    friend Oge bosluk(int boy);
+    friend Oge pay(Oge oge, int oran);
+    friend Oge hizala(Oge oge, Qt::Alignment hiza);
+    friend void ekle(QBoxLayout* duzen, const Oge& oge);
+
+    QWidget* parca_ = nullptr;
+    QLayout* duzen_ = nullptr;
+    int bosluk_ = -1;
+    int oran_ = 0;
+    Qt::Alignment hiza_;
+};
+
+// The room that is left, at least so much.
+Oge esnek(int enAz = 0);
+// A fixed gap beside the regular spacing.
+Oge bosluk(int boy);
+// Takes the room that is left.
+Oge pay(Oge oge, int oran = 1);
+Oge hizala(Oge oge, Qt::Alignment hiza);
+// At the top of its row; at the right or in the middle of its column.
+inline Oge ustte(Oge oge)
+{
+    return hizala(oge, Qt::AlignTop);
+}
+inline Oge sagda(Oge oge)
+{
+    return hizala(oge, Qt::AlignRight);
+}
+inline Oge ortada(Oge oge)
+{
+    return hizala(oge, Qt::AlignHCenter);
+}
+
+// A column: things stand at the left; what can grow is as wide as the column.
+QBoxLayout* dikey(int aralik, const QList<Oge>& ogeler);
+// A row: things stand in the middle of its height, packed at the left unless one of them can grow.
+QBoxLayout* yatay(int aralik, const QList<Oge>& ogeler);
+void ekle(QBoxLayout* duzen, const Oge& oge);
+
+// Room around a layout, for the kit's own parts.
+QBoxLayout* kenarli(QMargins kenar, QBoxLayout* duzen);
+// A plain widget around a layout.
+QWidget* kutu(QLayout* duzen);
+// Makes a control as wide as its column.
+void genisle(QWidget* parca);
+template <class P>
+P* genis(P* parca)
+{
+    genisle(parca);
+    return parca;
+}
+// At most so wide, at the left.
+Oge enCok(int genislik, Oge oge);
+
+// Shows what is built anew at each change, and keeps the keyboard focus: it goes to the control that has
+// the old one's accessible name or text. Fields that the user fills in stand outside.
+class Bolge : public QWidget
+{
+    Q_OBJECT
+public:
+    using QWidget::QWidget;
+    explicit Bolge(QLayout* duzen) { goster(duzen); }
+
+    void goster(QLayout* duzen);
+
+private:
+    QWidget* icerik_ = nullptr;
+};
+
+} // namespace kovenar::arayuz

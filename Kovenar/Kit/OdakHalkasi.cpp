@@ -1,0 +1,110 @@
+#include "Kovenar/Kit/OdakHalkasi.h"
+
+#include <QAbstractItemView>
+#include <QAbstractSpinBox>
+#include <QApplication>
+#include <QFocusEvent>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTextEdit>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr auto yaricapOzelligi = "odakYaricapi";
+constexpr auto iceriOzelligi = "odakIceride";
+bool klavyeOdagi = false;
+
+// Fields turn their own border gold, and views mark their current row.
+bool kendiGosterir(const QWidget* parca)
+{
+    return qobject_cast<const QLineEdit*>(parca) || qobject_cast<const QAbstractSpinBox*>(parca) ||
+           qobject_cast<const QAbstractScrollArea*>(parca);
+}
+
+} // namespace
+
+OdakHalkasi::OdakHalkasi(QObject* ust)
+    : QObject(ust)
+{
+    qApp->installEventFilter(this);
+}
+
+void OdakHalkasi::yaricapVer(QWidget* parca, int yaricap)
+{
+    parca->setProperty(yaricapOzelligi, yaricap);
+}
+
+int OdakHalkasi::yaricap(const QWidget* parca)
+{
+    const QVariant deger = parca->property(yaricapOzelligi);
+    return deger.isValid() ? deger.toInt() : 6;
+}
+
+void OdakHalkasi::iceriAl(QWidget* parca)
+{
+    parca->setProperty(iceriOzelligi, true);
+}
+
+bool OdakHalkasi::iceride(const QWidget* parca)
+{
+    return parca && parca->property(iceriOzelligi).toBool();
+}
+
+bool OdakHalkasi::klavyeyle()
+{
+    return klavyeOdagi;
+}
+
+bool OdakHalkasi::eventFilter(QObject* nesne, QEvent* olay)
+{
+    if (olay->type() == QEvent::KeyPress)
+        return returnBasar(nesne, static_cast<QKeyEvent*>(olay));
+    if (olay->type() != QEvent::FocusIn || !nesne->isWidgetType())
+        return false;
+    const auto neden = static_cast<QFocusEvent*>(olay)->reason();
+    switch (neden) {
+    case Qt::TabFocusReason:
+    case Qt::BacktabFocusReason:
+    case Qt::ShortcutFocusReason:
+        klavyeOdagi = true;
+        break;
+    case Qt::MouseFocusReason:
+        klavyeOdagi = false;
+        break;
+    // A window that comes back, a closed menu and a rebuilt part keep what was there.
+    default:
+        break;
+    }
+    auto* parca = static_cast<QWidget*>(nesne);
+    goster(klavyeOdagi && !kendiGosterir(parca) ? parca : nullptr);
+    return false;
+}
+
+// Rows and symbols that act like buttons take Return as push buttons do. What can be ticked leaves it to
+// the window's main button.
+bool OdakHalkasi::returnBasar(QObject* nesne, const QKeyEvent* tus)
+{
+    const bool ret = tus->key() == Qt::Key_Return || tus->key() == Qt::Key_Enter;
+    auto* dugme = ret ? qobject_cast<QAbstractButton*>(nesne) : nullptr;
+    if (!dugme || dugme->isCheckable() || qobject_cast<QPushButton*>(dugme) || !dugme->isEnabled())
+        return false;
+    if (!tus->isAutoRepeat())
+        dugme->animateClick();
+    return true;
+}
+
+void OdakHalkasi::goster(QWidget* parca)
+{
+    if (!parca) {
+        if (cerceve_)
+            cerceve_->setWidget(nullptr);
+        return;
+    }
+    if (!cerceve_)
+        cerceve_ = new QFocusFrame;
+    cerceve_->setWidget(parca);
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,137 @@
+#include "Kovenar/Kit/PanelParcalari.h"
+
+#include "Kovenar/Kit/Bekleme.h"
+#include "Kovenar/Kit/Dugme.h"
+#include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/Kutular.h"
+#include "Kovenar/Kit/SayfaParcalari.h"
+#include "Kovenar/Kit/Simge.h"
+#include "Kovenar/Kit/Tema.h"
+#include "KovenarTemel/IstanbulSaati.h"
+
+#include <QBoxLayout>
+
+namespace kovenar::arayuz {
+
+QString panelHataMetni(const std::exception& hata)
+{
+    const auto* bilinen = dynamic_cast<const KovenarHatasi*>(&hata);
+    if (!bilinen)
+        return QString::fromUtf8(hata.what());
+    if (bilinen->kod == u"AG")
+        return u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s;
+    return bilinen->ileti;
+}
+
+QString yakalananHataMetni()
+{
+    try {
+        throw;
+    } catch (const std::exception& hata) {
+        return panelHataMetni(hata);
+    }
+}
+
+QString tarihSaatMetni(SaatPortu::An an)
+{
+    return istanbulTarihSaati(msYap(an));
+}
+
+QString tarihMetni(SaatPortu::An an)
+{
+    return istanbulTarihi(msYap(an));
+}
+
+QColor hexRenk(const QString& yazi)
+{
+    QStringView rakamlar = yazi;
+    const auto kenar = [](QChar im) { return im == u'#' || im == u' '; };
+    while (!rakamlar.isEmpty() && kenar(rakamlar.front()))
+        rakamlar = rakamlar.sliced(1);
+    while (!rakamlar.isEmpty() && kenar(rakamlar.back()))
+        rakamlar.chop(1);
+    if (rakamlar.startsWith(u'+'))
+        rakamlar = rakamlar.sliced(1);
+    // toUInt would also take spaces, a sign and "0x".
+    const bool gecerli = !rakamlar.isEmpty() && std::ranges::all_of(rakamlar, [](QChar im) {
+        return (im >= u'0' && im <= u'9') || (im >= u'a' && im <= u'f') || (im >= u'A' && im <= u'F');
+    });
+    bool sigdi = false;
+    const uint deger = rakamlar.toUInt(&sigdi, 16);
+    return gecerli && sigdi ? QColor::fromRgb(deger) : Tema::renk(sabitMarkaRengi);
+}
+
+QColor hexNoktaRengi(const QString& yazi)
+{
+    const QColor renk = hexRenk(yazi);
+    return Tema::koyuMu() ? Tema::karistir(Tema::renk(beyazRenk), 0.4, renk) : renk;
+}
+
+QWidget* panelYukleniyor(const QString& yazi)
+{
+    auto* parca = kutu(dikey(10, {esnek(), ortada(bekleme(18)), aciklama(yazi)->ortala(), esnek()}));
+    parca->setMinimumHeight(160);
+    parca->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+    parca->setAccessibleName(yazi);
+    return parca;
+}
+
+QWidget* panelHataGorunumu(const QString& ileti, std::function<void()> yenidenDene)
+{
+    return yonergeKutusu(YonergeKutusu::Ton::hata, u"Yüklenemedi"_s, ileti, {},
+                         dugme(u"Yeniden dene"_s, std::move(yenidenDene)));
+}
+
+QWidget* yukleniyorSatiri(const QString& yazi)
+{
+    return kutu(kenarli({0, 6, 0, 6}, yatay(8, {bekleme(), pay(aciklama(yazi))})));
+}
+
+SatirIletisi::SatirIletisi(Tur tur, const QString& ileti)
+    : etiket_(metin(ileti, Yazi::aciklama, tur == Tur::hata ? hataRengi : basariYazisi))
+{
+    const bool hata = tur == Tur::hata;
+    setLayout(
+        yatay(7, {ustte(simgeGorunumu(hata ? u"exclamationmark.circle.fill"_s : u"checkmark.circle.fill"_s,
+                                      16, hata ? hataRengi : basariRengi)),
+                  pay(etiket_)}));
+    setVisible(!ileti.isEmpty());
+}
+
+void SatirIletisi::ayarla(const QString& ileti)
+{
+    etiket_->setText(ileti);
+    setVisible(!ileti.isEmpty());
+}
+
+OturumKapisi::OturumKapisi(const QString& sayfaBasligi, std::function<QWidget*()> icerik,
+                           GirisFabrikasi giris, bool hesapVar)
+    : sayfaBasligi_(sayfaBasligi)
+    , icerik_(std::move(icerik))
+    , giris_(std::move(giris))
+    , hesapVar_(hesapVar)
+    , bolge_(new Bolge)
+{
+    setLayout(dikey(0, {pay(bolge_)}));
+    goster();
+}
+
+void OturumKapisi::hesapAyarla(bool hesapVar)
+{
+    if (std::exchange(hesapVar_, hesapVar) != hesapVar)
+        goster();
+}
+
+void OturumKapisi::goster()
+{
+    if (hesapVar_) {
+        bolge_->goster(dikey(0, {pay(icerik_())}));
+        return;
+    }
+    QWidget* giris = giris_(sayfaBasligi_ + u" sayfası Kovenar hesabınızla açılır."_s);
+    giris->setMaximumWidth(440);
+    auto* sutun = dikey(0, {yatay(0, {esnek(), pay(giris, 1000), esnek()}), esnek()});
+    bolge_->goster(dikey(0, {pay(new KaydirmaAlani(zemin(zeminRengi, kenarli({0, 40, 0, 40}, sutun))))}));
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,162 @@
+#include "Kovenar/Kit/SayfaPenceresi.h"
+
+#include "Kovenar/Kit/Dugme.h"
+#include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/Tema.h"
+
+#include <QBoxLayout>
+#include <QPainter>
+#include <QResizeEvent>
+#include <qdrawutil.h>
+
+#include <cmath>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr int yaricap = 12;
+constexpr int golge = 32;
+constexpr int golgeInisi = 8;
+constexpr QMargins golgePayi(golge, golge - golgeInisi, golge, golge + golgeInisi);
+
+// The shadow of a small card, from the distance to its edge; its middle parts are stretched when painted.
+QPixmap golgeResmi(double koyuluk)
+{
+    constexpr int kenar = 2 * (golge + yaricap) + 1;
+    QImage resim(kenar, kenar, QImage::Format_ARGB32_Premultiplied);
+    const double merkez = kenar / 2.0;
+    for (int y = 0; y < kenar; ++y) {
+        for (int x = 0; x < kenar; ++x) {
+            const double dx = std::max(std::abs(x + 0.5 - merkez) - 0.5, 0.0);
+            const double dy = std::max(std::abs(y + 0.5 - merkez) - 0.5, 0.0);
+            const double uzaklik = std::clamp((std::hypot(dx, dy) - yaricap) / golge, 0.0, 1.0);
+            resim.setPixel(x, y, qRgba(0, 0, 0, int(255 * koyuluk * (1 - uzaklik) * (1 - uzaklik))));
+        }
+    }
+    return QPixmap::fromImage(resim);
+}
+
+// Dims the window below a sheet.
+class Karartma : public QWidget
+{
+public:
+    explicit Karartma(QWidget* pencere)
+        : QWidget(pencere)
+    {
+        pencere->installEventFilter(this);
+        resize(pencere->size());
+        raise();
+        show();
+    }
+
+protected:
+    bool eventFilter(QObject*, QEvent* olay) override
+    {
+        if (olay->type() == QEvent::Resize)
+            resize(static_cast<QResizeEvent*>(olay)->size());
+        return false;
+    }
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter(this).fillRect(rect(), QColor(0, 0, 0, Tema::koyuMu() ? 128 : 82));
+    }
+};
+
+class OnaySayfasi : public SayfaPenceresi
+{
+public:
+    OnaySayfasi(QWidget* ust, const QString& soru, const QString& dugmeYazisi)
+        : SayfaPenceresi(ust, 420)
+    {
+        setAccessibleName(soru);
+        // The question comes first, its consequence below it.
+        const auto ayrim = soru.indexOf(u"? ");
+        const QString ilk = ayrim < 0 ? soru : soru.first(ayrim + 1);
+        const QString sonrasi = ayrim < 0 ? QString() : soru.sliced(ayrim + 2);
+        icerikAyarla(
+            dikey(0, {baslik(ilk, Yazi::bolmeBasligi), sonrasi.isEmpty() ? nullptr : bosluk(8),
+                      sonrasi.isEmpty() ? nullptr : aciklama(sonrasi, Yazi::govde), bosluk(24),
+                      yatay(8, {esnek(), dugme(u"Vazgeç"_s, [this] { reject(); }, {.boy = Boy::buyuk}),
+                                birincilDugme(dugmeYazisi, [this] { accept(); })})}));
+    }
+};
+
+} // namespace
+
+SayfaPenceresi::SayfaPenceresi(QWidget* ust, int genislik)
+    : QDialog(ust ? ust->window() : nullptr, Qt::Dialog | Qt::FramelessWindowHint)
+    , pencere_(ust ? ust->window() : nullptr)
+    , govde_(new QWidget)
+{
+    setAttribute(Qt::WA_TranslucentBackground);
+    setWindowModality(Qt::WindowModal);
+    setFixedWidth(genislik + golgePayi.left() + golgePayi.right());
+    setLayout(kenarli(golgePayi, dikey(0, {pay(govde_)})));
+}
+
+void SayfaPenceresi::icerikAyarla(QLayout* icerik)
+{
+    icerik->setContentsMargins(24, 24, 24, 24);
+    govde_->setLayout(icerik);
+}
+
+Gorev<bool> SayfaPenceresi::sor()
+{
+    Bekleyis<bool> yanit;
+    connect(this, &QDialog::finished, this, [yanit](int sonuc) { yanit.coz(sonuc == Accepted); });
+    connect(this, &QObject::destroyed, [yanit] { yanit.coz(false); });
+    open();
+    co_return co_await yanit;
+}
+
+void SayfaPenceresi::boyuAl()
+{
+    // A dialog neither opens at the height of its text nor shrinks with it.
+    setFixedHeight(layout()->totalHeightForWidth(width()));
+    if (pencere_ && isVisible()) {
+        const QPoint orta = pencere_->geometry().center();
+        move(orta.x() - width() / 2, std::max(pencere_->y(), orta.y() - height() / 2 - 40));
+    }
+}
+
+void SayfaPenceresi::showEvent(QShowEvent* olay)
+{
+    boyuAl();
+    if (pencere_ && !karartma_)
+        karartma_ = new Karartma(pencere_);
+    QDialog::showEvent(olay);
+}
+
+bool SayfaPenceresi::event(QEvent* olay)
+{
+    const bool sonuc = QDialog::event(olay);
+    if (olay->type() == QEvent::LayoutRequest || olay->type() == QEvent::Show)
+        boyuAl();
+    if (olay->type() == QEvent::Hide)
+        delete karartma_;
+    return sonuc;
+}
+
+void SayfaPenceresi::paintEvent(QPaintEvent*)
+{
+    static const QPixmap acik = golgeResmi(0.22);
+    static const QPixmap koyu = golgeResmi(0.55);
+    QPainter ressam(this);
+    const QRect kart = rect().marginsRemoved(golgePayi);
+    const int parca = golge + yaricap;
+    qDrawBorderPixmap(&ressam, kart.adjusted(-golge, golgeInisi - golge, golge, golgeInisi + golge),
+                      QMargins(parca, parca, parca, parca), Tema::koyuMu() ? koyu : acik);
+    ressam.setRenderHint(QPainter::Antialiasing);
+    ressam.setPen(Tema::renk(Tema::koyuMu() ? dugmeKenari : kenarRengi));
+    ressam.setBrush(Tema::renk(kartRengi));
+    ressam.drawRoundedRect(QRectF(kart).adjusted(0.5, 0.5, -0.5, -0.5), yaricap - 0.5, yaricap - 0.5);
+}
+
+Gorev<bool> onayAl(QWidget* ust, QString soru, QString dugme)
+{
+    SayfaTutucu<SayfaPenceresi> sayfa(new OnaySayfasi(ust, soru, dugme));
+    co_return co_await sayfa->sor();
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Portlar.h"
+
+namespace kovenar::altyapi {
+
+// This computer's token for the maker's server. None when nothing usable is stored or the vault cannot be
+// read now: good for asking the server, not for deciding that the user has signed out.
+std::optional<QString> cihazBelirteci(KasaPortu& kasa);
+
+// What a call that needs the token throws without one.
+KovenarHatasi hesapYok();
+
+} // namespace kovenar::altyapi

@@ -1,0 +1,45 @@
+#include "KovenarAltyapi/KaynakCagrisi.h"
+
+#include "KovenarAltyapi/CihazBelirteci.h"
+
+namespace kovenar::altyapi {
+
+namespace {
+
+QString retMetni(const AgYaniti& yanit, const QString& basarisiz, const std::optional<QString>& bulunamadi)
+{
+    if (yanit.durum == 404 && bulunamadi)
+        return *bulunamadi;
+    const QString ileti = yanit.hataIletisi().value_or(QString());
+    if (!ileti.isEmpty())
+        return ileti;
+    if (yanit.durum == 429)
+        return u"Çok sık istek gönderildi. Lütfen biraz bekleyip tekrar deneyin."_s;
+    return yanit.durum < 500 ? basarisiz
+                             : u"Beklenmeyen bir sorun oluştu. Lütfen biraz sonra tekrar deneyin."_s;
+}
+
+} // namespace
+
+KaynakCagrisi::KaynakCagrisi(const AgIstemcisi& ag, KasaPortu& kasa)
+    : ag_(ag)
+    , kasa_(kasa)
+{}
+
+Gorev<AgYaniti> KaynakCagrisi::gonder(QString yontem, QString yol, std::optional<JSONDegeri> govde,
+                                      qint64 zamanAsimiMs) const
+{
+    co_return co_await ag_.istek(yontem, yol, govde, cihazBelirteci(kasa_), zamanAsimiMs);
+}
+
+Gorev<JSONDegeri> KaynakCagrisi::istek(QString yontem, QString yol, std::optional<JSONDegeri> govde,
+                                       QString basarisiz, std::optional<QString> bulunamadi) const
+{
+    const AgYaniti yanit = co_await gonder(yontem, yol, govde);
+    if (!yanit.basarili())
+        throw KovenarHatasi(yanit.hataKodu().value_or(u"HTTP_%1"_s.arg(yanit.durum)),
+                            retMetni(yanit, basarisiz, bulunamadi), yanit.durum);
+    co_return yanit.govde.value_or(JSONDegeri::Nesne{});
+}
+
+} // namespace kovenar::altyapi

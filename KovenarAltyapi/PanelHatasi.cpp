@@ -1,0 +1,62 @@
+#include "KovenarAltyapi/PanelHatasi.h"
+
+#include "KovenarTemel/SayiMetni.h"
+
+#include <array>
+
+namespace kovenar::altyapi {
+
+namespace {
+
+// The first member that is a text counts, even an empty one.
+std::optional<QString> ilkMetin(const JSONDegeri& govde, std::initializer_list<QStringView> anahtarlar)
+{
+    for (const QStringView anahtar : anahtarlar) {
+        if (const auto metin = govde[anahtar].metinDegeri())
+            return metin;
+    }
+    return std::nullopt;
+}
+
+QString durumMetni(int durum)
+{
+    if (durum == 429)
+        return u"Çok sık istek gönderildi. Lütfen biraz bekleyip tekrar deneyin."_s;
+    if (durum >= 500)
+        return u"Beklenmeyen bir sorun oluştu. Lütfen biraz sonra tekrar deneyin."_s;
+    if (durum == 401)
+        return u"Oturumunuz geçersiz. Kovenar hesabınızla yeniden giriş yapın."_s;
+    return u"İşlem tamamlanamadı. Lütfen tekrar deneyin."_s;
+}
+
+std::optional<QString> skalerMetni(const JSONDegeri& deger)
+{
+    if (const auto mantiksal = deger.mantiksalDegeri())
+        return *mantiksal ? u"true"_s : u"false"_s;
+    if (deger.tur() == JSONDegeri::Tur::sayi)
+        return ondalikliMetin(*deger.sayiDegeri());
+    return deger.esnekMetin();
+}
+
+QMap<QString, QString> ayrintilar(const JSONDegeri& govde)
+{
+    constexpr std::array<QStringView, 5> bilinen{u"hata", u"kod", u"error", u"code", u"mesaj"};
+    QMap<QString, QString> sonuc;
+    for (const auto& [anahtar, deger] : govde.nesne()) {
+        const auto metin = skalerMetni(deger);
+        if (metin && std::ranges::find(bilinen, anahtar) == bilinen.end())
+            sonuc.insert(anahtar, *metin);
+    }
+    return sonuc;
+}
+
+} // namespace
+
+KovenarHatasi hataEslestir(int durum, const JSONDegeri& govde)
+{
+    const QString ileti = ilkMetin(govde, {u"hata", u"error", u"mesaj"}).value_or(QString());
+    return {ilkMetin(govde, {u"kod", u"code"}).value_or(u"HTTP_%1"_s.arg(durum)),
+            ileti.isEmpty() ? durumMetni(durum) : ileti, durum, ayrintilar(govde)};
+}
+
+} // namespace kovenar::altyapi

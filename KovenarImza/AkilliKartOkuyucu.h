@@ -1,0 +1,37 @@
+#pragma once
+
+#include "KovenarTemel/Gorev.h"
+#include "KovenarTemel/Metin.h"
+
+#include <QList>
+
+#include <optional>
+
+namespace kovenar::imza {
+
+// Card readers as the operating system sees them, without any driver of the card's maker.
+class AkilliKartOkuyucu
+{
+public:
+    struct Durum
+    {
+        // Nothing: no reader answered.
+        std::optional<QString> okuyucu;
+        bool kartVar = false;
+        bool operator==(const Durum&) const = default;
+    };
+    struct Yuva
+    {
+        QString ad;
+        // The reader answered.
+        bool acik = true;
+        bool kartVar = false;
+    };
+
+    // Nothing when the system's smart-card service is not there: the state cannot be told.
+    static Gorev<std::optional<Durum>> durum();
+    // The first reader with a card, else the first that answered.
+    static Durum sec(const QList<Yuva>& yuvalar);
+};
+
+} // namespace kovenar::imza

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "KovenarImza/Pkcs11Kutuphanesi.h"
+
+#include <QStringList>
+
+#include <map>
+
+namespace kovenar::imza {
+
+// A PKCS#11 driver that answers as the test says and writes down what it is asked.
+struct SahteSurucu
+{
+    struct Nesne
+    {
+        CK_OBJECT_CLASS sinif;
+        std::map<CK_ATTRIBUTE_TYPE, QByteArray> ozellikler;
+    };
+
+    static inline QStringList cagrilar;
+    // By call name; what is not there succeeds.
+    static inline std::map<QString, CK_RV> yanitlar;
+    // The answer of C_GetTokenInfo for each slot.
+    static inline std::vector<CK_RV> yuvalar;
+    static inline std::vector<Nesne> nesneler;
+    static inline QByteArray pin;
+    static inline QByteArray imzalanan;
+
+    static void sifirla()
+    {
+        cagrilar.clear();
+        yanitlar.clear();
+        yuvalar = {CKR_OK};
+        nesneler.clear();
+    }
+
+    static CK_RV yaz(const QString& cagri)
+    {
+        cagrilar.append(cagri);
+        const auto yanit = yanitlar.find(cagri);
+        return yanit == yanitlar.end() ? CKR_OK : yanit->second;
+    }
+
+    static std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane()
+    {
+        CK_FUNCTION_LIST l{};
+        l.C_Initialize = [](void*) { return yaz(u"C_Initialize"_s); };
+        l.C_Finalize = [](void*) { return yaz(u"C_Finalize"_s); };
+        l.C_GetSlotList = [](CK_BBOOL, CK_SLOT_ID* liste, CK_ULONG* sayi) {
+            *sayi = yuvalar.size();
+            for (CK_ULONG i = 0; liste && i < *sayi; ++i)
+                liste[i] = i;
+            return CK_RV(CKR_OK);
+        };
+        l.C_GetTokenInfo = [](CK_SLOT_ID yuva, CK_TOKEN_INFO* bilgi) {
+            cagrilar.append(u"C_GetTokenInfo:%1"_s.arg(yuva));
+            memcpy(bilgi->label, "AKIS                            ", 32);
+            memcpy(bilgi->serialNumber, "00 42\0\0\0\0\0\0\0\0\0\0\0", 16);
+            bilgi->flags = 0x10000 | 0x80000;
+            return yuvalar[yuva];
+        };
+        l.C_OpenSession = [](CK_SLOT_ID, CK_FLAGS bayrak, void*, CK_NOTIFY, CK_SESSION_HANDLE* oturum) {
+            *oturum = 7;
+            return yaz(bayrak == 6 ? u"C_OpenSession"_s : u"C_OpenSession:ro"_s);
+        };
+        l.C_Login = [](CK_SESSION_HANDLE, CK_USER_TYPE, CK_BYTE* veri, CK_ULONG boy) {
+            pin = QByteArray(reinterpret_cast<char*>(veri), qsizetype(boy));
+            return yaz(u"C_Login"_s);
+        };
+        l.C_Logout = [](CK_SESSION_HANDLE) { return yaz(u"C_Logout"_s); };
+        l.C_CloseSession = [](CK_SESSION_HANDLE) { return yaz(u"C_CloseSession"_s); };
+        nesneIslevleri(l);
+        l.C_SignInit = [](CK_SESSION_HANDLE, CK_MECHANISM*, CK_OBJECT_HANDLE anahtar) {
+            return yaz(u"C_SignInit:%1"_s.arg(anahtar));
+        };
+        l.C_Sign = [](CK_SESSION_HANDLE, CK_BYTE* veri, CK_ULONG boy, CK_BYTE* imza, CK_ULONG* imzaBoyu) {
+            imzalanan = QByteArray(reinterpret_cast<char*>(veri), qsizetype(boy));
+            memcpy(imza, "imza", 4);
+            *imzaBoyu = 4;
+            return yaz(u"C_Sign"_s);
+        };
+        return std::make_shared<Pkcs11Kutuphanesi>(l);
+    }
+
+private:
+    static inline std::vector<CK_OBJECT_HANDLE> bulunanlar;
+
+    static void nesneIslevleri(CK_FUNCTION_LIST& l)
+    {
+        l.C_FindObjectsInit = [](CK_SESSION_HANDLE, CK_ATTRIBUTE* sablon, CK_ULONG sayi) {
+            bulunanlar.clear();
+            for (std::size_t i = nesneler.size(); i-- > 0;) {
+                const QByteArray id(static_cast<char*>(sablon[1].pValue),
+                                    qsizetype(sayi > 1 ? sablon[1].ulValueLen : 0));
+                const bool uyar = nesneler[i].sinif == *static_cast<CK_OBJECT_CLASS*>(sablon[0].pValue) &&
+                                  (sayi == 1 || nesneler[i].ozellikler[CKA_ID] == id);
+                if (uyar)
+                    bulunanlar.push_back(i);
+            }
+            return CK_RV(CKR_OK);
+        };
+        l.C_FindObjects = [](CK_SESSION_HANDLE, CK_OBJECT_HANDLE* nesne, CK_ULONG, CK_ULONG* sayi) {
+            *sayi = bulunanlar.empty() ? 0 : 1;
+            if (*sayi) {
+                *nesne = bulunanlar.back();
+                bulunanlar.pop_back();
+            }
+            return CK_RV(CKR_OK);
+        };
+        l.C_GetAttributeValue = [](CK_SESSION_HANDLE, CK_OBJECT_HANDLE nesne, CK_ATTRIBUTE* ozellik,
+                                   CK_ULONG) {
+            const auto& hepsi = nesneler[nesne].ozellikler;
+            const auto deger = hepsi.find(ozellik->type);
+            if (deger == hepsi.end())
+                return CK_RV(CKR_ATTRIBUTE_TYPE_INVALID);
+            if (ozellik->pValue)
+                memcpy(ozellik->pValue, deger->second.constData(), size_t(deger->second.size()));
+            ozellik->ulValueLen = CK_ULONG(deger->second.size());
+            return CK_RV(CKR_OK);
+        };
+    }
+};
+
+} // namespace kovenar::imza
