@@ -10,7 +10,9 @@ namespace {
 
 bool yolKullanilir(const QString& yol)
 {
-    const auto yasak = [](QChar c) { return c == u'\\' || c.isSpace() || c.category() == QChar::Other_Control; };
+    const auto yasak = [](QChar c) {
+        return c == u'\\' || c.isSpace() || c.category() == QChar::Other_Control;
+    };
     return yol.startsWith(u'/') && !yol.startsWith("//"_L1) && !yol.contains(".."_L1) &&
            std::none_of(yol.begin(), yol.end(), yasak);
 }

@@ -8,8 +8,7 @@ namespace {
 
 QString koken(const QUrl& adres)
 {
-    return adres.toString(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery |
-                          QUrl::RemoveFragment);
+    return adres.toString(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
 }
 
 int port(const QUrl& adres)

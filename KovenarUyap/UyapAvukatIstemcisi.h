@@ -52,7 +52,7 @@ public:
     // Log-in. Both begin by ending the session that there is.
     Gorev<UyapJSON> eimzaIleGiris(QString pin);
     // The same behind the PIN guard, with the remembered PIN when none is given.
-    Gorev<void> korumaliGiris(std::optional<QString> pin);
+    Gorev<void> korumaliGiris(std::optional<QString> pin) { return korumaliGiris(std::move(pin), false); }
     // Shows the portal's own log-in page and answers {"status"} as soon as it is there.
     Gorev<UyapJSON> baglan();
     // The user's disconnect: nothing connects by itself afterwards.
@@ -96,7 +96,8 @@ private:
     class GirisSayfasi;
 
     qint64 simdi() const { return ortam_.saat.simdiMs(); }
-    QUrl portalAdresi(const QString& yol) const { return QUrl(adres_.guncel() + yol); }
+    // A path below the portal's address, or a full address.
+    QUrl portalAdresi(const QString& yol) const;
     bool oturumVar() const { return durum_ == UyapOturumDurumu::bagli && sayfa_; }
     void durumAyarla(UyapOturumDurumu durum);
     void durumuKaydet();
@@ -110,13 +111,16 @@ private:
     Gorev<UyapJSON> pencereGirisi();
     Gorev<void> pencereyiAc(qint64 no);
     Gorev<void> pencereGirisiniIzle(qint64 no, qint64 baslangic);
-    Gorev<void> korumaliGirisYap(QString pin, std::shared_ptr<std::optional<UyapHatasi>> ilkHata);
+    struct KorumaliGiris;
+    Gorev<void> korumaliGiris(std::optional<QString> pin, bool otomatik);
+    Gorev<void> korumaliGirisYap(QString pin, std::shared_ptr<KorumaliGiris> giris);
     qint64 girisBaslat();
     void girisSuruyorMu(qint64 no) const;
     void baglandi(const std::optional<QString>& tcKimlikNo);
     UyapHatasi girisBasarisiz(const std::exception_ptr& hata, qint64 no);
     Gorev<std::optional<std::pair<QString, QString>>> otoBaglanEngeli();
     Gorev<void> otoBaglanDene();
+    Gorev<UyapJSON> otoBaglanYap();
 
     // The page
     Gorev<Sayfa> sayfaAc(bool goster, qint64 no);
@@ -139,13 +143,12 @@ private:
     Gorev<UyapHamYanit> sirayaGir(UyapFetchGirdisi girdi);
     Gorev<UyapHamYanit> istekGonder(const UyapFetchGirdisi& girdi);
     UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);
-    UyapHamYanit sayfaGitti(const UyapFetchGirdisi& girdi);
     void siniflandir(UyapHamYanit& yanit, const QString& yol);
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
     void oturumDustu();
     Gorev<SayfaYaniti> belgeIste(SayfaIstegi istek, std::function<bool()> istemciAyrildi);
     Gorev<SayfaYaniti> belgeIstegi(SayfaIstegi istek);
-    void belgeDenetle(const SayfaYaniti& yanit);
+    void belgeDenetle(const SayfaYaniti& yanit, const QString& yol);
     Gorev<void> yokla();
 
     UyapAvukatOrtami ortam_;
@@ -180,7 +183,6 @@ private:
         qint64 an = 0;
         bool canli = false;
     } sonYoklama_;
-    bool yoklaniyor_ = false;
     std::vector<Bekleyis<bool>> yoklamaBekleyenleri_;
     // Outcomes of writes whose caller had gone.
     UyapJSON::Dizi iletilemeyenYazma_;

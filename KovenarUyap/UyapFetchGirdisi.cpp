@@ -27,7 +27,10 @@ CokParcaliAlan cokParcaliAlan(const QString& ad, const UyapJSON& deger)
     const auto base64 = deger[u"base64"].metinDegeri();
     if (!base64)
         return {ad, deger.metinHali(), {}, {}, {}};
-    return {ad, {}, base64, deger[u"name"].metinDegeri().value_or(ad),
+    return {ad,
+            {},
+            base64,
+            deger[u"name"].metinDegeri().value_or(ad),
             deger[u"mimeType"].metinDegeri().value_or(u"application/octet-stream"_s)};
 }
 
@@ -72,8 +75,7 @@ UyapFetchGirdisi& UyapFetchGirdisi::isteyen(const YerelIstek& istek)
 
 bool UyapFetchGirdisi::yazmaMi() const
 {
-    return yazma || multipart ||
-           (method != "GET"_L1 && UyapSiniflama::yazmaMi(path.value_or(QString())));
+    return yazma || multipart || (method != "GET"_L1 && UyapSiniflama::yazmaMi(path.value_or(QString())));
 }
 
 SayfaIstegi::Alanlar cokParcaliAlanlar(const UyapJSON::Nesne& alanlar)

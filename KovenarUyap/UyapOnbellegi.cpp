@@ -19,9 +19,9 @@ constexpr qint64 hicEskimez = std::numeric_limits<qint64>::max();
 
 qint64 omur(const QString& tur)
 {
-    static const QHash<QString, qint64> omurler{
-        {u"safahat"_s, 24 * saat},    {u"kesinlesme"_s, 48 * saat}, {u"tahsilat"_s, 24 * saat},
-        {u"malvarligi"_s, 72 * saat}, {u"detay"_s, hicEskimez},     {u"ptt"_s, 12 * saat}};
+    static const QHash<QString, qint64> omurler{{u"safahat"_s, 24 * saat},  {u"kesinlesme"_s, 48 * saat},
+                                                {u"tahsilat"_s, 24 * saat}, {u"malvarligi"_s, 72 * saat},
+                                                {u"detay"_s, hicEskimez},   {u"ptt"_s, 12 * saat}};
     return omurler.value(tur, 0);
 }
 

@@ -36,6 +36,7 @@ public:
     // Whose answers these are: another lawyer's are dropped. Nothing: not known yet, and until it is,
     // nothing is read.
     void sahipAyarla(const std::optional<QString>& sahip);
+    const std::optional<QString>& sahip() const { return sahip_; }
 
     static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);
 

@@ -138,8 +138,7 @@ QString ilkDolu(const UyapJSON& json, QStringView anahtar, QStringView yedek)
 bool hataIsaretli(const UyapJSON& json)
 {
     static const Desen turDeseni(u"^(error|hata|fail)"_s);
-    return turDeseni.bulur(uyeMetni(json, u"type")) ||
-           !json[u"success"].mantiksalDegeri().value_or(true) ||
+    return turDeseni.bulur(uyeMetni(json, u"type")) || !json[u"success"].mantiksalDegeri().value_or(true) ||
            !json[u"basarili"].mantiksalDegeri().value_or(true);
 }
 
@@ -175,23 +174,23 @@ UyapHataSinifi oturumuIsaretle(UyapHataSinifi sinif)
 bool BelgeYaniti::sayfaMi() const
 {
     static const Desen basYaDaGovde(uR"(<(head|body)[\s>])"_s);
-    return icerikTuru.contains("text/html"_L1) || htmlDeseni().bulur(bas) || basYaDaGovde.bulur(basi(bas, 1500));
+    return icerikTuru.contains("text/html"_L1) || htmlDeseni().bulur(bas) ||
+           basYaDaGovde.bulur(basi(bas, 1500));
 }
 
 bool BelgeYaniti::jsonMu() const
 {
     const auto ilk = std::find_if_not(bas.begin(), bas.end(), [](QChar c) { return c.isSpace(); });
-    return icerikTuru.contains("application/json"_L1) ||
-           (ilk != bas.end() && (*ilk == u'{' || *ilk == u'['));
+    return icerikTuru.contains("application/json"_L1) || (ilk != bas.end() && (*ilk == u'{' || *ilk == u'['));
 }
 
 std::optional<UyapHataSinifi> BelgeYaniti::reddi(const QString& metin) const
 {
     if (const auto sinif = YanitSinifi::sinifla(durum, std::nullopt, metin, icerikTuru))
         return oturumuIsaretle(*sinif);
-    return UyapHataSinifi::yap(
-        SinifKodu::belgeAlinamadi,
-        YanitSinifi::sinifMesaji(SinifKodu::belgeAlinamadi) + u" (HTTP %1)"_s.arg(durum));
+    return UyapHataSinifi::yap(SinifKodu::belgeAlinamadi,
+                               YanitSinifi::sinifMesaji(SinifKodu::belgeAlinamadi) +
+                                   u" (HTTP %1)"_s.arg(durum));
 }
 
 std::optional<UyapHataSinifi> BelgeYaniti::sayfaSinifi() const
@@ -239,8 +238,7 @@ UyapHataSinifi UyapHataSinifi::yap(const QString& kod, std::optional<QString> me
 
 UyapJSON UyapHataSinifi::json() const
 {
-    return UyapJSON::Nesne::olanlar(
-        {{u"kod"_s, kod}, {u"mesaj"_s, mesaj}, {u"uyapKodu"_s, uyapKodu}});
+    return UyapJSON::Nesne::olanlar({{u"kod"_s, kod}, {u"mesaj"_s, mesaj}, {u"uyapKodu"_s, uyapKodu}});
 }
 
 QString YanitSinifi::sinifMesaji(const QString& kod)
@@ -316,9 +314,9 @@ QString YanitSinifi::ozet(const std::optional<UyapJSON>& json, const QString& me
 bool YanitSinifi::bilinenBelgeMi(QByteArrayView veri)
 {
     using namespace std::string_view_literals;
-    static constexpr std::array imzalar{"%PDF"sv,         "\x89PNG"sv,         "\xFF\xD8\xFF"sv, "GIF8"sv,
-                                        "II\x2A\0"sv,     "MM\0\x2A"sv,        "PK\x03"sv,       "PK\x05"sv,
-                                        "PK\x07"sv,       "\xD0\xCF\x11\xE0"sv, "{\\rtf"sv};
+    static constexpr std::array imzalar{"%PDF"sv,     "\x89PNG"sv,          "\xFF\xD8\xFF"sv, "GIF8"sv,
+                                        "II\x2A\0"sv, "MM\0\x2A"sv,         "PK\x03"sv,       "PK\x05"sv,
+                                        "PK\x07"sv,   "\xD0\xCF\x11\xE0"sv, "{\\rtf"sv};
     return veri.size() >= 4 && std::any_of(imzalar.begin(), imzalar.end(), [veri](std::string_view imza) {
                return veri.startsWith(QByteArrayView(imza.data(), qsizetype(imza.size())));
            });
