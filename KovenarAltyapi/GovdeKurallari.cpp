@@ -34,10 +34,10 @@ GovdeCozucu::Sonuc GovdeCozucu::coz(const QByteArray& veri)
         metin = metin.sliced(3);
     if (yalnizBosluk(metin))
         return JSONDegeri(JSONDegeri::Nesne{});
-    auto deger = JSONDegeri::okunursa(metin);
+    auto deger = JSONDegeri::ayristir(metin);
     // Broken characters are repaired, not refused.
     if (!deger)
-        deger = JSONDegeri::okunursa(QString::fromUtf8(metin).toUtf8());
+        deger = JSONDegeri::ayristir(QString::fromUtf8(metin).toUtf8());
     if (!deger)
         return bozuk(u"İstek gövdesi okunamadı (bozuk veri). Sayfayı yenileyip tekrar deneyin."_s);
     if (deger->diziDegeri() || deger->nesneDegeri())

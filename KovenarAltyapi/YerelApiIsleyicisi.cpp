@@ -337,7 +337,7 @@ Gorev<YerelYanit> YerelApiIsleyicisi::releIstegi(YerelApiIsleyicisi* isleyici, Q
         co_return YerelYanit{yanit.durum, std::nullopt};
     if (yanit.govde->size() > ReleSabitleri::yanitSiniri)
         co_return ReleIstekIsleyicisi::yanitBuyuk();
-    if (auto json = JSONDegeri::okunursa(*yanit.govde))
+    if (auto json = JSONDegeri::ayristir(*yanit.govde))
         co_return YerelYanit{yanit.durum, std::move(json)};
     co_return YerelYanit::hata(yanit.durum, u"RELE_YANIT_BOZUK"_s, u"Kovenar yanıtı okunamadı."_s);
 }

@@ -11,7 +11,7 @@ Gorev<std::optional<QString>> EskiArac::ara(HTTPIstemciPortu& http, int port)
     istek.sessizlikSiniri = istek.toplamSinir = std::chrono::seconds(2);
     try {
         const auto yanit = co_await http.gonder(istek);
-        const auto govde = JSONDegeri::okunursa(yanit.govde);
+        const auto govde = JSONDegeri::ayristir(yanit.govde);
         co_return govde ? tani(*govde) : std::nullopt;
     } catch (const TasimaHatasi&) {
         co_return std::nullopt;

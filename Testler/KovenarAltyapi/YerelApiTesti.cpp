@@ -105,7 +105,7 @@ struct Ortam
 
 QString kod(const HTTPYaniti& yanit)
 {
-    const auto json = JSONDegeri::okunursa(yanit.govde.value_or(QByteArray()));
+    const auto json = JSONDegeri::ayristir(yanit.govde.value_or(QByteArray()));
     return json ? (*json)[u"code"].metinDegeri().value_or(QString()) : u"?"_s;
 }
 
