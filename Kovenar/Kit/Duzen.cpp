@@ -51,19 +51,52 @@ QBoxLayout* kur(QBoxLayout* duzen, int aralik, const QList<Oge>& ogeler)
     return duzen;
 }
 
-// An aligned layout would get the height of unwrapped text, so spacers do the aligning.
+// Does it want the height that is left, as a scrolling list does?
+bool boyuDoldurur(QLayoutItem* oge)
+{
+    auto* duzen = oge->layout();
+    if (const auto* parca = oge->widget()) {
+        if (parca->sizePolicy().verticalPolicy() & QSizePolicy::ExpandFlag)
+            return true;
+        duzen = parca->layout();
+    }
+    if (!duzen)
+        return oge->expandingDirections() & Qt::Vertical;
+    for (int i = 0; i < duzen->count(); ++i) {
+        if (boyuDoldurur(duzen->itemAt(i)))
+            return true;
+    }
+    return false;
+}
+
+// Aligns a layout between spacers: by itself it would get the height of unwrapped text. The spacers share
+// what is there and ask for nothing.
+class HizaDuzeni : public QBoxLayout
+{
+public:
+    HizaDuzeni(Direction yon, QLayout* duzen, bool onde, bool sonda)
+        : QBoxLayout(yon)
+    {
+        setSpacing(0);
+        if (onde)
+            addStretch();
+        addLayout(duzen);
+        if (sonda)
+            addStretch();
+    }
+    Qt::Orientations expandingDirections() const override
+    {
+        return QBoxLayout::expandingDirections() & ~Qt::Orientations(Qt::Vertical);
+    }
+};
+
 QLayout* yerlestir(QLayout* duzen, bool sutunda, Qt::Alignment hiza)
 {
-    if (sutunda && !hiza)
+    if (!hiza && (sutunda || boyuDoldurur(duzen)))
         return duzen;
-    QBoxLayout* saran = sutunda ? static_cast<QBoxLayout*>(new QHBoxLayout) : new QVBoxLayout;
-    saran->setSpacing(0);
-    if (!(hiza & (Qt::AlignTop | Qt::AlignLeft)))
-        saran->addStretch();
-    saran->addLayout(duzen);
-    if (!(hiza & (Qt::AlignBottom | Qt::AlignRight)))
-        saran->addStretch();
-    return saran;
+    const auto yon = sutunda ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom;
+    return new HizaDuzeni(yon, duzen, !(hiza & (Qt::AlignTop | Qt::AlignLeft)),
+                          !(hiza & (Qt::AlignBottom | Qt::AlignRight)));
 }
 
 QString taninanAd(const QWidget* parca)

@@ -16,6 +16,7 @@
 #include "Kovenar/Kit/PlatformMetni.h"
 #include "Kovenar/Kit/SayfaParcalari.h"
 #include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Kit/SecilirSatir.h"
 #include "Kovenar/Kit/Secimler.h"
 #include "Kovenar/Kit/Simge.h"
 #include "Kovenar/Kit/Yukleme.h"

@@ -68,11 +68,15 @@ private:
 
 } // namespace
 
-QWidget* sayfaBasligi(const QString& etiket, const QString& yazi, const QString& ek, bool aciklamaSabit)
+QWidget* sayfaBasligi(const QString& etiket, const QString& yazi, const QString& ek, bool aciklamaSabit,
+                      Oge sag)
 {
-    auto* parca = kutu(dikey(
-        6, {etiket.isEmpty() ? nullptr : etiketMetni(etiket, markaRengi), baslik(yazi, Yazi::sayfaBasligi),
-            ek.isEmpty() ? nullptr : aciklama(ek, Yazi::govde)->satirSiniri(aciklamaSabit ? 0 : 3)}));
+    Etiket* altYazi = aciklamaVarsa(ek, Yazi::govde);
+    if (altYazi && !aciklamaSabit)
+        altYazi->satirSiniri(3);
+    auto* metinler = dikey(6, {etiket.isEmpty() ? nullptr : etiketMetni(etiket, markaRengi),
+                               baslik(yazi, Yazi::sayfaBasligi), altYazi});
+    auto* parca = kutu(yatay(16, {pay(ustte(metinler)), ustte(sag)}));
     parca->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     return parca;
 }
@@ -101,8 +105,7 @@ KaydirmaAlani* ekranGovdesi(int enGenis, const QList<Oge>& icerik)
 QWidget* ikinciBaslik(const QString& etiket, const QString& yazi, const QString& ipucu, SecimSeridi* sekmeler,
                       Oge sag)
 {
-    auto* ust =
-        yatay(8, {pay(ustte(sayfaBasligi(etiket, yazi, ipucu, false))), sag.bos() ? sag : ustte(sag)});
+    auto* ust = sayfaBasligi(etiket, yazi, ipucu, false, sag);
     auto* icerik = kenarli({32, 24, 32, 14}, dikey(12, {ust, sekmeler}));
     auto* parca = zemin(kartRengi, dikey(0, {icerik, ayirici()}));
     parca->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
@@ -111,14 +114,12 @@ QWidget* ikinciBaslik(const QString& etiket, const QString& yazi, const QString&
 
 QWidget* bolumBasligi(const QString& yazi, const QString& ek, Oge eylem)
 {
-    return kutu(yatay(8, {pay(dikey(3, {baslik(yazi), ek.isEmpty() ? nullptr : aciklama(ek)})),
-                          eylem.bos() ? eylem : ustte(eylem)}));
+    return kutu(yatay(8, {pay(dikey(3, {baslik(yazi), aciklamaVarsa(ek)})), ustte(eylem)}));
 }
 
 QWidget* bolumKarti(const QString& simge, const QString& yazi, const QString& ek, QLayout* icerik)
 {
-    auto* ust = yatay(10, {ustte(simgeKutusu(simge)),
-                           pay(dikey(3, {baslik(yazi), ek.isEmpty() ? nullptr : aciklama(ek)}))});
+    auto* ust = yatay(10, {ustte(simgeKutusu(simge)), pay(dikey(3, {baslik(yazi), aciklamaVarsa(ek)}))});
     return kartYuzeyi(dikey(12, {ust, icerik}));
 }
 

@@ -8,10 +8,10 @@
 
 namespace kovenar::arayuz {
 
-// The heading of a page: label, title, description. Without `aciklamaSabit` the description ends after
-// three lines.
+// The heading of a page: label, title, description, and at the right what acts on the whole page. Without
+// `aciklamaSabit` the description ends after three lines.
 QWidget* sayfaBasligi(const QString& etiket, const QString& baslik, const QString& aciklama = {},
-                      bool aciklamaSabit = true);
+                      bool aciklamaSabit = true, Oge sag = nullptr);
 
 // Scrolls its content up and down; the content is as wide as the view.
 class KaydirmaAlani : public QScrollArea

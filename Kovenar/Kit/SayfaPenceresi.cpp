@@ -76,7 +76,7 @@ public:
         const QString sonrasi = ayrim < 0 ? QString() : soru.sliced(ayrim + 2);
         icerikAyarla(
             dikey(0, {baslik(ilk, Yazi::bolmeBasligi), sonrasi.isEmpty() ? nullptr : bosluk(8),
-                      sonrasi.isEmpty() ? nullptr : aciklama(sonrasi, Yazi::govde), bosluk(24),
+                      aciklamaVarsa(sonrasi, Yazi::govde), bosluk(24),
                       yatay(8, {esnek(), dugme(u"Vazgeç"_s, [this] { reject(); }, {.boy = Boy::buyuk}),
                                 birincilDugme(dugmeYazisi, [this] { accept(); })})}));
     }

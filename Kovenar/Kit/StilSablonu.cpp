@@ -40,11 +40,12 @@ QPushButton[tur="baglanti"] {
 }
 QPushButton[tur="baglanti"]:hover { text-decoration: underline; }
 
+QPushButton[tur="satir"] { min-height: 0; padding: 0; border: none; background: transparent; }
+
 QToolButton {
-    min-width: 26px; min-height: 26px; padding: 0; border: 1px solid transparent; border-radius: 6px;
+    padding: 0; border: 1px solid transparent; border-radius: 6px;
     background: transparent;
 }
-QToolButton[boy="kucuk"] { min-width: 22px; min-height: 22px; }
 QToolButton:hover { background: @yalinUzerinde; }
 QToolButton:pressed, QToolButton:checked { background: @secimRengi; }
 QToolButton::menu-indicator { image: none; }

@@ -1,5 +1,6 @@
 #include "Kovenar/Kit/Tema.h"
 
+#include "Kovenar/Kit/Erisilebilirlik.h"
 #include "Kovenar/Kit/KitStili.h"
 #include "Kovenar/Kit/OdakHalkasi.h"
 #include "Kovenar/Kit/SistemGorunumu.h"
@@ -70,6 +71,7 @@ void Tema::kur(GorunumTercihi tercih)
     Tema& tema = tek();
     tema.tercih_ = tercih;
     yaziTipleriniYukle();
+    erisilebilirligiKur();
     QApplication::setStyle(new KitStili);
     QApplication::setFont(yaziTipi(Yazi::govde));
     new OdakHalkasi(&tema);
