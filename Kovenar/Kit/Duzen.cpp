@@ -3,6 +3,7 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QBoxLayout>
+#include <QTimer>
 
 namespace kovenar::arayuz {
 
@@ -107,6 +108,19 @@ QString taninanAd(const QWidget* parca)
     return dugme ? dugme->text() : QString();
 }
 
+void odagiTasi(const QWidget* eski, const QWidget* yeni)
+{
+    const QWidget* odaktaki = QApplication::focusWidget();
+    if (!odaktaki || !eski->isAncestorOf(odaktaki) || taninanAd(odaktaki).isEmpty())
+        return;
+    const auto adaylar = yeni->findChildren<QWidget*>();
+    const auto ayni = std::ranges::find_if(adaylar, [ad = taninanAd(odaktaki)](const QWidget* aday) {
+        return aday->focusPolicy() && aday->isEnabled() && taninanAd(aday) == ad;
+    });
+    if (ayni != adaylar.end())
+        (*ayni)->setFocus(Qt::OtherFocusReason);
+}
+
 } // namespace
 
 Oge esnek(int enAz)
@@ -195,25 +209,29 @@ Oge enCok(int genislik, Oge oge)
 
 void Bolge::goster(QLayout* duzen)
 {
-    const QWidget* odaktaki =
-        icerik_ && icerik_->isAncestorOf(QApplication::focusWidget()) ? QApplication::focusWidget() : nullptr;
-    const QString ad = odaktaki ? taninanAd(odaktaki) : QString();
-    QWidget* eski = icerik_;
-    icerik_ = new QWidget;
-    icerik_->setLayout(duzen);
+    bekleyen_ = std::make_unique<QWidget>();
+    bekleyen_->setLayout(duzen);
+    degistir();
+}
+
+void Bolge::degistir()
+{
+    if (!bekleyen_)
+        return;
+    // A click that has begun ends on the button where it began.
+    const auto dugmeler = findChildren<QAbstractButton*>();
+    if (std::ranges::any_of(dugmeler, &QAbstractButton::isDown)) {
+        QTimer::singleShot(30, this, &Bolge::degistir);
+        return;
+    }
     if (!layout())
         kur(new QVBoxLayout(this), 0, {});
+    QWidget* eski = std::exchange(icerik_, bekleyen_.release());
     layout()->addWidget(icerik_);
+    icerik_->setVisible(true);
     if (!eski)
         return;
-    if (!ad.isEmpty()) {
-        const auto adaylar = icerik_->findChildren<QWidget*>();
-        const auto yeni = std::ranges::find_if(adaylar, [&](const QWidget* w) {
-            return w->focusPolicy() && w->isEnabled() && taninanAd(w) == ad;
-        });
-        if (yeni != adaylar.end())
-            (*yeni)->setFocus(Qt::OtherFocusReason);
-    }
+    odagiTasi(eski, icerik_);
     layout()->removeWidget(eski);
     eski->hide();
     // The change may come from a button inside.

@@ -15,10 +15,9 @@ namespace {
 class SimgeKutusu : public QWidget
 {
 public:
-    SimgeKutusu(QString ad, int boyut, Renk renk, Renk zemin)
+    SimgeKutusu(QString ad, int boyut, Renk renk)
         : ad_(std::move(ad))
         , renk_(renk)
-        , zemin_(zemin)
     {
         setFixedSize(boyut, boyut);
     }
@@ -31,7 +30,7 @@ protected:
         ressam.setPen(Qt::NoPen);
         // A state's tone stands on a wash of itself.
         const bool durum = renk_ == hataRengi || renk_ == uyariRengi || renk_ == basariRengi;
-        ressam.setBrush(durum ? Tema::karistir(renk_, 0.12, kartRengi) : Tema::renk(zemin_));
+        ressam.setBrush(durum ? Tema::karistir(renk_, 0.12, kartRengi) : Tema::renk(notrDolguRengi));
         ressam.drawRoundedRect(rect(), 6, 6);
         const int simge = width() <= 28 ? 14 : 18;
         const double yer = (width() - simge) / 2.0;
@@ -40,7 +39,7 @@ protected:
 
 private:
     QString ad_;
-    Renk renk_, zemin_;
+    Renk renk_;
 };
 
 class IyiNokta : public QWidget
@@ -123,9 +122,9 @@ QWidget* bolumKarti(const QString& simge, const QString& yazi, const QString& ek
     return kartYuzeyi(dikey(12, {ust, icerik}));
 }
 
-QWidget* simgeKutusu(const QString& simge, int boyut, Renk renk, Renk zeminRengi)
+QWidget* simgeKutusu(const QString& simge, int boyut, Renk renk)
 {
-    return new SimgeKutusu(simge, boyut, renk, zeminRengi);
+    return new SimgeKutusu(simge, boyut, renk);
 }
 
 QWidget* bilgiSatiri(const QString& etiket, Oge deger, std::optional<bool> iyi)

@@ -34,7 +34,7 @@ QWidget* bolumBasligi(const QString& baslik, const QString& aciklama = {}, Oge e
 // A card with a symbol tile, heading, explanation and content.
 QWidget* bolumKarti(const QString& simge, const QString& baslik, const QString& aciklama, QLayout* icerik);
 // The tile alone.
-QWidget* simgeKutusu(const QString& simge, int boyut = 26, Renk renk = markaRengi, Renk zemin = secimRengi);
+QWidget* simgeKutusu(const QString& simge, int boyut = 26, Renk renk = markaRengi);
 
 // A label and its value; `iyi` adds a dot that tells whether the value is as it should be.
 QWidget* bilgiSatiri(const QString& etiket, Oge deger, std::optional<bool> iyi = {});

@@ -114,7 +114,7 @@ void SayfaPenceresi::boyuAl()
 {
     // A dialog neither opens at the height of its text nor shrinks with it.
     setFixedHeight(layout()->totalHeightForWidth(width()));
-    if (pencere_ && isVisible()) {
+    if (pencere_ && pencere_->isVisible() && isVisible()) {
         const QPoint orta = pencere_->geometry().center();
         move(orta.x() - width() / 2, std::max(pencere_->y(), orta.y() - height() / 2 - 40));
     }

@@ -87,13 +87,13 @@ QComboBox[tur="yalin"] { background: transparent; border-color: transparent; }
 QComboBox[tur="yalin"]:hover { background: @yalinUzerinde; }
 QComboBox::drop-down { border: none; width: 0; }
 QComboBox QAbstractItemView {
-    padding: 4px; border: 1px solid @kenarRengi; background: @kartRengi; outline: none;
+    padding: 4px; border: 1px solid @kenarRengi; border-radius: 8px; background: @kartRengi; outline: none;
     selection-background-color: @sabitMarkaRengi; selection-color: @beyazRenk;
 }
 QComboBox QAbstractItemView::item { min-height: 28px; padding: 0 8px; border-radius: 5px; }
 QComboBox QAbstractItemView::item:selected { background: @sabitMarkaRengi; color: @beyazRenk; }
 
-QMenu { padding: 5px; border: 1px solid @kenarRengi; background: @kartRengi; }
+QMenu { padding: 5px; border: 1px solid @kenarRengi; border-radius: 8px; background: @kartRengi; }
 QMenu::item { min-height: 20px; padding: 5px 24px 5px 10px; border-radius: 5px; color: @metinRengi; }
 QMenu::item:selected { background: @sabitMarkaRengi; color: @beyazRenk; }
 QMenu::item:disabled { color: @solukRenk; background: transparent; }

@@ -68,6 +68,10 @@ Tema& Tema::tek()
 
 void Tema::kur(GorunumTercihi tercih)
 {
+    if (tekTema()) {
+        tek().tercihAyarla(tercih);
+        return;
+    }
     Tema& tema = tek();
     tema.tercih_ = tercih;
     yaziTipleriniYukle();
