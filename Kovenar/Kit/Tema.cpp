@@ -60,10 +60,8 @@ Tema::Tema(QObject* ust)
 
 Tema& Tema::tek()
 {
-    auto& tema = tekTema();
-    if (!tema)
-        tema = new Tema(qApp);
-    return *tema;
+    Q_ASSERT(tekTema());
+    return *tekTema();
 }
 
 void Tema::kur(GorunumTercihi tercih)
@@ -72,6 +70,7 @@ void Tema::kur(GorunumTercihi tercih)
         tek().tercihAyarla(tercih);
         return;
     }
+    tekTema() = new Tema(qApp);
     Tema& tema = tek();
     tema.tercih_ = tercih;
     yaziTipleriniYukle();
