@@ -30,8 +30,10 @@ QPixmap golgeResmi(double koyuluk)
         for (int x = 0; x < kenar; ++x) {
             const double dx = std::max(std::abs(x + 0.5 - merkez) - 0.5, 0.0);
             const double dy = std::max(std::abs(y + 0.5 - merkez) - 0.5, 0.0);
-            const double uzaklik = std::clamp((std::hypot(dx, dy) - yaricap) / golge, 0.0, 1.0);
-            resim.setPixel(x, y, qRgba(0, 0, 0, int(255 * koyuluk * (1 - uzaklik) * (1 - uzaklik))));
+            // Half as dark at the edge as far inside.
+            const double uzaklik = std::clamp((std::hypot(dx, dy) - yaricap) / golge, -1.0, 1.0);
+            const double pay = (1 - std::abs(uzaklik)) * (1 - std::abs(uzaklik)) / 2;
+            resim.setPixel(x, y, qRgba(0, 0, 0, int(255 * koyuluk * (uzaklik < 0 ? 1 - pay : pay))));
         }
     }
     return QPixmap::fromImage(resim);
