@@ -89,13 +89,20 @@ JSONDegeri::Nesne::olanlar(std::initializer_list<std::pair<QString, std::optiona
     return nesne;
 }
 
+qsizetype JSONDegeri::Nesne::yer(QStringView anahtar) const
+{
+    const Dizi& liste = anahtarlar();
+    const auto once = [](const JSONDegeri& a, QStringView b) { return *std::get_if<QString>(&a.deger_) < b; };
+    return std::lower_bound(liste.cbegin(), liste.cend(), anahtar, once) - liste.cbegin();
+}
+
 const JSONDegeri* JSONDegeri::Nesne::bul(QStringView anahtar) const
 {
-    if (!icerik_)
+    if (isEmpty())
         return nullptr;
-    const QList<QString>& liste = icerik_->anahtarlar;
-    const auto yer = std::lower_bound(liste.cbegin(), liste.cend(), anahtar);
-    return yer != liste.cend() && *yer == anahtar ? &icerik_->degerler.at(yer - liste.cbegin()) : nullptr;
+    const qsizetype sira = yer(anahtar);
+    const bool var = sira < size() && *std::get_if<QString>(&anahtarlar().at(sira).deger_) == anahtar;
+    return var ? &icerik_.at(sira + 1) : nullptr;
 }
 
 const JSONDegeri& JSONDegeri::Nesne::operator[](QStringView anahtar) const
@@ -106,17 +113,15 @@ const JSONDegeri& JSONDegeri::Nesne::operator[](QStringView anahtar) const
 
 void JSONDegeri::Nesne::ayarla(const QString& anahtar, JSONDegeri deger)
 {
-    if (!icerik_)
-        icerik_ = new Icerik;
-    icerik_.detach();
-    const QList<QString>& liste = icerik_->anahtarlar;
-    const qsizetype sira = std::lower_bound(liste.cbegin(), liste.cend(), anahtar) - liste.cbegin();
-    if (sira < liste.size() && liste.at(sira) == anahtar) {
-        icerik_->degerler[sira] = std::move(deger);
+    if (const JSONDegeri* eski = bul(anahtar)) {
+        icerik_[eski - icerik_.constData()] = std::move(deger);
         return;
     }
-    icerik_->anahtarlar.insert(sira, anahtar);
-    icerik_->degerler.insert(sira, std::move(deger));
+    if (isEmpty())
+        icerik_.emplaceBack(Dizi());
+    const qsizetype sira = yer(anahtar);
+    std::get_if<Dizi>(&icerik_.first().deger_)->insert(sira, anahtar);
+    icerik_.insert(sira + 1, std::move(deger));
 }
 
 void JSONDegeri::Nesne::sil(QStringView anahtar)
@@ -124,23 +129,16 @@ void JSONDegeri::Nesne::sil(QStringView anahtar)
     const JSONDegeri* deger = bul(anahtar);
     if (!deger)
         return;
-    const qsizetype sira = deger - icerik_->degerler.constData();
-    icerik_.detach();
-    icerik_->anahtarlar.removeAt(sira);
-    icerik_->degerler.removeAt(sira);
-}
-
-const QList<QString>& JSONDegeri::Nesne::anahtarlar() const
-{
-    static const QList<QString> bos;
-    return icerik_ ? icerik_->anahtarlar : bos;
+    if (size() == 1)
+        return icerik_.clear();
+    const qsizetype sira = deger - icerik_.constData();
+    std::get_if<Dizi>(&icerik_.first().deger_)->removeAt(sira - 1);
+    icerik_.removeAt(sira);
 }
 
 bool JSONDegeri::Nesne::operator==(const Nesne& diger) const
 {
-    return anahtarlar() == diger.anahtarlar() &&
-           std::equal(begin(), end(), diger.begin(),
-                      [](const Uye& a, const Uye& b) { return a.deger == b.deger; });
+    return std::equal(icerik_.cbegin(), icerik_.cend(), diger.icerik_.cbegin(), diger.icerik_.cend());
 }
 
 JSONDegeri JSONDegeri::metinYaDaNull(const std::optional<QString>& metin)
@@ -176,12 +174,6 @@ bool JSONDegeri::jsDogru() const
         break;
     }
     return true;
-}
-
-std::optional<QString> JSONDegeri::metinDegeri() const
-{
-    const auto* metin = std::get_if<QString>(&deger_);
-    return metin ? std::optional(*metin) : std::nullopt;
 }
 
 std::optional<bool> JSONDegeri::mantiksalDegeri() const

@@ -3,7 +3,6 @@
 #include "KovenarTemel/Metin.h"
 
 #include <QList>
-#include <QSharedData>
 
 #include <chrono>
 #include <concepts>
@@ -34,26 +33,20 @@ public:
         struct Uye;
         class Gezgin;
 
-        Nesne() noexcept;
+        Nesne() = default;
         // A repeated key: the last one counts.
         Nesne(std::initializer_list<std::pair<QString, JSONDegeri>> uyeler);
         // Leaves out the members without a value.
         static Nesne olanlar(std::initializer_list<std::pair<QString, std::optional<JSONDegeri>>> uyeler);
-        Nesne(const Nesne&) noexcept;
-        Nesne(Nesne&&) noexcept;
-        Nesne& operator=(const Nesne&) noexcept;
-        Nesne& operator=(Nesne&&) noexcept;
-        ~Nesne();
 
-        qsizetype size() const;
-        bool isEmpty() const { return size() == 0; }
+        qsizetype size() const { return icerik_.isEmpty() ? 0 : icerik_.size() - 1; }
+        bool isEmpty() const { return icerik_.isEmpty(); }
         bool var(QStringView anahtar) const { return bul(anahtar) != nullptr; }
         const JSONDegeri* bul(QStringView anahtar) const;
         // The member, or a shared null.
         const JSONDegeri& operator[](QStringView anahtar) const;
         void ayarla(const QString& anahtar, JSONDegeri deger);
         void sil(QStringView anahtar);
-        const QList<QString>& anahtarlar() const;
 
         // for (const auto& [anahtar, deger] : nesne)
         Gezgin begin() const;
@@ -63,8 +56,12 @@ public:
 
     private:
         friend class JSONKurucu;
-        struct Icerik;
-        QExplicitlySharedDataPointer<Icerik> icerik_;
+        const Dizi& anahtarlar() const { return *icerik_.constFirst().diziDegeri(); }
+        // Where the key stands among them, or would stand.
+        qsizetype yer(QStringView anahtar) const;
+
+        // Empty, or the list of the keys and behind it the values in the same order.
+        QList<JSONDegeri> icerik_;
     };
 
     JSONDegeri() noexcept = default;
@@ -105,7 +102,11 @@ public:
     // Truth as in JavaScript.
     bool jsDogru() const;
 
-    std::optional<QString> metinDegeri() const;
+    std::optional<QString> metinDegeri() const
+    {
+        const auto* metin = std::get_if<QString>(&deger_);
+        return metin ? std::optional(*metin) : std::nullopt;
+    }
     std::optional<bool> mantiksalDegeri() const;
     // Also whole doubles below 9e18.
     std::optional<qint64> tamsayiDegeri() const;
@@ -161,46 +162,28 @@ public:
     using difference_type = qptrdiff;
 
     Gezgin() = default;
-    Gezgin(const QString* anahtar, const JSONDegeri* deger)
+    Gezgin(const JSONDegeri* anahtar, const JSONDegeri* deger)
         : anahtar_(anahtar)
         , deger_(deger)
     {}
-    Uye operator*() const { return {*anahtar_, *deger_}; }
+    Uye operator*() const { return {*std::get_if<QString>(&anahtar_->deger_), *deger_}; }
     Gezgin& operator++() { return ++anahtar_, ++deger_, *this; }
     Gezgin operator++(int) { return {anahtar_++, deger_++}; }
-    bool operator==(const Gezgin& diger) const { return anahtar_ == diger.anahtar_; }
+    bool operator==(const Gezgin& diger) const { return deger_ == diger.deger_; }
 
 private:
-    const QString* anahtar_ = nullptr;
+    const JSONDegeri* anahtar_ = nullptr;
     const JSONDegeri* deger_ = nullptr;
 };
 
-struct JSONDegeri::Nesne::Icerik : QSharedData
-{
-    QList<QString> anahtarlar;
-    QList<JSONDegeri> degerler;
-};
-
-inline JSONDegeri::Nesne::Nesne() noexcept = default;
-inline JSONDegeri::Nesne::Nesne(const Nesne&) noexcept = default;
-inline JSONDegeri::Nesne::Nesne(Nesne&&) noexcept = default;
-inline JSONDegeri::Nesne& JSONDegeri::Nesne::operator=(const Nesne&) noexcept = default;
-inline JSONDegeri::Nesne& JSONDegeri::Nesne::operator=(Nesne&&) noexcept = default;
-inline JSONDegeri::Nesne::~Nesne() = default;
-
-inline qsizetype JSONDegeri::Nesne::size() const
-{
-    return icerik_ ? icerik_->degerler.size() : 0;
-}
-
 inline JSONDegeri::Nesne::Gezgin JSONDegeri::Nesne::begin() const
 {
-    return icerik_ ? Gezgin(icerik_->anahtarlar.constData(), icerik_->degerler.constData()) : Gezgin();
+    return isEmpty() ? Gezgin() : Gezgin(anahtarlar().constData(), icerik_.constData() + 1);
 }
 
 inline JSONDegeri::Nesne::Gezgin JSONDegeri::Nesne::end() const
 {
-    return icerik_ ? Gezgin(icerik_->anahtarlar.constData() + size(), nullptr) : Gezgin();
+    return isEmpty() ? Gezgin() : Gezgin(nullptr, icerik_.constData() + icerik_.size());
 }
 
 } // namespace kovenar

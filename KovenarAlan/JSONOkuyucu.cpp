@@ -1,5 +1,7 @@
 #include "KovenarAlan/JSONDegeri.h"
 
+#include <QStringDecoder>
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -8,35 +10,149 @@
 #include <unordered_map>
 #include <vector>
 
-#ifdef __SSE2__
-#define RAPIDJSON_SSE2
-#endif
-// Its empty stack adds an offset to a null pointer before the first push.
-#pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
-#include <rapidjson/reader.h>
-#pragma clang attribute pop
-
 namespace kovenar {
 
 namespace {
 
-constexpr size_t enFazlaDerinlik = 512;
+constexpr int enFazlaDerinlik = 512;
+
+[[noreturn]] void hata(const char* sebep)
+{
+    throw JSONOkumaHatasi(sebep);
+}
+
+// Makes texts from what stands between two quotes.
+class MetinDeposu
+{
+public:
+    // `toplam`: the length of the whole JSON text. A short one needs little room.
+    explicit MetinDeposu(qsizetype toplam)
+        : yuvalar_(toplam > 16'000 ? 1024 : 16)
+        , blokBoyu_(std::min<qsizetype>(toplam, 4000))
+    {}
+
+    QString metin(QByteArrayView ham, bool kacisli)
+    {
+        if (kacisli)
+            return kacislariCoz(ham);
+        if (ham.size() > enUzunOrtak)
+            return cozucu_.decode(ham);
+        if (ham.isEmpty())
+            return u""_s;
+        Yuva& yuva = yuvalar_[ozet(ham) & (yuvalar_.size() - 1)];
+        if (yuva.ham != ham)
+            yuva = {ham, bloktan(ham)};
+        return yuva.metin;
+    }
+
+private:
+    static constexpr qsizetype enUzunOrtak = 200;
+
+    // Most texts of a list stand in it many times: the last ones are kept for the next.
+    struct Yuva
+    {
+        QByteArrayView ham;
+        QString metin;
+    };
+    static size_t ozet(QByteArrayView ham)
+    {
+        const auto parca = [ham]<class T>(T) {
+            T bas, son;
+            std::memcpy(&bas, ham.data(), sizeof(T));
+            std::memcpy(&son, ham.data() + ham.size() - sizeof(T), sizeof(T));
+            return quint64(bas) ^ (quint64(son) << 7);
+        };
+        const quint64 toplam = ham.size() >= 8   ? parca(quint64())
+                               : ham.size() >= 2 ? parca(quint16())
+                                                 : quint8(ham[0]);
+        return ((toplam ^ quint64(ham.size())) * 0x9E3779B97F4A7C15u) >> 54;
+    }
+
+    // The others share blocks, which saves an allocation for each. A text that outlives the others keeps no
+    // more than its block.
+    QString bloktan(QByteArrayView utf8)
+    {
+        if (son_ - yer_ <= utf8.size()) {
+            blok_ = QString::DataPointer(QTypedArrayData<char16_t>::allocate(blokBoyu_));
+            Q_CHECK_PTR(blok_.data());
+            yer_ = blok_.data();
+            son_ = yer_ + blokBoyu_;
+        }
+        char16_t* const bas = yer_;
+        yer_ = reinterpret_cast<char16_t*>(cozucu_.appendToBuffer(reinterpret_cast<QChar*>(bas), utf8));
+        const qsizetype boy = yer_ - bas;
+        *yer_++ = 0;
+        blok_.d_ptr()->ref();
+        return QString(QString::DataPointer(blok_.d_ptr(), bas, boy));
+    }
+
+    QString kacislariCoz(QByteArrayView ham)
+    {
+        QString metin;
+        metin.reserve(ham.size());
+        for (qsizetype i = 0; i < ham.size();) {
+            const qsizetype ters = ham.indexOf('\\', i);
+            metin += cozucu_.decode(ham.sliced(i, (ters < 0 ? ham.size() : ters) - i));
+            if (ters < 0)
+                break;
+            i = ters + 2;
+            switch (ham[ters + 1]) {
+            case '"':
+            case '\\':
+            case '/':
+                metin += QLatin1Char(ham[ters + 1]);
+                break;
+            case 'b':
+                metin += u'\b';
+                break;
+            case 'f':
+                metin += u'\f';
+                break;
+            case 'n':
+                metin += u'\n';
+                break;
+            case 'r':
+                metin += u'\r';
+                break;
+            case 't':
+                metin += u'\t';
+                break;
+            case 'u':
+                metin += birim(ham.sliced(i)), i += 4;
+                break;
+            default:
+                hata("JSON metninde bilinmeyen kaçış");
+            }
+        }
+        return metin;
+    }
+
+    static QChar birim(QByteArrayView ham)
+    {
+        quint16 kod = 0;
+        if (ham.size() < 4 || std::from_chars(ham.data(), ham.data() + 4, kod, 16).ptr != ham.data() + 4)
+            hata("JSON metninde eksik \\u kaçışı");
+        return QChar(kod);
+    }
+
+    QStringDecoder cozucu_{QStringConverter::Utf8, QStringConverter::Flag::ConvertInitialBom};
+    std::vector<Yuva> yuvalar_;
+    qsizetype blokBoyu_;
+    QString::DataPointer blok_;
+    char16_t* yer_ = nullptr;
+    char16_t* son_ = nullptr;
+};
 
 // The keys of one object, in the order of the text: a path from the root. Objects with the same keys in the
 // same order end at the same node and share its sorted list.
 struct Dugum
 {
-    explicit Dugum(const Dugum* ustDugum = nullptr, QByteArrayView anahtarMetni = {})
-        : ust(ustDugum)
-        , anahtar(anahtarMetni)
-    {}
-
-    const Dugum* ust;
-    QByteArrayView anahtar;
+    const Dugum* ust = nullptr;
+    QByteArrayView anahtar = {};
+    bool kacisli = false;
     Dugum* sonraki = nullptr; // the key that followed last time, nearly always the right guess
-    QList<QString> sirali;
-    std::vector<quint32> yerler; // where in the text each sorted key stood
-    bool hazir = false;
+    JSONDegeri sirali = {};
+    std::vector<quint32> yerler = {}; // where in the text each sorted key stood
 };
 
 struct Gecis
@@ -60,36 +176,35 @@ public:
     Dugum* kok() { return &kok_; }
 
     // The text behind `anahtar` must live as long as the tree.
-    Dugum* ilerle(Dugum* dugum, QByteArrayView anahtar)
+    Dugum* ilerle(Dugum* dugum, QByteArrayView anahtar, bool kacisli)
     {
-        if (dugum->sonraki && dugum->sonraki->anahtar == anahtar)
-            return dugum->sonraki;
         Dugum*& hedef = gecisler_[{dugum, anahtar}];
         if (!hedef)
-            hedef = &dugumler_.emplace_back(dugum, anahtar);
+            hedef = &dugumler_.emplace_back(Dugum{dugum, anahtar, kacisli});
         return dugum->sonraki = hedef;
     }
 
-    static void hazirla(Dugum* dugum, size_t adet)
+    static void hazirla(Dugum* dugum, size_t adet, MetinDeposu& depo)
     {
         QList<QString> metinler;
         metinler.resize(qsizetype(adet));
         const Dugum* gecerli = dugum;
         for (size_t i = adet; i-- > 0; gecerli = gecerli->ust)
-            metinler[qsizetype(i)] = QString::fromUtf8(gecerli->anahtar);
+            metinler[qsizetype(i)] = depo.metin(gecerli->anahtar, gecerli->kacisli);
         std::vector<quint32> yerler(adet);
         for (size_t i = 0; i < adet; ++i)
             yerler[i] = quint32(i);
         std::stable_sort(yerler.begin(), yerler.end(),
                          [&](quint32 a, quint32 b) { return metinler.at(a) < metinler.at(b); });
+        JSONDegeri::Dizi sirali;
         for (size_t i = 0; i < adet; ++i) {
             // Of a repeated key the last one counts.
             if (i + 1 < adet && metinler.at(yerler[i]) == metinler.at(yerler[i + 1]))
                 continue;
-            dugum->sirali.append(metinler.at(yerler[i]));
+            sirali.append(metinler.at(yerler[i]));
             dugum->yerler.push_back(yerler[i]);
         }
-        dugum->hazir = true;
+        dugum->sirali = std::move(sirali);
     }
 
 private:
@@ -100,97 +215,207 @@ private:
 
 } // namespace
 
-// Takes the events of the text reader and builds the value from the inside out.
+// Reads valid UTF-8; values wait on one stack until their list or object is complete.
 class JSONKurucu
 {
 public:
-    using Boyut = rapidjson::SizeType;
+    explicit JSONKurucu(QByteArrayView metin)
+        : yer_(metin.begin())
+        , son_(metin.end())
+        , metinler_(metin.size())
+    {}
 
-    JSONDegeri al() { return std::move(yigin_.front()); }
-
-    bool Null() { return ekle({}); }
-    bool Bool(bool deger) { return ekle(deger); }
-    // Numbers come as texts, see RawNumber.
-    bool Int(int) { return false; }
-    bool Uint(unsigned) { return false; }
-    bool Int64(int64_t) { return false; }
-    bool Uint64(uint64_t) { return false; }
-    bool Double(double) { return false; }
-
-    bool RawNumber(const char* metin, Boyut boy, bool)
+    JSONDegeri oku()
     {
-        const char* son = metin + boy;
-        qint64 tam = 0;
-        if (const auto okunan = std::from_chars(metin, son, tam);
-            okunan.ec == std::errc() && okunan.ptr == son)
-            return ekle(tam);
-        double sayi = 0;
-        if (std::from_chars(metin, son, sayi).ec == std::errc()) {
-            // 2.0 and 1e3 are whole numbers like any other.
-            const bool tamMi = std::trunc(sayi) == sayi && std::abs(sayi) < 1e15;
-            return tamMi ? ekle(qint64(sayi)) : ekle(sayi);
-        }
-        // Out of range: too small is 0, too large has no value.
-        const bool kucuk = std::strtod(std::string(metin, son).c_str(), nullptr) < 1 &&
-                           std::strtod(std::string(metin, son).c_str(), nullptr) > -1;
-        return kucuk && ekle(0);
-    }
-
-    bool String(const char* metin, Boyut boy, bool) { return ekle(QString::fromUtf8(metin, boy)); }
-
-    bool StartArray() { return ++derinlik_ <= enFazlaDerinlik; }
-    bool EndArray(Boyut adet)
-    {
-        --derinlik_;
-        JSONDegeri::Dizi dizi;
-        dizi.reserve(adet);
-        for (auto oge = yigin_.end() - adet; oge != yigin_.end(); ++oge)
-            dizi.append(std::move(*oge));
-        yigin_.resize(yigin_.size() - adet);
-        return ekle(std::move(dizi));
-    }
-
-    bool StartObject()
-    {
-        anahtarlar_.push_back(agac_.kok());
-        return ++derinlik_ <= enFazlaDerinlik;
-    }
-    bool Key(const char* metin, Boyut boy, bool)
-    {
-        anahtarlar_.back() = agac_.ilerle(anahtarlar_.back(), QByteArrayView(metin, boy));
-        return true;
-    }
-    bool EndObject(Boyut adet)
-    {
-        --derinlik_;
-        Dugum* dugum = anahtarlar_.back();
-        anahtarlar_.pop_back();
-        JSONDegeri::Nesne nesne;
-        if (adet > 0) {
-            if (!dugum->hazir)
-                AnahtarAgaci::hazirla(dugum, adet);
-            nesne.icerik_ = new JSONDegeri::Nesne::Icerik;
-            nesne.icerik_->anahtarlar = dugum->sirali;
-            nesne.icerik_->degerler.reserve(dugum->sirali.size());
-            const auto ilk = yigin_.end() - adet;
-            for (const quint32 yer : dugum->yerler)
-                nesne.icerik_->degerler.append(std::move(ilk[yer]));
-            yigin_.resize(yigin_.size() - adet);
-        }
-        return ekle(std::move(nesne));
+        deger(0);
+        if (boslukSonrasi() != '\0' || yer_ != son_)
+            hata("JSON değerinden sonra fazlalık var");
+        return std::move(yigin_.back());
     }
 
 private:
-    bool ekle(JSONDegeri deger)
+    // The next character that is no white space; 0 at the end.
+    char boslukSonrasi()
     {
-        yigin_.push_back(std::move(deger));
-        return true;
+        while (yer_ != son_ && (*yer_ == ' ' || *yer_ == '\n' || *yer_ == '\r' || *yer_ == '\t'))
+            ++yer_;
+        return yer_ == son_ ? '\0' : *yer_;
     }
 
+    bool al(char c)
+    {
+        const bool uyar = boslukSonrasi() == c && yer_ != son_;
+        yer_ += uyar;
+        return uyar;
+    }
+
+    void deger(int derinlik)
+    {
+        if (derinlik > enFazlaDerinlik)
+            hata("JSON çok derin");
+        switch (boslukSonrasi()) {
+        case '"': {
+            bool kacisli = false;
+            const QByteArrayView ham = tirnakIci(kacisli);
+            yigin_.emplace_back(metinler_.metin(ham, kacisli));
+            return;
+        }
+        case '{':
+            return nesne(derinlik);
+        case '[':
+            return dizi(derinlik);
+        case 't':
+            return sabit("true", true);
+        case 'f':
+            return sabit("false", false);
+        case 'n':
+            return sabit("null", nullptr);
+        default:
+            return sayi();
+        }
+    }
+
+    void sabit(QByteArrayView ad, JSONDegeri anlam)
+    {
+        if (!QByteArrayView(yer_, son_).startsWith(ad))
+            hata("Tanınmayan JSON değeri");
+        yer_ += ad.size();
+        yigin_.push_back(std::move(anlam));
+    }
+
+    QByteArrayView tirnakIci(bool& kacisli)
+    {
+        const char* const bas = ++yer_;
+        for (; yer_ != son_; ++yer_) {
+            const uchar c = uchar(*yer_);
+            if (c == '"')
+                return {bas, yer_++};
+            if (c == '\\') {
+                kacisli = true;
+                if (++yer_ == son_)
+                    break;
+            } else if (c < 0x20) {
+                hata("JSON metninde denetim karakteri");
+            }
+        }
+        hata("JSON metni kapanmıyor");
+    }
+
+    bool rakamlar()
+    {
+        const char* const bas = yer_;
+        while (yer_ != son_ && *yer_ >= '0' && *yer_ <= '9')
+            ++yer_;
+        return yer_ != bas;
+    }
+
+    void sayi()
+    {
+        const char* const bas = yer_;
+        const auto gec = [this](char c) { return yer_ != son_ && *yer_ == c && ++yer_; };
+        gec('-');
+        bool gecerli = gec('0') || rakamlar();
+        const char* const tamSonu = yer_;
+        if (gec('.'))
+            gecerli = rakamlar() && gecerli;
+        if (gec('e') || gec('E')) {
+            if (!gec('+'))
+                gec('-');
+            gecerli = rakamlar() && gecerli;
+        }
+        if (!gecerli)
+            hata("Tanınmayan JSON değeri");
+        qint64 tam = 0;
+        if (yer_ == tamSonu && std::from_chars(bas, yer_, tam).ec == std::errc())
+            yigin_.emplace_back(tam);
+        else
+            yigin_.push_back(ondalik(bas));
+    }
+
+    JSONDegeri ondalik(const char* bas) const
+    {
+        double deger = 0;
+        if (std::from_chars(bas, yer_, deger).ec != std::errc()) {
+            // Out of range: too small for a double is 0, too large is no value.
+            deger = std::strtod(std::string(bas, yer_).c_str(), nullptr);
+            if (std::isinf(deger))
+                hata("Tanınmayan JSON değeri");
+        }
+        // 2.0 and 1e3 are whole numbers like any other.
+        if (std::trunc(deger) == deger && std::abs(deger) < 1e15)
+            return qint64(deger);
+        return deger;
+    }
+
+    void dizi(int derinlik)
+    {
+        ++yer_;
+        const size_t ilk = yigin_.size();
+        if (!al(']')) {
+            do
+                deger(derinlik + 1);
+            while (al(','));
+            if (!al(']'))
+                hata("JSON dizisi kapanmıyor");
+        }
+        JSONDegeri::Dizi dizi;
+        dizi.reserve(qsizetype(yigin_.size() - ilk));
+        for (size_t i = ilk; i < yigin_.size(); ++i)
+            dizi.append(std::move(yigin_[i]));
+        yigin_.resize(ilk);
+        yigin_.emplace_back(std::move(dizi));
+    }
+
+    Dugum* anahtar(Dugum* onceki)
+    {
+        if (boslukSonrasi() != '"')
+            hata("JSON nesnesinde anahtar yok");
+        if (Dugum* tahmin = onceki->sonraki) {
+            const qsizetype boy = tahmin->anahtar.size();
+            if (son_ - yer_ > boy + 1 && yer_[boy + 1] == '"' &&
+                tahmin->anahtar == QByteArrayView(yer_ + 1, boy)) {
+                yer_ += boy + 2;
+                return tahmin;
+            }
+        }
+        bool kacisli = false;
+        const QByteArrayView ham = tirnakIci(kacisli);
+        return agac_.ilerle(onceki, ham, kacisli);
+    }
+
+    void nesne(int derinlik)
+    {
+        ++yer_;
+        const size_t ilk = yigin_.size();
+        Dugum* anahtarlar = agac_.kok();
+        if (!al('}')) {
+            do {
+                anahtarlar = anahtar(anahtarlar);
+                if (!al(':'))
+                    hata("JSON anahtarından sonra iki nokta yok");
+                deger(derinlik + 1);
+            } while (al(','));
+            if (!al('}'))
+                hata("JSON nesnesi kapanmıyor");
+        }
+        JSONDegeri::Nesne nesne;
+        if (yigin_.size() > ilk) {
+            if (anahtarlar->yerler.empty())
+                agac_.hazirla(anahtarlar, yigin_.size() - ilk, metinler_);
+            nesne.icerik_.reserve(qsizetype(anahtarlar->yerler.size()) + 1);
+            nesne.icerik_.append(anahtarlar->sirali);
+            for (const quint32 yer : anahtarlar->yerler)
+                nesne.icerik_.append(std::move(yigin_[ilk + yer]));
+        }
+        yigin_.resize(ilk);
+        yigin_.emplace_back(std::move(nesne));
+    }
+
+    const char* yer_;
+    const char* son_;
     std::vector<JSONDegeri> yigin_;
-    std::vector<Dugum*> anahtarlar_;
+    MetinDeposu metinler_;
     AnahtarAgaci agac_;
-    size_t derinlik_ = 0;
 };
 
 JSONDegeri JSONDegeri::oku(QByteArrayView metin)
@@ -198,24 +423,8 @@ JSONDegeri JSONDegeri::oku(QByteArrayView metin)
     if (metin.startsWith("\xEF\xBB\xBF"))
         metin = metin.sliced(3);
     if (!metin.isValidUtf8())
-        throw JSONOkumaHatasi("JSON metni UTF-8 değil");
-    // The reader decodes in place and looks up to 16 bytes ahead.
-    std::vector<char> tampon(size_t(metin.size()) + 16);
-    std::copy(metin.begin(), metin.end(), tampon.begin());
-
-    JSONKurucu kurucu;
-    rapidjson::Reader okuyucu;
-    rapidjson::InsituStringStream akis(tampon.data());
-    constexpr unsigned bayraklar =
-        rapidjson::kParseInsituFlag | rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag;
-    const rapidjson::ParseResult sonuc = okuyucu.Parse<bayraklar>(akis, kurucu);
-    if (sonuc.Code() == rapidjson::kParseErrorTermination ||
-        sonuc.Code() == rapidjson::kParseErrorNumberTooBig)
-        throw JSONOkumaHatasi("Tanınmayan JSON değeri");
-    // A zero byte ends the reader's text, not ours.
-    if (sonuc.IsError() || akis.Tell() != size_t(metin.size()))
-        throw JSONOkumaHatasi("JSON okunamadı (bayt " + std::to_string(akis.Tell()) + ")");
-    return kurucu.al();
+        hata("JSON metni UTF-8 değil");
+    return JSONKurucu(metin).oku();
 }
 
 std::optional<JSONDegeri> JSONDegeri::ayristir(QByteArrayView metin)

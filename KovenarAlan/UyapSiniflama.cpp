@@ -25,8 +25,13 @@ bool UyapSiniflama::yazmaMi(const QString& adres)
         QRegularExpression::CaseInsensitiveOption);
     if (desen.match(adres).hasMatch())
         return true;
-    QString temiz = yuzdeTamCoz(adres);
-    temiz.removeIf([](QChar c) { return c == u'\t' || c == u'\n' || c == u'\r'; });
+    // A dropped tab may complete an escape, and that may hide the next tab.
+    QString temiz = adres;
+    for (QString once; once != temiz;) {
+        once = temiz;
+        temiz.removeIf([](QChar c) { return c == u'\t' || c == u'\n' || c == u'\r'; });
+        temiz = yuzdeTamCoz(temiz);
+    }
     return desen.match(temiz).hasMatch();
 }
 

@@ -138,6 +138,7 @@ TEST(UyapSiniflama, NoSpellingHidesAWrite)
         {u"/uyap/fetch"_s, R"({"path":"/evrak_g%6Fnder.ajx"})", UcSinifi::yazma},
         {u"/uyap/fetch"_s, R"({"path":"/evrak_g%256Fnder.ajx"})", UcSinifi::yazma},
         {u"/uyap/fetch"_s, R"({"path":"/evrak_gon\tder.ajx"})", UcSinifi::yazma},
+        {u"/uyap/fetch"_s, R"({"path":"/evrak_%6%097onder.ajx"})", UcSinifi::yazma},
         {u"/uyap/fetch"_s, R"({"path":"/liste.ajx","yazma":true})", UcSinifi::yazma},
         {u"/uyap/fetch"_s, R"({"path":"/liste.ajx","yazma":"true"})", UcSinifi::sorgu},
         {u"/uyap/fetch"_s, R"({"path":"/liste.ajx","multipart":{}})", UcSinifi::yazma},

@@ -27,6 +27,8 @@ TEST(JSONDegeri, okurVeAynisiniYazar)
         {"-2.0e1", -20, "-20"},
         {"\"a/b \\u011f\\n\\\"\\u0001\"", u"a/b ğ\n\"\u0001"_s, "\"a/b ğ\\n\\\"\\u0001\""},
         {"\"\\ud83d\\ude00\"", u"😀"_s, "\"😀\""},
+        // Half an emoji, as cut-off texts end.
+        {"\"\\ud83d.\"", QString(QChar(0xD83D)) + u'.', "\"\uFFFD.\""},
         {"\xEF\xBB\xBF[]", Dizi{}, "[]"},
         {"{}", Nesne{}},
         {"[1,[],{\"a\":null}]", Dizi{1, Dizi{}, Nesne{{u"a"_s, nullptr}}}},
@@ -57,7 +59,6 @@ TEST(JSONDegeri, bozukMetniReddeder)
                                        "'a'",
                                        "1e999",
                                        "\"\xC3\"",
-                                       "\"\\ud83d\"",
                                        "\"a\nb\"",
                                        QByteArrayView("5\0", 2),
                                        "1.000000000000e-2147483639x"};
