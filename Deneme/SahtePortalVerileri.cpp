@@ -293,8 +293,8 @@ std::optional<JSONDegeri> genelYanit(const QString& yol, const QMap<QString, QSt
         return JSONDegeri(sonuc);
     };
     if (yol == "/avukatKisiselBilgileriSorgula.ajx"_L1)
-        return Nesne{{u"adi"_s, u"Deniz"_s},
-                     {u"soyadi"_s, u"Çınar"_s},
+        return Nesne{{u"ad"_s, u"Deniz"_s},
+                     {u"soyad"_s, u"Çınar"_s},
                      {u"tcKimlikNo"_s, u"10000000146"_s},
                      {u"baroAdi"_s, u"Ankara Barosu"_s},
                      {u"baroNo"_s, u"41234"_s},

@@ -195,6 +195,7 @@ TEST_F(UyapAvukat, gecilenGirisKendiSayfasiniKapatir)
 
 TEST_F(UyapAvukat, pencereGirisiniIzler)
 {
+    istemci->onbellek().yaz(u"X"_s, u"1"_s, u"safahat"_s, 1);
     EXPECT_EQ(calistir(istemci->baglan())[u"status"], UyapJSON(u"CONNECTING"_s));
     EXPECT_TRUE(web->oturumlar[0]->gorunur);
     web->oturumlar[0]->kullaniciKapatti();
@@ -212,6 +213,12 @@ TEST_F(UyapAvukat, pencereGirisiniIzler)
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
     sayfa.kullaniciKapatti();
     EXPECT_FALSE(sayfa.kapali) << "closing the window only hides it now";
+    sayfa.yanitla = [](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        co_return SayfaYaniti{200, istek.url, {}, R"({"tcKimlikNo":"10000000146"})"};
+    };
+    EXPECT_FALSE(istemci->onbellek().oku(u"X"_s, u"1"_s, u"safahat"_s)) << "anyone may have logged in";
+    calistir(istemci->fetch(oku(u"/avukatKisiselBilgileriSorgula.ajx"_s)));
+    EXPECT_EQ(istemci->onbellek().sahip(), u"10000000146"_s);
 
     calistir(istemci->baglan());
     bekle(910'000);
