@@ -161,7 +161,7 @@ std::optional<HTTPYaniti> SahtePortal::girisYaniti(const HTTPIstegi& istek)
         return html(
             u"Avukat Portalı (deneme)"_s,
             u"<p>Bu sayfa gerçek portalın yerine geçer.</p><form method=\"post\" action=\"/pencere-girisi\">"
-            "<button>E-imza ile giriş</button></form>"_s);
+            "<button autofocus>E-imza ile giriş</button></form>"_s);
     if (yol == "/pencere-girisi"_L1 && istek.yontem == "POST"_L1)
         return oturumAc(302, u"/anasayfa"_s);
     if (yol == "/web1.uyap"_L1) {
