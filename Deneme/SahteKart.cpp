@@ -125,21 +125,37 @@ Nesne sertifikaNesnesi(const QByteArray& der, const QByteArray& id)
     return nesne;
 }
 
+void dosyayaYaz(const QString& yol, const QByteArray& veri)
+{
+    QFile dosya(yol);
+    if (!dosya.open(QIODevice::WriteOnly) || dosya.write(veri) != veri.size())
+        throw std::runtime_error("The card's folder cannot be written");
+}
+
 } // namespace
 
 SahteKart::SahteKart(const SertifikaBilgileri& bilgiler, const QString& klasor)
     : klasor_(klasor.isEmpty() ? gecici_.path() : klasor)
-    , sertifika_(sertifikaYap(anahtar_, bilgiler))
 {
-    QDir().mkpath(klasor_ + QStringLiteral("/kart"));
-    QFile ayar(klasor_ + QStringLiteral("/softhsm2.conf"));
-    if (!ayar.open(QIODevice::WriteOnly))
-        throw std::runtime_error("The card's folder cannot be written");
-    ayar.write("directories.tokendir = " + QFile::encodeName(klasor_) +
-               "/kart\nobjectstore.backend = file\nlog.level = ERROR\n");
-    ayar.close();
     ortamiKur();
-    kartiYaz();
+    if (oncekiniOku())
+        return;
+    const Anahtar anahtar = anahtarUret();
+    sertifika_ = sertifikaYap(anahtar, bilgiler);
+    QDir().mkpath(klasor_ + QStringLiteral("/kart"));
+    dosyayaYaz(klasor_ + QStringLiteral("/softhsm2.conf"),
+               "directories.tokendir = " + QFile::encodeName(klasor_) +
+                   "/kart\nobjectstore.backend = file\nlog.level = ERROR\n");
+    kartiYaz(anahtar);
+    dosyayaYaz(klasor_ + QStringLiteral("/sertifika.der"), sertifika_);
+}
+
+bool SahteKart::oncekiniOku()
+{
+    QFile dosya(klasor_ + QStringLiteral("/sertifika.der"));
+    if (dosya.open(QIODevice::ReadOnly))
+        sertifika_ = dosya.readAll();
+    return !sertifika_.isEmpty();
 }
 
 QString SahteKart::surucu()
@@ -160,7 +176,7 @@ void SahteKart::ortamiKur() const
         qputenv(i.key().toLatin1().constData(), QFile::encodeName(i.value()));
 }
 
-void SahteKart::kartiYaz() const
+void SahteKart::kartiYaz(const Anahtar& anahtar) const
 {
     const Surucu surucu;
     const QByteArray pin = pin_.toLatin1();
@@ -183,7 +199,7 @@ void SahteKart::kartiYaz() const
     surucu.cagir("C_Logout", oturum);
     surucu.cagir("C_Login", oturum, Sayi(1), bayt(pin), Sayi(pin.size()));
     const QByteArray id = QByteArray::fromHex("0a1b");
-    anahtarNesnesi(anahtar_, id).yaz(surucu, oturum);
+    anahtarNesnesi(anahtar, id).yaz(surucu, oturum);
     sertifikaNesnesi(sertifika_, id).yaz(surucu, oturum);
 }
 

@@ -8,7 +8,7 @@
 namespace kovenar::deneme {
 
 // A signature card made of software (SoftHSM): an RSA key and a qualified-looking certificate in a folder
-// of its own, which goes with this object unless another folder is given.
+// of its own, which goes with this object. In a given folder the card stays, and is found there again.
 class SahteKart
 {
 public:
@@ -24,12 +24,12 @@ public:
     const QByteArray& sertifika() const { return sertifika_; }
 
 private:
-    void kartiYaz() const;
+    bool oncekiniOku();
+    void kartiYaz(const Anahtar& anahtar) const;
 
     QTemporaryDir gecici_;
     QString klasor_;
     QString pin_ = QStringLiteral("123456");
-    Anahtar anahtar_ = anahtarUret();
     QByteArray sertifika_;
 };
 

@@ -2,7 +2,7 @@
 
 namespace kovenar {
 
-QString ad(HesapTuru tur)
+QString hesapTuruAdi(HesapTuru tur)
 {
     switch (tur) {
     case HesapTuru::vatandas:
@@ -21,7 +21,7 @@ QString ad(HesapTuru tur)
     Q_UNREACHABLE();
 }
 
-QString aciklama(HesapTuru tur)
+QString hesapTuruAciklamasi(HesapTuru tur)
 {
     switch (tur) {
     case HesapTuru::vatandas:

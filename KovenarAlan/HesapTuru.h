@@ -13,7 +13,7 @@ inline constexpr auto enumAdlari<HesapTuru> =
     adlar(u"vatandas", u"avukat", u"hakim", u"savci", u"arabulucu", u"bilirkisi");
 
 // For the user: name and one sentence.
-QString ad(HesapTuru tur);
-QString aciklama(HesapTuru tur);
+QString hesapTuruAdi(HesapTuru tur);
+QString hesapTuruAciklamasi(HesapTuru tur);
 
 } // namespace kovenar

@@ -24,6 +24,13 @@ std::optional<qint64> tarih(const JSONDegeri& deger);
 QString kisaTarihMetni(const JSONDegeri& deger);
 QString tarihMetni(const JSONDegeri& deger);
 
+// The record, when the value is an object.
+template <class X>
+std::optional<X> nesneVarsa(const JSONDegeri& deger)
+{
+    return deger.nesneDegeri() ? std::optional(X::coz(deger)) : std::nullopt;
+}
+
 // The records that can be read, in order; none when the value is no array.
 template <class X>
 QList<X> nesneDizisi(const JSONDegeri& deger)

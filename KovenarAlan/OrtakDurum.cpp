@@ -7,16 +7,6 @@
 
 namespace kovenar {
 
-namespace {
-
-template <class X>
-std::optional<X> nesneyse(const JSONDegeri& deger)
-{
-    return deger.nesneDegeri() ? std::optional(X::coz(deger)) : std::nullopt;
-}
-
-} // namespace
-
 std::optional<OrtakSiraIsi> OrtakSiraIsi::coz(const JSONDegeri& deger)
 {
     const auto id = duzMetin(deger[u"id"]);
@@ -96,7 +86,7 @@ OrtakIstasyonBilgisi OrtakIstasyonBilgisi::coz(const JSONDegeri& deger)
         .adresler = metinDizisi(deger[u"adresler"]),
         .cihazlar = nesneDizisi<OrtakCihaz>(deger[u"cihazlar"]),
         .pinVar = bayrak(deger[u"pinVar"]),
-        .sira = nesneyse<OrtakSira>(deger[u"sira"]),
+        .sira = nesneVarsa<OrtakSira>(deger[u"sira"]),
         .bulut = bayrak(deger[u"bulut"]),
         .bulutAdres = duzMetin(deger[u"bulutAdres"]).value_or(id ? u"bulut:"_s + *id : QString()),
         .uzakOnay = bayrak(deger[u"uzakOnay"]),
@@ -125,7 +115,7 @@ OrtakIstemciBilgisi OrtakIstemciBilgisi::coz(const JSONDegeri& deger)
         .dogrulama = duzMetin(deger[u"dogrulama"]).value_or(QString()),
         .bagli = bayrak(deger[u"bagli"]),
         .hata = duzMetin(deger[u"hata"]),
-        .uzak = nesneyse<OrtakUzakDurum>(deger[u"uzak"]),
+        .uzak = nesneVarsa<OrtakUzakDurum>(deger[u"uzak"]),
         .bulut =
             deger[u"bulut"].mantiksalDegeri().value_or(adres.startsWith("bulut:"_L1, Qt::CaseInsensitive)),
     };
@@ -178,8 +168,9 @@ OrtakDurum OrtakDurum::coz(const JSONDegeri& deger)
     return {
         .mod = mod,
         .kullanilabilir = deger[u"kullanilabilir"].mantiksalDegeri(),
-        .istasyon = mod == Mod::istasyon ? nesneyse<OrtakIstasyonBilgisi>(deger[u"istasyon"]) : std::nullopt,
-        .istemci = mod == Mod::istemci ? nesneyse<OrtakIstemciBilgisi>(deger[u"istemci"]) : std::nullopt,
+        .istasyon =
+            mod == Mod::istasyon ? nesneVarsa<OrtakIstasyonBilgisi>(deger[u"istasyon"]) : std::nullopt,
+        .istemci = mod == Mod::istemci ? nesneVarsa<OrtakIstemciBilgisi>(deger[u"istemci"]) : std::nullopt,
         .dogrulama = duzMetin(deger[u"dogrulama"]),
     };
 }

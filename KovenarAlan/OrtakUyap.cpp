@@ -13,11 +13,6 @@ qint64 sayi(const JSONDegeri& deger, qint64 varsayilan)
     return deger.tamsayiDegeri().value_or(varsayilan);
 }
 
-std::optional<UyapOturumSayimi> sayimVarsa(const JSONDegeri& deger)
-{
-    return deger.nesneDegeri() ? std::optional(UyapOturumSayimi::coz(deger)) : std::nullopt;
-}
-
 QString olayMetni(const QString& olay)
 {
     static const QHash<QString, QString> etiketler{
@@ -69,7 +64,7 @@ OrtakUyapOturumlari OrtakUyapOturumlari::coz(const JSONDegeri& deger)
         .sinir = sayi(deger[u"sinir"], 5),
         .aciliyor = bayrak(deger[u"aciliyor"]),
         .pencereler = nesneDizisi<Pencere>(deger[u"pencereler"]),
-        .oturum = sayimVarsa(deger[u"oturum"]),
+        .oturum = nesneVarsa<UyapOturumSayimi>(deger[u"oturum"]),
     };
 }
 
@@ -83,7 +78,8 @@ QString OrtakUyapOturumlari::ozetMetni() const
 
 OrtakUyapAcYaniti OrtakUyapAcYaniti::coz(const JSONDegeri& deger)
 {
-    return {sayi(deger[u"yerel"], 0), sayi(deger[u"sinir"], 5), sayimVarsa(deger[u"oturum"])};
+    return {sayi(deger[u"yerel"], 0), sayi(deger[u"sinir"], 5),
+            nesneVarsa<UyapOturumSayimi>(deger[u"oturum"])};
 }
 
 std::optional<OrtakKayit> OrtakKayit::coz(const JSONDegeri& deger)

@@ -1,5 +1,6 @@
 #include "KovenarAltyapi/PanelHatasi.h"
 
+#include "KovenarAltyapi/AgIstemcisi.h"
 #include "KovenarTemel/SayiMetni.h"
 
 #include <array>
@@ -7,16 +8,6 @@
 namespace kovenar::altyapi {
 
 namespace {
-
-// The first member that is a text counts, even an empty one.
-std::optional<QString> ilkMetin(const JSONDegeri& govde, std::initializer_list<QStringView> anahtarlar)
-{
-    for (const QStringView anahtar : anahtarlar) {
-        if (const auto metin = govde[anahtar].metinDegeri())
-            return metin;
-    }
-    return std::nullopt;
-}
 
 QString durumMetni(int durum)
 {
@@ -54,9 +45,10 @@ QMap<QString, QString> ayrintilar(const JSONDegeri& govde)
 
 KovenarHatasi hataEslestir(int durum, const JSONDegeri& govde)
 {
-    const QString ileti = ilkMetin(govde, {u"hata", u"error", u"mesaj"}).value_or(QString());
-    return {ilkMetin(govde, {u"kod", u"code"}).value_or(u"HTTP_%1"_s.arg(durum)),
-            ileti.isEmpty() ? durumMetni(durum) : ileti, durum, ayrintilar(govde)};
+    const AgYaniti yanit{durum, govde, {}};
+    const QString ileti = yanit.hataIletisi().value_or(QString());
+    return {yanit.hataKodu().value_or(u"HTTP_%1"_s.arg(durum)), ileti.isEmpty() ? durumMetni(durum) : ileti,
+            durum, ayrintilar(govde)};
 }
 
 } // namespace kovenar::altyapi

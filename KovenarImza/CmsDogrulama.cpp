@@ -5,14 +5,18 @@
 #include "KovenarTemel/DerDugumu.h"
 #include "KovenarTemel/DerOge.h"
 
+#include <openssl/core_names.h>
 #include <openssl/evp.h>
-#include <openssl/x509.h>
+#include <openssl/params.h>
 
+#include <algorithm>
 #include <memory>
 
 namespace kovenar::imza {
 
 namespace {
+
+using Anahtar = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
 
 DerDugumu imzaliVeri(const DerDugumu& kok)
 {
@@ -57,7 +61,7 @@ std::optional<CmsDogrulama::Imzaci> imzaciCoz(const DerDugumu& dugum)
     const auto kimlik = dugum.cocuk(1);
     const auto oznitelikler = dugum.cocuk(3);
     const auto imza = dugum.cocuk(5);
-    if (!imza || imza->kurucu() || !oznitelikler->baglam(0))
+    if (!kimlik || !oznitelikler || !imza || imza->kurucu() || !oznitelikler->baglam(0))
         return std::nullopt;
     return CmsDogrulama::Imzaci{oznitelikler->kodlama().toByteArray(), mesajOzetiBul(*oznitelikler),
                                 imza->icerik().toByteArray(), kimlik->kodlama().toByteArray()};
@@ -86,34 +90,49 @@ std::optional<QByteArray> sertifikaBul(const CmsDogrulama::Parcalar& parcalar)
     return std::nullopt;
 }
 
+// Reading a whole certificate takes the library ten times as long as this.
+Anahtar rsaAnahtari(const QByteArray& sertifikaDer)
+{
+    const auto sayilar = X509Ayrintisi::oku(sertifikaDer).rsaAnahtari();
+    const std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> baglam(
+        EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr), EVP_PKEY_CTX_free);
+    Anahtar bos(nullptr, EVP_PKEY_free);
+    if (!sayilar || !baglam || EVP_PKEY_fromdata_init(baglam.get()) != 1)
+        return bos;
+    // The library wants numbers in the machine's own byte order.
+    const auto sayi = [](const char* ad, QByteArray& deger) {
+        if constexpr (Q_BYTE_ORDER == Q_LITTLE_ENDIAN)
+            std::reverse(deger.begin(), deger.end());
+        return OSSL_PARAM_construct_BN(ad, reinterpret_cast<unsigned char*>(deger.data()),
+                                       std::size_t(deger.size()));
+    };
+    QByteArray modul = sayilar->modul;
+    QByteArray us = sayilar->us;
+    OSSL_PARAM alanlar[] = {sayi(OSSL_PKEY_PARAM_RSA_N, modul), sayi(OSSL_PKEY_PARAM_RSA_E, us),
+                            OSSL_PARAM_construct_end()};
+    EVP_PKEY* anahtar = nullptr;
+    if (EVP_PKEY_fromdata(baglam.get(), &anahtar, EVP_PKEY_PUBLIC_KEY, alanlar) != 1)
+        return bos;
+    return Anahtar(anahtar, EVP_PKEY_free);
+}
+
 bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
 {
-    const auto sertifikaDer = sertifikaBul(parcalar);
-    if (!sertifikaDer)
+    const auto sertifika = sertifikaBul(parcalar);
+    const Anahtar anahtar = sertifika ? rsaAnahtari(*sertifika) : Anahtar(nullptr, EVP_PKEY_free);
+    if (!anahtar)
         return false;
-    const CmsDogrulama::Imzaci& imzaci = parcalar.imzacilar[0];
-    const auto* der = reinterpret_cast<const unsigned char*>(sertifikaDer->constData());
-    const std::unique_ptr<X509, decltype(&X509_free)> sertifika(
-        d2i_X509(nullptr, &der, long(sertifikaDer->size())), X509_free);
-    EVP_PKEY* anahtar = sertifika ? X509_get0_pubkey(sertifika.get()) : nullptr;
-    if (!anahtar || EVP_PKEY_get_base_id(anahtar) != EVP_PKEY_RSA)
-        return false;
-
     // What was signed is the attributes as a SET OF.
+    const CmsDogrulama::Imzaci& imzaci = parcalar.imzacilar[0];
     QByteArray oznitelikler = imzaci.imzaliOzniteliklerHam;
     oznitelikler[0] = char(0x31);
     const auto bayt = [](const QByteArray& veri) {
         return reinterpret_cast<const unsigned char*>(veri.constData());
     };
     const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> baglam(EVP_MD_CTX_new(), EVP_MD_CTX_free);
-    return EVP_DigestVerifyInit(baglam.get(), nullptr, EVP_sha256(), nullptr, anahtar) == 1 &&
+    return EVP_DigestVerifyInit(baglam.get(), nullptr, EVP_sha256(), nullptr, anahtar.get()) == 1 &&
            EVP_DigestVerify(baglam.get(), bayt(imzaci.imza), std::size_t(imzaci.imza.size()),
                             bayt(oznitelikler), std::size_t(oznitelikler.size())) == 1;
-}
-
-bool ozetTutuyor(const CmsDogrulama::Parcalar& parcalar, QByteArrayView icerik)
-{
-    return !parcalar.imzacilar.isEmpty() && parcalar.imzacilar[0].mesajOzeti == sha256(icerik);
 }
 
 } // namespace
@@ -137,6 +156,12 @@ CmsDogrulama::Parcalar CmsDogrulama::parcala(QByteArrayView cms)
 
 CmsDogrulama::Sonuc CmsDogrulama::dogrula(QByteArrayView cms, std::optional<QByteArrayView> icerik)
 {
+    return ozetleDogrula(cms, icerik ? std::optional(sha256(*icerik)) : std::nullopt);
+}
+
+CmsDogrulama::Sonuc CmsDogrulama::ozetleDogrula(QByteArrayView cms,
+                                                const std::optional<QByteArray>& icerikOzeti)
+{
     Parcalar parcalar;
     try {
         parcalar = parcala(cms);
@@ -145,7 +170,7 @@ CmsDogrulama::Sonuc CmsDogrulama::dogrula(QByteArrayView cms, std::optional<QByt
     }
     if (parcalar.imzacilar.isEmpty())
         return {};
-    const bool ozet = !icerik || ozetTutuyor(parcalar, *icerik);
+    const bool ozet = !icerikOzeti || parcalar.imzacilar[0].mesajOzeti == icerikOzeti;
     return {ozet && imzaDogrula(parcalar), ozet, int(parcalar.imzacilar.size())};
 }
 
@@ -164,18 +189,19 @@ QByteArray CmsDogrulama::icerikEkle(QByteArrayView cms, const QByteArray& icerik
     const DerDugumu veri = imzaliVeri(kok);
     const auto kapsanan = veri.cocuk(2);
     const auto tur = kapsanan ? kapsanan->cocuk(0) : std::nullopt;
-    if (kok.cocuk(2) || !veri.cocuk(3) || !tur || !ozetTutuyor(parcala(cms), icerik))
+    const auto imzacilar = parcala(cms).imzacilar;
+    if (kok.cocuk(2) || !veri.cocuk(3) || !tur || imzacilar.isEmpty() ||
+        imzacilar[0].mesajOzeti != sha256(icerik))
         throw CadesHatasi();
 
     const auto aynen = [](const DerDugumu& dugum) { return DerOge(dugum.kodlama().toByteArray()); };
     DerOge yeniIcerik = der::sekizli(icerik);
     if (parcali)
         yeniIcerik = der::kap(0x24, std::move(yeniIcerik));
+    const DerOge yeniKapsanan = der::dizi(aynen(*tur), der::baglam(0, std::move(yeniIcerik)));
     std::vector<DerOge> alanlar;
-    for (const DerDugumu& alan : veri) {
-        alanlar.push_back(alanlar.size() == 2 ? der::dizi(aynen(*tur), der::baglam(0, std::move(yeniIcerik)))
-                                              : aynen(alan));
-    }
+    for (const DerDugumu& alan : veri)
+        alanlar.push_back(alanlar.size() == 2 ? yeniKapsanan : aynen(alan));
     return der::dizi(aynen(*kok.cocuk(0)), der::baglam(0, DerOge(0x30, std::move(alanlar)))).kodla();
 }
 

@@ -42,6 +42,8 @@ public:
     static Parcalar parcala(QByteArrayView cms);
     // The first signer, over the content when it is given.
     static Sonuc dogrula(QByteArrayView cms, std::optional<QByteArrayView> icerik = std::nullopt);
+    // The same for content whose SHA-256 is known already.
+    static Sonuc ozetleDogrula(QByteArrayView cms, const std::optional<QByteArray>& icerikOzeti);
     // The certificate that the first signer names.
     static std::optional<QByteArray> imzaciSertifikasi(QByteArrayView cms);
     // The same signature with its content inside, `parcali`: as a constructed OCTET STRING. Throws

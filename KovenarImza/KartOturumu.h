@@ -20,7 +20,7 @@ public:
     virtual Gorev<QByteArray> imzala(QByteArray veri, KartSertifikasi sertifika) = 0;
 
     // The signature over the data.
-    Gorev<QByteArray> ozetleyipImzala(QByteArray veri, KartSertifikasi sertifika,
+    Gorev<QByteArray> ozetleyipImzala(const QByteArray& veri, KartSertifikasi sertifika,
                                       OzetAlgoritmasi algoritma = OzetAlgoritmasi::sha256)
     {
         return imzala(digestInfo(algoritma, veri), std::move(sertifika));

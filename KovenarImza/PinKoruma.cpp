@@ -158,7 +158,7 @@ Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol()
 {
     const Durum simdiki = durum();
     if (simdiki.otomatikDurdu)
-        co_return korumaHatasi(durduMesaji, *simdiki.sebep);
+        co_return korumaHatasi(durduMesaji, simdiki.sebep.value_or(pinHatasi));
     co_return bayrakHatasi(co_await bayrakOku_());
 }
 

@@ -2,7 +2,6 @@
 
 #include "KovenarImza/Pkcs11Hatalari.h"
 #include "KovenarImza/X509Ayrintisi.h"
-#include "KovenarTemel/DerDugumu.h"
 #include "KovenarTemel/Onaltilik.h"
 
 namespace kovenar::imza {
@@ -22,23 +21,12 @@ QString tokenMetni(const unsigned char (&alan)[N])
     return metin;
 }
 
-QByteArray sifirsiz(QByteArrayView sayi)
-{
-    while (sayi.startsWith('\0'))
-        sayi = sayi.sliced(1);
-    return sayi.toByteArray();
-}
-
 // The modulus of a certificate's RSA key; empty for every other key.
 QByteArray modul(const QByteArray& sertifikaDer)
 {
     try {
-        const auto sertifika = X509Ayrintisi::oku(sertifikaDer);
-        const auto anahtar = DerDugumu::oku(sertifika.acikAnahtarDer).cocuk(1);
-        if (!anahtar || !anahtar->icerik().startsWith('\0'))
-            return {};
-        const auto sayi = DerDugumu::oku(anahtar->icerik().sliced(1)).cocuk(0);
-        return sayi ? sifirsiz(sayi->icerik()) : QByteArray();
+        const auto anahtar = X509Ayrintisi::oku(sertifikaDer).rsaAnahtari();
+        return anahtar ? anahtar->modul : QByteArray();
     } catch (const std::exception&) {
         return {};
     }
@@ -53,7 +41,7 @@ CK_OBJECT_HANDLE anahtarBul(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDL
     for (const CK_OBJECT_HANDLE anahtar : kutuphane.nesneleriBul(oturum, CKO_PRIVATE_KEY, id)) {
         const bool uyar =
             !id.isEmpty() ||
-            (!aranan.isEmpty() && sifirsiz(kutuphane.ozellikOku(oturum, anahtar, CKA_MODULUS)) == aranan);
+            (!aranan.isEmpty() && kutuphane.ozellikOku(oturum, anahtar, CKA_MODULUS).endsWith(aranan));
         if (uyar)
             return anahtar;
     }

@@ -145,6 +145,14 @@ QByteArray kopya(const DerDugumu& dugum)
     return dugum.kodlama().toByteArray();
 }
 
+QByteArray isaretsiz(const DerDugumu& tamsayi)
+{
+    QByteArrayView sayi = tamsayi.icerik();
+    while (sayi.startsWith('\0'))
+        sayi = sayi.sliced(1);
+    return sayi.toByteArray();
+}
+
 } // namespace
 
 X509Ayrintisi X509Ayrintisi::oku(const QByteArray& der)
@@ -188,6 +196,20 @@ X509Ayrintisi X509Ayrintisi::oku(const QByteArray& der)
     if (uzantilar)
         uzantilariOku(ayrinti, *uzantilar);
     return ayrinti;
+}
+
+std::optional<X509Ayrintisi::RsaAnahtari> X509Ayrintisi::rsaAnahtari() const
+{
+    const DerDugumu kok = DerDugumu::oku(acikAnahtarDer);
+    const auto algoritma = kok.cocuk(0);
+    const auto bitler = kok.cocuk(1);
+    const auto tur = algoritma ? algoritma->cocuk(0) : std::nullopt;
+    if (!tur || !bitler || tur->oid() != u"1.2.840.113549.1.1.1"_s || !bitler->icerik().startsWith('\0'))
+        return std::nullopt;
+    const auto anahtar = okunursa(bitler->icerik().sliced(1));
+    const auto modul = anahtar ? anahtar->cocuk(0) : std::nullopt;
+    const auto us = anahtar ? anahtar->cocuk(1) : std::nullopt;
+    return us ? std::optional(RsaAnahtari{isaretsiz(*modul), isaretsiz(*us)}) : std::nullopt;
 }
 
 std::optional<QString> X509Ayrintisi::oidDegeri(const QList<Oznitelik>& liste, QStringView oid)

@@ -46,6 +46,15 @@ struct X509Ayrintisi
     // Throws DerHatasi or Hata.
     static X509Ayrintisi oku(const QByteArray& der);
 
+    struct RsaAnahtari
+    {
+        // Unsigned numbers, most significant byte first, without leading zeros.
+        QByteArray modul;
+        QByteArray us;
+    };
+    // Nothing for a key of another kind.
+    std::optional<RsaAnahtari> rsaAnahtari() const;
+
     // The first value of this kind.
     static std::optional<QString> oidDegeri(const QList<Oznitelik>& liste, QStringView oid);
     // "CN=…, serialNumber=…", in the certificate's order.

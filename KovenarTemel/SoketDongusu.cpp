@@ -58,6 +58,7 @@ void SoketDongusu::izle(int soket, quint64 kimlik, std::uint32_t olaylar)
 void SoketDongusu::calis()
 {
     using Saat = HTTPBaglantisi::Saat;
+    ::pthread_setname_np(::pthread_self(), "http");
     const auto aralik =
         std::min<std::chrono::milliseconds>(std::chrono::seconds(1), ayar_.eksikIstekSiniri / 4);
     auto sonBakis = Saat::now();

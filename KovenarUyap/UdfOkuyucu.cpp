@@ -38,8 +38,7 @@ std::optional<QString> icerikMetni(QByteArrayView xml)
     const qsizetype icerik = xml.indexOf("<content>");
     if (icerik < 0)
         return {};
-    QByteArray metin;
-    bool bulundu = false;
+    std::optional<QString> metin;
     qsizetype konum = xml.indexOf('<', icerik + 1);
     while (konum >= 0 && !xml.sliced(konum).startsWith("</content")) {
         if (xml.sliced(konum).startsWith(ac)) {
@@ -47,13 +46,14 @@ std::optional<QString> icerikMetni(QByteArrayView xml)
             const qsizetype son = xml.indexOf(kapa, bas);
             if (son < 0)
                 break;
-            metin += xml.sliced(bas, son - bas);
-            bulundu = true;
+            if (!metin)
+                metin.emplace();
+            *metin += QString::fromUtf8(xml.sliced(bas, son - bas));
             konum = son;
         }
         konum = xml.indexOf('<', konum + 1);
     }
-    return bulundu ? std::optional(QString::fromUtf8(metin)) : std::nullopt;
+    return metin;
 }
 
 std::optional<QString> duzMetin(QByteArrayView udf)

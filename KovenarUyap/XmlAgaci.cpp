@@ -1,5 +1,6 @@
 #include "KovenarUyap/XmlAgaci.h"
 
+#include <QBuffer>
 #include <QXmlStreamReader>
 
 #include <algorithm>
@@ -47,6 +48,16 @@ bool oznitelikSeliVar(QByteArrayView xml)
         bas = sonraki;
     }
     return false;
+}
+
+// The text behind its XML declaration. The encoding named there is not to be believed: it is always UTF-8.
+QByteArrayView bildirimsiz(QByteArrayView xml)
+{
+    if (xml.startsWith("\xEF\xBB\xBF"))
+        xml = xml.sliced(3);
+    const QByteArrayView govde = xml.trimmed();
+    const qsizetype son = govde.startsWith("<?xml ") ? govde.indexOf("?>") : -1;
+    return son < 0 ? govde : govde.sliced(son + 2);
 }
 
 } // namespace
@@ -107,10 +118,13 @@ std::optional<XmlAgaci> XmlAgaci::kur(const QByteArray& utf8)
         return {};
     XmlAgaci agac;
     std::vector<quint32> acik;
-    QXmlStreamReader okuyucu;
+    agac.metinler_.reserve(utf8.size());
+    const QByteArrayView xml = bildirimsiz(utf8);
+    QByteArray kaynak = QByteArray::fromRawData(xml.data(), xml.size());
+    QBuffer akis(&kaynak); // from a device the reader decodes piece by piece, which is faster
+    akis.open(QIODevice::ReadOnly);
+    QXmlStreamReader okuyucu(&akis);
     okuyucu.setNamespaceProcessing(false);
-    okuyucu.addData(QString()); // fixes the encoding as UTF-8, whatever the declaration says
-    okuyucu.addData(utf8);
     while (!okuyucu.atEnd()) {
         switch (okuyucu.readNext()) {
         case QXmlStreamReader::DTD:

@@ -95,6 +95,45 @@ void hataliGoster(QWidget* alan, bool hatali)
     yenidenBicimle(alan);
 }
 
+void takvimBicimle(QCalendarWidget* takvim)
+{
+    takvim->setFont(yaziTipi(Yazi::aciklama));
+    takvim->setFirstDayOfWeek(Qt::Monday);
+    takvim->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+    takvim->setHorizontalHeaderFormat(QCalendarWidget::ShortDayNames);
+    takvim->setLocale(QLocale(QLocale::Turkish, QLocale::Turkey));
+    // The weekend is no error.
+    for (const auto gun : {Qt::Saturday, Qt::Sunday})
+        takvim->setWeekdayTextFormat(gun, {});
+    if (auto* onceki = takvim->findChild<QToolButton*>(u"qt_calendar_prevmonth"_s))
+        onceki->setIcon(simge(u"chevron.left"_s));
+    if (auto* sonraki = takvim->findChild<QToolButton*>(u"qt_calendar_nextmonth"_s))
+        sonraki->setIcon(simge(u"chevron.right"_s));
+}
+
+TarihAlani::TarihAlani(const QString& ad, QDate gun)
+    : QDateEdit(gun)
+{
+    alanOlustur(this, ad);
+    setDisplayFormat(u"dd.MM.yyyy"_s);
+    setCalendarPopup(true);
+    setFixedWidth(128);
+    takvimBicimle(calendarWidget());
+}
+
+void TarihAlani::paintEvent(QPaintEvent* olay)
+{
+    QDateEdit::paintEvent(olay);
+    QPainter ressam(this);
+    simgeCiz(ressam, {width() - 24.0, (height() - 14) / 2.0}, 14, u"calendar"_s,
+             isEnabled() ? ikincilMetinRengi : solukRenk);
+}
+
+void TarihAlani::wheelEvent(QWheelEvent* olay)
+{
+    olay->ignore();
+}
+
 Secici::Secici(const QString& ad, const QStringList& yazilar, int secili)
 {
     alanOlustur(this, ad);
@@ -185,10 +224,7 @@ void IstegeBagliTarih::goster()
         return;
     }
     const QDate gun = QDate::fromString(deger_.trimmed().left(10), gunBicimi);
-    auto* alan = new QDateEdit(gun.isValid() ? gun : bugun);
-    alan->setAccessibleName(baslik_);
-    alan->setDisplayFormat(u"dd.MM.yyyy"_s);
-    alan->setCalendarPopup(true);
+    auto* alan = new TarihAlani(baslik_, gun.isValid() ? gun : bugun);
     connect(alan, &QDateEdit::dateChanged, this,
             [this](QDate yeni) { kullaniciSecti(yeni.toString(gunBicimi)); });
     auto* temizle = simgeDugmesi(u"xmark.circle.fill"_s, u"Temizle"_s, [this] { kullaniciSecti({}); });

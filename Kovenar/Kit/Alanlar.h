@@ -3,11 +3,14 @@
 #include "Kovenar/Kit/Duzen.h"
 
 #include <QComboBox>
+#include <QDateEdit>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 
 #include <functional>
 #include <optional>
+
+class QCalendarWidget;
 
 namespace kovenar::arayuz {
 
@@ -37,6 +40,21 @@ protected:
 // `secildi` is called for the user's own choices.
 Secici* secici(const QString& ad, const QStringList& yazilar, int secili,
                std::function<void(int)> secildi = {});
+
+// A day, typed or picked from a calendar.
+class TarihAlani : public QDateEdit
+{
+    Q_OBJECT
+public:
+    TarihAlani(const QString& ad, QDate gun);
+
+protected:
+    void paintEvent(QPaintEvent* olay) override;
+    void wheelEvent(QWheelEvent* olay) override;
+};
+
+// The kit's look for a calendar, which starts its weeks on Monday.
+void takvimBicimle(QCalendarWidget* takvim);
 
 // A small label above a field.
 QWidget* alanEtiketi(const QString& metin);

@@ -46,6 +46,13 @@ Etiket* Etiket::sarma()
     return this;
 }
 
+Etiket* Etiket::tabanda(Yazi yanindaki)
+{
+    const double fark = QFontMetricsF(yaziTipi(yanindaki)).ascent() - QFontMetricsF(font()).ascent();
+    setContentsMargins(0, std::max(0, qRound(fark)), 0, 0);
+    return this;
+}
+
 Etiket* Etiket::satirArasi(int bosluk)
 {
     aralik_ = bosluk;
@@ -83,7 +90,8 @@ void Etiket::renkAyarla(Renk renk)
 
 int Etiket::satirBoyu() const
 {
-    return fontMetrics().height();
+    // As text layouts count it: whole pixels, rounded up.
+    return int(std::ceil(QFontMetricsF(font()).height()));
 }
 
 int Etiket::boy(qsizetype satir) const

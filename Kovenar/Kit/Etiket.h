@@ -21,6 +21,8 @@ public:
     Etiket* sarma();         // never wraps or shrinks: labels beside something that does
     Etiket* satirArasi(int bosluk);
     Etiket* secilebilir();
+    // Puts a smaller text, at the top of its row, on the baseline of the one beside it.
+    Etiket* tabanda(Yazi yanindaki);
     Etiket* ortala();
     Etiket* baslikOlsun(); // a heading for screen readers
 

@@ -1,6 +1,7 @@
 #include "Kovenar/Kit/Kutular.h"
 
 #include "Kovenar/Kit/Dugme.h"
+#include "Kovenar/Kit/DurumGostergeleri.h"
 #include "Kovenar/Kit/Etiket.h"
 #include "Kovenar/Kit/Secimler.h"
 #include "Kovenar/Kit/Simge.h"
@@ -54,7 +55,9 @@ QLayout* adimListesi(const QStringList& adimlar, Renk renk)
     QList<Oge> satirlar;
     for (const QString& adim : adimlar) {
         const QString sira = QString::number(satirlar.size() + 1) + u'.';
-        satirlar << yatay(8, {ustte(metin(sira, Yazi::kucukKod, renk)->sarma()), pay(metin(adim))});
+        satirlar << yatay(8,
+                          {ustte(metin(sira, Yazi::kucukKod, yaziTonu(renk))->tabanda(Yazi::govde)->sarma()),
+                           pay(metin(adim))});
     }
     return dikey(4, satirlar);
 }

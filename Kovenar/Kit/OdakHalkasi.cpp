@@ -61,7 +61,8 @@ bool OdakHalkasi::eventFilter(QObject* nesne, QEvent* olay)
 {
     if (olay->type() == QEvent::KeyPress)
         return returnBasar(nesne, static_cast<QKeyEvent*>(olay));
-    if (olay->type() != QEvent::FocusIn || !nesne->isWidgetType())
+    // A window that opens gets the focus for itself first, as if by Tab.
+    if (olay->type() != QEvent::FocusIn || !nesne->isWidgetType() || static_cast<QWidget*>(nesne)->isWindow())
         return false;
     const auto neden = static_cast<QFocusEvent*>(olay)->reason();
     switch (neden) {

@@ -95,7 +95,7 @@ KaydirmaAlani* ekranGovdesi(int enGenis, const QList<Oge>& icerik)
     auto* sutun = dikey(24, icerik);
     sutun->addStretch();
     return new KaydirmaAlani(
-        zemin(zeminRengi, kenarli({32, 28, 32, 28}, yatay(0, {pay(enCok(enGenis, sutun))}))));
+        zemin(zeminRengi, kenarli({32, 28, 32, 28}, dikey(0, {pay(enCok(enGenis, sutun))}))));
 }
 
 QWidget* ikinciBaslik(const QString& etiket, const QString& yazi, const QString& ipucu, SecimSeridi* sekmeler,

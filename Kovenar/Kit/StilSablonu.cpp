@@ -68,7 +68,13 @@ QLineEdit:disabled, QAbstractSpinBox:disabled, QPlainTextEdit[tur="girdi"]:disab
     border: 1px solid @kenarRengi; background: transparent;
 }
 QLineEdit > QToolButton { min-width: 0; min-height: 0; border: none; background: transparent; }
+QDateEdit::drop-down { width: 28px; border: none; image: none; }
 QAbstractSpinBox::up-button, QAbstractSpinBox::down-button { width: 0; border: none; }
+
+QCalendarWidget { min-width: 260px; }
+QCalendarWidget #qt_calendar_navigationbar { background: @kartRengi; border-bottom: 1px solid @kenarRengi; }
+QCalendarWidget QToolButton { color: @metinRengi; padding: 0 6px; }
+QCalendarWidget QAbstractItemView { background: @kartRengi; border: none; outline: none; }
 
 QComboBox {
     min-height: 28px; padding: 0 28px 0 11px; border: 1px solid @dugmeKenari; border-radius: 6px;

@@ -54,7 +54,7 @@ TEST(HesapKurallari, accountKindsMatchExactly)
     EXPECT_EQ(hamdan<HesapTuru>(u"bilirkisi"), HesapTuru::bilirkisi);
     EXPECT_FALSE(hamdan<HesapTuru>(u"Avukat"));
     EXPECT_FALSE(hamdan<HesapTuru>(u"avukat "));
-    EXPECT_EQ(ad(HesapTuru::savci), u"Savcı"_s);
+    EXPECT_EQ(hesapTuruAdi(HesapTuru::savci), u"Savcı"_s);
 }
 
 TEST(OrtakYetki, signingIncludesQuerying)

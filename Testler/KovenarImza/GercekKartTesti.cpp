@@ -11,7 +11,7 @@
 
 #include <gtest/gtest.h>
 
-#include <QFile>
+#include <QFileInfo>
 
 using namespace kovenar;
 using namespace kovenar::imza;
@@ -73,6 +73,8 @@ TEST_F(SoftCard, SignsWhatOtherSoftwareAccepts)
         }
     }
     EXPECT_EQ(tcKimlikCikar(kart.sertifika()), u"10000000146"_s);
+    EXPECT_EQ(deneme::SahteKart({}, QFileInfo(kart.ortam()[u"SOFTHSM2_CONF"_s]).path()).sertifika(),
+              kart.sertifika());
 }
 
 TEST_F(SoftCard, AWrongPinReachesTheCardOnce)

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Deneme/BellekAyarlari.h"
+#include "Deneme/InatciKasa.h"
+#include "Deneme/SahteSunucu.h"
+#include "KovenarAltyapi/AgIstemcisi.h"
+#include "KovenarTemel/HTTPIstemcisi.h"
+
+namespace kovenar::deneme {
+
+// What every client of the maker's server needs, with the stand-in at the other end.
+struct SunucuOrtami
+{
+    SunucuOrtami() { ayarlar.ayarlar.apiKoku = sunucu.kok(); }
+
+    void girisYapilmis(const QString& belirtec = u"gizli"_s)
+    {
+        kasa.metinYaz(belirtec, KasaHesabi::cihazBelirteci);
+    }
+
+    SahteSunucu sunucu;
+    HTTPIstemcisi http;
+    BellekAyarlari ayarlar;
+    InatciKasa kasa;
+    altyapi::UygulamaKimligi kimlik{u"1.2.3"_s, u"linux"_s, u"kovenar"_s};
+    altyapi::AgIstemcisi ag{http, ayarlar, kimlik};
+};
+
+} // namespace kovenar::deneme

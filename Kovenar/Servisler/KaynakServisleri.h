@@ -1,0 +1,36 @@
+#pragma once
+
+#include "KovenarTemel/Metin.h"
+
+#include <QUrl>
+
+namespace kovenar {
+class AvukatDosyaKaynakPortu;
+class AyarlarPortu;
+class BaglantiPortu;
+class KaynakPortu;
+class OrtakImzaKaynakPortu;
+class VatandasKaynakPortu;
+} // namespace kovenar
+
+namespace kovenar::arayuz {
+
+// Where the screens get what is no panel data and no state of the agent. Asked anew for every action.
+class KaynakServisleri
+{
+public:
+    virtual ~KaynakServisleri() = default;
+
+    virtual KaynakPortu& kaynak() const = 0; // decisions and legislation
+    virtual BaglantiPortu& baglanti() const = 0;
+    virtual VatandasKaynakPortu& vatandas() const = 0;
+    virtual AvukatDosyaKaynakPortu& avukatDosya() const = 0;
+    virtual OrtakImzaKaynakPortu& ortakImza() const = 0;
+    virtual AyarlarPortu& ayarlar() const = 0;
+
+    virtual QUrl mcpAdresi() const = 0; // the account's own, once it is known
+    virtual QUrl webAdresi() const = 0;
+    virtual QString cihazAdi() const = 0;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Kovenar/Servisler/ArayuzKayitlari.h"
+#include "KovenarTemel/Akis.h"
+
+namespace kovenar::arayuz {
+
+// The interface's one way to the running agent, for all that is no panel data. On the main thread. A task
+// may throw a KovenarHatasi where that is said.
+class UygulamaServisleri
+{
+public:
+    virtual ~UygulamaServisleri() = default;
+
+    virtual Gorev<BaslangicDurumu> baslangicDurumu() = 0;
+    // The whole map: now, and after every change. A slow reader gets only the newest.
+    virtual Akis<BilesenHaritasi> durumlar() = 0;
+    // Begins with the special state and the account, also when there is none.
+    virtual Akis<UygulamaOlayi> olaylar() = 0;
+    // After a taken port: tries again; what comes of it arrives as an event.
+    virtual Gorev<void> baslatmayiYenidenDene() = 0;
+    // Before the program ends.
+    virtual Gorev<void> durdur() = 0;
+    // A PIN prompt, a portal or card operation started here, or a local request is under way.
+    virtual bool mesgulMu() const = 0;
+
+    virtual Gorev<void> cikisYap() = 0;
+    virtual Gorev<void> buBilgisayariEtkinYap() = 0;        // throws
+    virtual Gorev<void> yenidenBaglan(Bilesen bilesen) = 0; // throws
+
+    virtual Gorev<void> uyapBaglan() = 0; // throws
+    virtual Gorev<void> uyapOturumuKapat() = 0;
+    virtual Gorev<UyapBilgisi> uyapBilgisi() = 0;
+
+    virtual Gorev<EimzaBilgisi> eimzaBilgisi() = 0;
+    // Both answer only the request with this id.
+    virtual void pinGir(QUuid id, QString pin, bool hatirla) = 0;
+    virtual void pinIstegiKapat(QUuid id, bool zamanAsimi) = 0;
+    // False forgets the PIN; it is remembered only when it is entered.
+    virtual Gorev<void> pinHatirlamaAyarla(bool hatirla) = 0;
+
+    virtual Gorev<void> mcpOnayYanitla(McpOnayIstegi istek, bool onay) = 0; // throws
+    virtual Gorev<McpOnayIstegi> mcpOnayIstegiGetir(QString id) = 0;        // throws
+    virtual QUrl mcpAdresi() const = 0;
+    virtual Gorev<QList<AsistanDurumu>> asistanDurumlari() = 0;
+    virtual Gorev<AsistanEylemSonucu> asistanEylemiCalistir(AsistanTuru tur) = 0;
+
+    virtual QUrl webAdresi() const = 0;
+    virtual Gorev<UygulamaAyarlari> ayarlariOku() = 0;
+    virtual Gorev<void> ayarlariKaydet(UygulamaAyarlari ayarlar) = 0; // throws
+    virtual QUrl gunlukKlasoru() const = 0;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,23 @@
+#include "KovenarUyap/AracDurumDosyasi.h"
+
+#include "KovenarAlan/JSONKayit.h"
+
+namespace kovenar::uyap::AracDurumDosyasi {
+
+namespace {
+const QString dosyaAdi = u"arac-durum.json"_s;
+}
+
+Icerik oku(const UyapDepoPortu& depo)
+{
+    const auto veri = depo.oku(dosyaAdi).varsa();
+    const auto json = veri ? UyapJSON::ayristir(QByteArrayView(*veri)) : std::nullopt;
+    return json ? kesinOku<Icerik>(*json).value_or(Icerik()) : Icerik();
+}
+
+bool kaydet(const OtoBaglanDurumu::Kayit& otoBaglan, const Soguma::Kayit& soguma, UyapDepoPortu& depo)
+{
+    return depo.yaz(dosyaAdi, jsonYap(Icerik{otoBaglan, soguma}).veri());
+}
+
+} // namespace kovenar::uyap::AracDurumDosyasi

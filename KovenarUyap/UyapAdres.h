@@ -1,0 +1,36 @@
+#pragma once
+
+#include "KovenarAlan/PortalAdresleri.h"
+
+#include <QStringList>
+#include <QUrl>
+
+namespace kovenar::uyap {
+
+// Where the lawyer portal is to be found: it moves between hosts.
+class UyapAdres
+{
+public:
+    explicit UyapAdres(const PortalAdresleri& adresler = PortalAdresleri::guncel());
+
+    // An origin, without "/" at its end.
+    const QString& guncel() const { return guncel_; }
+    const QStringList& digerleri() const { return digerleri_; }
+
+    // An address of the portal's domain.
+    bool uyapAdresiMi(const QUrl& adres) const;
+    // The origin of an address of the lawyer portal itself, not of its sister sites.
+    std::optional<QString> avukatKokeni(const QUrl& adres) const;
+    // Takes on that origin; answers whether it is another one.
+    bool guncelle(const QUrl& adres);
+
+    bool operator==(const UyapAdres&) const = default;
+
+private:
+    QString guncel_;
+    QStringList digerleri_;
+    // Set: this origin alone is the portal's.
+    std::optional<QUrl> yalniz_;
+};
+
+} // namespace kovenar::uyap

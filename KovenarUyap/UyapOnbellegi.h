@@ -1,0 +1,62 @@
+#pragma once
+
+#include "KovenarTemel/GorevKapsami.h"
+#include "KovenarTemel/SaatPortu.h"
+#include "KovenarTemel/UyapDepoPortu.h"
+#include "KovenarUyap/UyapJSON.h"
+
+#include <QHash>
+
+namespace kovenar::uyap {
+
+// The lawyer portal's answers, kept by court unit, case number and kind, so that the portal is not asked
+// again. Survives restarts in the encrypted store.
+class UyapOnbellegi
+{
+public:
+    struct Kayit
+    {
+        qint64 ts = 0;
+        UyapJSON data;
+        bool operator==(const Kayit&) const = default;
+    };
+
+    // Without a store it lives in memory only.
+    UyapOnbellegi(SaatPortu& saat, std::shared_ptr<UyapDepoPortu> depo);
+
+    // A fresh entry.
+    std::optional<Kayit> oku(const QString& birim, const QString& dosyaNo, const QString& tur) const;
+    // False for a kind that is never stored, and without unit or number.
+    bool yaz(const QString& birim, const QString& dosyaNo, const QString& tur, const UyapJSON& veri);
+    UyapJSON ozet() const;
+    Gorev<void> temizle();
+    // Writes the file now.
+    Gorev<void> kaydet();
+
+    // Whose answers these are: another lawyer's are dropped. Nothing: not known yet, and until it is,
+    // nothing is read.
+    void sahipAyarla(const std::optional<QString>& sahip);
+    const std::optional<QString>& sahip() const { return sahip_; }
+
+    static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);
+
+private:
+    using Kayitlar = QHash<QString, Kayit>;
+    class Dosya;
+
+    void yukle();
+    void kaydetmeyiPlanla();
+    Gorev<void> gecikmeliKaydet(qint64 ms);
+    Gorev<void> dosyayaYaz();
+    Gorev<void> dosyayiSil();
+
+    SaatPortu& saat_;
+    std::shared_ptr<Dosya> dosya_;
+    Kayitlar kayitlar_;
+    std::optional<QString> sahip_;
+    bool sahipBelli_ = true;
+    std::optional<qint64> ilkBekleyen_;
+    GorevKutusu yazim_;
+};
+
+} // namespace kovenar::uyap

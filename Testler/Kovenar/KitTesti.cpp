@@ -1,0 +1,307 @@
+#include "Kovenar/Kit/Kit.h"
+
+#include "Deneme/Dongu.h"
+#include "Kovenar/Kit/OdakHalkasi.h"
+#include "Kovenar/Kit/Tema.h"
+
+#include <gtest/gtest.h>
+
+#include <QFocusFrame>
+#include <QTest>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using namespace kovenar::deneme;
+
+namespace {
+
+class KitTesti : public testing::Test
+{
+protected:
+    void SetUp() override { Tema::kur(GorunumTercihi::acik); }
+
+    QWidget* goster(QLayout* duzen)
+    {
+        pencere_.reset(kutu(duzen));
+        pencere_->resize(600, 400);
+        pencere_->show();
+        pencere_->activateWindow();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(pencere_.get()));
+        return pencere_.get();
+    }
+    static SayfaPenceresi* acikSayfa()
+    {
+        for (auto* ust : QApplication::topLevelWidgets()) {
+            if (auto* sayfa = qobject_cast<SayfaPenceresi*>(ust); sayfa && sayfa->isVisible())
+                return sayfa;
+        }
+        return nullptr;
+    }
+    static QPushButton* dugmeBul(QWidget* icinde, const QString& yazi)
+    {
+        for (auto* dugme : icinde->findChildren<QPushButton*>()) {
+            if (dugme->text() == yazi)
+                return dugme;
+        }
+        return nullptr;
+    }
+    bool halkaVar(QWidget* parca) const
+    {
+        const auto halkalar = pencere_->findChildren<QFocusFrame*>();
+        return std::ranges::any_of(halkalar, [&](auto* h) { return h->isVisible() && h->widget() == parca; });
+    }
+
+    std::unique_ptr<QWidget> pencere_;
+};
+
+const QString etiketli = u"<b>Dava</b> & <img src=x> \"ek\""_s;
+
+} // namespace
+
+TEST_F(KitTesti, textFromOutsideStaysText)
+{
+    auto* not_ = notKutusu(NotKutusu::Tur::hata, etiketli);
+    auto* kutucuk = onayKutusu(etiketli, false);
+    auto* dugmesi = dugme(etiketli, {});
+    ipucuVer(dugmesi, etiketli);
+    goster(dikey(8, {metin(etiketli)->secilebilir(), not_,
+                     yonergeKutusu(YonergeKutusu::Ton::uyari, etiketli, etiketli, {etiketli}), kutucuk,
+                     dugmesi}));
+    const auto etiketler = pencere_->findChildren<QLabel*>();
+    EXPECT_GE(etiketler.size(), 5);
+    for (const auto* etiket : etiketler)
+        EXPECT_EQ(etiket->textFormat(), Qt::PlainText);
+    EXPECT_EQ(kutucuk->text().count(u"&&"), 1);
+    EXPECT_EQ(dugmesi->text().count(u"&&"), 1);
+    EXPECT_FALSE(dugmesi->toolTip().contains(u"<b>"));
+    EXPECT_TRUE(dugmesi->toolTip().contains(u"&lt;b&gt;"));
+}
+
+TEST_F(KitTesti, focusRingComesWithTheKeyboardOnly)
+{
+    auto* ilk = dugme(u"İlk"_s, {});
+    auto* acma = anahtar(u"Aç"_s, false);
+    auto* alan = metinAlani(u"Ad"_s);
+    goster(dikey(8, {ilk, acma, alan}));
+    QTest::mouseClick(ilk, Qt::LeftButton);
+    EXPECT_FALSE(halkaVar(ilk));
+    QTest::keyClick(ilk, Qt::Key_Tab);
+    EXPECT_TRUE(halkaVar(acma));
+    QTest::keyClick(acma, Qt::Key_Space);
+    EXPECT_TRUE(acma->isChecked());
+    // A field shows the focus with its own border.
+    QTest::keyClick(acma, Qt::Key_Tab);
+    EXPECT_TRUE(alan->hasFocus());
+    EXPECT_FALSE(halkaVar(acma) || halkaVar(alan));
+}
+
+TEST_F(KitTesti, returnPressesTheMainButtonOrTheFocusedOne)
+{
+    int ana = 0, oteki = 0, simge = 0;
+    auto* alan = metinAlani(u"Ad"_s);
+    auto* otekiDugme = dugme(u"Vazgeç"_s, [&] { ++oteki; });
+    auto* simgesi = simgeDugmesi(u"xmark"_s, u"Kapat"_s, [&] { ++simge; });
+    auto* anaDugme = birincilDugme(u"Gönder"_s, [&] { ++ana; });
+    goster(dikey(8, {alan, otekiDugme, simgesi, anaDugme}));
+    alan->setFocus();
+    QTest::keyClick(alan, Qt::Key_Return);
+    EXPECT_EQ(ana, 1);
+    otekiDugme->setFocus();
+    QTest::keyClick(otekiDugme, Qt::Key_Return);
+    EXPECT_EQ(oteki, 1);
+    simgesi->setFocus();
+    QTest::keyClick(simgesi, Qt::Key_Return);
+    EXPECT_TRUE(dondur([&] { return simge == 1; }));
+    anaDugme->setEnabled(false);
+    alan->setFocus();
+    QTest::keyClick(alan, Qt::Key_Return);
+    EXPECT_EQ(ana, 1);
+}
+
+TEST_F(KitTesti, rebuiltPartKeepsTheFocus)
+{
+    Bolge* bolge = new Bolge;
+    int basilma = 0;
+    std::function<void()> yenile = [&] {
+        bolge->goster(yatay(8, {dugme(u"Sil"_s, {}), dugme(u"Yenile"_s, [&] {
+                                    ++basilma;
+                                    yenile();
+                                })}));
+    };
+    yenile();
+    goster(dikey(8, {bolge}));
+    dugmeBul(bolge, u"Yenile"_s)->setFocus();
+    for (int i = 1; i <= 2; ++i) {
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Space);
+        dondur();
+        EXPECT_EQ(basilma, i);
+        ASSERT_TRUE(QApplication::focusWidget());
+        EXPECT_EQ(qobject_cast<QPushButton*>(QApplication::focusWidget())->text(), u"Yenile");
+    }
+    EXPECT_EQ(bolge->findChildren<QPushButton*>().size(), 2);
+}
+
+TEST_F(KitTesti, confirmationIsTrueForItsButtonOnly)
+{
+    struct Durum
+    {
+        const char* ad;
+        std::function<void(SayfaPenceresi*)> eylem;
+        bool sonuc;
+    };
+    const Durum durumlar[] = {
+        {"its button", [](auto* s) { dugmeBul(s, u"Sil"_s)->click(); }, true},
+        {"Return", [](auto* s) { QTest::keyClick(s, Qt::Key_Return); }, true},
+        {"the other button", [](auto* s) { dugmeBul(s, u"Vazgeç"_s)->click(); }, false},
+        {"Escape", [](auto* s) { QTest::keyClick(s, Qt::Key_Escape); }, false},
+        {"closing", [](auto* s) { s->close(); }, false},
+    };
+    goster(dikey(8, {metin(u"Sayfa"_s)}));
+    for (const Durum& durum : durumlar) {
+        SCOPED_TRACE(durum.ad);
+        std::optional<bool> yanit;
+        GorevKapsami kapsam;
+        kapsam.baslat([](QWidget* ust, std::optional<bool>& y) -> Gorev<void> {
+            y = co_await onayAl(ust, u"Silinsin mi? Geri alınamaz."_s, u"Sil"_s);
+        }(pencere_.get(), yanit));
+        ASSERT_TRUE(dondur([] { return acikSayfa(); }));
+        durum.eylem(acikSayfa());
+        ASSERT_TRUE(dondur([&] { return yanit.has_value(); }));
+        EXPECT_EQ(*yanit, durum.sonuc);
+        EXPECT_FALSE(acikSayfa());
+    }
+}
+
+TEST_F(KitTesti, sheetGoesWithItsTaskAndTaskEndsWithItsWindow)
+{
+    goster(dikey(8, {metin(u"Sayfa"_s)}));
+    const auto sor = [](QWidget* ust, std::optional<bool>& y) -> Gorev<void> {
+        y = co_await onayAl(ust, u"Silinsin mi?"_s, u"Sil"_s);
+    };
+    std::optional<bool> yanit;
+    {
+        GorevKapsami kapsam;
+        kapsam.baslat(sor(pencere_.get(), yanit));
+        ASSERT_TRUE(dondur([] { return acikSayfa(); }));
+    }
+    EXPECT_FALSE(acikSayfa());
+    EXPECT_FALSE(yanit);
+
+    GorevKapsami kapsam;
+    kapsam.baslat(sor(pencere_.get(), yanit));
+    ASSERT_TRUE(dondur([] { return acikSayfa(); }));
+    pencere_.reset();
+    ASSERT_TRUE(dondur([&] { return yanit.has_value(); }));
+    EXPECT_FALSE(*yanit);
+}
+
+TEST_F(KitTesti, fieldsCutAtVisibleCharacters)
+{
+    EtiketliAlan alan(u"No"_s, {}, {}, 3);
+    alan.alan()->setText(u"ab👩‍⚖️d"_s);
+    EXPECT_EQ(alan.alan()->text(), u"ab👩‍⚖️");
+    alan.alan()->setText(u"abc"_s);
+    QTest::keyClicks(alan.alan(), u"d"_s);
+    EXPECT_EQ(alan.alan()->text(), u"abc");
+}
+
+TEST_F(KitTesti, labelsEndLongTextsInTheRightPlace)
+{
+    const QString yol = u"/home/elif/Belgeler/Dosyalar/2026-418 Ankara 3. Asliye Hukuk/dilekçe.udf"_s;
+    auto* orta = metin(yol)->ortadanKisalt();
+    auto* uc = metin(yol + u' ' + yol)->satirSiniri(2);
+    auto* sarilan = metin(yol);
+    auto* pencere = goster(dikey(8, {orta, uc, sarilan}));
+    pencere->resize(260, 400);
+    dondur();
+    EXPECT_TRUE(orta->kesik());
+    EXPECT_TRUE(uc->kesik());
+    EXPECT_FALSE(sarilan->kesik());
+    EXPECT_EQ(uc->heightForWidth(260), 2 * orta->heightForWidth(260));
+    pencere->resize(1400, 400);
+    dondur();
+    EXPECT_FALSE(orta->kesik() || uc->kesik());
+}
+
+TEST_F(KitTesti, pageAsksForSignInWithoutAnAccount)
+{
+    QString aciklamasi;
+    int icerik = 0;
+    OturumKapisi kapi(
+        u"Takvim"_s, [&] { return ++icerik, metin(u"içerik"_s); },
+        [&](const QString& aciklama) { return aciklamasi = aciklama, metin(u"giriş"_s); }, false);
+    EXPECT_EQ(aciklamasi, u"Takvim sayfası Kovenar hesabınızla açılır.");
+    EXPECT_EQ(icerik, 0);
+    kapi.hesapAyarla(true);
+    kapi.hesapAyarla(true);
+    EXPECT_EQ(icerik, 1);
+}
+
+TEST_F(KitTesti, optionalDateHoldsADayText)
+{
+    IstegeBagliTarih tarih(u"Tarihten"_s, {});
+    QStringList degerler;
+    QObject::connect(&tarih, &IstegeBagliTarih::degisti, [&](const QString& deger) { degerler << deger; });
+    dugmeBul(&tarih, u"Seç"_s)->click();
+    ASSERT_EQ(degerler.size(), 1);
+    EXPECT_TRUE(QDate::fromString(degerler[0], u"yyyy-MM-dd"_s).isValid());
+    dondur();
+    tarih.findChild<TarihAlani*>()->setDate({2024, 3, 5});
+    EXPECT_EQ(tarih.deger(), u"2024-03-05");
+    for (auto* dugme : tarih.findChildren<QToolButton*>()) {
+        if (dugme->accessibleName() == u"Tarihten temizle")
+            dugme->click();
+    }
+    EXPECT_EQ(tarih.deger(), QString());
+}
+
+TEST(PanelParcalariTesti, errorsBecomeTextsForTheUser)
+{
+    EXPECT_EQ(panelHataMetni(KovenarHatasi(u"AG"_s, u"timeout"_s, 503)),
+              u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin.");
+    EXPECT_EQ(panelHataMetni(KovenarHatasi(u"PIN_IPTAL"_s, u"İşlem iptal edildi."_s, 409)),
+              u"İşlem iptal edildi.");
+    EXPECT_EQ(panelHataMetni(std::runtime_error("Ağ yok")), u"Ağ yok");
+}
+
+TEST(PanelParcalariTesti, colourTextsAreReadOrBecomeTheBrand)
+{
+    const QRgb marka = 0xFF8E1B36;
+    const std::pair<QString, QRgb> durumlar[] = {{u"#1F7A4D"_s, 0xFF1F7A4D},
+                                                 {u"1f7a4d"_s, 0xFF1F7A4D},
+                                                 {u" # 1F7A4D # "_s, 0xFF1F7A4D},
+                                                 {u"FF1F7A4D"_s, 0xFF1F7A4D},
+                                                 {u"+1F7A4D"_s, 0xFF1F7A4D},
+                                                 {u"FF"_s, 0xFF0000FF},
+                                                 {{}, marka},
+                                                 {u"#"_s, marka},
+                                                 {u"0x1F7A4D"_s, marka},
+                                                 {u"1F7A4G"_s, marka},
+                                                 {u"100000000"_s, marka},
+                                                 {u"\t1F7A4D"_s, marka}};
+    for (const auto& [yazi, renk] : durumlar)
+        EXPECT_EQ(hexRenk(yazi).rgba(), renk) << yazi.toStdString();
+}
+
+TEST(PanelParcalariTesti, datesAreInTurkishTime)
+{
+    // 2026-12-26 21:30 UTC
+    const auto an = andanMs(1798320600000);
+    EXPECT_EQ(tarihSaatMetni(an), u"27.12.2026 00:30");
+    EXPECT_EQ(tarihMetni(an), u"27.12.2026");
+}
+
+TEST(PlatformMetniTesti, keysAndSystemWordsFollowThePlatform)
+{
+    const std::pair<QString, QString> durumlar[] = {
+        {u"Listeyi yenile (⌘R)"_s, u"Listeyi yenile (Ctrl+R)"_s},
+        {u"Bu Mac istasyon olsun"_s, u"Bu bilgisayar istasyon olsun"_s},
+        {u"Mac boşta kalınca uyuyabilir"_s, u"Bilgisayar boşta kalınca uyuyabilir"_s},
+        {u"PIN bu Mac'ten çıkmaz. Mac'i kapatmayın."_s,
+         u"PIN bu bilgisayardan çıkmaz. Bilgisayarı kapatmayın."_s},
+        {u"Diğer bilgisayarlar (Mac ve Windows)"_s, u"Diğer bilgisayarlar (Mac ve Windows)"_s},
+        {u"PIN Anahtar Zinciri'nde saklanır"_s, u"PIN anahtarlıkta saklanır"_s},
+        {u"Finder'da göster"_s, u"Dosya yöneticisinde göster"_s}};
+    for (const auto& [metin, beklenen] : durumlar)
+        EXPECT_EQ(platformMetni(metin), beklenen);
+}
