@@ -1,0 +1,60 @@
+#include "Deneme/DenemeDunyasi.h"
+
+#include <QDir>
+#include <QFile>
+
+namespace kovenar::deneme {
+
+namespace {
+
+SahteAdaletEImza adaletYap()
+{
+    const auto anahtar = anahtarUret();
+    return {anahtar, sertifikaYap(anahtar)};
+}
+
+} // namespace
+
+DenemeDunyasi::DenemeDunyasi(const QString& klasor)
+    : portal_(saat_)
+    , kart_({}, klasor + u"/kart"_s)
+    , adalet_(adaletYap())
+    , ortam_(kart_.ortam())
+{
+    const auto veri = klasor + u"/veri"_s;
+    ortam_.insert({{u"TZ_UYAP_KOKU"_s, portal_.koken()},
+                   {u"TZ_UETS_KOKU"_s, u"http://127.0.0.1:1"_s},
+                   {u"TZ_VATANDAS_KOKU"_s, u"http://127.0.0.1:1"_s},
+                   {u"TZ_ESIGN_APP"_s, adalet_.adres()},
+                   {u"XDG_DATA_HOME"_s, veri},
+                   {u"XDG_STATE_HOME"_s, klasor + u"/durum"_s},
+                   {u"XDG_CONFIG_HOME"_s, klasor + u"/tercihler"_s},
+                   {u"SECRET_BACKEND"_s, u"file"_s},
+                   {u"SECRET_FILE_TEST_PATH"_s, klasor + u"/kasa"_s},
+                   {u"SECRET_FILE_TEST_PASSWORD"_s, u"deneme"_s}});
+    ayarlariYaz(veri + u"/Kovenar"_s);
+}
+
+void DenemeDunyasi::ortamiKur() const
+{
+    for (auto o = ortam_.begin(); o != ortam_.end(); ++o)
+        qputenv(o.key().toLatin1().constData(), o.value().toUtf8());
+}
+
+// The stand-in server has another port each time; the user's other settings stay.
+void DenemeDunyasi::ayarlariYaz(const QString& veriKlasoru) const
+{
+    QDir().mkpath(veriKlasoru);
+    QFile dosya(veriKlasoru + u"/ayarlar.json"_s);
+    JSONDegeri ayarlar = JSONDegeri::Nesne{};
+    if (dosya.open(QIODevice::ReadOnly)) {
+        ayarlar = JSONDegeri::ayristir(dosya.readAll()).value_or(ayarlar);
+        dosya.close();
+    }
+    ayarlar.ayarla(u"apiKoku"_s, sunucu_.kok());
+    ayarlar.ayarla(u"webKoku"_s, sunucu_.kok());
+    if (dosya.open(QIODevice::WriteOnly))
+        dosya.write(ayarlar.veri());
+}
+
+} // namespace kovenar::deneme

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Deneme/DenemeSunucusu.h"
+#include "Deneme/SahteAdaletEImza.h"
+#include "Deneme/SahteKart.h"
+#include "Deneme/SahtePortal.h"
+
+namespace kovenar::deneme {
+
+// Everything outside the program, on this computer: the maker's server, the lawyer portal, the judiciary's
+// signing application and a card. What the program stores goes into the given folder and is there next time.
+class DenemeDunyasi
+{
+public:
+    explicit DenemeDunyasi(const QString& klasor);
+
+    // What a program started into this world needs in its environment.
+    const QMap<QString, QString>& ortam() const { return ortam_; }
+    // Sets it in this process, before anything of the program has read it.
+    void ortamiKur() const;
+
+    const SahteKart& kart() const { return kart_; }
+
+private:
+    void ayarlariYaz(const QString& veriKlasoru) const;
+
+    SistemSaati saat_;
+    DenemeSunucusu sunucu_;
+    SahtePortal portal_;
+    SahteKart kart_;
+    SahteAdaletEImza adalet_;
+    QMap<QString, QString> ortam_;
+};
+
+} // namespace kovenar::deneme

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QTcpServer>
+#include <QWebSocketServer>
+
+namespace kovenar::deneme {
+
+// One port for a web server and a WebSocket server: openings of a socket go to `yuvalar`, everything else
+// to the HTTP server on `httpPort`.
+class SunucuKapisi : public QTcpServer
+{
+public:
+    SunucuKapisi(QWebSocketServer& yuvalar, quint16 httpPort, quint16 port = 0);
+
+private:
+    void karsila(QTcpSocket* soket);
+    void aktar(QTcpSocket* soket);
+
+    QWebSocketServer& yuvalar_;
+    quint16 httpPort_;
+};
+
+} // namespace kovenar::deneme
