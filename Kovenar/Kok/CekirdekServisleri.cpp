@@ -1,0 +1,322 @@
+#include "Kovenar/Kok/CekirdekServisleri.h"
+
+#include "Kovenar/Kabuk/KullaniciTercihleri.h"
+#include "Kovenar/Kok/KartOzeti.h"
+#include "KovenarUyap/WebKitOturumFabrikasi.h"
+
+#include <QClipboard>
+#include <QDesktopServices>
+#include <QGuiApplication>
+#include <QSysInfo>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr qsizetype enCokIslem = 20;
+
+QString cihazAdi()
+{
+    const auto ad = QSysInfo::machineHostName();
+    return ad.isEmpty() ? u"Bilgisayar"_s : ad;
+}
+
+QString hataMetni(const std::exception& hata)
+{
+    const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);
+    return bizim ? bizim->ileti : QString::fromUtf8(hata.what());
+}
+
+// The interface has kinds of its own, in another order.
+std::optional<OzelDurum> ozelDurumCevir(const std::optional<hizmet::OzelDurum>& durum)
+{
+    if (!durum)
+        return std::nullopt;
+    using Tur = hizmet::OzelDurum::Tur;
+    switch (durum->tur) {
+    case Tur::eskiAracCalisiyor:
+        return OzelDurum{OzelDurum::Tur::eskiAracCalisiyor, durum->metin};
+    case Tur::guncellemeGerekli:
+        return OzelDurum{OzelDurum::Tur::guncellemeGerekli, durum->metin};
+    case Tur::baskaBilgisayardaEtkin:
+        return OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}};
+    case Tur::baglantiKaldirildi:
+        break;
+    }
+    return OzelDurum{OzelDurum::Tur::baglantiKaldirildi, {}};
+}
+
+HesapGorunumu gorunumYap(const HesapBilgisi& hesap)
+{
+    const auto& k = hesap.kullanici;
+    const auto eposta = k.eposta.value_or(QString());
+    return {k.ad.value_or(eposta),
+            eposta,
+            hesap.cihazAd.value_or(QSysInfo::machineHostName()),
+            k.hesapTuru ? hamdan<HesapTuru>(*k.hesapTuru) : std::nullopt,
+            k.ozellikler,
+            k.id};
+}
+
+BilesenHaritasi haritaYap(const hizmet::BilesenDurumlari& durumlar)
+{
+    return BilesenHaritasi(durumlar);
+}
+
+struct Sayan
+{
+    int& sayac;
+    explicit Sayan(int& s)
+        : sayac(s)
+    {
+        ++sayac;
+    }
+    Sayan(const Sayan&) = delete;
+    Sayan& operator=(const Sayan&) = delete;
+    ~Sayan() { --sayac; }
+};
+
+} // namespace
+
+CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari ayar)
+    : tercihler_(tercihler)
+    , yapilandirma_{altyapi::UygulamaKimligi::paket(), cihazAdi(), ayar.port,
+                    altyapi::DosyaGunlugu::varsayilanKlasor()}
+    , ayarlar_(altyapi::DosyaAyarDeposu::varsayilanKlasor())
+    , gunluk_(yapilandirma_.gunlukKlasoru, saat_)
+    , kopru_(saat_)
+    , webPencereleri_(std::make_shared<WebOturumPencereleri>())
+    , moduller_({altyapi::DosyaAyarDeposu::varsayilanKlasor(), kasa_, saat_, http_, gunluk_, &kopru_,
+                 &sertifikaPenceresi_, std::make_shared<uyap::WebKitOturumFabrikasi>(webPencereleri_)})
+    , portlar_(portlariKur(ayar.onay ? ayar.onay : &onayPenceresi_))
+    , cekirdek_(portlar_, yapilandirma_)
+{
+    gorevHatasiDinle([this](const std::exception_ptr& hata) {
+        try {
+            std::rethrow_exception(hata);
+        } catch (const std::exception& h) {
+            gunluk_.hata(u"beklenmeyen hata: "_s + QString::fromUtf8(h.what()));
+        }
+    });
+    kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));
+}
+
+hizmet::CekirdekPortlari CekirdekServisleri::portlariKur(OnayPortu* onay)
+{
+    hizmet::CekirdekPortlari portlar{.onay = onay,
+                                     .bildirim = kopru_,
+                                     .kasa = kasa_,
+                                     .ayarlar = ayarlar_,
+                                     .gunluk = gunluk_,
+                                     .saat = saat_,
+                                     .http = http_};
+    moduller_.portlariBagla(portlar);
+    return portlar;
+}
+
+void CekirdekServisleri::baslat()
+{
+    moduller_.baslat();
+    kapsam_.baslat(cekirdek_.baslat());
+}
+
+Gorev<void> CekirdekServisleri::durdur()
+{
+    co_await moduller_.durdur();
+    co_await cekirdek_.durdur();
+}
+
+Gorev<void> CekirdekServisleri::olaylariAktar(Akis<hizmet::CekirdekOlayi> akis)
+{
+    while (const auto olay = co_await akis.sonraki()) {
+        if (const auto* ozel = std::get_if<hizmet::cekirdek_olayi::OzelDurumDegisti>(&*olay))
+            kopru_.yayinla(OzelDurumDegisti{ozelDurumCevir(ozel->durum)});
+        else if (const auto* hesap = std::get_if<hizmet::cekirdek_olayi::HesapDegisti>(&*olay))
+            kopru_.yayinla(
+                HesapDegisti{hesap->hesap ? std::optional(gorunumYap(*hesap->hesap)) : std::nullopt});
+        else
+            kopru_.yayinla(std::get<hizmet::cekirdek_olayi::McpOnayIstendi>(*olay).istek);
+    }
+}
+
+std::optional<HesapGorunumu> CekirdekServisleri::hesapGorunumu() const
+{
+    const auto& hesap = *cekirdek_.hesap;
+    return hesap ? std::optional(gorunumYap(*hesap)) : std::nullopt;
+}
+
+Gorev<BaslangicDurumu> CekirdekServisleri::baslangicDurumu()
+{
+    co_return BaslangicDurumu{hesapGorunumu(), ozelDurumCevir(*cekirdek_.ozelDurum),
+                              haritaYap(cekirdek_.durumMerkezi().bilesenler())};
+}
+
+namespace {
+
+Gorev<void> haritalariAktar(Akis<hizmet::BilesenDurumlari> akis, AkisYazari<BilesenHaritasi> yazar)
+{
+    while (const auto durumlar = co_await akis.sonraki())
+        yazar.yaz(haritaYap(*durumlar));
+    yazar.bitir();
+}
+
+} // namespace
+
+Akis<BilesenHaritasi> CekirdekServisleri::durumlar()
+{
+    const AkisYazari<BilesenHaritasi> yazar(1);
+    kapsam_.baslat(haritalariAktar(cekirdek_.durumMerkezi().durumlar(), yazar));
+    return yazar.akis();
+}
+
+Akis<UygulamaOlayi> CekirdekServisleri::olaylar()
+{
+    return kopru_.olayAkisi(
+        {OzelDurumDegisti{ozelDurumCevir(*cekirdek_.ozelDurum)}, HesapDegisti{hesapGorunumu()}});
+}
+
+bool CekirdekServisleri::mesgulMu() const
+{
+    return kopru_.pinBekliyorMu() || uiIslemleri_ > 0 || cekirdek_.yerelIstekSuruyor();
+}
+
+Gorev<void> CekirdekServisleri::cikisYap()
+{
+    islemler_.clear();
+    return cekirdek_.cikisYap();
+}
+
+Gorev<void> CekirdekServisleri::buBilgisayariEtkinYap()
+{
+    cekirdek_.buBilgisayariEtkinYap();
+    co_return;
+}
+
+Gorev<void> CekirdekServisleri::yenidenBaglan(Bilesen bilesen)
+{
+    switch (bilesen) {
+    case Bilesen::hesap:
+    case Bilesen::asistanlar:
+    case Bilesen::esitleme:
+        co_await cekirdek_.hesabiYenile();
+        break;
+    case Bilesen::rele:
+        cekirdek_.releAcikAyarla(true);
+        break;
+    case Bilesen::uyapAvukat:
+        co_await uyapBaglan();
+        break;
+    case Bilesen::eimza:
+    case Bilesen::uets:
+    case Bilesen::uyapVatandas:
+        break;
+    }
+}
+
+Gorev<void> CekirdekServisleri::uyapBaglanIc()
+{
+    const Sayan sayan(uiIslemleri_);
+    try {
+        co_await moduller_.uyapBaglan();
+        islemKaydet(u"Oturum açıldı · e-İmza ile"_s, true);
+    } catch (const IptalEdildi&) {
+        throw;
+    } catch (const std::exception& hata) {
+        islemKaydet(hataMetni(hata), false);
+        throw;
+    }
+}
+
+Gorev<void> CekirdekServisleri::uyapOturumuKapat()
+{
+    co_await moduller_.uyapKes();
+    islemKaydet(u"Oturum kapatıldı"_s, true);
+}
+
+Gorev<UyapBilgisi> CekirdekServisleri::uyapBilgisi()
+{
+    const bool calisiyor = co_await moduller_.adaletEimzaCalisiyorMu();
+    co_return UyapBilgisi{calisiyor, islemler_};
+}
+
+void CekirdekServisleri::islemKaydet(const QString& aciklama, bool basarili)
+{
+    islemler_.prepend({QUuid::createUuid(), saat_.simdiMs(), aciklama, basarili});
+    if (islemler_.size() > enCokIslem)
+        islemler_.removeLast();
+}
+
+Gorev<EimzaBilgisi> CekirdekServisleri::eimzaBilgisi()
+{
+    return kartOzeti(moduller_);
+}
+
+Gorev<void> CekirdekServisleri::pinHatirlamaAyarla(bool hatirla)
+{
+    if (!hatirla)
+        co_await moduller_.imza().pinSil();
+}
+
+Gorev<void> CekirdekServisleri::mcpOnayYanitla(McpOnayIstegi istek, bool onay)
+{
+    return cekirdek_.mcpOnayYanitla(std::move(istek), onay);
+}
+
+Gorev<QList<AsistanDurumu>> CekirdekServisleri::asistanDurumlari()
+{
+    const auto& hesap = *cekirdek_.hesap;
+    const auto istemciler = hesap ? hesap->mcpIstemcileri : QList<McpIstemcisi>();
+    QList<AsistanDurumu> durumlar;
+    for (const auto tur : butunDegerler<AsistanTuru>())
+        durumlar.append({tur, hizmet::AsistanKurulumu::bagliMi(tur, istemciler), std::nullopt});
+    co_return durumlar;
+}
+
+Gorev<AsistanEylemSonucu> CekirdekServisleri::asistanEylemiCalistir(AsistanTuru tur)
+{
+    const auto adres = mcpAdresi();
+    const auto eylem = hizmet::AsistanKurulumu::eylem(tur, adres);
+    if (const auto* sayfa = std::get_if<hizmet::asistan_eylemi::KopyalaVeAc>(&eylem)) {
+        QGuiApplication::clipboard()->setText(adres.toString(QUrl::FullyEncoded));
+        QDesktopServices::openUrl(sayfa->sayfa);
+        co_return KopyalandiVeAcildi{sayfa->adimMetni};
+    }
+    if (const auto* baglanti = std::get_if<hizmet::asistan_eylemi::DerinBaglanti>(&eylem)) {
+        QDesktopServices::openUrl(baglanti->adres);
+        co_return DerinBaglantiAcildi{};
+    }
+    co_return co_await komutCalistir(tur);
+}
+
+Gorev<AsistanEylemSonucu> CekirdekServisleri::komutCalistir(AsistanTuru tur)
+{
+    const auto adres = mcpAdresi();
+    const auto metin =
+        std::get<hizmet::asistan_eylemi::Komut>(hizmet::AsistanKurulumu::eylem(tur, adres)).metin();
+    try {
+        const auto sonuc = co_await hizmet::AsistanKurulumu::calistir(komutlar_, tur, adres);
+        if (!sonuc)
+            co_return KomutBulunamadi{metin};
+        co_return KomutCalisti{metin, sonuc->cikti, sonuc->cikisKodu == 0};
+    } catch (const KovenarHatasi& hata) {
+        co_return KomutCalisti{metin, hata.ileti, false};
+    }
+}
+
+Gorev<UygulamaAyarlari> CekirdekServisleri::ayarlariOku()
+{
+    const QUrl kok(ayarlar_.oku().apiKokuDuzgun());
+    co_return UygulamaAyarlari{tercihler_.acikMi(TercihAnahtari::bildirimler, true),
+                               kok.isValid() && !kok.isEmpty() ? kok : QUrl(Ayarlar::varsayilanApiKoku)};
+}
+
+Gorev<void> CekirdekServisleri::ayarlariKaydet(UygulamaAyarlari yeni)
+{
+    tercihler_.yaz(TercihAnahtari::bildirimler, yeni.bildirimler);
+    auto ayarlar = ayarlar_.oku();
+    ayarlar.apiKoku = yeni.apiKoku.toString(QUrl::FullyEncoded);
+    cekirdek_.ayarlariKaydet(ayarlar);
+    co_return;
+}
+
+} // namespace kovenar::arayuz

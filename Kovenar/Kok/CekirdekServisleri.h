@@ -1,0 +1,105 @@
+#pragma once
+
+#include "Kovenar/Kabuk/ArayuzKoprusu.h"
+#include "Kovenar/Kabuk/WebOturumPencereleri.h"
+#include "Kovenar/Onay/EslesmeOnayPenceresi.h"
+#include "Kovenar/Onay/SertifikaSecimPenceresi.h"
+#include "Kovenar/Servisler/UygulamaServisleri.h"
+#include "KovenarAltyapi/AnahtarZinciriKasasi.h"
+#include "KovenarAltyapi/DosyaAyarDeposu.h"
+#include "KovenarAltyapi/DosyaGunlugu.h"
+#include "KovenarHizmetler/KomutCalistirici.h"
+#include "KovenarHizmetler/ModulKurulumu.h"
+#include "KovenarHizmetler/UygulamaCekirdegi.h"
+#include "KovenarTemel/HTTPIstemcisi.h"
+
+namespace kovenar::arayuz {
+
+class KullaniciTercihleri;
+
+struct KokAyari
+{
+    int port = altyapi::YerelSunucu::varsayilanPort;
+    // Asks about pairing in place of the window.
+    OnayPortu* onay = nullptr;
+};
+
+// The composition root: builds every store, client and module of this computer around the agent core, and
+// serves the interface as its one way to them.
+class CekirdekServisleri final : public UygulamaServisleri
+{
+public:
+    explicit CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari ayar = {});
+
+    // Starts the core and the modules; what comes of it arrives as events.
+    void baslat();
+
+    hizmet::UygulamaCekirdegi& cekirdek() { return cekirdek_; }
+    KasaPortu& kasa() { return kasa_; }
+    AyarlarPortu& ayarlar() { return ayarlar_; }
+    SaatPortu& saat() { return saat_; }
+    HTTPIstemciPortu& http() { return http_; }
+    const hizmet::CekirdekPortlari& portlar() const { return portlar_; }
+    const hizmet::CekirdekYapilandirmasi& yapilandirma() const { return yapilandirma_; }
+    WebOturumPencereleri& webPencereleri() { return *webPencereleri_; }
+
+    Gorev<BaslangicDurumu> baslangicDurumu() override;
+    Akis<BilesenHaritasi> durumlar() override;
+    Akis<UygulamaOlayi> olaylar() override;
+    Gorev<void> baslatmayiYenidenDene() override { return cekirdek_.baslatmayiYenidenDene(); }
+    Gorev<void> durdur() override;
+    bool mesgulMu() const override;
+
+    Gorev<void> cikisYap() override;
+    Gorev<void> buBilgisayariEtkinYap() override;
+    Gorev<void> yenidenBaglan(Bilesen bilesen) override;
+
+    Gorev<void> uyapBaglan() override { return kapsam_.yurut(uyapBaglanIc()); }
+    Gorev<void> uyapOturumuKapat() override;
+    Gorev<UyapBilgisi> uyapBilgisi() override;
+
+    Gorev<EimzaBilgisi> eimzaBilgisi() override;
+    void pinGir(QUuid id, QString pin, bool hatirla) override { kopru_.pinGir(id, pin, hatirla); }
+    void pinIstegiKapat(QUuid id, bool zamanAsimi) override { kopru_.pinIstegiKapat(id, zamanAsimi); }
+    Gorev<void> pinHatirlamaAyarla(bool hatirla) override;
+
+    Gorev<void> mcpOnayYanitla(McpOnayIstegi istek, bool onay) override;
+    Gorev<McpOnayIstegi> mcpOnayIstegiGetir(QString id) override { return cekirdek_.mcpOnayIstegiGetir(id); }
+    QUrl mcpAdresi() const override { return cekirdek_.mcpAdresi(); }
+    Gorev<QList<AsistanDurumu>> asistanDurumlari() override;
+    Gorev<AsistanEylemSonucu> asistanEylemiCalistir(AsistanTuru tur) override;
+
+    QUrl webAdresi() const override { return cekirdek_.webAdresi(); }
+    Gorev<UygulamaAyarlari> ayarlariOku() override;
+    Gorev<void> ayarlariKaydet(UygulamaAyarlari ayarlar) override;
+    QUrl gunlukKlasoru() const override { return QUrl::fromLocalFile(cekirdek_.gunlukKlasoru()); }
+
+private:
+    Gorev<void> olaylariAktar(Akis<hizmet::CekirdekOlayi> akis);
+    Gorev<void> uyapBaglanIc();
+    Gorev<AsistanEylemSonucu> komutCalistir(AsistanTuru tur);
+    std::optional<HesapGorunumu> hesapGorunumu() const;
+    void islemKaydet(const QString& aciklama, bool basarili);
+    hizmet::CekirdekPortlari portlariKur(OnayPortu* onay);
+
+    KullaniciTercihleri& tercihler_;
+    hizmet::CekirdekYapilandirmasi yapilandirma_;
+    SistemSaati saat_;
+    HTTPIstemcisi http_;
+    altyapi::AnahtarZinciriKasasi kasa_;
+    altyapi::DosyaAyarDeposu ayarlar_;
+    altyapi::DosyaGunlugu gunluk_;
+    hizmet::SurecKomutCalistirici komutlar_;
+    ArayuzKoprusu kopru_;
+    EslesmeOnayPenceresi onayPenceresi_;
+    SertifikaSecimPenceresi sertifikaPenceresi_;
+    std::shared_ptr<WebOturumPencereleri> webPencereleri_;
+    hizmet::ModulKurulumu moduller_;
+    hizmet::CekirdekPortlari portlar_;
+    hizmet::UygulamaCekirdegi cekirdek_;
+    int uiIslemleri_ = 0;
+    QList<UyapIslemKaydi> islemler_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,55 @@
+#include "Kovenar/Kok/KartOzeti.h"
+
+#include "KovenarImza/MachOMimarisi.h"
+#include "KovenarTemel/IsoZaman.h"
+
+#include <algorithm>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+std::optional<SertifikaOzeti> ozetle(const QString& sahip, const QString& veren,
+                                     const std::optional<QString>& bitis)
+{
+    const auto an = bitis ? isoZamanCoz(*bitis) : std::nullopt;
+    return an ? std::optional(SertifikaOzeti{sahip, veren, *an}) : std::nullopt;
+}
+
+} // namespace
+
+std::optional<SertifikaOzeti> sertifikaOzeti(const QList<imza::SertifikaOgesi>& sertifikalar)
+{
+    if (sertifikalar.isEmpty())
+        return std::nullopt;
+    const auto imzalik = std::ranges::find_if(sertifikalar, [](const auto& s) { return s.nonRepudiation; });
+    const auto& secilen = imzalik == sertifikalar.end() ? sertifikalar.first() : *imzalik;
+    return ozetle(secilen.cn.value_or(secilen.subject.value_or(QString())),
+                  secilen.issuer.value_or(QString()), secilen.notAfter);
+}
+
+Gorev<EimzaBilgisi> kartOzeti(hizmet::ModulKurulumu& moduller)
+{
+    auto& imza = moduller.imza();
+    const auto surucu = imza.surucuAlgila().driver;
+    EimzaBilgisi bilgi;
+    bilgi.kartTakili = (co_await imza.kartHazirMi()).value_or(false);
+    if (surucu) {
+        bilgi.surucuAd = surucu->brand;
+        bilgi.surucuYolu = surucu->path;
+        bilgi.surucuMimariUyusmazligi = !imza::MachOMimarisi::surucuUyumluMu(surucu->path);
+    }
+    if (bilgi.kartTakili && !bilgi.surucuMimariUyusmazligi) {
+        const auto liste = co_await imza.kartSertifikalari();
+        bilgi.sertifika = sertifikaOzeti(liste.certs.value_or(QList<imza::SertifikaOgesi>()));
+    } else if (bilgi.kartTakili) {
+        if (const auto s = co_await moduller.adaletSertifikasi())
+            bilgi.sertifika = ozetle(s->sahip, s->veren, s->bitis);
+    }
+    bilgi.pinHatirlaniyor = (co_await imza.pinDurum()).varMi;
+    if (bilgi.surucuMimariUyusmazligi)
+        bilgi.adaletEimzaAcik = co_await moduller.adaletEimzaCalisiyorMu();
+    co_return bilgi;
+}
+
+} // namespace kovenar::arayuz
