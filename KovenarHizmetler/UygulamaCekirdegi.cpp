@@ -1,6 +1,7 @@
 #include "KovenarHizmetler/UygulamaCekirdegi.h"
 
 #include "KovenarAlan/Ayarlar.h"
+#include "KovenarAlan/AvukatDosyaOnbellegi.h"
 #include "KovenarHizmetler/EskiArac.h"
 
 namespace kovenar::hizmet {
@@ -125,8 +126,12 @@ void UygulamaCekirdegi::bilesenleriIzle()
 
 Gorev<void> UygulamaCekirdegi::bileseniIzle(Akis<BilesenOlayi> akis)
 {
-    while (const auto olay = co_await akis.sonraki())
+    while (const auto olay = co_await akis.sonraki()) {
+        // The next session may be another lawyer's.
+        if (olay->bilesen == Bilesen::uyapAvukat && olay->durum != BaglantiDurumu::bagli)
+            AvukatDosyaOnbellegi::paylasilan().temizle();
         durumMerkezi_.guncelle(*olay);
+    }
 }
 
 Gorev<void> UygulamaCekirdegi::releyiIzle()
