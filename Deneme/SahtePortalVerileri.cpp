@@ -335,11 +335,11 @@ QString udfXml(const QString& baslik, const QString& metin)
            "description=\"Gövde\" /></styles>\n</template>\n"_s;
 }
 
-// One page of text in a built-in font, with the Turkish letters where ISO 8859-9 has them.
+// One page of text in a built-in font, which lacks some Turkish letters: their plain sisters stand in.
 QByteArray pdf(const QStringList& satirlar)
 {
-    static const QMap<QChar, char> turkce{{u'Ğ', '\xD0'}, {u'İ', '\xDD'}, {u'Ş', '\xDE'},
-                                          {u'ğ', '\xF0'}, {u'ı', '\xFD'}, {u'ş', '\xFE'}};
+    static const QMap<QChar, char> turkce{{u'Ğ', 'G'}, {u'İ', 'I'},    {u'Ş', 'S'},
+                                          {u'ğ', 'g'}, {u'ı', '\xFD'}, {u'ş', 's'}};
     QByteArray metin = "BT /F1 12 Tf 56 780 Td 18 TL\n";
     for (const QString& satir : satirlar) {
         metin += '(';
@@ -357,7 +357,7 @@ QByteArray pdf(const QStringList& satirlar)
         "R >> >> >>",
         "<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica /Encoding << /BaseEncoding /WinAnsiEncoding "
         "/Differences "
-        "[208 /Gbreve 221 /Idotaccent 222 /Scedilla 240 /gbreve 253 /dotlessi 254 /scedilla] >> >>",
+        "[253 /dotlessi] >> >>",
         "<< /Length " + QByteArray::number(metin.size()) + " >>\nstream\n" + metin + "\nendstream"};
     QByteArray sonuc = "%PDF-1.4\n";
     QByteArray tablo = "xref\n0 6\n0000000000 65535 f \n";
