@@ -313,6 +313,11 @@ TEST_F(UyapModuluTesti, odenmisSorgularinSonucunuKaybetmez)
     EXPECT_EQ(ortam.portal.yollar(),
               (QStringList{u"/borclu_takbis_sorgula_brd.ajx"_s, u"/borclu_egm_sorgula_brd.ajx"_s}));
 
+    ortam.portal.arizala(u"/borclu_takbis_sorgula_brd.ajx"_s, Ariza::kota);
+    yanit = post(u"/uyap/malvarligi/toplu"_s, hepsi);
+    EXPECT_EQ(yanit[u"code"], UyapJSON(u"KOTA"_s));
+    EXPECT_EQ(yanit[u"sonuclar"].nesne().size(), 1);
+
     ortam.portal.arizala(u"/borclu_takbis_sorgula_brd.ajx"_s, Ariza::giriseAt);
     yanit = post(u"/uyap/malvarligi/toplu"_s, hepsi);
     EXPECT_EQ(yanit[u"code"], UyapJSON(u"OTURUM_YOK"_s));
