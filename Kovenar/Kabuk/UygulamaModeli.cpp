@@ -102,7 +102,7 @@ void UygulamaModeli::isle(const PinIstegi& istek)
     pinDogrulaniyor.ata(false);
     pencereyiOneGetir();
     // Where the window may not come forward by itself, the notification is the only sign.
-    if (QGuiApplication::applicationState() != Qt::ApplicationActive)
+    if (!QGuiApplication::focusWindow())
         bildirimGosterici.goster({.baslik = u"e-İmza PIN'iniz gerekiyor"_s,
                                   .govde = istek.gerekce,
                                   .bilesen = Bilesen::eimza,

@@ -255,7 +255,7 @@ TEST_F(UygulamaModeliTesti, LinksSelectAndShowOnly)
         QString adres;
         std::optional<DerinBaglanti> beklenen;
     };
-    const QString kimlik = u"3f2b8c1e-0d4a-4b6e-9a77-5c1d2e3f4a5b"_s;
+    const QString kimlik = u"ist_3f2b8c1e-0d4a"_s;
     const QList<Durum> durumlar{
         {u"KOVENAR://ac?sayfa=takvim"_s, Sayfa::takvim},
         {u"kovenar://ac?sayfa=tebligat"_s, Sayfa::tebligatlar},
