@@ -61,29 +61,41 @@ Gorev<UyapJSON> sorgula(UyapCagrisi c)
     co_return hataYaniti(belirsizUcretliMesaji).birlestir(ekler).birlestir({{u"belirsiz"_s, true}});
 }
 
+// An answer after which further queries would only cost money or the portal's patience.
+std::optional<UyapHatasi> durduran(const UyapJSON& sonuc)
+{
+    if (sonuc[u"belirsiz"].jsDogru())
+        return UyapHatasi(belirsiz, belirsizUcretliMesaji);
+    const UyapJSON& hata = sonuc[u"uyapHata"];
+    if (const QString kod = hata[u"kod"].metinHali(); Soguma::sogutur(kod))
+        return UyapHatasi(kod, hata[u"mesaj"].metinHali());
+    return std::nullopt;
+}
+
 // Each kind once. The first failure ends it, but what was paid for until then is answered.
 Gorev<UyapJSON> toplu(UyapCagrisi c)
 {
     Nesne sonuclar;
-    const auto yarim = [&](const std::optional<QString>& kod, const QString& ileti) {
-        return UyapJSON(Nesne::olanlar(
-            {{u"ok"_s, false}, {u"error"_s, ileti}, {u"code"_s, kod}, {u"sonuclar"_s, sonuclar}}));
-    };
     for (const UyapJSON& tip : c.govde[u"tipler"].dizi()) {
         const QString ad = tip.metinHali();
         if (sonuclar.var(ad))
             continue;
         UyapCagrisi tek = c;
         tek.govde = secilen(c.govde, {u"dosyaId", u"kisiKurumId"}).birlestir({{u"tip"_s, tip}});
+        std::optional<UyapHatasi> hata;
         try {
             sonuclar.ayarla(ad, co_await sorgula(std::move(tek)));
+            hata = durduran(sonuclar[ad]);
         } catch (const UyapHatasi& h) {
             if (sonuclar.isEmpty())
                 throw;
-            co_return yarim(h.kod, h.ileti);
+            hata = h;
         }
-        if (sonuclar[ad][u"belirsiz"].jsDogru())
-            co_return yarim(belirsiz, belirsizUcretliMesaji);
+        if (hata)
+            co_return Nesne::olanlar({{u"ok"_s, false},
+                                      {u"error"_s, hata->ileti},
+                                      {u"code"_s, hata->kod},
+                                      {u"sonuclar"_s, sonuclar}});
     }
     co_return Nesne{{u"ok"_s, true}, {u"sonuclar"_s, sonuclar}};
 }
