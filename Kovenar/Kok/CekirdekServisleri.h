@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Kovenar/Kabuk/ArayuzKoprusu.h"
 #include "Kovenar/Kabuk/WebOturumPencereleri.h"
+#include "Kovenar/Kok/ArayuzKoprusu.h"
 #include "Kovenar/Onay/EslesmeOnayPenceresi.h"
 #include "Kovenar/Onay/SertifikaSecimPenceresi.h"
 #include "Kovenar/Servisler/UygulamaServisleri.h"
