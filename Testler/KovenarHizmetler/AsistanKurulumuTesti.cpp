@@ -43,7 +43,7 @@ TEST(AsistanKurulumu, LinksCarryTheAddress)
     EXPECT_EQ(
         vscode.adres.toString(QUrl::FullyEncoded),
         u"vscode:mcp/install?%7B%22name%22%3A%22kovenar%22%2C%22type%22%3A%22http%22%2C%22url%22%3A%22https"
-        u"%3A%2F%2Fapi%2Eornek%2Eexample%2Fmcp%22%7D"_s);
+        u"%3A%2F%2Fapi.ornek.example%2Fmcp%22%7D"_s);
 }
 
 TEST(AsistanKurulumu, RunsCommandsOnlyForToolsThatHaveOne)
