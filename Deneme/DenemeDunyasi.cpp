@@ -53,6 +53,7 @@ void DenemeDunyasi::ayarlariYaz(const QString& veriKlasoru) const
     }
     ayarlar.ayarla(u"apiKoku"_s, sunucu_.kok());
     ayarlar.ayarla(u"webKoku"_s, sunucu_.kok());
+    ayarlar.ayarla(u"ekKokenler"_s, JSONDegeri::Dizi{sunucu_.kok()});
     if (dosya.open(QIODevice::WriteOnly))
         dosya.write(ayarlar.veri());
 }

@@ -50,7 +50,7 @@ int pencereliCalistir(const deneme::DenemeDunyasi& dunya, const QString& program
 int penceresizCalistir(const deneme::DenemeDunyasi& dunya, int port)
 {
     dunya.ortamiKur();
-    arayuz::Tema::kur(arayuz::GorunumTercihi::acik);
+    arayuz::Tema::kur(GorunumTercihi::acik);
     arayuz::KullaniciTercihleri tercihler;
     deneme::UcbirimOnayi onay;
     arayuz::CekirdekServisleri kok(tercihler, {port, &onay});
