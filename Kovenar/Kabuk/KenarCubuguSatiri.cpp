@@ -25,12 +25,17 @@ void hazirla(QAbstractButton* dugme)
     OdakHalkasi::iceriAl(dugme);
 }
 
-void zeminCiz(QPainter& ressam, const QAbstractButton* dugme)
+QColor seciliZemin()
+{
+    return Tema::karistir(markaRengi, Tema::koyuMu() ? 0.13 : 0.09, ikincilZeminRengi);
+}
+
+void zeminCiz(QPainter& ressam, const QAbstractButton* dugme, bool secili)
 {
     ressam.setRenderHint(QPainter::Antialiasing);
     ressam.setPen(Qt::NoPen);
-    if (dugme->isChecked())
-        ressam.setBrush(Tema::karistir(markaRengi, Tema::koyuMu() ? 0.13 : 0.09, ikincilZeminRengi));
+    if (secili)
+        ressam.setBrush(seciliZemin());
     else if (dugme->underMouse())
         ressam.setBrush(Tema::renk(yalinUzerinde));
     else
@@ -46,7 +51,6 @@ KenarCubuguSatiri::KenarCubuguSatiri(Sayfa sayfa, bool dar)
     , nokta_(durumNoktasi(BaglantiDurumu::kapali, dar ? darNoktaBoyu : noktaBoyu))
 {
     hazirla(this);
-    setCheckable(true);
     setText(sayfaBilgisi(sayfa).baslik);
     nokta_->setParent(this);
     nokta_->setAttribute(Qt::WA_TransparentForMouseEvents);
@@ -57,7 +61,9 @@ KenarCubuguSatiri::KenarCubuguSatiri(Sayfa sayfa, bool dar)
 
 void KenarCubuguSatiri::goster(bool secili, std::optional<BaglantiDurumu> durum, int bekleyen)
 {
-    setChecked(secili);
+    if (std::exchange(secili_, secili) != secili)
+        update();
+    setAccessibleDescription(secili ? u"Açık sayfa"_s : QString());
     durum_ = durum;
     if (durum)
         nokta_->ayarla(*durum);
@@ -107,24 +113,22 @@ void KenarCubuguSatiri::resizeEvent(QResizeEvent*)
 void KenarCubuguSatiri::paintEvent(QPaintEvent*)
 {
     QPainter ressam(this);
-    zeminCiz(ressam, this);
+    zeminCiz(ressam, this, secili_);
     const double ust = (height() - simgeBoyu) / 2.0;
     simgeCiz(ressam, {dar_ ? (width() - simgeBoyu) / 2.0 : icPay, ust}, simgeBoyu,
-             sayfaBilgisi(sayfa_).sembol, isChecked() ? markaRengi : ikincilMetinRengi, ikincilZeminRengi);
+             sayfaBilgisi(sayfa_).sembol, secili_ ? markaRengi : ikincilMetinRengi, ikincilZeminRengi);
     if (dar_) {
         // Keeps the dot apart from the symbol below it.
         ressam.setPen(Qt::NoPen);
-        ressam.setBrush(isChecked()
-                            ? Tema::karistir(markaRengi, Tema::koyuMu() ? 0.13 : 0.09, ikincilZeminRengi)
-                            : Tema::renk(ikincilZeminRengi));
+        ressam.setBrush(secili_ ? seciliZemin() : Tema::renk(ikincilZeminRengi));
         if (!nokta_->isHidden())
             ressam.drawEllipse(nokta_->geometry().adjusted(-2, -2, 2, 2));
         return;
     }
     const int sol = icPay + simgeBoyu + icPay;
     const int sag = sayi_ ? sayi_->x() : durum_ ? nokta_->x() : width() - icPay;
-    ressam.setFont(yaziTipi(isChecked() ? Yazi::govdeOrta : Yazi::govde));
-    ressam.setPen(Tema::renk(isChecked() ? markaRengi : metinRengi));
+    ressam.setFont(yaziTipi(secili_ ? Yazi::govdeOrta : Yazi::govde));
+    ressam.setPen(Tema::renk(secili_ ? markaRengi : metinRengi));
     const QRect yer(sol, 0, sag - sol - 6, height());
     ressam.drawText(yer, Qt::AlignVCenter | Qt::AlignLeft,
                     QFontMetrics(ressam.font()).elidedText(text(), Qt::ElideRight, yer.width()));
@@ -151,7 +155,7 @@ void HesapKarti::paintEvent(QPaintEvent*)
 {
     QPainter ressam(this);
     if (!dar_)
-        zeminCiz(ressam, this);
+        zeminCiz(ressam, this, false);
     ressam.setRenderHint(QPainter::Antialiasing);
     const QRectF daire(dar_ ? (width() - daireBoyu) / 2.0 : 8, (height() - daireBoyu) / 2.0, daireBoyu,
                        daireBoyu);

@@ -17,12 +17,12 @@ public:
     KenarCubuguSatiri(Sayfa sayfa, bool dar);
 
     Sayfa sayfa() const { return sayfa_; }
+    bool secili() const { return secili_; }
     void goster(bool secili, std::optional<BaglantiDurumu> durum, int bekleyen);
 
     QSize sizeHint() const override;
 
 protected:
-    void nextCheckState() override {}
     void paintEvent(QPaintEvent* olay) override;
     void resizeEvent(QResizeEvent* olay) override;
 
@@ -31,6 +31,7 @@ private:
 
     Sayfa sayfa_;
     bool dar_;
+    bool secili_ = false;
     std::optional<BaglantiDurumu> durum_;
     int bekleyen_ = 0;
     DurumNoktasi* nokta_;

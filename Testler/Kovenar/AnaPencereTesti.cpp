@@ -37,6 +37,13 @@ protected:
             const SayfaKaydi yedek(sayfa, [](const ArayuzOrtami&) { return new QLabel(u"sayfa"_s); });
         }
     }
+    void TearDown() override
+    {
+        // The focus ring remembers the keyboard over all windows.
+        QFocusEvent fare(QEvent::FocusIn, Qt::MouseFocusReason);
+        QWidget parca, odak(&parca);
+        QApplication::sendEvent(&odak, &fare);
+    }
     void ac(Senaryo senaryo, const std::function<void(OnizlemeOrtami&)>& hazirla = {})
     {
         pencere.reset();
@@ -121,11 +128,11 @@ TEST_F(AnaPencereTesti, SidebarOpensPagesAndSpeaksTheirState)
     EXPECT_EQ(satir(Sayfa::hesabim)->accessibleName(), u"Hesabım, 1 yetki onayınızı bekliyor, Bağlı");
     EXPECT_FALSE(satir(Sayfa::onayKutusu));
     satir(Sayfa::takvim)->setFocus();
-    QTest::keyClick(satir(Sayfa::takvim), Qt::Key_Space);
-    dondur();
+    QTest::keyClick(satir(Sayfa::takvim), Qt::Key_Return);
+    EXPECT_TRUE(dondur([this] { return pencere->windowTitle() == u"Takvim"; }));
     EXPECT_EQ(pencere->windowTitle(), u"Takvim");
-    EXPECT_TRUE(satir(Sayfa::takvim)->isChecked());
-    EXPECT_FALSE(satir(Sayfa::durum)->isChecked());
+    EXPECT_TRUE(satir(Sayfa::takvim)->secili());
+    EXPECT_FALSE(satir(Sayfa::durum)->secili());
 }
 
 TEST_F(AnaPencereTesti, NewerPinRequestGetsAFreshSheet)
