@@ -1,0 +1,116 @@
+#include "Kovenar/Kabuk/WebOturumPencereleri.h"
+
+#include <QCloseEvent>
+#include <QScreen>
+#include <QVBoxLayout>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+QString baslik(uyap::WebOturumuTuru tur)
+{
+    switch (tur) {
+    case uyap::WebOturumuTuru::uyapAvukat:
+        return u"UYAP Avukat Portalı — Kovenar"_s;
+    case uyap::WebOturumuTuru::uets:
+        return u"UETS e-Tebligat — Kovenar"_s;
+    case uyap::WebOturumuTuru::vatandas:
+        return u"e-Devlet ile giriş — Kovenar"_s;
+    }
+    return {};
+}
+
+} // namespace
+
+WebOturumPencereleri::~WebOturumPencereleri()
+{
+    for (const auto& [oturum, kayit] : pencereler_) {
+        ayir(kayit);
+        delete kayit.pencere;
+    }
+}
+
+void WebOturumPencereleri::goster(uyap::WebKitOturumu& oturum)
+{
+    auto kayit = pencereler_.find(&oturum);
+    if (kayit == pencereler_.end())
+        kayit = pencereler_.emplace(&oturum, Kayit{oturum.shared_from_this(), pencereAc(oturum)}).first;
+    auto* pencere = kayit->second.pencere;
+    pencere->setWindowState(pencere->windowState() & ~Qt::WindowMinimized);
+    pencere->show();
+    pencere->raise();
+    pencere->activateWindow();
+}
+
+QWidget* WebOturumPencereleri::pencereAc(uyap::WebKitOturumu& oturum)
+{
+    auto* pencere = new QWidget;
+    pencere->setWindowTitle(baslik(oturum.tur()));
+    auto* duzen = new QVBoxLayout(pencere);
+    duzen->setContentsMargins(0, 0, 0, 0);
+    auto* gorunum = oturum.gorunum();
+    duzen->addWidget(gorunum);
+    gorunum->show();
+    const QRect ekran = pencere->screen()->availableGeometry();
+    pencere->resize(QSize(1000, 860).boundedTo(ekran.size()));
+    pencere->move(ekran.center() - pencere->rect().center());
+    pencere->installEventFilter(this);
+    return pencere;
+}
+
+void WebOturumPencereleri::gizle(uyap::WebKitOturumu& oturum)
+{
+    if (const auto kayit = pencereler_.find(&oturum); kayit != pencereler_.end())
+        kayit->second.pencere->hide();
+}
+
+void WebOturumPencereleri::kapat(uyap::WebKitOturumu& oturum)
+{
+    const auto dugum = pencereler_.extract(&oturum);
+    if (!dugum)
+        return;
+    ayir(dugum.mapped());
+    dugum.mapped().pencere->removeEventFilter(this);
+    dugum.mapped().pencere->hide();
+    // This may have begun in the window's own event.
+    dugum.mapped().pencere->deleteLater();
+}
+
+// The view belongs to the session: left in the window it would be deleted with it.
+void WebOturumPencereleri::ayir(const Kayit& kayit)
+{
+    if (auto* gorunum = kayit.oturum->gorunum()) {
+        gorunum->hide();
+        gorunum->setParent(nullptr);
+    }
+}
+
+void WebOturumPencereleri::hepsiniGizle()
+{
+    for (const auto& [oturum, kayit] : pencereler_)
+        kayit.pencere->hide();
+}
+
+bool WebOturumPencereleri::eventFilter(QObject* nesne, QEvent* olay)
+{
+    if (olay->type() != QEvent::Close)
+        return false;
+    for (const auto& [oturum, kayit] : pencereler_) {
+        if (kayit.pencere != nesne)
+            continue;
+        olay->ignore();
+        // The request may come back as `kapat`, which takes this window away.
+        QMetaObject::invokeMethod(
+            this,
+            [zayif = std::weak_ptr(kayit.oturum)] {
+                if (const auto bulunan = zayif.lock())
+                    bulunan->kapatmaIstegi();
+            },
+            Qt::QueuedConnection);
+        return true;
+    }
+    return false;
+}
+
+} // namespace kovenar::arayuz

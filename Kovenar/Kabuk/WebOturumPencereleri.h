@@ -1,0 +1,39 @@
+#pragma once
+
+#include "KovenarUyap/WebKitOturumu.h"
+
+#include <QObject>
+#include <QWidget>
+
+namespace kovenar::arayuz {
+
+// Gives each portal session at most one window and turns the user's closing of it into the session's own
+// close request.
+class WebOturumPencereleri final : public QObject, public uyap::WebPenceresiDenetcisi
+{
+public:
+    ~WebOturumPencereleri() override;
+
+    void goster(uyap::WebKitOturumu& oturum) override;
+    void gizle(uyap::WebKitOturumu& oturum) override;
+    void kapat(uyap::WebKitOturumu& oturum) override;
+
+    // While quitting: the windows go at once, the sessions end with their modules.
+    void hepsiniGizle();
+
+    bool eventFilter(QObject* nesne, QEvent* olay) override;
+
+private:
+    struct Kayit
+    {
+        std::shared_ptr<uyap::WebKitOturumu> oturum;
+        QWidget* pencere;
+    };
+
+    QWidget* pencereAc(uyap::WebKitOturumu& oturum);
+    static void ayir(const Kayit& kayit);
+
+    std::map<const uyap::WebKitOturumu*, Kayit> pencereler_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,176 @@
+#include "KovenarUyap/Motor/WebEngineMotoru.h"
+
+#include <QFile>
+#include <QNetworkCookie>
+#include <QStandardPaths>
+#include <QWebEngineCookieStore>
+#include <QWebEngineDownloadRequest>
+#include <QWebEngineLoadingInfo>
+#include <QWebEngineScript>
+#include <QWebEngineScriptCollection>
+#include <QWebEngineSettings>
+
+namespace kovenar::uyap {
+
+namespace {
+
+QString betikOku(const QString& yol)
+{
+    QFile dosya(yol);
+    if (!dosya.open(QIODevice::ReadOnly))
+        qFatal("%s is missing", qPrintable(yol));
+    return QString::fromUtf8(dosya.readAll());
+}
+
+QWebEngineScript betik(const QString& ad, const QString& kaynak, quint32 dunya)
+{
+    QWebEngineScript sonuc;
+    sonuc.setName(ad);
+    sonuc.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    sonuc.setWorldId(dunya);
+    sonuc.setRunsOnSubFrames(false);
+    sonuc.setSourceCode(kaynak);
+    return sonuc;
+}
+
+WebCerezi cerezdenOku(const QNetworkCookie& cerez)
+{
+    WebCerezi sonuc{QString::fromUtf8(cerez.name()),
+                    QString::fromUtf8(cerez.value()),
+                    cerez.domain(),
+                    cerez.path(),
+                    cerez.isSecure(),
+                    cerez.isHttpOnly(),
+                    std::nullopt};
+    if (!cerez.isSessionCookie())
+        sonuc.bitis = cerez.expirationDate().toMSecsSinceEpoch();
+    return sonuc;
+}
+
+} // namespace
+
+OturumKaynaklari::OturumKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici)
+    : kopru(dinleyici)
+    , sayfa(&profil, sorular)
+{
+    profil.setHttpUserAgent(sayfaKullaniciAraci);
+    profil.setHttpAcceptLanguage(u"tr-TR,tr;q=0.9"_s);
+    profil.setDownloadPath(QStandardPaths::writableLocation(QStandardPaths::DownloadLocation));
+    connect(&profil, &QWebEngineProfile::downloadRequested, this, [](QWebEngineDownloadRequest* indirme) {
+        const auto* isteyen = qobject_cast<PortalSayfasi*>(indirme->page());
+        if (isteyen && isteyen->gosteriliyor())
+            indirme->accept();
+        else
+            indirme->cancel();
+    });
+
+    // The portal gets no request that nobody asked for.
+    sayfa.settings()->setAttribute(QWebEngineSettings::AutoLoadIconsForPage, false);
+
+    kanal.registerObject(u"kopru"_s, &kopru);
+    sayfa.setWebChannel(&kanal, QWebEngineScript::ApplicationWorld);
+    sayfa.scripts().insert(betik(
+        u"istek"_s, betikOku(u":/qtwebchannel/qwebchannel.js"_s) + betikOku(u":/kovenar/motor/istek.js"_s),
+        QWebEngineScript::ApplicationWorld));
+    if (tur == WebOturumuTuru::uyapAvukat)
+        sayfa.scripts().insert(
+            betik(u"yakala"_s, betikOku(u":/kovenar/motor/yakala.js"_s), QWebEngineScript::MainWorld));
+    // Before its first use the engine takes no cookies.
+    sayfa.runJavaScript(u"0"_s);
+}
+
+void OturumKaynaklari::birak()
+{
+    sorular.kapat([this] { deleteLater(); });
+}
+
+WebEngineMotoru::WebEngineMotoru(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici)
+    : dinleyici_(dinleyici)
+    , kaynaklar_(new OturumKaynaklari(tur, dinleyici))
+{
+    auto* sayfa = &kaynaklar_->sayfa;
+    QObject::connect(sayfa, &QWebEnginePage::loadingChanged, baglanti_.get(),
+                     [this](const QWebEngineLoadingInfo& bilgi) { yuklemeDegisti(bilgi); });
+    QObject::connect(sayfa, &QWebEnginePage::urlChanged, baglanti_.get(),
+                     [this](const QUrl& adres) { dinleyici_.gezindi(adres); });
+    QObject::connect(sayfa, &QWebEnginePage::renderProcessTerminated, baglanti_.get(),
+                     [this] { dinleyici_.surecBitti(); });
+    cerezleriDinle();
+}
+
+WebEngineMotoru::~WebEngineMotoru()
+{
+    kes();
+    kaynaklar_->birak();
+}
+
+void WebEngineMotoru::cerezleriDinle()
+{
+    auto* depo = kaynaklar_->profil.cookieStore();
+    QObject::connect(depo, &QWebEngineCookieStore::cookieAdded, baglanti_.get(),
+                     [this](const QNetworkCookie& cerez) { dinleyici_.cerezEklendi(cerezdenOku(cerez)); });
+    QObject::connect(depo, &QWebEngineCookieStore::cookieRemoved, baglanti_.get(),
+                     [this](const QNetworkCookie& cerez) { dinleyici_.cerezSilindi(cerezdenOku(cerez)); });
+}
+
+void WebEngineMotoru::yuklemeDegisti(const QWebEngineLoadingInfo& bilgi)
+{
+    if (bilgi.status() == QWebEngineLoadingInfo::LoadStartedStatus) {
+        dinleyici_.yuklemeBasladi();
+        return;
+    }
+    const bool sayfaGeldi = bilgi.status() == QWebEngineLoadingInfo::LoadSucceededStatus ||
+                            bilgi.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain;
+    dinleyici_.yuklemeBitti(bilgi.url(), sayfaGeldi ? std::nullopt : std::optional(bilgi.errorString()));
+}
+
+void WebEngineMotoru::ac(const QUrl& adres)
+{
+    kaynaklar_->sayfa.load(adres);
+}
+
+void WebEngineMotoru::durdur()
+{
+    kaynaklar_->sayfa.triggerAction(QWebEnginePage::Stop);
+}
+
+void WebEngineMotoru::kes()
+{
+    if (!baglanti_)
+        return;
+    baglanti_.reset();
+    kaynaklar_->kopru.kes();
+    durdur();
+}
+
+void WebEngineMotoru::istekGonder(int no, const QString& parca, bool son)
+{
+    Q_EMIT kaynaklar_->kopru.istek(no, parca, son);
+}
+
+void WebEngineMotoru::cerezYaz(const WebCerezi& cerez)
+{
+    QNetworkCookie yazilan(cerez.ad.toUtf8(), cerez.deger.toUtf8());
+    const bool altAlanlar = cerez.alan.startsWith(u'.');
+    if (altAlanlar)
+        yazilan.setDomain(cerez.alan);
+    yazilan.setPath(cerez.yol);
+    yazilan.setSecure(cerez.guvenli);
+    yazilan.setHttpOnly(cerez.yalnizHttp);
+    if (cerez.bitis)
+        yazilan.setExpirationDate(QDateTime::fromMSecsSinceEpoch(*cerez.bitis, Qt::UTC));
+    QUrl koken;
+    koken.setScheme(u"https"_s);
+    koken.setHost(altAlanlar ? cerez.alan.mid(1) : cerez.alan);
+    koken.setPath(u"/"_s);
+    kaynaklar_->profil.cookieStore()->setCookie(yazilan, koken);
+}
+
+QWidget* WebEngineMotoru::gorunum()
+{
+    if (!kaynaklar_->gorunum)
+        kaynaklar_->gorunum = std::make_unique<QWebEngineView>(&kaynaklar_->sayfa, nullptr);
+    return kaynaklar_->gorunum.get();
+}
+
+} // namespace kovenar::uyap

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "KovenarUyap/Motor/PortalSayfasi.h"
+#include "KovenarUyap/Motor/SayfaKoprusu.h"
+
+#include <QWebChannel>
+#include <QWebEngineProfile>
+#include <QWebEngineView>
+
+namespace kovenar::uyap {
+
+// What one session has of the engine; the members are destroyed in the order that the engine needs.
+class OturumKaynaklari final : public QObject
+{
+public:
+    OturumKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici);
+    // Deletes this as soon as no code of the page is running.
+    void birak();
+
+    AcikSorular sorular;
+    QWebEngineProfile profil;
+    SayfaKoprusu kopru;
+    QWebChannel kanal;
+    PortalSayfasi sayfa;
+    std::unique_ptr<QWebEngineView> gorunum;
+};
+
+class WebEngineMotoru final : public SayfaMotoru
+{
+public:
+    WebEngineMotoru(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici);
+    ~WebEngineMotoru() override;
+
+    void ac(const QUrl& adres) override;
+    void durdur() override;
+    void kes() override;
+    QUrl adres() const override { return kaynaklar_->sayfa.url(); }
+    void istekGonder(int no, const QString& parca, bool son) override;
+    void cerezYaz(const WebCerezi& cerez) override;
+    QWidget* gorunum() override;
+
+private:
+    void cerezleriDinle();
+    void yuklemeDegisti(const QWebEngineLoadingInfo& bilgi);
+
+    SayfaMotoruDinleyicisi& dinleyici_;
+    OturumKaynaklari* kaynaklar_;
+    // The context of every connection to the listener.
+    std::unique_ptr<QObject> baglanti_ = std::make_unique<QObject>();
+};
+
+} // namespace kovenar::uyap

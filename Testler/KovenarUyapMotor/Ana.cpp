@@ -1,0 +1,12 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+
+int main(int argc, char** argv)
+{
+    ::testing::InitGoogleTest(&argc, argv);
+    // The engine's library is loaded long after the application object is made.
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    QApplication uygulama(argc, argv);
+    return RUN_ALL_TESTS();
+}

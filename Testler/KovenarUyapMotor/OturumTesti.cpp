@@ -1,0 +1,155 @@
+#include "Portal.h"
+
+#include <QWidget>
+
+#include <csignal>
+
+namespace kovenar::uyap::test {
+
+using deneme::bekle;
+using deneme::dondur;
+
+namespace {
+
+QStringList cerezMetinleri(const std::vector<WebCerezi>& cerezler)
+{
+    QStringList sonuc;
+    for (const auto& c : cerezler)
+        sonuc << c.ad + u'=' + c.deger + u' ' + c.alan + c.yol + (c.yalnizHttp ? u" http"_s : QString());
+    return sonuc;
+}
+
+// What is left on the stream, up to its end.
+std::vector<SayfaOlayi> kalanlar(WebKitOturumu& oturum)
+{
+    return bekle([](Akis<SayfaOlayi> akis) -> Gorev<std::vector<SayfaOlayi>> {
+        std::vector<SayfaOlayi> sonuc;
+        while (auto olay = co_await akis.sonraki())
+            sonuc.push_back(*olay);
+        co_return sonuc;
+    }(oturum.olaylar()));
+}
+
+} // namespace
+
+class OturumTesti : public PortalTesti
+{
+protected:
+    SayfaIstegi istek(const QString& yol)
+    {
+        SayfaIstegi sonuc;
+        sonuc.url = adres(yol);
+        return sonuc;
+    }
+};
+
+TEST_F(OturumTesti, loadsEndWithThePageOrWithTheEnginesText)
+{
+    sayfa(u"/yok"_s, "Yok", 404);
+    yol(u"/kopuk"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> { throw IptalEdildi(); });
+    yol(u"/yavas"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
+        co_await SistemSaati().bekle(1'000);
+        co_return HTTPYaniti{200, {{u"content-type"_s, u"text/html"_s}}, QByteArray("geç")};
+    });
+    const auto oturum = ac(WebOturumuTuru::uets, {});
+    EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/yok"_s), 10'000)), std::nullopt);
+    EXPECT_EQ(oturum->gecerliAdres(), adres(u"/yok"_s));
+    EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/kopuk"_s), 10'000)),
+              SayfaHatasi::yuklenemedi(u"net::ERR_EMPTY_RESPONSE"_s));
+    EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/yavas"_s), 200)), SayfaHatasi::zamanAsimi());
+    // The late page does not come after all, and does not count as the next one.
+    EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/"_s), 10'000)), std::nullopt);
+    EXPECT_EQ(oturum->gecerliAdres(), adres(u"/"_s));
+
+    GorevKapsami kapsam;
+    std::optional<SayfaHatasi> ilk;
+    kapsam.baslat([](std::shared_ptr<WebKitOturumu> o, QUrl a, auto& h) -> Gorev<void> {
+        try {
+            co_await o->adresAc(a, 10'000);
+        } catch (const SayfaHatasi& e) {
+            h = e;
+        }
+    }(oturum, adres(u"/yavas"_s), ilk));
+    bekle(oturum->adresAc(adres(u"/"_s), 10'000));
+    EXPECT_EQ(ilk, SayfaHatasi::yuklenemedi(u"net::ERR_ABORTED"_s));
+}
+
+TEST_F(OturumTesti, cookiesAreThereAtOnceAndStayWithTheirSession)
+{
+    sayfa(u"/cerez"_s, "x", 200, {{u"set-cookie"_s, u"oturum=abc; HttpOnly; Path=/uyap"_s}});
+    sayfa(u"/sil"_s, "x", 200, {{u"set-cookie"_s, u"oturum=; Path=/uyap; Max-Age=0"_s}});
+    const auto bir = ac();
+    const auto iki = ac(WebOturumuTuru::vatandas, {});
+    bekle(bir->istekYap(istek(u"/cerez"_s)));
+    EXPECT_EQ(cerezMetinleri(bekle(bir->cerezler())), QStringList(u"oturum=abc 127.0.0.1/uyap http"_s));
+    EXPECT_EQ(bekle(iki->cerezler()).size(), 0U);
+
+    // Saved cookies go into a session before its first load.
+    WebCerezi kayitli{u"kayit"_s, u"1=2"_s, u"127.0.0.1"_s, u"/"_s, false, true, 4'000'000'000'000};
+    WebCerezi baskasi{u"genis"_s, u"3"_s, u".ornek.test"_s, u"/"_s, true, false, std::nullopt};
+    bekle(iki->cerezleriYaz({kayitli, baskasi}));
+    EXPECT_EQ(bekle(iki->cerezler()), (std::vector{baskasi, kayitli}));
+    bekle(iki->adresAc(adres(u"/"_s), 10'000));
+    EXPECT_EQ(istekler.back().baslik(u"cookie"), u"kayit=1=2"_s);
+
+    bekle(bir->istekYap(istek(u"/sil"_s)));
+    EXPECT_EQ(bekle(bir->cerezler()).size(), 0U);
+    iki->kapat();
+    EXPECT_EQ(bekle(iki->cerezler()), (std::vector{baskasi, kayitli}));
+}
+
+TEST_F(OturumTesti, closingTheWindowEndsEverythingThatWaits)
+{
+    yol(u"/yavas"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
+        co_await SistemSaati().bekle(20'000);
+        co_return HTTPYaniti();
+    });
+    const auto oturum = ac();
+    oturum->goster();
+    oturum->gizleKapatincaAyarla(true);
+    EXPECT_TRUE(oturum->kapatmaIstegi());
+    EXPECT_FALSE(oturum->gorunum()->isVisible());
+    EXPECT_EQ(bekle(oturum->istekYap(istek(u"/"_s))).durum, 200);
+
+    GorevKapsami kapsam;
+    std::optional<SayfaHatasi> hata;
+    kapsam.baslat([](std::shared_ptr<WebKitOturumu> o, SayfaIstegi i, auto& h) -> Gorev<void> {
+        try {
+            co_await o->istekYap(i);
+        } catch (const SayfaHatasi& e) {
+            h = e;
+        }
+    }(oturum, istek(u"/yavas"_s), hata));
+    ASSERT_TRUE(dondur([&] { return istekler.back().yol() == "/yavas"_L1; }));
+    oturum->gizleKapatincaAyarla(false);
+    EXPECT_FALSE(oturum->kapatmaIstegi());
+    EXPECT_TRUE(dondur([&] { return hata.has_value(); }));
+    EXPECT_EQ(hata, SayfaHatasi::kapandi());
+    EXPECT_EQ(pencereler->kapanan, 1);
+    EXPECT_EQ(kalanlar(*oturum).back(), SayfaOlayi(SayfaKapandi()));
+    EXPECT_EQ(hatasi(oturum->istekYap(istek(u"/"_s))), SayfaHatasi::kapandi());
+    EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/"_s), 1'000)), SayfaHatasi::kapandi());
+    oturum->kapat();
+    EXPECT_EQ(pencereler->kapanan, 1);
+}
+
+TEST_F(OturumTesti, aSessionClosedByTheProgramEndsItsStreamQuietly)
+{
+    const auto oturum = ac();
+    oturum->kapat();
+    EXPECT_EQ(kalanlar(*oturum),
+              (std::vector<SayfaOlayi>{SayfaGezindi{adres(u"/"_s)}, SayfaYuklendi{adres(u"/"_s)}}));
+}
+
+TEST_F(OturumTesti, dialogsOfAHiddenPageAreAnswered)
+{
+    sayfa(u"/"_s, "<script>alert(1); document.title = confirm(2) + '' + prompt(3); window.open('/pencere');"
+                  "Notification.requestPermission().then(izin => fetch('/izin?' + izin))</script>");
+    const auto oturum = ac();
+    EXPECT_TRUE(dondur([&] { return istekler.back().yol() == "/izin"_L1; }));
+    EXPECT_EQ(istekler.back().hedef, u"/izin?denied"_s);
+    for (const auto& gelen : istekler)
+        EXPECT_NE(gelen.yol(), u"/pencere"_s);
+}
+
+} // namespace kovenar::uyap::test
