@@ -207,16 +207,16 @@ TEST_F(AnaPencereTesti, NothingOfOnePersonIsLeftForTheNext)
 TEST_F(AnaPencereTesti, HiddenWindowKeepsNoPage)
 {
     ac(Senaryo::olagan);
-    EXPECT_TRUE(metinler().contains(u"sayfa"_s));
+    EXPECT_TRUE(metinler().contains(u"Bağlantılarınız"_s));
     pencere->hide();
     dondur();
     const auto etiketler = pencere->findChildren<QLabel*>();
-    EXPECT_FALSE(std::ranges::any_of(etiketler, [](auto* e) { return e->text() == u"sayfa"; }));
+    EXPECT_FALSE(std::ranges::any_of(etiketler, [](auto* e) { return e->text() == u"Bağlantılarınız"; }));
     onizleme->model.secilenSayfa.ata(Sayfa::uyap);
     pencere->oneGetir();
     dondur();
     EXPECT_EQ(pencere->windowTitle(), u"UYAP");
-    EXPECT_TRUE(metinler().contains(u"sayfa"_s));
+    EXPECT_TRUE(metinler().contains(u"Avukat Portalı"_s));
 }
 
 TEST_F(AnaPencereTesti, KindOfAccountIsAskedForAndSaved)

@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
 #include <QLineEdit>
 #include <QTest>
 
@@ -56,6 +57,14 @@ protected:
     using Senaryo = ornekler::OnizlemeServisleri::Senaryo;
 
     void SetUp() override { arayuz::Tema::kur(GorunumTercihi::acik); }
+    void TearDown() override
+    {
+        pencere.reset();
+        // The focus ring remembers the keyboard over all windows.
+        QFocusEvent fare(QEvent::FocusIn, Qt::MouseFocusReason);
+        QWidget ust, odak(&ust);
+        QApplication::sendEvent(&odak, &fare);
+    }
 
     // Shows the screen as it is after the agent has told its state.
     template <class Ekran, class... A>
