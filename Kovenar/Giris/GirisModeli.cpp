@@ -1,5 +1,6 @@
 #include "Kovenar/Giris/GirisModeli.h"
 
+#include "Kovenar/Hesap/HesapTuruSecici.h"
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "KovenarAlan/SifreKurali.h"
 
@@ -94,8 +95,7 @@ std::optional<GirisModeli::Eksik> GirisModeli::formuDenetle() const
 std::optional<GirisModeli::Eksik> GirisModeli::hesabiDenetle() const
 {
     if (!form.tur)
-        return Eksik{Alan::tur,
-                     u"Hesap türünüzü seçin: vatandaş, avukat, hâkim, savcı, arabulucu ya da bilirkişi."_s};
+        return Eksik{Alan::tur, HesapTuruSecici::secilmediMetni()};
     if (!form.onay)
         return Eksik{Alan::onay,
                      u"Devam etmek için Kullanım Koşulları'nı ve KVKK Aydınlatma Metni'ni onaylayın."_s};

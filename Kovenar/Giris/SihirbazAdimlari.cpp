@@ -1,7 +1,7 @@
 #include "Kovenar/Giris/SihirbazAdimlari.h"
 
-#include "Kovenar/Ayarlar/OturumAcilisi.h"
 #include "Kovenar/Giris/GirisEkrani.h"
+#include "Kovenar/Kabuk/OturumAcilisi.h"
 #include "Kovenar/Kabuk/TurSecimiEkrani.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Uyap/UyapYonergeleri.h"
@@ -231,6 +231,12 @@ void HazirAdimi::kullanmayaBasla()
     model_.sihirbaziBitir();
 }
 
+bool sihirbazAdimiVar(SihirbazAdimi adim)
+{
+    // Comes with the assistants' page.
+    return adim != SihirbazAdimi::yapayZeka;
+}
+
 QWidget* sihirbazAdimiOlustur(const ArayuzOrtami& ortam, SihirbazAdimi adim)
 {
     switch (adim) {
@@ -240,7 +246,7 @@ QWidget* sihirbazAdimiOlustur(const ArayuzOrtami& ortam, SihirbazAdimi adim)
         return new UyapAdimi(ortam);
     case SihirbazAdimi::vatandas:
         return new VatandasAdimi(ortam);
-    case SihirbazAdimi::yapayZeka: // not on offer without the assistants' page
+    case SihirbazAdimi::yapayZeka:
     case SihirbazAdimi::hazir:
         break;
     }

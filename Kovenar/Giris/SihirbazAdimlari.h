@@ -98,6 +98,8 @@ private:
     bool oturumAcilisinda_ = true;
 };
 
+// Is the step offered in this version?
+bool sihirbazAdimiVar(SihirbazAdimi adim);
 QWidget* sihirbazAdimiOlustur(const ArayuzOrtami& ortam, SihirbazAdimi adim);
 
 } // namespace kovenar::arayuz

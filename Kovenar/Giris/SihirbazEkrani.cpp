@@ -83,7 +83,12 @@ SihirbazEkrani::SihirbazEkrani(const ArayuzOrtami& ortam)
 
 void SihirbazEkrani::goster()
 {
-    const Yer yer{ortam_.model.sihirbazAdimlari(), *ortam_.model.sihirbazAdimi};
+    if (!sihirbazAdimiVar(*ortam_.model.sihirbazAdimi)) {
+        ortam_.model.sonrakiAdim();
+        return;
+    }
+    Yer yer{ortam_.model.sihirbazAdimlari(), *ortam_.model.sihirbazAdimi};
+    yer.first.removeIf([](SihirbazAdimi adim) { return !sihirbazAdimiVar(adim); });
     const auto onceki = std::exchange(gosterilen_, yer);
     if (onceki == yer)
         return;
