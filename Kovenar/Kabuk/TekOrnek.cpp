@@ -110,7 +110,7 @@ void TekOrnek::oku(QLocalSocket* baglanti)
             baglanti->abort();
         return;
     }
-    const auto deger = JSONDegeri::okunursa(baglanti->readLine(enUzunSatir + 1));
+    const auto deger = JSONDegeri::ayristir(baglanti->readLine(enUzunSatir + 1));
     const auto istek = deger ? kesinOku<AcilisIstegi>(*deger) : std::nullopt;
     if (!istek) {
         baglanti->abort();
