@@ -84,6 +84,14 @@ GirisEkrani::GirisEkrani(const ArayuzOrtami& ortam, const QString& aciklama, Mod
     goster();
 }
 
+void GirisEkrani::showEvent(QShowEvent* olay)
+{
+    QWidget::showEvent(olay);
+    // In a window that opens, Return must not press the first button.
+    if (parcalar_.eposta && !window()->focusWidget())
+        parcalar_.eposta->setFocus(Qt::OtherFocusReason);
+}
+
 void GirisEkrani::goster()
 {
     const auto& durum = model_.durum();
@@ -144,8 +152,14 @@ void GirisEkrani::mesgulGoster(bool mesgul)
         parcalar_.ana->mesgulAyarla(false);
         parcalar_.ana->setEnabled(!parcalar_.kod || model_.kodTamam());
     }
-    if (odaktaki_)
-        std::exchange(odaktaki_, nullptr)->setFocus(Qt::OtherFocusReason);
+    if (QWidget* alan = std::exchange(odaktaki_, nullptr)) {
+        // The button that asks for another code has to wait now.
+        if (!alan->isEnabled() && parcalar_.kod)
+            alan = parcalar_.kod;
+        // Screen readers say it with the field.
+        alan->setAccessibleDescription(model_.durum().hata.value_or(QString()));
+        alan->setFocus(Qt::OtherFocusReason);
+    }
 }
 
 void GirisEkrani::hataliAlanaGit()
@@ -153,8 +167,12 @@ void GirisEkrani::hataliAlanaGit()
     const auto hatali = model_.durum().hataliAlan;
     for (auto alan = parcalar_.alanlar.cbegin(); alan != parcalar_.alanlar.cend(); ++alan)
         hataliGoster(alan.value(), hatali == alan.key());
-    if (hatali != std::exchange(sonHataliAlan_, hatali) && hatali && parcalar_.alanlar.contains(*hatali))
-        parcalar_.alanlar.value(*hatali)->setFocus(Qt::OtherFocusReason);
+    if (hatali == std::exchange(sonHataliAlan_, hatali) || !hatali)
+        return;
+    if (QWidget* alan = parcalar_.alanlar.value(*hatali)) {
+        alan->setAccessibleDescription(*model_.durum().hata);
+        alan->setFocus(Qt::OtherFocusReason);
+    }
 }
 
 QString GirisEkrani::altBaslik() const

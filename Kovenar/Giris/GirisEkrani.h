@@ -24,6 +24,9 @@ public:
 
     GirisModeli& model() { return model_; }
 
+protected:
+    void showEvent(QShowEvent* olay) override;
+
 private:
     using Mod = GirisModeli::Mod;
     using Alan = GirisModeli::Alan;

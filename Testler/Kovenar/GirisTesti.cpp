@@ -243,6 +243,15 @@ TEST_F(GirisTesti, canBeUsedByKeyboardAlone)
         }
         return nullptr;
     };
+    QStringList sira;
+    for (auto* p = ekran.nextInFocusChain(); p != &ekran; p = p->nextInFocusChain()) {
+        if (const auto* d = qobject_cast<QAbstractButton*>(p);
+            p->isVisible() && p->focusPolicy() & Qt::TabFocus)
+            sira << (d ? d->text() : p->accessibleName());
+    }
+    EXPECT_EQ(sira, (QStringList{u"Apple ile devam et"_s, u"Google ile devam et"_s, u"E-posta"_s, u"Şifre"_s,
+                                 u"Şifremi unuttum"_s, u"Giriş yap"_s, u"Ücretsiz üye olun"_s}));
+
     alan(u"E-posta"_s)->setFocus();
     QTest::keyClicks(alan(u"E-posta"_s), u"a@b.tr"_s);
     QTest::keyClick(alan(u"E-posta"_s), Qt::Key_Return);
@@ -254,6 +263,7 @@ TEST_F(GirisTesti, canBeUsedByKeyboardAlone)
     EXPECT_FALSE(alan(u"Şifre"_s)->isEnabled());
     hataVer({u"GIRIS_HATALI"_s, u"Şifre hatalı."_s, 401});
     EXPECT_TRUE(alan(u"Şifre"_s)->hasFocus());
+    EXPECT_EQ(alan(u"Şifre"_s)->accessibleDescription(), u"Şifre hatalı.");
 
     QTest::keyClick(alan(u"Şifre"_s), Qt::Key_Return);
     yanitla(DogrulamaGerekli{u"a@b.tr"_s});
