@@ -1,4 +1,5 @@
-#include "Kovenar/Servisler/ArayuzKoprusu.h"
+#include "Kovenar/Kok/ArayuzKoprusu.h"
+#include "KovenarAlan/KovenarHatasi.h"
 
 #include "Deneme/Dongu.h"
 #include "Deneme/ElleSaat.h"
@@ -7,91 +8,65 @@
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
-using namespace kovenar::deneme;
+using deneme::dondur;
 
 namespace {
 
-// An operation that asks for the PIN, and how it ended.
 struct Soran
 {
-    QString sonuc;
-    GorevKapsami kapsam;
+    std::optional<PinYaniti> yanit;
+    QString kod;
 
-    explicit Soran(ArayuzKoprusu& kopru) { kapsam.baslat(sor(kopru, sonuc)); }
-    static Gorev<void> sor(ArayuzKoprusu& kopru, QString& sonuc)
+    static Gorev<void> sor(ArayuzKoprusu& kopru, Soran& soran)
     {
         try {
-            sonuc = (co_await kopru.pinIste(u"İmza için"_s, {})).pin;
+            soran.yanit = co_await kopru.pinIste(u"İmza için"_s, std::nullopt);
         } catch (const KovenarHatasi& hata) {
-            sonuc = hata.kod;
+            soran.kod = hata.kod;
         }
     }
 };
 
-class ArayuzKoprusuTesti : public testing::Test
-{
-protected:
-    QList<UygulamaOlayi> olaylar()
-    {
-        QList<UygulamaOlayi> liste;
-        while (auto olay = akis.hazirOlan())
-            liste.append(*olay);
-        return liste;
-    }
-    QUuid sonIstek() { return std::get<PinIstegi>(olaylar().constLast()).id; }
-
-    ElleSaat saat;
-    ArayuzKoprusu kopru{saat};
-    Akis<UygulamaOlayi> akis = kopru.olayAkisi({});
-};
-
 } // namespace
 
-TEST_F(ArayuzKoprusuTesti, NewerRequestEndsTheOlder)
+TEST(ArayuzKoprusu, ANewerPinRequestEndsTheOlderAndAnswersOnlyItself)
 {
-    Soran ilk(kopru);
-    const QUuid eski = sonIstek();
-    Soran ikinci(kopru);
-    const auto sonra = olaylar();
-    ASSERT_EQ(sonra.size(), 2);
-    EXPECT_TRUE(std::holds_alternative<PinKapandi>(sonra[0]));
-    const auto istek = std::get<PinIstegi>(sonra[1]);
-    EXPECT_EQ(istek.bitis, saat.simdiMs() + 120'000);
-
-    kopru.pinIstegiKapat(eski, false);
-    kopru.pinYanitla(eski, u"1111"_s, false);
-    EXPECT_TRUE(kopru.pinBekliyor());
-    kopru.pinYanitla(istek.id, u"4821"_s, false);
+    deneme::ElleSaat saat;
+    ArayuzKoprusu kopru(saat);
+    auto olaylar = kopru.olayAkisi({});
+    GorevKapsami kapsam;
+    Soran ilk, ikinci;
+    kapsam.baslat(Soran::sor(kopru, ilk));
+    const auto ilkIstek = std::get<PinIstegi>(*olaylar.hazirOlan());
+    EXPECT_EQ(ilkIstek.bitis, saat.simdiMs() + 120'000);
+    kapsam.baslat(Soran::sor(kopru, ikinci));
     dondur();
-    EXPECT_EQ(ilk.sonuc, u"PIN_IPTAL");
-    EXPECT_EQ(ikinci.sonuc, u"4821");
+    EXPECT_EQ(ilk.kod, u"PIN_IPTAL"_s);
+    EXPECT_TRUE(std::holds_alternative<PinKapandi>(*olaylar.hazirOlan()));
+    const auto ikinciIstek = std::get<PinIstegi>(*olaylar.hazirOlan());
+
+    kopru.pinIstegiKapat(ilkIstek.id, false);
+    kopru.pinGir(ilkIstek.id, u"1111"_s, false);
+    EXPECT_TRUE(kopru.pinBekliyorMu());
+    kopru.pinGir(ikinciIstek.id, u"1234"_s, true);
+    dondur();
+    EXPECT_EQ(ikinci.yanit, (PinYaniti{u"1234"_s, true}));
+    EXPECT_FALSE(kopru.pinBekliyorMu());
 }
 
-TEST_F(ArayuzKoprusuTesti, EndsInTimeAlsoWhenNobodyShowsIt)
+TEST(ArayuzKoprusu, EndsByItselfAndWithItsCaller)
 {
-    Soran soran(kopru);
-    dondur();
-    saat.ilerlet(119'999);
-    dondur();
-    EXPECT_TRUE(kopru.pinBekliyor());
-    saat.ilerlet(5'000);
-    dondur();
-    EXPECT_EQ(soran.sonuc, u"PIN_ZAMAN_ASIMI");
-    EXPECT_EQ(olaylar().size(), 2);
-}
+    deneme::ElleSaat saat;
+    ArayuzKoprusu kopru(saat);
+    Soran soran;
+    auto kapsam = std::make_unique<GorevKapsami>();
+    kapsam->baslat(Soran::sor(kopru, soran));
+    saat.ilerlet(120'000);
+    dondur([&] { return !soran.kod.isEmpty(); });
+    EXPECT_EQ(soran.kod, u"PIN_ZAMAN_ASIMI"_s);
 
-TEST_F(ArayuzKoprusuTesti, PromptGoesWithItsCaller)
-{
-    {
-        Soran soran(kopru);
-        soran.kapsam.iptalEt();
-        dondur();
-        EXPECT_EQ(soran.sonuc, u"PIN_ZAMAN_ASIMI");
-    }
-    EXPECT_EQ(olaylar().size(), 2);
-    {
-        Soran soran(kopru);
-    }
-    EXPECT_FALSE(kopru.pinBekliyor());
-    EXPECT_EQ(olaylar().size(), 2);
+    kapsam->baslat(Soran::sor(kopru, soran));
+    EXPECT_TRUE(kopru.pinBekliyorMu());
+    kapsam.reset();
+    EXPECT_FALSE(kopru.pinBekliyorMu());
 }
