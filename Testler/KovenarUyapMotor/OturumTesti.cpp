@@ -100,10 +100,6 @@ TEST_F(OturumTesti, cookiesAreThereAtOnceAndStayWithTheirSession)
 
 TEST_F(OturumTesti, closingTheWindowEndsEverythingThatWaits)
 {
-    yol(u"/yavas"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
-        co_await SistemSaati().bekle(20'000);
-        co_return HTTPYaniti();
-    });
     const auto oturum = ac();
     oturum->goster();
     oturum->gizleKapatincaAyarla(true);
@@ -113,13 +109,7 @@ TEST_F(OturumTesti, closingTheWindowEndsEverythingThatWaits)
 
     GorevKapsami kapsam;
     std::optional<SayfaHatasi> hata;
-    kapsam.baslat([](std::shared_ptr<WebKitOturumu> o, SayfaIstegi i, auto& h) -> Gorev<void> {
-        try {
-            co_await o->istekYap(i);
-        } catch (const SayfaHatasi& e) {
-            h = e;
-        }
-    }(oturum, istek(u"/yavas"_s), hata));
+    kapsam.baslat(istekYap(oturum, adres(u"/yavas"_s), hata));
     ASSERT_TRUE(dondur([&] { return istekler.back().yol() == "/yavas"_L1; }));
     oturum->gizleKapatincaAyarla(false);
     EXPECT_FALSE(oturum->kapatmaIstegi());

@@ -117,10 +117,6 @@ TEST_F(SayfaIstegiTesti, redirectsAreFollowedAndStatusesAreAnswers)
 TEST_F(SayfaIstegiTesti, failuresHaveTheirKinds)
 {
     yol(u"/kopuk"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> { throw IptalEdildi(); });
-    yol(u"/yavas"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
-        co_await SistemSaati().bekle(20'000);
-        co_return HTTPYaniti();
-    });
     const auto oturum = ac();
     EXPECT_EQ(hatasi(oturum->istekYap(istek(u"/kopuk"_s))), SayfaHatasi::ag(u"TypeError: Failed to fetch"_s));
     auto yavas = istek(u"/yavas"_s);
@@ -159,20 +155,10 @@ TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStays
 
 TEST_F(SayfaIstegiTesti, navigatingAwayEndsWhatRuns)
 {
-    yol(u"/yavas"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
-        co_await SistemSaati().bekle(20'000);
-        co_return HTTPYaniti();
-    });
     const auto oturum = ac();
     GorevKapsami kapsam;
     std::optional<SayfaHatasi> hata;
-    kapsam.baslat([](std::shared_ptr<WebKitOturumu> o, SayfaIstegi i, auto& h) -> Gorev<void> {
-        try {
-            co_await o->istekYap(i);
-        } catch (const SayfaHatasi& e) {
-            h = e;
-        }
-    }(oturum, istek(u"/yavas"_s), hata));
+    kapsam.baslat(istekYap(oturum, adres(u"/yavas"_s), hata));
     ASSERT_TRUE(dondur([&] { return istekler.back().yol() == "/yavas"_L1; }));
 
     bekle(oturum->adresAc(adres(u"/"_s), 10'000));
