@@ -271,15 +271,6 @@ bool JSONDegeri::operator==(const JSONDegeri& diger) const
     return deger_ == diger.deger_;
 }
 
-std::optional<JSONDegeri> JSONDegeri::okunursa(QByteArrayView metin)
-{
-    try {
-        return oku(metin);
-    } catch (const JSONOkumaHatasi&) {
-        return std::nullopt;
-    }
-}
-
 size_t qHash(const JSONDegeri& deger, size_t tohum)
 {
     const size_t tur = ::qHash(int(deger.tur()), tohum);

@@ -132,8 +132,6 @@ public:
 
     // Throws JSONOkumaHatasi.
     static JSONDegeri oku(QByteArrayView metin);
-    // Nothing for text that cannot be read.
-    static std::optional<JSONDegeri> okunursa(QByteArrayView metin);
     // The same, with nothing for text that is no JSON.
     static std::optional<JSONDegeri> ayristir(QByteArrayView metin);
     static std::optional<JSONDegeri> ayristir(QStringView metin) { return ayristir(metin.toUtf8()); }

@@ -45,6 +45,9 @@ public:
         return yuva.metin;
     }
 
+    // Whether any of them was no UTF-8.
+    bool bozuk() const { return cozucu_.hasError(); }
+
 private:
     static constexpr qsizetype enUzunOrtak = 200;
 
@@ -135,7 +138,8 @@ private:
         return QChar(kod);
     }
 
-    QStringDecoder cozucu_{QStringConverter::Utf8, QStringConverter::Flag::ConvertInitialBom};
+    QStringDecoder cozucu_{QStringConverter::Utf8,
+                           QStringConverter::Flag::ConvertInitialBom | QStringConverter::Flag::Stateless};
     std::vector<Yuva> yuvalar_;
     qsizetype blokBoyu_;
     QString::DataPointer blok_;
@@ -215,7 +219,7 @@ private:
 
 } // namespace
 
-// Reads valid UTF-8; values wait on one stack until their list or object is complete.
+// Values wait on one stack until their list or object is complete.
 class JSONKurucu
 {
 public:
@@ -230,6 +234,8 @@ public:
         deger(0);
         if (boslukSonrasi() != '\0' || yer_ != son_)
             hata("JSON değerinden sonra fazlalık var");
+        if (metinler_.bozuk())
+            hata("JSON metni UTF-8 değil");
         return std::move(yigin_.back());
     }
 
@@ -358,10 +364,8 @@ private:
             if (!al(']'))
                 hata("JSON dizisi kapanmıyor");
         }
-        JSONDegeri::Dizi dizi;
-        dizi.reserve(qsizetype(yigin_.size() - ilk));
-        for (size_t i = ilk; i < yigin_.size(); ++i)
-            dizi.append(std::move(yigin_[i]));
+        JSONDegeri::Dizi dizi(std::make_move_iterator(yigin_.begin() + qptrdiff(ilk)),
+                              std::make_move_iterator(yigin_.end()));
         yigin_.resize(ilk);
         yigin_.emplace_back(std::move(dizi));
     }
@@ -422,8 +426,6 @@ JSONDegeri JSONDegeri::oku(QByteArrayView metin)
 {
     if (metin.startsWith("\xEF\xBB\xBF"))
         metin = metin.sliced(3);
-    if (!metin.isValidUtf8())
-        hata("JSON metni UTF-8 değil");
     return JSONKurucu(metin).oku();
 }
 

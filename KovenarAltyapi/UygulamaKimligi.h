@@ -13,6 +13,8 @@ struct UygulamaKimligi
 
     // This program; the version is the application's (QCoreApplication::applicationVersion).
     static UygulamaKimligi paket();
+    // By this name the agents of the product line know each other on the local API.
+    inline static const QString urunAilesi = u"tz-desktop-agent"_s;
 
     bool operator==(const UygulamaKimligi&) const = default;
 };

@@ -112,12 +112,14 @@ public:
     GorevTutamaci baslat(Gorev<void> gorev);
 
     // Runs the task here and gives its answer: the task survives the frame that awaits it, which then
-    // only sets its flag, as a cancelled caller does.
+    // only sets its flag, as a cancelled caller does. `disari` gets the handle of the task.
     template <class T>
-    Gorev<T> yurut(Gorev<T> gorev)
+    Gorev<T> yurut(Gorev<T> gorev, GorevTutamaci* disari = nullptr)
     {
         Bekleyis<T> yanit;
         const auto tutamac = basla(gorev_ic::kokCalistir(std::move(gorev), yanit));
+        if (disari)
+            *disari = tutamac;
         return bekle(std::move(yanit), Birakinca{tutamac});
     }
 

@@ -75,7 +75,7 @@ Dizin merkezDizini(QByteArrayView zip)
                            u32(zip, konum + 42)});
         konum += dizinBoyu + adBoyu + u16(zip, konum + 30) + u16(zip, konum + 32);
     }
-    d.tam = true;
+    d.tam = adet > 0;
     return d;
 }
 

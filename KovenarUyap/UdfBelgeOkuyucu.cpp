@@ -100,8 +100,8 @@ public:
                 if (d.ad() == XmlAdi::paragraph)
                     b.bloklar.append(paragraf(d));
         if (b.bloklar.isEmpty())
-            for (const QString& satir : metin_.split(u'\n'))
-                b.bloklar.append(UdfParagraf{.runlar = {UdfRun{.metin = satir}}});
+            for (const QStringView satir : QStringView(metin_).tokenize(u'\n'))
+                b.bloklar.append(duzParagraf(satir.toString()));
         return b;
     }
 
@@ -146,6 +146,14 @@ private:
         else
             for (const XmlDugumu cocuk : d.cocuklar())
                 blokEkle(cocuk, hedef);
+    }
+
+    UdfParagraf duzParagraf(const QString& metin)
+    {
+        harca(sizeof(UdfParagraf));
+        UdfParagraf p;
+        runEkle({.metin = metin}, p);
+        return p;
     }
 
     UdfParagraf paragraf(const XmlDugumu& d)
@@ -265,7 +273,7 @@ private:
                 continue;
             UdfHucre hucre{.bloklar = bloklar(d)};
             if (hucre.bloklar.isEmpty())
-                hucre.bloklar.append(UdfParagraf{.runlar = {UdfRun{}}});
+                hucre.bloklar.append(duzParagraf({}));
             sonuc.append(std::move(hucre));
         }
         return sonuc;

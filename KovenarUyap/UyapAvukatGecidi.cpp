@@ -171,6 +171,7 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(UyapFetchGirdisi girdi)
         yanit = co_await iptalsiz(istekGonder(girdi));
     }
     siniflandir(yanit, girdi.path.value_or(QString()));
+    avukatiTani(yanit, girdi.path.value_or(QString()));
     co_return yanit;
 }
 
@@ -244,6 +245,17 @@ void UyapAvukatIstemcisi::siniflandir(UyapHamYanit& yanit, const QString& yol)
                                    : YanitSinifi::sinifla(yanit.status, yanit.json, metin);
     if (yanit.uyapHata)
         hataKaydet(yanit.uyapHata, yol, yanit.status, YanitSinifi::ozet(yanit.json, metin, 200));
+}
+
+// The portal's own answer tells whose session it is, also after a log-in in its window.
+void UyapAvukatIstemcisi::avukatiTani(const UyapHamYanit& yanit, const QString& yol)
+{
+    if (yol != "/avukatKisiselBilgileriSorgula.ajx"_L1 || !yanit.json)
+        return;
+    for (const auto anahtar : {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}) {
+        if (const auto tc = (*yanit.json)[anahtar].esnekMetin(); tc && !tc->isEmpty())
+            return onbellek_.sahipAyarla(*tc);
+    }
 }
 
 void UyapAvukatIstemcisi::iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc)

@@ -1,5 +1,6 @@
 #include "KovenarUyap/UyapAvukatIstemcisi.h"
 
+#include "KovenarAlan/AvukatDosyaOnbellegi.h"
 #include "KovenarTemel/GorevAraclari.h"
 #include "KovenarTemel/YuzdeKodlama.h"
 #include "KovenarUyap/YanitSinifi.h"
@@ -177,10 +178,10 @@ void UyapAvukatIstemcisi::baglandi(const std::optional<QString>& tcKimlikNo)
 {
     oturumTuru_ = u"eimza"_s;
     izleniyor_ = false;
-    const bool ayniAvukat = tcKimlikNo && onbellek_.sahip() == tcKimlikNo;
+    // The session may be another lawyer's than the last one.
+    if (!tcKimlikNo || onbellek_.sahip() != tcKimlikNo)
+        AvukatDosyaOnbellegi::paylasilan().temizle();
     onbellek_.sahipAyarla(tcKimlikNo);
-    if (!ayniAvukat && avukatDegisti_)
-        avukatDegisti_();
 
     durumAyarla(UyapOturumDurumu::bagli);
     sonYoklama_ = {simdi(), true};

@@ -46,8 +46,6 @@ public:
     void gunlukAyarla(GunlukPortu* gunluk) { gunluk_ = gunluk; }
     // Called with the PIN after each log-in with the card, which does not wait for it.
     void eimzaGirisiSonrasiAyarla(GirisSonrasi islem) { eimzaGirisiSonrasi_ = std::move(islem); }
-    // Called when the session may be another lawyer's than the last one.
-    void avukatDegistiAyarla(std::function<void()> islem) { avukatDegisti_ = std::move(islem); }
 
     // Log-in. Both begin by ending the session that there is.
     Gorev<UyapJSON> eimzaIleGiris(QString pin);
@@ -62,8 +60,6 @@ public:
     void otoBaglanSifirla();
     // Logs in with the remembered PIN when nothing speaks against it. Never throws.
     Gorev<UyapJSON> otoBaglan();
-    // The identity number of whoever is logged in, found in the portal's own answer.
-    void avukatTanindi(const QString& tcKimlikNo) { onbellek_.sahipAyarla(tcKimlikNo); }
 
     // The one door to the portal. An error thrown here means that nothing was sent, except BELIRSIZ.
     Gorev<UyapHamYanit> fetch(UyapFetchGirdisi girdi);
@@ -145,6 +141,7 @@ private:
     UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);
     void siniflandir(UyapHamYanit& yanit, const QString& yol);
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
+    void avukatiTani(const UyapHamYanit& yanit, const QString& yol);
     void oturumDustu();
     Gorev<SayfaYaniti> belgeIste(SayfaIstegi istek, std::function<bool()> istemciAyrildi);
     Gorev<SayfaYaniti> belgeIstegi(SayfaIstegi istek);
@@ -188,7 +185,6 @@ private:
     UyapJSON::Dizi iletilemeyenYazma_;
 
     GirisSonrasi eimzaGirisiSonrasi_;
-    std::function<void()> avukatDegisti_;
 
     std::shared_ptr<UyapAvukatIstemcisi*> kendi_ = std::make_shared<UyapAvukatIstemcisi*>(this);
     GorevKapsami kapsam_;

@@ -135,7 +135,7 @@ std::optional<UyapOnbellegi::Kayit> UyapOnbellegi::oku(const QString& birim, con
 bool UyapOnbellegi::yaz(const QString& birim, const QString& dosyaNo, const QString& tur,
                         const UyapJSON& veri)
 {
-    if (!yazilabilir(tur) || birim.isEmpty() || dosyaNo.isEmpty())
+    if (!sahipBelli_ || !yazilabilir(tur) || birim.isEmpty() || dosyaNo.isEmpty())
         return false;
     kayitlar_.insert(anahtar(birim, dosyaNo, tur), {saat_.simdiMs(), veri});
     kaydetmeyiPlanla();

@@ -26,7 +26,7 @@ public:
 
     // A fresh entry.
     std::optional<Kayit> oku(const QString& birim, const QString& dosyaNo, const QString& tur) const;
-    // False for a kind that is never stored, and without unit or number.
+    // False for a kind that is never stored, without unit or number, and while it is unknown whose it is.
     bool yaz(const QString& birim, const QString& dosyaNo, const QString& tur, const UyapJSON& veri);
     UyapJSON ozet() const;
     Gorev<void> temizle();
@@ -34,7 +34,7 @@ public:
     Gorev<void> kaydet();
 
     // Whose answers these are: another lawyer's are dropped. Nothing: not known yet, and until it is,
-    // nothing is read.
+    // nothing is read or stored.
     void sahipAyarla(const std::optional<QString>& sahip);
     const std::optional<QString>& sahip() const { return sahip_; }
 

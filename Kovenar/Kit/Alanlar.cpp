@@ -174,8 +174,7 @@ QWidget* alanEtiketi(const QString& yazi)
 
 QWidget* formAlani(const QString& etiket, QWidget* alan, const QString& ipucu)
 {
-    return kutu(dikey(5, {metin(etiket, Yazi::aciklamaOrta), alan,
-                          ipucu.isEmpty() ? nullptr : aciklama(ipucu, Yazi::dipnot)}));
+    return kutu(dikey(5, {metin(etiket, Yazi::aciklamaOrta), alan, aciklamaVarsa(ipucu, Yazi::dipnot)}));
 }
 
 EtiketliAlan::EtiketliAlan(const QString& baslik, const QString& metin, const QString& yer,

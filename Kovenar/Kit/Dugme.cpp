@@ -175,6 +175,7 @@ QToolButton* simgeDugmesi(const QString& simgeAdi, const QString& ad, std::funct
     auto* yeni = new QToolButton;
     yeni->setIcon(simge(simgeAdi, renk));
     yeni->setIconSize({16, 16});
+    yeni->setFixedSize(28, 28);
     yeni->setAccessibleName(ad);
     yeni->setFocusPolicy(Qt::StrongFocus);
     ipucuVer(yeni, ad);

@@ -3,6 +3,7 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QBoxLayout>
+#include <QTimer>
 
 namespace kovenar::arayuz {
 
@@ -51,19 +52,52 @@ QBoxLayout* kur(QBoxLayout* duzen, int aralik, const QList<Oge>& ogeler)
     return duzen;
 }
 
-// An aligned layout would get the height of unwrapped text, so spacers do the aligning.
+// Does it want the height that is left, as a scrolling list does?
+bool boyuDoldurur(QLayoutItem* oge)
+{
+    auto* duzen = oge->layout();
+    if (const auto* parca = oge->widget()) {
+        if (parca->sizePolicy().verticalPolicy() & QSizePolicy::ExpandFlag)
+            return true;
+        duzen = parca->layout();
+    }
+    if (!duzen)
+        return oge->expandingDirections() & Qt::Vertical;
+    for (int i = 0; i < duzen->count(); ++i) {
+        if (boyuDoldurur(duzen->itemAt(i)))
+            return true;
+    }
+    return false;
+}
+
+// Aligns a layout between spacers: by itself it would get the height of unwrapped text. The spacers share
+// what is there and ask for nothing.
+class HizaDuzeni : public QBoxLayout
+{
+public:
+    HizaDuzeni(Direction yon, QLayout* duzen, bool onde, bool sonda)
+        : QBoxLayout(yon)
+    {
+        setSpacing(0);
+        if (onde)
+            addStretch();
+        addLayout(duzen);
+        if (sonda)
+            addStretch();
+    }
+    Qt::Orientations expandingDirections() const override
+    {
+        return QBoxLayout::expandingDirections() & ~Qt::Orientations(Qt::Vertical);
+    }
+};
+
 QLayout* yerlestir(QLayout* duzen, bool sutunda, Qt::Alignment hiza)
 {
-    if (sutunda && !hiza)
+    if (!hiza && (sutunda || boyuDoldurur(duzen)))
         return duzen;
-    QBoxLayout* saran = sutunda ? static_cast<QBoxLayout*>(new QHBoxLayout) : new QVBoxLayout;
-    saran->setSpacing(0);
-    if (!(hiza & (Qt::AlignTop | Qt::AlignLeft)))
-        saran->addStretch();
-    saran->addLayout(duzen);
-    if (!(hiza & (Qt::AlignBottom | Qt::AlignRight)))
-        saran->addStretch();
-    return saran;
+    const auto yon = sutunda ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom;
+    return new HizaDuzeni(yon, duzen, !(hiza & (Qt::AlignTop | Qt::AlignLeft)),
+                          !(hiza & (Qt::AlignBottom | Qt::AlignRight)));
 }
 
 QString taninanAd(const QWidget* parca)
@@ -72,6 +106,19 @@ QString taninanAd(const QWidget* parca)
         return parca->accessibleName();
     const auto* dugme = qobject_cast<const QAbstractButton*>(parca);
     return dugme ? dugme->text() : QString();
+}
+
+void odagiTasi(const QWidget* eski, const QWidget* yeni)
+{
+    const QWidget* odaktaki = QApplication::focusWidget();
+    if (!odaktaki || !eski->isAncestorOf(odaktaki) || taninanAd(odaktaki).isEmpty())
+        return;
+    const auto adaylar = yeni->findChildren<QWidget*>();
+    const auto ayni = std::ranges::find_if(adaylar, [ad = taninanAd(odaktaki)](const QWidget* aday) {
+        return aday->focusPolicy() && aday->isEnabled() && taninanAd(aday) == ad;
+    });
+    if (ayni != adaylar.end())
+        (*ayni)->setFocus(Qt::OtherFocusReason);
 }
 
 } // namespace
@@ -162,25 +209,29 @@ Oge enCok(int genislik, Oge oge)
 
 void Bolge::goster(QLayout* duzen)
 {
-    const QWidget* odaktaki =
-        icerik_ && icerik_->isAncestorOf(QApplication::focusWidget()) ? QApplication::focusWidget() : nullptr;
-    const QString ad = odaktaki ? taninanAd(odaktaki) : QString();
-    QWidget* eski = icerik_;
-    icerik_ = new QWidget;
-    icerik_->setLayout(duzen);
+    bekleyen_ = std::make_unique<QWidget>();
+    bekleyen_->setLayout(duzen);
+    degistir();
+}
+
+void Bolge::degistir()
+{
+    if (!bekleyen_)
+        return;
+    // A click that has begun ends on the button where it began.
+    const auto dugmeler = findChildren<QAbstractButton*>();
+    if (std::ranges::any_of(dugmeler, &QAbstractButton::isDown)) {
+        QTimer::singleShot(30, this, &Bolge::degistir);
+        return;
+    }
     if (!layout())
         kur(new QVBoxLayout(this), 0, {});
+    QWidget* eski = std::exchange(icerik_, bekleyen_.release());
     layout()->addWidget(icerik_);
+    icerik_->setVisible(true);
     if (!eski)
         return;
-    if (!ad.isEmpty()) {
-        const auto adaylar = icerik_->findChildren<QWidget*>();
-        const auto yeni = std::ranges::find_if(adaylar, [&](const QWidget* w) {
-            return w->focusPolicy() && w->isEnabled() && taninanAd(w) == ad;
-        });
-        if (yeni != adaylar.end())
-            (*yeni)->setFocus(Qt::OtherFocusReason);
-    }
+    odagiTasi(eski, icerik_);
     layout()->removeWidget(eski);
     eski->hide();
     // The change may come from a button inside.

@@ -5,6 +5,8 @@
 #include <QList>
 #include <QWidget>
 
+#include <memory>
+
 class QBoxLayout;
 class QLayout;
 
@@ -84,7 +86,7 @@ P* genis(P* parca)
 Oge enCok(int genislik, Oge oge);
 
 // Shows what is built anew at each change, and keeps the keyboard focus: it goes to the control that has
-// the old one's accessible name or text. Fields that the user fills in stand outside.
+// the old one's accessible name or text. Fields that the user fills in and scrolling areas stand outside.
 class Bolge : public QWidget
 {
     Q_OBJECT
@@ -95,7 +97,10 @@ public:
     void goster(QLayout* duzen);
 
 private:
+    void degistir();
+
     QWidget* icerik_ = nullptr;
+    std::unique_ptr<QWidget> bekleyen_;
 };
 
 } // namespace kovenar::arayuz

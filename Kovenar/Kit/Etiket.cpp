@@ -215,6 +215,11 @@ Etiket* aciklama(const QString& yazi, Yazi bicim)
     return metin(yazi, bicim, ikincilMetinRengi);
 }
 
+Etiket* aciklamaVarsa(const QString& yazi, Yazi bicim)
+{
+    return yazi.isEmpty() ? nullptr : aciklama(yazi, bicim);
+}
+
 Etiket* baslik(const QString& yazi, Yazi bicim)
 {
     return metin(yazi, bicim)->baslikOlsun();

@@ -61,6 +61,8 @@ private:
 Etiket* metin(const QString& metin, Yazi yazi = Yazi::govde, Renk renk = metinRengi);
 // Explanations: the second voice of a page.
 Etiket* aciklama(const QString& metin, Yazi yazi = Yazi::aciklama);
+// Nothing for an empty text.
+Etiket* aciklamaVarsa(const QString& metin, Yazi yazi = Yazi::aciklama);
 // A heading of a card or section.
 Etiket* baslik(const QString& metin, Yazi yazi = Yazi::baslik);
 // The spaced label in capitals.

@@ -113,9 +113,9 @@ KartYuzeyi* satirKarti(const QList<Oge>& satirlar)
             continue;
         if (sutun->count())
             ekle(sutun, ayirici());
-        ekle(sutun, kenarli({0, 10, 18, 10}, yatay(0, {pay(satir)})));
+        ekle(sutun, kenarli({0, 10, 18, 9}, yatay(0, {pay(satir)})));
     }
-    return new KartYuzeyi(sutun, {}, {18, 3, 1, 3});
+    return new KartYuzeyi(sutun, {}, {18, 4, 1, 4});
 }
 
 QWidget* zemin(Renk renk, QLayout* icerik)

@@ -4,6 +4,7 @@
 #include "Kovenar/Kit/Tema.h"
 
 #include <QFocusFrame>
+#include <QMenu>
 #include <QPainter>
 #include <QPainterPath>
 #include <QStyleOption>
@@ -51,6 +52,16 @@ KitStili::KitStili()
     : QProxyStyle(u"Fusion"_s)
 {}
 
+void KitStili::polish(QWidget* parca)
+{
+    QProxyStyle::polish(parca);
+    // Menus and lists that pop up have round corners.
+    if (qobject_cast<QMenu*>(parca) || parca->inherits("QComboBoxPrivateContainer")) {
+        parca->setWindowFlag(Qt::FramelessWindowHint);
+        parca->setAttribute(Qt::WA_TranslucentBackground);
+    }
+}
+
 int KitStili::pixelMetric(PixelMetric olcu, const QStyleOption* secenek, const QWidget* parca) const
 {
     switch (olcu) {
@@ -88,6 +99,7 @@ int KitStili::styleHint(StyleHint ipucu, const QStyleOption* secenek, const QWid
         return 1;
     // Without a mask the round ends of the ring stay whole.
     case SH_FocusFrame_Mask:
+    case SH_ComboBox_Popup:
     case SH_EtchDisabledText:
     case SH_DialogButtonBox_ButtonsHaveIcons:
         return 0;

@@ -11,6 +11,8 @@ class KitStili : public QProxyStyle
 public:
     KitStili();
 
+    using QProxyStyle::polish;
+    void polish(QWidget* parca) override;
     int pixelMetric(PixelMetric olcu, const QStyleOption* secenek, const QWidget* parca) const override;
     int styleHint(StyleHint ipucu, const QStyleOption* secenek, const QWidget* parca,
                   QStyleHintReturn* yanit) const override;

@@ -66,20 +66,19 @@ QLayout* yonergeIcerigi(YonergeKutusu::Ton ton, const QString& yazi, const QStri
                         const QStringList& adimlar, Oge eylem)
 {
     const auto [simge, renk] = gorunum(ton);
-    return yatay(12,
-                 {ustte(simgeGorunumu(simge, 20, renk)),
-                  pay(ustte(dikey(8, {baslik(yazi), ek.isEmpty() ? nullptr : aciklama(ek, Yazi::govde),
-                                      adimlar.isEmpty() ? nullptr : adimListesi(adimlar, renk), eylem})))});
+    return yatay(12, {ustte(simgeGorunumu(simge, 20, renk)),
+                      pay(ustte(dikey(8, {baslik(yazi), aciklamaVarsa(ek, Yazi::govde),
+                                          adimlar.isEmpty() ? nullptr : adimListesi(adimlar, renk),
+                                          eylem.bos() ? nullptr : bosluk(4), eylem})))});
 }
 
 QLayout* mesajIcerigi(const QString& simge, int boyut, Etiket* yazi, Etiket* ek, Oge eylem)
 {
     yazi->ortala();
-    ek->ortala()->setMaximumWidth(420);
+    ek->ortala()->setMaximumWidth(boyut > 30 ? 420 : 320);
     return dikey(0, {esnek(), ortada(simgeGorunumu(simge, boyut)), bosluk(boyut > 30 ? 14 : 10), yazi,
                      bosluk(boyut > 30 ? 14 : 10), yatay(0, {esnek(), pay(ek, 1000), esnek()}),
-                     eylem.bos() ? nullptr : bosluk(boyut > 30 ? 20 : 8), eylem.bos() ? eylem : ortada(eylem),
-                     esnek()});
+                     eylem.bos() ? nullptr : bosluk(boyut > 30 ? 20 : 8), ortada(eylem), esnek()});
 }
 
 } // namespace
@@ -112,13 +111,13 @@ QWidget* kapaliBolumGorunumu(const QString& ad)
 
 Oge ayarSatiri(const QString& yazi, const QString& ek, Oge sag)
 {
-    return yatay(16, {pay(dikey(4, {metin(yazi), ek.isEmpty() ? nullptr : aciklama(ek)})), sag});
+    return yatay(16, {pay(dikey(4, {metin(yazi), aciklamaVarsa(ek)})), sag});
 }
 
 QWidget* anahtarSatiri(const QString& yazi, const QString& ek, bool acik, std::function<void(bool)> degisti)
 {
-    return kartYuzeyi(yatay(16, {pay(dikey(4, {baslik(yazi), ek.isEmpty() ? nullptr : aciklama(ek)})),
-                                 anahtar(yazi, acik, std::move(degisti))}));
+    return kartYuzeyi(yatay(
+        16, {pay(dikey(4, {baslik(yazi), aciklamaVarsa(ek)})), anahtar(yazi, acik, std::move(degisti))}));
 }
 
 KopyalanabilirMetin::KopyalanabilirMetin(const QString& yazi)
@@ -146,13 +145,12 @@ NotKutusu::NotKutusu(Tur tur, const QString& yazi, std::function<void()> kapat)
     const auto [simge, renk] = gorunum(tur);
     auto* kapatan = kapat ? simgeDugmesi(u"xmark"_s, u"Kapat"_s, std::move(kapat), renk) : nullptr;
     if (kapatan)
-        kapatan->setProperty("boy", u"kucuk"_s);
+        kapatan->setFixedSize(24, 24);
     auto* icerik = metin(yazi, Yazi::aciklama)->secilebilir();
     // A line of text beside the close button, which is higher.
     icerik->setContentsMargins(0, 2, 0, 2);
     auto* isaret = kutu(kenarli({0, 3, 0, 0}, dikey(0, {simgeGorunumu(simge, 16, renk)})));
-    setLayout(
-        kenarli({12, 7, 8, 7}, yatay(8, {ustte(isaret), pay(icerik), kapatan ? ustte(kapatan) : nullptr})));
+    setLayout(kenarli({12, 7, 8, 7}, yatay(8, {ustte(isaret), pay(icerik), ustte(kapatan)})));
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     setAccessibleName(yazi);
 }

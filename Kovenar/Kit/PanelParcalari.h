@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Kit/Yukleme.h"
 #include "KovenarTemel/SaatPortu.h"
 
 #include <QColor>
@@ -27,6 +28,18 @@ QColor hexNoktaRengi(const QString& metin);
 // The spinner with a sentence, in the middle of the room that there is.
 QWidget* panelYukleniyor(const QString& metin);
 QWidget* panelHataGorunumu(const QString& ileti, std::function<void()> yenidenDene);
+// The data through `hazir`, or what stands in its place while it loads or when it could not be loaded.
+template <class T, class F>
+QWidget* yuklemeGorunumu(const Yukleme<T>& yukleme, const QString& beklemeMetni,
+                         std::function<void()> yenidenDene, F hazir)
+{
+    if (const T* deger = yukleme.deger())
+        return hazir(*deger);
+    return yukleme.durum() == Yukleme<T>::Durum::hata
+               ? panelHataGorunumu(yukleme.ileti(), std::move(yenidenDene))
+               : panelYukleniyor(beklemeMetni);
+}
+
 // A spinner and what is being loaded, as a row.
 QWidget* yukleniyorSatiri(const QString& metin);
 

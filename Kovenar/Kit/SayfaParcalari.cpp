@@ -15,10 +15,9 @@ namespace {
 class SimgeKutusu : public QWidget
 {
 public:
-    SimgeKutusu(QString ad, int boyut, Renk renk, Renk zemin)
+    SimgeKutusu(QString ad, int boyut, Renk renk)
         : ad_(std::move(ad))
         , renk_(renk)
-        , zemin_(zemin)
     {
         setFixedSize(boyut, boyut);
     }
@@ -31,7 +30,7 @@ protected:
         ressam.setPen(Qt::NoPen);
         // A state's tone stands on a wash of itself.
         const bool durum = renk_ == hataRengi || renk_ == uyariRengi || renk_ == basariRengi;
-        ressam.setBrush(durum ? Tema::karistir(renk_, 0.12, kartRengi) : Tema::renk(zemin_));
+        ressam.setBrush(durum ? Tema::karistir(renk_, 0.12, kartRengi) : Tema::renk(notrDolguRengi));
         ressam.drawRoundedRect(rect(), 6, 6);
         const int simge = width() <= 28 ? 14 : 18;
         const double yer = (width() - simge) / 2.0;
@@ -40,7 +39,7 @@ protected:
 
 private:
     QString ad_;
-    Renk renk_, zemin_;
+    Renk renk_;
 };
 
 class IyiNokta : public QWidget
@@ -68,11 +67,15 @@ private:
 
 } // namespace
 
-QWidget* sayfaBasligi(const QString& etiket, const QString& yazi, const QString& ek, bool aciklamaSabit)
+QWidget* sayfaBasligi(const QString& etiket, const QString& yazi, const QString& ek, bool aciklamaSabit,
+                      Oge sag)
 {
-    auto* parca = kutu(dikey(
-        6, {etiket.isEmpty() ? nullptr : etiketMetni(etiket, markaRengi), baslik(yazi, Yazi::sayfaBasligi),
-            ek.isEmpty() ? nullptr : aciklama(ek, Yazi::govde)->satirSiniri(aciklamaSabit ? 0 : 3)}));
+    Etiket* altYazi = aciklamaVarsa(ek, Yazi::govde);
+    if (altYazi && !aciklamaSabit)
+        altYazi->satirSiniri(3);
+    auto* metinler = dikey(6, {etiket.isEmpty() ? nullptr : etiketMetni(etiket, markaRengi),
+                               baslik(yazi, Yazi::sayfaBasligi), altYazi});
+    auto* parca = kutu(yatay(16, {pay(ustte(metinler)), ustte(sag)}));
     parca->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     return parca;
 }
@@ -101,8 +104,7 @@ KaydirmaAlani* ekranGovdesi(int enGenis, const QList<Oge>& icerik)
 QWidget* ikinciBaslik(const QString& etiket, const QString& yazi, const QString& ipucu, SecimSeridi* sekmeler,
                       Oge sag)
 {
-    auto* ust =
-        yatay(8, {pay(ustte(sayfaBasligi(etiket, yazi, ipucu, false))), sag.bos() ? sag : ustte(sag)});
+    auto* ust = sayfaBasligi(etiket, yazi, ipucu, false, sag);
     auto* icerik = kenarli({32, 24, 32, 14}, dikey(12, {ust, sekmeler}));
     auto* parca = zemin(kartRengi, dikey(0, {icerik, ayirici()}));
     parca->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
@@ -111,20 +113,18 @@ QWidget* ikinciBaslik(const QString& etiket, const QString& yazi, const QString&
 
 QWidget* bolumBasligi(const QString& yazi, const QString& ek, Oge eylem)
 {
-    return kutu(yatay(8, {pay(dikey(3, {baslik(yazi), ek.isEmpty() ? nullptr : aciklama(ek)})),
-                          eylem.bos() ? eylem : ustte(eylem)}));
+    return kutu(yatay(8, {pay(dikey(3, {baslik(yazi), aciklamaVarsa(ek)})), ustte(eylem)}));
 }
 
 QWidget* bolumKarti(const QString& simge, const QString& yazi, const QString& ek, QLayout* icerik)
 {
-    auto* ust = yatay(10, {ustte(simgeKutusu(simge)),
-                           pay(dikey(3, {baslik(yazi), ek.isEmpty() ? nullptr : aciklama(ek)}))});
+    auto* ust = yatay(10, {ustte(simgeKutusu(simge)), pay(dikey(3, {baslik(yazi), aciklamaVarsa(ek)}))});
     return kartYuzeyi(dikey(12, {ust, icerik}));
 }
 
-QWidget* simgeKutusu(const QString& simge, int boyut, Renk renk, Renk zeminRengi)
+QWidget* simgeKutusu(const QString& simge, int boyut, Renk renk)
 {
-    return new SimgeKutusu(simge, boyut, renk, zeminRengi);
+    return new SimgeKutusu(simge, boyut, renk);
 }
 
 QWidget* bilgiSatiri(const QString& etiket, Oge deger, std::optional<bool> iyi)

@@ -8,10 +8,10 @@
 
 namespace kovenar::arayuz {
 
-// The heading of a page: label, title, description. Without `aciklamaSabit` the description ends after
-// three lines.
+// The heading of a page: label, title, description, and at the right what acts on the whole page. Without
+// `aciklamaSabit` the description ends after three lines.
 QWidget* sayfaBasligi(const QString& etiket, const QString& baslik, const QString& aciklama = {},
-                      bool aciklamaSabit = true);
+                      bool aciklamaSabit = true, Oge sag = nullptr);
 
 // Scrolls its content up and down; the content is as wide as the view.
 class KaydirmaAlani : public QScrollArea
@@ -34,7 +34,7 @@ QWidget* bolumBasligi(const QString& baslik, const QString& aciklama = {}, Oge e
 // A card with a symbol tile, heading, explanation and content.
 QWidget* bolumKarti(const QString& simge, const QString& baslik, const QString& aciklama, QLayout* icerik);
 // The tile alone.
-QWidget* simgeKutusu(const QString& simge, int boyut = 26, Renk renk = markaRengi, Renk zemin = secimRengi);
+QWidget* simgeKutusu(const QString& simge, int boyut = 26, Renk renk = markaRengi);
 
 // A label and its value; `iyi` adds a dot that tells whether the value is as it should be.
 QWidget* bilgiSatiri(const QString& etiket, Oge deger, std::optional<bool> iyi = {});

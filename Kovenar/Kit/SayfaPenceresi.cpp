@@ -30,8 +30,10 @@ QPixmap golgeResmi(double koyuluk)
         for (int x = 0; x < kenar; ++x) {
             const double dx = std::max(std::abs(x + 0.5 - merkez) - 0.5, 0.0);
             const double dy = std::max(std::abs(y + 0.5 - merkez) - 0.5, 0.0);
-            const double uzaklik = std::clamp((std::hypot(dx, dy) - yaricap) / golge, 0.0, 1.0);
-            resim.setPixel(x, y, qRgba(0, 0, 0, int(255 * koyuluk * (1 - uzaklik) * (1 - uzaklik))));
+            // Half as dark at the edge as far inside.
+            const double uzaklik = std::clamp((std::hypot(dx, dy) - yaricap) / golge, -1.0, 1.0);
+            const double pay = (1 - std::abs(uzaklik)) * (1 - std::abs(uzaklik)) / 2;
+            resim.setPixel(x, y, qRgba(0, 0, 0, int(255 * koyuluk * (uzaklik < 0 ? 1 - pay : pay))));
         }
     }
     return QPixmap::fromImage(resim);
@@ -76,7 +78,7 @@ public:
         const QString sonrasi = ayrim < 0 ? QString() : soru.sliced(ayrim + 2);
         icerikAyarla(
             dikey(0, {baslik(ilk, Yazi::bolmeBasligi), sonrasi.isEmpty() ? nullptr : bosluk(8),
-                      sonrasi.isEmpty() ? nullptr : aciklama(sonrasi, Yazi::govde), bosluk(24),
+                      aciklamaVarsa(sonrasi, Yazi::govde), bosluk(24),
                       yatay(8, {esnek(), dugme(u"Vazgeç"_s, [this] { reject(); }, {.boy = Boy::buyuk}),
                                 birincilDugme(dugmeYazisi, [this] { accept(); })})}));
     }
@@ -114,7 +116,7 @@ void SayfaPenceresi::boyuAl()
 {
     // A dialog neither opens at the height of its text nor shrinks with it.
     setFixedHeight(layout()->totalHeightForWidth(width()));
-    if (pencere_ && isVisible()) {
+    if (pencere_ && pencere_->isVisible() && isVisible()) {
         const QPoint orta = pencere_->geometry().center();
         move(orta.x() - width() / 2, std::max(pencere_->y(), orta.y() - height() / 2 - 40));
     }

@@ -69,9 +69,11 @@ QPixmap ciz(const QString& ad, int boyut, QColor renk, QColor yuzey, double oran
 class SimgeMotoru : public QIconEngine
 {
 public:
-    SimgeMotoru(QString ad, Renk renk)
+    // `etkinRenk`: where the pointer or the keyboard is.
+    SimgeMotoru(QString ad, Renk renk, Renk etkinRenk)
         : ad_(std::move(ad))
         , renk_(renk)
+        , etkinRenk_(etkinRenk)
     {}
 
     void paint(QPainter* ressam, const QRect& alan, QIcon::Mode kip, QIcon::State durum) override
@@ -96,7 +98,10 @@ private:
     QPixmap resim(QSize boyut, QIcon::Mode kip, QIcon::State durum, double oran) const
     {
         const int kenar = qMin(boyut.width(), boyut.height());
-        const Renk renk = kip == QIcon::Disabled ? solukRenk : durum == QIcon::On ? markaRengi : renk_;
+        const Renk renk = kip == QIcon::Disabled ? solukRenk
+                          : durum == QIcon::On   ? markaRengi
+                          : kip == QIcon::Normal ? renk_
+                                                 : etkinRenk_;
         const QPixmap sekil = simgeResmi(ad_, kenar, Tema::renk(renk), Tema::renk(kartRengi), oran);
         if (boyut.width() == boyut.height())
             return sekil;
@@ -108,7 +113,7 @@ private:
     }
 
     QString ad_;
-    Renk renk_;
+    Renk renk_, etkinRenk_;
 };
 
 } // namespace
@@ -127,7 +132,12 @@ QPixmap simgeResmi(const QString& ad, int boyut, QColor renk, QColor yuzey, doub
 
 QIcon simge(const QString& ad, Renk renk)
 {
-    return ad.isEmpty() ? QIcon() : QIcon(new SimgeMotoru(ad, renk));
+    return ad.isEmpty() ? QIcon() : QIcon(new SimgeMotoru(ad, renk, renk));
+}
+
+QIcon menuSimgesi(const QString& ad, Renk renk)
+{
+    return QIcon(new SimgeMotoru(ad, renk, beyazRenk));
 }
 
 void simgeCiz(QPainter& ressam, const QPointF& yer, int boyut, const QString& ad, Renk renk, Renk yuzey)

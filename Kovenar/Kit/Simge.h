@@ -15,6 +15,8 @@ QPixmap simgeResmi(const QString& ad, int boyut, QColor renk, QColor yuzey, doub
 
 // For buttons, menus and fields: asks the theme at each paint, so it follows the appearance.
 QIcon simge(const QString& ad, Renk renk = ikincilMetinRengi);
+// Turns white on the chosen row of a menu.
+QIcon menuSimgesi(const QString& ad, Renk renk = ikincilMetinRengi);
 // In its own size, without the space that a button leaves around it.
 void simgeCiz(QPainter& ressam, const QPointF& yer, int boyut, const QString& ad, Renk renk,
               Renk yuzey = kartRengi);

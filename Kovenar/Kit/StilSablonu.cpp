@@ -40,11 +40,12 @@ QPushButton[tur="baglanti"] {
 }
 QPushButton[tur="baglanti"]:hover { text-decoration: underline; }
 
+QPushButton[tur="satir"] { min-height: 0; padding: 0; border: none; background: transparent; }
+
 QToolButton {
-    min-width: 26px; min-height: 26px; padding: 0; border: 1px solid transparent; border-radius: 6px;
+    padding: 0; border: 1px solid transparent; border-radius: 6px;
     background: transparent;
 }
-QToolButton[boy="kucuk"] { min-width: 22px; min-height: 22px; }
 QToolButton:hover { background: @yalinUzerinde; }
 QToolButton:pressed, QToolButton:checked { background: @secimRengi; }
 QToolButton::menu-indicator { image: none; }
@@ -86,13 +87,13 @@ QComboBox[tur="yalin"] { background: transparent; border-color: transparent; }
 QComboBox[tur="yalin"]:hover { background: @yalinUzerinde; }
 QComboBox::drop-down { border: none; width: 0; }
 QComboBox QAbstractItemView {
-    padding: 4px; border: 1px solid @kenarRengi; background: @kartRengi; outline: none;
+    padding: 4px; border: 1px solid @kenarRengi; border-radius: 8px; background: @kartRengi; outline: none;
     selection-background-color: @sabitMarkaRengi; selection-color: @beyazRenk;
 }
 QComboBox QAbstractItemView::item { min-height: 28px; padding: 0 8px; border-radius: 5px; }
 QComboBox QAbstractItemView::item:selected { background: @sabitMarkaRengi; color: @beyazRenk; }
 
-QMenu { padding: 5px; border: 1px solid @kenarRengi; background: @kartRengi; }
+QMenu { padding: 5px; border: 1px solid @kenarRengi; border-radius: 8px; background: @kartRengi; }
 QMenu::item { min-height: 20px; padding: 5px 24px 5px 10px; border-radius: 5px; color: @metinRengi; }
 QMenu::item:selected { background: @sabitMarkaRengi; color: @beyazRenk; }
 QMenu::item:disabled { color: @solukRenk; background: transparent; }

@@ -1,5 +1,6 @@
 #include "Kovenar/Kit/Tema.h"
 
+#include "Kovenar/Kit/Erisilebilirlik.h"
 #include "Kovenar/Kit/KitStili.h"
 #include "Kovenar/Kit/OdakHalkasi.h"
 #include "Kovenar/Kit/SistemGorunumu.h"
@@ -59,17 +60,21 @@ Tema::Tema(QObject* ust)
 
 Tema& Tema::tek()
 {
-    auto& tema = tekTema();
-    if (!tema)
-        tema = new Tema(qApp);
-    return *tema;
+    Q_ASSERT(tekTema());
+    return *tekTema();
 }
 
 void Tema::kur(GorunumTercihi tercih)
 {
+    if (tekTema()) {
+        tek().tercihAyarla(tercih);
+        return;
+    }
+    tekTema() = new Tema(qApp);
     Tema& tema = tek();
     tema.tercih_ = tercih;
     yaziTipleriniYukle();
+    erisilebilirligiKur();
     QApplication::setStyle(new KitStili);
     QApplication::setFont(yaziTipi(Yazi::govde));
     new OdakHalkasi(&tema);

@@ -25,7 +25,8 @@ class Tema : public QObject
 {
     Q_OBJECT
 public:
-    // Fonts, style, style sheet and focus ring of the application. Call it once, after the QApplication.
+    // Fonts, style, style sheet and focus ring of the application, right after the QApplication. A second
+    // call only changes the preference.
     static void kur(GorunumTercihi tercih = GorunumTercihi::sistem);
     static Tema& tek();
 

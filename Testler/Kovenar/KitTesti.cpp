@@ -139,6 +139,13 @@ TEST_F(KitTesti, rebuiltPartKeepsTheFocus)
         EXPECT_EQ(qobject_cast<QPushButton*>(QApplication::focusWidget())->text(), u"Yenile");
     }
     EXPECT_EQ(bolge->findChildren<QPushButton*>().size(), 2);
+
+    // A click that spans a rebuild still counts.
+    auto* dugmesi = dugmeBul(bolge, u"Yenile"_s);
+    QTest::mousePress(dugmesi, Qt::LeftButton);
+    bolge->goster(yatay(8, {metin(u"Bitti"_s)}));
+    QTest::mouseRelease(dugmesi, Qt::LeftButton);
+    EXPECT_EQ(basilma, 3);
 }
 
 TEST_F(KitTesti, confirmationIsTrueForItsButtonOnly)
@@ -235,6 +242,20 @@ TEST_F(KitTesti, pageAsksForSignInWithoutAnAccount)
     kapi.hesapAyarla(true);
     kapi.hesapAyarla(true);
     EXPECT_EQ(icerik, 1);
+}
+
+TEST_F(KitTesti, logoEndsInACursorBar)
+{
+    for (const auto& [boyut, en, boy] : {std::tuple(10.0, 4.2, 1.5), std::tuple(22.0, 9.24, 1.98)}) {
+        const Logo logo(boyut);
+        EXPECT_NEAR(logo.cubuk().width(), en, 1e-9);
+        EXPECT_NEAR(logo.cubuk().height(), boy, 1e-9);
+    }
+    Logo yanan(20, false, true);
+    yanan.show();
+    ASSERT_TRUE(dondur([&] { return !yanan.gorunur(); }));
+    yanan.yanarAyarla(false);
+    EXPECT_TRUE(yanan.gorunur());
 }
 
 TEST_F(KitTesti, optionalDateHoldsADayText)

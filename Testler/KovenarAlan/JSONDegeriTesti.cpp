@@ -9,7 +9,7 @@ namespace kovenar {
 using Dizi = JSONDegeri::Dizi;
 using Nesne = JSONDegeri::Nesne;
 
-TEST(JSONDegeri, okurVeAynisiniYazar)
+TEST(JSONDegeri, readsAndWritesTheSameText)
 {
     struct
     {
@@ -45,7 +45,7 @@ TEST(JSONDegeri, okurVeAynisiniYazar)
     }
 }
 
-TEST(JSONDegeri, bozukMetniReddeder)
+TEST(JSONDegeri, refusesWhatIsNoJson)
 {
     const QByteArrayView ornekler[] = {"",
                                        " ",
@@ -71,7 +71,7 @@ TEST(JSONDegeri, bozukMetniReddeder)
     EXPECT_THROW(JSONDegeri::oku(QByteArray("{\"a\":").repeated(100'000)), JSONOkumaHatasi);
 }
 
-TEST(JSONDegeri, sonsuzSayiHicYazilmaz)
+TEST(JSONDegeri, oneNumberWithoutValueSpoilsTheText)
 {
     const JSONDegeri nan = std::nan("");
     EXPECT_EQ(JSONDegeri(Nesne{{u"a"_s, Dizi{1, nan}}}).veri(), "null");
@@ -80,7 +80,7 @@ TEST(JSONDegeri, sonsuzSayiHicYazilmaz)
     EXPECT_FALSE(dizi == dizi);
 }
 
-TEST(JSONDegeri, sayilarVeDogruluk)
+TEST(JSONDegeri, numbersKeepTheirKindAndTheirTruth)
 {
     EXPECT_FALSE(JSONDegeri(1) == JSONDegeri(1.0));
     EXPECT_TRUE(JSONDegeri(0.0) == JSONDegeri(-0.0));
@@ -105,7 +105,7 @@ TEST(JSONDegeri, sayilarVeDogruluk)
         EXPECT_FALSE(deger.jsDogru());
 }
 
-TEST(JSONDegeri, uyeler)
+TEST(JSONDegeri, membersAreSetWithoutTouchingCopies)
 {
     JSONDegeri nesne = Nesne{{u"b"_s, 1}, {u"a"_s, nullptr}};
     const JSONDegeri kopya = nesne;

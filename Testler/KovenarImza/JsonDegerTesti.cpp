@@ -4,7 +4,7 @@
 
 namespace kovenar::imza {
 
-TEST(JsonDeger, uyeleriKuruluSiradaYazar)
+TEST(JsonDeger, writesMembersInTheOrderBuilt)
 {
     const JsonDeger deger = JsonDeger::Nesne{{u"z"_s, u"a/b \"ş\""_s},
                                              {u"a"_s, JsonDeger::Dizi{1, 3.0, -0.0, 0.5, true, nullptr}},
@@ -17,7 +17,7 @@ TEST(JsonDeger, uyeleriKuruluSiradaYazar)
               "1},\"bos\":null,\"n\":{},\"z\":[]}");
 }
 
-TEST(JsonDeger, okunaniSiralarVeMetniyleKarsilastirir)
+TEST(JsonDeger, isEqualWhenItsTextIs)
 {
     const JSONDegeri okunan = JSONDegeri::oku("{\"b\":1,\"a\":true,\"c\":null,\"d\":1.5}");
     EXPECT_EQ(JsonDeger::coz(okunan).veri(), "{\"a\":true,\"b\":1,\"c\":null,\"d\":1.5}");

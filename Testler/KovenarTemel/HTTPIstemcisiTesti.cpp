@@ -5,10 +5,13 @@
 #include "KovenarTemel/Metin.h"
 
 #include "Deneme/Dongu.h"
+#include "Deneme/SahteSertifika.h"
 
 #include <gtest/gtest.h>
 
 #include <QElapsedTimer>
+#include <QSslKey>
+#include <QSslServer>
 #include <QTcpServer>
 #include <QTcpSocket>
 
@@ -212,6 +215,22 @@ TEST(HTTPIstemcisi, gonderilmeyeniYanitsizKalandanAyirir)
         EXPECT_EQ(hata.tur, durum.tur) << durum.istek.adres.toStdString();
         EXPECT_EQ(hata.gonderilmisOlabilir, durum.gonderilmisOlabilir) << durum.istek.adres.toStdString();
     }
+}
+
+TEST(HTTPIstemcisi, taninmayanSertifikayaHicbirSeySoylemez)
+{
+    const deneme::Anahtar anahtar = deneme::anahtarUret();
+    QSslConfiguration ayar = QSslConfiguration::defaultConfiguration();
+    EVP_PKEY_up_ref(anahtar.get()); // QSslKey frees it
+    ayar.setPrivateKey(QSslKey(Qt::HANDLE(anahtar.get()), QSsl::PrivateKey));
+    ayar.setLocalCertificate(QSslCertificate(deneme::sertifikaYap(anahtar), QSsl::Der));
+    QSslServer sunucu;
+    sunucu.setSslConfiguration(ayar);
+    sunucu.listen(QHostAddress::LocalHost);
+    HTTPIstemcisi istemci;
+    const TasimaHatasi hata = hatasi(istemci, {.adres = u"https://127.0.0.1:%1/"_s.arg(sunucu.serverPort())});
+    EXPECT_EQ(hata.tur, Tur::guvenliDegil);
+    EXPECT_FALSE(hata.gonderilmisOlabilir);
 }
 
 TEST(HTTPIstemcisi, iptalBaglantiyiHemenKeser)

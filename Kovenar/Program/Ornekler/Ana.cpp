@@ -2,26 +2,33 @@
 //     KovenarOrnekler parcalar --koyu --boyut 1000x720 --kaydet parcalar.png
 #include "OrnekKaydi.h"
 
+#include "KovenarTemel/Metin.h"
+
 #include <QApplication>
 #include <QCommandLineParser>
+#include <QDir>
+#include <QTest>
 #include <QTextStream>
-#include <QTimer>
 
 using namespace kovenar;
 using namespace kovenar::ornekler;
 
 namespace {
 
-const Ornek* ornekBul(const QString& ad)
+bool eksikSimge = false;
+
+void iletiDinle(QtMsgType tur, const QMessageLogContext&, const QString& ileti)
 {
-    const auto& hepsi = OrnekKaydi::hepsi();
-    const auto bulunan = std::ranges::find(hepsi, ad, &Ornek::ad);
-    return bulunan == hepsi.end() ? nullptr : &*bulunan;
+    if (ileti.startsWith(u"No icon"))
+        eksikSimge = true;
+    // The platform for pictures says this for every window.
+    if (tur != QtDebugMsg && !ileti.contains(u"propagateSizeHints"))
+        QTextStream(stderr) << ileti << '\n';
 }
 
-int adlariYaz()
+int adlariYaz(FILE* nereye)
 {
-    QTextStream cikis(stdout);
+    QTextStream cikis(nereye);
     for (const Ornek& ornek : OrnekKaydi::hepsi())
         cikis << ornek.ad << '\n';
     return 0;
@@ -34,41 +41,73 @@ QSize boyutOku(const QString& metin, QSize yoksa)
     return boyut.isEmpty() ? yoksa : boyut;
 }
 
+std::unique_ptr<QWidget> ac(const Ornek& ornek, QSize boyut)
+{
+    std::unique_ptr<QWidget> pencere(ornek.olustur());
+    pencere->resize(boyut);
+    pencere->setWindowTitle(ornek.ad);
+    pencere->show();
+    if (ornek.gosterilince)
+        ornek.gosterilince(pencere.get());
+    return pencere;
+}
+
+bool kaydet(QWidget* pencere, const QString& dosya)
+{
+    // Layouts and sheets settle within a few turns of the event loop.
+    QTest::qWait(80);
+    return pencereResmi(pencere).save(dosya);
+}
+
+// Every screen in both appearances, in its own width and in the least that the window has.
+int hepsiniKaydet(const QString& klasor)
+{
+    QDir().mkpath(klasor);
+    bool tamam = true;
+    for (const auto tercih : {GorunumTercihi::acik, GorunumTercihi::koyu}) {
+        Tema::tek().tercihAyarla(tercih);
+        for (const Ornek& ornek : OrnekKaydi::hepsi()) {
+            const QString ad = klasor + u'/' + ornek.ad + u'-' + hamDeger(tercih);
+            tamam &= kaydet(ac(ornek, ornek.boyut).get(), ad + u".png"_s);
+            if (ornek.boyut.width() > 1000)
+                tamam &= kaydet(ac(ornek, {1000, 720}).get(), ad + u"-1000.png"_s);
+        }
+    }
+    return tamam && !eksikSimge ? 0 : 1;
+}
+
 } // namespace
 
 int main(int argc, char** argv)
 {
     QApplication uygulama(argc, argv);
+    qInstallMessageHandler(iletiDinle);
     QCommandLineParser satir;
     satir.addHelpOption();
     satir.addPositionalArgument(u"ekran"_s, u"The screen to open; without it the names are listed."_s);
     satir.addOptions({{u"koyu"_s, u"Dark appearance."_s},
                       {u"acik"_s, u"Light appearance."_s},
                       {u"boyut"_s, u"Window size, for example 1000x720."_s, u"boyut"_s},
-                      {u"kaydet"_s, u"Saves a picture and ends."_s, u"dosya"_s}});
+                      {u"kaydet"_s, u"Saves a picture and ends."_s, u"dosya"_s},
+                      {u"hepsi"_s, u"Saves pictures of all screens and ends."_s, u"klasor"_s}});
     satir.process(uygulama);
-    if (satir.positionalArguments().isEmpty())
-        return adlariYaz();
-
-    const Ornek* ornek = ornekBul(satir.positionalArguments().constFirst());
-    if (!ornek) {
-        QTextStream(stderr) << "There is no such screen. The names:\n";
-        adlariYaz();
-        return 1;
-    }
     Tema::kur(satir.isSet(u"koyu"_s)   ? GorunumTercihi::koyu
               : satir.isSet(u"acik"_s) ? GorunumTercihi::acik
                                        : GorunumTercihi::sistem);
-    const std::unique_ptr<QWidget> pencere(ornek->olustur());
-    pencere->resize(boyutOku(satir.value(u"boyut"_s), ornek->boyut));
-    pencere->setWindowTitle(ornek->ad);
-    pencere->show();
-    if (ornek->gosterilince)
-        ornek->gosterilince(pencere.get());
-    if (const QString dosya = satir.value(u"kaydet"_s); !dosya.isEmpty()) {
-        // Layouts and fonts have settled by then.
-        QTimer::singleShot(300, &uygulama,
-                           [&] { uygulama.exit(pencereResmi(pencere.get()).save(dosya) ? 0 : 1); });
+    if (satir.isSet(u"hepsi"_s))
+        return hepsiniKaydet(satir.value(u"hepsi"_s));
+    if (satir.positionalArguments().isEmpty())
+        return adlariYaz(stdout);
+
+    const auto& hepsi = OrnekKaydi::hepsi();
+    const auto ornek = std::ranges::find(hepsi, satir.positionalArguments().constFirst(), &Ornek::ad);
+    if (ornek == hepsi.end()) {
+        QTextStream(stderr) << "There is no such screen. The names:\n";
+        adlariYaz(stderr);
+        return 1;
     }
+    const auto pencere = ac(*ornek, boyutOku(satir.value(u"boyut"_s), ornek->boyut));
+    if (satir.isSet(u"kaydet"_s))
+        return kaydet(pencere.get(), satir.value(u"kaydet"_s)) ? 0 : 1;
     return uygulama.exec();
 }

@@ -13,6 +13,13 @@ QList<Ornek>& liste()
     return ornekler;
 }
 
+bool ustunde(const QWidget* parca, const QWidget* pencere)
+{
+    while (parca && parca != pencere)
+        parca = parca->parentWidget();
+    return parca;
+}
+
 } // namespace
 
 OrnekKaydi::OrnekKaydi(QString ad, QSize boyut, std::function<QWidget*()> olustur,
@@ -32,8 +39,8 @@ QImage pencereResmi(QWidget* pencere)
     QImage resim = pencere->grab().toImage();
     QPainter ressam(&resim);
     for (QWidget* ust : QApplication::topLevelWidgets()) {
-        if (ust != pencere && ust->isVisible() && ust->parentWidget() == pencere)
-            ressam.drawPixmap(ust->pos() - pencere->pos(), ust->grab());
+        if (ust != pencere && ust->isVisible() && ustunde(ust, pencere))
+            ressam.drawPixmap(ust->mapToGlobal(QPoint()) - pencere->mapToGlobal(QPoint()), ust->grab());
     }
     return resim;
 }

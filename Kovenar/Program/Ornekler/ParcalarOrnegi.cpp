@@ -147,10 +147,10 @@ const OrnekKaydi kayit{
                        bolum(u"Alanlar"_s, alanlar()), esnek()});
         auto* sag = dikey(32, {bolum(u"Seçimler"_s, secimler()), bolum(u"Haplar ve durumlar"_s, haplar()),
                                bolum(u"Not kutuları"_s, notlar()), esnek()});
-        return zemin(
-            zeminRengi,
-            kenarli({32, 28, 32, 28}, dikey(32, {yatay(40, {pay(ustte(sol)), pay(ustte(sag))}),
-                                                 pay(bolum(u"Yükleniyor · boş · hata"_s, yuklemeler()))})));
+        return new KaydirmaAlani(
+            zemin(zeminRengi, kenarli({32, 28, 32, 28},
+                                      dikey(32, {yatay(40, {pay(ustte(sol)), pay(ustte(sag))}),
+                                                 pay(bolum(u"Yükleniyor · boş · hata"_s, yuklemeler()))}))));
     },
     [](QWidget* pencere) {
         pencere->findChild<QWidget*>(u"odakta"_s)->setFocus(Qt::TabFocusReason);

@@ -52,7 +52,7 @@ QLayout* renkler()
     return izgara;
 }
 
-QLayout* yazi(const QString& ad, Etiket* ornek)
+QLayout* yazi(const QString& ad, QWidget* ornek)
 {
     auto* aciklamasi = aciklama(ad);
     aciklamasi->setFixedWidth(300);
@@ -63,7 +63,8 @@ QLayout* yazilar()
 {
     return dikey(
         12,
-        {yazi(u"Poppins SemiBold 26 · sayfa başlığı"_s, metin(u"Bağlantılarınız"_s, Yazi::sayfaBasligi)),
+        {yazi(u"Sora SemiBold · logo"_s, new Logo(20)),
+         yazi(u"Poppins SemiBold 26 · sayfa başlığı"_s, metin(u"Bağlantılarınız"_s, Yazi::sayfaBasligi)),
          yazi(u"22 · sayfacık başlığı"_s, metin(u"PIN'inizi girin"_s, Yazi::sayfacikBasligi)),
          yazi(u"18 · bölme başlığı"_s, metin(u"Onay kutusu"_s, Yazi::bolmeBasligi)),
          yazi(u"Noto Sans SemiBold 14 · kart başlığı"_s, metin(u"UYAP Avukat Portalı"_s, Yazi::baslik)),

@@ -4,6 +4,7 @@
 #include "KovenarTemel/GorevKapsami.h"
 
 #include <QCalendarWidget>
+#include <QMenu>
 
 namespace kovenar::ornekler {
 
@@ -80,6 +81,25 @@ const OrnekKaydi takvimKaydi{u"acilir-takvim"_s, {280, 240}, [] {
                                  takvim->setSelectedDate({2026, 12, 26});
                                  return takvim;
                              }};
+
+const OrnekKaydi menuKaydi{
+    u"acilir-menu"_s,
+    {520, 300},
+    [] {
+        auto* liste = secici(u"Sıralama"_s, {u"En alakalı"_s, u"En yeni"_s, u"En eski"_s}, 0);
+        return zemin(zeminRengi, kenarli({24, 24, 24, 24}, dikey(12, {liste, esnek()})));
+    },
+    [](QWidget* pencere) {
+        auto* menu = new QMenu(pencere);
+        menu->addAction(menuSimgesi(u"doc.on.doc"_s), u"Kopyala"_s, QKeySequence::Copy);
+        menu->addAction(menuSimgesi(u"pencil"_s), u"Yeniden adlandır"_s);
+        menu->addAction(u"Taşı"_s)->setEnabled(false);
+        menu->addSeparator();
+        menu->addAction(menuSimgesi(u"trash"_s, hataRengi), u"Sil…"_s);
+        menu->popup(pencere->mapToGlobal(QPoint(260, 24)));
+        menu->setActiveAction(menu->actions().constFirst());
+        pencere->findChild<QComboBox*>()->showPopup();
+    }};
 
 const OrnekKaydi onayKaydi{u"onay"_s, {1000, 720}, sayfa, [](QWidget* pencere) {
                                static GorevKapsami kapsam;

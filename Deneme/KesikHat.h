@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QTcpServer>
+
+class QTcpSocket;
+
+namespace kovenar::deneme {
+
+// A line to a server on this computer that can go dead in the middle of an answer.
+class KesikHat
+{
+public:
+    explicit KesikHat(quint16 hedef);
+
+    quint16 port() const { return dinleyici_.serverPort(); }
+    // The next answer breaks off a few bytes into its body.
+    void yanitiKes() { kesilecek_ = true; }
+
+private:
+    void bagla(QTcpSocket* arayan);
+
+    QTcpServer dinleyici_;
+    quint16 hedef_;
+    bool kesilecek_ = false;
+};
+
+} // namespace kovenar::deneme

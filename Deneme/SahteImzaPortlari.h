@@ -1,0 +1,53 @@
+#pragma once
+
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarUyap/ImzaPortlari.h"
+
+namespace kovenar::deneme {
+
+// The judiciary's signing application, as far as the portal clients see it.
+class SahteAdaletEimza final : public uyap::AdaletEimzaPortu
+{
+public:
+    uyap::AdaletEimzaOnKontrol hazirlik = uyap::AdaletEimzaOnKontrol::hazir;
+    QString dogruPin = u"123456"_s;
+    QString tcKimlikNo = u"10000000146"_s;
+    int imzaSayisi = 0;
+    // Called while the card signs.
+    std::function<Gorev<void>()> imzalarken = []() -> Gorev<void> { co_return; };
+
+    Gorev<uyap::AdaletEimzaOnKontrol> onKontrol() override { co_return hazirlik; }
+    Gorev<uyap::AdaletGirisImzasi> girisImzala(QString pin, QString icerik, QString) override
+    {
+        ++imzaSayisi;
+        co_await imzalarken();
+        if (pin != dogruPin)
+            throw KovenarHatasi(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): {}"_s, 500);
+        co_return uyap::AdaletGirisImzasi{u"imza+/="_s + icerik.left(4), u"tx 1"_s, tcKimlikNo};
+    }
+};
+
+// The PIN guard without a card: takes the remembered PIN when none is given.
+class SahtePinKoruma final : public uyap::PinKorumaPortu
+{
+public:
+    std::optional<QString> sakliPin;
+    std::vector<KovenarHatasi> gorulenHatalar;
+
+    Gorev<void> korumaliCalistir(std::optional<QString> pin, Islem islem) override
+    {
+        if (!pin)
+            pin = sakliPin;
+        if (!pin)
+            throw KovenarHatasi(u"NO_PIN"_s, u"PIN gerekli."_s, 500);
+        try {
+            co_await islem(*pin);
+        } catch (const KovenarHatasi& h) {
+            gorulenHatalar.push_back(h);
+            throw;
+        }
+    }
+    Gorev<bool> sakliPinVar() override { co_return sakliPin.has_value(); }
+};
+
+} // namespace kovenar::deneme

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "KovenarAlan/Bilesen.h"
+
+#include <QUrl>
+
+#include <variant>
+
+// The frames of the relay: one JSON object in one text message each.
+namespace kovenar::altyapi {
+
+enum class KapatKodu { baskaCihaz, cihazKaldirildi, cikis };
+
+} // namespace kovenar::altyapi
+
+template <>
+inline constexpr auto kovenar::enumAdlari<kovenar::altyapi::KapatKodu> =
+    kovenar::adlar(u"BASKA_CIHAZ", u"CIHAZ_KALDIRILDI", u"CIKIS");
+
+namespace kovenar::altyapi {
+
+namespace cerceve {
+
+// `veri` is the whole received object.
+struct Istek
+{
+    JSONDegeri veri;
+    bool operator==(const Istek&) const = default;
+};
+struct Ortak
+{
+    JSONDegeri veri;
+    bool operator==(const Ortak&) const = default;
+};
+struct Kapat
+{
+    QString neden;
+    std::optional<KapatKodu> kod;
+    bool operator==(const Kapat&) const = default;
+};
+struct Ping
+{
+    bool operator==(const Ping&) const = default;
+};
+struct Pong
+{
+    bool operator==(const Pong&) const = default;
+};
+struct Yanit
+{
+    QString id;
+    int durum = 200;
+    std::optional<JSONDegeri> govde;
+    bool operator==(const Yanit&) const = default;
+};
+struct Merhaba
+{
+    QString surum;
+    QString platform;
+    QString uygulama;
+    bool operator==(const Merhaba&) const = default;
+};
+
+} // namespace cerceve
+
+using GelenCerceve =
+    std::variant<cerceve::Istek, cerceve::Ortak, cerceve::Kapat, cerceve::Ping, cerceve::Pong>;
+using GidenCerceve = std::variant<cerceve::Yanit, cerceve::Merhaba, cerceve::Ping, cerceve::Pong>;
+
+std::optional<GelenCerceve> cerceveCoz(const QString& metin);
+QByteArray cerceveYaz(const GidenCerceve& cerceve);
+
+// The identifier that ties an answer to its request; nothing when the frame has no usable one.
+std::optional<QString> cerceveKimligi(const JSONDegeri& cerceve);
+
+namespace ReleSabitleri {
+
+constexpr qint64 kalpAraligi = 25'000;
+constexpr qint64 sessizlikSiniri = 55'000;
+constexpr qint64 istekZamanAsimi = 90'000;
+constexpr int enUzunBekleme = 60;
+constexpr qint64 baglantiZamanAsimi = 15'000;
+constexpr qint64 yanitSiniri = 8'388'608;
+constexpr qint64 ortakYanitSiniri = 20'971'520;
+constexpr qint64 mesajSiniri = 21'037'056;
+constexpr std::size_t esZamanliIstek = 2;
+
+// The socket's address under a server root; none for a root without scheme or host, and for plain
+// "http" to anything but this computer.
+std::optional<QUrl> adres(const QString& sunucuKoku);
+// Seconds before the next reconnection; `rastgele` from [0, 1).
+int bekleme(int deneme, double rastgele);
+ReleDurumu kapanisDurumu(std::optional<int> httpDurumu, bool sunucuKapatti,
+                         const std::optional<QString>& neden, bool yenidenDene);
+bool cihazKaldirildiMi(std::optional<KapatKodu> kod, const QString& neden);
+// The HTTP status of a refused opening. Qt 6.4 tells it only inside its error text.
+std::optional<int> acilisDurumu(const QString& hataMetni);
+
+} // namespace ReleSabitleri
+
+} // namespace kovenar::altyapi

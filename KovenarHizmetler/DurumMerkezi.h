@@ -1,0 +1,53 @@
+#pragma once
+
+#include "KovenarAlan/Portlar.h"
+#include "KovenarTemel/GorevKapsami.h"
+#include "KovenarTemel/Gozlenen.h"
+
+#include <map>
+#include <set>
+
+namespace kovenar::hizmet {
+
+using BilesenDurumlari = std::map<Bilesen, BilesenDurumu>;
+
+// Knows the state of every component, and tells the user of an unexpected drop.
+class DurumMerkezi
+{
+public:
+    DurumMerkezi(BildirimPortu& bildirim, SaatPortu& saat);
+
+    const BilesenDurumlari& bilesenler() const { return bilesenler_; }
+    BilesenDurumu durum(Bilesen bilesen) const { return bilesenler_.at(bilesen); }
+    bool kopukVarMi() const;
+
+    void guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional<QString> ayrinti,
+                  bool kullaniciIstegi);
+    void guncelle(const BilesenOlayi& olay)
+    {
+        guncelle(olay.bilesen, olay.durum, olay.ayrinti, olay.kullaniciIstegi);
+    }
+    // The components shown for the account; absent: all of them.
+    void gorunurAyarla(std::optional<std::set<Bilesen>> gorunur) { gorunur_.ata(std::move(gorunur)); }
+    const Gozlenen<std::optional<std::set<Bilesen>>>& gorunurBilesenler() const { return gorunur_; }
+    Gozlenen<std::optional<std::set<Bilesen>>>& gorunurBilesenler() { return gorunur_; }
+
+    // Begins with the current map; a slow reader sees only the newest.
+    Akis<BilesenDurumlari> durumlar();
+    // Sends the relay's delayed notification when it is due.
+    void releKopusunuDenetle();
+
+private:
+    void bildir(Bilesen bilesen, SaatPortu::An an);
+
+    BildirimPortu& bildirim_;
+    SaatPortu& saat_;
+    BilesenDurumlari bilesenler_;
+    Gozlenen<std::optional<std::set<Bilesen>>> gorunur_;
+    std::map<Bilesen, SaatPortu::An> sonBildirim_;
+    std::optional<SaatPortu::An> releKopusu_;
+    Yayin<BilesenDurumlari> yayin_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::hizmet
