@@ -175,7 +175,13 @@ TEST_F(OturumTesti, closingTheWindowEndsEverythingThatWaits)
 TEST_F(OturumTesti, aSessionClosedByTheProgramEndsItsStreamQuietly)
 {
     const auto oturum = ac();
-    oturum->kapat();
+    // Closed while a large request is still being put together.
+    SayfaIstegi buyuk = istek(u"/yukle"_s);
+    buyuk.yontem = u"POST"_s;
+    buyuk.govde = QString(5'000'000, u'x');
+    anaDongude([oturum] { oturum->kapat(); });
+    EXPECT_EQ(hatasi(oturum->istekYap(buyuk)), SayfaHatasi::kapandi());
+    EXPECT_EQ(istekler.back().yol(), u"/"_s);
     EXPECT_EQ(kalanlar(*oturum),
               (std::vector<SayfaOlayi>{SayfaGezindi{adres(u"/"_s)}, SayfaYuklendi{adres(u"/"_s)}}));
 }
