@@ -1,6 +1,5 @@
 #include "KovenarAlan/Portlar.h"
 
-#include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAlan/UetsParcaIcerigi.h"
 
 namespace kovenar {
@@ -25,6 +24,11 @@ std::optional<QString> KasaPortu::metinOku(const QString& hesap)
 void KasaPortu::metinYaz(const QString& metin, const QString& hesap)
 {
     yaz(metin.toUtf8(), hesap);
+}
+
+KovenarHatasi hazirDegil()
+{
+    return {HataKodlari::hazirDegil, u"Bu özellik bu sürümde hazır değil."_s, 501};
 }
 
 Gorev<SaglikAlanlari> UyapIstemciPortu::saglikAlanlari(bool)

@@ -3,6 +3,7 @@
 #include "KovenarAlan/Bilesen.h"
 #include "KovenarAlan/Islemler.h"
 #include "KovenarAlan/IstekBaglami.h"
+#include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarTemel/Akis.h"
 #include "KovenarTemel/SaatPortu.h"
 
@@ -99,6 +100,9 @@ public:
     // Throws PIN_IPTAL or PIN_ZAMAN_ASIMI.
     virtual Gorev<PinYaniti> pinIste(QString gerekce, std::optional<QString> hata) = 0;
 };
+
+// What a call gets whose module is absent on this computer.
+KovenarHatasi hazirDegil();
 
 using SaglikAlanlari = JSONDegeri::Nesne;
 

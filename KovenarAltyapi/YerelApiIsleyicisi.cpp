@@ -35,11 +35,6 @@ YerelYanit gecersiz()
     return YerelYanit::hata(400, u"GECERSIZ"_s, u"Geçersiz istek."_s);
 }
 
-YerelYanit hazirDegil()
-{
-    return YerelYanit::hata(501, HataKodlari::hazirDegil, u"Bu özellik bu sürümde hazır değil."_s);
-}
-
 YerelYanit hatadan(const KovenarHatasi& hata)
 {
     JSONDegeri::Nesne ek;
@@ -180,7 +175,7 @@ Gorev<YerelYanit> YerelApiIsleyicisi::modulCagir(UcHedefi hedef, JSONDegeri govd
         co_return co_await b->uets->isle(*islem, govde, baglam);
     if (const auto* islem = std::get_if<VatandasIslemi>(&hedef); islem && b->vatandas)
         co_return co_await b->vatandas->isle(*islem, govde, baglam);
-    co_return hazirDegil();
+    co_return hatadan(hazirDegil());
 }
 
 Gorev<YerelYanit> YerelApiIsleyicisi::kendiUcu(KendiUcu uc, HTTPIstegi istek, JSONDegeri govde, Baglantilar b)
@@ -191,7 +186,7 @@ Gorev<YerelYanit> YerelApiIsleyicisi::kendiUcu(KendiUcu uc, HTTPIstegi istek, JS
             JSONDegeri::Nesne{{u"ok"_s, true}, {u"kod"_s, kod.kod}, {u"sureSn"_s, kod.sureSn}});
     }
     if (!b->rele)
-        co_return hazirDegil();
+        co_return hatadan(hazirDegil());
     if (uc == KendiUcu::releBelirtec)
         co_return co_await releBelirtec(govde, b);
     if (istek.yontem == "GET"_L1)

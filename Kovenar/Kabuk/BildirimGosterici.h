@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Kovenar/Servisler/ArayuzKayitlari.h"
+
+#include <QDBusConnection>
+#include <QHash>
+#include <QObject>
+
+#include <functional>
+
+class QDBusPendingCallWatcher;
+
+namespace kovenar::arayuz {
+
+// Posts notifications through the desktop's notification service. No call waits for it, and a desktop
+// without one only costs a line in the log.
+class BildirimGosterici : public QObject
+{
+    Q_OBJECT
+public:
+    explicit BildirimGosterici(QDBusConnection yol = QDBusConnection::sessionBus());
+
+    // What the user does with a notification.
+    std::function<void(std::optional<Bilesen>)> tiklandi;
+    std::function<void(Bilesen)> yenidenBaglanIstendi;
+    std::function<void()> yenidenBaslatIstendi;
+    std::function<void()> oneGetir;
+    // Told once why notifications don't work.
+    std::function<void(const QString&)> sorun;
+
+    virtual void kur();
+    virtual void goster(const YerelBildirim& bildirim);
+    // Can notifications be shown at all?
+    Gorev<bool> izinDurumu();
+
+private Q_SLOTS:
+    void eylemSecildi(uint numara, const QString& eylem);
+    void kapandi(uint numara, uint neden);
+    void etkinlestirmeGeldi(uint numara, const QString& belirtec);
+
+private:
+    struct Gosterilen
+    {
+        QString kimlik;
+        std::optional<Bilesen> bilesen;
+    };
+
+    void yetenekleriSor(std::function<void(bool)> bitince = {});
+    void sorunBildir(const QString& neden);
+
+    QDBusConnection yol_;
+    QHash<uint, Gosterilen> gosterilenler_;
+    std::optional<QStringList> yetenekler_;
+    bool sorunBildirildi_ = false;
+};
+
+} // namespace kovenar::arayuz

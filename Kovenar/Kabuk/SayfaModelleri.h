@@ -1,0 +1,28 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <typeindex>
+
+namespace kovenar::arayuz {
+
+// The models that pages keep while the user goes from page to page, each made when it is first asked for.
+// All of them go when another person signs in.
+class SayfaModelleri
+{
+public:
+    template <class M, class... A>
+    M& al(A&&... ilkDegerler)
+    {
+        auto& yer = modeller_[typeid(M)];
+        if (!yer)
+            yer = std::make_shared<M>(std::forward<A>(ilkDegerler)...);
+        return *static_cast<M*>(yer.get());
+    }
+    void birak() { modeller_.clear(); }
+
+private:
+    std::map<std::type_index, std::shared_ptr<void>> modeller_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "KovenarAlan/Portlar.h"
+#include "KovenarImza/ImzaHizmeti.h"
+
+namespace kovenar::hizmet {
+
+// The signature component as the local API, the relay and the sending of drafts see it.
+class ImzaBaglayicisi : public ImzaPortu
+{
+public:
+    // `yoklamaAraligi`: milliseconds between two looks at the card while somebody reads its state.
+    ImzaBaglayicisi(imza::ImzaHizmeti& hizmet, SaatPortu& saat, qint64 yoklamaAraligi = 3'000)
+        : hizmet_(hizmet)
+        , saat_(saat)
+        , yoklamaAraligi_(yoklamaAraligi)
+    {}
+
+    Gorev<YerelYanit> isle(ImzaIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
+    Gorev<SaglikAlanlari> saglikAlanlari() override;
+    Akis<BilesenOlayi> durumAkisi() override;
+    Gorev<void> kayitliPiniSil() override;
+
+private:
+    Gorev<JSONDegeri> karttaIsle(ImzaIslemi islem, JSONDegeri govde);
+    Gorev<void> kartiIzle(AkisYazari<BilesenOlayi> yazar);
+
+    imza::ImzaHizmeti& hizmet_;
+    SaatPortu& saat_;
+    qint64 yoklamaAraligi_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,43 @@
+#include "KovenarHizmetler/UyapKurulumu.h"
+
+#include "KovenarHizmetler/KasaSifreliDepo.h"
+#include "KovenarUyap/URLSessionKesif.h"
+
+namespace kovenar::hizmet {
+
+std::shared_ptr<uyap::UyapModulu> UyapKurulumu::kur(const QString& veriKlasoru, KasaPortu& kasa,
+                                                    SaatPortu& saat, HTTPIstemciPortu& http,
+                                                    std::shared_ptr<uyap::WebOturumuFabrikasi> web,
+                                                    ImzaPortlari imza)
+{
+    uyap::UyapAvukatOrtami ortam{saat,
+                                 std::move(web),
+                                 std::move(imza.adaletEimza),
+                                 std::move(imza.pinKoruma),
+                                 std::make_shared<uyap::URLSessionKesif>(http),
+                                 std::make_shared<DosyaDeposu>(veriKlasoru),
+                                 std::make_shared<KasaSifreliDepo>(veriKlasoru + u"/uyap"_s, kasa)};
+    return std::make_shared<uyap::UyapModulu>(std::move(ortam), std::move(imza.belgeImza));
+}
+
+namespace {
+
+// The guard recognises a refused PIN only in a KovenarHatasi.
+Gorev<void> girisYap(std::shared_ptr<uyap::UyapModulu> modul, QString pin)
+{
+    try {
+        co_await modul->avukat().eimzaIleGiris(std::move(pin));
+    } catch (const uyap::UyapHatasi& h) {
+        throw h.kovenarHatasi();
+    }
+}
+
+} // namespace
+
+Gorev<void> UyapKurulumu::baglan(std::shared_ptr<uyap::UyapModulu> modul, PinIleCalistir pinIle)
+{
+    modul->avukat().otoBaglanSifirla();
+    co_await pinIle([modul](QString pin) { return girisYap(modul, std::move(pin)); });
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "KovenarAlan/Portlar.h"
+
+// How the program itself asks the lawyer portal's routes, and reads their answers.
+namespace kovenar::hizmet::UyapSorgusu {
+
+// The answer's body. Throws a KovenarHatasi for every error in it, the portal's own and an ended session
+// included.
+JSONDegeri govde(const YerelYanit& yanit);
+// The portal's answer in it, without a portal error.
+JSONDegeri veri(const YerelYanit& yanit);
+
+// A foreground POST with its answer.
+Gorev<YerelYanit> sor(UyapIstemciPortu& port, UyapIslemi islem, JSONDegeri govde);
+
+} // namespace kovenar::hizmet::UyapSorgusu

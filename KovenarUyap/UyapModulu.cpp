@@ -1,0 +1,89 @@
+#include "KovenarUyap/UyapModulu.h"
+
+#include "KovenarAlan/UyapSiniflama.h"
+#include "KovenarUyap/HataYaniti.h"
+#include "KovenarUyap/UyapHatalari.h"
+#include "KovenarUyap/UyapIslemleri/UyapUcu.h"
+
+namespace kovenar::uyap {
+
+UyapModulu::UyapModulu(UyapAvukatOrtami ortam, std::shared_ptr<BelgeImzaPortu> belgeImza)
+    : saat_(ortam.saat)
+    , belgeImza_(std::move(belgeImza))
+    , avukat_(std::move(ortam))
+{}
+
+void UyapModulu::baslat(qint64 aralikMs)
+{
+    durdu_ = false;
+    if (surdurme_.dolu())
+        return;
+    avukat_.tarifiGeriYukle();
+    surdurme_.degistir(oturumuSurdur(aralikMs));
+}
+
+Gorev<void> UyapModulu::durdur()
+{
+    durdu_ = true;
+    surdurme_.iptal();
+    return avukat_.durdur();
+}
+
+Gorev<void> UyapModulu::oturumuSurdur(qint64 aralikMs)
+{
+    for (;;) {
+        co_await saat_.bekle(aralikMs);
+        if (avukat_.durum() == UyapOturumDurumu::suresiDoldu)
+            co_await avukat_.otoBaglan();
+    }
+}
+
+Gorev<UyapJSON::Nesne> UyapModulu::durumOzeti(bool yoklama)
+{
+    const UyapJSON oturum = co_await avukat_.oturumDurumu(yoklama);
+    co_return UyapJSON::Nesne{{u"uyap"_s, oturum}, {u"uyapTempo"_s, avukat_.tempoDurumu()}};
+}
+
+Gorev<std::optional<UyapYaniti>> UyapModulu::istek(YerelIstek istek)
+{
+    const UyapUcu* uc = UyapUclari::bul(istek.yontem, istek.yol);
+    if (!uc)
+        co_return std::nullopt;
+    // A log-in would leave a session behind, with nobody to end it.
+    if (durdu_)
+        co_return hataYaniti(UyapHatalari::oturumYok());
+    if (auto engel = sirayaAl(istek))
+        co_return engel;
+    co_return co_await kapsam_.yurut(calistir(*uc, std::move(istek)));
+}
+
+// Tells the lawyer's own requests from the background's. Those may have to wait; the lawyer's never do.
+std::optional<UyapYaniti> UyapModulu::sirayaAl(const YerelIstek& istek)
+{
+    const UcSinifi sinif = UyapSiniflama::sinifla(istek.yol);
+    if (istek.basliklar.value(u"x-tz-arka-plan"_s) != "1"_L1) {
+        const bool ortakIc = istek.basliklar.value(u"x-tz-ortak-ic"_s) == "1"_L1;
+        if (istek.yol != hamDeger(UyapIslemi::onbellekDurum) && (!ortakIc || sinif != UcSinifi::cihaz))
+            avukat_.onPlanIstekIsaretle();
+        return std::nullopt;
+    }
+    if (sinif != UcSinifi::yazma && sinif != UcSinifi::sorgu)
+        return std::nullopt;
+    const auto engel = avukat_.arkaPlanDenetle(istek.yol);
+    return engel ? std::optional(engel->yanit()) : std::nullopt;
+}
+
+Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
+{
+    const UyapJSON govde = istek.govde.value_or(UyapJSON(UyapJSON::Nesne()));
+    std::exception_ptr hata;
+    try {
+        co_return UyapYaniti{
+            200, co_await uc.calistir(UyapCagrisi{avukat_, *belgeImza_, saat_, std::move(istek), govde})};
+    } catch (...) {
+        hata = std::current_exception();
+    }
+    co_return hataYaniti(UyapHatasi::hatadan(hata));
+}
+
+} // namespace kovenar::uyap

@@ -1,0 +1,495 @@
+#include "Deneme/PortalOrtami.h"
+#include "KovenarAlan/Islemler.h"
+#include "KovenarUyap/UyapIslemleri/UyapUcu.h"
+
+#include <gtest/gtest.h>
+
+using namespace kovenar;
+using namespace kovenar::uyap;
+using deneme::dondur;
+using Ariza = deneme::SahtePortal::Ariza;
+
+namespace {
+
+// The text that a test compares: method, path, body and, when it is not the usual one, the referer.
+QString ozet(const SayfaIstegi& istek)
+{
+    QString metin = istek.yontem + u' ' + istek.url.path();
+    if (istek.url.hasQuery())
+        metin += u'?' + istek.url.query(QUrl::FullyEncoded);
+    if (const auto* govde = std::get_if<QString>(&istek.govde))
+        metin += u' ' + *govde;
+    if (const auto* alanlar = std::get_if<SayfaIstegi::Alanlar>(&istek.govde)) {
+        for (const auto& alan : *alanlar) {
+            metin += u' ' + alan.ad + u'=';
+            metin += alan.base64 ? u"@%1:%2:%3"_s.arg(*alan.dosyaAdi, *alan.mimeTuru, *alan.base64)
+                                 : alan.deger.value_or(QString());
+        }
+    }
+    const QString referer = QUrl(istek.referer.value_or(QString())).path();
+    return referer == "/dosya-sorgulama"_L1 ? metin : metin + u" <- "_s + referer;
+}
+
+struct UyapModuluTesti : testing::Test
+{
+    std::optional<UyapYaniti> iste(const QString& yontem, const QString& yol, const UyapJSON& govde = {},
+                                   IstekBaglami baglam = {})
+    {
+        baglam.yontem = yontem;
+        baglam.yol = yol;
+        return ortam.calistir(ortam.modul->istek(YerelIstek(baglam, govde, [] { return false; })));
+    }
+    UyapJSON post(const QString& yol, const char* govde = "{}")
+    {
+        return iste(u"POST"_s, yol, UyapJSON::oku(govde)).value_or(UyapYaniti()).govde;
+    }
+    // The portal answers this to everything.
+    void portalYaniti(const QByteArray& govde, int durum = 200) const
+    {
+        ortam.sayfa().yanitla = [=](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+            return [](SayfaYaniti y) -> Gorev<SayfaYaniti> { co_return y; }({durum, istek.url, {}, govde});
+        };
+    }
+
+    deneme::PortalOrtami ortam;
+};
+
+} // namespace
+
+TEST_F(UyapModuluTesti, portalaDogruIstegiYapar)
+{
+    const struct
+    {
+        QString yol; // a GET when the body is missing
+        const char* govde;
+        QStringList beklenen;
+    } ornekler[] = {
+        {u"dosya/ayrinti"_s, "{}", {u"POST /dosyaAyrintiBilgileri_brd.ajx {}"_s}},
+        {u"dosya/ayrinti"_s,
+         R"({"dosyaId":9007199254740993,"x":1})",
+         {uR"(POST /dosyaAyrintiBilgileri_brd.ajx {"dosyaId":9007199254740993})"_s}},
+        {u"dosya/taraflar"_s,
+         R"({"dosyaId":0})",
+         {uR"(POST /dosya_taraf_bilgileri_brd.ajx {"dosyaId":0})"_s}},
+        {u"dosya/borclular"_s,
+         R"({"dosyaId":"7"})",
+         {uR"(POST /dosyaAyrintiBilgileri_brd.ajx {"dosyaId":"7"})"_s,
+          uR"(POST /borclu_listesi_brd.ajx {"dosyaId":"7"})"_s}},
+        {u"evrak/turler"_s, "{}", {u"POST /dosya_islem_turleri_sorgula_brd.ajx {}"_s}},
+        {u"dosya/birimler"_s, "{}", {uR"(POST /yargi_birimleri_brd.ajx {"yargiTuru":"undefined"})"_s}},
+        {u"dosya/birimler"_s,
+         R"({"yargiTuru":2})",
+         {uR"(POST /yargi_birimleri_brd.ajx {"yargiTuru":"2"})"_s}},
+        {u"dosya/ara"_s,
+         "{}",
+         {uR"(POST /dosya_listesi_sorgula_brd.ajx {"birimTuru3":"1","dosyaDurumKod":0,"pageNumber":1,"pageSize":500})"_s}},
+        {u"dosya/ara"_s,
+         R"({"yargiTuru":2,"birim":"1101","dosyaDurumKod":null,"pageNumber":3})",
+         {uR"(POST /dosya_listesi_sorgula_brd.ajx {"birimTuru2":"1101","birimTuru3":"2","dosyaDurumKod":null,"pageNumber":3,"pageSize":500})"_s}},
+        {u"dosya/durusmalar"_s,
+         R"({"baslangicTarihi":"a"})",
+         {uR"(POST /durusma_sorgula_brd.ajx {"baslangicTarihi":"a"} <- /durusma-sorgulama)"_s}},
+        {u"kisi-sorgula"_s, "[1]", {u"POST /kisi_sorgula_brd.ajx [1]"_s}},
+        {u"dosya/evraklar"_s,
+         R"({"dosyaId":5,"sayfa":3})",
+         {uR"(POST /dosya_islem_turleri_sorgula_brd.ajx {"dosyaId":5})"_s,
+          uR"(POST /dosyaAyrintiBilgileri_brd.ajx {"dosyaId":5})"_s,
+          uR"(POST /dosya_evrak_bilgileri_brd.ajx {"dosyaId":5,"pageNumber":3})"_s,
+          uR"(POST /dosya_evrak_bilgileri_brd.ajx {"dosyaId":5,"pageNumber":3})"_s}},
+        {u"icra/iller"_s, nullptr, {u"GET /il_listesi_brd.ajx"_s}},
+        {u"icra/odeme-tipleri"_s, nullptr, {u"POST /odeme_tipleri_sorgula.ajx {}"_s}},
+        {u"malvarligi/sorgula"_s,
+         R"({"tip":"egm","kisiKurumId":4,"pageIndex":9})",
+         {uR"(POST /borclu_egm_sorgula_brd.ajx {"kisiKurumId":4,"pageIndex":0})"_s}},
+        {u"yazma/tevzi"_s,
+         R"({"onay":true,"tevziForm":{"b":2,"a":{"base64":"AAAA"}}})",
+         {u"POST /icra_tevzi_brd.ajx a=@a:application/octet-stream:AAAA b=2 <- /icra-toplu-takip-ac"_s}},
+        {u"yazma/tamamlanmayan"_s,
+         R"({"x":1})",
+         {uR"(POST /tamamlanmayanDosyalar_brd.ajx {"dosyaTurKod":35} <- /icra-tamamlanmayan-dosyalar)"_s}},
+        {u"yazma/evrak-gonder"_s,
+         R"({"onay":true,"dosyaId":8,"dosyalar":[{"field":3,"name":"d.pdf","mimeType":"t","base64":"AAAA"},"x"]})",
+         {u"POST /dava_acilis_evrak_gonder_brd.ajx 3=@d.pdf:t:AAAA dosyaId=8 items=[] undefined={} <- /icra-tamamlanmayan-dosyalar"_s}},
+        {u"yazma/harc-hesap"_s,
+         "{}",
+         {uR"(POST /harc_masraf_hesabi_brd.ajx {"dosyaTurKod":35} <- /icra-tamamlanmayan-dosyalar)"_s}},
+        {u"yazma/odeme"_s,
+         R"({"odemeOnay":true,"dosyaId":8,"kisiKurumId":0})",
+         {uR"(POST /dava_acilis_odeme_brd.ajx {"dosyaId":8,"harcMasrafList":"","harcMasrafTipi":"","kisiKurumId":0,"odemeTipi":"7","postaMasraflariList":"","vakifbankHesapBilgileri":"null"} <- /icra-tamamlanmayan-dosyalar)"_s}},
+        {u"yazma/talep-evraki-gonder"_s,
+         R"({"onay":true,"dosyaId":8,"udfB64":"AAAA","tutar":1250.75,"talepBilgileri":{"a":1}})",
+         {uR"(POST /avukatIcraTalepEvrakiGonder.ajx dosyaId=8 file_1=@talep_evraki.udf:application/octet-stream:AAAA items=[] kisiKurumId=undefined talepBilgileri={"a":1} talepGrupId=undefined tutar=1250.75)"_s}},
+        {u"yazma/talep-evraki-gonder"_s,
+         R"({"onay":true,"dosyaId":8,"udfB64":"AAAA","odemeTipi":2,"smsSifre":"1"})",
+         {u"POST /avukatIcraTalepEvrakiGonder.ajx dosyaId=8 file_1=@talep_evraki.udf:application/octet-stream:AAAA items=[] kisiKurumId=undefined odemeTipi=2 smsSifre=null talepBilgileri= talepGrupId=undefined tutar=0 vakifbankHesapBilgileri=null vakifbankOdemeIstekBilgileri=null"_s}},
+        {u"yazma/kisikurum-id"_s,
+         R"({"tcVergi":"1"})",
+         {uR"(POST /kisi_sorgula_brd.ajx {"tarafSifati":21,"tcKimlikNo":"1"} <- /icra-toplu-takip-ac)"_s}},
+        {u"yazma/kisikurum-id"_s,
+         R"({"tcVergi":"1","kurum":"evet"})",
+         {uR"(POST /kurum_sorgula_brd.ajx {"vergiNo":"1"} <- /icra-toplu-takip-ac)"_s}},
+    };
+    ortam.baglan();
+    for (const auto& o : ornekler) {
+        ortam.sayfa().istekler.clear();
+        const QString yol = u"/uyap/"_s + o.yol;
+        const auto yanit = o.govde ? iste(u"POST"_s, yol, UyapJSON::oku(o.govde)) : iste(u"GET"_s, yol);
+        QStringList istekler;
+        for (const auto& istek : ortam.sayfa().istekler)
+            istekler.append(ozet(istek));
+        EXPECT_EQ(istekler, o.beklenen) << o.yol.toStdString() << ' ' << yanit->govde.veri().toStdString();
+    }
+
+    ortam.sayfa().istekler.clear();
+    for (const char* sayfa : {"0", "501", "2.5", "\"3\"", "null"})
+        post(u"/uyap/dosya/evraklar"_s, QByteArray(R"({"sayfa":)").append(sayfa).append('}').constData());
+    for (const auto& istek : ortam.sayfa().istekler) {
+        if (istek.url.path() == "/dosya_evrak_bilgileri_brd.ajx"_L1)
+            EXPECT_EQ(std::get<QString>(istek.govde), uR"({"pageNumber":1})"_s);
+    }
+    IstekBaglami baglam;
+    baglam.sorgu = {{u"ilKodu"_s, u"İç 1"_s}};
+    iste(u"GET"_s, u"/uyap/icra/adliyeler"_s, {}, baglam);
+    EXPECT_EQ(ozet(ortam.sayfa().istekler.back()), u"GET /adliye_listesi_brd.ajx?ilKodu=%C4%B0%C3%A7%201"_s);
+}
+
+TEST_F(UyapModuluTesti, eksikVeOnaysizIstegiGondermez)
+{
+    const struct
+    {
+        QString yol;
+        const char* govde;
+        QString ileti;
+    } ornekler[] = {
+        {u"yazma/tevzi"_s, R"({"onay":"true","tevziForm":{}})",
+         u"Bu işlem için açık onay (onay:true) gerekli."_s},
+        {u"yazma/tevzi"_s, R"({"onay":true,"tevziForm":[]})", u"tevziForm gerekli."_s},
+        {u"yazma/evrak-gonder"_s, R"({"onay":true,"dosyaId":0})", u"dosyaId gerekli."_s},
+        {u"yazma/odeme"_s, R"({"onay":true,"dosyaId":1,"kisiKurumId":1})",
+         u"ÖDEME gerçek harç düşürür — ayrı onay (odemeOnay:true) gerekli."_s},
+        {u"yazma/odeme"_s, R"({"odemeOnay":true,"dosyaId":7,"kisiKurumId":""})",
+         u"dosyaId ve kisiKurumId gerekli."_s},
+        {u"yazma/talep-evraki-gonder"_s, R"({"onay":true,"dosyaId":12,"udfB64":""})",
+         u"dosyaId ve udfB64 gerekli."_s},
+        {u"malvarligi/sorgula"_s, R"({"kisiKurumId":1})", u"Bilinmeyen sorgu tipi: undefined"_s},
+        {u"malvarligi/sorgula"_s, R"({"tip":"egm","dosyaId":1,"kisiKurumId":0})", u"kisiKurumId gerekli."_s},
+        {u"evrak/gonder"_s, R"({"dosyaId":1,"turKodu":1,"udfB64":"AAAA"})",
+         u"Bu işlem için açık onay (onay:true) gerekli."_s},
+        {u"evrak/gonder"_s, R"({"onay":true,"dosyaId":1,"udfB64":"AAAA"})",
+         u"dosyaId, turKodu ve udfB64 gerekli."_s},
+        {u"evrak/gonder"_s, R"({"onay":true,"dosyaId":1,"turKodu":1,"udfB64":"AAAA"})",
+         u"Belge e-imzalı değil."_s},
+        {u"evrak/imzala"_s, R"({"icerikB64":"A"})", u"icerikB64 gerekli."_s},
+    };
+    ortam.baglan();
+    for (const auto& o : ornekler) {
+        const UyapJSON yanit = post(u"/uyap/"_s + o.yol, o.govde);
+        EXPECT_EQ(yanit[u"mesaj"], UyapJSON(o.ileti)) << o.govde;
+        EXPECT_EQ(yanit[u"ok"], UyapJSON(false));
+        EXPECT_EQ(yanit[u"gonderilmedi"].jsDogru(), o.yol.startsWith("evrak/"_L1));
+    }
+    for (const QString& yol : {u"login-mobil"_s, u"evrak/hazirla"_s, u"talep-evraki/olustur"_s})
+        EXPECT_EQ(post(u"/uyap/"_s + yol)[u"code"], UyapJSON(u"NOT_IMPLEMENTED"_s));
+    EXPECT_TRUE(ortam.portal.istekler().empty());
+
+    // A recipe without the path: the route is refused, only what comes before it was asked.
+    UyapJSON tarif = UyapJSON::oku(R"({"ep":{"dosyaAyrinti":"/a.ajx","x":"//ornek.invalid"}})");
+    EXPECT_EQ(iste(u"POST"_s, u"/uyap/tarif"_s, tarif)->govde[u"uc"], UyapJSON(1));
+    EXPECT_EQ(post(u"/uyap/dosya/taraflar"_s, R"({"dosyaId":1})")[u"code"], UyapJSON(u"UC_YOK"_s));
+    EXPECT_EQ(ortam.portal.yollar(), QStringList{u"/a.ajx"_s});
+    EXPECT_EQ(post(u"/uyap/dosya/evraklar"_s)[u"error"],
+              UyapJSON(u"Evrak listesi ucu bu sürümün tarifinde yok."_s));
+}
+
+TEST_F(UyapModuluTesti, portalinYanitindanGerekeniCikarir)
+{
+    const QString kisi = u"yazma/kisikurum-id"_s;
+    const QString kurum = u"yazma/kurum-bilgi"_s;
+    const QString banka = u"icra/banka-haciz-params"_s;
+    const struct
+    {
+        QString yol;
+        const char* portal;
+        const char* beklenen;
+    } ornekler[] = {
+        {kisi, R"({"kurumDVO":{"kisiKurumID":123}})", R"({"ok":true,"kisiKurumId":123})"},
+        {kisi, R"([{"kurumId":"5"}])", R"({"ok":true,"kisiKurumId":"5"})"},
+        {kisi, R"({"data":{},"kisiKurumId":55})", R"({"ok":true,"kisiKurumId":55})"},
+        {kisi, "[]", R"({"ok":false})"},
+        {kisi, R"({"kisiKurumId":""})", R"({"ok":false})"},
+        {kurum, R"({"kurumDVO":{"unvan":"A.Ş.","adi":0,"kurumId":9}})",
+         R"({"ok":true,"kisiKurumId":9,"kurumAdi":"A.Ş."})"},
+        {kurum, R"({"kisiKurumID":null})", R"({"ok":false,"kisiKurumId":null})"},
+        {kurum, R"({"adi":"","kurumId":4})", R"({"ok":false,"kisiKurumId":4})"},
+        {banka,
+         R"([[{"ilgili":" ","ad":"x"},{"bankaAdi":" B ","id":7}],[{"tktId":null,"kod":5},{"tktId":"","kod":5}],
+            [{"value":0,"name":"H"},{"value":null}]])",
+         R"({"ok":true,"bankalar":[{"id":"7","ad":"B"}],"hesapTurleri":[{"tktId":"5","ad":""}],
+            "evrakTurleri":[{"value":"0","ad":"H"}],"haricTurleri":[]})"},
+        {banka, R"({"a":1})",
+         R"({"ok":true,"bankalar":[],"hesapTurleri":[],"evrakTurleri":[],"haricTurleri":[]})"},
+    };
+    ortam.baglan();
+    for (const auto& o : ornekler) {
+        portalYaniti(o.portal);
+        UyapJSON::Nesne yanit = post(u"/uyap/"_s + o.yol).nesne();
+        if (o.yol != kurum)
+            EXPECT_EQ(yanit[u"ham"], UyapJSON::oku(o.portal));
+        yanit.sil(u"ham");
+        EXPECT_EQ(UyapJSON(yanit), UyapJSON::oku(o.beklenen)) << o.portal;
+    }
+
+    // A page in place of the lists is no answer with empty lists.
+    portalYaniti("<html>Bilgilendirme</html>");
+    EXPECT_EQ(
+        post(u"/uyap/"_s + banka),
+        UyapJSON::oku(R"({"ok":false,"expired":false,"status":200,"raw":"<html>Bilgilendirme</html>"})"));
+
+    // The portal password leaves the program on no road.
+    portalYaniti(R"({"ad":"Deniz","sifre":"gizli"})");
+    const UyapJSON sifresiz = UyapJSON::Nesne{{u"ad"_s, u"Deniz"_s}};
+    EXPECT_EQ(iste(u"GET"_s, u"/uyap/kullanici-bilgileri"_s)->govde[u"data"], sifresiz);
+    EXPECT_EQ(
+        post(u"/uyap/fetch"_s, R"({"path":"/avukatKisiselBilgileriSorgula.ajx?a","method":"post"})")[u"json"],
+        sifresiz);
+}
+
+TEST_F(UyapModuluTesti, safahatiYalnizGercektenSafahatsaSaklar)
+{
+    const struct
+    {
+        const char* portal;
+        int durum;
+        bool saklanir;
+    } ornekler[] = {
+        {R"([{"a":1}])", 500, false},
+        {R"({"errorCode":"PRTL_GNL_10001","error":"Dosya bulunamadı."})", 200, false},
+        {R"({"hata":"Yetkiniz yok"})", 200, false},
+        {R"({"errorCode":true})", 200, false},
+        {R"({"error":{"a":"SAATLIK  LIMIT"}})", 200, false},
+        {R"({"errorCode":false,"liste":[]})", 200, true},
+        {R"([{"a":1}])", 200, true},
+    };
+    ortam.baglan();
+    int no = 0;
+    for (const auto& o : ornekler) {
+        SCOPED_TRACE(o.portal);
+        portalYaniti(o.portal, o.durum);
+        const QByteArray govde =
+            R"({"birim":12,"dosyaNo":"2025/)" + QByteArray::number(++no) + R"(","dosyaId":1})";
+        const UyapJSON ilk = post(u"/uyap/dosya/safahat"_s, govde.constData());
+        EXPECT_EQ(ilk[u"data"], UyapJSON::oku(o.portal));
+        EXPECT_EQ(ilk[u"onbellek"], UyapJSON(false));
+        EXPECT_EQ(post(u"/uyap/dosya/safahat"_s, govde.constData())[u"onbellek"], UyapJSON(o.saklanir));
+    }
+    const QByteArray kayit = R"({"birim":"12","dosyaNo":"2025/7","tur":"safahat","zorla":true})";
+    EXPECT_EQ(post(u"/uyap/dosya/safahat"_s, kayit.constData())[u"onbellek"], UyapJSON(false))
+        << "asked for anew";
+    EXPECT_EQ(post(u"/uyap/onbellek/oku"_s, kayit.constData())[u"onbellek"], UyapJSON(true));
+    EXPECT_EQ(iste(u"GET"_s, u"/uyap/onbellek/durum"_s)->govde,
+              UyapJSON::oku(R"({"ok":true,"adet":2,"taze":2})"));
+    post(u"/uyap/onbellek/temizle"_s);
+    EXPECT_EQ(post(u"/uyap/onbellek/oku"_s, kayit.constData())[u"data"], UyapJSON());
+}
+
+TEST_F(UyapModuluTesti, odenmisSorgularinSonucunuKaybetmez)
+{
+    ortam.baglan();
+    const char* hepsi = R"({"tipler":["takbis",5,"takbis","egm","sgkSsk"],"kisiKurumId":4})";
+    UyapJSON yanit = post(u"/uyap/malvarligi/toplu"_s, hepsi);
+    EXPECT_EQ(yanit[u"ok"], UyapJSON(true));
+    EXPECT_EQ(yanit[u"sonuclar"].nesne().size(), 4);
+    EXPECT_EQ(yanit[u"sonuclar"][u"takbis"][u"ucretli"], UyapJSON(true));
+    EXPECT_EQ(ortam.portal.kacKez(u"/borclu_takbis_sorgula_brd.ajx"_s), 1);
+
+    // The answer of the second one is lost: no further money is spent.
+    ortam.portal.gunlukSil();
+    ortam.portal.arizala(u"/borclu_egm_sorgula_brd.ajx"_s, Ariza::kopuk);
+    yanit = post(u"/uyap/malvarligi/toplu"_s, hepsi);
+    EXPECT_EQ(yanit[u"ok"], UyapJSON(false));
+    EXPECT_EQ(yanit[u"code"], UyapJSON(u"BELIRSIZ"_s));
+    EXPECT_EQ(yanit[u"sonuclar"][u"takbis"][u"ok"], UyapJSON(true));
+    EXPECT_EQ(yanit[u"sonuclar"][u"egm"][u"belirsiz"], UyapJSON(true));
+    EXPECT_EQ(ortam.portal.yollar(),
+              (QStringList{u"/borclu_takbis_sorgula_brd.ajx"_s, u"/borclu_egm_sorgula_brd.ajx"_s}));
+
+    ortam.portal.arizala(u"/borclu_takbis_sorgula_brd.ajx"_s, Ariza::kota);
+    yanit = post(u"/uyap/malvarligi/toplu"_s, hepsi);
+    EXPECT_EQ(yanit[u"code"], UyapJSON(u"KOTA"_s));
+    EXPECT_EQ(yanit[u"sonuclar"].nesne().size(), 1);
+
+    ortam.portal.arizala(u"/borclu_takbis_sorgula_brd.ajx"_s, Ariza::giriseAt);
+    yanit = post(u"/uyap/malvarligi/toplu"_s, hepsi);
+    EXPECT_EQ(yanit[u"code"], UyapJSON(u"OTURUM_YOK"_s));
+    EXPECT_EQ(yanit[u"sonuclar"][u"takbis"][u"expired"], UyapJSON(true));
+    EXPECT_EQ(yanit.uye(u"gonderilmedi"), nullptr) << "some were sent";
+    EXPECT_EQ(iste(u"POST"_s, u"/uyap/malvarligi/toplu"_s, UyapJSON::oku(hepsi))->durum, 409);
+}
+
+TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
+{
+    const UyapJSON evrak = UyapJSON::Nesne{
+        {u"onay"_s, true},
+        {u"dosyaId"_s, 820114},
+        {u"turKodu"_s, u"101"_s},
+        {u"dosyaAdi"_s, u"Beyan.udf"_s},
+        {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))},
+        {u"ekler"_s, UyapJSON::oku(R"([{"ad":"a.pdf","tur":"application/pdf","base64":"AAAA"}])")}};
+    const UyapJSON belge = UyapJSON::oku(R"({"evrakId":"820201","dosyaId":"820114"})");
+    const UyapJSON liste =
+        UyapJSON::oku(R"({"path":"/dosya_listesi_sorgula_brd.ajx","method":"POST","body":{}})");
+    const struct
+    {
+        QString yol;
+        UyapJSON govde;
+        QString portalYolu;
+        Ariza ariza;
+        int durum;
+        QString kod;
+        QString isaret;
+        int kez; // that it reached the portal
+    } ornekler[] = {
+        {u"evrak/gonder"_s, evrak, u"/dosyaya_evrak_gonder_brd.ajx"_s, Ariza::yavas, 200, {}, {}, 1},
+        {u"evrak/gonder"_s, evrak, u"/dosyaya_evrak_gonder_brd.ajx"_s, Ariza::kopuk, 500, u"BELIRSIZ"_s,
+         u"belirsiz"_s, 1},
+        {u"evrak/gonder"_s, evrak, u"/dosyaya_evrak_gonder_brd.ajx"_s, Ariza::yarim, 500, u"BELIRSIZ"_s,
+         u"belirsiz"_s, 1},
+        {u"document"_s, belge, u"/view_document_brd.uyap"_s, Ariza::htmlSayfa, 500, u"BELGE_DEGIL"_s, {}, 1},
+        {u"document"_s, belge, u"/view_document_brd.uyap"_s, Ariza::kopuk, 503, {}, {}, 1},
+        {u"document"_s, belge, u"/view_document_brd.uyap"_s, Ariza::robot, 503, u"ROBOT"_s, {}, 1},
+        {u"fetch"_s, liste, u"/dosya_listesi_sorgula_brd.ajx"_s, Ariza::kopuk, 503, {}, {}, 3},
+        {u"document"_s, belge, u"/view_document_brd.uyap"_s, Ariza::giriseAt, 409, u"EXPIRED"_s, {}, 1},
+        {u"document"_s, belge, u"/view_document_brd.uyap"_s, Ariza::yavas, 409, u"OTURUM_YOK"_s,
+         u"gonderilmedi"_s, 0},
+        {u"evrak/gonder"_s, evrak, u"/dosyaya_evrak_gonder_brd.ajx"_s, Ariza::yavas, 409, u"OTURUM_YOK"_s,
+         u"gonderilmedi"_s, 0},
+    };
+    EXPECT_EQ(iste(u"POST"_s, u"/uyap/fetch"_s, liste)->govde[u"code"], UyapJSON(u"UC_TARIFI_YOK"_s));
+    ortam.baglan();
+    for (const auto& o : ornekler) {
+        SCOPED_TRACE(o.yol.toStdString() + ' ' + std::to_string(int(o.ariza)));
+        ortam.portal.gunlukSil();
+        ortam.portal.arizala(o.portalYolu, o.ariza, 3);
+        const auto yanit = iste(u"POST"_s, u"/uyap/"_s + o.yol, o.govde);
+        EXPECT_EQ(yanit->durum, o.durum);
+        EXPECT_EQ(yanit->govde[u"code"],
+                  UyapJSON::metinYaDaNull(o.kod.isNull() ? std::nullopt : std::optional(o.kod)));
+        for (const QString& isaret : {u"gonderilmedi"_s, u"belirsiz"_s})
+            EXPECT_EQ(yanit->govde[isaret].jsDogru(), isaret == o.isaret) << isaret.toStdString();
+        EXPECT_EQ(ortam.portal.kacKez(o.portalYolu), o.kez);
+    }
+}
+
+TEST_F(UyapModuluTesti, imzalarVeDosyayaGonderir)
+{
+    ortam.baglan();
+    UyapJSON yanit = post(u"/uyap/evrak/imzala"_s, R"({"icerikB64":"PGEvPg==","pin":123456})");
+    EXPECT_EQ(yanit[u"imzaBoyutu"], UyapJSON(3));
+    EXPECT_EQ(ortam.belgeImza->sonPin, u"123456"_s);
+    const UyapJSON gonderim =
+        UyapJSON::oku(R"({"onay":true,"dosyaId":8,"turKodu":101,"birimAdi":"B","dosyaAdi":"D.udf",
+        "ekler":[{"ad":"a.pdf","tur":"t","base64":"AAAA"}]})")
+            .birlestir({{u"udfB64"_s, yanit[u"udfB64"]}});
+    yanit = iste(u"POST"_s, u"/uyap/evrak/gonder"_s, gonderim)->govde;
+    EXPECT_EQ(yanit[u"data"][u"success"], UyapJSON(true));
+    const SayfaIstegi istek = ortam.sayfa().istekler.back();
+    EXPECT_EQ(istek.zamanAsimiMs, 240'000);
+    EXPECT_EQ(
+        ozet(istek),
+        u"POST /dosyaya_evrak_gonder_brd.ajx birimAdi=B dosyaId=8 file_1=@D.udf:application/octet-stream:%1 file_2=@a.pdf:t:AAAA turKodu=101"_s
+            .arg(*gonderim[u"udfB64"].metinDegeri()));
+
+    const auto ekler = UyapJSON::oku(R"([{"ad":"a.pdf","base64":"?"}])");
+    EXPECT_EQ(
+        iste(u"POST"_s, u"/uyap/evrak/gonder"_s, gonderim.birlestir({{u"ekler"_s, ekler}}))->govde[u"error"],
+        UyapJSON(u"Ek okunamadı."_s));
+
+    // What the card says about the PIN reaches the caller.
+    ortam.belgeImza->hata =
+        KovenarHatasi(u"PIN_KORUMA"_s, u"Bekleyin."_s, 500, {{u"pinKoruma"_s, u"true"_s}});
+    EXPECT_EQ(post(u"/uyap/evrak/imzala"_s, R"({"icerikB64":"PGEvPg=="})"),
+              UyapJSON::oku(R"({"ok":false,"error":"Bekleyin.","code":"PIN_KORUMA","pinKoruma":true})"));
+
+    // An assistant neither signs nor files nor pays.
+    IstekBaglami asistan;
+    asistan.kimlik = KimlikTuru::uygulama;
+    ortam.portal.gunlukSil();
+    for (const auto& [yol, govde] : std::initializer_list<std::pair<QString, UyapJSON>>{
+             {u"evrak/imzala"_s, gonderim},
+             {u"evrak/gonder"_s, gonderim},
+             {u"yazma/talep-evraki-gonder"_s, gonderim},
+             {u"tarif"_s, gonderim},
+             {u"malvarligi/sorgula"_s, UyapJSON::oku(R"({"tip":"egm","kisiKurumId":4})")}}) {
+        const auto red = iste(u"POST"_s, u"/uyap/"_s + yol, govde, asistan);
+        EXPECT_EQ(red->durum, 403) << yol.toStdString();
+        EXPECT_EQ(red->govde[u"gonderilmedi"], UyapJSON(true));
+    }
+    EXPECT_TRUE(ortam.portal.istekler().empty());
+}
+
+TEST_F(UyapModuluTesti, oturumuSurdururAmaKullanicininKestiginiAcmaz)
+{
+    const auto gecsin = [this](qint64 ms) {
+        for (qint64 gecen = 0; gecen < ms; gecen += 1'000) {
+            ortam.saat.ilerlet(1'000);
+            dondur();
+        }
+    };
+    const auto bagli = [this] { return ortam.modul->avukat().durum() == UyapOturumDurumu::bagli; };
+    ortam.pinKoruma->sakliPin = ortam.eimza->dogruPin;
+    EXPECT_EQ(iste(u"POST"_s, u"/uyap/tarif"_s, deneme::SahtePortalVerileri::tarif())->durum, 200);
+    EXPECT_EQ(iste(u"POST"_s, u"/uyap/tarif"_s, UyapJSON::oku(R"({"ep":{"a":"//ornek.invalid/x"}})")),
+              UyapYaniti(400, UyapJSON::oku(
+                                  R"({"ok":false,"error":"Geçersiz uç tarifi.","code":"TARIF_GECERSIZ"})")));
+    ortam.yenidenBaslat();
+    ortam.modul->baslat();
+    EXPECT_EQ(iste(u"GET"_s, u"/uyap/tarif/durum"_s)->govde[u"kaynak"], UyapJSON(u"deneme"_s))
+        << "the old one stays";
+
+    EXPECT_EQ(post(u"/uyap/login-eimza"_s, R"({"pin":"123"})")[u"code"], UyapJSON(u"NO_PIN"_s));
+    EXPECT_EQ(post(u"/uyap/login-eimza"_s, R"({"pin":"654321"})")[u"code"], UyapJSON(u"SIGN_FAIL"_s));
+    EXPECT_EQ(ortam.pinKoruma->gorulenHatalar.size(), 1U);
+    EXPECT_EQ(post(u"/uyap/login-eimza"_s, R"({"pin":"123456"})"),
+              UyapJSON::oku(R"({"status":"CONNECTED"})"));
+
+    ortam.portal.oturumlariBitir();
+    EXPECT_EQ(post(u"/uyap/dosya/ara"_s)[u"expired"], UyapJSON(true));
+    gecsin(90'000);
+    EXPECT_TRUE(dondur(bagli));
+
+    EXPECT_EQ(post(u"/uyap/disconnect"_s)[u"status"], UyapJSON(u"DISCONNECTED"_s));
+    gecsin(90'000);
+    EXPECT_EQ(post(u"/uyap/oto-baglan"_s)[u"engel"], UyapJSON(u"ELLE_KESILDI"_s));
+
+    EXPECT_EQ(post(u"/uyap/connect"_s)[u"status"], UyapJSON(u"CONNECTING"_s));
+    ortam.calistir(ortam.modul->durdur());
+    const auto kapali = iste(u"POST"_s, u"/uyap/login-eimza"_s, UyapJSON::oku(R"({"pin":"123456"})"));
+    EXPECT_EQ(kapali->govde[u"code"], UyapJSON(u"OTURUM_YOK"_s));
+    ortam.yenidenBaslat();
+    EXPECT_EQ(iste(u"GET"_s, u"/uyap/session"_s)->govde[u"otoBaglan"][u"elleKesildi"], UyapJSON(false))
+        << "the end of the program is no disconnect";
+}
+
+TEST_F(UyapModuluTesti, arkaPlaniBekletirAvukatiBekletmez)
+{
+    IstekBaglami arkaPlan;
+    arkaPlan.arkaPlan = true;
+    const QString ara = u"/uyap/dosya/ara"_s;
+    const QString aramaYolu = u"/dosya_listesi_sorgula_brd.ajx"_s;
+    ortam.baglan();
+    EXPECT_EQ(iste(u"POST"_s, ara, {}, arkaPlan)->durum, 200);
+    ortam.portal.arizala(aramaYolu, Ariza::kota);
+    EXPECT_EQ(post(ara)[u"uyapHata"][u"kod"], UyapJSON(u"KOTA"_s));
+    ortam.portal.gunlukSil();
+    const auto bekleyen = iste(u"POST"_s, ara, {}, arkaPlan);
+    EXPECT_EQ(bekleyen->durum, 429);
+    EXPECT_EQ(bekleyen->govde[u"sebep"], UyapJSON(u"soguma"_s));
+    EXPECT_EQ(iste(u"GET"_s, u"/uyap/tarif/durum"_s, {}, arkaPlan)->durum, 200)
+        << "not the portal's business";
+    EXPECT_EQ(ortam.portal.kacKez(aramaYolu), 0);
+    EXPECT_EQ(post(ara)[u"ok"], UyapJSON(true));
+    EXPECT_EQ(ortam.calistir(ortam.modul->durumOzeti(false))[u"uyapTempo"][u"sebep"], UyapJSON(u"soguma"_s));
+
+    EXPECT_EQ(iste(u"GET"_s, ara), std::nullopt);
+    EXPECT_EQ(iste(u"GET"_s, u"/uets/status"_s), std::nullopt);
+}
