@@ -1,0 +1,44 @@
+#include "Kovenar/Kok/UygulamaKoku.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+Gorev<void> oturumuUygula(hizmet::UygulamaCekirdegi* cekirdek, JSONDegeri yanit)
+{
+    co_await cekirdek->oturumuUygula(std::move(yanit));
+}
+
+} // namespace
+
+UygulamaKoku::UygulamaKoku(KullaniciTercihleri& tercihler, KokAyari ayar)
+    : servisler_(tercihler, ayar)
+    , saglayicilar_(servisler_.http(), servisler_.saat())
+    , panel_(altyapi::PanelIstemcisi(altyapi::PanelBaglantisi(servisler_.cekirdek().ag(), servisler_.kasa())),
+             altyapi::GirisIstemcisi(servisler_.cekirdek().ag(), servisler_.yapilandirma().kimlik,
+                                     servisler_.yapilandirma().cihazAd),
+             panelIcin())
+    , kaynak_(servisler_.cekirdek().ag(), servisler_.kasa())
+    , baglanti_(servisler_.cekirdek().ag(), servisler_.kasa(), servisler_.saat())
+    , vatandas_(servisler_.portlar().vatandas)
+    , avukatDosya_(*servisler_.portlar().uyap)
+    , ortakImza_(servisler_.portlar().imza)
+{
+    servisler_.baslat();
+}
+
+CekirdekPanelServisleri::Cekirdek UygulamaKoku::panelIcin()
+{
+    auto* cekirdek = &servisler_.cekirdek();
+    return {
+        .oturumuUygula = [cekirdek](JSONDegeri yanit) { return oturumuUygula(cekirdek, std::move(yanit)); },
+        .hesabiYenile = [cekirdek] { return cekirdek->hesabiYenile(); },
+        .cikis = [cekirdek] { return cekirdek->cikisYap(); },
+        .uyapBagliMi =
+            [cekirdek] {
+                return cekirdek->durumMerkezi().durum(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli;
+            },
+        .saglayicilar = &saglayicilar_};
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Kovenar/Giris/SaglayiciGirisi.h"
+#include "Kovenar/Kok/CekirdekServisleri.h"
+#include "Kovenar/Servisler/ArayuzKoku.h"
+#include "Kovenar/Servisler/CekirdekPanelServisleri.h"
+#include "KovenarAltyapi/BaglantiIstemcisi.h"
+#include "KovenarAltyapi/KaynakIstemcisi.h"
+#include "KovenarHizmetler/AvukatDosyaKaynakBaglayicisi.h"
+#include "KovenarHizmetler/OrtakImzaKaynakBaglayicisi.h"
+#include "KovenarHizmetler/VatandasKaynakBaglayicisi.h"
+
+namespace kovenar::arayuz {
+
+// Everything that the interface stands on, live.
+class UygulamaKoku final : public ArayuzKoku, private KaynakServisleri
+{
+public:
+    explicit UygulamaKoku(KullaniciTercihleri& tercihler, KokAyari ayar = {});
+
+    UygulamaServisleri& uygulama() override { return servisler_; }
+    PanelServisleri& panel() override { return panel_; }
+    KaynakServisleri& kaynaklar() override { return *this; }
+    SaatPortu& saat() override { return servisler_.saat(); }
+    GunlukPortu& gunluk() override { return servisler_.portlar().gunluk; }
+
+private:
+    KaynakPortu& kaynak() const override { return kaynak_; }
+    BaglantiPortu& baglanti() const override { return baglanti_; }
+    VatandasKaynakPortu& vatandas() const override { return vatandas_; }
+    AvukatDosyaKaynakPortu& avukatDosya() const override { return avukatDosya_; }
+    OrtakImzaKaynakPortu& ortakImza() const override { return ortakImza_; }
+    AyarlarPortu& ayarlar() const override { return servisler_.portlar().ayarlar; }
+    QUrl mcpAdresi() const override { return servisler_.mcpAdresi(); }
+    QUrl webAdresi() const override { return servisler_.webAdresi(); }
+    QString cihazAdi() const override { return servisler_.yapilandirma().cihazAd; }
+
+    CekirdekPanelServisleri::Cekirdek panelIcin();
+
+    mutable CekirdekServisleri servisler_;
+    SaglayiciGirisi saglayicilar_;
+    CekirdekPanelServisleri panel_;
+    mutable altyapi::KaynakIstemcisi kaynak_;
+    mutable altyapi::BaglantiIstemcisi baglanti_;
+    mutable hizmet::VatandasKaynakBaglayicisi vatandas_;
+    mutable hizmet::AvukatDosyaKaynakBaglayicisi avukatDosya_;
+    mutable hizmet::OrtakImzaKaynakBaglayicisi ortakImza_;
+};
+
+} // namespace kovenar::arayuz
