@@ -47,6 +47,8 @@ TEST_F(DurumEkraniTesti, ACardOffersWhatFitsItsState)
         {Bilesen::uyapAvukat, kopuk, kapali, false, u"Kartı takın"_s, true},
         {Bilesen::uyapAvukat, kopuk, bagli, false, u"Yeniden bağlan"_s, true},
     };
+    // Its action needs the page.
+    const SayfaKaydi ortakImza(Sayfa::ortakImza, [](const ArayuzOrtami&) { return new QWidget; });
     for (const auto& [bilesen, durum, eimza, istasyonda, yazi, dolu] : durumlari) {
         SCOPED_TRACE(bilesenAdi(bilesen).toStdString() + " " + durumMetni(durum).toStdString());
         model.bilesenler.ata(
