@@ -185,7 +185,8 @@ void AnaPencere::showEvent(QShowEvent* olay)
 {
     QMainWindow::showEvent(olay);
     goster();
-    sayfaciklar_->denetle();
+    // A prompt comes after its window.
+    QMetaObject::invokeMethod(sayfaciklar_, &PencereSayfaciklari::denetle, Qt::QueuedConnection);
 }
 
 void AnaPencere::hideEvent(QHideEvent* olay)

@@ -120,9 +120,11 @@ void KenarCubugu::kur()
     const int yan = dar_ ? 8 : 12;
     auto* kayan = new KaydirmaAlani(kutu(kenarli({yan, dar_ ? 14 : 17, yan, 8}, dikey(0, ustteki))));
     kayan->setFocusPolicy(Qt::NoFocus);
-    auto* alt = dikey(
-        0, {alttaki ? Oge(alttaki) : nullptr, bosluk(11), ayirici(), bosluk(dar_ ? 12 : 6), hesapParcasi()});
-    bolge_->goster(dikey(0, {pay(kayan), kutu(kenarli({yan, 0, yan, dar_ ? 12 : 8}, alt))}));
+    // The account's card has room around its text; a button needs it outside.
+    const int hesapPayi = dar_ || !kurulu_->hesap ? 12 : 6;
+    auto* alt = dikey(0, {alttaki ? Oge(alttaki) : nullptr, bosluk(11), ayirici(), bosluk(hesapPayi),
+                          hesapParcasi()});
+    bolge_->goster(dikey(0, {pay(kayan), kutu(kenarli({yan, 0, yan, std::max(hesapPayi, 8)}, alt))}));
 }
 
 void KenarCubugu::paintEvent(QPaintEvent*)

@@ -9,6 +9,12 @@
 
 #include <clocale>
 
+// Has to stand outside every namespace.
+static void kaynagiHazirla()
+{
+    Q_INIT_RESOURCE(kurulum);
+}
+
 namespace kovenar::arayuz {
 
 namespace {
@@ -74,6 +80,8 @@ int kovenariCalistir(int argc, char** argv, const QString& surum, const KokFabri
 
     KullaniciTercihleri tercihler;
     gorunumuKur(tercihler);
+    kaynagiHazirla();
+    QApplication::setWindowIcon(QIcon(u":/kurulum/kovenar.svg"_s));
     const auto kok = kokYap(tercihler);
     KovenarUygulamasi kovenar(*kok, tercihler);
     QObject::connect(&tek, &TekOrnek::istekGeldi, &kovenar, &KovenarUygulamasi::isle);
