@@ -71,6 +71,11 @@ HesapTuruSecici::HesapTuruSecici(std::optional<HesapTuru> secili, bool aciklamal
     setLayout(dikey(8, {izgara, aciklama_ ? Oge(aciklama_) : nullptr}));
 }
 
+QString HesapTuruSecici::secilmediMetni()
+{
+    return u"Hesap türünüzü seçin: vatandaş, avukat, hâkim, savcı, arabulucu ya da bilirkişi."_s;
+}
+
 void HesapTuruSecici::aciklamayiYaz()
 {
     if (!aciklama_)

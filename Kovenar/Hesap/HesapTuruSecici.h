@@ -19,6 +19,8 @@ public:
     HesapTuruSecici(std::optional<HesapTuru> secili, bool aciklamali);
 
     std::optional<HesapTuru> secili() const { return secili_; }
+    // For whoever goes on without a choice.
+    static QString secilmediMetni();
 
 Q_SIGNALS:
     void secildi(kovenar::HesapTuru tur);

@@ -25,7 +25,7 @@ void TurSecimiEkrani::devam()
     if (const auto tur = secici_->secili())
         kapsam_.baslat(kaydet(*tur));
     else
-        hata_->ayarla(u"Hesap türünüzü seçin: vatandaş, avukat, hâkim, savcı, arabulucu ya da bilirkişi."_s);
+        hata_->ayarla(HesapTuruSecici::secilmediMetni());
 }
 
 Gorev<void> TurSecimiEkrani::kaydet(HesapTuru tur)

@@ -98,7 +98,7 @@ TEST_F(AnaPencereTesti, ContentFollowsTheState)
 {
     ac(Senaryo::ilkAcilis);
     EXPECT_EQ(pencere->windowTitle(), u"Kovenar");
-    EXPECT_TRUE(metinler().contains(u"Kovenar'a hoş geldiniz"_s));
+    EXPECT_TRUE(metinler().contains(u"Hesabınızla giriş yapın"_s));
     EXPECT_FALSE(satir(Sayfa::durum));
 
     ac(Senaryo::eskiArac);
