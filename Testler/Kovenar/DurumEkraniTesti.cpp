@@ -103,6 +103,20 @@ TEST_F(DurumEkraniTesti, DroppedConnectionsComeFirstOnceTheAccountIsSettled)
     EXPECT_EQ(yeni.size(), sira.size());
 }
 
+TEST_F(DurumEkraniTesti, TheAccountCanBeTakenBackFromAnotherComputer)
+{
+    ac<DurumEkrani>();
+    durumlar({{Bilesen::rele, bagli}});
+    EXPECT_FALSE(dugme(u"Etkin yap"_s));
+    model.ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, u"Ev dizüstü"_s});
+    dondur();
+    EXPECT_TRUE(yazilar().contains(u"“Ev dizüstü” üzerinde açıldı."));
+    EXPECT_EQ(dugme(u"Etkin yap"_s)->property("tur"), u"birincil"_s);
+    model.ozelDurum.ata(OzelDurum{OzelDurum::Tur::guncellemeGerekli, u"2.0"_s});
+    dondur();
+    EXPECT_FALSE(dugme(u"Etkin yap"_s));
+}
+
 TEST_F(DurumEkraniTesti, SkippedStepsLeadBackIntoTheWizard)
 {
     ac<DurumEkrani>();
