@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Deneme/BellekAyarlari.h"
 #include "Deneme/InatciKasa.h"
 #include "Deneme/SahteSunucu.h"
 #include "KovenarAltyapi/AgIstemcisi.h"
+#include "KovenarAltyapi/BellekAyarDeposu.h"
 #include "KovenarTemel/HTTPIstemcisi.h"
 
 namespace kovenar::deneme {
@@ -11,7 +11,10 @@ namespace kovenar::deneme {
 // What every client of the maker's server needs, with the stand-in at the other end.
 struct SunucuOrtami
 {
-    SunucuOrtami() { ayarlar.ayarlar.apiKoku = sunucu.kok(); }
+    void sunucuKoku(const QString& kok)
+    {
+        ayarlar.guncelle([&](Ayarlar& a) { a.apiKoku = kok; });
+    }
 
     void girisYapilmis(const QString& belirtec = u"gizli"_s)
     {
@@ -20,7 +23,7 @@ struct SunucuOrtami
 
     SahteSunucu sunucu;
     HTTPIstemcisi http;
-    BellekAyarlari ayarlar;
+    altyapi::BellekAyarDeposu ayarlar{Ayarlar{sunucu.kok()}};
     InatciKasa kasa;
     altyapi::UygulamaKimligi kimlik{u"1.2.3"_s, u"linux"_s, u"kovenar"_s};
     altyapi::AgIstemcisi ag{http, ayarlar, kimlik};

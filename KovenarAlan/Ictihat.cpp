@@ -11,11 +11,6 @@ namespace {
 
 constexpr int enCokSayfa = 50;
 
-std::optional<JSONDegeri> nullDegilse(const JSONDegeri& deger)
-{
-    return deger.nullMu() ? std::nullopt : std::optional(deger);
-}
-
 // The parts that are there, with a middle dot between them.
 QString noktali(std::initializer_list<std::optional<QString>> parcalar)
 {

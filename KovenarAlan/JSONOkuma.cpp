@@ -33,6 +33,11 @@ std::optional<JSONDegeri> uyeVarsa(const JSONDegeri& deger, QStringView anahtar)
     return uye ? std::optional(*uye) : std::nullopt;
 }
 
+std::optional<JSONDegeri> nullDegilse(const JSONDegeri& deger)
+{
+    return deger.nullMu() ? std::nullopt : std::optional(deger);
+}
+
 QStringList metinDizisi(const JSONDegeri& deger)
 {
     QStringList metinler;

@@ -15,6 +15,8 @@ bool bayrak(const JSONDegeri& deger);
 
 // The member as it came, also a null; absent when there is none.
 std::optional<JSONDegeri> uyeVarsa(const JSONDegeri& deger, QStringView anahtar);
+// A null counts as absent.
+std::optional<JSONDegeri> nullDegilse(const JSONDegeri& deger);
 // The texts of an array; elements of other kinds are left out.
 QStringList metinDizisi(const JSONDegeri& deger);
 

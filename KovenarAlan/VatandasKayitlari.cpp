@@ -6,22 +6,13 @@
 
 namespace kovenar {
 
-namespace {
-
-std::optional<JSONDegeri> doluUye(const JSONDegeri& deger, QStringView anahtar)
-{
-    return deger[anahtar].nullMu() ? std::nullopt : std::optional(deger[anahtar]);
-}
-
-} // namespace
-
 VatandasOturumu VatandasOturumu::coz(const JSONDegeri& yanit)
 {
     return {
         .status = duzMetin(yanit[u"status"]).value_or(u"DISCONNECTED"_s),
         .asama = duzMetin(yanit[u"asama"]),
         .dosyaSayisi = yanit[u"dosyaSayisi"].tamsayiDegeri(),
-        .sonGuncelleme = doluUye(yanit, u"sonGuncelleme"),
+        .sonGuncelleme = nullDegilse(yanit[u"sonGuncelleme"]),
         .hata = duzMetin(yanit[u"hata"]),
     };
 }
@@ -56,7 +47,7 @@ std::optional<VatandasDosyasi> VatandasDosyasi::coz(const JSONDegeri& deger)
 
 VatandasDosyaListesi VatandasDosyaListesi::coz(const JSONDegeri& yanit)
 {
-    return {nesneDizisi<VatandasDosyasi>(yanit[u"dosyalar"]), doluUye(yanit, u"sonGuncelleme")};
+    return {nesneDizisi<VatandasDosyasi>(yanit[u"dosyalar"]), nullDegilse(yanit[u"sonGuncelleme"])};
 }
 
 std::optional<VatandasEvraki> VatandasEvraki::coz(const JSONDegeri& deger)

@@ -1,5 +1,6 @@
 #include "KovenarAltyapi/ReleIstekIsleyicisi.h"
 
+#include "KovenarAlan/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAltyapi/GovdeKurallari.h"
 #include "KovenarAltyapi/KapsamKurallari.h"
@@ -12,12 +13,6 @@ namespace {
 
 constexpr int enUzunYol = 2'048;
 const JSONDegeri::Nesne gonderilmedi{{u"gonderilmedi"_s, true}};
-
-std::optional<JSONDegeri> govdeOku(const JSONDegeri& cerceve)
-{
-    const auto& govde = cerceve[u"govde"];
-    return govde.nullMu() ? std::nullopt : std::optional(govde);
-}
 
 std::optional<YerelYanit> ortakKabul(const ReleCagrilari& cagrilar, const QString& id)
 {
@@ -127,7 +122,7 @@ Gorev<YerelYanit> ReleIstekIsleyicisi::zamanliCagir(QString id, JSONDegeri cerce
     const Bekleyis<YerelYanit> bekleyis;
     const bool arkaPlan = cerceve[u"arkaPlan"].mantiksalDegeri().value_or(false);
     const auto tutamac = cagrilar_.baslat(
-        id, yerelCagri_(*cerceve[u"yol"].metinDegeri(), govdeOku(cerceve), arkaPlan), bekleyis);
+        id, yerelCagri_(*cerceve[u"yol"].metinDegeri(), nullDegilse(cerceve[u"govde"]), arkaPlan), bekleyis);
     std::optional<YerelYanit> yerelHata;
     try {
         auto ilk = co_await ilkBiten(gorev_ic::yanitiBekle(bekleyis), saat_.uykudaDaBekle(zamanAsimi_));
@@ -163,8 +158,8 @@ Gorev<std::optional<GidenCerceve>> ReleOrtakIsleyicisi::isle(JSONDegeri cerceve)
         yanit = YerelYanit::hata(503, u"ORTAK_KAPALI"_s, u"Ortak e-imza istasyonu kapalı."_s);
     if (!yanit) {
         const Bekleyis<YerelYanit> bekleyis;
-        const auto tutamac =
-            cagrilar_.baslat(*id, isleyici_(*cerceve[u"yol"].metinDegeri(), govdeOku(cerceve)), bekleyis);
+        const auto tutamac = cagrilar_.baslat(
+            *id, isleyici_(*cerceve[u"yol"].metinDegeri(), nullDegilse(cerceve[u"govde"])), bekleyis);
         yanit = co_await bekleyis.iptalde([tutamac] { tutamac.iptalEt(); });
     }
     co_return sinirliYanit(*id, std::move(*yanit), ReleSabitleri::ortakYanitSiniri, buyuk);

@@ -39,13 +39,7 @@ std::optional<QList<Dosya>> dosyalar(QByteArrayView udf)
 
 std::optional<QByteArray> icerikXml(QByteArrayView udf)
 {
-    const auto hepsi = dosyalar(udf);
-    if (!hepsi)
-        return {};
-    for (const Dosya& d : *hepsi)
-        if (d.ad == "content.xml"_L1)
-            return d.veri;
-    return {};
+    return zipGirdisiAra(udf, u"content.xml");
 }
 
 std::optional<IcerikHatasi> icerikDenetle(QByteArrayView veri, const QString& etiket)

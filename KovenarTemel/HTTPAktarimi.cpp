@@ -197,6 +197,9 @@ bool Aktarim::bastaBitti() const
 
 bool Aktarim::bitti(CURLcode sonuc)
 {
+    // To curl an answer that breaks off inside its headers is complete.
+    if (sonuc == CURLE_OK && !baslikTamam_)
+        sonuc = CURLE_PARTIAL_FILE;
     if (sonuc != CURLE_OK && !bastaBitti()) {
         yanit.hataVer(TasimaHatasi(hataTuru(sonuc), gonderildi_));
         return false;

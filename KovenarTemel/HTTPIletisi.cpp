@@ -1,6 +1,7 @@
 #include "KovenarTemel/HTTPIletisi.h"
 
-#include "KovenarTemel/Metin.h"
+#include "KovenarTemel/Onaltilik.h"
+#include "KovenarTemel/YuzdeKodlama.h"
 
 #include <algorithm>
 
@@ -8,18 +9,15 @@ namespace kovenar {
 
 namespace {
 
-bool onaltilik(char16_t c)
-{
-    return (c >= u'0' && c <= u'9') || (c >= u'a' && c <= u'f') || (c >= u'A' && c <= u'F');
-}
-
-std::optional<QString> yuzdeCoz(QStringView metin)
+// Two hexadecimal digits behind each "%".
+bool kacislariTam(QStringView metin)
 {
     for (qsizetype i = metin.indexOf(u'%'); i >= 0; i = metin.indexOf(u'%', i + 3)) {
-        if (i + 2 >= metin.size() || !onaltilik(metin[i + 1].unicode()) || !onaltilik(metin[i + 2].unicode()))
-            return std::nullopt;
+        const auto bayt = onaltilikCoz(metin.mid(i + 1, 2));
+        if (!bayt || bayt->isEmpty())
+            return false;
     }
-    return QString::fromUtf8(QByteArray::fromPercentEncoding(metin.toUtf8()));
+    return true;
 }
 
 } // namespace
@@ -56,19 +54,8 @@ QMap<QString, QString> HTTPIstegi::sorgu() const
 {
     const QStringView adres = QStringView(hedef).left(hedef.indexOf(u'#'));
     const qsizetype soru = adres.indexOf(u'?');
-    QMap<QString, QString> sonuc;
-    if (soru < 0)
-        return sonuc;
-    for (const QStringView oge : adres.mid(soru + 1).split(u'&', Qt::SkipEmptyParts)) {
-        const qsizetype esit = oge.indexOf(u'=');
-        const auto ad = yuzdeCoz(oge.left(esit));
-        const auto deger = yuzdeCoz(esit < 0 ? QStringView() : oge.mid(esit + 1));
-        if (!ad || !deger)
-            return {};
-        if (!sonuc.contains(*ad))
-            sonuc.insert(*ad, *deger);
-    }
-    return sonuc;
+    const QStringView sorgu = soru < 0 ? QStringView() : adres.mid(soru + 1);
+    return kacislariTam(sorgu) ? sorguCoz(sorgu) : QMap<QString, QString>();
 }
 
 QString yalinYol(QStringView hedef)

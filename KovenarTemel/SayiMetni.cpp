@@ -22,17 +22,6 @@ QString ondalikliMetin(double sayi)
     return std::trunc(sayi) == sayi && std::abs(sayi) < 1e16 ? metin + ".0"_L1 : metin;
 }
 
-QString portalSayiMetni(double sayi)
-{
-    return std::trunc(sayi) == sayi && std::abs(sayi) < 1e21 ? QString::number(sayi, 'f', 0)
-                                                             : enKisaMetin(sayi);
-}
-
-QString jsonSayiMetni(double sayi)
-{
-    return std::isfinite(sayi) ? portalSayiMetni(sayi) : u"null"_s;
-}
-
 QString sayiMetni(qint64 adet)
 {
     static const QLocale turkce(QLocale::Turkish, QLocale::Turkey);

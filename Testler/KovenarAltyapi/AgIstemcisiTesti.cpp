@@ -19,7 +19,7 @@ struct AgIstemcisiTesti : testing::Test, deneme::SunucuOrtami
 
 TEST_F(AgIstemcisiTesti, istegiAyniKalipKurar)
 {
-    ayarlar.ayarlar.apiKoku += u"/"_s;
+    sunucuKoku(sunucu.kok() + u'/');
     sunucu.yanitla(u"POST /a"_s, 404,
                    JSONDegeri::Nesne{{u"hata"_s, u"Yok"_s}, {u"kod"_s, 4}, {u"code"_s, u"K"_s}});
     const JSONDegeri govde = JSONDegeri::Nesne{{u"z"_s, 1}, {u"a"_s, u"/"_s}};
@@ -74,7 +74,7 @@ TEST_F(AgIstemcisiTesti, ulasilamayaniBildirir)
     EXPECT_TRUE(deneme::dondur([&] { return kod == u"AG"; }));
 
     for (const QString& kok : {u""_s, u"ornek"_s, u"http://ornek.test"_s}) {
-        ayarlar.ayarlar.apiKoku = kok;
+        sunucuKoku(kok);
         EXPECT_EQ(hatasi(u"/a"_s), KovenarHatasi(u"AG_ADRES"_s, u"Kovenar sunucu adresi geçersiz."_s, 500));
     }
 }

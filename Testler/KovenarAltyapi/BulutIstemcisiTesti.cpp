@@ -43,7 +43,7 @@ TEST_F(BulutIstemcisiTesti, herBasarisizlikBulutHatasidir)
               BulutHatasi(409, u"BULUT_KOTA"_s, u"Dolu"_s));
     EXPECT_EQ(hatasi(bulut.kimlikKaydet(u"tc:1"_s, {}, u"avukat"_s)),
               BulutHatasi(502, u"BULUT_YANIT"_s, u"Kovenar sunucusunun yanıtı okunamadı."_s));
-    ayarlar.ayarlar.apiKoku = u"olmaz"_s;
+    sunucuKoku(u"olmaz"_s);
     EXPECT_EQ(hatasi(bulut.durum()), BulutHatasi::ag());
 }
 

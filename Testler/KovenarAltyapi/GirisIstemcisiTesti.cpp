@@ -45,7 +45,7 @@ TEST_F(GirisIstemcisiTesti, epostaylaGirisinSonuclari)
     };
     for (const auto& durum : durumlar) {
         deneme::SahteSunucu yeni;
-        ayarlar.ayarlar.apiKoku = yeni.kok();
+        sunucuKoku(yeni.kok());
         yeni.yanitla(eposta, durum.durum, durum.govde);
         if (const auto* sonuc = std::get_if<GirisSonucu>(&durum.sonuc))
             EXPECT_EQ(bekle(giris.epostaIleGiris(u"a@b.c"_s, u"şifre"_s)), *sonuc);

@@ -77,7 +77,7 @@ TEST_F(HesapIstemcisiTesti, baglanmaYanitlariniAyirir)
     };
     for (const auto& durum : durumlar) {
         deneme::SahteSunucu yeni;
-        ayarlar.ayarlar.apiKoku = yeni.kok();
+        sunucuKoku(yeni.kok());
         yeni.yanitla(al, durum.durum, durum.govde);
         if (const auto* tur = std::get_if<Tur>(&durum.sonuc))
             EXPECT_EQ(bekle(hesap.baglanmaSonucu({})).tur, *tur) << durum.durum;

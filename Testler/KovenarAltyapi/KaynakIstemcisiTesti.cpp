@@ -42,7 +42,7 @@ TEST_F(KaynakIstemcisiTesti, reddiIsleminDiliyleAnlatir)
     };
     for (const auto& durum : durumlar) {
         deneme::SahteSunucu yeni;
-        ayarlar.ayarlar.apiKoku = yeni.kok();
+        sunucuKoku(yeni.kok());
         yeni.yanitla(benzer, durum.durum, durum.govde);
         EXPECT_EQ(hatasi(kaynak.benzerKararlar(u"a/b"_s)),
                   KovenarHatasi(u"HTTP_%1"_s.arg(durum.durum), durum.ileti, durum.durum));

@@ -196,6 +196,10 @@ TEST(HTTPIstemcisi, gonderilmeyeniYanitsizKalandanAyirir)
         soket.write("merhaba\r\n\r\n");
         soket.disconnectFromHost();
     });
+    HamSunucu yarimBirakan([](QTcpSocket& soket) {
+        soket.write("HTTP/1.1 200 OK\r\nx-a: b\r\n");
+        soket.disconnectFromHost();
+    });
     const struct
     {
         GidenIstek istek;
@@ -209,6 +213,7 @@ TEST(HTTPIstemcisi, gonderilmeyeniYanitsizKalandanAyirir)
         {{.adres = susan.adres(), .sessizlikSiniri = 100ms}, Tur::zamanAsimi, true},
         {{.adres = susan.adres(), .toplamSinir = 100ms}, Tur::zamanAsimi, true},
         {{.adres = sacmalayan.adres()}, Tur::gecersizYanit, true},
+        {{.adres = yarimBirakan.adres()}, Tur::baglantiKoptu, true},
     };
     for (const auto& durum : durumlar) {
         const TasimaHatasi hata = hatasi(istemci, durum.istek);

@@ -21,29 +21,24 @@ TEST(SayiMetni, HerOkuyanaGoreYazilir)
         double sayi;
         QStringView enKisa;
         QStringView ondalikli;
-        QStringView portal;
-        QStringView json;
     };
     const Ornek ornekler[] = {
-        {3, u"3", u"3.0", u"3", u"3"},
-        {-7, u"-7", u"-7.0", u"-7", u"-7"},
-        {0, u"0", u"0.0", u"0", u"0"},
-        {2.5, u"2.5", u"2.5", u"2.5", u"2.5"},
-        {42.52, u"42.52", u"42.52", u"42.52", u"42.52"},
-        {100000, u"100000", u"100000.0", u"100000", u"100000"},
-        {0.0001, u"0.0001", u"0.0001", u"0.0001", u"0.0001"},
-        {9007199254740991, u"9007199254740991", u"9007199254740991.0", u"9007199254740991",
-         u"9007199254740991"},
-        {1e20, u"1e+20", u"1e+20", u"100000000000000000000", u"100000000000000000000"},
-        {1e21, u"1e+21", u"1e+21", u"1e+21", u"1e+21"},
-        {std::nan(""), u"nan", u"nan", u"nan", u"null"},
-        {std::numeric_limits<double>::infinity(), u"inf", u"inf", u"inf", u"null"},
+        {3, u"3", u"3.0"},
+        {-7, u"-7", u"-7.0"},
+        {0, u"0", u"0.0"},
+        {2.5, u"2.5", u"2.5"},
+        {42.52, u"42.52", u"42.52"},
+        {100000, u"100000", u"100000.0"},
+        {0.0001, u"0.0001", u"0.0001"},
+        {9007199254740991, u"9007199254740991", u"9007199254740991.0"},
+        {1e20, u"1e+20", u"1e+20"},
+        {1e21, u"1e+21", u"1e+21"},
+        {std::nan(""), u"nan", u"nan"},
+        {std::numeric_limits<double>::infinity(), u"inf", u"inf"},
     };
     for (const auto& ornek : ornekler) {
         EXPECT_EQ(enKisaMetin(ornek.sayi), ornek.enKisa) << ornek.sayi;
         EXPECT_EQ(ondalikliMetin(ornek.sayi), ornek.ondalikli) << ornek.sayi;
-        EXPECT_EQ(portalSayiMetni(ornek.sayi), ornek.portal) << ornek.sayi;
-        EXPECT_EQ(jsonSayiMetni(ornek.sayi), ornek.json) << ornek.sayi;
     }
     for (const double sayi : {0.1 + 0.2, 1.0 / 3, 5e-324, 1.7976931348623157e308, 123456789.123456})
         EXPECT_EQ(enKisaMetin(sayi).toDouble(), sayi);

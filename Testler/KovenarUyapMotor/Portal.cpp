@@ -25,6 +25,10 @@ PortalTesti::PortalTesti()
 {
     sunucu_.baslat();
     sayfa(u"/"_s, "<title>Portal</title>");
+    yol(u"/yavas"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
+        co_await SistemSaati().bekle(20'000);
+        co_return HTTPYaniti();
+    });
 }
 
 PortalTesti::~PortalTesti()
@@ -52,6 +56,18 @@ std::shared_ptr<WebKitOturumu> PortalTesti::ac(WebOturumuTuru tur, const QString
     if (!yolu.isEmpty())
         deneme::bekle(oturum->adresAc(adres(yolu), 10'000));
     return oturum;
+}
+
+Gorev<void> PortalTesti::istekYap(std::shared_ptr<WebKitOturumu> oturum, QUrl adres,
+                                  std::optional<SayfaHatasi>& hata)
+{
+    SayfaIstegi istek;
+    istek.url = adres;
+    try {
+        co_await oturum->istekYap(istek);
+    } catch (const SayfaHatasi& h) {
+        hata = h;
+    }
 }
 
 } // namespace kovenar::uyap::test

@@ -20,7 +20,7 @@ public:
     int kapanan = 0;
 };
 
-// A portal on a loopback address, and the pages that the tests open on it.
+// A portal on a loopback address, and the pages that the tests open on it. "/yavas" never answers in time.
 class PortalTesti : public ::testing::Test
 {
 protected:
@@ -38,6 +38,10 @@ protected:
 
     std::shared_ptr<WebKitOturumu> ac(WebOturumuTuru tur = WebOturumuTuru::uyapAvukat,
                                       const QString& yol = u"/"_s);
+
+    // A request made by the page; `hata` says how it failed.
+    static Gorev<void> istekYap(std::shared_ptr<WebKitOturumu> oturum, QUrl adres,
+                                std::optional<SayfaHatasi>& hata);
 
     std::vector<HTTPIstegi> istekler;
     std::shared_ptr<Pencereler> pencereler = std::make_shared<Pencereler>();

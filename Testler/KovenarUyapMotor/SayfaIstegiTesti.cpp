@@ -117,10 +117,6 @@ TEST_F(SayfaIstegiTesti, redirectsAreFollowedAndStatusesAreAnswers)
 TEST_F(SayfaIstegiTesti, failuresHaveTheirKinds)
 {
     yol(u"/kopuk"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> { throw IptalEdildi(); });
-    yol(u"/yavas"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
-        co_await SistemSaati().bekle(20'000);
-        co_return HTTPYaniti();
-    });
     const auto oturum = ac();
     EXPECT_EQ(hatasi(oturum->istekYap(istek(u"/kopuk"_s))), SayfaHatasi::ag(u"TypeError: Failed to fetch"_s));
     auto yavas = istek(u"/yavas"_s);
@@ -159,20 +155,10 @@ TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStays
 
 TEST_F(SayfaIstegiTesti, navigatingAwayEndsWhatRuns)
 {
-    yol(u"/yavas"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
-        co_await SistemSaati().bekle(20'000);
-        co_return HTTPYaniti();
-    });
     const auto oturum = ac();
     GorevKapsami kapsam;
     std::optional<SayfaHatasi> hata;
-    kapsam.baslat([](std::shared_ptr<WebKitOturumu> o, SayfaIstegi i, auto& h) -> Gorev<void> {
-        try {
-            co_await o->istekYap(i);
-        } catch (const SayfaHatasi& e) {
-            h = e;
-        }
-    }(oturum, istek(u"/yavas"_s), hata));
+    kapsam.baslat(istekYap(oturum, adres(u"/yavas"_s), hata));
     ASSERT_TRUE(dondur([&] { return istekler.back().yol() == "/yavas"_L1; }));
 
     bekle(oturum->adresAc(adres(u"/"_s), 10'000));
@@ -185,7 +171,7 @@ TEST_F(SayfaIstegiTesti, navigatingAwayEndsWhatRuns)
 TEST_F(SayfaIstegiTesti, aHostilePageNeitherSeesNorDisturbsTheChannel)
 {
     sayfa(u"/"_s, R"(<script>
-        document.title = typeof qt + typeof QWebChannel;
+        fetch('/gordugum?' + typeof qt + typeof QWebChannel);
         window.fetch = () => { throw 1; };
         window.Promise = JSON.parse = JSON.stringify = window.btoa = null;
         Object.prototype.toJSON = () => { throw 2; };
@@ -194,11 +180,14 @@ TEST_F(SayfaIstegiTesti, aHostilePageNeitherSeesNorDisturbsTheChannel)
             document.dispatchEvent(new CustomEvent('kovenar-yakala', {detail: metin}));
         </script>)");
     const auto oturum = ac();
+    ASSERT_TRUE(dondur([&] { return istekler.back().yol() == "/gordugum"_L1; }));
+    EXPECT_EQ(istekler.back().hedef, u"/gordugum?undefinedundefined"_s);
     EXPECT_EQ(bekle(oturum->istekYap(istek(u"/"_s))).durum, 200);
     oturum->kapat();
     auto olaylar = oturum->olaylar();
     while (const auto olay = olaylar.hazirOlan())
-        EXPECT_FALSE(std::holds_alternative<SayfaIletisi>(*olay));
+        EXPECT_FALSE(std::holds_alternative<SayfaIletisi>(*olay) &&
+                     !std::get<SayfaIletisi>(*olay).govde[u"url"].metinHali().contains("/gordugum"_L1));
 }
 
 TEST_F(SayfaIstegiTesti, thePagesOwnRequestsAreReportedWithoutTheirSecrets)
