@@ -60,6 +60,21 @@ std::optional<QByteArray> baytlar(const std::optional<QString>& base64)
     return base64 ? base64Coz(*base64) : std::nullopt;
 }
 
+struct Icerik
+{
+    QByteArray veri;
+    QByteArray ozet;
+};
+
+// Callers may send hundreds of megabytes; the program goes on meanwhile.
+Gorev<std::optional<Icerik>> icerikOku(std::optional<QString> base64)
+{
+    return arkaPlanda([base64 = std::move(base64)]() -> std::optional<Icerik> {
+        const auto veri = baytlar(base64);
+        return veri ? std::optional(Icerik{*veri, sha256(*veri)}) : std::nullopt;
+    });
+}
+
 std::optional<KartSertifikasi> idyleBul(const QList<KartSertifikasi>& sertifikalar, const QString& id)
 {
     const auto bulunan = std::ranges::find(sertifikalar, id, &KartSertifikasi::id);
@@ -281,25 +296,27 @@ Gorev<SerbestImzaYaniti> ImzaHizmeti::imzala(SerbestImzaIstegi istek)
 {
     if (!pinMi(istek.pin))
         co_return SerbestImzaYaniti::hata(pinGerekli());
-    const auto veri = baytlar(istek.dataBase64);
-    if (!veri)
+    const auto icerik = co_await icerikOku(std::move(istek.dataBase64));
+    if (!icerik)
         co_return SerbestImzaYaniti::hata(veriGerekli(u"dataBase64 gerekli."_s));
     try {
-        co_return co_await koruma_.kilitli(istek.pin, [this, veri = *veri, id = istek.certId](QString pin) {
-            return ortam_.kart.oturumAc(std::move(pin), true, [this, veri, id](KartOturumu& oturum) {
-                return hamImzala(oturum, veri, id);
+        co_return co_await koruma_.kilitli(
+            istek.pin, [this, ozet = icerik->ozet, id = istek.certId](QString pin) {
+                return ortam_.kart.oturumAc(std::move(pin), true, [this, ozet, id](KartOturumu& oturum) {
+                    return hamImzala(oturum, ozet, id);
+                });
             });
-        });
     } catch (...) {
         co_return SerbestImzaYaniti::hata(hataCevir(u"IMZA_HATA"_s));
     }
 }
 
-Gorev<SerbestImzaYaniti> ImzaHizmeti::hamImzala(KartOturumu& oturum, QByteArray veri,
+Gorev<SerbestImzaYaniti> ImzaHizmeti::hamImzala(KartOturumu& oturum, QByteArray ozet,
                                                 std::optional<QString> istenen)
 {
     const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(istenen));
-    const QByteArray imza = co_await oturum.ozetleyipImzala(veri, sertifika);
+    const QByteArray imza =
+        co_await oturum.imzala(ozettenDigestInfo(OzetAlgoritmasi::sha256, ozet), sertifika);
     co_return SerbestImzaYaniti{.ok = true,
                                 .signatureBase64 = base64Yaz(imza),
                                 .certBase64 = base64Yaz(sertifika.der),
@@ -310,17 +327,17 @@ Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
 {
     if (!pinMi(istek.pin))
         co_return CadesYaniti::hata(pinGerekli());
-    CadesBes::Girdi girdi{.icerik = baytlar(istek.dataBase64),
-                          .mesajOzeti = baytlar(istek.digestBase64),
+    CadesBes::Girdi girdi{.mesajOzeti = baytlar(istek.digestBase64),
                           .ayrik = istek.detached.value_or(true),
                           .profil = CadesBes::Profil::genel};
     // A signature over anything but a whole SHA-256 would verify nowhere.
-    if (girdi.mesajOzeti && girdi.mesajOzeti->size() != 32)
-        girdi.mesajOzeti.reset();
-    if (girdi.mesajOzeti)
-        girdi.icerik.reset();
-    else if (!girdi.icerik)
-        co_return CadesYaniti::hata(veriGerekli(u"dataBase64 veya digestBase64 gerekli."_s));
+    if (!girdi.mesajOzeti || girdi.mesajOzeti->size() != 32) {
+        auto icerik = co_await icerikOku(std::move(istek.dataBase64));
+        if (!icerik)
+            co_return CadesYaniti::hata(veriGerekli(u"dataBase64 veya digestBase64 gerekli."_s));
+        girdi.mesajOzeti = std::move(icerik->ozet);
+        girdi.icerik = std::move(icerik->veri);
+    }
     try {
         const QByteArray cms =
             co_await koruma_.kilitli(istek.pin, [this, girdi, id = istek.certId](QString pin) {

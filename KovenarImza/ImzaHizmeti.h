@@ -135,7 +135,7 @@ private:
     Gorev<SertifikaListesiYaniti> sertifikaListesiOku(std::optional<QString> pin);
     Gorev<KartSertifikasi> sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen);
     Gorev<KartSertifikasi> kullaniciyaSectir(QList<KartSertifikasi> adaylar, KartKimligi kart);
-    Gorev<SerbestImzaYaniti> hamImzala(KartOturumu& oturum, QByteArray veri, std::optional<QString> istenen);
+    Gorev<SerbestImzaYaniti> hamImzala(KartOturumu& oturum, QByteArray ozet, std::optional<QString> istenen);
     Gorev<QByteArray> cadesImzala(KartOturumu& oturum, CadesBes::Girdi girdi, std::optional<QString> istenen);
     Gorev<QByteArray> sertifikaylaImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
                                          KartSertifikasi sertifika);

@@ -48,7 +48,8 @@ Gorev<UdfImzasi> ImzaHizmeti::udfImzala(QByteArray icerik, PinSecimi secim, bool
                                sertifikaId);
         });
     });
-    co_return UdfImzasi{Udf::paketle(icerik, imza), imza, yerel ? u"local-cades"_s : u"5975"_s};
+    const QByteArray udf = co_await arkaPlanda([icerik, imza] { return Udf::paketle(icerik, imza); });
+    co_return UdfImzasi{udf, imza, yerel ? u"local-cades"_s : u"5975"_s};
 }
 
 Gorev<QByteArray> ImzaHizmeti::adaletleBelgeImzala(QByteArray icerik, QString pin)

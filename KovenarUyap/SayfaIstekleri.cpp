@@ -117,12 +117,7 @@ Gorev<SayfaYaniti> SayfaIstekleri::yap(SayfaIstegi istek)
         metin = co_await arkaPlanda([istek] { return istekMetni(istek); });
     else
         metin = istekMetni(istek);
-    if (!hazir_) {
-        const auto ilk =
-            co_await ilkBiten(hazirBekle(), saat_->bekle(std::min(istek.zamanAsimiMs, hazirSiniri)));
-        if (ilk.index() == 1)
-            throw SayfaHatasi::betik(u"Sayfa hazır değil."_s);
-    }
+    co_await hazirBekle(std::min(istek.zamanAsimiMs, hazirSiniri));
     const int no = ++sonNo_;
     const Kayit kayit(surenler_, no);
     const auto yanit = surenler_.at(no).yanit;
@@ -139,15 +134,20 @@ Gorev<SayfaYaniti> SayfaIstekleri::yap(SayfaIstegi istek)
     co_return sonuc;
 }
 
-Gorev<void> SayfaIstekleri::hazirBekle()
+// Returns while the script is listening: whoever goes on at once can hand it a request.
+Gorev<void> SayfaIstekleri::hazirBekle(qint64 sinirMs)
 {
-    while (!hazir_) {
+    const qint64 bitis = saat_->simdiMs() + sinirMs;
+    while (!kapali_ && !hazir_) {
         const Bekleyis<void> oldu;
         hazirBekleyenler_.push_back(oldu);
-        co_await oldu;
-        if (kapali_)
-            throw SayfaHatasi::kapandi();
+        const qint64 kalan = std::max<qint64>(bitis - saat_->simdiMs(), 1);
+        const auto ilk = co_await ilkBiten(gorev_ic::yanitiBekle(oldu), saat_->bekle(kalan));
+        if (ilk.index() == 1)
+            throw SayfaHatasi::betik(u"Sayfa hazır değil."_s);
     }
+    if (kapali_)
+        throw SayfaHatasi::kapandi();
 }
 
 Gorev<void> SayfaIstekleri::gonder(int no, QString metin)

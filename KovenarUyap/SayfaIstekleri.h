@@ -43,7 +43,7 @@ private:
     class Kayit;
 
     void hazirOldu();
-    Gorev<void> hazirBekle();
+    Gorev<void> hazirBekle(qint64 sinirMs);
     Gorev<void> gonder(int no, QString metin);
 
     SayfaMotoru& motor_;

@@ -1,23 +1,26 @@
 #pragma once
 
+#include "KovenarAlan/PortalAdresleri.h"
 #include "KovenarTemel/HTTPIstemciPortu.h"
+#include "KovenarUyap/UyapAdres.h"
 #include "KovenarUyap/UyapKesifPortu.h"
 
 namespace kovenar::uyap {
 
-// Asks over a connection of its own, without cookies, and follows the portal from host to host.
 class URLSessionKesif final : public UyapKesifPortu
 {
 public:
-    // The client must outlive it.
-    explicit URLSessionKesif(HTTPIstemciPortu& istemci)
-        : istemci_(istemci)
-    {}
+    explicit URLSessionKesif(HTTPIstemciPortu& http,
+                             const PortalAdresleri& adresler = PortalAdresleri::guncel());
 
     Gorev<std::optional<KesifYaniti>> yokla(QUrl koken, qint64 sinirMs) override;
 
 private:
-    HTTPIstemciPortu& istemci_;
+    bool sorulabilir(const QUrl& adres) const;
+
+    HTTPIstemciPortu& http_;
+    const UyapAdres adres_;
+    const bool yalnizPortal_;
 };
 
 } // namespace kovenar::uyap

@@ -119,6 +119,7 @@ Gorev<void> WebKitOturumu::adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs)
     if (kendi->yuklemeNo_ == no && kendi->motor_) {
         kendi->durduruldu_ = true;
         kendi->motor_->durdur();
+        kendi->istekler_.yuklemeBitti();
     }
     throw SayfaHatasi::zamanAsimi();
 }

@@ -22,11 +22,18 @@ void calistir(Gorev<void> gorev)
 {
     QEventLoop dongu;
     GorevKapsami kapsam;
-    kapsam.baslat([](Gorev<void> g, QEventLoop& d) -> Gorev<void> {
-        co_await std::move(g);
+    std::exception_ptr hata;
+    kapsam.baslat([](Gorev<void> g, QEventLoop& d, std::exception_ptr& h) -> Gorev<void> {
+        try {
+            co_await std::move(g);
+        } catch (...) {
+            h = std::current_exception();
+        }
         QMetaObject::invokeMethod(&d, &QEventLoop::quit, Qt::QueuedConnection);
-    }(std::move(gorev), dongu));
+    }(std::move(gorev), dongu, hata));
     dongu.exec();
+    if (hata)
+        std::rethrow_exception(hata);
 }
 
 // The page times fifty requests of its own and sends the mean with the next one.

@@ -2,9 +2,8 @@
 
 #include "KovenarTemel/Bekleyis.h"
 
-#include <QDBusMessage>
 #include <QDBusPendingCall>
-#include <QDBusPendingReply>
+#include <QDBusReply>
 #include <QUuid>
 
 namespace kovenar::arayuz {
@@ -47,18 +46,30 @@ void BildirimGosterici::kur()
     yetenekleriSor();
 }
 
+void BildirimGosterici::cagir(const QDBusMessage& ileti,
+                              std::function<void(const QDBusMessage& yanit)> bitince)
+{
+    if (!yol_.isConnected()) {
+        bitince(QDBusMessage::createError(yol_.lastError()));
+        return;
+    }
+    auto* izleyici = new QDBusPendingCallWatcher(yol_.asyncCall(ileti), this);
+    connect(izleyici, &QDBusPendingCallWatcher::finished, this, [izleyici, bitince] {
+        izleyici->deleteLater();
+        bitince(izleyici->reply());
+    });
+}
+
 void BildirimGosterici::yetenekleriSor(std::function<void(bool)> bitince)
 {
-    auto* yanit = new QDBusPendingCallWatcher(yol_.asyncCall(cagri(u"GetCapabilities"_s)), this);
-    connect(yanit, &QDBusPendingCallWatcher::finished, this, [this, yanit, bitince] {
-        const QDBusPendingReply<QStringList> liste = *yanit;
-        yanit->deleteLater();
-        if (liste.isError())
-            sorunBildir(liste.error().message());
-        else
+    cagir(cagri(u"GetCapabilities"_s), [this, bitince](const QDBusMessage& yanit) {
+        const QDBusReply<QStringList> liste = yanit;
+        if (liste.isValid())
             yetenekler_ = liste.value();
+        else
+            sorunBildir(liste.error().message());
         if (bitince)
-            bitince(!liste.isError());
+            bitince(liste.isValid());
     });
 }
 
@@ -79,14 +90,12 @@ void BildirimGosterici::goster(const YerelBildirim& bildirim)
           << (bicimli ? bildirim.govde.toHtmlEscaped() : bildirim.govde) << eylemler
           << QVariantMap{{u"desktop-entry"_s, u"kovenar"_s}, {u"sound-name"_s, u"message-new-instant"_s}}
           << -1;
-    auto* yanit = new QDBusPendingCallWatcher(yol_.asyncCall(ileti), this);
-    connect(yanit, &QDBusPendingCallWatcher::finished, this, [this, yanit, gosterilen] {
-        const QDBusPendingReply<uint> numara = *yanit;
-        yanit->deleteLater();
-        if (numara.isError())
-            sorunBildir(numara.error().message());
-        else
+    cagir(ileti, [this, gosterilen](const QDBusMessage& yanit) {
+        const QDBusReply<uint> numara = yanit;
+        if (numara.isValid())
             gosterilenler_.insert(numara.value(), gosterilen);
+        else
+            sorunBildir(numara.error().message());
     });
 }
 

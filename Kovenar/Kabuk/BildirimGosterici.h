@@ -3,12 +3,11 @@
 #include "Kovenar/Servisler/ArayuzKayitlari.h"
 
 #include <QDBusConnection>
+#include <QDBusMessage>
 #include <QHash>
 #include <QObject>
 
 #include <functional>
-
-class QDBusPendingCallWatcher;
 
 namespace kovenar::arayuz {
 
@@ -45,6 +44,7 @@ private:
         std::optional<Bilesen> bilesen;
     };
 
+    void cagir(const QDBusMessage& ileti, std::function<void(const QDBusMessage& yanit)> bitince);
     void yetenekleriSor(std::function<void(bool)> bitince = {});
     void sorunBildir(const QString& neden);
 

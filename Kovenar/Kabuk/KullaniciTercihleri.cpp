@@ -61,7 +61,7 @@ void KullaniciTercihleri::sil(const QString& anahtar)
 std::optional<HesapGorunumu> KullaniciTercihleri::sonHesap() const
 {
     const auto yazi = metin(sonHesapAnahtari);
-    const auto deger = yazi ? JSONDegeri::okunursa(yazi->toUtf8()) : std::nullopt;
+    const auto deger = yazi ? JSONDegeri::ayristir(*yazi) : std::nullopt;
     return deger ? HesapGorunumu::coz(*deger) : std::nullopt;
 }
 

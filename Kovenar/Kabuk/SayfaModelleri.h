@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <typeindex>
+#include <utility>
 
 namespace kovenar::arayuz {
 
@@ -19,7 +20,8 @@ public:
             yer = std::make_shared<M>(std::forward<A>(ilkDegerler)...);
         return *static_cast<M*>(yer.get());
     }
-    void birak() { modeller_.clear(); }
+    // Hands the models over to whoever destroys them.
+    auto birak() { return std::exchange(modeller_, {}); }
 
 private:
     std::map<std::type_index, std::shared_ptr<void>> modeller_;

@@ -1,7 +1,6 @@
 #include "Kovenar/Kabuk/UygulamaModeli.h"
 
 #include "KovenarAlan/HesapKayitlari.h"
-#include "KovenarTemel/GorevAraclari.h"
 
 #include <QGuiApplication>
 

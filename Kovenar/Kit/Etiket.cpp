@@ -112,6 +112,10 @@ Etiket::Satirlar Etiket::satirlar(int genislik) const
     for (qsizetype p = 0; p < paragraflar.size(); ++p) {
         const QString& paragraf = paragraflar[p];
         QTextLayout duzen(paragraf, font());
+        // A long address has no blanks.
+        QTextOption secenek;
+        secenek.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+        duzen.setTextOption(secenek);
         duzen.beginLayout();
         for (QTextLine satir = duzen.createLine(); satir.isValid(); satir = duzen.createLine()) {
             satir.setLineWidth(wordWrap() ? genislik : double(QWIDGETSIZE_MAX));

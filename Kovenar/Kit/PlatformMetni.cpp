@@ -16,6 +16,10 @@ struct Karsilik
 
 // Longer ones first. The endings follow the vowels of the new word.
 constexpr std::array karsiliklar{
+    Karsilik{u"Uygulamalar klasöründen eski Aracı Çöp Sepeti'ne taşıyın",
+             u"Eski Aracı bilgisayardan kaldırın"},
+    Karsilik{u"Menü çubuğundaki", u"Bildirim alanındaki"},
+    Karsilik{u"menü çubuğunda", u"bildirim alanında"},
     Karsilik{u"Anahtar Zinciri'nde", u"anahtarlıkta"},
     Karsilik{u"Anahtar Zinciri", u"anahtarlık"},
     Karsilik{u"Finder'da", u"Dosya yöneticisinde"},

@@ -38,7 +38,9 @@ QPushButton[tur="suzgec"]:checked {
 QPushButton[tur="baglanti"] {
     min-height: 24px; padding: 0; border: none; background: transparent; color: @markaRengi; text-align: left;
 }
+QPushButton[tur="baglanti"][renk="ikincil"] { color: @ikincilMetinRengi; }
 QPushButton[tur="baglanti"]:hover { text-decoration: underline; }
+QPushButton[tur="baglanti"]:disabled { color: @ikincilMetinRengi; text-decoration: none; }
 
 QPushButton[tur="satir"] { min-height: 0; padding: 0; border: none; background: transparent; }
 

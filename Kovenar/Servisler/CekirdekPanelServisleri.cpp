@@ -1,5 +1,6 @@
 #include "Kovenar/Servisler/CekirdekPanelServisleri.h"
 
+#include "Kovenar/Giris/SaglayiciGirisi.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarTemel/GorevAraclari.h"
 
@@ -35,7 +36,8 @@ CekirdekPanelServisleri::CekirdekPanelServisleri(altyapi::PanelIstemcisi istemci
 {}
 
 // What a screen began here and must not end half done goes on when the screen has gone.
-Gorev<void> CekirdekPanelServisleri::sonunaKadar(Gorev<void> gorev)
+template <class T>
+Gorev<T> CekirdekPanelServisleri::sonunaKadar(Gorev<T> gorev)
 {
     return kapsam_.yurut(iptalsiz(std::move(gorev)));
 }
@@ -44,8 +46,14 @@ Gorev<GirisSonucu> CekirdekPanelServisleri::benimse(Gorev<GirisSonucu> giris)
 {
     GirisSonucu sonuc = co_await std::move(giris);
     if (const auto* tamam = std::get_if<GirisTamam>(&sonuc))
-        co_await sonunaKadar(cekirdek_.oturumuUygula(tamam->yanit));
+        co_await cekirdek_.oturumuUygula(tamam->yanit);
     co_return sonuc;
+}
+
+Gorev<void> CekirdekPanelServisleri::dogrulamayiBenimse(Gorev<JSONDegeri> dogrulama)
+{
+    const JSONDegeri yanit = co_await std::move(dogrulama);
+    co_await cekirdek_.oturumuUygula(yanit);
 }
 
 Gorev<void> CekirdekPanelServisleri::ardindan(Gorev<void> istek, std::function<Gorev<void>()> sonraki)
@@ -56,33 +64,37 @@ Gorev<void> CekirdekPanelServisleri::ardindan(Gorev<void> istek, std::function<G
 
 bool CekirdekPanelServisleri::appleGirisiAcikMi() const
 {
-    return false;
+    return cekirdek_.saglayicilar && cekirdek_.saglayicilar->acikMi(SosyalGirdi::Saglayici::apple);
 }
 
 bool CekirdekPanelServisleri::googleGirisiAcikMi() const
 {
-    return false;
+    return cekirdek_.saglayicilar && cekirdek_.saglayicilar->acikMi(SosyalGirdi::Saglayici::google);
 }
 
 Gorev<GirisSonucu> CekirdekPanelServisleri::epostaIleGirisYap(QString eposta, QString sifre)
 {
-    return benimse(giris_.epostaIleGiris(eposta, sifre));
+    return sonunaKadar(benimse(giris_.epostaIleGiris(eposta, sifre)));
+}
+
+Gorev<SosyalGirdi> CekirdekPanelServisleri::saglayicidaOnayAl(SosyalGirdi::Saglayici saglayici)
+{
+    return cekirdek_.saglayicilar->girisYap(saglayici);
 }
 
 Gorev<GirisSonucu> CekirdekPanelServisleri::sosyalGirisYap(SosyalGirdi girdi)
 {
-    return benimse(giris_.sosyalGiris(girdi));
+    return sonunaKadar(benimse(giris_.sosyalGiris(girdi)));
 }
 
 Gorev<GirisSonucu> CekirdekPanelServisleri::kayitOl(KayitGirdisi girdi)
 {
-    return benimse(giris_.kayit(girdi));
+    return sonunaKadar(benimse(giris_.kayit(girdi)));
 }
 
 Gorev<void> CekirdekPanelServisleri::kayitDogrula(QString eposta, QString kod)
 {
-    const JSONDegeri yanit = co_await giris_.kayitDogrula(eposta, kod);
-    co_await sonunaKadar(cekirdek_.oturumuUygula(yanit));
+    return sonunaKadar(dogrulamayiBenimse(giris_.kayitDogrula(eposta, kod)));
 }
 
 Gorev<void> CekirdekPanelServisleri::kodYenidenGonder(QString eposta)

@@ -7,6 +7,8 @@
 
 namespace kovenar::arayuz {
 
+class SaglayiciGirisi;
+
 // The live panel facade: the maker's server, and what the agent core has to do with its answers.
 class CekirdekPanelServisleri final : public PanelServisleri
 {
@@ -17,6 +19,7 @@ public:
         std::function<Gorev<void>()> hesabiYenile;
         std::function<Gorev<void>()> cikis; // signs this computer out
         std::function<bool()> uyapBagliMi;
+        SaglayiciGirisi* saglayicilar = nullptr; // none: only e-mail signs in
     };
 
     CekirdekPanelServisleri(altyapi::PanelIstemcisi istemci, altyapi::GirisIstemcisi giris,
@@ -25,6 +28,7 @@ public:
     bool appleGirisiAcikMi() const override;
     bool googleGirisiAcikMi() const override;
     Gorev<GirisSonucu> epostaIleGirisYap(QString eposta, QString sifre) override;
+    Gorev<SosyalGirdi> saglayicidaOnayAl(SosyalGirdi::Saglayici saglayici) override;
     Gorev<GirisSonucu> sosyalGirisYap(SosyalGirdi girdi) override;
     Gorev<GirisSonucu> kayitOl(KayitGirdisi girdi) override;
     Gorev<void> kayitDogrula(QString eposta, QString kod) override;
@@ -98,8 +102,10 @@ public:
 
 private:
     Gorev<GirisSonucu> benimse(Gorev<GirisSonucu> giris);
+    Gorev<void> dogrulamayiBenimse(Gorev<JSONDegeri> dogrulama);
     Gorev<void> ardindan(Gorev<void> istek, std::function<Gorev<void>()> sonraki);
-    Gorev<void> sonunaKadar(Gorev<void> gorev);
+    template <class T>
+    Gorev<T> sonunaKadar(Gorev<T> gorev);
 
     altyapi::PanelIstemcisi istemci_;
     altyapi::GirisIstemcisi giris_;

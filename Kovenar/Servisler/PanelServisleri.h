@@ -22,10 +22,14 @@ public:
 
     virtual ~PanelServisleri() = default;
 
-    // Sign-in and sign-up. A finished sign-in is adopted before the answer arrives.
+    // Sign-in and sign-up. A finished sign-in is adopted before the answer arrives, and also when nobody
+    // waits for it any more.
     virtual bool appleGirisiAcikMi() const = 0;
     virtual bool googleGirisiAcikMi() const = 0;
     virtual Gorev<GirisSonucu> epostaIleGirisYap(QString eposta, QString sifre) = 0;
+    // The user's part of it, in the browser. Cancel the task to give it up; throws IptalEdildi when the user
+    // declined there.
+    virtual Gorev<SosyalGirdi> saglayicidaOnayAl(SosyalGirdi::Saglayici saglayici) = 0;
     virtual Gorev<GirisSonucu> sosyalGirisYap(SosyalGirdi girdi) = 0;
     virtual Gorev<GirisSonucu> kayitOl(KayitGirdisi girdi) = 0;
     virtual Gorev<void> kayitDogrula(QString eposta, QString kod) = 0;

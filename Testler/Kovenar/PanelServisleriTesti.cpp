@@ -53,6 +53,13 @@ TEST_F(PanelServisleriTesti, adoptsOnlyAFinishedSignIn)
     EXPECT_TRUE(std::holds_alternative<GirisTamam>(bekle(servisler_.epostaIleGirisYap(u"a@b.tr"_s, u"s"_s))));
     bekle(servisler_.kayitDogrula(u"a@b.tr"_s, u"123456"_s));
     EXPECT_EQ(olaylar_, (QStringList{u"yeni"_s, u"yeni"_s}));
+
+    // The user has gone to another page meanwhile.
+    {
+        GorevKapsami ekran;
+        ekran.baslat(servisler_.kayitDogrula(u"a@b.tr"_s, u"123456"_s));
+    }
+    EXPECT_TRUE(dondur([&] { return olaylar_.size() == 3; }));
 }
 
 TEST_F(PanelServisleriTesti, signsOutAfterTheAccountIsDeletedEvenWhenTheScreenHasGone)

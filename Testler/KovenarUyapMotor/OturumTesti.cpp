@@ -1,8 +1,12 @@
 #include "Portal.h"
 
-#include <QWidget>
+#include <QApplication>
+#include <QDir>
+#include <QMessageBox>
+#include <QTimer>
 
 #include <csignal>
+#include <unistd.h>
 
 namespace kovenar::uyap::test {
 
@@ -30,6 +34,38 @@ std::vector<SayfaOlayi> kalanlar(WebKitOturumu& oturum)
     }(oturum.olaylar()));
 }
 
+int ustSurec(int surec)
+{
+    QFile durum(u"/proc/%1/stat"_s.arg(surec));
+    // The name before it may hold anything.
+    return durum.open(QIODevice::ReadOnly) ? durum.readAll().split(')').last().split(' ').value(2).toInt()
+                                           : 0;
+}
+
+// The running processes of pages: children of the engine's own two.
+QList<int> sayfaSurecleri()
+{
+    QList<int> sonuc;
+    for (const auto& ad : QDir(u"/proc"_s).entryList(QDir::Dirs)) {
+        const int surec = ad.toInt();
+        QFile komut(u"/proc/%1/cmdline"_s.arg(surec));
+        if (surec && ustSurec(ustSurec(surec)) == getpid() && komut.open(QIODevice::ReadOnly) &&
+            !komut.readAll().isEmpty())
+            sonuc << surec;
+    }
+    return sonuc;
+}
+
+template <class T>
+T* acikPencere()
+{
+    for (auto* pencere : QApplication::topLevelWidgets()) {
+        if (auto* bulunan = qobject_cast<T*>(pencere); bulunan && bulunan->isVisible())
+            return bulunan;
+    }
+    return nullptr;
+}
+
 } // namespace
 
 class OturumTesti : public PortalTesti
@@ -51,11 +87,14 @@ TEST_F(OturumTesti, loadsEndWithThePageOrWithTheEnginesText)
         co_await SistemSaati().bekle(1'000);
         co_return HTTPYaniti{200, {{u"content-type"_s, u"text/html"_s}}, QByteArray("geç")};
     });
+    sayfa(u"/dosya"_s, "x", 200, {{u"content-disposition"_s, u"attachment"_s}});
     const auto oturum = ac(WebOturumuTuru::uets, {});
     EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/yok"_s), 10'000)), std::nullopt);
     EXPECT_EQ(oturum->gecerliAdres(), adres(u"/yok"_s));
     EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/kopuk"_s), 10'000)),
               SayfaHatasi::yuklenemedi(u"net::ERR_EMPTY_RESPONSE"_s));
+    EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/dosya"_s), 10'000)),
+              SayfaHatasi::yuklenemedi(u"net::ERR_ABORTED"_s));
     EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/yavas"_s), 200)), SayfaHatasi::zamanAsimi());
     // The late page does not come after all, and does not count as the next one.
     EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/"_s), 10'000)), std::nullopt);
@@ -126,7 +165,13 @@ TEST_F(OturumTesti, closingTheWindowEndsEverythingThatWaits)
 TEST_F(OturumTesti, aSessionClosedByTheProgramEndsItsStreamQuietly)
 {
     const auto oturum = ac();
-    oturum->kapat();
+    // Closed while a large request is still being put together.
+    SayfaIstegi buyuk = istek(u"/yukle"_s);
+    buyuk.yontem = u"POST"_s;
+    buyuk.govde = QString(5'000'000, u'x');
+    anaDongude([oturum] { oturum->kapat(); });
+    EXPECT_EQ(hatasi(oturum->istekYap(buyuk)), SayfaHatasi::kapandi());
+    EXPECT_EQ(istekler.back().yol(), u"/"_s);
     EXPECT_EQ(kalanlar(*oturum),
               (std::vector<SayfaOlayi>{SayfaGezindi{adres(u"/"_s)}, SayfaYuklendi{adres(u"/"_s)}}));
 }
@@ -140,6 +185,45 @@ TEST_F(OturumTesti, dialogsOfAHiddenPageAreAnswered)
     EXPECT_EQ(istekler.back().hedef, u"/izin?denied"_s);
     for (const auto& gelen : istekler)
         EXPECT_NE(gelen.yol(), u"/pencere"_s);
+}
+
+TEST_F(OturumTesti, aShownPageMayOpenWindowsAndAskUntilItsSessionEnds)
+{
+    sayfa(u"/"_s, "<script>window.open('/pencere')</script>");
+    sayfa(u"/pencere"_s, "<script>confirm('<b>Emin misiniz?</b>')</script>");
+    const auto oturum = ac(WebOturumuTuru::uyapAvukat, {});
+    oturum->goster();
+    // The question runs an event loop inside the test's.
+    bool soruldu = false;
+    QTimer bakici;
+    QObject::connect(&bakici, &QTimer::timeout, &bakici, [&] {
+        const auto* soru = acikPencere<QMessageBox>();
+        if (!soru || std::exchange(soruldu, true))
+            return;
+        EXPECT_EQ(soru->textFormat(), Qt::PlainText);
+        oturum->kapat();
+    });
+    bakici.start(10);
+    bekle(oturum->adresAc(adres(u"/"_s), 10'000));
+    EXPECT_TRUE(dondur([&] { return soruldu; }));
+    dondur();
+    EXPECT_EQ(acikPencere<QWidget>(), nullptr);
+}
+
+TEST_F(OturumTesti, aClosedSessionLeavesNoProcessAndADeadProcessClosesTheSession)
+{
+    ASSERT_TRUE(dondur([] { return sayfaSurecleri().isEmpty(); }));
+    auto oturum = ac();
+    EXPECT_EQ(sayfaSurecleri().size(), 1);
+    oturum->kapat();
+    dondur();
+    EXPECT_TRUE(dondur([] { return sayfaSurecleri().isEmpty(); }));
+
+    oturum = ac();
+    ASSERT_EQ(sayfaSurecleri().size(), 1);
+    kill(sayfaSurecleri().first(), SIGKILL);
+    EXPECT_EQ(kalanlar(*oturum).back(), SayfaOlayi(SayfaKapandi()));
+    EXPECT_EQ(pencereler->kapanan, 2);
 }
 
 } // namespace kovenar::uyap::test

@@ -171,7 +171,7 @@ TEST_F(SayfaIstegiTesti, navigatingAwayEndsWhatRuns)
 TEST_F(SayfaIstegiTesti, aHostilePageNeitherSeesNorDisturbsTheChannel)
 {
     sayfa(u"/"_s, R"(<script>
-        document.title = typeof qt + typeof QWebChannel;
+        fetch('/gordugum?' + typeof qt + typeof QWebChannel);
         window.fetch = () => { throw 1; };
         window.Promise = JSON.parse = JSON.stringify = window.btoa = null;
         Object.prototype.toJSON = () => { throw 2; };
@@ -180,11 +180,14 @@ TEST_F(SayfaIstegiTesti, aHostilePageNeitherSeesNorDisturbsTheChannel)
             document.dispatchEvent(new CustomEvent('kovenar-yakala', {detail: metin}));
         </script>)");
     const auto oturum = ac();
+    ASSERT_TRUE(dondur([&] { return istekler.back().yol() == "/gordugum"_L1; }));
+    EXPECT_EQ(istekler.back().hedef, u"/gordugum?undefinedundefined"_s);
     EXPECT_EQ(bekle(oturum->istekYap(istek(u"/"_s))).durum, 200);
     oturum->kapat();
     auto olaylar = oturum->olaylar();
     while (const auto olay = olaylar.hazirOlan())
-        EXPECT_FALSE(std::holds_alternative<SayfaIletisi>(*olay));
+        EXPECT_FALSE(std::holds_alternative<SayfaIletisi>(*olay) &&
+                     !std::get<SayfaIletisi>(*olay).govde[u"url"].metinHali().contains("/gordugum"_L1));
 }
 
 TEST_F(SayfaIstegiTesti, thePagesOwnRequestsAreReportedWithoutTheirSecrets)

@@ -1,8 +1,12 @@
 // Opens any screen with sample data, for trying it and for pictures:
 //     KovenarOrnekler parcalar --koyu --boyut 1000x720 --kaydet parcalar.png
+// or the whole program around the sample agent, with links and files as its arguments:
+//     KovenarOrnekler program kovenar://ac?sayfa=takvim
 #include "OrnekKaydi.h"
 
+#include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "KovenarTemel/Metin.h"
+#include "OnizlemeKoku.h"
 
 #include <QApplication>
 #include <QCommandLineParser>
@@ -80,6 +84,12 @@ int hepsiniKaydet(const QString& klasor)
 
 int main(int argc, char** argv)
 {
+    if (argc > 1 && argv[1] == std::string_view("program")) {
+        SistemSaati saat;
+        return kovenariCalistir(argc - 1, argv + 1, u"1.0.0"_s, [&saat](KullaniciTercihleri&) {
+            return std::make_unique<OnizlemeKoku>(OnizlemeServisleri::Senaryo::olagan, saat);
+        });
+    }
     QApplication uygulama(argc, argv);
     qInstallMessageHandler(iletiDinle);
     QCommandLineParser satir;

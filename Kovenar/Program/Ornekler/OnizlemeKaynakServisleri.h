@@ -3,6 +3,7 @@
 #include "Kovenar/Servisler/KaynakServisleri.h"
 #include "KovenarAlan/BaglantiPortu.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "OnizlemeOrtakImza.h"
 
 #include <stdexcept>
 
@@ -50,12 +51,13 @@ class OnizlemeKaynakServisleri : public KaynakServisleri
 {
 public:
     mutable OnizlemeBaglantisi baglantiPortu;
+    mutable OnizlemeOrtakImza ortakImzaPortu;
 
     BaglantiPortu& baglanti() const override { return baglantiPortu; }
     KaynakPortu& kaynak() const override { ornekYok(); }
     VatandasKaynakPortu& vatandas() const override { ornekYok(); }
     AvukatDosyaKaynakPortu& avukatDosya() const override { ornekYok(); }
-    OrtakImzaKaynakPortu& ortakImza() const override { ornekYok(); }
+    OrtakImzaKaynakPortu& ortakImza() const override { return ortakImzaPortu; }
     AyarlarPortu& ayarlar() const override { ornekYok(); }
     QUrl mcpAdresi() const override { return QUrl(u"https://kovenar.example/mcp"_s); }
     QUrl webAdresi() const override { return QUrl(u"https://kovenar.example"_s); }

@@ -14,14 +14,42 @@ public:
         , saat_(saat)
     {}
 
-    bool appleGirisiAcikMi() const override { return false; }
-    bool googleGirisiAcikMi() const override { return false; }
-    Gorev<GirisSonucu> epostaIleGirisYap(QString, QString) override { return yok<GirisSonucu>(); }
-    Gorev<GirisSonucu> sosyalGirisYap(SosyalGirdi) override { return yok<GirisSonucu>(); }
-    Gorev<GirisSonucu> kayitOl(KayitGirdisi) override { return yok<GirisSonucu>(); }
-    Gorev<void> kayitDogrula(QString, QString) override { return yok<void>(); }
-    Gorev<void> kodYenidenGonder(QString) override { return yok<void>(); }
-    Gorev<void> sifreSifirlamaIste(QString) override { return yok<void>(); }
+    // The sample account signs in with any password but this one.
+    inline static const QString yanlisSifre = u"yanlis"_s;
+
+    bool appleGirisiAcikMi() const override { return true; }
+    bool googleGirisiAcikMi() const override { return true; }
+    Gorev<GirisSonucu> epostaIleGirisYap(QString, QString sifre) override
+    {
+        co_await saat_.bekle(900);
+        if (sifre == yanlisSifre)
+            throw KovenarHatasi(u"GIRIS_HATALI"_s, u"E-posta adresi ya da şifre hatalı."_s, 401);
+        co_return girisYap();
+    }
+    Gorev<SosyalGirdi> saglayicidaOnayAl(SosyalGirdi::Saglayici saglayici) override
+    {
+        co_await saat_.bekle(4000);
+        co_return SosyalGirdi{.saglayici = saglayici, .jeton = u"ornek"_s, .nonce = u"ornek"_s};
+    }
+    Gorev<GirisSonucu> sosyalGirisYap(SosyalGirdi girdi) override
+    {
+        co_await saat_.bekle(600);
+        if (!girdi.onay)
+            throw KovenarHatasi(u"SOZLESME_GEREKLI"_s, u"Koşulların onaylanması gerekiyor."_s, 409);
+        co_return girisYap();
+    }
+    Gorev<GirisSonucu> kayitOl(KayitGirdisi girdi) override
+    {
+        co_await saat_.bekle(900);
+        co_return DogrulamaGerekli{girdi.eposta};
+    }
+    Gorev<void> kayitDogrula(QString, QString) override
+    {
+        co_await saat_.bekle(900);
+        girisYap();
+    }
+    Gorev<void> kodYenidenGonder(QString) override { return saat_.bekle(600); }
+    Gorev<void> sifreSifirlamaIste(QString) override { return saat_.bekle(600); }
     Gorev<QList<Tebligat>> kayitliTebligatlar() override { return yok<QList<Tebligat>>(); }
     Gorev<EsitlemeDurumu> esitlemeDurumu() override { return yok<EsitlemeDurumu>(); }
     Gorev<void> esitlemeAyariKaydet(bool) override { return yok<void>(); }
@@ -105,6 +133,11 @@ public:
     Gorev<void> hesabiSil(QString, QString) override { return yok<void>(); }
 
 private:
+    GirisSonucu girisYap()
+    {
+        uygulama_.girisYap();
+        return GirisTamam{};
+    }
     template <class T>
     static Gorev<T> yok()
     {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Servisler/ArayuzKoprusu.h"
+#include "Kovenar/Kok/ArayuzKoprusu.h"
 #include "Kovenar/Servisler/UygulamaServisleri.h"
 #include "KovenarAlan/HesapKayitlari.h"
 
@@ -89,7 +89,7 @@ public:
         ozelAyarla(std::nullopt);
     }
     Gorev<void> durdur() override { co_return; }
-    bool mesgulMu() const override { return kopru_.pinBekliyor(); }
+    bool mesgulMu() const override { return kopru_.pinBekliyorMu(); }
 
     Gorev<void> cikisYap() override
     {
@@ -151,7 +151,7 @@ public:
     Gorev<UyapBilgisi> uyapBilgisi() override { co_return uyap; }
     Gorev<EimzaBilgisi> eimzaBilgisi() override { co_return eimza; }
 
-    void pinGir(QUuid id, QString pin, bool hatirla) override { kopru_.pinYanitla(id, pin, hatirla); }
+    void pinGir(QUuid id, QString pin, bool hatirla) override { kopru_.pinGir(id, pin, hatirla); }
     void pinIstegiKapat(QUuid id, bool zamanAsimi) override { kopru_.pinIstegiKapat(id, zamanAsimi); }
     Gorev<void> pinHatirlamaAyarla(bool hatirla) override
     {

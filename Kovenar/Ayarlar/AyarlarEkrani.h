@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Kovenar/Kabuk/SayfaKaydi.h"
+
+#include <QWidget>
+
+class QLineEdit;
+
+namespace kovenar::arayuz {
+
+class Bolge;
+
+class AyarlarEkrani : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit AyarlarEkrani(const ArayuzOrtami& ortam);
+
+private:
+    void goster();
+    QWidget* genel();
+    QWidget* guncellemeler();
+    QWidget* gelismis();
+    QWidget* hesap();
+
+    void oturumAcilisiAyarla(bool acik);
+    void bildirimAyarla(bool acik);
+    void simdiDenetle();
+    QString kayitliKok() const;
+    void kokuGoster();
+    void kokuKaydet();
+    void girisYap();
+    Gorev<void> cikisYap();
+    Gorev<void> bildirimIzniniOku();
+
+    UygulamaModeli& model_;
+    Guncelleyici& guncelleyici_;
+    std::optional<QString> oturumHatasi_;
+    bool bildirimIzniYok_ = false;
+    QString gosterilenKok_;
+    QLineEdit* apiKoku_;
+    Bolge* genelBolge_;
+    Bolge* guncellemeBolgesi_;
+    Bolge* hesapBolgesi_;
+    GorevKapsami kapsam_;
+};
+inline const SayfaKaydi ayarlarKaydi = SayfaKaydi::ekran<AyarlarEkrani>(Sayfa::ayarlar);
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Kovenar/Kabuk/SayfaKaydi.h"
+
+#include <QWidget>
+
+class QBoxLayout;
+
+namespace kovenar::arayuz {
+
+class Bolge;
+
+// How all connections stand, at a glance.
+class DurumEkrani : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit DurumEkrani(const ArayuzOrtami& ortam);
+
+    QString ozetMetni() const;
+    // Dropped ones first.
+    QList<Bilesen> siraliBilesenler() const;
+
+private:
+    void goster();
+    QBoxLayout* kartlar();
+    QWidget* kurulumKarti();
+    Gorev<void> dakikalariIzle();
+
+    UygulamaModeli& model_;
+    SaatPortu& saat_;
+    Bolge* bolge_;
+    GorevKapsami kapsam_;
+};
+inline const SayfaKaydi durumKaydi = SayfaKaydi::ekran<DurumEkrani>(Sayfa::durum);
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,206 @@
+#include "Kovenar/Kabuk/AnaPencere.h"
+
+#include "Kovenar/Kabuk/Ekranlar.h"
+#include "Kovenar/Kabuk/KenarCubugu.h"
+#include "Kovenar/Kabuk/PencereSayfaciklari.h"
+#include "Kovenar/Kabuk/SayfaIcerigi.h"
+#include "Kovenar/Kabuk/TurSecimiEkrani.h"
+#include "Kovenar/Kit/Kit.h"
+#include "KovenarAlan/AvukatDosyaOnbellegi.h"
+
+#include <QCloseEvent>
+#include <QDialog>
+#include <QMenuBar>
+#include <QScreen>
+#include <QSystemTrayIcon>
+
+namespace kovenar::arayuz {
+
+AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
+    : ortam_(ortam)
+    , kenar_(new KenarCubugu(ortam))
+    , yuva_(new QWidget)
+    , sayfaciklar_(new PencereSayfaciklari(ortam, this))
+{
+    setWindowTitle(u"Kovenar"_s);
+    setMinimumSize(1000, 720);
+    resize(1240, 820);
+    move(screen()->availableGeometry().center() - rect().center());
+    yuva_->setLayout(dikey(0, {}));
+    auto* govde = new QHBoxLayout;
+    govde->setSpacing(0);
+    govde->setContentsMargins({});
+    govde->addWidget(kenar_);
+    govde->addWidget(yuva_, 1);
+    setCentralWidget(zemin(zeminRengi, govde));
+    kenar_->hide();
+    komutlariKur();
+
+    auto& model = ortam_.model;
+    connect(&model, &UygulamaModeli::degisti, this, &AnaPencere::goster);
+    hesapAboneligi_ = model.hesap.dinle([this] { hesapDegisti(); });
+    hesapDegisti();
+}
+
+void AnaPencere::oneGetir()
+{
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
+    raise();
+    activateWindow();
+}
+
+AnaPencere::Icerik AnaPencere::gereken() const
+{
+    using Tur = Icerik::Tur;
+    const auto& model = ortam_.model;
+    const auto& ozel = *model.ozelDurum;
+    if (model.bilesenler->isEmpty())
+        return {Tur::bos, {}, {}};
+    if (ozel && ozel->tur != OzelDurum::Tur::baskaBilgisayardaEtkin)
+        return {Tur::ozelDurum, ozel, {}};
+    if (*model.sihirbazGorunur)
+        return {Tur::sihirbaz, {}, {}};
+    const Sayfa sayfa = *model.secilenSayfa;
+    // The settings stay within reach of an account whose kind this version doesn't know.
+    const bool tursuz = *model.hesap && !(*model.hesap)->hesapTuru && sayfa != Sayfa::ayarlar;
+    return {tursuz ? Tur::turSecimi : Tur::sayfa, {}, sayfa};
+}
+
+void AnaPencere::goster()
+{
+    yetkileriIzle();
+    const Icerik yeni = gereken();
+    git_->setEnabled(yeni.sayfali());
+    if (const auto sayfalar = ortam_.model.izinliSayfalar(); sayfalar != komutlar_) {
+        komutlar_ = sayfalar;
+        git_->clear();
+        for (const Sayfa sayfa : sayfalar)
+            git_->addAction(sayfaBilgisi(sayfa).baslik, this,
+                            [this, sayfa] { ortam_.model.secilenSayfa.ata(sayfa); });
+    }
+    if (icerik_ == yeni || !isVisible())
+        return;
+    icerigiBirak();
+    icerik_ = yeni;
+    setWindowTitle(yeni.sayfali() ? sayfaBilgisi(yeni.sayfa).baslik : u"Kovenar"_s);
+    kenar_->setVisible(yeni.sayfali());
+    gosterilen_ = olustur(yeni);
+    if (gosterilen_)
+        yuva_->layout()->addWidget(gosterilen_);
+    genisligePaylastir();
+}
+
+QWidget* AnaPencere::olustur(const Icerik& icerik) const
+{
+    switch (icerik.tur) {
+    case Icerik::Tur::bos:
+        break;
+    case Icerik::Tur::ozelDurum:
+        return ozelDurumEkrani(ortam_, *icerik.ozelDurum);
+    case Icerik::Tur::sihirbaz:
+        return sihirbazEkrani(ortam_);
+    case Icerik::Tur::sayfa:
+        return new SayfaIcerigi(ortam_, icerik.sayfa);
+    case Icerik::Tur::turSecimi: {
+        auto* secim = new TurSecimiEkrani(ortam_);
+        secim->setMaximumWidth(560);
+        return new KaydirmaAlani(kutu(kenarli(
+            {32, 40, 32, 40}, dikey(0, {esnek(), yatay(0, {esnek(), pay(secim, 1000), esnek()}), esnek()}))));
+    }
+    }
+    return nullptr;
+}
+
+void AnaPencere::icerigiBirak()
+{
+    icerik_.reset();
+    if (!gosterilen_)
+        return;
+    yuva_->layout()->removeWidget(gosterilen_);
+    gosterilen_->hide();
+    // The change may come from a button inside.
+    gosterilen_->deleteLater();
+    gosterilen_ = nullptr;
+}
+
+void AnaPencere::hesapDegisti()
+{
+    const auto& hesap = *ortam_.model.hesap;
+    ortam_.kaynakDeposu.hesapAyarla(hesap ? hesap->kaynakBaglami() : KaynakHesapBaglami());
+    const QString onceki = std::exchange(kullaniciId_, hesap ? hesap->kullaniciId : QString());
+    if (onceki.isEmpty() || onceki == kullaniciId_)
+        return;
+    // Nothing of one person may show to the next. The page goes first: it uses the models.
+    AvukatDosyaOnbellegi::paylasilan().temizle();
+    auto modeller = ortam_.modeller.birak();
+    if (gosterilen_)
+        connect(gosterilen_, &QObject::destroyed, this, [modeller] {});
+    icerigiBirak();
+}
+
+void AnaPencere::yetkileriIzle()
+{
+    // Before the agent has said who is signed in, nobody is: that must not count as "no grants".
+    if (ortam_.model.bilesenler->isEmpty())
+        return;
+    const auto& hesap = *ortam_.model.hesap;
+    const bool izlenir = hesap && ortam_.kaynakDeposu.hesap().uyapVar();
+    ortam_.ortakYetkiRozeti.izle(izlenir ? std::optional(hesap->kullaniciId) : std::nullopt);
+}
+
+void AnaPencere::komutlariKur()
+{
+    auto* kovenar = menuBar()->addMenu(u"Kovenar"_s);
+    auto* cik = kovenar->addAction(u"Kovenar'dan çık"_s, this, &AnaPencere::cikisIstendi);
+    cik->setShortcut(QKeySequence::Quit);
+    git_ = menuBar()->addMenu(u"Git"_s);
+    git_->setEnabled(false);
+}
+
+void AnaPencere::genisligePaylastir()
+{
+    const int sayfaEni = gosterilen_ ? gosterilen_->minimumSizeHint().width() : 0;
+    kenar_->darAyarla(width() < KenarCubugu::genislik + sayfaEni);
+}
+
+void AnaPencere::closeEvent(QCloseEvent* olay)
+{
+    if (cikiyor_) {
+        olay->accept();
+        return;
+    }
+    olay->ignore();
+    const auto sayfaciklar = findChildren<QDialog*>(Qt::FindDirectChildrenOnly);
+    if (std::ranges::any_of(sayfaciklar, &QWidget::isVisible))
+        return;
+    // Without a tray a hidden window looks like a program that has ended.
+    if (QSystemTrayIcon::isSystemTrayAvailable())
+        hide();
+    else
+        showMinimized();
+}
+
+void AnaPencere::showEvent(QShowEvent* olay)
+{
+    QMainWindow::showEvent(olay);
+    goster();
+    // A prompt comes after its window.
+    QMetaObject::invokeMethod(sayfaciklar_, &PencereSayfaciklari::denetle, Qt::QueuedConnection);
+}
+
+void AnaPencere::hideEvent(QHideEvent* olay)
+{
+    QMainWindow::hideEvent(olay);
+    // Minimising is the window system's doing, and keeps the page.
+    if (!olay->spontaneous())
+        icerigiBirak();
+}
+
+void AnaPencere::resizeEvent(QResizeEvent* olay)
+{
+    QMainWindow::resizeEvent(olay);
+    genisligePaylastir();
+}
+
+} // namespace kovenar::arayuz

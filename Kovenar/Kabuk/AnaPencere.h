@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Kovenar/Kabuk/ArayuzOrtami.h"
+
+#include <QMainWindow>
+#include <QPointer>
+
+namespace kovenar::arayuz {
+
+class KenarCubugu;
+class PencereSayfaciklari;
+
+// The main window. It is made once and only hidden: closing it never ends the program.
+class AnaPencere : public QMainWindow
+{
+    Q_OBJECT
+public:
+    explicit AnaPencere(const ArayuzOrtami& ortam);
+
+    void oneGetir();
+    // From now on the window lets itself be closed.
+    void cikisaHazirlan() { cikiyor_ = true; }
+
+Q_SIGNALS:
+    void cikisIstendi();
+
+protected:
+    void closeEvent(QCloseEvent* olay) override;
+    void showEvent(QShowEvent* olay) override;
+    void hideEvent(QHideEvent* olay) override;
+    void resizeEvent(QResizeEvent* olay) override;
+
+private:
+    // What fills the window. A change of anything else leaves the present content alone.
+    struct Icerik
+    {
+        enum class Tur { bos, ozelDurum, sihirbaz, turSecimi, sayfa };
+        Tur tur = Tur::bos;
+        std::optional<OzelDurum> ozelDurum;
+        Sayfa sayfa = Sayfa::durum;
+        bool operator==(const Icerik&) const = default;
+        bool sayfali() const { return tur == Tur::turSecimi || tur == Tur::sayfa; }
+    };
+
+    Icerik gereken() const;
+    void goster();
+    QWidget* olustur(const Icerik& icerik) const;
+    void icerigiBirak();
+    void hesapDegisti();
+    void yetkileriIzle();
+    void komutlariKur();
+    void genisligePaylastir();
+
+    ArayuzOrtami ortam_;
+    KenarCubugu* kenar_;
+    QWidget* yuva_;
+    QPointer<QWidget> gosterilen_;
+    std::optional<Icerik> icerik_;
+    PencereSayfaciklari* sayfaciklar_;
+    QMenu* git_;
+    QList<Sayfa> komutlar_;
+    QString kullaniciId_;
+    Abonelik hesapAboneligi_;
+    bool cikiyor_ = false;
+};
+
+} // namespace kovenar::arayuz

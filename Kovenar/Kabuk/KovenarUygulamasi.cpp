@@ -1,0 +1,85 @@
+#include "Kovenar/Kabuk/KovenarUygulamasi.h"
+
+#include "Kovenar/Kabuk/Ekranlar.h"
+
+#include <QApplication>
+
+namespace kovenar::arayuz {
+
+KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& tercihler)
+    : kok_(kok)
+    , model_(kok.uygulama(), tercihler, bildirimler_, kok.saat())
+    , kaynakDeposu_(kok.kaynaklar())
+    , ortakYetkiRozeti_(tercihler, kok.kaynaklar(), bildirimler_, kok.saat())
+    , ortam_{model_,    kok.panel(),       kaynakDeposu_, guncelleyici_,
+             tercihler, ortakYetkiRozeti_, modeller_,     kok.saat()}
+    , pencere_(ortam_)
+    , menuSimgesi_(model_)
+    , temsilci_({.belgeleriKapat = [](bool sor) { return belgePencereleriniKapat(sor); },
+                 .gizle = [this] { gizle(); },
+                 .durdur = [&kok] { return kok.uygulama().durdur(); },
+                 .bitir =
+                     [&kok](bool temiz) {
+                         if (!temiz)
+                             kok.gunluk().uyari(u"kapanış 30 saniyede bitmedi; süreç sonlandırıldı"_s);
+                         UygulamaTemsilcisi::surecBitir(temiz);
+                     }},
+                kok.saat())
+{
+    const auto oneGetir = [this] { pencere_.oneGetir(); };
+    model_.pencereyiOneGetir = oneGetir;
+    bildirimler_.oneGetir = oneGetir;
+    bildirimler_.yenidenBaslatIstendi = [this] { guncelleyici_.simdiKur(); };
+    bildirimler_.sorun = [&kok](const QString& neden) {
+        kok.gunluk().uyari(u"sistem bildirimleri kullanılamıyor: "_s + neden);
+    };
+    connect(&model_, &UygulamaModeli::degisti, this, &KovenarUygulamasi::baglantilariAc);
+    connect(&pencere_, &AnaPencere::cikisIstendi, this, [this] { cikisIste(true); });
+    connect(&menuSimgesi_, &MenuCubuguSimgesi::cikisIstendi, this, [this] { cikisIste(true); });
+}
+
+void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)
+{
+    pencere_.show();
+    kapsam_.baslat(model_.baslat());
+    if (!ilk.bos())
+        isle(ilk);
+}
+
+void KovenarUygulamasi::isle(const AcilisIstegi& istek)
+{
+    // Qt looks for it here when it activates a window.
+    if (!istek.belirtec.isEmpty())
+        qputenv("XDG_ACTIVATION_TOKEN", istek.belirtec.toUtf8());
+    bekleyenAdresler_ += istek.adresler;
+    baglantilariAc();
+    for (const QString& dosya : istek.dosyalar) {
+        if (dosya.endsWith(u".udf", Qt::CaseInsensitive))
+            udfBelgesiniAc(ortam_, dosya);
+    }
+    if (istek.bos())
+        pencere_.oneGetir();
+}
+
+void KovenarUygulamasi::baglantilariAc()
+{
+    // Only then is it known whether the wizard is shown, behind which a link must not act.
+    if (model_.bilesenler->isEmpty())
+        return;
+    for (const QString& adres : std::exchange(bekleyenAdresler_, {}))
+        model_.baglantiAc(QUrl(adres));
+}
+
+void KovenarUygulamasi::gizle()
+{
+    gizlenince();
+    pencere_.cikisaHazirlan();
+    pencere_.hide();
+    menuSimgesi_.gizle();
+    for (QWidget* pencere : QApplication::topLevelWidgets())
+        pencere->hide();
+    // Nobody can answer any more.
+    model_.pinIsteginiKapat(false);
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,94 @@
+#include "Kovenar/Kabuk/KovenarUygulamasi.h"
+#include "Kovenar/Kit/Tema.h"
+
+#include <QApplication>
+#include <QLibraryInfo>
+#include <QMessageBox>
+#include <QStandardPaths>
+#include <QTranslator>
+
+#include <clocale>
+
+// Has to stand outside every namespace.
+static void kaynagiHazirla()
+{
+    Q_INIT_RESOURCE(kurulum);
+}
+
+namespace kovenar::arayuz {
+
+namespace {
+
+void diliKur(QApplication& uygulama)
+{
+    // Under the user's locale the C library reads "1.5" as 1 and takes "I" and "i" for different letters:
+    // card drivers and other libraries depend on both.
+    std::setlocale(LC_NUMERIC, "C");
+    std::setlocale(LC_CTYPE, "C.UTF-8");
+    QLocale::setDefault(QLocale(QLocale::Turkish, QLocale::Turkey));
+    auto* ceviri = new QTranslator(&uygulama);
+    if (ceviri->load(u"qtbase_tr"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        QApplication::installTranslator(ceviri);
+}
+
+int baslayamadi(const QString& neden)
+{
+    QMessageBox kutu(QMessageBox::Critical, u"Kovenar"_s, {}, QMessageBox::Ok);
+    kutu.setTextFormat(Qt::PlainText);
+    kutu.setText(neden);
+    kutu.exec();
+    return 1;
+}
+
+void gorunumuKur(KullaniciTercihleri& tercihler)
+{
+    const auto tercih = hamdan<GorunumTercihi>(tercihler.metin(TercihAnahtari::gorunum).value_or(QString()));
+    Tema::kur(tercih.value_or(GorunumTercihi::sistem));
+    QObject::connect(&Tema::tek(), &Tema::tercihDegisti, &Tema::tek(), [&tercihler](GorunumTercihi yeni) {
+        tercihler.yaz(TercihAnahtari::gorunum, hamDeger(yeni));
+    });
+}
+
+} // namespace
+
+int kovenariCalistir(int argc, char** argv, const QString& surum, const KokFabrikasi& kokYap)
+{
+    // The browser engine that portal pages load later needs it.
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    QApplication uygulama(argc, argv);
+    QCoreApplication::setApplicationName(u"Kovenar"_s);
+    QCoreApplication::setApplicationVersion(surum);
+    QGuiApplication::setApplicationDisplayName(u"Kovenar"_s);
+    QGuiApplication::setDesktopFileName(u"kovenar"_s);
+    QApplication::setQuitOnLastWindowClosed(false);
+    // Otherwise the first QEventLoopLocker that any library lets go of ends the program.
+    QCoreApplication::setQuitLockEnabled(false);
+    diliKur(uygulama);
+
+    TekOrnek tek(veriKlasoru(), QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
+    const auto istek = AcilisIstegi::oku(QCoreApplication::arguments().sliced(1));
+    switch (tek.basla(istek)) {
+    case TekOrnek::Sonuc::ilk:
+        break;
+    case TekOrnek::Sonuc::devredildi:
+        return 0;
+    case TekOrnek::Sonuc::yanitYok:
+        return baslayamadi(u"Kovenar zaten açık ama yanıt vermiyor. Kapatıp yeniden açın."_s);
+    case TekOrnek::Sonuc::yazilamadi:
+        return baslayamadi(u"Kovenar başlatılamadı: "_s + veriKlasoru() + u" klasörüne yazılamıyor."_s);
+    }
+
+    KullaniciTercihleri tercihler;
+    gorunumuKur(tercihler);
+    kaynagiHazirla();
+    QApplication::setWindowIcon(QIcon(u":/kurulum/kovenar.svg"_s));
+    const auto kok = kokYap(tercihler);
+    KovenarUygulamasi kovenar(*kok, tercihler);
+    QObject::connect(&tek, &TekOrnek::istekGeldi, &kovenar, &KovenarUygulamasi::isle);
+    kovenar.gizlenince = [&tek] { tek.dinlemeyiBirak(); };
+    kovenar.temsilci().sistemiDinle();
+    kovenar.baslat(istek);
+    return QApplication::exec();
+}
+
+} // namespace kovenar::arayuz

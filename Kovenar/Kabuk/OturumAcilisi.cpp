@@ -1,0 +1,66 @@
+#include "Kovenar/Kabuk/OturumAcilisi.h"
+
+#include "KovenarTemel/AtomikYazici.h"
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QStandardPaths>
+
+#include <system_error>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+QString girdiDosyasi()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) +
+           u"/autostart/kovenar.desktop"_s;
+}
+
+// Installed programs are found by their name; others by their path, quoted as desktop entries ask for it.
+QString komut()
+{
+    if (!QStandardPaths::findExecutable(u"kovenar"_s).isEmpty())
+        return u"kovenar"_s;
+    QString yol;
+    for (const QChar im : QCoreApplication::applicationFilePath()) {
+        if (im == u'%')
+            yol += im;
+        else if (im == u'"' || im == u'`' || im == u'$' || im == u'\\')
+            yol += u"\\\\"_s;
+        yol += im;
+    }
+    return u'"' + yol + u'"';
+}
+
+} // namespace
+
+bool oturumAcilisindaBasliyorMu()
+{
+    QFile dosya(girdiDosyasi());
+    if (!dosya.open(QIODevice::ReadOnly))
+        return false;
+    // Desktops switch an entry off in place.
+    const QByteArray girdi = dosya.readAll();
+    return !girdi.contains("\nHidden=true") && !girdi.contains("\nX-GNOME-Autostart-enabled=false");
+}
+
+std::optional<QString> oturumAcilisindaBaslatAyarla(bool acik)
+{
+    const QString hataBasi = u"Oturum açılışı ayarlanamadı: "_s;
+    QFile dosya(girdiDosyasi());
+    if (!acik)
+        return !dosya.exists() || dosya.remove() ? std::nullopt
+                                                 : std::optional(hataBasi + dosya.errorString());
+    const QString girdi = u"[Desktop Entry]\nType=Application\nName=Kovenar\nIcon=kovenar\nExec="_s +
+                          komut() + u"\nStartupNotify=false\n"_s;
+    try {
+        AtomikYazici::yaz(girdi.toUtf8(), dosya.fileName());
+    } catch (const std::system_error& hata) {
+        return hataBasi + QString::fromLocal8Bit(hata.code().message().c_str());
+    }
+    return std::nullopt;
+}
+
+} // namespace kovenar::arayuz

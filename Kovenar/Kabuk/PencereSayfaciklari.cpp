@@ -1,0 +1,99 @@
+#include "Kovenar/Kabuk/PencereSayfaciklari.h"
+
+#include "Kovenar/Kabuk/Ekranlar.h"
+#include "Kovenar/Kit/Kit.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+class UyariSayfasi : public SayfaPenceresi
+{
+public:
+    UyariSayfasi(const QString& ileti, QWidget* ust)
+        : SayfaPenceresi(ust, 420)
+    {
+        const QString baslikMetni = u"İşlem tamamlanamadı"_s;
+        setAccessibleName(baslikMetni);
+        setAccessibleDescription(ileti);
+        icerikAyarla(dikey(0, {baslik(baslikMetni, Yazi::bolmeBasligi), bosluk(8),
+                               aciklama(ileti, Yazi::govde)->secilebilir(), bosluk(24),
+                               yatay(0, {esnek(), birincilDugme(u"Tamam"_s, [this] { accept(); })})}));
+    }
+};
+
+} // namespace
+
+PencereSayfaciklari::PencereSayfaciklari(const ArayuzOrtami& ortam, QWidget* pencere)
+    : QObject(pencere)
+    , ortam_(ortam)
+    , pencere_(pencere)
+{
+    connect(&ortam.model, &UygulamaModeli::degisti, this, &PencereSayfaciklari::denetle);
+}
+
+std::optional<QString> PencereSayfaciklari::istenen(Tur tur) const
+{
+    const auto& model = ortam_.model;
+    if (tur == hata)
+        return *model.hataIletisi;
+    if (tur == pin)
+        return *model.pinIstegi ? std::optional((*model.pinIstegi)->id.toString()) : std::nullopt;
+    return *model.mcpOnayi ? std::optional((*model.mcpOnayi)->id) : std::nullopt;
+}
+
+SayfaPenceresi* PencereSayfaciklari::olustur(Tur tur) const
+{
+    const auto& model = ortam_.model;
+    if (tur == hata)
+        return new UyariSayfasi(**model.hataIletisi, pencere_);
+    return tur == pin ? pinSayfasi(ortam_, **model.pinIstegi, pencere_)
+                      : mcpOnaySayfasi(ortam_, **model.mcpOnayi, pencere_);
+}
+
+void PencereSayfaciklari::denetle()
+{
+    bool ustAcik = false;
+    for (int sira = 0; sira < turSayisi; ++sira) {
+        const auto tur = Tur(sira);
+        Yuva& yuva = yuvalar_[size_t(sira)];
+        const auto anahtar = istenen(tur);
+        if (yuva.sayfa && anahtar != yuva.anahtar)
+            kaldir(yuva);
+        if (!yuva.sayfa && anahtar && !ustAcik && pencere_->isVisible()) {
+            yuva = {*anahtar, olustur(tur)};
+            connect(yuva.sayfa, &QDialog::finished, this,
+                    [this, tur, anahtar] { kullaniciKapatti(tur, *anahtar); });
+            yuva.sayfa->open();
+        }
+        ustAcik = ustAcik || yuva.sayfa;
+    }
+}
+
+void PencereSayfaciklari::kullaniciKapatti(Tur tur, const QString& anahtar)
+{
+    kaldir(yuvalar_[tur]);
+    // A newer request must not end with the sheet of the older one.
+    if (istenen(tur) == anahtar) {
+        if (tur == pin)
+            ortam_.model.pinIsteginiKapat(false);
+        else if (tur == hata)
+            ortam_.model.hataIletisi.ata(std::nullopt);
+        else
+            ortam_.model.mcpOnayi.ata(std::nullopt);
+    }
+    denetle();
+}
+
+void PencereSayfaciklari::kaldir(Yuva& yuva)
+{
+    if (!yuva.sayfa)
+        return;
+    // Not reject(): that would count as the user's refusal.
+    yuva.sayfa->disconnect(this);
+    yuva.sayfa->hide();
+    yuva.sayfa->deleteLater();
+    yuva = {};
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Kovenar/Kabuk/ArayuzOrtami.h"
+
+#include <QPointer>
+
+#include <array>
+
+namespace kovenar::arayuz {
+
+class SayfaPenceresi;
+
+// The prompts over the main window: the card's PIN, a failure, an assistant's request. Each sheet belongs to
+// the one request that it was opened for.
+class PencereSayfaciklari : public QObject
+{
+    Q_OBJECT
+public:
+    PencereSayfaciklari(const ArayuzOrtami& ortam, QWidget* pencere);
+
+    // Opens what is due and takes away what is over. Call it when the window comes to the screen.
+    void denetle();
+
+private:
+    // In the order in which they come: the PIN's time runs.
+    enum Tur { pin, hata, onay, turSayisi };
+    struct Yuva
+    {
+        QString anahtar; // what the sheet was opened for
+        QPointer<SayfaPenceresi> sayfa;
+    };
+
+    std::optional<QString> istenen(Tur tur) const;
+    SayfaPenceresi* olustur(Tur tur) const;
+    void kullaniciKapatti(Tur tur, const QString& anahtar);
+    void kaldir(Yuva& yuva);
+
+    ArayuzOrtami ortam_;
+    QWidget* pencere_;
+    std::array<Yuva, turSayisi> yuvalar_;
+};
+
+} // namespace kovenar::arayuz

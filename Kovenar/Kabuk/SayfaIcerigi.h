@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Kovenar/Kabuk/ArayuzOrtami.h"
+
+#include <QWidget>
+
+namespace kovenar::arayuz {
+
+// One page of the main window. Nothing of it is kept when another takes its place.
+class SayfaIcerigi : public QWidget
+{
+    Q_OBJECT
+public:
+    SayfaIcerigi(const ArayuzOrtami& ortam, Sayfa sayfa);
+};
+
+} // namespace kovenar::arayuz

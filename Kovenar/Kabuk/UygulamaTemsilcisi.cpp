@@ -1,0 +1,92 @@
+#include "Kovenar/Kabuk/UygulamaTemsilcisi.h"
+
+#include "KovenarTemel/GorevAraclari.h"
+
+#include <QEventLoop>
+#include <QGuiApplication>
+#include <QSocketNotifier>
+
+#include <csignal>
+
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr qint64 durdurmaSuresiMs = 30'000;
+constexpr unsigned kapanisSuresiSn = 10;
+
+std::array<int, 2> sinyalUclari{-1, -1};
+
+void sinyalGeldi(int)
+{
+    const int hata = errno;
+    const char bayt = 0;
+    [[maybe_unused]] const auto yazilan = ::write(sinyalUclari[0], &bayt, 1);
+    errno = hata;
+}
+
+} // namespace
+
+UygulamaTemsilcisi::UygulamaTemsilcisi(Adimlar adimlar, SaatPortu& saat)
+    : adimlar_(std::move(adimlar))
+    , saat_(saat)
+{}
+
+void UygulamaTemsilcisi::cikisIste(bool sor)
+{
+    if (kapsam_.bos())
+        kapsam_.baslat(cik(sor));
+}
+
+Gorev<void> UygulamaTemsilcisi::cik(bool sor)
+{
+    if (!co_await adimlar_.belgeleriKapat(sor))
+        co_return;
+    adimlar_.gizle();
+    // A portal or card that hangs must not leave a process that nobody sees.
+    bool durdu = false;
+    try {
+        durdu = (co_await sinirla(durdurma_, saat_, adimlar_.durdur(), durdurmaSuresiMs)).has_value();
+    } catch (const std::exception&) {
+        durdu = false;
+    }
+    adimlar_.bitir(durdu);
+}
+
+void UygulamaTemsilcisi::surecBitir(bool temiz)
+{
+    if (!temiz)
+        ::_exit(0);
+    // Qt waits for threads at its end, and a card driver may never return.
+    std::signal(SIGALRM, [](int) { ::_exit(0); });
+    ::alarm(kapanisSuresiSn);
+    QCoreApplication::exit(0);
+}
+
+void UygulamaTemsilcisi::sistemiDinle()
+{
+    if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0, sinyalUclari.data()) == 0) {
+        auto* bekci = new QSocketNotifier(sinyalUclari[1], QSocketNotifier::Read, this);
+        connect(bekci, &QSocketNotifier::activated, this, [this] {
+            char bayt;
+            while (::read(sinyalUclari[1], &bayt, 1) > 0) {
+            }
+            cikisIste(false);
+        });
+        for (const int sinyal : {SIGTERM, SIGINT, SIGHUP})
+            std::signal(sinyal, sinyalGeldi);
+    }
+    const auto oturumBitiyor = [this] {
+        cikisIste(false);
+        // The session kills the process as soon as this returns.
+        QEventLoop dongu;
+        while (!kapsam_.bos())
+            dongu.processEvents(QEventLoop::WaitForMoreEvents);
+    };
+    connect(qGuiApp, &QGuiApplication::commitDataRequest, this, oturumBitiyor, Qt::DirectConnection);
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "KovenarTemel/GorevKapsami.h"
+#include "KovenarTemel/SaatPortu.h"
+
+#include <QObject>
+
+#include <functional>
+
+namespace kovenar::arayuz {
+
+// Ends the program in order: documents first, then what is on the screen, then the agent.
+class UygulamaTemsilcisi : public QObject
+{
+public:
+    struct Adimlar
+    {
+        // False: the user goes on working.
+        std::function<Gorev<bool>(bool sor)> belgeleriKapat;
+        std::function<void()> gizle;
+        std::function<Gorev<void>()> durdur;
+        // The process ends. `temiz`: the agent has stopped, so that everything may be destroyed.
+        std::function<void(bool temiz)> bitir = surecBitir;
+    };
+
+    UygulamaTemsilcisi(Adimlar adimlar, SaatPortu& saat);
+
+    // `sor`: may the user be asked? Does nothing while it already runs.
+    void cikisIste(bool sor);
+
+    // Also ends the program on SIGTERM, SIGINT and SIGHUP, and when the desktop's session ends.
+    void sistemiDinle();
+
+    static void surecBitir(bool temiz);
+
+private:
+    Gorev<void> cik(bool sor);
+
+    Adimlar adimlar_;
+    SaatPortu& saat_;
+    GorevKapsami durdurma_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

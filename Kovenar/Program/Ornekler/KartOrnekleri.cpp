@@ -1,0 +1,57 @@
+#include "EkranOrnegi.h"
+
+namespace kovenar::ornekler {
+
+namespace {
+
+QWidget* eimza(const std::function<void(EimzaBilgisi&)>& degistir,
+               const std::function<void(OnizlemeOrtami&)>& hazirla = {})
+{
+    return sayfaPenceresi(Sayfa::eimza, Senaryo::olagan, [&](OnizlemeOrtami& o) {
+        degistir(o.servisler.eimza);
+        if (hazirla)
+            hazirla(o);
+    });
+}
+
+const OrnekKaydi takili{u"eimza"_s, {1440, 900}, [] {
+                            return eimza([](EimzaBilgisi& e) {
+                                e.surucuAd = u"AKİS"_s;
+                                e.surucuYolu = u"/usr/lib/x86_64-linux-gnu/libakisp11.so"_s;
+                                e.pinHatirlaniyor = true;
+                                e.sertifika = SertifikaOzeti{u"ELİF ŞAHİNOĞLU"_s,
+                                                             u"Örnek Nitelikli Elektronik Sertifika Hizmet "
+                                                             u"Sağlayıcısı - Sürüm 5"_s,
+                                                             1'893'000'000'000};
+                            });
+                        }};
+const OrnekKaydi takiliDegil{u"eimza-kart-yok"_s, {1440, 900}, [] {
+                                 return eimza([](EimzaBilgisi& e) {
+                                     e.kartTakili = false;
+                                     e.surucuMimariUyusmazligi = true;
+                                     e.adaletEimzaAcik = false;
+                                 });
+                             }};
+const OrnekKaydi istasyon{u"eimza-istasyon"_s, {1440, 900}, [] {
+                              return eimza(
+                                  [](EimzaBilgisi& e) { e.ortakIstemci = true; },
+                                  [](OnizlemeOrtami& o) { o.kaynakServisleri.ortakImzaPortu.istemciYap(); });
+                          }};
+
+// The page below the sheet is the one that asked for the PIN.
+QWidget* pin(const std::optional<QString>& hata, qint64 kalanMs)
+{
+    return sayfaPenceresi(Sayfa::uyap, Senaryo::kopuk, [&](OnizlemeOrtami& o) {
+        o.servisler.eimza.pinHatirlaniyor = true;
+        o.model.pinIstegi.ata(
+            PinIstegi{QUuid::createUuid(), u"UYAP'a bağlanmak için"_s, o.saat.simdiMs() + kalanMs, hata});
+    });
+}
+
+const OrnekKaydi pinSorusu{u"pin"_s, {1000, 720}, [] { return pin({}, 97'000); }, sayfacigaGec};
+const OrnekKaydi pinHatasi{
+    u"pin-hata"_s, {1000, 720}, [] { return pin(u"PIN hatalı. Kalan deneme: 2"_s, 18'000); }, sayfacigaGec};
+
+} // namespace
+
+} // namespace kovenar::ornekler
