@@ -11,6 +11,58 @@ constexpr int enCokUygulamaIstegi = 2;
 constexpr std::size_t enCokMcpOnay = 5;
 constexpr std::chrono::seconds mcpOnayPenceresi(60);
 
+// Longer texts are read and written beside the event loop.
+constexpr qsizetype uzunMetin = 64 * 1024;
+
+// Takes roughly the length of its text from `kalan`; false as soon as nothing is left.
+bool sigar(const JSONDegeri& deger, qsizetype& kalan)
+{
+    const auto metin = deger.metinDegeri();
+    kalan -= 8 + (metin ? metin->size() : 0);
+    for (const JSONDegeri& oge : deger.dizi()) {
+        if (kalan <= 0 || !sigar(oge, kalan))
+            return false;
+    }
+    for (const auto& uye : deger.nesne()) {
+        if (kalan <= 0 || !sigar(uye.deger, kalan))
+            return false;
+    }
+    return kalan > 0;
+}
+
+Gorev<QByteArray> metneCevir(JSONDegeri govde)
+{
+    qsizetype kalan = uzunMetin;
+    if (sigar(govde, kalan))
+        co_return govde.veri();
+    co_return co_await arkaPlanda([govde] { return govde.veri(); });
+}
+
+Gorev<GovdeCozucu::Sonuc> govdeOku(GovdeDurumu govde)
+{
+    if (govde.bayt.size() <= uzunMetin)
+        co_return GovdeCozucu::durumuCoz(govde);
+    co_return co_await arkaPlanda([govde = std::move(govde)] { return GovdeCozucu::durumuCoz(govde); });
+}
+
+// The body of a request. Giving back the memory of the largest ones takes a while, too.
+struct Govde
+{
+    JSONDegeri deger;
+    bool uzun;
+    Govde(JSONDegeri d, bool u)
+        : deger(std::move(d))
+        , uzun(u)
+    {}
+    Govde(const Govde&) = delete;
+    Govde& operator=(const Govde&) = delete;
+    ~Govde()
+    {
+        if (uzun)
+            QThreadPool::globalInstance()->start([birakilan = std::move(deger)] {});
+    }
+};
+
 // Counts while it lives.
 struct Sayan
 {
@@ -84,20 +136,22 @@ Gorev<HTTPYaniti> YerelApiIsleyicisi::isleIcerde(HTTPIstegi istek)
 {
     const Sayan sayan(suren_);
     if (!kokenler_.izinliHostlar.contains(istek.baslik(u"host"_s).value_or(QString()).toLower()))
-        co_return yaz(yasak(u"İzin verilmeyen çağrı."_s), istek);
+        co_return co_await yaz(yasak(u"İzin verilmeyen çağrı."_s), istek);
     const auto origin = istek.baslik(u"origin"_s);
     if (origin && !kokenler_.corsKokenleri.contains(*origin))
-        co_return yaz(yasak(u"İzin verilmeyen site."_s), istek);
+        co_return co_await yaz(yasak(u"İzin verilmeyen site."_s), istek);
     if (istek.yontem == "OPTIONS"_L1)
         co_return onUcusYaniti(istek);
 
+    HTTPIstegi bas = istek;
+    bas.govde = {};
     std::exception_ptr hata;
     try {
-        co_return yaz(co_await yanitla(istek), istek);
+        co_return co_await yaz(co_await yanitla(std::move(istek)), bas);
     } catch (...) {
         hata = std::current_exception();
     }
-    co_return yaz(hataYaniti(hata, istek.yol()), istek);
+    co_return co_await yaz(hataYaniti(hata, bas.yol()), bas);
 }
 
 Gorev<YerelYanit> YerelApiIsleyicisi::yanitla(HTTPIstegi istek)
@@ -120,7 +174,7 @@ Gorev<YerelYanit> YerelApiIsleyicisi::yanitla(HTTPIstegi istek)
     if (!kimlik)
         co_return YerelYanit::hata(401, u"ESLESME_GEREKLI"_s,
                                    u"Bu bağlantı eşleştirilmemiş. Eşleştirmeyi yeniden başlatın."_s);
-    co_return co_await yetkiliyiYanitla(istek, *kimlik, uc, b);
+    co_return co_await yetkiliyiYanitla(std::move(istek), *kimlik, uc, b);
 }
 
 Gorev<YerelYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, KimlikTuru kimlik, const Uc* uc,
@@ -131,15 +185,15 @@ Gorev<YerelYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, KimlikT
         co_return KapsamKurallari::mcpYazmaYasak(istek.hedef);
     if (!uc)
         co_return YerelYanit{404, JSONDegeri::Nesne{{u"error"_s, u"Bilinmeyen uç."_s}}};
-    JSONDegeri govde = JSONDegeri::Nesne{};
+    Govde govde{JSONDegeri::Nesne{}, istek.govde.bayt.size() > uzunMetin};
     if (istek.yontem != "GET"_L1) {
-        const auto cozulen = GovdeCozucu::durumuCoz(istek.govde);
+        auto cozulen = co_await govdeOku(std::exchange(istek.govde, {}));
         if (const auto* hata = std::get_if<KovenarHatasi>(&cozulen))
             co_return hatadan(*hata);
-        govde = std::get<JSONDegeri>(cozulen);
+        govde.deger = std::get<JSONDegeri>(std::move(cozulen));
     }
     if (const auto* kendi = std::get_if<KendiUcu>(&uc->hedef))
-        co_return co_await kendiUcu(*kendi, istek, govde, b);
+        co_return co_await kendiUcu(*kendi, istek, govde.deger, b);
     if (b->guncellemeGerekli && b->guncellemeGerekli())
         co_return YerelYanit::hata(
             426, u"GUNCELLEME_GEREKLI"_s,
@@ -154,14 +208,14 @@ Gorev<YerelYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, KimlikT
         baglam.ortakBelirtec.reset();
     baglam.origin = istek.baslik(u"origin"_s);
     if (kimlik != KimlikTuru::uygulama)
-        co_return co_await modulCagir(uc->hedef, govde, baglam, b);
+        co_return co_await modulCagir(uc->hedef, govde.deger, baglam, b);
     if (surenUygulama_ >= enCokUygulamaIstegi)
         co_return YerelYanit::hata(
             429, u"COK_ISTEK"_s,
             u"Bilgisayardaki Kovenar aynı anda en çok 2 istek işler. Biraz sonra tekrar deneyin."_s,
             {{u"gonderilmedi"_s, true}});
     const Sayan sayan(surenUygulama_);
-    co_return co_await modulCagir(uc->hedef, govde, baglam, b);
+    co_return co_await modulCagir(uc->hedef, govde.deger, baglam, b);
 }
 
 Gorev<YerelYanit> YerelApiIsleyicisi::modulCagir(UcHedefi hedef, JSONDegeri govde, IstekBaglami baglam,
@@ -244,7 +298,7 @@ Gorev<YerelYanit> YerelApiIsleyicisi::mcpOnay(HTTPIstegi istek, Baglantilar b)
 {
     if (!istek.baslik(u"origin"_s))
         co_return yasak(u"İzin verilmeyen site."_s);
-    const auto cozulen = GovdeCozucu::durumuCoz(istek.govde);
+    const auto cozulen = co_await govdeOku(istek.govde);
     const auto* govde = std::get_if<JSONDegeri>(&cozulen);
     const auto kimlik = govde ? (*govde)[u"istek"].metinDegeri() : std::nullopt;
     if (!kimlik || !McpOnayIstegi::kimlikGecerli(*kimlik))
@@ -286,14 +340,14 @@ QMap<QString, QString> YerelApiIsleyicisi::ortakBasliklar(const HTTPIstegi& iste
     return basliklar;
 }
 
-HTTPYaniti YerelApiIsleyicisi::yaz(const YerelYanit& yanit, const HTTPIstegi& istek) const
+Gorev<HTTPYaniti> YerelApiIsleyicisi::yaz(YerelYanit yanit, HTTPIstegi istek) const
 {
     HTTPYaniti sonuc{yanit.durum, ortakBasliklar(istek), std::nullopt};
     if (yanit.govde) {
-        sonuc.govde = yanit.govde->veri();
+        sonuc.govde = co_await metneCevir(*yanit.govde);
         sonuc.basliklar.insert(u"content-type"_s, u"application/json; charset=utf-8"_s);
     }
-    return sonuc;
+    co_return sonuc;
 }
 
 HTTPYaniti YerelApiIsleyicisi::onUcusYaniti(const HTTPIstegi& istek) const

@@ -66,7 +66,7 @@ private:
     Gorev<YerelYanit> releBelirtec(JSONDegeri govde, Baglantilar b);
     std::optional<KimlikTuru> kimlikSor(const HTTPIstegi& istek) const;
     YerelYanit hataYaniti(const std::exception_ptr& hata, const QString& yol);
-    HTTPYaniti yaz(const YerelYanit& yanit, const HTTPIstegi& istek) const;
+    Gorev<HTTPYaniti> yaz(YerelYanit yanit, HTTPIstegi istek) const;
     HTTPYaniti onUcusYaniti(const HTTPIstegi& istek) const;
     QMap<QString, QString> ortakBasliklar(const HTTPIstegi& istek) const;
     static Gorev<YerelYanit> releIstegi(YerelApiIsleyicisi* isleyici, QString yol,

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
+#include <iterator>
 #include <mutex>
 #include <vector>
 
@@ -10,6 +12,8 @@ namespace kovenar {
 class IsKutusu
 {
 public:
+    using Saat = std::chrono::steady_clock;
+
     // True when the receiver has to be woken, so that it calls bosalt().
     bool ekle(std::function<void()> is)
     {
@@ -17,15 +21,24 @@ public:
         isler_.push_back(std::move(is));
         return isler_.size() == 1;
     }
-    void bosalt()
+    // True when the time was over first: it has to be called again for the rest.
+    bool bosalt(Saat::duration sure = Saat::duration::max())
     {
         std::vector<std::function<void()>> isler;
         {
             const std::lock_guard kilit(kilit_);
             isler.swap(isler_);
         }
-        for (const auto& is : isler)
-            is();
+        const auto bas = Saat::now();
+        for (auto is = isler.begin(); is != isler.end(); ++is) {
+            if (Saat::now() - bas > sure) {
+                const std::lock_guard kilit(kilit_);
+                isler_.insert(isler_.begin(), std::move_iterator(is), std::move_iterator(isler.end()));
+                return true;
+            }
+            (*is)();
+        }
+        return false;
     }
 
 private:

@@ -16,6 +16,15 @@ namespace {
 constexpr quint64 dinleyenKimligi = 0;
 constexpr quint64 uyandiranKimligi = 1;
 
+// Leaves the event loop its turns when many callers come at once.
+void anadaBosalt(const std::shared_ptr<IsKutusu>& kutu)
+{
+    anaDongude([kutu] {
+        if (kutu->bosalt(std::chrono::milliseconds(5)))
+            anadaBosalt(kutu);
+    });
+}
+
 int gecerli(int tanitici)
 {
     if (tanitici < 0)
@@ -133,7 +142,7 @@ void SoketDongusu::anada(std::function<void(HTTPSunucusu&)> islem)
             islem(**sunucu);
     };
     if (giden_->ekle(std::move(is)))
-        anaDongude([giden = giden_] { giden->bosalt(); });
+        anadaBosalt(giden_);
 }
 
 void SoketDongusu::yanitla(quint64 baglanti, std::optional<HTTPYaniti> yanit)

@@ -1,13 +1,18 @@
-#include <benchmark/benchmark.h>
+#include "KovenarTemel/Bellek.h"
 
 #include <QApplication>
 
+#include <benchmark/benchmark.h>
+
 int main(int argc, char** argv)
 {
+    kovenar::bellekKur();
     benchmark::Initialize(&argc, argv);
+    if (qEnvironmentVariableIsEmpty("DISPLAY") && qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
     // For the browser engine, which is loaded later.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
-    QApplication uygulama(argc, argv);
+    const QApplication uygulama(argc, argv);
     benchmark::RunSpecifiedBenchmarks();
     return 0;
 }

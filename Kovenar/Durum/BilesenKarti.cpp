@@ -1,6 +1,7 @@
 #include "Kovenar/Durum/BilesenKarti.h"
 
 #include "Kovenar/Durum/GecenSure.h"
+#include "Kovenar/Kabuk/SayfaKaydi.h"
 #include "Kovenar/Kit/Kit.h"
 
 namespace kovenar::arayuz {
@@ -52,12 +53,20 @@ QString eylemAdi(BilesenEylemi eylem)
     Q_UNREACHABLE();
 }
 
+// Some actions only open a page, which this version may not have.
+bool yapilabilirMi(Bilesen bilesen, BilesenEylemi eylem)
+{
+    if (eylem == BilesenEylemi::ortakImza)
+        return SayfaKaydi::varMi(Sayfa::ortakImza);
+    return bilesen != Bilesen::asistanlar || SayfaKaydi::varMi(Sayfa::asistanlar);
+}
+
 QWidget* eylemYeri(UygulamaModeli& model, Bilesen bilesen, bool kopuk)
 {
     if (model.mesgulBilesenler->contains(bilesen))
         return bekleme();
     const auto eylem = model.bilesenEylemi(bilesen);
-    if (!eylem)
+    if (!eylem || !yapilabilirMi(bilesen, *eylem))
         return nullptr;
     const bool dolu = kopuk || *eylem == BilesenEylemi::etkinYap;
     auto* yeni =

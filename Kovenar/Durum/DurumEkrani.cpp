@@ -1,6 +1,7 @@
 #include "Kovenar/Durum/DurumEkrani.h"
 
 #include "Kovenar/Durum/BilesenKarti.h"
+#include "Kovenar/Giris/OzelEkranlar.h"
 #include "Kovenar/Kit/Kit.h"
 
 namespace kovenar::arayuz {
@@ -27,8 +28,8 @@ QString adimMetni(SihirbazAdimi adim)
 } // namespace
 
 DurumEkrani::DurumEkrani(const ArayuzOrtami& ortam)
-    : model_(ortam.model)
-    , saat_(ortam.saat)
+    : ortam_(ortam)
+    , model_(ortam.model)
     , bolge_(new Bolge)
 {
     // Filled before it is laid out: a hidden scrolling area keeps the size it was first given.
@@ -40,8 +41,8 @@ DurumEkrani::DurumEkrani(const ArayuzOrtami& ortam)
 
 void DurumEkrani::goster()
 {
-    bolge_->goster(
-        dikey(24, {sayfaBasligi(u"Durum"_s, u"Bağlantılarınız"_s, ozetMetni()), kurulumKarti(), kartlar()}));
+    bolge_->goster(dikey(24, {sayfaBasligi(u"Durum"_s, u"Bağlantılarınız"_s, ozetMetni()),
+                              baskaBilgisayarKarti(), kurulumKarti(), kartlar()}));
 }
 
 QString DurumEkrani::ozetMetni() const
@@ -75,13 +76,21 @@ QList<Bilesen> DurumEkrani::siraliBilesenler() const
 QBoxLayout* DurumEkrani::kartlar()
 {
     const auto sirali = siraliBilesenler();
-    const auto simdi = saat_.simdi();
+    const auto simdi = ortam_.saat.simdi();
     QList<Oge> satirlar;
     for (qsizetype i = 0; i < sirali.size(); i += 2) {
         QWidget* ikinci = i + 1 < sirali.size() ? bilesenKarti(model_, sirali[i + 1], simdi) : new QWidget;
         satirlar << yatay(14, {pay(bilesenKarti(model_, sirali[i], simdi)), pay(ikinci)});
     }
     return dikey(14, satirlar);
+}
+
+QWidget* DurumEkrani::baskaBilgisayarKarti()
+{
+    const auto& ozel = *model_.ozelDurum;
+    if (!ozel || ozel->tur != OzelDurum::Tur::baskaBilgisayardaEtkin)
+        return nullptr;
+    return new BaskaBilgisayardaEtkinKarti(ortam_, ozel->metin);
 }
 
 QWidget* DurumEkrani::kurulumKarti()
@@ -105,7 +114,7 @@ Gorev<void> DurumEkrani::dakikalariIzle()
 {
     constexpr qint64 dakika = 60'000;
     for (;;) {
-        co_await saat_.bekle(dakika - saat_.simdiMs() % dakika);
+        co_await ortam_.saat.bekle(dakika - ortam_.saat.simdiMs() % dakika);
         goster();
     }
 }

@@ -24,11 +24,12 @@ public:
 private:
     void goster();
     QBoxLayout* kartlar();
+    QWidget* baskaBilgisayarKarti();
     QWidget* kurulumKarti();
     Gorev<void> dakikalariIzle();
 
+    const ArayuzOrtami ortam_;
     UygulamaModeli& model_;
-    SaatPortu& saat_;
     Bolge* bolge_;
     GorevKapsami kapsam_;
 };

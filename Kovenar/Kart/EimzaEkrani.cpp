@@ -70,8 +70,10 @@ QWidget* istasyonKarti(const std::optional<OrtakIstemciBilgisi>& istemci, std::f
                                                u"atılır; PIN girmeniz gerekmez."_s,
                                                Yazi::govde)}))}),
              dikey(0, satirlar),
-             dugme(u"Ortak e-İmza'yı aç"_s, std::move(ortakImzayiAc),
-                   {.tur = DugmeTuru::birincil, .boy = Boy::kucuk, .simge = u"person.2.badge.key"_s})}));
+             SayfaKaydi::varMi(Sayfa::ortakImza)
+                 ? dugme(u"Ortak e-İmza'yı aç"_s, std::move(ortakImzayiAc),
+                         {.tur = DugmeTuru::birincil, .boy = Boy::kucuk, .simge = u"person.2.badge.key"_s})
+                 : nullptr}));
 }
 
 } // namespace
@@ -165,7 +167,7 @@ QWidget* EimzaEkrani::kartOzeti()
               satir(adaletten && eimza.kartTakili && okuyucu, u"Okuyucu: "_s + okuyucu.value_or(QString())),
               satir(adaletten && eimza.adaletEimzaAcik, u"İmza Adalet e-İmza üzerinden yapılır"_s),
               satir(eimza.surucuAd.has_value(), u"Sürücü: "_s + eimza.surucuAd.value_or(QString())),
-              eimza.surucuYolu ? metin(*eimza.surucuYolu, Yazi::kucukKod, ikincilMetinRengi)->ortadanKisalt()
+              eimza.surucuYolu ? metin(*eimza.surucuYolu, Yazi::kucukKod, ikincilMetinRengi)->secilebilir()
                                : nullptr,
               !eimza.kartTakili && !surucuEksik
                   ? beklemeGostergesi(u"Kartınızı takın; Kovenar otomatik algılar"_s)

@@ -47,6 +47,8 @@ TEST_F(DurumEkraniTesti, ACardOffersWhatFitsItsState)
         {Bilesen::uyapAvukat, kopuk, kapali, false, u"Kartı takın"_s, true},
         {Bilesen::uyapAvukat, kopuk, bagli, false, u"Yeniden bağlan"_s, true},
     };
+    // Its action needs the page.
+    const SayfaKaydi ortakImza(Sayfa::ortakImza, [](const ArayuzOrtami&) { return new QWidget; });
     for (const auto& [bilesen, durum, eimza, istasyonda, yazi, dolu] : durumlari) {
         SCOPED_TRACE(bilesenAdi(bilesen).toStdString() + " " + durumMetni(durum).toStdString());
         model.bilesenler.ata(
@@ -99,6 +101,20 @@ TEST_F(DurumEkraniTesti, DroppedConnectionsComeFirstOnceTheAccountIsSettled)
     const auto yeni = ekran->siraliBilesenler();
     EXPECT_EQ(yeni.first(3), (QList{Bilesen::eimza, Bilesen::uets, Bilesen::hesap}));
     EXPECT_EQ(yeni.size(), sira.size());
+}
+
+TEST_F(DurumEkraniTesti, TheAccountCanBeTakenBackFromAnotherComputer)
+{
+    ac<DurumEkrani>();
+    durumlar({{Bilesen::rele, bagli}});
+    EXPECT_FALSE(dugme(u"Etkin yap"_s));
+    model.ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, u"Ev dizüstü"_s});
+    dondur();
+    EXPECT_TRUE(yazilar().contains(u"“Ev dizüstü” üzerinde açıldı."));
+    EXPECT_EQ(dugme(u"Etkin yap"_s)->property("tur"), u"birincil"_s);
+    model.ozelDurum.ata(OzelDurum{OzelDurum::Tur::guncellemeGerekli, u"2.0"_s});
+    dondur();
+    EXPECT_FALSE(dugme(u"Etkin yap"_s));
 }
 
 TEST_F(DurumEkraniTesti, SkippedStepsLeadBackIntoTheWizard)

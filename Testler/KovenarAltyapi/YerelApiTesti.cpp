@@ -21,7 +21,7 @@ const QString panel = Ayarlar::varsayilanWebKoku;
 class SahteUyap : public UyapIstemciPortu
 {
 public:
-    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri, IstekBaglami baglam) override
+    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override
     {
         islemler << hamDeger(islem);
         sonBaglam = baglam;
@@ -32,7 +32,7 @@ public:
             tutulanlar.push_back(birakilinca);
             co_await iptalsiz(gorev_ic::yanitiBekle(birakilinca));
         }
-        co_return YerelYanit::tamam(JSONDegeri::Nesne{{u"ok"_s, true}});
+        co_return YerelYanit::tamam(JSONDegeri::Nesne{{u"ok"_s, true}, {u"gelen"_s, govde}});
     }
     Gorev<SaglikAlanlari> saglikAlanlari(bool yoklama) override
     {
@@ -313,4 +313,15 @@ TEST(GovdeCozucu, TakesObjectsAndArraysOnly)
         EXPECT_EQ(std::holds_alternative<JSONDegeri>(GovdeCozucu::coz(govde)), okunur) << govde.toStdString();
     EXPECT_EQ(GovdeSiniri::sinir(u"/eslesme/iste"_s), 4096);
     EXPECT_EQ(GovdeSiniri::sinir(u"/eslesme"_s), GovdeSiniri::varsayilan);
+}
+
+TEST(YerelApiIsleyicisi, CarriesLongBodiesBothWays)
+{
+    Ortam o;
+    const QString tarayici = o.depo.tarayiciAnahtari();
+    const JSONDegeri govde = JSONDegeri::Nesne{{u"belge"_s, QString(300'000, u'x')}};
+    const HTTPYaniti yanit = o.sor(o.istek(u"POST"_s, u"/uyap/dosya/ara"_s, tarayici, {}, govde.veri()));
+    EXPECT_EQ(JSONDegeri::oku(*yanit.govde)[u"gelen"], govde);
+    EXPECT_EQ(kod(o.sor(o.istek(u"POST"_s, u"/uyap/dosya/ara"_s, tarayici, {}, QByteArray(300'000, '{')))),
+              u"GOVDE_BOZUK"_s);
 }
