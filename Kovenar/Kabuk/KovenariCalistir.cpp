@@ -1,5 +1,6 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kit/Tema.h"
+#include "KovenarTemel/Bellek.h"
 
 #include <QApplication>
 #include <QLibraryInfo>
@@ -53,6 +54,7 @@ void gorunumuKur(KullaniciTercihleri& tercihler)
 
 int kovenariCalistir(int argc, char** argv, const QString& surum, const KokFabrikasi& kokYap)
 {
+    bellekKur();
     // The browser engine that portal pages load later needs it.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QApplication uygulama(argc, argv);
