@@ -1,5 +1,6 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kit/Tema.h"
+#include "KovenarAltyapi/AnahtarZinciriKasasi.h"
 #include "KovenarTemel/Bellek.h"
 
 #include <QApplication>
@@ -80,6 +81,7 @@ int kovenariCalistir(int argc, char** argv, const QString& surum, const KokFabri
         return baslayamadi(u"Kovenar başlatılamadı: "_s + veriKlasoru() + u" klasörüne yazılamıyor."_s);
     }
 
+    const auto anahtarlik = altyapi::AnahtarZinciriKasasi::onceden();
     KullaniciTercihleri tercihler;
     gorunumuKur(tercihler);
     kaynagiHazirla();

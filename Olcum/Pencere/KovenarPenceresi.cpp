@@ -85,7 +85,7 @@ int main(int argc, char** argv)
 {
     if (argc > 1)
         return hazirla();
-    return kovenariCalistir(argc, argv, u"1.0.0"_s, [](KullaniciTercihleri& tercihler) {
+    return kovenariCalistir(argc, argv, {u"1.0.0"_s}, [](KullaniciTercihleri& tercihler) {
         static PencereIzi iz;
         iz.cizilince(&sayfa, [] { pencereHazir(iz); });
         return std::make_unique<UygulamaKoku>(tercihler, KokAyari{bosPort(), nullptr});
