@@ -1,7 +1,7 @@
 #include "KovenarHizmetler/UygulamaCekirdegi.h"
 
-#include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/AvukatDosyaOnbellegi.h"
+#include "KovenarAlan/Ayarlar.h"
 #include "KovenarHizmetler/EskiArac.h"
 
 namespace kovenar::hizmet {
@@ -32,10 +32,19 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
     , sunucu_(yerelApi_, yapilandirma_.port)
 {
     releDurumu.ata(rele_.durum());
+    const std::pair<Bilesen, bool> moduller[] = {{Bilesen::uyapAvukat, portlar_.uyap},
+                                                 {Bilesen::eimza, portlar_.imza},
+                                                 {Bilesen::uets, portlar_.uets},
+                                                 {Bilesen::uyapVatandas, portlar_.vatandas}};
+    for (const auto& [bilesen, var] : moduller) {
+        if (!var)
+            durumMerkezi_.guncelle(bilesen, BaglantiDurumu::desteklenmiyor, std::nullopt, true);
+    }
     yerelApi_.baglantilariAyarla(yerelApiBaglantilari());
     hesapAboneligi_ = hesap.dinle([this] {
-        durumMerkezi_.gorunurAyarla(*hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->kullanici.ozellikler))
-                                           : std::nullopt);
+        durumMerkezi_.gorunurAyarla(
+            *hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->kullanici.ozellikler))
+                   : std::nullopt);
         olaylar_.yayinla(cekirdek_olayi::HesapDegisti{*hesap});
     });
     ozelDurumAboneligi_ =
