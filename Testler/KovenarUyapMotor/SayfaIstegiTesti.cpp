@@ -124,6 +124,18 @@ TEST_F(SayfaIstegiTesti, failuresHaveTheirKinds)
     EXPECT_EQ(hatasi(oturum->istekYap(yavas)), SayfaHatasi::zamanAsimi());
 }
 
+TEST_F(SayfaIstegiTesti, nothingIsSentTwiceWhenTheLineBreaks)
+{
+    yol(u"/kopuk"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> { throw IptalEdildi(); });
+    const auto oturum = ac();
+    for (int i = 0; i < 3; ++i) {
+        bekle(oturum->istekYap(istek(u"/"_s)));
+        istekler.clear();
+        EXPECT_TRUE(hatasi(oturum->istekYap(istek(u"/kopuk"_s, u"POST"_s))));
+        EXPECT_EQ(istekler.size(), 1u);
+    }
+}
+
 TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStaysAwake)
 {
     const QByteArray belge = rastgeleGovde(20'000'000);
