@@ -1,8 +1,7 @@
 #include "KovenarHizmetler/UygulamaCekirdegi.h"
 
-#include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/AvukatDosyaOnbellegi.h"
-#include "KovenarHizmetler/EskiArac.h"
+#include "KovenarAlan/Ayarlar.h"
 
 namespace kovenar::hizmet {
 
@@ -34,8 +33,9 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
     releDurumu.ata(rele_.durum());
     yerelApi_.baglantilariAyarla(yerelApiBaglantilari());
     hesapAboneligi_ = hesap.dinle([this] {
-        durumMerkezi_.gorunurAyarla(*hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->kullanici.ozellikler))
-                                           : std::nullopt);
+        durumMerkezi_.gorunurAyarla(
+            *hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->kullanici.ozellikler))
+                   : std::nullopt);
         olaylar_.yayinla(cekirdek_olayi::HesapDegisti{*hesap});
     });
     ozelDurumAboneligi_ =
@@ -55,7 +55,7 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
     bilesenleriIzle();
     izleyiciler_.baslat(releyiIzle());
     rele_.baslat();
-    izleyiciler_.baslat(releKopusunuIzle());
+    izleyiciler_.baslat(releyiDenetle());
     izleyiciler_.baslat(hesabiIzle());
     if (!belirtecVar())
         co_return;
@@ -84,7 +84,7 @@ Gorev<void> UygulamaCekirdegi::sunucuyuBaslat()
 
 Gorev<void> UygulamaCekirdegi::eskiAracYokla()
 {
-    const auto ad = co_await EskiArac::ara(portlar_.http, EskiArac::varsayilanPort);
+    const auto ad = co_await EskiArac::ara(portlar_.http, yapilandirma_.eskiAracPortu);
     eskiAracCalisiyor.ata(ad.has_value());
     if (ad)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::eskiAracCalisiyor, *ad});
@@ -174,11 +174,14 @@ void UygulamaCekirdegi::releBileseniGuncelle(const ReleDurumOzeti& ozet)
                            kapatildi || ozet.durum == ReleDurumu::reddedildi);
 }
 
-Gorev<void> UygulamaCekirdegi::releKopusunuIzle()
+Gorev<void> UygulamaCekirdegi::releyiDenetle()
 {
     while (true) {
         co_await portlar_.saat.bekle(durumDenetimAraligi);
         durumMerkezi_.releKopusunuDenetle();
+        // The vault was locked when the relay asked for the token.
+        if (const auto ozet = rele_.durum(); ozet.durum == ReleDurumu::belirtecYok && ozet.belirtecVar)
+            rele_.yenidenBaglan();
     }
 }
 
