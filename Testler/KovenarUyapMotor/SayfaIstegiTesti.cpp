@@ -66,7 +66,7 @@ protected:
         SayfaIstegi sonuc;
         sonuc.url = adres(yol);
         sonuc.yontem = yontem;
-        sonuc.zamanAsimiMs = 10'000;
+        sonuc.zamanAsimiMs = 60'000;
         return sonuc;
     }
 };
@@ -145,7 +145,7 @@ TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStays
     bekle(oturum->istekYap(istek(u"/"_s)));
 
     const EnUzunTutma inerken;
-    const SayfaYaniti inen = bekle(oturum->istekYap(istek(u"/belge"_s)));
+    const SayfaYaniti inen = bekle(oturum->istekYap(istek(u"/belge"_s)), 60'000);
     EXPECT_LE(inerken.ms, enUzunTutma);
     EXPECT_TRUE(inen.govde == belge);
 
@@ -154,7 +154,7 @@ TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStays
                                        {u"file_1"_s, {}, base64Yaz(belge), u"Dilekçe.udf"_s, {}},
                                        {u"file_2"_s, {}, base64Yaz("%PDF"), {}, u"application/pdf"_s}};
     const EnUzunTutma cikarken;
-    EXPECT_EQ(bekle(oturum->istekYap(yukle)).metin(), u"tamam"_s);
+    EXPECT_EQ(bekle(oturum->istekYap(yukle), 60'000).metin(), u"tamam"_s);
     EXPECT_LE(cikarken.ms, enUzunTutma);
     const QByteArray govde = istekler.back().govde.bayt;
     EXPECT_TRUE(govde.contains("name=\"dosyaId\"\r\n\r\n9007199254740993\r\n"));

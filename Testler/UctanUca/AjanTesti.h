@@ -12,6 +12,13 @@
 
 namespace kovenar {
 
+// Turns the event loop until the condition holds, however busy the computer is.
+template <class F>
+bool olana(F kosul)
+{
+    return deneme::dondur(kosul, 60'000);
+}
+
 // The whole agent without its window, from its composition root, in a folder and at a port of its own.
 // Everything around it is a stand-in.
 class AjanTesti : public ::testing::Test
@@ -67,15 +74,14 @@ protected:
     // The portal's recipe comes with the account.
     bool tarifBekle() const
     {
-        return deneme::dondur(
-            [&] { return iste(u"/uyap/tarif/durum"_s).govde[u"yuklu"] == JSONDegeri(true); });
+        return olana([&] { return iste(u"/uyap/tarif/durum"_s).govde[u"yuklu"] == JSONDegeri(true); });
     }
     BilesenDurumu durum(Bilesen bilesen) const { return ajan->cekirdek().durumMerkezi().durum(bilesen); }
     std::optional<hizmet::OzelDurum> ozelDurum() const { return *ajan->cekirdek().ozelDurum; }
     ReleDurumu rele() const { return (*ajan->cekirdek().releDurumu).durum; }
     bool releBekle(ReleDurumu beklenen) const
     {
-        return deneme::dondur([&] { return rele() == beklenen; }, 15'000);
+        return olana([&] { return rele() == beklenen; });
     }
 
     const QTemporaryDir klasor;

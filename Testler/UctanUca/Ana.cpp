@@ -11,8 +11,6 @@ using namespace kovenar;
 
 int main(int argc, char** argv)
 {
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
     // A full disk is played with a limit on the size of files.
     std::signal(SIGXFSZ, SIG_IGN);
     ::testing::InitGoogleTest(&argc, argv);

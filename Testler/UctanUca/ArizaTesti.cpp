@@ -8,7 +8,6 @@
 
 using namespace kovenar;
 using deneme::bekle;
-using deneme::dondur;
 using deneme::hatasi;
 
 namespace {

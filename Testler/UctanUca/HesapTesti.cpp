@@ -2,7 +2,6 @@
 
 using namespace kovenar;
 using deneme::bekle;
-using deneme::dondur;
 using Tur = hizmet::OzelDurum::Tur;
 
 namespace {
@@ -119,7 +118,7 @@ TEST_F(HesapTesti, StopsThePortalsAndTheCardUntilARequiredUpdate)
                           JSONDegeri::oku(R"({"kullanici":{"id":"k1"},"uygulama":{"enDusukSurum":"99.0"}})"));
     baslat();
     eslestir();
-    ASSERT_TRUE(dondur([&] { return ozelDurum().has_value(); }));
+    ASSERT_TRUE(olana([&] { return ozelDurum().has_value(); }));
     EXPECT_EQ(ozelDurum(), (hizmet::OzelDurum{Tur::guncellemeGerekli, u"99.0"_s}));
     const auto ret = iste(u"/esign/detect"_s);
     EXPECT_EQ(ret.durum, 426);

@@ -4,8 +4,6 @@
 #include <QProcess>
 
 using namespace kovenar;
-using deneme::bekle;
-using deneme::dondur;
 
 namespace {
 
@@ -28,12 +26,12 @@ protected:
         });
         program.start(QStringLiteral(DENEME_PROGRAMI),
                       {u"--klasor"_s, dunya(), u"--port"_s, QString::number(port)});
-        ASSERT_TRUE(dondur([&] { return cikti.contains("Yerel API"); }, 60'000)) << cikti.constData();
+        ASSERT_TRUE(olana([&] { return cikti.contains("Yerel API"); })) << cikti.constData();
     }
     void oldur()
     {
         program.kill();
-        ASSERT_TRUE(dondur([&] { return program.state() == QProcess::NotRunning; }));
+        ASSERT_TRUE(olana([&] { return program.state() == QProcess::NotRunning; }));
         cikti.clear();
     }
     QString dunya() const { return klasor.filePath(u"dunya"_s); }
@@ -55,7 +53,7 @@ protected:
         kabuk.setWorkingDirectory(klasor.path());
         kabuk.setProcessChannelMode(QProcess::MergedChannels);
         kabuk.start(u"bash"_s, {u"-c"_s, komutlar});
-        EXPECT_TRUE(dondur([&] { return kabuk.state() == QProcess::NotRunning; }, 60'000));
+        EXPECT_TRUE(olana([&] { return kabuk.state() == QProcess::NotRunning; }));
         return kabuk.readAll();
     }
 

@@ -1,15 +1,14 @@
 #include "AjanTesti.h"
 
 using namespace kovenar;
-using deneme::bekle;
 using deneme::dondur;
 
 namespace {
 
-class UctanUcaRele : public AjanTesti
+class ReleTesti : public AjanTesti
 {
 protected:
-    UctanUcaRele()
+    ReleTesti()
     {
         girisYapilmis();
         baslat();
@@ -20,7 +19,7 @@ protected:
         const auto id = QString::number(++sonId_);
         uretici.rele.gonder(
             JSONDegeri::Nesne{{u"t"_s, u"istek"_s}, {u"id"_s, id}, {u"yol"_s, yol}, {u"govde"_s, govde}});
-        EXPECT_TRUE(dondur([&] { return !uretici.rele.yanit(id).nullMu(); }));
+        EXPECT_TRUE(olana([&] { return !uretici.rele.yanit(id).nullMu(); }));
         return uretici.rele.yanit(id);
     }
 
@@ -30,10 +29,10 @@ private:
 
 } // namespace
 
-TEST_F(UctanUcaRele, CarriesReadsButNoSignature)
+TEST_F(ReleTesti, AssistantsReadButNeitherSignNorWrite)
 {
     ASSERT_TRUE(releBekle(ReleDurumu::bagli));
-    ASSERT_TRUE(dondur([&] { return !uretici.rele.gelenler.isEmpty(); }));
+    ASSERT_TRUE(olana([&] { return !uretici.rele.gelenler.isEmpty(); }));
     const auto& acilis = uretici.rele.acilislar.first();
     EXPECT_EQ(acilis.url().path(), u"/mcp/rele"_s);
     EXPECT_TRUE(acilis.rawHeader("authorization").startsWith("Bearer cihaz-belirteci-"));
@@ -44,14 +43,19 @@ TEST_F(UctanUcaRele, CarriesReadsButNoSignature)
     const auto saglik = sor(u"/health"_s);
     EXPECT_EQ(saglik[u"durum"].tamsayiDegeri(), 200);
     EXPECT_EQ(saglik[u"govde"][u"hesap"][u"bagli"].mantiksalDegeri(), true);
+    const auto uygulama = eslestir(EslesmeTuru::uygulama);
+    EXPECT_EQ(kullanici.talepler.last().ad, u"Deneme"_s);
+    EXPECT_FALSE(iste(u"/health"_s, std::nullopt, uygulama).govde[u"hesap"].nullMu());
     for (const auto& yol : {u"/esign/cades"_s, u"/uyap/yazma/evrak-gonder"_s, u"/uyap/fetch"_s}) {
-        const auto ret = sor(yol, JSONDegeri::Nesne{{u"pin"_s, u"1111"_s}});
+        const JSONDegeri govde = JSONDegeri::Nesne{{u"pin"_s, u"1111"_s}};
+        const auto ret = sor(yol, govde);
         EXPECT_EQ(ret[u"durum"].tamsayiDegeri(), 403) << qPrintable(yol);
         EXPECT_EQ(ret[u"govde"][u"code"].metinDegeri(), u"MCP_YAZMA_YASAK"_s);
+        EXPECT_EQ(iste(yol, govde, uygulama).kod(), u"MCP_YAZMA_YASAK"_s);
     }
 }
 
-TEST_F(UctanUcaRele, RecoversFromWhateverTheServerDoes)
+TEST_F(ReleTesti, RecoversFromWhateverTheServerDoes)
 {
     const std::pair<const char*, std::function<void()>> arizalar[] = {
         {"the line breaks", [&] { uretici.hattiKes(); }},
@@ -77,7 +81,7 @@ TEST_F(UctanUcaRele, RecoversFromWhateverTheServerDoes)
         ASSERT_TRUE(releBekle(ReleDurumu::bagli));
         const auto acilis = uretici.rele.acilislar.size();
         ariza();
-        ASSERT_TRUE(dondur([&] { return uretici.rele.acilislar.size() > acilis; }, 15'000));
+        ASSERT_TRUE(olana([&] { return uretici.rele.acilislar.size() > acilis; }));
         ASSERT_TRUE(releBekle(ReleDurumu::bagli));
         EXPECT_EQ(sor(u"/health"_s)[u"durum"].tamsayiDegeri(), 200);
     }

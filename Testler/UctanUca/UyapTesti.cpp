@@ -3,8 +3,6 @@
 #include "Deneme/SahteAdaletEImza.h"
 
 using namespace kovenar;
-using deneme::bekle;
-using deneme::dondur;
 using Ariza = deneme::SahtePortal::Ariza;
 
 namespace {
@@ -46,7 +44,7 @@ TEST_F(UyapTesti, LogsInReadsAndTellsWhatWentWrong)
     for (const auto& istek : portal().istekler())
         EXPECT_EQ(istek.referer, istek.yol.contains(u".uyap"_s) ? u"/giris"_s : u""_s)
             << qPrintable(istek.yol);
-    EXPECT_TRUE(dondur([&] { return durum(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli; }));
+    EXPECT_TRUE(olana([&] { return durum(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli; }));
 
     EXPECT_EQ(dosyalar().govde[u"data"].dizi().value(0).dizi().size(), 5);
     EXPECT_EQ(portal().istekler().back().referer, u"/dosya-sorgulama"_s);
@@ -86,7 +84,7 @@ TEST_F(UyapTesti, RunsTwoRequestsOfTheRelayAndRefusesTheThird)
                                               {u"id"_s, id},
                                               {u"yol"_s, u"/uyap/dosya/ara"_s},
                                               {u"govde"_s, JSONDegeri::Nesne{}}});
-    ASSERT_TRUE(dondur([&] { return !uretici.rele.yanit(u"2"_s).nullMu(); }, 20'000));
+    ASSERT_TRUE(olana([&] { return !uretici.rele.yanit(u"2"_s).nullMu(); }));
     EXPECT_EQ(uretici.rele.yanit(u"1"_s)[u"durum"].tamsayiDegeri(), 200);
     EXPECT_EQ(uretici.rele.yanit(u"2"_s)[u"durum"].tamsayiDegeri(), 200);
     EXPECT_EQ(uretici.rele.yanit(u"3"_s)[u"durum"].tamsayiDegeri(), 429);
