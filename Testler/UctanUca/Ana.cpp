@@ -1,6 +1,5 @@
 #include "AjanTesti.h"
 
-#include "Kovenar/Kit/Tema.h"
 #include "KovenarAlan/PortalAdresleri.h"
 
 #include <QApplication>
@@ -18,7 +17,6 @@ int main(int argc, char** argv)
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QApplication uygulama(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
-    arayuz::Tema::kur(GorunumTercihi::acik);
 
     // The portals' addresses and the keyring's file are read once in a process.
     SistemSaati saat;

@@ -2,6 +2,12 @@
 
 #include "Deneme/SahteAdaletEImza.h"
 
+#include <QApplication>
+#include <QTimer>
+#include <QWidget>
+
+#include <algorithm>
+
 using namespace kovenar;
 using Ariza = deneme::SahtePortal::Ariza;
 
@@ -69,9 +75,41 @@ TEST_F(UyapTesti, LogsInReadsAndTellsWhatWentWrong)
     const auto oto = iste(u"/uyap/oto-baglan"_s, JSONDegeri::Nesne{}).govde;
     EXPECT_EQ(oto[u"engel"].metinDegeri(), u"PIN_YOK"_s);
     EXPECT_EQ(oto[u"mesaj"].metinDegeri(), u"Otomatik bağlantı için kayıtlı PIN yok."_s);
-    ASSERT_EQ(baglan().durum, 200);
+    // With a remembered PIN the session comes back by itself.
+    EXPECT_EQ(iste(u"/esign/pin/save"_s, JSONDegeri::Nesne{{u"pin"_s, adalet.pin}}).govde[u"ok"],
+              JSONDegeri(true));
+    EXPECT_EQ(iste(u"/uyap/oto-baglan"_s, JSONDegeri::Nesne{}).govde[u"status"].metinDegeri(),
+              u"CONNECTED"_s);
     portal().oturumlariBitir();
     EXPECT_EQ(belge().kod(), u"EXPIRED"_s);
+}
+
+TEST_F(UyapTesti, TellsThatTheUserClosedTheWindowOfALogIn)
+{
+    ASSERT_EQ(iste(u"/uyap/connect"_s, JSONDegeri::Nesne{}).govde[u"status"].metinDegeri(), u"CONNECTING"_s);
+    const auto pencereler = QApplication::topLevelWidgets();
+    const auto pencere = std::ranges::find_if(
+        pencereler, [](const QWidget* w) { return w->windowTitle().startsWith(u"UYAP Avukat Portalı"_s); });
+    ASSERT_NE(pencere, pencereler.end());
+    EXPECT_TRUE((*pencere)->isVisible());
+    (*pencere)->close();
+    ASSERT_TRUE(olana([&] { return oturum()[u"status"].metinDegeri() == u"DISCONNECTED"_s; }));
+    EXPECT_EQ(oturum()[u"hata"].metinDegeri(), u"Giriş penceresi kapatıldı."_s);
+}
+
+TEST_F(UyapTesti, AWriteThatRunsWhileTheProgramQuitsIsToldAsUncertain)
+{
+    ASSERT_EQ(baglan().durum, 200);
+    const QString gonder = u"/dava_acilis_evrak_gonder_brd.ajx"_s;
+    portal().arizala(gonder, Ariza::yavas);
+    QTimer::singleShot(0, [&] {
+        EXPECT_TRUE(olana([&] { return portal().kacKez(gonder) == 1; }));
+        durdur();
+    });
+    const auto yanit =
+        iste(u"/uyap/yazma/evrak-gonder"_s, JSONDegeri::Nesne{{u"onay"_s, true}, {u"dosyaId"_s, u"1"_s}});
+    EXPECT_EQ(yanit.kod(), u"BELIRSIZ"_s);
+    EXPECT_TRUE(olana([&] { return !ajan; }));
 }
 
 TEST_F(UyapTesti, RunsTwoRequestsOfTheRelayAndRefusesTheThird)
