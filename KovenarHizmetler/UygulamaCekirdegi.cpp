@@ -1,7 +1,7 @@
 #include "KovenarHizmetler/UygulamaCekirdegi.h"
 
-#include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/AvukatDosyaOnbellegi.h"
+#include "KovenarAlan/Ayarlar.h"
 #include "KovenarHizmetler/EskiArac.h"
 
 namespace kovenar::hizmet {
@@ -32,10 +32,19 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
     , sunucu_(yerelApi_, yapilandirma_.port)
 {
     releDurumu.ata(rele_.durum());
+    const std::pair<Bilesen, bool> moduller[] = {{Bilesen::uyapAvukat, portlar_.uyap},
+                                                 {Bilesen::eimza, portlar_.imza},
+                                                 {Bilesen::uets, portlar_.uets},
+                                                 {Bilesen::uyapVatandas, portlar_.vatandas}};
+    for (const auto& [bilesen, var] : moduller) {
+        if (!var)
+            durumMerkezi_.guncelle(bilesen, BaglantiDurumu::desteklenmiyor, std::nullopt, true);
+    }
     yerelApi_.baglantilariAyarla(yerelApiBaglantilari());
     hesapAboneligi_ = hesap.dinle([this] {
-        durumMerkezi_.gorunurAyarla(*hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->kullanici.ozellikler))
-                                           : std::nullopt);
+        durumMerkezi_.gorunurAyarla(
+            *hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->kullanici.ozellikler))
+                   : std::nullopt);
         olaylar_.yayinla(cekirdek_olayi::HesapDegisti{*hesap});
     });
     ozelDurumAboneligi_ =
@@ -55,7 +64,7 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
     bilesenleriIzle();
     izleyiciler_.baslat(releyiIzle());
     rele_.baslat();
-    izleyiciler_.baslat(releKopusunuIzle());
+    izleyiciler_.baslat(releyiDenetle());
     izleyiciler_.baslat(hesabiIzle());
     if (!belirtecVar())
         co_return;
@@ -84,7 +93,7 @@ Gorev<void> UygulamaCekirdegi::sunucuyuBaslat()
 
 Gorev<void> UygulamaCekirdegi::eskiAracYokla()
 {
-    const auto ad = co_await EskiArac::ara(portlar_.http, EskiArac::varsayilanPort);
+    const auto ad = co_await EskiArac::ara(portlar_.http, yapilandirma_.eskiAracPortu);
     eskiAracCalisiyor.ata(ad.has_value());
     if (ad)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::eskiAracCalisiyor, *ad});
@@ -174,11 +183,14 @@ void UygulamaCekirdegi::releBileseniGuncelle(const ReleDurumOzeti& ozet)
                            kapatildi || ozet.durum == ReleDurumu::reddedildi);
 }
 
-Gorev<void> UygulamaCekirdegi::releKopusunuIzle()
+Gorev<void> UygulamaCekirdegi::releyiDenetle()
 {
     while (true) {
         co_await portlar_.saat.bekle(durumDenetimAraligi);
         durumMerkezi_.releKopusunuDenetle();
+        // The vault was locked when the relay asked for the token.
+        if (const auto ozet = rele_.durum(); ozet.durum == ReleDurumu::belirtecYok && ozet.belirtecVar)
+            rele_.yenidenBaglan();
     }
 }
 
