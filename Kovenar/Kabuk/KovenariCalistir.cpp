@@ -67,6 +67,7 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     // Otherwise the first QEventLoopLocker that any library lets go of ends the program.
     QCoreApplication::setQuitLockEnabled(false);
     diliKur(uygulama);
+    const auto anahtarlik = altyapi::AnahtarZinciriKasasi::onceden();
 
     TekOrnek tek(veriKlasoru(), QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
     const auto istek = AcilisIstegi::oku(QCoreApplication::arguments().sliced(1));
@@ -81,7 +82,6 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
         return baslayamadi(u"Kovenar başlatılamadı: "_s + veriKlasoru() + u" klasörüne yazılamıyor."_s);
     }
 
-    const auto anahtarlik = altyapi::AnahtarZinciriKasasi::onceden();
     KullaniciTercihleri tercihler;
     gorunumuKur(tercihler);
     kaynagiHazirla();
