@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/AvukatDosyaOnbellegi.h"
 #include "KovenarAlan/Ayarlar.h"
+#include "KovenarHizmetler/EskiArac.h"
 
 namespace kovenar::hizmet {
 
@@ -31,6 +32,14 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
     , sunucu_(yerelApi_, yapilandirma_.port)
 {
     releDurumu.ata(rele_.durum());
+    const std::pair<Bilesen, bool> moduller[] = {{Bilesen::uyapAvukat, portlar_.uyap},
+                                                 {Bilesen::eimza, portlar_.imza},
+                                                 {Bilesen::uets, portlar_.uets},
+                                                 {Bilesen::uyapVatandas, portlar_.vatandas}};
+    for (const auto& [bilesen, var] : moduller) {
+        if (!var)
+            durumMerkezi_.guncelle(bilesen, BaglantiDurumu::desteklenmiyor, std::nullopt, true);
+    }
     yerelApi_.baglantilariAyarla(yerelApiBaglantilari());
     hesapAboneligi_ = hesap.dinle([this] {
         durumMerkezi_.gorunurAyarla(

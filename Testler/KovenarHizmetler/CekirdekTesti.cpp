@@ -163,6 +163,14 @@ TEST(Cekirdek, AsksForAnUpdateWhenTheServerNoLongerTakesThisVersion)
     EXPECT_EQ(*o.cekirdek->ozelDurum, (OzelDurum{OzelDurum::Tur::guncellemeGerekli, u"2.0"_s}));
 }
 
+TEST(Cekirdek, TellsWhichComponentsHaveNoModule)
+{
+    Ortam o;
+    EXPECT_EQ(o.durum(Bilesen::uyapAvukat).durum, BaglantiDurumu::kapali);
+    EXPECT_EQ(o.durum(Bilesen::uets).durum, BaglantiDurumu::desteklenmiyor);
+    EXPECT_TRUE(o.bildirim.kimlikler.isEmpty());
+}
+
 TEST(Cekirdek, ReportsATakenPortAndTriesAgain)
 {
     QTcpServer dolu;
