@@ -8,8 +8,6 @@ int main(int argc, char** argv)
 {
     kovenar::bellekKur();
     benchmark::Initialize(&argc, argv);
-    if (qEnvironmentVariableIsEmpty("DISPLAY") && qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
     // For the browser engine, which is loaded later.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     const QApplication uygulama(argc, argv);
