@@ -178,9 +178,6 @@ void UyapAvukatIstemcisi::baglandi(const std::optional<QString>& tcKimlikNo)
 {
     oturumTuru_ = u"eimza"_s;
     izleniyor_ = false;
-    // The session may be another lawyer's than the last one.
-    if (!tcKimlikNo || onbellek_.sahip() != tcKimlikNo)
-        AvukatDosyaOnbellegi::paylasilan().temizle();
     onbellek_.sahipAyarla(tcKimlikNo);
 
     durumAyarla(UyapOturumDurumu::bagli);

@@ -1,3 +1,4 @@
+#include "KovenarAlan/AvukatDosyaOnbellegi.h"
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAltyapi/SessizGunluk.h"
 #include "KovenarHizmetler/EskiArac.h"
@@ -44,8 +45,10 @@ public:
         ++kapanis;
         co_return;
     }
+    Akis<BilesenOlayi> durumAkisi() override { return olaylar.akis(); }
     QStringList islemler;
     int kapanis = 0;
+    AkisYazari<BilesenOlayi> olaylar;
 };
 
 int bosPort()
@@ -102,13 +105,13 @@ TEST(Cekirdek, SignsInWithACodeAndOutAgain)
 
     EXPECT_EQ(bekle(o.cekirdek->girisBaslat()).kullaniciKodu, u"AB12"_s);
     std::optional<HesapBilgisi> hesap;
+    const auto bekleyenler = o.saat.bekleyenSayisi();
     o.kapsam.baslat([](UygulamaCekirdegi& c, std::optional<HesapBilgisi>& h) -> Gorev<void> {
         h = co_await c.girisTamamla();
     }(*o.cekirdek, hesap));
-    ASSERT_TRUE(dondur([&] {
-        o.saat.ilerlet(500);
-        return hesap.has_value();
-    }));
+    ASSERT_TRUE(dondur([&] { return o.saat.bekleyenSayisi() > bekleyenler; }));
+    o.saat.ilerlet(2'000);
+    ASSERT_TRUE(dondur([&] { return hesap.has_value(); }));
     EXPECT_EQ(hesap->kullanici.eposta, u"a@b.example"_s);
     EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::bagli);
     EXPECT_EQ(o.durum(Bilesen::asistanlar).ayrinti, u"A"_s);
@@ -150,6 +153,20 @@ TEST(Cekirdek, ALateAccountReadDoesNotBringASignedOutAccountBack)
     ASSERT_TRUE(o.cekirdek->hesapIstemcisi().belirteciSil());
     dondur([&] { return o.dis.sunucu.sayi(u"GET /uygulama/ben"_s) == 1 && o.kapsam.bos(); });
     EXPECT_FALSE(*o.cekirdek->hesap);
+}
+
+TEST(Cekirdek, KeepsNoCaseFilesFromOnePortalSessionToTheNext)
+{
+    Ortam o;
+    bekle(o.cekirdek->baslat());
+    auto& dosyalar = AvukatDosyaOnbellegi::paylasilan();
+    for (const auto durum : {BaglantiDurumu::bagli, BaglantiDurumu::kopuk}) {
+        dosyalar.kaydet({}, YargiTuru::hukuk, u"0920"_s, true);
+        o.uyap.olaylar.yaz({.bilesen = Bilesen::uyapAvukat, .durum = durum});
+        ASSERT_TRUE(dondur([&] { return o.durum(Bilesen::uyapAvukat).durum == durum; }));
+        EXPECT_EQ(dosyalar.bul(YargiTuru::hukuk, u"0920"_s, true).has_value(),
+                  durum == BaglantiDurumu::bagli);
+    }
 }
 
 TEST(Cekirdek, AsksForAnUpdateWhenTheServerNoLongerTakesThisVersion)
