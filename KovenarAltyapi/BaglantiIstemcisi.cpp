@@ -158,11 +158,8 @@ Gorev<int> BaglantiIstemcisi::ortakBekleyenYetkiSayisi()
 {
     const auto yanit = co_await cagri_.istek(u"GET"_s, u"/ortak-imza/bana-verilen/sayi"_s, {},
                                              u"Bekleyen yetkiler okunamadı."_s);
-    for (const QStringView anahtar : {u"sayi", u"beklemede", u"bekleyen"}) {
-        if (const auto sayi = yanit[anahtar].tamsayiDegeri())
-            co_return int(std::clamp<qint64>(*sayi, 0, std::numeric_limits<int>::max()));
-    }
-    co_return 0;
+    const auto sayi = ilkOkunan(yanit, {u"sayi", u"beklemede", u"bekleyen"}, &JSONDegeri::tamsayiDegeri);
+    co_return int(std::clamp<qint64>(sayi.value_or(0), 0, std::numeric_limits<int>::max()));
 }
 
 Gorev<void> BaglantiIstemcisi::ortakYetkiKabul(QString sahipId)

@@ -1,5 +1,6 @@
 #include "KovenarUyap/YakalananIstek.h"
 
+#include "KovenarTemel/HTTPAdresi.h"
 #include "KovenarUyap/Desen.h"
 
 namespace kovenar::uyap {
@@ -7,12 +8,6 @@ namespace kovenar::uyap {
 namespace {
 
 constexpr qsizetype enUzun = 8 * 1024;
-
-bool ayniKoken(const QUrl& a, const QUrl& b)
-{
-    const auto port = [](const QUrl& u) { return u.port(u.scheme() == "https"_L1 ? 443 : 80); };
-    return !a.host().isEmpty() && a.scheme() == b.scheme() && a.host() == b.host() && port(a) == port(b);
-}
 
 } // namespace
 
