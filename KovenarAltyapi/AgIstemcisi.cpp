@@ -1,6 +1,7 @@
 #include "KovenarAltyapi/AgIstemcisi.h"
 
 #include "KovenarAlan/Ayarlar.h"
+#include "KovenarAlan/JSONOkuma.h"
 #include "KovenarTemel/HTTPAdresi.h"
 
 namespace kovenar::altyapi {
@@ -15,15 +16,6 @@ KovenarHatasi adresGecersiz()
 KovenarHatasi ulasilamadi()
 {
     return {u"AG"_s, u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s, 502};
-}
-
-std::optional<QString> ilkMetin(const AgYaniti& yanit, std::initializer_list<QStringView> anahtarlar)
-{
-    for (const QStringView anahtar : anahtarlar) {
-        if (auto metin = yanit[anahtar].metinDegeri())
-            return metin;
-    }
-    return std::nullopt;
 }
 
 KovenarHatasi hataya(const TasimaHatasi& hata)
@@ -48,12 +40,31 @@ const JSONDegeri& AgYaniti::operator[](QStringView anahtar) const
 
 std::optional<QString> AgYaniti::hataKodu() const
 {
-    return ilkMetin(*this, {u"kod", u"code"});
+    return ilkOkunan(govde.value_or(nullptr), {u"kod", u"code"}, &JSONDegeri::metinDegeri);
 }
 
 std::optional<QString> AgYaniti::hataIletisi() const
 {
-    return ilkMetin(*this, {u"hata", u"error", u"mesaj"});
+    return ilkOkunan(govde.value_or(nullptr), {u"hata", u"error", u"mesaj"}, &JSONDegeri::metinDegeri);
+}
+
+QString AgYaniti::kod() const
+{
+    return hataKodu().value_or(u"HTTP_%1"_s.arg(durum));
+}
+
+std::optional<QString> AgYaniti::durumIletisi() const
+{
+    if (durum == 429)
+        return u"Çok sık istek gönderildi. Lütfen biraz bekleyip tekrar deneyin."_s;
+    if (durum >= 500)
+        return u"Beklenmeyen bir sorun oluştu. Lütfen biraz sonra tekrar deneyin."_s;
+    return std::nullopt;
+}
+
+KovenarHatasi sunucuYanitiOkunamadi(const QString& kod)
+{
+    return {kod, u"Kovenar sunucusunun yanıtı okunamadı."_s, 502};
 }
 
 AgIstemcisi::AgIstemcisi(HTTPIstemciPortu& http, AyarlarPortu& ayarlar, UygulamaKimligi kimlik)

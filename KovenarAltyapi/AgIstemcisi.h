@@ -20,9 +20,16 @@ struct AgYaniti
     // What the server itself says of a refusal; an empty text counts.
     std::optional<QString> hataKodu() const;
     std::optional<QString> hataIletisi() const;
+    // The server's code, else one made of the status.
+    QString kod() const;
+    // What to say of the status alone; nothing where that depends on the operation.
+    std::optional<QString> durumIletisi() const;
 
     bool operator==(const AgYaniti&) const = default;
 };
+
+// A successful answer without what it had to hold; each client has a code of its own for it.
+KovenarHatasi sunucuYanitiOkunamadi(const QString& kod);
 
 // The one way to the maker's server. It interprets no status and tries nothing twice.
 class AgIstemcisi

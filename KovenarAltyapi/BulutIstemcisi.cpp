@@ -19,8 +19,7 @@ JSONDegeri yanitDenetle(const AgYaniti& yanit)
     if (yanit.basarili())
         return yanit.govde.value_or(JSONDegeri::Nesne{});
     const QString genel = u"Kovenar sunucusu isteği tamamlayamadı (HTTP %1)."_s.arg(yanit.durum);
-    throw BulutHatasi(yanit.durum, yanit.hataKodu().value_or(u"HTTP_%1"_s.arg(yanit.durum)),
-                      yanit.hataIletisi().value_or(genel));
+    throw BulutHatasi(yanit.durum, yanit.kod(), yanit.hataIletisi().value_or(genel));
 }
 
 // The other modules' own messages never reach the synchronisation.

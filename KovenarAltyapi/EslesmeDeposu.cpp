@@ -45,6 +45,17 @@ auto kasadan(F islem)
     }
 }
 
+QString anahtarUret()
+{
+    return onaltilikYaz(rastgeleBaytlar(32));
+}
+
+// The time it takes tells nothing of the key, not even its length.
+bool ayniAnahtar(QStringView a, QStringView b)
+{
+    return sabitSureliEsit(sha256(a.toUtf8()), sha256(b.toUtf8()));
+}
+
 QStringView bearersiz(QStringView baslik)
 {
     constexpr auto onek = "Bearer"_L1;
@@ -138,11 +149,11 @@ std::optional<KimlikTuru> EslesmeDeposu::anahtarSahibi(QStringView anahtar) cons
     const QString tarayici = tarayici_.anahtar;
     const auto mcp = mcp_ ? std::optional(mcp_->anahtar) : std::nullopt;
     tut.unlock();
-    if (sabitSureliEsit(anahtar, tarayici))
+    if (ayniAnahtar(anahtar, tarayici))
         return KimlikTuru::tarayici;
-    if (sabitSureliEsit(anahtar, releIcAnahtari_))
+    if (ayniAnahtar(anahtar, releIcAnahtari_))
         return KimlikTuru::rele;
-    if (mcp && sabitSureliEsit(anahtar, *mcp))
+    if (mcp && ayniAnahtar(anahtar, *mcp))
         return KimlikTuru::uygulama;
     return std::nullopt;
 }
@@ -239,16 +250,6 @@ bool EslesmeDeposu::mcpKaldir()
         return true;
     gunluk_.uyari(u"uygulama anahtarı kasadan silinemedi; yeniden başlatınca geçerli olabilir"_s);
     return false;
-}
-
-QString EslesmeDeposu::anahtarUret()
-{
-    return onaltilikYaz(rastgeleBaytlar(32));
-}
-
-bool EslesmeDeposu::sabitSureliEsit(QStringView a, QStringView b)
-{
-    return kovenar::sabitSureliEsit(sha256(a.toUtf8()), sha256(b.toUtf8()));
 }
 
 } // namespace kovenar::altyapi

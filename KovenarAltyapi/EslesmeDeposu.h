@@ -34,9 +34,6 @@ public:
     // False when the key may work again after a restart.
     bool mcpKaldir();
 
-    static QString anahtarUret();
-    static bool sabitSureliEsit(QStringView a, QStringView b);
-
 private:
     struct TarayiciKaydi
     {

@@ -9,7 +9,7 @@ namespace {
 JSONDegeri oturumYanitiDenetle(JSONDegeri yanit)
 {
     if (yanit[u"belirtec"].metinDegeri().value_or(QString()).isEmpty() || !yanit[u"cihazId"].esnekMetin())
-        throw KovenarHatasi(u"HESAP_YANIT"_s, u"Kovenar sunucusunun yanıtı okunamadı."_s, 502);
+        throw sunucuYanitiOkunamadi(u"HESAP_YANIT"_s);
     return yanit;
 }
 

@@ -17,7 +17,7 @@ KovenarHatasi sunucuHatasi(const AgYaniti& yanit)
         return {*kod, yanit.hataIletisi().value_or(genel), yanit.durum};
     const QString yok =
         u"Kovenar sunucusu bu işlemi henüz desteklemiyor (HTTP 404). Daha sonra yeniden deneyin."_s;
-    return {u"HTTP_%1"_s.arg(yanit.durum), yanit.durum == 404 ? yok : genel, yanit.durum};
+    return {yanit.kod(), yanit.durum == 404 ? yok : genel, yanit.durum};
 }
 
 std::optional<BaglanmaSonucu::Tur> baglanmaTuru(const AgYaniti& yanit)
@@ -54,7 +54,7 @@ BaglanmisCihaz HesapIstemcisi::belirteciYanittanKaydet(const std::optional<JSOND
     const auto belirtec = govde[u"belirtec"].metinDegeri();
     const auto cihazId = govde[u"cihazId"].esnekMetin();
     if (!belirtec || belirtec->isEmpty() || !cihazId)
-        throw KovenarHatasi(u"HESAP_YANIT"_s, u"Kovenar sunucusunun yanıtı okunamadı."_s, 502);
+        throw sunucuYanitiOkunamadi(u"HESAP_YANIT"_s);
     belirteciKaydet(*belirtec);
     return {*cihazId, *belirtec, govde[u"releAdresi"].metinDegeri(),
             HesapKullanicisi::coz(govde[u"kullanici"])};

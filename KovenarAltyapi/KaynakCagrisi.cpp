@@ -13,10 +13,7 @@ QString retMetni(const AgYaniti& yanit, const QString& basarisiz, const std::opt
     const QString ileti = yanit.hataIletisi().value_or(QString());
     if (!ileti.isEmpty())
         return ileti;
-    if (yanit.durum == 429)
-        return u"Çok sık istek gönderildi. Lütfen biraz bekleyip tekrar deneyin."_s;
-    return yanit.durum < 500 ? basarisiz
-                             : u"Beklenmeyen bir sorun oluştu. Lütfen biraz sonra tekrar deneyin."_s;
+    return yanit.durumIletisi().value_or(basarisiz);
 }
 
 } // namespace
@@ -37,8 +34,7 @@ Gorev<JSONDegeri> KaynakCagrisi::istek(QString yontem, QString yol, std::optiona
 {
     const AgYaniti yanit = co_await gonder(yontem, yol, govde);
     if (!yanit.basarili())
-        throw KovenarHatasi(yanit.hataKodu().value_or(u"HTTP_%1"_s.arg(yanit.durum)),
-                            retMetni(yanit, basarisiz, bulunamadi), yanit.durum);
+        throw KovenarHatasi(yanit.kod(), retMetni(yanit, basarisiz, bulunamadi), yanit.durum);
     co_return yanit.govde.value_or(JSONDegeri::Nesne{});
 }
 

@@ -15,7 +15,7 @@ template <class X>
 X okunmali(std::optional<X> kayit)
 {
     if (!kayit)
-        throw KovenarHatasi(u"KAYNAK_YANIT"_s, u"Kovenar sunucusunun yanıtı okunamadı."_s, 502);
+        throw sunucuYanitiOkunamadi(u"KAYNAK_YANIT"_s);
     return *std::move(kayit);
 }
 

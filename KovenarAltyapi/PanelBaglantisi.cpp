@@ -17,9 +17,4 @@ Gorev<JSONDegeri> PanelBaglantisi::istek(QString yontem, QString yol, std::optio
     co_return yanit.govde.value_or(JSONDegeri::Nesne());
 }
 
-KovenarHatasi PanelBaglantisi::yanitOkunamadi()
-{
-    return {u"PANEL_YANIT"_s, u"Kovenar sunucusunun yanıtı okunamadı."_s, 502};
-}
-
 } // namespace kovenar::altyapi

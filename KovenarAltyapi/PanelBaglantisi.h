@@ -1,8 +1,6 @@
 #pragma once
 
 #include "KovenarAlan/JSONKayit.h"
-#include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarAlan/Portlar.h"
 #include "KovenarAltyapi/AgIstemcisi.h"
 
 namespace kovenar::altyapi {
@@ -30,13 +28,11 @@ public:
         X kayit;
         if (!kesinOku(co_await istek(std::move(yontem), std::move(yol), std::move(govde), zamanAsimiMs),
                       kayit))
-            throw yanitOkunamadi();
+            throw sunucuYanitiOkunamadi(u"PANEL_YANIT"_s);
         co_return kayit;
     }
 
 private:
-    static KovenarHatasi yanitOkunamadi();
-
     const AgIstemcisi* ag_;
     KasaPortu* kasa_;
 };

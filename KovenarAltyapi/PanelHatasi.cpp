@@ -9,15 +9,11 @@ namespace kovenar::altyapi {
 
 namespace {
 
-QString durumMetni(int durum)
+QString durumMetni(const AgYaniti& yanit)
 {
-    if (durum == 429)
-        return u"Çok sık istek gönderildi. Lütfen biraz bekleyip tekrar deneyin."_s;
-    if (durum >= 500)
-        return u"Beklenmeyen bir sorun oluştu. Lütfen biraz sonra tekrar deneyin."_s;
-    if (durum == 401)
-        return u"Oturumunuz geçersiz. Kovenar hesabınızla yeniden giriş yapın."_s;
-    return u"İşlem tamamlanamadı. Lütfen tekrar deneyin."_s;
+    return yanit.durumIletisi().value_or(
+        yanit.durum == 401 ? u"Oturumunuz geçersiz. Kovenar hesabınızla yeniden giriş yapın."_s
+                           : u"İşlem tamamlanamadı. Lütfen tekrar deneyin."_s);
 }
 
 std::optional<QString> skalerMetni(const JSONDegeri& deger)
@@ -47,8 +43,7 @@ KovenarHatasi hataEslestir(int durum, const JSONDegeri& govde)
 {
     const AgYaniti yanit{durum, govde, {}};
     const QString ileti = yanit.hataIletisi().value_or(QString());
-    return {yanit.hataKodu().value_or(u"HTTP_%1"_s.arg(durum)), ileti.isEmpty() ? durumMetni(durum) : ileti,
-            durum, ayrintilar(govde)};
+    return {yanit.kod(), ileti.isEmpty() ? durumMetni(yanit) : ileti, durum, ayrintilar(govde)};
 }
 
 } // namespace kovenar::altyapi
