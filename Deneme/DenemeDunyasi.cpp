@@ -3,6 +3,8 @@
 #include <QDir>
 #include <QFile>
 
+#include <unistd.h>
+
 namespace kovenar::deneme {
 
 namespace {
@@ -32,6 +34,9 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
                    {u"SECRET_BACKEND"_s, u"file"_s},
                    {u"SECRET_FILE_TEST_PATH"_s, klasor + u"/kasa"_s},
                    {u"SECRET_FILE_TEST_PASSWORD"_s, u"deneme"_s}});
+    // The browser engine's sandbox refuses to start for root.
+    if (::geteuid() == 0)
+        ortam_.insert(u"QTWEBENGINE_DISABLE_SANDBOX"_s, u"1"_s);
     ayarlariYaz(veri + u"/Kovenar"_s);
 }
 

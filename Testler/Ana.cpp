@@ -10,8 +10,6 @@ using Uygulama = QCoreApplication;
 
 int main(int argc, char** argv)
 {
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
     ::testing::InitGoogleTest(&argc, argv);
     Uygulama uygulama(argc, argv);
     return RUN_ALL_TESTS();

@@ -4,8 +4,6 @@
 
 int main(int argc, char** argv)
 {
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
     ::testing::InitGoogleTest(&argc, argv);
     // The engine's library is loaded long after the application object is made.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
