@@ -12,7 +12,7 @@
 #include "KovenarUyap/UyapHatasi.h"
 #include "KovenarUyap/UyapKesifPortu.h"
 #include "KovenarUyap/UyapOnbellegi.h"
-#include "KovenarUyap/WebOturumuPortu.h"
+#include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
 
 namespace kovenar::uyap {
 

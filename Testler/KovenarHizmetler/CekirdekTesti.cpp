@@ -1,9 +1,9 @@
 #include "KovenarAlan/AvukatDosyaOnbellegi.h"
 #include "KovenarAlan/Bildirim.h"
-#include "KovenarAltyapi/SessizGunluk.h"
-#include "KovenarHizmetler/EskiArac.h"
-#include "KovenarHizmetler/GuncellemePolitikasi.h"
-#include "KovenarHizmetler/UygulamaCekirdegi.h"
+#include "KovenarAltyapi/Gunluk/SessizGunluk.h"
+#include "KovenarHizmetler/Cekirdek/EskiArac.h"
+#include "KovenarHizmetler/Cekirdek/GuncellemePolitikasi.h"
+#include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarTemel/IstanbulSaati.h"
 
 #include "Deneme/Dongu.h"
