@@ -2,30 +2,10 @@
 
 #include "Kovenar/Durum/BilesenKarti.h"
 #include "Kovenar/Giris/OzelEkranlar.h"
+#include "Kovenar/Giris/SihirbazEkrani.h"
 #include "Kovenar/Kit/Kit.h"
 
 namespace kovenar::arayuz {
-
-namespace {
-
-QString adimMetni(SihirbazAdimi adim)
-{
-    switch (adim) {
-    case SihirbazAdimi::giris:
-        return u"Hesabınızla giriş yapın"_s;
-    case SihirbazAdimi::uyap:
-        return u"UYAP'a bağlanın"_s;
-    case SihirbazAdimi::vatandas:
-        return u"e-Devlet ile UYAP Vatandaş'a bağlanın"_s;
-    case SihirbazAdimi::yapayZeka:
-        return u"Yapay zekânızı bağlayın"_s;
-    case SihirbazAdimi::hazir:
-        return u"Hazır"_s;
-    }
-    Q_UNREACHABLE();
-}
-
-} // namespace
 
 DurumEkrani::DurumEkrani(const ArayuzOrtami& ortam)
     : ortam_(ortam)
@@ -41,7 +21,7 @@ DurumEkrani::DurumEkrani(const ArayuzOrtami& ortam)
 
 void DurumEkrani::goster()
 {
-    bolge_->goster(dikey(24, {sayfaBasligi(u"Durum"_s, u"Bağlantılarınız"_s, ozetMetni()),
+    bolge_->goster(dikey(24, {sayfaBasligi(u"Durum"_s, u"Bağlantılarınız"_s, ozetMetni()), sunucuYonergesi(),
                               baskaBilgisayarKarti(), kurulumKarti(), kartlar()}));
 }
 
@@ -85,6 +65,25 @@ QBoxLayout* DurumEkrani::kartlar()
     return dikey(14, satirlar);
 }
 
+QWidget* DurumEkrani::sunucuYonergesi()
+{
+    const auto& hata = *model_.sunucuHatasi;
+    if (!hata)
+        return nullptr;
+    const auto dene = [this] { kapsam_.baslat(yenidenDene()); };
+    return yonergeKutusu(YonergeKutusu::Ton::hata, u"Diğer uygulamalar Kovenar'a ulaşamıyor"_s, hata->ileti,
+                         {}, dugme(u"Yeniden dene"_s, dene, {.mesgul = deneniyor_}));
+}
+
+Gorev<void> DurumEkrani::yenidenDene()
+{
+    deneniyor_ = true;
+    goster();
+    co_await model_.baslatmayiYenidenDene();
+    deneniyor_ = false;
+    goster();
+}
+
 QWidget* DurumEkrani::baskaBilgisayarKarti()
 {
     const auto& ozel = *model_.ozelDurum;
@@ -100,7 +99,7 @@ QWidget* DurumEkrani::kurulumKarti()
         return nullptr;
     QStringList metinler;
     for (const SihirbazAdimi adim : adimlar)
-        metinler << adimMetni(adim);
+        metinler << adimAdi(adim);
     const auto surdur = [this, ilk = adimlar.first()] { model_.sihirbaziGoster(ilk); };
     return kartYuzeyi(yatay(14, {simgeGorunumu(u"list.bullet.clipboard"_s, 22, altinRengi),
                                  pay(dikey(4, {etiketMetni(u"Kurulum tamamlanmadı"_s, altinYazisi),

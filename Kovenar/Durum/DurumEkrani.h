@@ -24,6 +24,8 @@ public:
 private:
     void goster();
     QBoxLayout* kartlar();
+    QWidget* sunucuYonergesi();
+    Gorev<void> yenidenDene();
     QWidget* baskaBilgisayarKarti();
     QWidget* kurulumKarti();
     Gorev<void> dakikalariIzle();
@@ -31,6 +33,7 @@ private:
     const ArayuzOrtami ortam_;
     UygulamaModeli& model_;
     Bolge* bolge_;
+    bool deneniyor_ = false;
     GorevKapsami kapsam_;
 };
 inline const SayfaKaydi durumKaydi = SayfaKaydi::ekran<DurumEkrani>(Sayfa::durum);

@@ -6,6 +6,8 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Uyap/UyapYonergeleri.h"
 
+#include <QSystemTrayIcon>
+
 namespace kovenar::arayuz {
 
 namespace {
@@ -183,8 +185,10 @@ HazirAdimi::HazirAdimi(const ArayuzOrtami& ortam)
     : SihirbazAdimDuzeni(
           ortam, SihirbazAdimi::hazir,
           {u"Kovenar hazır"_s,
-           platformMetni(
-               u"Kovenar menü çubuğunda çalışır. Pencereyi kapatsanız da bağlantılarınız açık kalır."_s),
+           // Some desktops have no such place.
+           (QSystemTrayIcon::isSystemTrayAvailable() ? platformMetni(u"Kovenar menü çubuğunda çalışır. "_s)
+                                                     : QString()) +
+               u"Pencereyi kapatsanız da bağlantılarınız açık kalır."_s,
            false})
 {
     eylemGoster(birincilDugme(u"Kovenar'ı kullanmaya başla"_s, [this] { kullanmayaBasla(); }));
@@ -205,6 +209,8 @@ QWidget* HazirAdimi::durumOzeti() const
     QList<QWidget*> hucreler;
     int solEn = 0;
     for (const Bilesen bilesen : butunDegerler<Bilesen>()) {
+        if (!model_.bilesenVarMi(bilesen))
+            continue;
         const auto durum = model_.bilesenDurumu(bilesen).durum;
         auto* hucre = kutu(yatay(
             8, {durumNoktasi(durum), metin(bilesenAdi(bilesen))->sarma(),
@@ -215,9 +221,9 @@ QWidget* HazirAdimi::durumOzeti() const
         hucreler << hucre;
     }
     QList<Oge> satirlar;
-    for (qsizetype i = 0; i + 1 < hucreler.size(); i += 2) {
+    for (qsizetype i = 0; i < hucreler.size(); i += 2) {
         hucreler[i]->setFixedWidth(solEn);
-        satirlar << yatay(24, {hucreler[i], hucreler[i + 1]});
+        satirlar << yatay(24, {hucreler[i], hucreler.value(i + 1)});
     }
     return kartYuzeyi(dikey(10, satirlar));
 }

@@ -164,6 +164,14 @@ void AnaPencere::genisligePaylastir()
     kenar_->darAyarla(width() < KenarCubugu::genislik + sayfaEni);
 }
 
+bool AnaPencere::event(QEvent* olay)
+{
+    // Otherwise the focus goes to the first control when a sheet closes, and the next Return presses that.
+    if (olay->type() == QEvent::WindowActivate && !focusWidget())
+        centralWidget()->setFocus(Qt::ActiveWindowFocusReason);
+    return QMainWindow::event(olay);
+}
+
 void AnaPencere::closeEvent(QCloseEvent* olay)
 {
     if (cikiyor_) {

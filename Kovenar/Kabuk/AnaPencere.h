@@ -25,6 +25,7 @@ Q_SIGNALS:
     void cikisIstendi();
 
 protected:
+    bool event(QEvent* olay) override;
     void closeEvent(QCloseEvent* olay) override;
     void showEvent(QShowEvent* olay) override;
     void hideEvent(QHideEvent* olay) override;

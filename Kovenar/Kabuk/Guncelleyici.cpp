@@ -1,6 +1,7 @@
 #include "Kovenar/Kabuk/Guncelleyici.h"
 
 #include <QCoreApplication>
+#include <QVariant>
 
 namespace kovenar::arayuz {
 
@@ -12,20 +13,31 @@ bool Guncelleyici::baslat()
     return false;
 }
 
+namespace {
+
+constexpr auto yapimOzelligi = "yapimNo";
+
+QString bilinenYaDaSoru(const QString& deger)
+{
+    return deger.isEmpty() ? u"?"_s : deger;
+}
+
+} // namespace
+
+void surumuKur(const ProgramSurumu& surum)
+{
+    QCoreApplication::setApplicationVersion(surum.surum);
+    qApp->setProperty(yapimOzelligi, surum.yapimNo);
+}
+
 QString uygulamaSurumu()
 {
-    const QString surum = QCoreApplication::applicationVersion();
-    return surum.isEmpty() ? u"?"_s : surum;
+    return bilinenYaDaSoru(QCoreApplication::applicationVersion());
 }
 
 QString surumEtiketi()
 {
-#ifdef KOVENAR_YAPIM_NO
-    const QString yapim = QStringLiteral(KOVENAR_YAPIM_NO);
-#else
-    const QString yapim = u"?"_s;
-#endif
-    return u"%1 (%2)"_s.arg(uygulamaSurumu(), yapim);
+    return u"%1 (%2)"_s.arg(uygulamaSurumu(), bilinenYaDaSoru(qApp->property(yapimOzelligi).toString()));
 }
 
 } // namespace kovenar::arayuz

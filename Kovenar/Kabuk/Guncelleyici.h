@@ -29,6 +29,13 @@ private:
     std::optional<QString> hata_;
 };
 
+// What the build says about itself.
+struct ProgramSurumu
+{
+    QString surum;
+    QString yapimNo;
+};
+void surumuKur(const ProgramSurumu& surum);
 // "?" when there is none.
 QString uygulamaSurumu();
 // With the build in parentheses.

@@ -1,6 +1,7 @@
 #include "Kovenar/Kabuk/KenarCubugu.h"
 
 #include "Kovenar/Kabuk/KenarCubuguSatiri.h"
+#include "Kovenar/Kabuk/SayfaKaydi.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Tema.h"
 #include "KovenarAlan/HesapKayitlari.h"
@@ -87,8 +88,9 @@ QWidget* KenarCubugu::hesapParcasi()
     const QString girisYazisi = u"Hesabımla giriş yap"_s;
     if (const auto& hesap = kurulu_->hesap) {
         auto* kart = new HesapKarti(hesap->ad, hesap->eposta, hesap->basHarfler(), dar_);
-        connect(kart, &QAbstractButton::clicked, &model,
-                [&model] { model.secilenSayfa.ata(Sayfa::hesabim); });
+        // The settings name the account too.
+        const Sayfa sayfa = SayfaKaydi::varMi(Sayfa::hesabim) ? Sayfa::hesabim : Sayfa::ayarlar;
+        connect(kart, &QAbstractButton::clicked, &model, [&model, sayfa] { model.secilenSayfa.ata(sayfa); });
         return kart;
     }
     if (dar_)
@@ -122,8 +124,8 @@ void KenarCubugu::kur()
     kayan->setFocusPolicy(Qt::NoFocus);
     // The account's card has room around its text; a button needs it outside.
     const int hesapPayi = dar_ || !kurulu_->hesap ? 12 : 6;
-    auto* alt = dikey(0, {alttaki ? Oge(alttaki) : nullptr, bosluk(11), ayirici(), bosluk(hesapPayi),
-                          hesapParcasi()});
+    auto* alt = dikey(
+        0, {alttaki ? Oge(alttaki) : nullptr, bosluk(11), ayirici(), bosluk(hesapPayi), hesapParcasi()});
     bolge_->goster(dikey(0, {pay(kayan), kutu(kenarli({yan, 0, yan, std::max(hesapPayi, 8)}, alt))}));
 }
 

@@ -47,6 +47,6 @@ private:
 
 // The program from its first line to its exit status. `kok` is made once this is the only running copy.
 using KokFabrikasi = std::function<std::unique_ptr<ArayuzKoku>(KullaniciTercihleri& tercihler)>;
-int kovenariCalistir(int argc, char** argv, const QString& surum, const KokFabrikasi& kok);
+int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const KokFabrikasi& kok);
 
 } // namespace kovenar::arayuz

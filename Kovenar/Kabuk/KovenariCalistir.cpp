@@ -51,13 +51,13 @@ void gorunumuKur(KullaniciTercihleri& tercihler)
 
 } // namespace
 
-int kovenariCalistir(int argc, char** argv, const QString& surum, const KokFabrikasi& kokYap)
+int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const KokFabrikasi& kokYap)
 {
     // The browser engine that portal pages load later needs it.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QApplication uygulama(argc, argv);
     QCoreApplication::setApplicationName(u"Kovenar"_s);
-    QCoreApplication::setApplicationVersion(surum);
+    surumuKur(surum);
     QGuiApplication::setApplicationDisplayName(u"Kovenar"_s);
     QGuiApplication::setDesktopFileName(u"kovenar"_s);
     QApplication::setQuitOnLastWindowClosed(false);

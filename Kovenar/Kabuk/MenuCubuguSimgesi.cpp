@@ -1,6 +1,7 @@
 #include "Kovenar/Kabuk/MenuCubuguSimgesi.h"
 
 #include "Kovenar/Kabuk/MenuCubuguIcerigi.h"
+#include "Kovenar/Kit/Saydamlik.h"
 #include "Kovenar/Kit/Tema.h"
 
 #include <QBoxLayout>
@@ -14,7 +15,7 @@ namespace kovenar::arayuz {
 
 namespace {
 
-// Room for the panel's shadow.
+constexpr int yaricap = 12;
 constexpr int golge = 32;
 constexpr int golgeInisi = 8;
 
@@ -22,21 +23,7 @@ constexpr int golgeInisi = 8;
 
 MenuCubuguSimgesi::MenuCubuguSimgesi(UygulamaModeli& model)
     : model_(model)
-    , panel_(new QWidget(nullptr, Qt::Popup | Qt::FramelessWindowHint))
 {
-    panel_->setAttribute(Qt::WA_TranslucentBackground);
-    auto* icerik = new MenuCubuguIcerigi(model);
-    connect(icerik, &MenuCubuguIcerigi::cikisIstendi, this, [this] {
-        panel_->hide();
-        Q_EMIT cikisIstendi();
-    });
-    auto* golgesi = new QGraphicsDropShadowEffect(icerik);
-    golgesi->setOffset(0, golgeInisi);
-    golgesi->setBlurRadius(golge);
-    golgesi->setColor(QColor(0, 0, 0, 80));
-    icerik->setGraphicsEffect(golgesi);
-    panel_->setLayout(kenarli({golge, golge, golge, golge}, dikey(0, {icerik})));
-    panel_->layout()->setSizeConstraint(QLayout::SetFixedSize);
     connect(&simge_, &QSystemTrayIcon::activated, this, &MenuCubuguSimgesi::paneliAc);
     connect(&model, &UygulamaModeli::degisti, this, &MenuCubuguSimgesi::goster);
     goster();
@@ -47,7 +34,7 @@ MenuCubuguSimgesi::~MenuCubuguSimgesi() = default;
 
 void MenuCubuguSimgesi::gizle()
 {
-    panel_->hide();
+    panel_.reset();
     simge_.hide();
 }
 
@@ -60,21 +47,48 @@ void MenuCubuguSimgesi::goster()
     simge_.setToolTip(uyari ? u"Kovenar: bağlantı kopuk"_s : u"Kovenar"_s);
 }
 
+std::unique_ptr<QWidget> MenuCubuguSimgesi::panelOlustur()
+{
+    auto panel = std::make_unique<QWidget>(nullptr, Qt::Popup | Qt::FramelessWindowHint);
+    koseleriYuvarla(panel.get(), yaricap);
+    auto* icerik = new MenuCubuguIcerigi(model_);
+    const auto cik = [this] {
+        panel_.reset();
+        Q_EMIT cikisIstendi();
+    };
+    // Not from within the panel, which goes first.
+    connect(icerik, &MenuCubuguIcerigi::cikisIstendi, this, cik, Qt::QueuedConnection);
+    int kenar = 0;
+    if (saydamPencereOlur()) {
+        kenar = golge;
+        auto* golgesi = new QGraphicsDropShadowEffect(icerik);
+        golgesi->setOffset(0, golgeInisi);
+        golgesi->setBlurRadius(golge);
+        golgesi->setColor(QColor(0, 0, 0, 80));
+        icerik->setGraphicsEffect(golgesi);
+    }
+    panel->setLayout(kenarli({kenar, kenar, kenar, kenar}, dikey(0, {icerik})));
+    panel->layout()->setSizeConstraint(QLayout::SetFixedSize);
+    panel->adjustSize();
+    return panel;
+}
+
 void MenuCubuguSimgesi::paneliAc()
 {
-    panel_->adjustSize();
+    panel_ = panelOlustur();
+    const int kenar = panel_->layout()->contentsMargins().left();
     // Many desktops don't tell where the icon is.
     const QRect yer = simge_.geometry();
     const QPoint uc = yer.isValid() ? yer.center() : QCursor::pos();
     const QScreen* ekran = QGuiApplication::screenAt(uc);
     const QRect alan = (ekran ? ekran : QGuiApplication::primaryScreen())->availableGeometry();
-    const int enCokSol = alan.right() - panel_->width() + golge - 8;
-    const int x = std::clamp(uc.x() - panel_->width() / 2, alan.left() + 8 - golge,
-                             std::max(alan.left() + 8 - golge, enCokSol));
+    const int enCokSol = alan.right() - panel_->width() + kenar - 8;
+    const int x = std::clamp(uc.x() - panel_->width() / 2, alan.left() + 8 - kenar,
+                             std::max(alan.left() + 8 - kenar, enCokSol));
     const QRect simgeYeri = yer.isValid() ? yer : QRect(uc, QSize(1, 1));
     const int y = uc.y() < alan.center().y()
-                      ? std::max(alan.top(), simgeYeri.bottom()) + 6 - golge
-                      : std::min(alan.bottom(), simgeYeri.top()) - 6 + golge - panel_->height();
+                      ? std::max(alan.top(), simgeYeri.bottom()) + 6 - kenar
+                      : std::min(alan.bottom(), simgeYeri.top()) - 6 + kenar - panel_->height();
     panel_->move(x, y);
     panel_->show();
     panel_->activateWindow();

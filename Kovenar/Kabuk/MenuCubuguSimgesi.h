@@ -25,6 +25,7 @@ Q_SIGNALS:
 
 private:
     void goster();
+    std::unique_ptr<QWidget> panelOlustur();
     void paneliAc();
 
     UygulamaModeli& model_;

@@ -19,9 +19,10 @@ UygulamaModeli::UygulamaModeli(UygulamaServisleri& uygulamaServisleri, Kullanici
     const auto izle = [this](auto&... alanlar) {
         (abonelikler_.push_back(alanlar.dinle([this] { degistiBildir(); })), ...);
     };
-    izle(secilenSayfa, istenenTaslak, bilesenler, hesap, ozelDurum, hataIletisi, sihirbazGorunur,
-         sihirbazAdimi, atlananAdimlar, pinIstegi, mcpOnayi, pinHatirlaOnerisi, pinDogrulaniyor, uyap,
-         uyapHatasi, eimza, asistanlar, asistanSonuclari, calisanAsistan, mesgulBilesenler, ayarlar);
+    izle(secilenSayfa, istenenTaslak, bilesenler, hesap, ozelDurum, sunucuHatasi, hataIletisi,
+         sihirbazGorunur, sihirbazAdimi, atlananAdimlar, pinIstegi, mcpOnayi, pinHatirlaOnerisi,
+         pinDogrulaniyor, uyap, uyapHatasi, eimza, asistanlar, asistanSonuclari, calisanAsistan,
+         mesgulBilesenler, ayarlar);
 }
 
 void UygulamaModeli::degistiBildir()
@@ -136,6 +137,11 @@ void UygulamaModeli::isle(const PinKapandi&)
     pinDogrulaniyor.ata(false);
 }
 
+void UygulamaModeli::isle(const SunucuHatasiDegisti& olay)
+{
+    sunucuHatasi.ata(olay.hata);
+}
+
 void UygulamaModeli::hesabiAyarla(const std::optional<HesapGorunumu>& yeni)
 {
     hesapDogrulanmadi_ = false;
@@ -165,10 +171,15 @@ QList<Bilesen> UygulamaModeli::gorunurBilesenler() const
     const auto ilgili =
         *hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->ozellikler)) : std::nullopt;
     for (const Bilesen bilesen : butunDegerler<Bilesen>()) {
-        if (!ilgili || ilgili->contains(bilesen))
+        if (bilesenVarMi(bilesen) && (!ilgili || ilgili->contains(bilesen)))
             gorunur.append(bilesen);
     }
     return gorunur;
+}
+
+bool UygulamaModeli::bilesenVarMi(Bilesen bilesen) const
+{
+    return bilesenDurumu(bilesen).durum != BaglantiDurumu::desteklenmiyor;
 }
 
 bool UygulamaModeli::sorunVar() const
@@ -180,7 +191,7 @@ BaglantiDurumu UygulamaModeli::genelDurum() const
 {
     using enum BaglantiDurumu;
     const auto gorunur = gorunurBilesenler();
-    for (const auto durum : {kopuk, baglaniyor, kapali, bagli, desteklenmiyor}) {
+    for (const auto durum : {kopuk, baglaniyor, kapali, bagli}) {
         if (std::ranges::any_of(gorunur, [&](Bilesen b) { return bilesenDurumu(b).durum == durum; }))
             return durum;
     }
@@ -209,6 +220,9 @@ Gorev<void> UygulamaModeli::bilesenIsi(Bilesen bilesen, Gorev<void> is)
         hatayiGoster();
     }
     mesgulBilesenler.ata(*mesgulBilesenler - QSet{bilesen});
+    // The outcome is noted after the component's last change.
+    if (bilesen == Bilesen::uyapAvukat)
+        uyap.ata(co_await servisler.uyapBilgisi());
 }
 
 void UygulamaModeli::hatayiGoster()

@@ -32,6 +32,8 @@ public:
     Gozlenen<BilesenHaritasi> bilesenler;
     Gozlenen<std::optional<HesapGorunumu>> hesap;
     Gozlenen<std::optional<OzelDurum>> ozelDurum;
+    // Why other programs can't reach this one: the status page shows it.
+    Gozlenen<std::optional<KovenarHatasi>> sunucuHatasi;
     // Shown over the main window until the user closes it.
     Gozlenen<std::optional<QString>> hataIletisi;
     Gozlenen<bool> sihirbazGorunur;
@@ -57,7 +59,9 @@ public:
 
     // Components.
     BilesenDurumu bilesenDurumu(Bilesen bilesen) const;
+    // Those of the account, as far as this version has them.
     QList<Bilesen> gorunurBilesenler() const;
+    bool bilesenVarMi(Bilesen bilesen) const;
     bool sorunVar() const;
     BaglantiDurumu genelDurum() const;
     // Runs the job while the component counts as busy, and reports its failure. False: the component was
@@ -115,6 +119,7 @@ private:
     void isle(const HesapDegisti& olay);
     void isle(const McpOnayIstegi& istek);
     void isle(const PinKapandi& olay);
+    void isle(const SunucuHatasiDegisti& olay);
     void hesabiAyarla(const std::optional<HesapGorunumu>& yeni);
     void dogrulanmamisHesabiDenetle();
 

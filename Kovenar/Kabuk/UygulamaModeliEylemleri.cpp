@@ -167,7 +167,11 @@ Gorev<void> UygulamaModeli::cikisYap()
 
 Gorev<void> UygulamaModeli::cikisYapIc()
 {
-    co_await servisler.cikisYap();
+    try {
+        co_await servisler.cikisYap();
+    } catch (...) {
+        hatayiGoster();
+    }
     hesabiAyarla(std::nullopt);
     asistanSonuclari.ata({});
 }

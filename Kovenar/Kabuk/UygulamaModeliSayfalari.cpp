@@ -31,11 +31,16 @@ QList<SihirbazAdimi> UygulamaModeli::sihirbazAdimlari() const
 {
     using enum SihirbazAdimi;
     const auto& ozellikler = *hesap ? (*hesap)->ozellikler : QSet<QString>();
+    QList<SihirbazAdimi> adimlar{giris, yapayZeka, hazir};
     if (!*hesap || !(*hesap)->hesapTuru || ozellikler.contains(HesapOzellikleri::uyap))
-        return {giris, SihirbazAdimi::uyap, yapayZeka, hazir};
-    if (ozellikler.contains(HesapOzellikleri::vatandas))
-        return {giris, vatandas, yapayZeka, hazir};
-    return {giris, yapayZeka, hazir};
+        adimlar.insert(1, SihirbazAdimi::uyap);
+    else if (ozellikler.contains(HesapOzellikleri::vatandas))
+        adimlar.insert(1, vatandas);
+    adimlar.removeIf([this](SihirbazAdimi adim) {
+        const auto bilesen = adimBileseni(adim);
+        return bilesen && !bilesenVarMi(*bilesen);
+    });
+    return adimlar;
 }
 
 bool UygulamaModeli::adimTamamMi(SihirbazAdimi adim) const
@@ -150,7 +155,7 @@ void UygulamaModeli::bilesenSayfasiniAc(std::optional<Bilesen> bilesen)
     if (!bilesen || *sihirbazGorunur)
         return;
     for (const Sayfa sayfa : butunDegerler<Sayfa>()) {
-        if (sayfaBileseni(sayfa, true) == bilesen) {
+        if (sayfaBileseni(sayfa, true) == bilesen && SayfaKaydi::varMi(sayfa)) {
             secilenSayfa.ata(sayfa);
             return;
         }

@@ -53,7 +53,8 @@ QWidget* WebOturumPencereleri::pencereAc(uyap::WebKitOturumu& oturum)
     duzen->addWidget(gorunum);
     gorunum->show();
     const QRect ekran = pencere->screen()->availableGeometry();
-    pencere->resize(QSize(1000, 860).boundedTo(ekran.size()));
+    // With room for the frame, whose size nobody knows yet.
+    pencere->resize(QSize(1000, 860).boundedTo(ekran.size() - QSize(16, 48)));
     pencere->move(ekran.center() - pencere->rect().center());
     pencere->installEventFilter(this);
     return pencere;

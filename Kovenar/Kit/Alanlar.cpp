@@ -11,7 +11,7 @@
 #include <QCalendarWidget>
 #include <QDateEdit>
 #include <QPainter>
-#include <QStyle>
+#include <QStylePainter>
 #include <QWheelEvent>
 
 namespace kovenar::arayuz {
@@ -144,11 +144,17 @@ Secici::Secici(const QString& ad, const QStringList& yazilar, int secili)
     setFocusPolicy(Qt::StrongFocus);
 }
 
-void Secici::paintEvent(QPaintEvent* olay)
+void Secici::paintEvent(QPaintEvent*)
 {
-    QComboBox::paintEvent(olay);
+    QStylePainter ressam(this);
+    QStyleOptionComboBox secenek;
+    initStyleOption(&secenek);
+    const int en =
+        style()->subControlRect(QStyle::CC_ComboBox, &secenek, QStyle::SC_ComboBoxEditField, this).width();
+    secenek.currentText = fontMetrics().elidedText(secenek.currentText, Qt::ElideRight, en);
+    ressam.drawComplexControl(QStyle::CC_ComboBox, secenek);
+    ressam.drawControl(QStyle::CE_ComboBoxLabel, secenek);
     // The style sheet takes the arrow away.
-    QPainter ressam(this);
     simgeCiz(ressam, {width() - 24.0, (height() - 14) / 2.0}, 14, u"chevron.down"_s,
              isEnabled() ? ikincilMetinRengi : solukRenk);
 }

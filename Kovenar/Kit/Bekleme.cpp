@@ -132,9 +132,8 @@ void GeriSayimHalkasi::ayarla(int kalanSaniye, int toplamSaniye)
 void GeriSayimHalkasi::paintEvent(QPaintEvent*)
 {
     QPainter ressam(this);
-    const double oran = double(kalan_) / toplam_;
-    yayCiz(ressam, rect(), 3, 0, oran, Tema::renk(kenarRengi),
-           Tema::renk(oran < 0.2 ? hataRengi : markaRengi));
+    yayCiz(ressam, rect(), 3, 0, double(kalan_) / toplam_, Tema::renk(kenarRengi),
+           Tema::renk(kalan_ < 20 ? hataRengi : markaRengi));
     ressam.setPen(Tema::renk(metinRengi));
     ressam.setFont(yaziTipi(Yazi::kucukKod));
     ressam.drawText(rect(), Qt::AlignCenter,

@@ -46,7 +46,7 @@ inline BeklemeHalkasi* bekleme(int boyut = 16)
 // Three stepping dots with the text of what is waited for.
 QWidget* beklemeGostergesi(const QString& metin);
 
-// The time that is left, as a ring with "1:36" in it; red for the last fifth.
+// The time that is left, as a ring with "1:36" in it; red for the last 20 seconds.
 class GeriSayimHalkasi : public QWidget
 {
     Q_OBJECT

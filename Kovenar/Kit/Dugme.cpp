@@ -119,6 +119,10 @@ void Dugme::mesgulAyarla(bool mesgul)
         return;
     if (mesgul) {
         mesguldenOnceEtkin_ = isEnabled();
+        // A disabled control passes the focus on, and the next Return would press another button.
+        odakBekler_ = hasFocus() && parentWidget();
+        if (odakBekler_)
+            parentWidget()->setFocus(Qt::OtherFocusReason);
         bekleme_ = bekleme();
         bekleme_->setParent(this);
         resizeEvent(nullptr);
@@ -127,6 +131,8 @@ void Dugme::mesgulAyarla(bool mesgul)
     } else {
         delete std::exchange(bekleme_, nullptr);
         setEnabled(mesguldenOnceEtkin_);
+        if (std::exchange(odakBekler_, false) && parentWidget()->hasFocus())
+            setFocus(Qt::OtherFocusReason);
     }
     update();
 }

@@ -45,6 +45,7 @@ protected:
 private:
     QWidget* bekleme_ = nullptr;
     bool mesguldenOnceEtkin_ = true;
+    bool odakBekler_ = false;
 };
 
 // The action may rebuild the part that holds the button.

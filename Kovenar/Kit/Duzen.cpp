@@ -108,19 +108,6 @@ QString taninanAd(const QWidget* parca)
     return dugme ? dugme->text() : QString();
 }
 
-void odagiTasi(const QWidget* eski, const QWidget* yeni)
-{
-    const QWidget* odaktaki = QApplication::focusWidget();
-    if (!odaktaki || !eski->isAncestorOf(odaktaki) || taninanAd(odaktaki).isEmpty())
-        return;
-    const auto adaylar = yeni->findChildren<QWidget*>();
-    const auto ayni = std::ranges::find_if(adaylar, [ad = taninanAd(odaktaki)](const QWidget* aday) {
-        return aday->focusPolicy() && aday->isEnabled() && taninanAd(aday) == ad;
-    });
-    if (ayni != adaylar.end())
-        (*ayni)->setFocus(Qt::OtherFocusReason);
-}
-
 } // namespace
 
 Oge esnek(int enAz)
@@ -214,6 +201,24 @@ void Bolge::goster(QLayout* duzen)
     degistir();
 }
 
+void Bolge::odagiTasi(const QWidget* eski)
+{
+    // The window's own, also while a sheet lies over it.
+    const QWidget* odaktaki = window()->focusWidget();
+    if (odaktaki && eski->isAncestorOf(odaktaki)) {
+        const auto* bolge = qobject_cast<const Bolge*>(odaktaki);
+        odakAdi_ = bolge ? bolge->odakAdi_ : taninanAd(odaktaki);
+    } else if (odaktaki != this) {
+        return;
+    }
+    const auto adaylar = icerik_->findChildren<QWidget*>();
+    const auto ayni = std::ranges::find_if(adaylar, [this](const QWidget* aday) {
+        return aday->focusPolicy() && aday->isEnabled() && !odakAdi_.isEmpty() && taninanAd(aday) == odakAdi_;
+    });
+    // Left to itself it would go to the next control, and the next Return with it.
+    (ayni == adaylar.end() ? this : *ayni)->setFocus(Qt::OtherFocusReason);
+}
+
 void Bolge::degistir()
 {
     if (!bekleyen_)
@@ -231,7 +236,7 @@ void Bolge::degistir()
     icerik_->setVisible(true);
     if (!eski)
         return;
-    odagiTasi(eski, icerik_);
+    odagiTasi(eski);
     layout()->removeWidget(eski);
     eski->hide();
     // The change may come from a button inside.

@@ -86,7 +86,8 @@ P* genis(P* parca)
 Oge enCok(int genislik, Oge oge);
 
 // Shows what is built anew at each change, and keeps the keyboard focus: it goes to the control that has
-// the old one's accessible name or text. Fields that the user fills in and scrolling areas stand outside.
+// the old one's accessible name or text, and waits for it while there is none. Fields that the user fills in
+// and scrolling areas stand outside.
 class Bolge : public QWidget
 {
     Q_OBJECT
@@ -98,8 +99,10 @@ public:
 
 private:
     void degistir();
+    void odagiTasi(const QWidget* eski);
 
     QWidget* icerik_ = nullptr;
+    QString odakAdi_;
     std::unique_ptr<QWidget> bekleyen_;
 };
 

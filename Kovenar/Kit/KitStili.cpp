@@ -1,6 +1,7 @@
 #include "Kovenar/Kit/KitStili.h"
 
 #include "Kovenar/Kit/OdakHalkasi.h"
+#include "Kovenar/Kit/Saydamlik.h"
 #include "Kovenar/Kit/Tema.h"
 
 #include <QFocusFrame>
@@ -58,7 +59,7 @@ void KitStili::polish(QWidget* parca)
     // Menus and lists that pop up have round corners.
     if (qobject_cast<QMenu*>(parca) || parca->inherits("QComboBoxPrivateContainer")) {
         parca->setWindowFlag(Qt::FramelessWindowHint);
-        parca->setAttribute(Qt::WA_TranslucentBackground);
+        koseleriYuvarla(parca, 8);
     }
 }
 

@@ -61,15 +61,20 @@ bool OdakHalkasi::eventFilter(QObject* nesne, QEvent* olay)
 {
     if (olay->type() == QEvent::KeyPress)
         return returnBasar(nesne, static_cast<QKeyEvent*>(olay));
+    if (olay->type() != QEvent::FocusIn)
+        return false;
+    // Not qobject_cast: the browser engine's objects pass here too, and the sanitizer takes them for damaged.
+    auto* parca = static_cast<QWidget*>(QWidget::staticMetaObject.cast(nesne));
     // A window that opens gets the focus for itself first, as if by Tab.
-    if (olay->type() != QEvent::FocusIn || !nesne->isWidgetType() || static_cast<QWidget*>(nesne)->isWindow())
+    if (!parca || parca->isWindow())
         return false;
     const auto neden = static_cast<QFocusEvent*>(olay)->reason();
     switch (neden) {
     case Qt::TabFocusReason:
     case Qt::BacktabFocusReason:
     case Qt::ShortcutFocusReason:
-        klavyeOdagi = true;
+        // A dialog that opens tells its field of a focus by Tab, before it has any.
+        klavyeOdagi = klavyeOdagi || parca->hasFocus();
         break;
     case Qt::MouseFocusReason:
         klavyeOdagi = false;
@@ -78,8 +83,7 @@ bool OdakHalkasi::eventFilter(QObject* nesne, QEvent* olay)
     default:
         break;
     }
-    auto* parca = static_cast<QWidget*>(nesne);
-    goster(klavyeOdagi && !kendiGosterir(parca) ? parca : nullptr);
+    goster(klavyeOdagi && parca->focusPolicy() && !kendiGosterir(parca) ? parca : nullptr);
     return false;
 }
 

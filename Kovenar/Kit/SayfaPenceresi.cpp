@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Dugme.h"
 #include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/Saydamlik.h"
 #include "Kovenar/Kit/Tema.h"
 
 #include <QBoxLayout>
@@ -88,13 +89,15 @@ public:
 
 SayfaPenceresi::SayfaPenceresi(QWidget* ust, int genislik)
     : QDialog(ust ? ust->window() : nullptr, Qt::Dialog | Qt::FramelessWindowHint)
+    , golgeli_(saydamPencereOlur())
     , pencere_(ust ? ust->window() : nullptr)
     , govde_(new QWidget)
 {
-    setAttribute(Qt::WA_TranslucentBackground);
+    koseleriYuvarla(this, yaricap);
     setWindowModality(Qt::WindowModal);
-    setFixedWidth(genislik + golgePayi.left() + golgePayi.right());
-    setLayout(kenarli(golgePayi, dikey(0, {pay(govde_)})));
+    const QMargins kenar = golgeli_ ? golgePayi : QMargins();
+    setFixedWidth(genislik + kenar.left() + kenar.right());
+    setLayout(kenarli(kenar, dikey(0, {pay(govde_)})));
 }
 
 void SayfaPenceresi::icerikAyarla(QLayout* icerik)
@@ -115,7 +118,8 @@ Gorev<bool> SayfaPenceresi::sor()
 void SayfaPenceresi::boyuAl()
 {
     // A dialog neither opens at the height of its text nor shrinks with it.
-    setFixedHeight(layout()->totalHeightForWidth(width()));
+    setFixedHeight(layout()->hasHeightForWidth() ? layout()->totalHeightForWidth(width())
+                                                 : layout()->totalSizeHint().height());
     if (pencere_ && pencere_->isVisible() && isVisible()) {
         const QPoint orta = pencere_->geometry().center();
         move(orta.x() - width() / 2, std::max(pencere_->y(), orta.y() - height() / 2 - 40));
@@ -142,13 +146,15 @@ bool SayfaPenceresi::event(QEvent* olay)
 
 void SayfaPenceresi::paintEvent(QPaintEvent*)
 {
-    static const QPixmap acik = golgeResmi(0.22);
-    static const QPixmap koyu = golgeResmi(0.55);
     QPainter ressam(this);
-    const QRect kart = rect().marginsRemoved(golgePayi);
-    const int parca = golge + yaricap;
-    qDrawBorderPixmap(&ressam, kart.adjusted(-golge, golgeInisi - golge, golge, golgeInisi + golge),
-                      QMargins(parca, parca, parca, parca), Tema::koyuMu() ? koyu : acik);
+    const QRect kart = contentsRect().marginsRemoved(layout()->contentsMargins());
+    if (golgeli_) {
+        static const QPixmap acik = golgeResmi(0.22);
+        static const QPixmap koyu = golgeResmi(0.55);
+        const int parca = golge + yaricap;
+        qDrawBorderPixmap(&ressam, kart.adjusted(-golge, golgeInisi - golge, golge, golgeInisi + golge),
+                          QMargins(parca, parca, parca, parca), Tema::koyuMu() ? koyu : acik);
+    }
     ressam.setRenderHint(QPainter::Antialiasing);
     ressam.setPen(Tema::renk(Tema::koyuMu() ? dugmeKenari : kenarRengi));
     ressam.setBrush(Tema::renk(kartRengi));

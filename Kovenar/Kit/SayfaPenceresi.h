@@ -27,6 +27,7 @@ protected:
 private:
     void boyuAl();
 
+    const bool golgeli_;
     QPointer<QWidget> pencere_;
     QPointer<QWidget> karartma_;
     QWidget* govde_;

@@ -99,6 +99,8 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
         }
     });
     kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));
+    sunucuAboneligi_ = cekirdek_.sunucuHatasi.dinle(
+        [this] { kopru_.yayinla(SunucuHatasiDegisti{*cekirdek_.sunucuHatasi}); });
 }
 
 hizmet::CekirdekPortlari CekirdekServisleri::portlariKur(OnayPortu* onay)
@@ -171,8 +173,8 @@ Akis<BilesenHaritasi> CekirdekServisleri::durumlar()
 
 Akis<UygulamaOlayi> CekirdekServisleri::olaylar()
 {
-    return kopru_.olayAkisi(
-        {OzelDurumDegisti{ozelDurumCevir(*cekirdek_.ozelDurum)}, HesapDegisti{hesapGorunumu()}});
+    return kopru_.olayAkisi({OzelDurumDegisti{ozelDurumCevir(*cekirdek_.ozelDurum)},
+                             HesapDegisti{hesapGorunumu()}, SunucuHatasiDegisti{*cekirdek_.sunucuHatasi}});
 }
 
 bool CekirdekServisleri::mesgulMu() const

@@ -97,6 +97,7 @@ private:
     hizmet::ModulKurulumu moduller_;
     hizmet::CekirdekPortlari portlar_;
     hizmet::UygulamaCekirdegi cekirdek_;
+    Abonelik sunucuAboneligi_;
     int uiIslemleri_ = 0;
     QList<UyapIslemKaydi> islemler_;
     GorevKapsami kapsam_;

@@ -35,7 +35,9 @@ Gorev<EimzaBilgisi> kartOzeti(hizmet::ModulKurulumu& moduller)
     EimzaBilgisi bilgi;
     bilgi.kartTakili = (co_await imza.kartHazirMi()).value_or(false);
     if (surucu) {
-        bilgi.surucuAd = surucu->brand;
+        // A driver that the environment names has no maker's name.
+        if (surucu->brand != u"CUSTOM")
+            bilgi.surucuAd = surucu->brand;
         bilgi.surucuYolu = surucu->path;
         bilgi.surucuMimariUyusmazligi = !imza::MachOMimarisi::surucuUyumluMu(surucu->path);
     }

@@ -3,6 +3,7 @@
 #include "Kovenar/Servisler/AsistanTuru.h"
 #include "Kovenar/Servisler/HesapGorunumu.h"
 #include "KovenarAlan/Bilesen.h"
+#include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAlan/McpOnayIstegi.h"
 
 #include <QMap>
@@ -72,14 +73,21 @@ struct HesapDegisti
     bool operator==(const HesapDegisti&) const = default;
 };
 
+// Other programs can't reach this one through the local API.
+struct SunucuHatasiDegisti
+{
+    std::optional<KovenarHatasi> hata; // absent: they can
+    bool operator==(const SunucuHatasiDegisti&) const = default;
+};
+
 struct PinKapandi
 {
     bool operator==(const PinKapandi&) const = default;
 };
 
 // A PinIstegi asks for the PIN, a McpOnayIstegi for consent to an assistant.
-using UygulamaOlayi =
-    std::variant<OzelDurumDegisti, PinIstegi, YerelBildirim, HesapDegisti, McpOnayIstegi, PinKapandi>;
+using UygulamaOlayi = std::variant<OzelDurumDegisti, PinIstegi, YerelBildirim, HesapDegisti, McpOnayIstegi,
+                                   PinKapandi, SunucuHatasiDegisti>;
 
 struct UyapIslemKaydi
 {

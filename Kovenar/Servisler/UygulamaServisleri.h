@@ -15,7 +15,7 @@ public:
     virtual Gorev<BaslangicDurumu> baslangicDurumu() = 0;
     // The whole map: now, and after every change. A slow reader gets only the newest.
     virtual Akis<BilesenHaritasi> durumlar() = 0;
-    // Begins with the special state and the account, also when there is none.
+    // Begins with the special state, the account and the local API's failure, also where there is none.
     virtual Akis<UygulamaOlayi> olaylar() = 0;
     // After a taken port: tries again; what comes of it arrives as an event.
     virtual Gorev<void> baslatmayiYenidenDene() = 0;
@@ -24,6 +24,7 @@ public:
     // A PIN prompt, a portal or card operation started here, or a local request is under way.
     virtual bool mesgulMu() const = 0;
 
+    // Signs out also when it throws: then something was left behind.
     virtual Gorev<void> cikisYap() = 0;
     virtual Gorev<void> buBilgisayariEtkinYap() = 0;        // throws
     virtual Gorev<void> yenidenBaglan(Bilesen bilesen) = 0; // throws

@@ -1,6 +1,7 @@
 #include "Kovenar/Uyap/UyapEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Uyap/UyapYonergeleri.h"
 #include "KovenarTemel/IstanbulSaati.h"
 
 namespace kovenar::arayuz {
@@ -23,27 +24,6 @@ QString durumCumlesi(BaglantiDurumu durum)
         return u"Oturum açık değil."_s;
     }
     Q_UNREACHABLE();
-}
-
-QWidget* adaletEimzaYonergesi()
-{
-    return yonergeKutusu(YonergeKutusu::Ton::uyari, u"Adalet E-İmza uygulaması kapalı"_s,
-                         u"UYAP'a e-imzayla giriş bu uygulama üzerinden yapılır."_s,
-                         {u"Adalet E-İmza uygulamasını açın."_s,
-                          u"Kurulu değilse UYAP'ın e-imza sayfasından indirip kurun."_s,
-                          u"Ardından yeniden bağlanın."_s});
-}
-
-QWidget* hataYonergesi(const KovenarHatasi& hata)
-{
-    if (hata.kod == HataKodlari::adaletEimzaKapali)
-        return adaletEimzaYonergesi();
-    if (hata.kod == HataKodlari::pinIptal)
-        return nullptr;
-    if (hata.kod == HataKodlari::pinZamanAsimi)
-        return yonergeKutusu(YonergeKutusu::Ton::uyari, u"PIN zamanında girilmedi"_s,
-                             u"Bağlanmayı yeniden deneyin."_s);
-    return yonergeKutusu(YonergeKutusu::Ton::hata, u"UYAP'a bağlanılamadı"_s, hata.ileti);
 }
 
 QLayout* islemSatiri(const UyapIslemKaydi& islem)
@@ -84,7 +64,7 @@ void UyapEkrani::goster()
 {
     const auto& hata = *model_.uyapHatasi;
     bolge_->goster(dikey(24, {oturumKarti(),
-                              hata                                 ? hataYonergesi(*hata)
+                              hata                                 ? uyapHataYonergesi(*hata)
                               : !model_.uyap->adaletEimzaCalisiyor ? adaletEimzaYonergesi()
                                                                    : nullptr,
                               kartYonergesi(), sonIslemler(model_.uyap->sonIslemler)}));

@@ -17,9 +17,9 @@ QWidget* uyapHataYonergesi(const KovenarHatasi& hata)
 {
     if (hata.kod == HataKodlari::adaletEimzaKapali)
         return adaletEimzaYonergesi();
-    if (hata.kod == u"PIN_IPTAL")
+    if (hata.kod == HataKodlari::pinIptal)
         return nullptr;
-    if (hata.kod == u"PIN_ZAMAN_ASIMI")
+    if (hata.kod == HataKodlari::pinZamanAsimi)
         return yonergeKutusu(YonergeKutusu::Ton::uyari, u"PIN zamanında girilmedi"_s,
                              u"Bağlanmayı yeniden deneyin."_s);
     return yonergeKutusu(YonergeKutusu::Ton::hata, u"UYAP'a bağlanılamadı"_s, hata.ileti);

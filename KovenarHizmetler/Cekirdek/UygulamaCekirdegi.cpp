@@ -33,6 +33,14 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
     , sunucu_(yerelApi_, yapilandirma_.port)
 {
     releDurumu.ata(rele_.durum());
+    const std::pair<Bilesen, bool> moduller[] = {{Bilesen::uyapAvukat, portlar_.uyap},
+                                                 {Bilesen::eimza, portlar_.imza},
+                                                 {Bilesen::uets, portlar_.uets},
+                                                 {Bilesen::uyapVatandas, portlar_.vatandas}};
+    for (const auto& [bilesen, var] : moduller) {
+        if (!var)
+            durumMerkezi_.guncelle(bilesen, BaglantiDurumu::desteklenmiyor, std::nullopt, true);
+    }
     yerelApi_.baglantilariAyarla(yerelApiBaglantilari());
     hesapAboneligi_ = hesap.dinle([this] {
         durumMerkezi_.gorunurAyarla(
@@ -57,7 +65,7 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
     bilesenleriIzle();
     izleyiciler_.baslat(releyiIzle());
     rele_.baslat();
-    izleyiciler_.baslat(releKopusunuIzle());
+    izleyiciler_.baslat(releyiDenetle());
     izleyiciler_.baslat(hesabiIzle());
     if (!belirtecVar())
         co_return;
@@ -86,7 +94,7 @@ Gorev<void> UygulamaCekirdegi::sunucuyuBaslat()
 
 Gorev<void> UygulamaCekirdegi::eskiAracYokla()
 {
-    const auto ad = co_await EskiArac::ara(portlar_.http, EskiArac::varsayilanPort);
+    const auto ad = co_await EskiArac::ara(portlar_.http, yapilandirma_.eskiAracPortu);
     eskiAracCalisiyor.ata(ad.has_value());
     if (ad)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::eskiAracCalisiyor, *ad});
@@ -176,11 +184,14 @@ void UygulamaCekirdegi::releBileseniGuncelle(const ReleDurumOzeti& ozet)
                            kapatildi || ozet.durum == ReleDurumu::reddedildi);
 }
 
-Gorev<void> UygulamaCekirdegi::releKopusunuIzle()
+Gorev<void> UygulamaCekirdegi::releyiDenetle()
 {
     while (true) {
         co_await portlar_.saat.bekle(durumDenetimAraligi);
         durumMerkezi_.releKopusunuDenetle();
+        // The vault was locked when the relay asked for the token.
+        if (const auto ozet = rele_.durum(); ozet.durum == ReleDurumu::belirtecYok && ozet.belirtecVar)
+            rele_.yenidenBaglan();
     }
 }
 

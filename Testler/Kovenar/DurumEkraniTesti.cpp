@@ -91,6 +91,34 @@ TEST_F(DurumEkraniTesti, SaysInOneSentenceHowManyConnectionsAreUp)
     EXPECT_EQ(ekran->ozetMetni(), u"Her şey yolunda.");
 }
 
+TEST_F(DurumEkraniTesti, LeavesOutWhatThisVersionDoesNotHave)
+{
+    auto* ekran = ac<DurumEkrani>();
+    durumlar(
+        {{Bilesen::hesap, bagli}, {Bilesen::uets, desteklenmiyor}, {Bilesen::uyapVatandas, desteklenmiyor}});
+    EXPECT_FALSE(ekran->siraliBilesenler().contains(Bilesen::uets));
+    EXPECT_FALSE(yazilar().contains(u"UETS"));
+    model.hesap.ata(ornekler::OnizlemeServisleri::ornekHesap(HesapTuru::vatandas));
+    EXPECT_FALSE(model.sihirbazAdimlari().contains(SihirbazAdimi::vatandas));
+}
+
+TEST_F(DurumEkraniTesti, ATakenPortIsToldWithItsWayOut)
+{
+    ac<DurumEkrani>();
+    const KovenarHatasi dolu(HataKodlari::portDolu, u"Port 7373 kullanımda."_s, 503);
+    servisler.yayinla(SunucuHatasiDegisti{dolu});
+    dondur();
+    EXPECT_TRUE(yazilar().contains(dolu.ileti));
+    bas(u"Yeniden dene"_s);
+    EXPECT_FALSE(dugme(u"Yeniden dene"_s)->isEnabled());
+    saat.ilerlet(1200);
+    dondur();
+    EXPECT_TRUE(dugme(u"Yeniden dene"_s)->isEnabled()) << "the port is still taken";
+    servisler.yayinla(SunucuHatasiDegisti{});
+    dondur();
+    EXPECT_FALSE(dugme(u"Yeniden dene"_s));
+}
+
 TEST_F(DurumEkraniTesti, DroppedConnectionsComeFirstOnceTheAccountIsSettled)
 {
     auto* ekran = ac<DurumEkrani>();

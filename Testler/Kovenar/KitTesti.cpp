@@ -148,6 +148,40 @@ TEST_F(KitTesti, rebuiltPartKeepsTheFocus)
     EXPECT_EQ(basilma, 3);
 }
 
+TEST_F(KitTesti, focusWaitsForAControlThatIsGoneForAWhile)
+{
+    auto* bolge = new Bolge;
+    int atlanan = 0;
+    const auto yenile = [&](bool mesgul, bool ic) {
+        auto* baglan = dugme(u"Bağlan"_s, {}, {.mesgul = mesgul});
+        bolge->goster(yatay(8, {dugme(u"Atla"_s, [&] { ++atlanan; }),
+                                ic ? static_cast<QWidget*>(new Bolge(yatay(0, {baglan}))) : baglan}));
+    };
+    yenile(false, false);
+    goster(dikey(8, {bolge}));
+    dugmeBul(bolge, u"Bağlan"_s)->setFocus();
+    yenile(true, false);
+    {
+        // A sheet that opens and closes meanwhile.
+        QDialog sayfa(pencere_.get());
+        sayfa.open();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&sayfa));
+        yenile(true, true);
+    }
+    ASSERT_TRUE(QTest::qWaitForWindowActive(pencere_.get()));
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(atlanan, 0);
+    yenile(false, false);
+    auto* baglan = qobject_cast<Dugme*>(QApplication::focusWidget());
+    ASSERT_TRUE(baglan);
+    EXPECT_EQ(baglan->text(), u"Bağlan");
+    // The same where the button itself turns busy.
+    baglan->mesgulAyarla(true);
+    EXPECT_FALSE(qobject_cast<QPushButton*>(QApplication::focusWidget()));
+    baglan->mesgulAyarla(false);
+    EXPECT_TRUE(baglan->hasFocus());
+}
+
 TEST_F(KitTesti, confirmationIsTrueForItsButtonOnly)
 {
     struct Durum

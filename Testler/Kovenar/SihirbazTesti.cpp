@@ -2,16 +2,18 @@
 
 #include "Deneme/Dongu.h"
 #include "Deneme/ElleSaat.h"
-#include "Kovenar/Kit/Tema.h"
 #include "Kovenar/Giris/GirisEkrani.h"
 #include "Kovenar/Giris/OzelEkranlar.h"
 #include "Kovenar/Kabuk/TurSecimiEkrani.h"
 #include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/Tema.h"
 #include "Kovenar/Program/Ornekler/OnizlemeOrtami.h"
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
 #include <QPushButton>
+#include <QTest>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -75,6 +77,27 @@ TEST_F(SihirbazTesti, goesOnByItselfOnceTheAccountHasAKind)
     dondur();
     EXPECT_EQ(adim(), SihirbazAdimi::uyap);
     EXPECT_TRUE(dugme(u"UYAP'a bağlan"_s));
+}
+
+TEST_F(SihirbazTesti, returnGoesOnInTheNextStep)
+{
+    baslat(SihirbazAdimi::giris);
+    o.servisler.bilesenAyarla(Bilesen::eimza, BaglantiDurumu::bagli);
+    ekran->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(ekran.get()));
+    QTest::keyClicks(QApplication::focusWidget(), u"elif@sahinoglu.example"_s);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    QTest::keyClicks(QApplication::focusWidget(), u"sifre1234"_s);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    dondur();
+    saat.ilerlet(900);
+    dondur();
+    ASSERT_EQ(adim(), SihirbazAdimi::uyap);
+    auto* odak = QApplication::focusWidget();
+    QTest::keyClick(odak ? odak : ekran.get(), Qt::Key_Return);
+    dondur();
+    EXPECT_EQ(adim(), SihirbazAdimi::uyap) << "Return must not press the link that leaves the step out";
+    EXPECT_TRUE(o.model.mesgulBilesenler->contains(Bilesen::uyapAvukat));
 }
 
 TEST_F(SihirbazTesti, waitsForTheUserWhereEverythingIsDoneAlready)

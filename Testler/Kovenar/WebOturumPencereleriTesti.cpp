@@ -70,7 +70,7 @@ TEST_F(WebOturumPencereleriTesti, aSessionHasOneWindowThatKeepsItsPlace)
     oturum->goster();
     QWidget* const pencere = oturum->gorunum()->window();
     EXPECT_EQ(pencere->windowTitle(), u"UYAP Avukat Portalı — Kovenar"_s);
-    EXPECT_EQ(pencere->size(), QSize(1000, 860).boundedTo(pencere->screen()->availableSize()));
+    EXPECT_TRUE(pencere->screen()->availableGeometry().contains(pencere->frameGeometry()));
     pencere->setGeometry(20, 30, 400, 300);
     oturum->gizle();
     EXPECT_FALSE(oturum->gorunum()->isVisible());

@@ -86,7 +86,7 @@ int main(int argc, char** argv)
 {
     if (argc > 1 && argv[1] == std::string_view("program")) {
         SistemSaati saat;
-        return kovenariCalistir(argc - 1, argv + 1, u"1.0.0"_s, [&saat](KullaniciTercihleri&) {
+        return kovenariCalistir(argc - 1, argv + 1, {u"1.0.0"_s, {}}, [&saat](KullaniciTercihleri&) {
             return std::make_unique<OnizlemeKoku>(OnizlemeServisleri::Senaryo::olagan, saat);
         });
     }
