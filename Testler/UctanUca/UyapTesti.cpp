@@ -84,6 +84,24 @@ TEST_F(UyapTesti, LogsInReadsAndTellsWhatWentWrong)
     EXPECT_EQ(belge().kod(), u"EXPIRED"_s);
 }
 
+TEST_F(UyapTesti, TriesAWrongRememberedPinOnce)
+{
+    adalet.pin = u"654321"_s;
+    EXPECT_EQ(iste(u"/esign/pin/save"_s, JSONDegeri::Nesne{{u"pin"_s, u"111111"_s}}).govde[u"ok"],
+              JSONDegeri(true));
+    for (int i = 0; i < 2; ++i) {
+        iste(u"/uyap/oto-baglan"_s, JSONDegeri::Nesne{});
+        EXPECT_EQ(std::ranges::count_if(adalet.istekler,
+                                        [](const auto& i) { return i.yol().endsWith(u"/signature/sign"_s); }),
+                  1);
+    }
+    QFile koruma(veriKlasoru() + u"/pin-koruma.json"_s);
+    ASSERT_TRUE(koruma.open(QIODevice::ReadOnly));
+    EXPECT_EQ(JSONDegeri::oku(koruma.readAll())[u"ardisikHata"].tamsayiDegeri(), 1);
+    EXPECT_EQ(oturum()[u"pinVar"], JSONDegeri(false)) << "it is not remembered any longer";
+    EXPECT_EQ(baglan().durum, 200);
+}
+
 TEST_F(UyapTesti, TellsThatTheUserClosedTheWindowOfALogIn)
 {
     ASSERT_EQ(iste(u"/uyap/connect"_s, JSONDegeri::Nesne{}).govde[u"status"].metinDegeri(), u"CONNECTING"_s);
