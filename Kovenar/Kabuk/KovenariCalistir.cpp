@@ -1,5 +1,7 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kit/Tema.h"
+#include "KovenarAltyapi/AnahtarZinciriKasasi.h"
+#include "KovenarTemel/Bellek.h"
 
 #include <QApplication>
 #include <QLibraryInfo>
@@ -53,6 +55,7 @@ void gorunumuKur(KullaniciTercihleri& tercihler)
 
 int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const KokFabrikasi& kokYap)
 {
+    bellekKur();
     // The browser engine that portal pages load later needs it.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QApplication uygulama(argc, argv);
@@ -64,6 +67,7 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     // Otherwise the first QEventLoopLocker that any library lets go of ends the program.
     QCoreApplication::setQuitLockEnabled(false);
     diliKur(uygulama);
+    const auto anahtarlik = altyapi::AnahtarZinciriKasasi::onceden();
 
     TekOrnek tek(veriKlasoru(), QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
     const auto istek = AcilisIstegi::oku(QCoreApplication::arguments().sliced(1));

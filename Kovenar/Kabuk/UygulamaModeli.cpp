@@ -16,24 +16,20 @@ UygulamaModeli::UygulamaModeli(UygulamaServisleri& uygulamaServisleri, Kullanici
     atlananAdimlar.ata(tercihler.atlananAdimlar());
     gosterici.tiklandi = [this](std::optional<Bilesen> bilesen) { bilesenSayfasiniAc(bilesen); };
     gosterici.yenidenBaglanIstendi = [this](Bilesen bilesen) { bilesenYenidenBaglan(bilesen); };
-    const auto izle = [this](auto&... alanlar) {
-        (abonelikler_.push_back(alanlar.dinle([this] { degistiBildir(); })), ...);
+    // A timer waits for what is under way: one change often brings the next.
+    haber_.setSingleShot(true);
+    connect(&haber_, &QTimer::timeout, this, &UygulamaModeli::degisti);
+    const auto haberVer = [this] {
+        if (!haber_.isActive())
+            haber_.start();
+    };
+    const auto izle = [this, haberVer](auto&... alanlar) {
+        (abonelikler_.push_back(alanlar.dinle(haberVer)), ...);
     };
     izle(secilenSayfa, istenenTaslak, bilesenler, hesap, ozelDurum, sunucuHatasi, hataIletisi,
          sihirbazGorunur, sihirbazAdimi, atlananAdimlar, pinIstegi, mcpOnayi, pinHatirlaOnerisi,
          pinDogrulaniyor, uyap, uyapHatasi, eimza, asistanlar, asistanSonuclari, calisanAsistan,
          mesgulBilesenler, ayarlar);
-}
-
-void UygulamaModeli::degistiBildir()
-{
-    if (std::exchange(haberBekliyor_, true))
-        return;
-    const auto haberVer = [this] {
-        haberBekliyor_ = false;
-        Q_EMIT degisti();
-    };
-    QMetaObject::invokeMethod(this, haberVer, Qt::QueuedConnection);
 }
 
 Gorev<void> UygulamaModeli::baslat()

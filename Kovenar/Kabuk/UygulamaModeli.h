@@ -7,6 +7,8 @@
 #include "KovenarTemel/GorevKapsami.h"
 #include "KovenarTemel/Gozlenen.h"
 
+#include <QTimer>
+
 namespace kovenar::arayuz {
 
 // What a component's card offers.
@@ -108,8 +110,6 @@ Q_SIGNALS:
     void degisti();
 
 private:
-    void degistiBildir();
-
     Gorev<void> durumlariIzle();
     Gorev<void> durumlariIsle(BilesenHaritasi yeni);
     Gorev<void> olaylariIzle();
@@ -136,8 +136,8 @@ private:
 
     KullaniciTercihleri& tercihler_;
     SaatPortu& saat_;
+    QTimer haber_;
     std::vector<Abonelik> abonelikler_;
-    bool haberBekliyor_ = false;
     bool basladi_ = false;
     // The account is the remembered one, or the agent has already let go of it: the component's next state
     // decides.

@@ -233,7 +233,9 @@ void Bolge::degistir()
         kur(new QVBoxLayout(this), 0, {});
     QWidget* eski = std::exchange(icerik_, bekleyen_.release());
     layout()->addWidget(icerik_);
-    icerik_->setVisible(true);
+    // Before the area itself is shown this would lay everything out for nothing.
+    if (isVisible())
+        icerik_->show();
     if (!eski)
         return;
     odagiTasi(eski);

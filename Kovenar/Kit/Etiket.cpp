@@ -29,6 +29,7 @@ Etiket::Etiket(const QString& metin, QFont yazi, Renk renk)
 Etiket* Etiket::satirSiniri(int satir)
 {
     sinir_ = satir;
+    bolunmus_ = {};
     updateGeometry();
     return this;
 }
@@ -100,6 +101,16 @@ int Etiket::boy(qsizetype satir) const
 }
 
 Etiket::Satirlar Etiket::satirlar(int genislik) const
+{
+    constexpr qsizetype enCok = 16;
+    auto& b = bolunmus_;
+    if (b.metin != text() || b.yazi != font() || b.sarar != wordWrap() || b.satirlar.size() > enCok)
+        b = {text(), font(), wordWrap(), {}};
+    const auto bilinen = b.satirlar.constFind(genislik);
+    return bilinen != b.satirlar.cend() ? *bilinen : *b.satirlar.insert(genislik, bol(genislik));
+}
+
+Etiket::Satirlar Etiket::bol(int genislik) const
 {
     const QFontMetricsF olcu(font());
     const QString tum = text();

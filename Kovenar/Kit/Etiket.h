@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Renk.h"
 #include "Kovenar/Kit/Yazi.h"
 
+#include <QHash>
 #include <QLabel>
 
 namespace kovenar::arayuz {
@@ -47,6 +48,7 @@ private:
         bool kesik = false;
     };
     Satirlar satirlar(int genislik) const;
+    Satirlar bol(int genislik) const;
     int boy(qsizetype satir) const;
     int satirBoyu() const;
     void renginiAl();
@@ -56,6 +58,16 @@ private:
     int aralik_ = 0;
     bool ortadan_ = false;
     bool baslik_ = false;
+
+    // Layouts ask for the same widths again and again.
+    struct Bolunmus
+    {
+        QString metin;
+        QFont yazi;
+        bool sarar = false;
+        QHash<int, Satirlar> satirlar;
+    };
+    mutable Bolunmus bolunmus_;
 };
 
 Etiket* metin(const QString& metin, Yazi yazi = Yazi::govde, Renk renk = metinRengi);

@@ -4,6 +4,7 @@
 
 #include <QDir>
 #include <QFontDatabase>
+#include <QResource>
 
 static void kaynaklariHazirla()
 {
@@ -45,8 +46,12 @@ void yaziTipleriniYukle()
     kaynaklariHazirla();
     static const bool yuklendi = [] {
         const QDir klasor(u":/yazi"_s);
-        for (const QString& dosya : klasor.entryList())
-            QFontDatabase::addApplicationFont(klasor.filePath(dosya));
+        for (const QString& dosya : klasor.entryList()) {
+            // By its name each font would be copied first, half a megabyte and more.
+            const QResource yazi(klasor.filePath(dosya));
+            QFontDatabase::addApplicationFontFromData(QByteArray::fromRawData(
+                reinterpret_cast<const char*>(yazi.data()), qsizetype(yazi.size())));
+        }
         return true;
     }();
     Q_UNUSED(yuklendi)

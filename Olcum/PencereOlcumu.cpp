@@ -1,0 +1,79 @@
+// From the start of a process to its first complete window: ours beside a bare one.
+#include "Deneme/DenemeDunyasi.h"
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QEventLoop>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QTimer>
+
+#include <benchmark/benchmark.h>
+
+using namespace kovenar;
+
+namespace {
+
+QString yol(const QString& program)
+{
+    return QCoreApplication::applicationDirPath() + u'/' + program;
+}
+
+void pencereAc(benchmark::State& durum, const QString& program, const QProcessEnvironment& ortam)
+{
+    QMap<QByteArray, double> enCok;
+    for (auto _ : durum) {
+        QProcess surec;
+        surec.setProcessEnvironment(ortam);
+        surec.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        QElapsedTimer sure;
+        double acilis = 0;
+        // The trial world answers the program meanwhile.
+        QEventLoop dongu;
+        QObject::connect(&surec, &QProcess::readyRead, &dongu, [&] {
+            while (surec.canReadLine()) {
+                const auto parcalar = surec.readLine().trimmed().split(' ');
+                if (acilis == 0)
+                    acilis = double(sure.nsecsElapsed()) / 1e9;
+                else
+                    enCok[parcalar[0]] = std::max(enCok[parcalar[0]], parcalar.value(1).toDouble());
+            }
+        });
+        QObject::connect(&surec, &QProcess::finished, &dongu, &QEventLoop::quit);
+        QTimer::singleShot(20'000, &surec, &QProcess::kill);
+        sure.start();
+        surec.start(yol(program), {});
+        dongu.exec();
+        durum.SetIterationTime(acilis);
+        if (acilis == 0 || surec.exitStatus() != QProcess::NormalExit) {
+            durum.SkipWithError("there is no window");
+            break;
+        }
+    }
+    for (auto olculen = enCok.begin(); olculen != enCok.end(); ++olculen)
+        durum.counters[olculen.key().toStdString()] = *olculen;
+}
+
+void pencereYalin(benchmark::State& durum)
+{
+    pencereAc(durum, u"OlcumYalinPencere"_s, QProcessEnvironment::systemEnvironment());
+}
+BENCHMARK(pencereYalin)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
+
+void pencereKovenar(benchmark::State& durum)
+{
+    const QTemporaryDir klasor;
+    const deneme::DenemeDunyasi dunya(klasor.path());
+    auto ortam = QProcessEnvironment::systemEnvironment();
+    ortam.insert(u"XDG_RUNTIME_DIR"_s, klasor.path());
+    for (auto o = dunya.ortam().begin(); o != dunya.ortam().end(); ++o)
+        ortam.insert(o.key(), o.value());
+    QProcess hazirlik;
+    hazirlik.setProcessEnvironment(ortam);
+    hazirlik.start(yol(u"OlcumKovenarPenceresi"_s), {u"hazirla"_s});
+    hazirlik.waitForFinished();
+    pencereAc(durum, u"OlcumKovenarPenceresi"_s, ortam);
+}
+BENCHMARK(pencereKovenar)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
+
+} // namespace
