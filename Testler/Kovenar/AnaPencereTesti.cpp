@@ -121,6 +121,19 @@ TEST_F(AnaPencereTesti, ContentFollowsTheState)
     EXPECT_EQ(pencere->windowTitle(), u"Ayarlar");
 }
 
+TEST_F(AnaPencereTesti, ARemovedComputerSignsInWithTheKeyboardAlone)
+{
+    ac(Senaryo::kaldirildi);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(pencere.get()));
+    for (auto* dugme : pencere->findChildren<QPushButton*>())
+        dugme->setFocus();
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    dondur();
+    auto* alan = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+    ASSERT_TRUE(alan);
+    EXPECT_EQ(alan->accessibleName(), u"E-posta");
+}
+
 TEST_F(AnaPencereTesti, SidebarOpensPagesAndSpeaksTheirState)
 {
     ac(Senaryo::kopuk);
