@@ -12,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QScrollBar>
 #include <QTest>
 
 using namespace kovenar;
@@ -215,6 +216,30 @@ TEST_F(AnaPencereTesti, NothingOfOnePersonIsLeftForTheNext)
     onizleme->servisler.yayinla(HesapDegisti{});
     dondur();
     EXPECT_EQ(onizleme->kaynakDeposu.hesap(), KaynakHesapBaglami());
+}
+
+TEST_F(AnaPencereTesti, APageThatFitsNeverShowsAScrollBar)
+{
+    struct Gozcu : QObject
+    {
+        bool goruldu = false;
+        bool eventFilter(QObject* nesne, QEvent* olay) override
+        {
+            goruldu |= olay->type() == QEvent::Paint && qobject_cast<QScrollBar*>(nesne);
+            return false;
+        }
+    } gozcu;
+    ac(Senaryo::olagan);
+    pencere->resize(1240, 900);
+    onizleme->model.secilenSayfa.ata(Sayfa::uyap);
+    dondur();
+    qApp->installEventFilter(&gozcu);
+    onizleme->model.secilenSayfa.ata(Sayfa::durum);
+    dondur();
+    EXPECT_FALSE(gozcu.goruldu);
+    pencere->resize(1240, 720);
+    dondur();
+    EXPECT_TRUE(gozcu.goruldu);
 }
 
 TEST_F(AnaPencereTesti, HiddenWindowKeepsNoPage)
