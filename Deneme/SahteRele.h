@@ -32,6 +32,8 @@ public:
     }
 
     QString kok() const { return u"http://127.0.0.1:%1"_s.arg(sunucu_.serverPort()); }
+    // Takes connections that another server has accepted, too.
+    QWebSocketServer& yuvalar() { return sunucu_; }
     void gonder(const JSONDegeri& cerceve) { soket->sendTextMessage(cerceve.jsonMetni()); }
     // The last answer to a request frame.
     JSONDegeri yanit(const QString& id) const

@@ -32,6 +32,12 @@ void SahteSunucu::yanitla(const QString& istek, HTTPYaniti yanit)
     yanitlar_[istek].push_back({Yanit::Tur::var, std::move(yanit)});
 }
 
+void SahteSunucu::degistir(const QString& istek, int durum, const JSONDegeri& govde)
+{
+    yanitlar_.remove(istek);
+    yanitla(istek, durum, govde);
+}
+
 void SahteSunucu::kapat(const QString& istek)
 {
     yanitlar_[istek].push_back({Yanit::Tur::kapat, {}});

@@ -14,11 +14,14 @@ class SahteSunucu
 public:
     SahteSunucu();
 
-    QString kok() const { return u"http://127.0.0.1:%1"_s.arg(http_.port()); }
+    quint16 port() const { return http_.port(); }
+    QString kok() const { return u"http://127.0.0.1:%1"_s.arg(port()); }
 
     // Answers are given in this order; the last one stays.
     void yanitla(const QString& istek, int durum, const JSONDegeri& govde);
     void yanitla(const QString& istek, HTTPYaniti yanit);
+    // From now on this is the answer.
+    void degistir(const QString& istek, int durum, const JSONDegeri& govde);
     // Closes the connection without an answer.
     void kapat(const QString& istek);
     // Never answers.

@@ -1,7 +1,5 @@
 #include "Deneme/SunucuKapisi.h"
 
-#include <QTcpSocket>
-
 namespace kovenar::deneme {
 
 SunucuKapisi::SunucuKapisi(QWebSocketServer& yuvalar, quint16 httpPort, quint16 port)
@@ -25,6 +23,7 @@ void SunucuKapisi::karsila(QTcpSocket* soket)
         soket->disconnect(this);
         if (bas.contains("\r\nupgrade: websocket")) {
             soket->disconnect(soket);
+            sonHat_ = soket;
             yuvalar_.handleConnection(soket);
             Q_EMIT soket->readyRead();
         } else {

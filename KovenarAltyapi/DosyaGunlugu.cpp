@@ -41,7 +41,11 @@ void DosyaGunlugu::yaz(GunlukDuzeyi duzey, const QString& metin)
         ::open(QFile::encodeName(anaDosya()).constData(), O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC, 0600);
     if (dosya < 0)
         return;
-    [[maybe_unused]] const auto yazilan = ::write(dosya, baytlar.constData(), size_t(baytlar.size()));
+    const auto yazilan = ::write(dosya, baytlar.constData(), size_t(baytlar.size()));
+    // Of what a full disk cut off, nothing stays: the next line would continue it.
+    if (yazilan > 0 && yazilan < baytlar.size() &&
+        ::ftruncate(dosya, ::lseek(dosya, 0, SEEK_CUR) - yazilan) != 0)
+        ::write(dosya, "\n", 1);
     ::close(dosya);
 }
 

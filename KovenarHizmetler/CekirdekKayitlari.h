@@ -4,6 +4,7 @@
 #include "KovenarAlan/McpOnayIstegi.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarAltyapi/UygulamaKimligi.h"
+#include "KovenarHizmetler/EskiArac.h"
 #include "KovenarTemel/HTTPIstemciPortu.h"
 
 #include <variant>
@@ -17,6 +18,7 @@ struct CekirdekYapilandirmasi
     QString cihazAd;
     int port = 7373;
     QString gunlukKlasoru;
+    int eskiAracPortu = EskiArac::varsayilanPort;
 };
 
 // Module ports that this computer does not have are absent.

@@ -64,7 +64,7 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
     bilesenleriIzle();
     izleyiciler_.baslat(releyiIzle());
     rele_.baslat();
-    izleyiciler_.baslat(releKopusunuIzle());
+    izleyiciler_.baslat(releyiDenetle());
     izleyiciler_.baslat(hesabiIzle());
     if (!belirtecVar())
         co_return;
@@ -93,7 +93,7 @@ Gorev<void> UygulamaCekirdegi::sunucuyuBaslat()
 
 Gorev<void> UygulamaCekirdegi::eskiAracYokla()
 {
-    const auto ad = co_await EskiArac::ara(portlar_.http, EskiArac::varsayilanPort);
+    const auto ad = co_await EskiArac::ara(portlar_.http, yapilandirma_.eskiAracPortu);
     eskiAracCalisiyor.ata(ad.has_value());
     if (ad)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::eskiAracCalisiyor, *ad});
@@ -183,11 +183,14 @@ void UygulamaCekirdegi::releBileseniGuncelle(const ReleDurumOzeti& ozet)
                            kapatildi || ozet.durum == ReleDurumu::reddedildi);
 }
 
-Gorev<void> UygulamaCekirdegi::releKopusunuIzle()
+Gorev<void> UygulamaCekirdegi::releyiDenetle()
 {
     while (true) {
         co_await portlar_.saat.bekle(durumDenetimAraligi);
         durumMerkezi_.releKopusunuDenetle();
+        // The vault was locked when the relay asked for the token.
+        if (const auto ozet = rele_.durum(); ozet.durum == ReleDurumu::belirtecYok && ozet.belirtecVar)
+            rele_.yenidenBaglan();
     }
 }
 

@@ -80,7 +80,7 @@ private:
     Gorev<void> releyiIzle();
     Gorev<void> releOlayiIsle(altyapi::ReleOlayi olay);
     void releBileseniGuncelle(const ReleDurumOzeti& ozet);
-    Gorev<void> releKopusunuIzle();
+    Gorev<void> releyiDenetle();
     Gorev<void> hesabiIzle();
 
     Gorev<void> hesabiYenileIc();

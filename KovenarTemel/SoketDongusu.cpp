@@ -73,13 +73,17 @@ void SoketDongusu::calis()
     auto sonBakis = Saat::now();
     std::array<epoll_event, 256> olaylar{};
     while (!bitiyor_) {
-        const int sayi = ::epoll_wait(epoll_, olaylar.data(), int(olaylar.size()), int(aralik.count()));
+        // Without callers there is nothing to look after.
+        const bool bos = baglantilar_.empty() && !alinamayanVar_;
+        const int sayi =
+            ::epoll_wait(epoll_, olaylar.data(), int(olaylar.size()), bos ? -1 : int(aralik.count()));
         for (int i = 0; i < sayi; ++i)
             olay(olaylar[std::size_t(i)].data.u64, olaylar[std::size_t(i)].events);
         if (Saat::now() - sonBakis >= aralik) {
             sonBakis = Saat::now();
             suskunlariKapat();
-            baglantilariAl(); // those that found no free descriptor
+            if (alinamayanVar_)
+                baglantilariAl();
         }
     }
 }
@@ -109,6 +113,7 @@ void SoketDongusu::baglantilariAl()
         const int soket = ::accept4(dinleyen_, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
         if (soket < 0 && errno == ECONNABORTED)
             continue;
+        alinamayanVar_ = soket < 0 && errno != EAGAIN;
         if (soket < 0)
             return;
         const quint64 kimlik = ++sonKimlik_;

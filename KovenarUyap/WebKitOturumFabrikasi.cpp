@@ -24,6 +24,17 @@ QString motorYolu()
     throw SayfaHatasi::betik(ad + u" bulunamadı."_s);
 }
 
+// The engine sends a request again by itself when an HTTP/2 connection closes without an answer, and there
+// every request shares one. The engine reads this once; set it before other threads read the environment.
+void http2Kapat()
+{
+    const char* const degisken = "QTWEBENGINE_CHROMIUM_FLAGS";
+    const QByteArray bayrak = "--disable-http2";
+    const QByteArray eski = qgetenv(degisken);
+    if (!eski.contains(bayrak))
+        qputenv(degisken, (eski + ' ' + bayrak).trimmed());
+}
+
 SayfaMotoruEklentisi& motorEklentisi()
 {
     static SayfaMotoruEklentisi* eklenti = nullptr;
@@ -42,7 +53,9 @@ WebKitOturumFabrikasi::WebKitOturumFabrikasi(std::weak_ptr<WebPenceresiDenetcisi
                                              std::shared_ptr<SaatPortu> saat)
     : denetci_(std::move(denetci))
     , saat_(std::move(saat))
-{}
+{
+    http2Kapat();
+}
 
 Gorev<std::shared_ptr<WebOturumuPortu>> WebKitOturumFabrikasi::oturumAc(WebOturumuTuru tur, bool goster)
 {

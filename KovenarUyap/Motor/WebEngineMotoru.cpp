@@ -53,6 +53,7 @@ OturumKaynaklari::OturumKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& d
     : kopru(dinleyici)
     , sayfa(&profil, sorular)
 {
+    profil.setUrlRequestInterceptor(&hatlar);
     profil.setHttpUserAgent(sayfaKullaniciAraci);
     profil.setHttpAcceptLanguage(u"tr-TR,tr;q=0.9"_s);
     profil.setDownloadPath(QStandardPaths::writableLocation(QStandardPaths::DownloadLocation));

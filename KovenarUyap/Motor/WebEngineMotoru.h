@@ -5,9 +5,21 @@
 
 #include <QWebChannel>
 #include <QWebEngineProfile>
+#include <QWebEngineUrlRequestInterceptor>
 #include <QWebEngineView>
 
 namespace kovenar::uyap {
+
+// Lets every connection serve one request. When one that has served before closes without an answer, the
+// engine sends its request again by itself, a POST too: a filing would reach the portal twice.
+class TekIstekliHatlar final : public QWebEngineUrlRequestInterceptor
+{
+public:
+    void interceptRequest(QWebEngineUrlRequestInfo& istek) override
+    {
+        istek.setHttpHeader("connection", "close");
+    }
+};
 
 // What one session has of the engine; the members are destroyed in the order that the engine needs.
 class OturumKaynaklari final : public QObject
@@ -18,6 +30,7 @@ public:
     void birak();
 
     AcikSorular sorular;
+    TekIstekliHatlar hatlar;
     QWebEngineProfile profil;
     SayfaKoprusu kopru;
     QWebChannel kanal;

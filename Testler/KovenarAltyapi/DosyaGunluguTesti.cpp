@@ -9,6 +9,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <sys/resource.h>
+
 using namespace kovenar;
 using altyapi::DosyaGunlugu;
 
@@ -43,6 +45,19 @@ TEST_F(DosyaGunluguTesti, SatirBicimi)
               an + " INFO  " + "başladı\n" + an + " WARN  TC [tc]\n" + an + " ERROR olmadı\n");
     EXPECT_EQ(QFile::permissions(gunluk.anaDosya()) & ~(QFile::ReadUser | QFile::WriteUser),
               QFile::ReadOwner | QFile::WriteOwner);
+}
+
+TEST_F(DosyaGunluguTesti, DoluDisktenYarimSatirKalmaz)
+{
+    gunluk.bilgi(u"önce"_s);
+    const auto once = oku(gunluk.anaDosya());
+    rlimit sinir{};
+    getrlimit(RLIMIT_FSIZE, &sinir);
+    const rlimit dolu{rlim_t(once.size() + 10), sinir.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &dolu);
+    gunluk.bilgi(u"sığmaz"_s);
+    setrlimit(RLIMIT_FSIZE, &sinir);
+    EXPECT_EQ(oku(gunluk.anaDosya()), once);
 }
 
 TEST_F(DosyaGunluguTesti, KayitliGizliHicbirSatirdaGorunmez)

@@ -183,6 +183,23 @@ TEST(Rele, ARefusedTokenIsNotTriedAgain)
     EXPECT_EQ(o.anilar(), std::vector{rele_olayi::Ani::belirtecReddedildi});
 }
 
+TEST(Rele, GivesUpOnAServerThatNeverAnswers)
+{
+    QTcpServer susan;
+    ASSERT_TRUE(susan.listen(QHostAddress::LocalHost));
+    int deneme = 0;
+    QObject::connect(&susan, &QTcpServer::newConnection, &susan, [&] { ++deneme; });
+    Ortam o;
+    o.ayarlar.guncelle([&](Ayarlar& a) { a.apiKoku = u"http://127.0.0.1:%1"_s.arg(susan.serverPort()); });
+    o.rele.baslat();
+    ASSERT_TRUE(dondur([&] { return deneme == 1; }));
+    EXPECT_EQ(o.rele.durum().durum, ReleDurumu::baglaniyor);
+    o.saat.ilerlet(15'000);
+    ASSERT_TRUE(o.durumBekle(ReleDurumu::bekliyor));
+    o.saat.ilerlet(2'000);
+    EXPECT_TRUE(dondur([&] { return deneme == 2; }));
+}
+
 TEST(Rele, WaitsLongerAfterEachLossAndNeedsATokenAndAnAddress)
 {
     EXPECT_EQ(ReleSabitleri::bekleme(0, 0.99), 1);

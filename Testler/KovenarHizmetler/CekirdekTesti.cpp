@@ -7,6 +7,7 @@
 
 #include "Deneme/Dongu.h"
 #include "Deneme/ElleSaat.h"
+#include "Deneme/SahteUretici.h"
 #include "Deneme/SunucuOrtami.h"
 
 #include <gtest/gtest.h>
@@ -75,12 +76,12 @@ struct Ortam
     std::unique_ptr<UygulamaCekirdegi> cekirdek;
     GorevKapsami kapsam;
 
-    explicit Ortam(const char* hesap = hesapMetni)
+    explicit Ortam(const char* hesap = hesapMetni, int eskiAracPortu = bosPort())
     {
         dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 200, JSONDegeri::oku(hesap));
         dis.sunucu.yanitla(u"GET /agent/tarif"_s, 200, JSONDegeri::Nesne{{u"ep"_s, JSONDegeri::Nesne{}}});
         cekirdek = std::make_unique<UygulamaCekirdegi>(
-            portlar, CekirdekYapilandirmasi{dis.kimlik, u"Ofis"_s, bosPort(), u"/tmp"_s});
+            portlar, CekirdekYapilandirmasi{dis.kimlik, u"Ofis"_s, bosPort(), u"/tmp"_s, eskiAracPortu});
     }
     BilesenDurumu durum(Bilesen b) const { return cekirdek->durumMerkezi().durum(b); }
 };
@@ -102,13 +103,14 @@ TEST(Cekirdek, SignsInWithACodeAndOutAgain)
 
     EXPECT_EQ(bekle(o.cekirdek->girisBaslat()).kullaniciKodu, u"AB12"_s);
     std::optional<HesapBilgisi> hesap;
+    const auto bekleyen = o.saat.bekleyenSayisi();
     o.kapsam.baslat([](UygulamaCekirdegi& c, std::optional<HesapBilgisi>& h) -> Gorev<void> {
         h = co_await c.girisTamamla();
     }(*o.cekirdek, hesap));
-    ASSERT_TRUE(dondur([&] {
-        o.saat.ilerlet(500);
-        return hesap.has_value();
-    }));
+    // Only as far as the next question: later the core reads the account by itself.
+    ASSERT_TRUE(dondur([&] { return o.saat.bekleyenSayisi() > bekleyen; }));
+    o.saat.ilerlet(2'000);
+    ASSERT_TRUE(dondur([&] { return hesap.has_value(); }));
     EXPECT_EQ(hesap->kullanici.eposta, u"a@b.example"_s);
     EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::bagli);
     EXPECT_EQ(o.durum(Bilesen::asistanlar).ayrinti, u"A"_s);
@@ -182,6 +184,37 @@ TEST(Cekirdek, ReportsATakenPortAndTriesAgain)
     dolu.close();
     bekle(o.cekirdek->baslatmayiYenidenDene());
     EXPECT_FALSE(*o.cekirdek->sunucuHatasi);
+    bekle(o.cekirdek->durdur());
+}
+
+TEST(Cekirdek, ShowsAnOlderAgentUntilItIsClosed)
+{
+    deneme::SahteSunucu eski;
+    eski.yanitla(u"GET /health?probe=0"_s, 200,
+                 JSONDegeri::oku(R"({"name":"tz-desktop-agent","version":"0.9"})"));
+    Ortam o(hesapMetni, eski.port());
+    bekle(o.cekirdek->baslat());
+    EXPECT_EQ(*o.cekirdek->ozelDurum, (OzelDurum{OzelDurum::Tur::eskiAracCalisiyor, u"Kovenar Aracı 0.9"_s}));
+    eski.degistir(u"GET /health?probe=0"_s, 404, {});
+    bekle(o.cekirdek->baslatmayiYenidenDene());
+    EXPECT_FALSE(*o.cekirdek->ozelDurum);
+}
+
+TEST(Cekirdek, IsSignedInAsSoonAsALockedVaultOpens)
+{
+    Ortam o;
+    const deneme::SahteUretici uretici;
+    o.dis.girisYapilmis();
+    o.dis.sunucuKoku(uretici.kok());
+    o.dis.kasa.okumaz = o.dis.kasa.yazmaz = o.dis.kasa.silmez = true;
+    bekle(o.cekirdek->baslat());
+    o.saat.ilerlet(15'000);
+    dondur();
+    EXPECT_EQ((*o.cekirdek->releDurumu).durum, ReleDurumu::belirtecYok);
+    o.dis.kasa.okumaz = false;
+    o.saat.ilerlet(15'000);
+    EXPECT_TRUE(dondur([&] { return uretici.http.sayi(u"GET /uygulama/ben"_s) == 1; }));
+    EXPECT_EQ((*o.cekirdek->releDurumu).durum, ReleDurumu::bagli);
     bekle(o.cekirdek->durdur());
 }
 

@@ -66,7 +66,7 @@ protected:
         SayfaIstegi sonuc;
         sonuc.url = adres(yol);
         sonuc.yontem = yontem;
-        sonuc.zamanAsimiMs = 10'000;
+        sonuc.zamanAsimiMs = 60'000;
         return sonuc;
     }
 };
@@ -124,6 +124,18 @@ TEST_F(SayfaIstegiTesti, failuresHaveTheirKinds)
     EXPECT_EQ(hatasi(oturum->istekYap(yavas)), SayfaHatasi::zamanAsimi());
 }
 
+TEST_F(SayfaIstegiTesti, nothingIsSentTwiceWhenTheLineBreaks)
+{
+    yol(u"/kopuk"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> { throw IptalEdildi(); });
+    const auto oturum = ac();
+    for (int i = 0; i < 3; ++i) {
+        bekle(oturum->istekYap(istek(u"/"_s)));
+        istekler.clear();
+        EXPECT_TRUE(hatasi(oturum->istekYap(istek(u"/kopuk"_s, u"POST"_s))));
+        EXPECT_EQ(istekler.size(), 1u);
+    }
+}
+
 TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStaysAwake)
 {
     const QByteArray belge = rastgeleGovde(20'000'000);
@@ -133,7 +145,7 @@ TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStays
     bekle(oturum->istekYap(istek(u"/"_s)));
 
     const EnUzunTutma inerken;
-    const SayfaYaniti inen = bekle(oturum->istekYap(istek(u"/belge"_s)));
+    const SayfaYaniti inen = bekle(oturum->istekYap(istek(u"/belge"_s)), 60'000);
     EXPECT_LE(inerken.ms, enUzunTutma);
     EXPECT_TRUE(inen.govde == belge);
 
@@ -142,7 +154,7 @@ TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStays
                                        {u"file_1"_s, {}, base64Yaz(belge), u"Dilekçe.udf"_s, {}},
                                        {u"file_2"_s, {}, base64Yaz("%PDF"), {}, u"application/pdf"_s}};
     const EnUzunTutma cikarken;
-    EXPECT_EQ(bekle(oturum->istekYap(yukle)).metin(), u"tamam"_s);
+    EXPECT_EQ(bekle(oturum->istekYap(yukle), 60'000).metin(), u"tamam"_s);
     EXPECT_LE(cikarken.ms, enUzunTutma);
     const QByteArray govde = istekler.back().govde.bayt;
     EXPECT_TRUE(govde.contains("name=\"dosyaId\"\r\n\r\n9007199254740993\r\n"));

@@ -1,0 +1,34 @@
+#include "AjanTesti.h"
+
+#include "KovenarAlan/PortalAdresleri.h"
+
+#include <QApplication>
+
+#include <csignal>
+
+using namespace kovenar;
+
+int main(int argc, char** argv)
+{
+    // A full disk is played with a limit on the size of files.
+    std::signal(SIGXFSZ, SIG_IGN);
+    ::testing::InitGoogleTest(&argc, argv);
+    // The engine's library is loaded long after the application object is made.
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    QApplication uygulama(argc, argv);
+    QApplication::setQuitOnLastWindowClosed(false);
+
+    // The portals' addresses and the keyring's file are read once in a process.
+    SistemSaati saat;
+    deneme::SahtePortal portal(saat);
+    AjanTesti::portal_ = &portal;
+    qputenv("TZ_UYAP_KOKU", portal.koken().toUtf8());
+    PortalAdresleri::guncel();
+    const QTemporaryDir anahtarlik;
+    if (qEnvironmentVariableIsEmpty("ANAHTARLIKSIZ")) {
+        qputenv("SECRET_BACKEND", "file");
+        qputenv("SECRET_FILE_TEST_PATH", QFile::encodeName(anahtarlik.filePath(u"kasa"_s)));
+        qputenv("SECRET_FILE_TEST_PASSWORD", "deneme");
+    }
+    return RUN_ALL_TESTS();
+}
