@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarAltyapi/BellekKasasi.h"
+#include "KovenarAltyapi/Depo/BellekKasasi.h"
 
 namespace kovenar::deneme {
 

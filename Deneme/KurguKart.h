@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Deneme/SahteSertifika.h"
-#include "KovenarImza/KartPortu.h"
-#include "KovenarImza/Pkcs11Hatalari.h"
+#include "KovenarImza/Kart/KartPortu.h"
+#include "KovenarImza/Kart/Pkcs11Hatalari.h"
 
 #include <QDateTime>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarUyap/WebOturumuPortu.h"
+#include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
 
 #include <functional>
 

@@ -2,8 +2,8 @@
 
 #include "Deneme/InatciKasa.h"
 #include "Deneme/SahteSunucu.h"
-#include "KovenarAltyapi/AgIstemcisi.h"
-#include "KovenarAltyapi/BellekAyarDeposu.h"
+#include "KovenarAltyapi/Depo/BellekAyarDeposu.h"
+#include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
 #include "KovenarTemel/HTTPIstemcisi.h"
 
 namespace kovenar::deneme {

@@ -1,5 +1,6 @@
 #include "KovenarAlan/AvukatDosyaAyristirici.h"
 
+#include "KovenarAlan/JSONOkuma.h"
 #include "KovenarTemel/GorunurMetin.h"
 #include "KovenarTemel/IstanbulSaati.h"
 
@@ -14,20 +15,16 @@ namespace {
 using Adlar = std::initializer_list<QStringView>;
 using Nesneler = QList<JSONDegeri>;
 
-// The first of these members that holds a text or a number.
-std::optional<QString> ilkMetin(const JSONDegeri& deger, Adlar adlar)
+// The text or number, unless it is blank.
+std::optional<QString> doluMetin(const JSONDegeri& deger)
 {
-    for (const QStringView ad : adlar) {
-        const QString metin = kenarBosluksuz(deger[ad].esnekMetin().value_or(QString())).toString();
-        if (!metin.isEmpty())
-            return metin;
-    }
-    return std::nullopt;
+    const QString metin = kenarBosluksuz(deger.esnekMetin().value_or(QString())).toString();
+    return metin.isEmpty() ? std::nullopt : std::optional(metin);
 }
 
 QString metin(const JSONDegeri& deger, Adlar adlar)
 {
-    return ilkMetin(deger, adlar).value_or(QString());
+    return ilkOkunan(deger, adlar, doluMetin).value_or(QString());
 }
 
 // The list of rows, in one of the places where the portal puts it.
@@ -134,7 +131,7 @@ QStringList ekAdlari(const JSONDegeri& deger)
     });
     QStringList adlar;
     for (const JSONDegeri& ek : std::as_const(ekler)) {
-        if (const auto ad = ilkMetin(ek, {u"ekTuru", u"tur"}))
+        if (const auto ad = ilkOkunan(ek, {u"ekTuru", u"tur"}, doluMetin))
             adlar.append(*ad);
     }
     return adlar;
@@ -142,7 +139,7 @@ QStringList ekAdlari(const JSONDegeri& deger)
 
 std::optional<AvukatEvraki> evrak(const JSONDegeri& nesne)
 {
-    const auto id = ilkMetin(nesne, {u"evrakId", u"evrakID"});
+    const auto id = ilkOkunan(nesne, {u"evrakId", u"evrakID"}, doluMetin);
     if (!id)
         return std::nullopt;
     const auto onay = evrakTarihi(nesne[u"onaylandigiTarih"]);
@@ -215,7 +212,7 @@ std::optional<QString> veriHatasi(const JSONDegeri& yanit)
         kod = yanit.uye(u"hataKodu");
     if (!kod || !kod->jsDogru())
         return std::nullopt;
-    return ilkMetin(yanit, {u"error", u"errorMessage", u"message", u"hataMesaji"})
+    return ilkOkunan(yanit, {u"error", u"errorMessage", u"message", u"hataMesaji"}, doluMetin)
         .value_or(u"UYAP isteği kabul etmedi."_s);
 }
 

@@ -4,6 +4,8 @@
 
 #include <QStringList>
 
+#include <functional>
+
 namespace kovenar {
 
 // The text of a number or of a text that is not empty.
@@ -19,6 +21,18 @@ std::optional<JSONDegeri> uyeVarsa(const JSONDegeri& deger, QStringView anahtar)
 std::optional<JSONDegeri> nullDegilse(const JSONDegeri& deger);
 // The texts of an array; elements of other kinds are left out.
 QStringList metinDizisi(const JSONDegeri& deger);
+
+// What `oku` reads from the first of these members that it can read.
+template <class F>
+std::invoke_result_t<F, const JSONDegeri&> ilkOkunan(const JSONDegeri& deger,
+                                                     std::initializer_list<QStringView> anahtarlar, F oku)
+{
+    for (const QStringView anahtar : anahtarlar) {
+        if (auto okunan = std::invoke(oku, deger[anahtar]))
+            return okunan;
+    }
+    return std::nullopt;
+}
 
 // Milliseconds since 1970, from such a number (0 is no date) or from a date text.
 std::optional<qint64> tarih(const JSONDegeri& deger);

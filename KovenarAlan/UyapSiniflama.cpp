@@ -23,16 +23,7 @@ bool UyapSiniflama::yazmaMi(const QString& adres)
     static const QRegularExpression desen(
         u"odeme|tevzi|gonder|kaydet|imzala|onayla|guncelle|ekle_|sil_|talep"_s,
         QRegularExpression::CaseInsensitiveOption);
-    if (desen.match(adres).hasMatch())
-        return true;
-    // A dropped tab may complete an escape, and that may hide the next tab.
-    QString temiz = adres;
-    for (QString once; once != temiz;) {
-        once = temiz;
-        temiz.removeIf([](QChar c) { return c == u'\t' || c == u'\n' || c == u'\r'; });
-        temiz = yuzdeTamCoz(temiz);
-    }
-    return desen.match(temiz).hasMatch();
+    return desen.match(adres).hasMatch() || desen.match(yuzdeTamCoz(adres, "\t\n\r"_L1)).hasMatch();
 }
 
 UcSinifi UyapSiniflama::sinifla(const QString& tamYol, const JSONDegeri& govde)

@@ -1,7 +1,7 @@
 #include "KovenarHizmetler/KasaPinKasasi.h"
 
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarAltyapi/SirSilme.h"
+#include "KovenarAltyapi/Depo/SirSilme.h"
 
 #include <QStringDecoder>
 

@@ -1,10 +1,10 @@
 #include "KovenarHizmetler/ModulKurulumu.h"
 
 #include "KovenarAlan/PortalAdresleri.h"
-#include "KovenarHizmetler/AdaletEimzaBaglayicisi.h"
-#include "KovenarHizmetler/BelgeImzaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/AdaletEimzaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/BelgeImzaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/PinKorumaBaglayicisi.h"
 #include "KovenarHizmetler/KasaPinKasasi.h"
-#include "KovenarHizmetler/PinKorumaBaglayicisi.h"
 #include "KovenarHizmetler/UyapKurulumu.h"
 
 namespace kovenar::hizmet {

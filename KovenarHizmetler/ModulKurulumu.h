@@ -1,12 +1,12 @@
 #pragma once
 
-#include "KovenarHizmetler/CekirdekKayitlari.h"
-#include "KovenarHizmetler/ImzaBaglayicisi.h"
-#include "KovenarHizmetler/UyapAvukatBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/ImzaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
+#include "KovenarHizmetler/Cekirdek/CekirdekKayitlari.h"
 #include "KovenarImza/AdaletEImzaIstemcisi.h"
 #include "KovenarImza/HttpTasiyici.h"
 #include "KovenarImza/ImzaHizmeti.h"
-#include "KovenarImza/Pkcs11Kart.h"
+#include "KovenarImza/Kart/Pkcs11Kart.h"
 
 namespace kovenar::hizmet {
 

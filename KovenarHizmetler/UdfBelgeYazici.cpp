@@ -2,7 +2,7 @@
 
 #include "KovenarTemel/SayiMetni.h"
 #include "KovenarTemel/TurkceMetin.h"
-#include "KovenarUyap/UdfXmlYazici.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QRegularExpression>
 #include <QStringList>

@@ -1,12 +1,12 @@
 #include "KovenarImza/AdaletEImzaIstemcisi.h"
 
+#include "KovenarAlan/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarTemel/Base64.h"
 #include "KovenarTemel/HTTPAdresi.h"
 #include "KovenarTemel/Ozet.h"
 
 #include <algorithm>
-#include <array>
 
 namespace kovenar::imza {
 
@@ -72,11 +72,11 @@ std::optional<QString> doluMetin(const JSONDegeri& deger)
 // The signature stands under different names from one version of the application to the next.
 std::optional<QByteArray> imzaBul(const JSONDegeri& veri)
 {
-    static constexpr std::array<QStringView, 5> adlar = {u"signedData", u"cmssignature", u"signature",
-                                                         u"signedDigest", u"cmsSignature"};
     auto metin = doluMetin(veri);
-    for (auto ad = adlar.begin(); !metin && ad != adlar.end(); ++ad)
-        metin = doluMetin(veri[*ad]);
+    if (!metin)
+        metin =
+            ilkOkunan(veri, {u"signedData", u"cmssignature", u"signature", u"signedDigest", u"cmsSignature"},
+                      doluMetin);
     return metin ? base64Coz(*metin) : std::nullopt;
 }
 

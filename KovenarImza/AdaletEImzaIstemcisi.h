@@ -8,12 +8,6 @@
 
 namespace kovenar::imza {
 
-// The sentence that the lawyer portal has signed at log-in. It is signed as this Base64 text, never decoded.
-inline constexpr QLatin1StringView uyapGirisMetni{
-    "QWRhbGV0IEJha2FubMSxxJ/"
-    "EsSBCaWxnaSDEsMWfbGVtIEdlbmVsIE3DvGTDvHJsw7zEn8O8IHRhcmFmxLFuZGFuIGdlbGnFn3RpcmlsZW4g"
-    "dXlndWxhbWF5YSBlLWltemEgZ2lyacWfIHlhcG1hayBpc3RpeW9ydW0u"};
-
 // Speaks to the judiciary's own signing application on this computer, which works with the card itself. Every
 // operation names the lawyer portal's origin: the application takes only what seems to come from its pages.
 class AdaletEImzaIstemcisi

@@ -1,8 +1,8 @@
 #include "KovenarImza/ImzaHizmeti.h"
 
-#include "KovenarImza/AkilliKartOkuyucu.h"
-#include "KovenarImza/MachOMimarisi.h"
-#include "KovenarImza/Pkcs11Hatalari.h"
+#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
+#include "KovenarImza/Kart/MachOMimarisi.h"
+#include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Base64.h"
 
 #include <algorithm>

@@ -1,4 +1,5 @@
 // Log-ins and documents.
+#include "KovenarAlan/UyapGirisMetni.h"
 #include "KovenarImza/CmsDogrulama.h"
 #include "KovenarImza/ImzaHizmeti.h"
 #include "KovenarImza/Udf.h"

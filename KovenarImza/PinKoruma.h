@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarImza/KartPortu.h"
+#include "KovenarImza/Kart/KartPortu.h"
 #include "KovenarImza/PinKasasiPortu.h"
 #include "KovenarTemel/SiraliKilit.h"
 

@@ -5,7 +5,7 @@
 
 #include <openssl/evp.h>
 
-#include <limits>
+#include <algorithm>
 #include <memory>
 
 namespace kovenar {

@@ -2,7 +2,6 @@
 
 #include "KovenarTemel/Bekleyis.h"
 
-#include <algorithm>
 #include <deque>
 #include <vector>
 
@@ -145,11 +144,6 @@ public:
     {
         for (const auto& yazar : std::exchange(yazarlar_, {}))
             yazar.bitir();
-    }
-    std::size_t aboneSayisi() const
-    {
-        return std::size_t(std::count_if(yazarlar_.begin(), yazarlar_.end(),
-                                         [](const auto& y) { return !y.okuyucuGitti(); }));
     }
 
 private:

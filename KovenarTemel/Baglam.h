@@ -40,6 +40,8 @@ public:
     Baglam& operator=(const Baglam&) = delete;
 
     bool iptalEdildi() const noexcept { return iptal_.load(std::memory_order_acquire); }
+    // The frames end at their next wait, and nothing in them runs any more, no handler either.
+    bool sahipsiz() const noexcept { return sahipsiz_; }
     void iptalEt();
     void dinle(IptalDinleyici* dinleyici) noexcept { dinleyici_ = dinleyici; }
 

@@ -96,6 +96,8 @@ public:
     bool await_suspend(std::coroutine_handle<P> cerceve)
     {
         Baglam* baglam = cerceve.promise().baglam;
+        if (baglam->sahipsiz())
+            return true;
         if (baglam->iptalEdildi())
             iptalGeldi();
         if (!durum_->bekle(cerceve, baglam))

@@ -146,6 +146,23 @@ struct BaglamSorgusu
     IptalBayragi await_resume() const { return IptalBayragi(baglam->shared_from_this()); }
 };
 
+struct IptalNoktasi
+{
+    bool iptal = false;
+    bool await_ready() const noexcept { return false; }
+    template <class P>
+    bool await_suspend(std::coroutine_handle<P> cerceve) noexcept
+    {
+        iptal = cerceve.promise().baglam->iptalEdildi();
+        return cerceve.promise().baglam->sahipsiz();
+    }
+    void await_resume() const
+    {
+        if (iptal)
+            throw IptalEdildi();
+    }
+};
+
 } // namespace gorev_ic
 
 // `(co_await iptalBayragi()).kurulu()`: has the running task been cancelled?
@@ -155,10 +172,9 @@ inline gorev_ic::BaglamSorgusu iptalBayragi()
 }
 
 // Ends the running task here when it has been cancelled: `co_await iptalNoktasi()`.
-inline Gorev<void> iptalNoktasi()
+inline gorev_ic::IptalNoktasi iptalNoktasi()
 {
-    if ((co_await iptalBayragi()).kurulu())
-        throw IptalEdildi();
+    return {};
 }
 
 } // namespace kovenar

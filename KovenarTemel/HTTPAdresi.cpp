@@ -3,6 +3,7 @@
 #include "KovenarTemel/Metin.h"
 
 #include <QHostAddress>
+#include <QUrl>
 
 #include <curl/curl.h>
 
@@ -51,6 +52,12 @@ bool HTTPAdresi::ayniKoken(const HTTPAdresi& diger) const
 bool HTTPAdresi::geriDongu() const
 {
     return sunucu == "localhost"_L1 || QHostAddress(sunucu).isLoopback();
+}
+
+bool ayniKoken(const QUrl& a, const QUrl& b)
+{
+    const auto port = [](const QUrl& adres) { return adres.port(adres.scheme() == "https"_L1 ? 443 : 80); };
+    return !a.host().isEmpty() && a.scheme() == b.scheme() && a.host() == b.host() && port(a) == port(b);
 }
 
 } // namespace kovenar

@@ -4,6 +4,8 @@
 
 #include <optional>
 
+class QUrl;
+
 namespace kovenar {
 
 // An absolute http or https address, taken apart. The text is kept as it stands ("%2E" and "+" too).
@@ -20,5 +22,8 @@ struct HTTPAdresi
     // The address leads to this computer and nowhere else.
     bool geriDongu() const;
 };
+
+// The same scheme, host and port; no address without a host has an origin.
+bool ayniKoken(const QUrl& a, const QUrl& b);
 
 } // namespace kovenar

@@ -35,15 +35,15 @@ QString durumKlasoru()
 bool klasorHazirla(const QString& yol)
 {
     const QString temiz = QDir::cleanPath(yol);
-    if (::mkdir(QFile::encodeName(temiz).constData(), 0700) == 0)
-        return true;
-    if (errno == ENOENT && temiz.contains(u'/')) {
+    const auto yap = [ad = QFile::encodeName(temiz)] { return ::mkdir(ad.constData(), 0700) == 0; };
+    bool yapildi = yap();
+    if (!yapildi && errno == ENOENT && temiz.contains(u'/')) {
         const QString ust = temiz.first(temiz.lastIndexOf(u'/'));
-        return !ust.isEmpty() && klasorHazirla(ust) &&
-               ::mkdir(QFile::encodeName(temiz).constData(), 0700) == 0;
+        yapildi = !ust.isEmpty() && klasorHazirla(ust) && yap();
     }
-    if (errno != EEXIST)
-        return false;
+    // Another thread may have made it at any moment.
+    if (yapildi || errno != EEXIST)
+        return yapildi;
     if (QFileInfo(temiz).isDir())
         return true;
     errno = ENOTDIR;

@@ -75,15 +75,23 @@ QString yuzdeCoz(QStringView metin)
     return QString::fromUtf8(sonuc);
 }
 
-QString yuzdeTamCoz(QStringView metin)
+QString yuzdeTamCoz(QStringView metin, QLatin1StringView atilan)
 {
-    QString eski = metin.toString();
-    for (;;) {
-        QString yeni = yuzdeCoz(eski);
-        if (yeni == eski)
-            return yeni;
-        eski = std::move(yeni);
+    QByteArray sonuc;
+    for (char c : metin.toUtf8()) {
+        // A character may complete an escape, and that one's character the escape before it.
+        while (!atilan.contains(QLatin1Char(c))) {
+            sonuc.append(c);
+            const qsizetype kacis = sonuc.size() - 3;
+            const bool tam = kacis >= 0 && sonuc[kacis] == '%' && rakam(sonuc[kacis + 1]) >= 0 &&
+                             rakam(sonuc[kacis + 2]) >= 0;
+            if (!tam)
+                break;
+            c = char(rakam(sonuc[kacis + 1]) << 4 | rakam(sonuc[kacis + 2]));
+            sonuc.truncate(kacis);
+        }
     }
+    return QString::fromUtf8(sonuc);
 }
 
 QMap<QString, QString> sorguCoz(QStringView sorgu)

@@ -21,8 +21,9 @@ QString sorguYaz(const QList<std::pair<QString, QString>>& ciftler);
 
 // Undoes the encoding once. An incomplete escape stays as it is, "+" stays a plus sign.
 QString yuzdeCoz(QStringView metin);
-// Undoes it until nothing changes: what a text says however often it was encoded.
-QString yuzdeTamCoz(QStringView metin);
+// Undoes it until nothing changes: what a text says however often it was encoded. The characters `atilan`
+// count as not there, as browsers treat tabs and line breaks in an address.
+QString yuzdeTamCoz(QStringView metin, QLatin1StringView atilan = {});
 // The first value of each name; a name without "=" has the empty value. Takes the query without "?".
 QMap<QString, QString> sorguCoz(QStringView sorgu);
 

@@ -1,7 +1,7 @@
 #include "KovenarUyap/SayfaHataMetni.h"
 
 #include "KovenarUyap/UyapHatasi.h"
-#include "KovenarUyap/WebOturumuKayitlari.h"
+#include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
 
 namespace kovenar::uyap {
 

@@ -1,6 +1,6 @@
 #include "KovenarUyap/URLSessionKesif.h"
 
-#include "KovenarUyap/SayfaMotoru.h"
+#include "KovenarUyap/WebOturumu/SayfaMotoru.h"
 
 #include <QDeadlineTimer>
 

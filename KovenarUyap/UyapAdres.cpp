@@ -1,5 +1,7 @@
 #include "KovenarUyap/UyapAdres.h"
 
+#include "KovenarTemel/HTTPAdresi.h"
+
 #include <QRegularExpression>
 
 namespace kovenar::uyap {
@@ -9,11 +11,6 @@ namespace {
 QString koken(const QUrl& adres)
 {
     return adres.toString(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
-}
-
-int port(const QUrl& adres)
-{
-    return adres.port(adres.scheme() == "https"_L1 ? 443 : 80);
 }
 
 } // namespace
@@ -34,8 +31,7 @@ bool UyapAdres::uyapAdresiMi(const QUrl& adres) const
     if (!adres.isValid() || !adres.userInfo().isEmpty() || adres.host().isEmpty())
         return false;
     if (yalniz_)
-        return adres.scheme() == yalniz_->scheme() && adres.host() == yalniz_->host() &&
-               port(adres) == port(*yalniz_);
+        return ayniKoken(adres, *yalniz_);
     return adres.scheme() == "https"_L1 &&
            (adres.host() == "uyap.gov.tr"_L1 || adres.host().endsWith(".uyap.gov.tr"_L1));
 }

@@ -17,6 +17,8 @@ public:
     const QString& guncel() const { return guncel_; }
     const QStringList& digerleri() const { return digerleri_; }
 
+    // The page that whoever is logged out ends up on.
+    static bool girisSayfasiMi(const QUrl& adres) { return adres.toString().contains("/giris"_L1); }
     // An address of the portal's domain.
     bool uyapAdresiMi(const QUrl& adres) const;
     // The origin of an address of the lawyer portal itself, not of its sister sites.

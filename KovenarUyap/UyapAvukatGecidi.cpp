@@ -1,11 +1,13 @@
 #include "KovenarUyap/UyapAvukatIstemcisi.h"
 
+#include "KovenarAlan/JSONOkuma.h"
 #include "KovenarTemel/Base64.h"
 #include "KovenarTemel/GorevAraclari.h"
 #include "KovenarTemel/GorunurMetin.h"
 #include "KovenarTemel/HTTPIletisi.h"
 #include "KovenarTemel/IsoZaman.h"
 #include "KovenarTemel/YuzdeKodlama.h"
+#include "KovenarUyap/AgHatasi.h"
 #include "KovenarUyap/Desen.h"
 #include "KovenarUyap/SayfaHataMetni.h"
 #include "KovenarUyap/UyapHatalari.h"
@@ -56,11 +58,6 @@ bool tamAdresMi(const QString& yol)
            yol.startsWith("https://"_L1, Qt::CaseInsensitive);
 }
 
-bool girisSayfasiMi(const QUrl& adres)
-{
-    return adres.toString().contains("/giris"_L1);
-}
-
 bool kapandiMi(const std::exception_ptr& hata)
 {
     try {
@@ -72,18 +69,10 @@ bool kapandiMi(const std::exception_ptr& hata)
     }
 }
 
-bool agHatasiMi(const QString& metin)
-{
-    static const Desen desen(
-        uR"(timeout|Timeout\s*\d+ms|ETIMEDOUT|ECONNRESET|ECONNREFUSED|ECONNABORTED|socket hang up|network|EAI_AGAIN|Load failed|Failed to fetch)"_s);
-    return desen.bulur(metin);
-}
-
 UyapHatasi okumaHatasi(const QString& metin)
 {
-    static const Desen zamanAsimi(u"timeout|zamanAsimi"_s);
-    return UyapHatasi(std::nullopt, zamanAsimi.bulur(metin) ? UyapHatalari::zamanAsimiMesaji
-                                                            : UyapHatalari::ulasilamadiMesaji);
+    return UyapHatasi(std::nullopt, AgHatasi::zamanAsimiMi(metin) ? UyapHatalari::zamanAsimiMesaji
+                                                                  : UyapHatalari::ulasilamadiMesaji);
 }
 
 // An identifier as the portal takes it: without the quotes that its pages put around it.
@@ -175,7 +164,7 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(UyapFetchGirdisi girdi)
     co_return yanit;
 }
 
-Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(const UyapFetchGirdisi& girdi)
+Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
 {
     // All this may have changed in the queue.
     if (!oturumVar())
@@ -211,7 +200,7 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(const UyapFetchGirdisi& gir
         const QString metin = hataMetni(hata);
         if (girdi.istemciAyrildi())
             throw UyapHatalari::istemciAyrildi();
-        if (tekrar == enCokTekrar || !agHatasiMi(metin))
+        if (tekrar == enCokTekrar || !AgHatasi::agHatasiMi(metin))
             throw okumaHatasi(metin);
         co_await ortam_.saat.bekle(1'500 * (tekrar + 1));
     }
@@ -220,7 +209,7 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(const UyapFetchGirdisi& gir
 UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi)
 {
     const QString metin = yanit.metin();
-    const bool girise = girisSayfasiMi(yanit.sonUrl);
+    const bool girise = UyapAdres::girisSayfasiMi(yanit.sonUrl);
     auto json = girise ? std::nullopt : UyapJSON::ayristir(QByteArrayView(yanit.govde));
     if (json && json->nullMu())
         json.reset();
@@ -252,10 +241,8 @@ void UyapAvukatIstemcisi::avukatiTani(const UyapHamYanit& yanit, const QString& 
 {
     if (yol != "/avukatKisiselBilgileriSorgula.ajx"_L1 || !yanit.json)
         return;
-    for (const auto anahtar : {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}) {
-        if (const auto tc = (*yanit.json)[anahtar].esnekMetin(); tc && !tc->isEmpty())
-            return onbellek_.sahipAyarla(*tc);
-    }
+    if (const auto tc = ilkOkunan(*yanit.json, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, duzMetin))
+        onbellek_.sahipAyarla(*tc);
 }
 
 void UyapAvukatIstemcisi::iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc)
@@ -327,7 +314,7 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
     std::exception_ptr hata;
     try {
         SayfaYaniti yanit = co_await sayfa->istekYap(std::move(istek));
-        if (!girisSayfasiMi(yanit.sonUrl))
+        if (!UyapAdres::girisSayfasiMi(yanit.sonUrl))
             co_return yanit;
     } catch (const SayfaHatasi&) {
         hata = std::current_exception();

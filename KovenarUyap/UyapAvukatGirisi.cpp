@@ -1,6 +1,6 @@
 #include "KovenarUyap/UyapAvukatIstemcisi.h"
 
-#include "KovenarAlan/AvukatDosyaOnbellegi.h"
+#include "KovenarAlan/UyapGirisMetni.h"
 #include "KovenarTemel/GorevAraclari.h"
 #include "KovenarTemel/YuzdeKodlama.h"
 #include "KovenarUyap/YanitSinifi.h"
@@ -12,9 +12,6 @@ namespace kovenar::uyap {
 
 namespace {
 
-// What the portal asks to be signed, as it asks for it.
-const QString girisMetni =
-    u"QWRhbGV0IEJha2FubMSxxJ/EsSBCaWxnaSDEsMWfbGVtIEdlbmVsIE3DvGTDvHJsw7zEn8O8IHRhcmFmxLFuZGFuIGdlbGnFn3RpcmlsZW4gdXlndWxhbWF5YSBlLWltemEgZ2lyacWfIHlhcG1hayBpc3RpeW9ydW0u"_s;
 const QString girisIptal = u"GIRIS_IPTAL"_s;
 const QString zamanAsimi = u"ZAMAN_ASIMI"_s;
 
@@ -134,7 +131,8 @@ Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(QString pin, qint64 no)
         adres_.guncelle(*adres);
 
     // Whatever the card says about the PIN must arrive.
-    const auto imza = co_await iptalsiz(ortam_.adaletEimza->girisImzala(pin, girisMetni, adres_.guncel()));
+    const auto imza =
+        co_await iptalsiz(ortam_.adaletEimza->girisImzala(pin, uyapGirisMetni, adres_.guncel()));
     co_await iptalNoktasi();
     girisSuruyorMu(no);
     co_await imzaDogrula(sayfa.paylas(), imza);
@@ -178,9 +176,6 @@ void UyapAvukatIstemcisi::baglandi(const std::optional<QString>& tcKimlikNo)
 {
     oturumTuru_ = u"eimza"_s;
     izleniyor_ = false;
-    // The session may be another lawyer's than the last one.
-    if (!tcKimlikNo || onbellek_.sahip() != tcKimlikNo)
-        AvukatDosyaOnbellegi::paylasilan().temizle();
     onbellek_.sahipAyarla(tcKimlikNo);
 
     durumAyarla(UyapOturumDurumu::bagli);
@@ -306,7 +301,7 @@ Gorev<void> UyapAvukatIstemcisi::pencereGirisiniIzle(qint64 no, qint64 baslangic
         }
         const bool cerezVar = co_await oturumCereziVarMi(sayfa);
         const QUrl adres = sayfa->gecerliAdres().value_or(QUrl());
-        if (!suruyor() || sayfa != sayfa_ || !cerezVar || adres.toString().contains("/giris"_L1))
+        if (!suruyor() || sayfa != sayfa_ || !cerezVar || UyapAdres::girisSayfasiMi(adres))
             continue;
         adres_.guncelle(adres);
         sayfa->gizleKapatincaAyarla(true);

@@ -12,7 +12,7 @@
 #include "KovenarUyap/UyapHatasi.h"
 #include "KovenarUyap/UyapKesifPortu.h"
 #include "KovenarUyap/UyapOnbellegi.h"
-#include "KovenarUyap/WebOturumuPortu.h"
+#include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
 
 namespace kovenar::uyap {
 
@@ -137,7 +137,7 @@ private:
     void adresDenetle(const QString& yol, const std::optional<QString>& referer) const;
     SayfaIstegi sayfaIstegiKur(const UyapFetchGirdisi& girdi) const;
     Gorev<UyapHamYanit> sirayaGir(UyapFetchGirdisi girdi);
-    Gorev<UyapHamYanit> istekGonder(const UyapFetchGirdisi& girdi);
+    Gorev<UyapHamYanit> istekGonder(UyapFetchGirdisi girdi);
     UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);
     void siniflandir(UyapHamYanit& yanit, const QString& yol);
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);

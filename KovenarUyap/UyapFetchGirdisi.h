@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarUyap/UyapHataSinifi.h"
-#include "KovenarUyap/WebOturumuKayitlari.h"
+#include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
 #include "KovenarUyap/YerelIstek.h"
 
 namespace kovenar::uyap {

@@ -1,10 +1,10 @@
 #include "Deneme/Dongu.h"
 #include "Deneme/SahteKart.h"
-#include "KovenarAltyapi/BellekKasasi.h"
-#include "KovenarHizmetler/ImzaBaglayicisi.h"
+#include "KovenarAltyapi/Depo/BellekKasasi.h"
+#include "KovenarHizmetler/Baglayicilar/ImzaBaglayicisi.h"
 #include "KovenarHizmetler/KasaPinKasasi.h"
-#include "KovenarImza/Pkcs11Kart.h"
-#include "KovenarImza/Pkcs11Kutuphanesi.h"
+#include "KovenarImza/Kart/Pkcs11Kart.h"
+#include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
 #include "KovenarTemel/HTTPIstemcisi.h"
 
 #include <benchmark/benchmark.h>

@@ -1,4 +1,4 @@
-#include "KovenarAltyapi/Maskeleyici.h"
+#include "KovenarAltyapi/Gunluk/Maskeleyici.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,5 +1,5 @@
 #include "KovenarTemel/HTTPSunucusu.h"
-#include "KovenarUyap/WebKitOturumFabrikasi.h"
+#include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
 #include <QElapsedTimer>
 #include <QEventLoop>

@@ -1,6 +1,6 @@
 #include "KovenarTemel/Zip.h"
-#include "KovenarUyap/UdfBelgeOkuyucu.h"
-#include "KovenarUyap/UdfXmlYazici.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QXmlStreamReader>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "KovenarAltyapi/BellekKasasi.h"
-#include "KovenarAltyapi/SessizGunluk.h"
-#include "KovenarAltyapi/YerelSunucu.h"
+#include "KovenarAltyapi/Depo/BellekKasasi.h"
+#include "KovenarAltyapi/Gunluk/SessizGunluk.h"
+#include "KovenarAltyapi/YerelApi/YerelSunucu.h"
 
 #include <QTcpServer>
 

@@ -87,8 +87,9 @@ GirisEkrani::GirisEkrani(const ArayuzOrtami& ortam, const QString& aciklama, Mod
 void GirisEkrani::showEvent(QShowEvent* olay)
 {
     QWidget::showEvent(olay);
-    // In a window that opens, Return must not press the first button.
-    if (parcalar_.eposta && !window()->focusWidget())
+    // In a window that opens, and where no control has the keyboard, it begins here.
+    const QWidget* odak = window()->focusWidget();
+    if (parcalar_.eposta && (!odak || !odak->focusPolicy()))
         parcalar_.eposta->setFocus(Qt::OtherFocusReason);
 }
 

@@ -28,8 +28,9 @@ SaglayiciAyarlari SaglayiciAyarlari::coz(const JSONDegeri& deger)
 
 SaglayiciAyarlari SaglayiciAyarlari::oku()
 {
-    QFile dosya(QStandardPaths::locate(QStandardPaths::GenericDataLocation, u"Kovenar/giris.json"_s));
-    if (!dosya.open(QIODevice::ReadOnly))
+    const QString yol = QStandardPaths::locate(QStandardPaths::GenericDataLocation, u"Kovenar/giris.json"_s);
+    QFile dosya(yol);
+    if (yol.isEmpty() || !dosya.open(QIODevice::ReadOnly))
         return {};
     try {
         return coz(JSONDegeri::oku(dosya.readAll()));

@@ -81,6 +81,9 @@ void AnaPencere::goster()
     }
     if (icerik_ == yeni || !isVisible())
         return;
+    // The keyboard stays where it can; what goes must not leave it to the next control.
+    if (!yeni.sayfali() || !kenar_->isAncestorOf(focusWidget()))
+        centralWidget()->setFocus(Qt::OtherFocusReason);
     icerigiBirak();
     icerik_ = yeni;
     setWindowTitle(yeni.sayfali() ? sayfaBilgisi(yeni.sayfa).baslik : u"Kovenar"_s);

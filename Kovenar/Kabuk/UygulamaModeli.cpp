@@ -216,9 +216,11 @@ Gorev<void> UygulamaModeli::bilesenIsi(Bilesen bilesen, Gorev<void> is)
         hatayiGoster();
     }
     mesgulBilesenler.ata(*mesgulBilesenler - QSet{bilesen});
-    // The outcome is noted after the component's last change.
-    if (bilesen == Bilesen::uyapAvukat)
-        uyap.ata(co_await servisler.uyapBilgisi());
+    if (bilesen != Bilesen::uyapAvukat)
+        co_return;
+    // The outcome is noted, and a PIN kept, after the component's last change.
+    uyap.ata(co_await servisler.uyapBilgisi());
+    eimza.ata(co_await servisler.eimzaBilgisi());
 }
 
 void UygulamaModeli::hatayiGoster()

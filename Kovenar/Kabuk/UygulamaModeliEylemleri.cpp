@@ -40,12 +40,14 @@ void UygulamaModeli::bilesenEyleminiUygula(Bilesen bilesen, BilesenEylemi eylem)
 
 void UygulamaModeli::bilesenYenidenBaglan(Bilesen bilesen)
 {
+    // These stand on the account: without one there is nothing to connect.
+    const bool girisBekler = !*hesap && (bilesen == Bilesen::rele || bilesen == Bilesen::esitleme);
     if (bilesen == Bilesen::asistanlar) {
         secilenSayfa.ata(Sayfa::asistanlar);
     } else if (bilesen == Bilesen::uyapAvukat) {
         uyapHatasi.ata(std::nullopt);
         bilesenIsiCalistir(bilesen, servisler.uyapBaglan());
-    } else if (bilesen == Bilesen::hesap) {
+    } else if (bilesen == Bilesen::hesap || girisBekler) {
         if (*ozelDurum && (*ozelDurum)->tur == OzelDurum::Tur::baglantiKaldirildi)
             ozelDurum.ata(std::nullopt);
         sihirbaziGoster(SihirbazAdimi::giris);

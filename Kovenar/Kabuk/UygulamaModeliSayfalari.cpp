@@ -134,7 +134,9 @@ void UygulamaModeli::baglantiAc(const QUrl& adres)
         istenenTaslak.ata(taslak->kimlik);
         secilenSayfa.ata(Sayfa::udfEditoru);
     } else if (const auto* onay = std::get_if<OnayBaglantisi>(&*baglanti)) {
-        secilenSayfa.ata(Sayfa::asistanlar);
+        // The question comes over any page.
+        if (SayfaKaydi::varMi(Sayfa::asistanlar))
+            secilenSayfa.ata(Sayfa::asistanlar);
         if (!*mcpOnayi || (*mcpOnayi)->id != onay->kimlik)
             kapsam_.baslat(onayIsteginiGetir(onay->kimlik));
     }

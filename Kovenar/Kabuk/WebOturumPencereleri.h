@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarUyap/WebKitOturumu.h"
+#include "KovenarUyap/WebOturumu/WebKitOturumu.h"
 
 #include <QObject>
 #include <QWidget>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/OrtakDurum.h"
-#include "KovenarImza/AkilliKartOkuyucu.h"
+#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
 #include "KovenarTemel/Gozlenen.h"
 
 namespace kovenar {

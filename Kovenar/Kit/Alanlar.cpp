@@ -151,7 +151,9 @@ void Secici::paintEvent(QPaintEvent*)
     initStyleOption(&secenek);
     const int en =
         style()->subControlRect(QStyle::CC_ComboBox, &secenek, QStyle::SC_ComboBoxEditField, this).width();
-    secenek.currentText = fontMetrics().elidedText(secenek.currentText, Qt::ElideRight, en);
+    const QString tam =
+        std::exchange(secenek.currentText, fontMetrics().elidedText(secenek.currentText, Qt::ElideRight, en));
+    ipucuVer(this, secenek.currentText == tam ? QString() : tam);
     ressam.drawComplexControl(QStyle::CC_ComboBox, secenek);
     ressam.drawControl(QStyle::CE_ComboBoxLabel, secenek);
     // The style sheet takes the arrow away.

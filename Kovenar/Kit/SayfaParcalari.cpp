@@ -93,6 +93,15 @@ KaydirmaAlani::KaydirmaAlani(QWidget* icerik)
     verticalScrollBar()->setSingleStep(24);
 }
 
+void KaydirmaAlani::resizeEvent(QResizeEvent* olay)
+{
+    QScrollArea::resizeEvent(olay);
+    // By itself the bar comes and goes one picture too late.
+    const auto* cubuk = verticalScrollBar();
+    if ((cubuk->maximum() > 0) == cubuk->parentWidget()->isHidden())
+        setViewportMargins({});
+}
+
 KaydirmaAlani* ekranGovdesi(int enGenis, const QList<Oge>& icerik)
 {
     auto* sutun = dikey(24, icerik);

@@ -19,6 +19,9 @@ class KaydirmaAlani : public QScrollArea
     Q_OBJECT
 public:
     explicit KaydirmaAlani(QWidget* icerik);
+
+protected:
+    void resizeEvent(QResizeEvent* olay) override;
 };
 
 // The scrolling body of a page: a column of at most `enGenis` at the left.

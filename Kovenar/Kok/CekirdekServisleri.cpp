@@ -2,7 +2,7 @@
 
 #include "Kovenar/Kabuk/KullaniciTercihleri.h"
 #include "Kovenar/Kok/KartOzeti.h"
-#include "KovenarUyap/WebKitOturumFabrikasi.h"
+#include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
 #include <QClipboard>
 #include <QDesktopServices>

@@ -5,12 +5,12 @@
 #include "Kovenar/Onay/EslesmeOnayPenceresi.h"
 #include "Kovenar/Onay/SertifikaSecimPenceresi.h"
 #include "Kovenar/Servisler/UygulamaServisleri.h"
-#include "KovenarAltyapi/AnahtarZinciriKasasi.h"
-#include "KovenarAltyapi/DosyaAyarDeposu.h"
-#include "KovenarAltyapi/DosyaGunlugu.h"
+#include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
+#include "KovenarAltyapi/Depo/DosyaAyarDeposu.h"
+#include "KovenarAltyapi/Gunluk/DosyaGunlugu.h"
+#include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarHizmetler/KomutCalistirici.h"
 #include "KovenarHizmetler/ModulKurulumu.h"
-#include "KovenarHizmetler/UygulamaCekirdegi.h"
 #include "KovenarTemel/HTTPIstemcisi.h"
 
 namespace kovenar::arayuz {

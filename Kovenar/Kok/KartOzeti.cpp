@@ -1,6 +1,6 @@
 #include "Kovenar/Kok/KartOzeti.h"
 
-#include "KovenarImza/MachOMimarisi.h"
+#include "KovenarImza/Kart/MachOMimarisi.h"
 #include "KovenarTemel/IsoZaman.h"
 
 #include <algorithm>

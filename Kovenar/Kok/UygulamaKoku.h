@@ -4,11 +4,11 @@
 #include "Kovenar/Kok/CekirdekServisleri.h"
 #include "Kovenar/Servisler/ArayuzKoku.h"
 #include "Kovenar/Servisler/CekirdekPanelServisleri.h"
-#include "KovenarAltyapi/BaglantiIstemcisi.h"
-#include "KovenarAltyapi/KaynakIstemcisi.h"
-#include "KovenarHizmetler/AvukatDosyaKaynakBaglayicisi.h"
-#include "KovenarHizmetler/OrtakImzaKaynakBaglayicisi.h"
-#include "KovenarHizmetler/VatandasKaynakBaglayicisi.h"
+#include "KovenarAltyapi/Istemciler/BaglantiIstemcisi.h"
+#include "KovenarAltyapi/Istemciler/KaynakIstemcisi.h"
+#include "KovenarHizmetler/Baglayicilar/AvukatDosyaKaynakBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/OrtakImzaKaynakBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/VatandasKaynakBaglayicisi.h"
 
 namespace kovenar::arayuz {
 

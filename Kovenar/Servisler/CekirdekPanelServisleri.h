@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Kovenar/Servisler/PanelServisleri.h"
-#include "KovenarAltyapi/GirisIstemcisi.h"
-#include "KovenarAltyapi/PanelIstemcisi.h"
+#include "KovenarAltyapi/Istemciler/GirisIstemcisi.h"
+#include "KovenarAltyapi/Istemciler/PanelIstemcisi.h"
 #include "KovenarTemel/GorevKapsami.h"
 
 namespace kovenar::arayuz {

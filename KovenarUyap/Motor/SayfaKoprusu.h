@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarUyap/SayfaMotoru.h"
+#include "KovenarUyap/WebOturumu/SayfaMotoru.h"
 
 #include <QObject>
 

@@ -1,3 +1,4 @@
+#include "KovenarAlan/JSONOkuma.h"
 #include "KovenarUyap/UyapIslemleri/PortalIstegi.h"
 
 namespace kovenar::uyap {
@@ -111,33 +112,23 @@ Gorev<UyapJSON> talepEvrakiGonder(UyapCagrisi c)
 
 // --- Who is who at the portal: its answers are wrapped in several ways
 
-constexpr Anahtarlar kimlikAnahtarlari{u"kisiKurumID", u"kisiKurumId", u"kurumID", u"kurumId"};
-
-const UyapJSON& ilkDolu(const UyapJSON& json, Anahtarlar anahtarlar)
+UyapJSON ilkDolu(const UyapJSON& json, Anahtarlar anahtarlar)
 {
-    static const UyapJSON yok;
-    for (const QStringView ad : anahtarlar) {
-        if (json[ad].jsDogru())
-            return json[ad];
-    }
-    return yok;
+    const auto dolu = [](const UyapJSON& uye) { return uye.jsDogru() ? std::optional(uye) : std::nullopt; };
+    return ilkOkunan(json, anahtarlar, dolu).value_or(nullptr);
 }
 
 UyapJSON icerik(const UyapJSON& json, Anahtarlar anahtarlar)
 {
     if (json.diziDegeri())
         return json.dizi().value(0);
-    const UyapJSON& ic = ilkDolu(json, anahtarlar);
+    const UyapJSON ic = ilkDolu(json, anahtarlar);
     return ic.nullMu() ? json : ic;
 }
 
 std::optional<UyapJSON> kimlik(const UyapJSON& json)
 {
-    for (const QStringView ad : kimlikAnahtarlari) {
-        if (!json[ad].nullMu())
-            return json[ad];
-    }
-    return std::nullopt;
+    return ilkOkunan(json, {u"kisiKurumID", u"kisiKurumId", u"kurumID", u"kurumId"}, nullDegilse);
 }
 
 // An empty text is no identifier.
@@ -171,7 +162,7 @@ Gorev<UyapJSON> kurumBilgi(UyapCagrisi c)
         tarifle(c.avukat, u"kurumSorgula"_s, secilen(c.govde, {u"vergiNo"}), topluTakip));
     const UyapJSON ham = yanit.json.value_or(UyapJSON());
     const UyapJSON kurum = icerik(ham, {u"kurumDVO", u"kurumTumDVO", u"data"});
-    const UyapJSON& ad = ilkDolu(kurum, {u"kurumAdi", u"adi", u"unvan", u"kurumUnvani", u"kurumUnvan"});
+    const UyapJSON ad = ilkDolu(kurum, {u"kurumAdi", u"adi", u"unvan", u"kurumUnvani", u"kurumUnvan"});
     auto id = kimlik(kurum);
     if (const UyapJSON* yedek = ham.uye(u"kisiKurumID"); !id && yedek)
         id = *yedek;

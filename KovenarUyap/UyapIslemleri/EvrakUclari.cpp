@@ -1,7 +1,7 @@
 #include "KovenarTemel/Base64.h"
 #include "KovenarTemel/GorevAraclari.h"
 #include "KovenarUyap/GovdedenPin.h"
-#include "KovenarUyap/UdfOkuyucu.h"
+#include "KovenarUyap/Udf/UdfOkuyucu.h"
 #include "KovenarUyap/UyapHatalari.h"
 #include "KovenarUyap/UyapIslemleri/PortalIstegi.h"
 

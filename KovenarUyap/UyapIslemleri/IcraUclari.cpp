@@ -1,3 +1,4 @@
+#include "KovenarAlan/JSONOkuma.h"
 #include "KovenarTemel/GorunurMetin.h"
 #include "KovenarTemel/YuzdeKodlama.h"
 #include "KovenarUyap/UyapIslemleri/PortalIstegi.h"
@@ -19,11 +20,7 @@ Gorev<UyapJSON> adliyeler(UyapCagrisi c)
 // The text of the first member that is there, also an empty one.
 QString ilkMetin(const UyapJSON& oge, std::initializer_list<QStringView> anahtarlar)
 {
-    for (const QStringView ad : anahtarlar) {
-        if (!oge[ad].nullMu())
-            return oge[ad].metinHali();
-    }
-    return {};
+    return ilkOkunan(oge, anahtarlar, nullDegilse).value_or(nullptr).metinHali();
 }
 
 Dizi bankalar(const UyapJSON& liste)

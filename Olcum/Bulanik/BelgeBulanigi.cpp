@@ -3,9 +3,9 @@
 #include "KovenarImza/CmsDogrulama.h"
 #include "KovenarImza/Udf.h"
 #include "KovenarImza/X509Ayrintisi.h"
-#include "KovenarUyap/UdfBelgeOkuyucu.h"
-#include "KovenarUyap/UdfOkuyucu.h"
-#include "KovenarUyap/UdfXmlYazici.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfOkuyucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <cstdlib>
 

@@ -12,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QScrollBar>
 #include <QTest>
 
 using namespace kovenar;
@@ -121,6 +122,19 @@ TEST_F(AnaPencereTesti, ContentFollowsTheState)
     EXPECT_EQ(pencere->windowTitle(), u"Ayarlar");
 }
 
+TEST_F(AnaPencereTesti, ARemovedComputerSignsInWithTheKeyboardAlone)
+{
+    ac(Senaryo::kaldirildi);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(pencere.get()));
+    for (auto* dugme : pencere->findChildren<QPushButton*>())
+        dugme->setFocus();
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    dondur();
+    auto* alan = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+    ASSERT_TRUE(alan);
+    EXPECT_EQ(alan->accessibleName(), u"E-posta");
+}
+
 TEST_F(AnaPencereTesti, SidebarOpensPagesAndSpeaksTheirState)
 {
     ac(Senaryo::kopuk);
@@ -202,6 +216,30 @@ TEST_F(AnaPencereTesti, NothingOfOnePersonIsLeftForTheNext)
     onizleme->servisler.yayinla(HesapDegisti{});
     dondur();
     EXPECT_EQ(onizleme->kaynakDeposu.hesap(), KaynakHesapBaglami());
+}
+
+TEST_F(AnaPencereTesti, APageThatFitsNeverShowsAScrollBar)
+{
+    struct Gozcu : QObject
+    {
+        bool goruldu = false;
+        bool eventFilter(QObject* nesne, QEvent* olay) override
+        {
+            goruldu |= olay->type() == QEvent::Paint && qobject_cast<QScrollBar*>(nesne);
+            return false;
+        }
+    } gozcu;
+    ac(Senaryo::olagan);
+    pencere->resize(1240, 900);
+    onizleme->model.secilenSayfa.ata(Sayfa::uyap);
+    dondur();
+    qApp->installEventFilter(&gozcu);
+    onizleme->model.secilenSayfa.ata(Sayfa::durum);
+    dondur();
+    EXPECT_FALSE(gozcu.goruldu);
+    pencere->resize(1240, 720);
+    dondur();
+    EXPECT_TRUE(gozcu.goruldu);
 }
 
 TEST_F(AnaPencereTesti, HiddenWindowKeepsNoPage)

@@ -2,11 +2,11 @@
 
 #include "Deneme/Dongu.h"
 #include "Deneme/ElleSaat.h"
-#include "Kovenar/Kit/Tema.h"
 #include "Kovenar/Giris/GirisEkrani.h"
 #include "Kovenar/Giris/OzelEkranlar.h"
 #include "Kovenar/Kabuk/TurSecimiEkrani.h"
 #include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/Tema.h"
 #include "Kovenar/Program/Ornekler/OnizlemeOrtami.h"
 
 #include <gtest/gtest.h>

@@ -156,6 +156,18 @@ TEST_F(UygulamaModeliTesti, RememberingThePinIsProposedOnlyForItsOwnJob)
     EXPECT_TRUE(model->eimza->pinHatirlaniyor);
 }
 
+TEST_F(UygulamaModeliTesti, APinKeptWhileConnectingShowsAtOnce)
+{
+    baslat(Senaryo::kopuk);
+    model->bilesenYenidenBaglan(Bilesen::uyapAvukat);
+    dondur();
+    model->pinGonder(u"4821"_s, true);
+    ilerlet(900);
+    ilerlet(1800);
+    EXPECT_TRUE(model->eimza->pinHatirlaniyor);
+    EXPECT_EQ(model->uyap->sonIslemler.constFirst().aciklama, u"Oturum açıldı · e-İmza ile");
+}
+
 TEST_F(UygulamaModeliTesti, PinIsAnnouncedAlsoWhenNotificationsAreOff)
 {
     baslat();
@@ -246,6 +258,17 @@ TEST_F(UygulamaModeliTesti, CardOffersTheWayOut)
     EXPECT_EQ(model->bilesenEylemi(Bilesen::uyapAvukat), ortakImza);
     yayinla(OzelDurumDegisti{OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}}});
     EXPECT_EQ(eylem(Bilesen::rele, BaglantiDurumu::bagli), etkinYap);
+}
+
+TEST_F(UygulamaModeliTesti, WhatStandsOnTheAccountLeadsToTheSignIn)
+{
+    baslat(Senaryo::ilkAcilis);
+    for (const Bilesen bilesen : {Bilesen::hesap, Bilesen::rele, Bilesen::esitleme}) {
+        model->sihirbazGorunur.ata(false);
+        model->bilesenYenidenBaglan(bilesen);
+        EXPECT_TRUE(*model->sihirbazGorunur);
+        EXPECT_TRUE(model->mesgulBilesenler->isEmpty());
+    }
 }
 
 TEST_F(UygulamaModeliTesti, LinksSelectAndShowOnly)

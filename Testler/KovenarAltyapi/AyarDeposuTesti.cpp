@@ -1,4 +1,4 @@
-#include "KovenarAltyapi/DosyaAyarDeposu.h"
+#include "KovenarAltyapi/Depo/DosyaAyarDeposu.h"
 #include "KovenarTemel/AtomikYazici.h"
 
 #include <gtest/gtest.h>

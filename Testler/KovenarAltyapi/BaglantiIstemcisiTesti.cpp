@@ -2,7 +2,7 @@
 #include "Deneme/HataBekle.h"
 #include "Deneme/SunucuOrtami.h"
 #include "KovenarAlan/OrtakImzaMetinleri.h"
-#include "KovenarAltyapi/BaglantiIstemcisi.h"
+#include "KovenarAltyapi/Istemciler/BaglantiIstemcisi.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "Deneme/HataBekle.h"
 #include "Deneme/SunucuOrtami.h"
-#include "KovenarAltyapi/BulutIstemcisi.h"
+#include "KovenarAltyapi/Istemciler/BulutIstemcisi.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "KovenarAltyapi/DosyaGunlugu.h"
+#include "KovenarAltyapi/Gunluk/DosyaGunlugu.h"
 #include "KovenarTemel/AtomikYazici.h"
 
 #include "Deneme/ElleSaat.h"

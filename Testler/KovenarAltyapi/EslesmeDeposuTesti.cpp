@@ -1,4 +1,4 @@
-#include "KovenarAltyapi/EslesmeDeposu.h"
+#include "KovenarAltyapi/YerelApi/EslesmeDeposu.h"
 
 #include "Deneme/ElleSaat.h"
 #include "Deneme/InatciKasa.h"

@@ -1,6 +1,6 @@
 #include "Deneme/HataBekle.h"
 #include "Deneme/SunucuOrtami.h"
-#include "KovenarAltyapi/GirisIstemcisi.h"
+#include "KovenarAltyapi/Istemciler/GirisIstemcisi.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "Deneme/HataBekle.h"
 #include "Deneme/SunucuOrtami.h"
-#include "KovenarAltyapi/HesapIstemcisi.h"
+#include "KovenarAltyapi/Istemciler/HesapIstemcisi.h"
 
 #include <gtest/gtest.h>
 

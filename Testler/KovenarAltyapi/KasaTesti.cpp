@@ -1,7 +1,7 @@
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarAltyapi/AnahtarZinciriKasasi.h"
-#include "KovenarAltyapi/BellekKasasi.h"
-#include "KovenarAltyapi/SirSilme.h"
+#include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
+#include "KovenarAltyapi/Depo/BellekKasasi.h"
+#include "KovenarAltyapi/Depo/SirSilme.h"
 
 #include <gtest/gtest.h>
 

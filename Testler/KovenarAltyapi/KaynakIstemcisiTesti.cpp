@@ -1,6 +1,6 @@
 #include "Deneme/HataBekle.h"
 #include "Deneme/SunucuOrtami.h"
-#include "KovenarAltyapi/KaynakIstemcisi.h"
+#include "KovenarAltyapi/Istemciler/KaynakIstemcisi.h"
 
 #include <gtest/gtest.h>
 

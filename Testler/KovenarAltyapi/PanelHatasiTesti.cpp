@@ -1,4 +1,4 @@
-#include "KovenarAltyapi/PanelHatasi.h"
+#include "KovenarAltyapi/Istemciler/PanelHatasi.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "KovenarAltyapi/PanelIstemcisi.h"
+#include "KovenarAltyapi/Istemciler/PanelIstemcisi.h"
 
 #include "Deneme/HataBekle.h"
 #include "Deneme/SunucuOrtami.h"

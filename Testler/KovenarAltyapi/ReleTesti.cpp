@@ -1,6 +1,7 @@
-#include "KovenarAltyapi/BellekAyarDeposu.h"
-#include "KovenarAltyapi/ReleIstemcisi.h"
-#include "KovenarAltyapi/SessizGunluk.h"
+#include "KovenarAltyapi/Depo/BellekAyarDeposu.h"
+#include "KovenarAltyapi/Gunluk/SessizGunluk.h"
+#include "KovenarAltyapi/Rele/ReleIstemcisi.h"
+#include "KovenarAltyapi/Rele/ReleSabitleri.h"
 #include "KovenarTemel/GorevAraclari.h"
 
 #include "Deneme/Dongu.h"

@@ -1,7 +1,8 @@
 #include "KovenarAlan/Ayarlar.h"
-#include "KovenarAltyapi/BellekKasasi.h"
-#include "KovenarAltyapi/SessizGunluk.h"
-#include "KovenarAltyapi/YerelApiIsleyicisi.h"
+#include "KovenarAltyapi/Depo/BellekKasasi.h"
+#include "KovenarAltyapi/Gunluk/SessizGunluk.h"
+#include "KovenarAltyapi/YerelApi/KapsamKurallari.h"
+#include "KovenarAltyapi/YerelApi/YerelApiIsleyicisi.h"
 #include "KovenarTemel/GorevAraclari.h"
 
 #include "Deneme/Dongu.h"

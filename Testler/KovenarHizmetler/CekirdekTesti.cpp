@@ -1,8 +1,9 @@
+#include "KovenarAlan/AvukatDosyaOnbellegi.h"
 #include "KovenarAlan/Bildirim.h"
-#include "KovenarAltyapi/SessizGunluk.h"
-#include "KovenarHizmetler/EskiArac.h"
-#include "KovenarHizmetler/GuncellemePolitikasi.h"
-#include "KovenarHizmetler/UygulamaCekirdegi.h"
+#include "KovenarAltyapi/Gunluk/SessizGunluk.h"
+#include "KovenarHizmetler/Cekirdek/EskiArac.h"
+#include "KovenarHizmetler/Cekirdek/GuncellemePolitikasi.h"
+#include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarTemel/IstanbulSaati.h"
 
 #include "Deneme/Dongu.h"
@@ -45,8 +46,10 @@ public:
         ++kapanis;
         co_return;
     }
+    Akis<BilesenOlayi> durumAkisi() override { return olaylar.akis(); }
     QStringList islemler;
     int kapanis = 0;
+    AkisYazari<BilesenOlayi> olaylar;
 };
 
 int bosPort()
@@ -152,6 +155,20 @@ TEST(Cekirdek, ALateAccountReadDoesNotBringASignedOutAccountBack)
     ASSERT_TRUE(o.cekirdek->hesapIstemcisi().belirteciSil());
     dondur([&] { return o.dis.sunucu.sayi(u"GET /uygulama/ben"_s) == 1 && o.kapsam.bos(); });
     EXPECT_FALSE(*o.cekirdek->hesap);
+}
+
+TEST(Cekirdek, KeepsNoCaseFilesFromOnePortalSessionToTheNext)
+{
+    Ortam o;
+    bekle(o.cekirdek->baslat());
+    auto& dosyalar = AvukatDosyaOnbellegi::paylasilan();
+    for (const auto durum : {BaglantiDurumu::bagli, BaglantiDurumu::kopuk}) {
+        dosyalar.kaydet({}, YargiTuru::hukuk, u"0920"_s, true);
+        o.uyap.olaylar.yaz({.bilesen = Bilesen::uyapAvukat, .durum = durum});
+        ASSERT_TRUE(dondur([&] { return o.durum(Bilesen::uyapAvukat).durum == durum; }));
+        EXPECT_EQ(dosyalar.bul(YargiTuru::hukuk, u"0920"_s, true).has_value(),
+                  durum == BaglantiDurumu::bagli);
+    }
 }
 
 TEST(Cekirdek, AsksForAnUpdateWhenTheServerNoLongerTakesThisVersion)

@@ -1,5 +1,5 @@
-#include "KovenarHizmetler/OrtakImzaKaynakBaglayicisi.h"
-#include "KovenarHizmetler/VatandasKaynakBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/OrtakImzaKaynakBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/VatandasKaynakBaglayicisi.h"
 
 #include "Deneme/HataBekle.h"
 

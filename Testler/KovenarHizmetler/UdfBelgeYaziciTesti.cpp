@@ -1,5 +1,5 @@
 #include "KovenarHizmetler/UdfBelgeYazici.h"
-#include "KovenarUyap/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
 #include <gtest/gtest.h>
 

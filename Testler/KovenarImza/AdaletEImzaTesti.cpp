@@ -1,4 +1,5 @@
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/UyapGirisMetni.h"
 #include "KovenarImza/AdaletEImzaIstemcisi.h"
 #include "KovenarImza/CmsDogrulama.h"
 #include "KovenarTemel/Base64.h"

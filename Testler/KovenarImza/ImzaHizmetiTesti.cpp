@@ -3,6 +3,7 @@
 #include "Deneme/HataBekle.h"
 #include "Deneme/KurguKart.h"
 #include "Deneme/SahteAdaletEImza.h"
+#include "KovenarAlan/UyapGirisMetni.h"
 #include "KovenarImza/CmsDogrulama.h"
 #include "KovenarImza/ImzaHizmeti.h"
 #include "KovenarImza/Udf.h"

@@ -1,7 +1,7 @@
 #include "Deneme/Dongu.h"
 #include "Deneme/ElleSaat.h"
 #include "Deneme/SahteSertifika.h"
-#include "KovenarImza/Pkcs11Kart.h"
+#include "KovenarImza/Kart/Pkcs11Kart.h"
 #include "KovenarImza/X509Ayrintisi.h"
 #include "SahteSurucu.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarImza/Pkcs11Kutuphanesi.h"
+#include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
 
 #include <QStringList>
 

@@ -1,8 +1,8 @@
-#include "KovenarImza/AkilliKartOkuyucu.h"
-#include "KovenarImza/MachOMimarisi.h"
-#include "KovenarImza/Pkcs11Hatalari.h"
-#include "KovenarImza/Pkcs11Kutuphanesi.h"
-#include "KovenarImza/SurucuKesfi.h"
+#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
+#include "KovenarImza/Kart/MachOMimarisi.h"
+#include "KovenarImza/Kart/Pkcs11Hatalari.h"
+#include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
+#include "KovenarImza/Kart/SurucuKesfi.h"
 
 #include <gtest/gtest.h>
 

@@ -9,7 +9,10 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <atomic>
 #include <system_error>
+#include <thread>
+#include <vector>
 
 #include <sys/stat.h>
 
@@ -50,6 +53,24 @@ TEST(AtomikYazici, KlasoruyleYazarVeYerineKoyar)
     EXPECT_EQ(icerik(dosya), "ikinci");
     EXPECT_EQ(izinler(dosya), 0600);
     EXPECT_EQ(dosyalar(klasor), QStringList(u"ayarlar.json"_s));
+}
+
+TEST(AtomikYazici, AyniAndaYapilanKlasoreYazar)
+{
+    const QTemporaryDir gecici;
+    std::atomic<int> hatalar = 0;
+    for (int i = 0; i < 100; ++i) {
+        std::vector<std::jthread> yazarlar;
+        for (int j = 0; j < 4; ++j)
+            yazarlar.emplace_back([&, dosya = gecici.filePath(u"%1/a/b/%2"_s.arg(i).arg(j))] {
+                try {
+                    AtomikYazici::yaz("x", dosya);
+                } catch (const std::system_error&) {
+                    ++hatalar;
+                }
+            });
+    }
+    EXPECT_EQ(hatalar, 0);
 }
 
 TEST(AtomikYazici, BasaramazsaIzBirakmaz)

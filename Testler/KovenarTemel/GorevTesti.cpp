@@ -100,22 +100,31 @@ TEST(Gorev, AnAnswerOnItsWayIsDroppedWithTheOwner)
 
 TEST(Gorev, ATaskThatDestroysItsOwnScopeRunsOnToItsNextWait)
 {
+    // Not even its error handlers run then: their owner may be gone.
     static int adim;
-    adim = 0;
-    auto kapsam = std::make_unique<GorevKapsami>();
-    const Bekleyis<void> basla;
-    kapsam->baslat([](std::unique_ptr<GorevKapsami>& sahip, Bekleyis<void> b) -> Gorev<void> {
-        co_await b;
-        adim = 1;
-        sahip.reset();
-        adim = 2;
-        co_await Bekleyis<void>();
-        adim = 3;
-    }(kapsam, basla));
-    basla.coz();
-    dondur();
-    EXPECT_EQ(adim, 2);
-    EXPECT_EQ(kapsam, nullptr);
+    for (const bool yalnizNokta : {false, true}) {
+        adim = 0;
+        auto kapsam = std::make_unique<GorevKapsami>();
+        const Bekleyis<void> basla;
+        kapsam->baslat([](std::unique_ptr<GorevKapsami>& sahip, Bekleyis<void> b, bool nokta) -> Gorev<void> {
+            co_await b;
+            adim = 1;
+            sahip.reset();
+            adim = 2;
+            try {
+                if (nokta)
+                    co_await iptalNoktasi();
+                co_await Bekleyis<void>();
+                adim = 3;
+            } catch (...) {
+                adim = 4;
+            }
+        }(kapsam, basla, yalnizNokta));
+        basla.coz();
+        dondur();
+        EXPECT_EQ(adim, 2);
+        EXPECT_EQ(kapsam, nullptr);
+    }
 }
 
 TEST(Gorev, CancellationEndsEveryKindOfWait)

@@ -63,6 +63,9 @@ TEST(YuzdeKodlama, GeriAlir)
     EXPECT_EQ(yuzdeCoz(u"%252e"), u"%2e"_s);
     EXPECT_EQ(yuzdeTamCoz(u"/%25252e%2525%32e/s"), u"/../s"_s);
     EXPECT_EQ(yuzdeTamCoz(u"%zz%4"), u"%zz%4"_s);
+    EXPECT_EQ(yuzdeTamCoz(u"%%%0939 %C4%9F", "\t"_L1), u"%9 ğ"_s);
+    // As deep as a long text allows, which must not take longer than any other.
+    EXPECT_EQ(yuzdeTamCoz(u'%' + u"25"_s.repeated(500'000) + u"41"_s), u"A"_s);
     const auto sorgu = sorguCoz(u"a=1&a=2&b&c=x%3Dy=z+%20&&=d");
     EXPECT_EQ(sorgu,
               (QMap<QString, QString>{

@@ -3,10 +3,10 @@
 #include "KovenarTemel/HTTPIstemcisi.h"
 #include "KovenarTemel/HTTPSunucusu.h"
 #include "KovenarUyap/Desen.h"
-#include "KovenarUyap/SayfaMotoru.h"
 #include "KovenarUyap/URLSessionKesif.h"
 #include "KovenarUyap/UyapHatasi.h"
-#include "KovenarUyap/YakalananIstek.h"
+#include "KovenarUyap/WebOturumu/SayfaMotoru.h"
+#include "KovenarUyap/WebOturumu/YakalananIstek.h"
 #include "KovenarUyap/YerelIstek.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "KovenarTemel/Zip.h"
-#include "KovenarUyap/TaslakBelgesi.h"
-#include "KovenarUyap/UdfBelgeOkuyucu.h"
-#include "KovenarUyap/UdfOkuyucu.h"
-#include "KovenarUyap/UdfXmlYazici.h"
+#include "KovenarUyap/Udf/TaslakBelgesi.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfOkuyucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <gtest/gtest.h>
 

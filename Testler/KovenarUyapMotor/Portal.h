@@ -2,8 +2,8 @@
 
 #include "Deneme/Dongu.h"
 #include "KovenarTemel/HTTPSunucusu.h"
-#include "KovenarUyap/WebKitOturumFabrikasi.h"
-#include "KovenarUyap/WebKitOturumu.h"
+#include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
+#include "KovenarUyap/WebOturumu/WebKitOturumu.h"
 
 #include <gtest/gtest.h>
 

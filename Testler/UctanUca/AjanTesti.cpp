@@ -1,8 +1,8 @@
 #include "AjanTesti.h"
 
 #include "Deneme/SahtePortalVerileri.h"
-#include "KovenarAltyapi/AnahtarZinciriKasasi.h"
-#include "KovenarAltyapi/CihazBelirteci.h"
+#include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
+#include "KovenarAltyapi/Depo/CihazBelirteci.h"
 
 #include <QFileInfo>
 #include <QRegularExpression>

@@ -1,0 +1,130 @@
+#include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
+
+#include "KovenarAlan/Ayarlar.h"
+#include "KovenarAlan/JSONOkuma.h"
+#include "KovenarTemel/HTTPAdresi.h"
+
+namespace kovenar::altyapi {
+
+namespace {
+
+KovenarHatasi adresGecersiz()
+{
+    return {u"AG_ADRES"_s, u"Kovenar sunucu adresi geçersiz."_s, 500};
+}
+
+KovenarHatasi ulasilamadi()
+{
+    return {u"AG"_s, u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s, 502};
+}
+
+KovenarHatasi hataya(const TasimaHatasi& hata)
+{
+    switch (hata.tur) {
+    case TasimaHatasi::Tur::gecersizIstek:
+        return adresGecersiz();
+    case TasimaHatasi::Tur::gecersizYanit:
+        return {u"AG"_s, u"Kovenar sunucusundan geçersiz yanıt."_s, 502};
+    default:
+        return ulasilamadi();
+    }
+}
+
+} // namespace
+
+const JSONDegeri& AgYaniti::operator[](QStringView anahtar) const
+{
+    static const JSONDegeri yok;
+    return govde ? (*govde)[anahtar] : yok;
+}
+
+std::optional<QString> AgYaniti::hataKodu() const
+{
+    return ilkOkunan(govde.value_or(nullptr), {u"kod", u"code"}, &JSONDegeri::metinDegeri);
+}
+
+std::optional<QString> AgYaniti::hataIletisi() const
+{
+    return ilkOkunan(govde.value_or(nullptr), {u"hata", u"error", u"mesaj"}, &JSONDegeri::metinDegeri);
+}
+
+QString AgYaniti::kod() const
+{
+    return hataKodu().value_or(u"HTTP_%1"_s.arg(durum));
+}
+
+std::optional<QString> AgYaniti::durumIletisi() const
+{
+    if (durum == 429)
+        return u"Çok sık istek gönderildi. Lütfen biraz bekleyip tekrar deneyin."_s;
+    if (durum >= 500)
+        return u"Beklenmeyen bir sorun oluştu. Lütfen biraz sonra tekrar deneyin."_s;
+    return std::nullopt;
+}
+
+KovenarHatasi sunucuYanitiOkunamadi(const QString& kod)
+{
+    return {kod, u"Kovenar sunucusunun yanıtı okunamadı."_s, 502};
+}
+
+AgIstemcisi::AgIstemcisi(HTTPIstemciPortu& http, AyarlarPortu& ayarlar, UygulamaKimligi kimlik)
+    : http_(http)
+    , ayarlar_(ayarlar)
+    , kimlik_(std::move(kimlik))
+{}
+
+QString AgIstemcisi::adres(const QString& yol) const
+{
+    const QString tam = ayarlar_.oku().apiKokuDuzgun() + yol;
+    if (!HTTPAdresi::coz(tam))
+        throw adresGecersiz();
+    return tam;
+}
+
+GidenIstek AgIstemcisi::hazirla(const QString& yontem, const QString& yol,
+                                const std::optional<QString>& belirtec, qint64 zamanAsimiMs) const
+{
+    GidenIstek istek{.yontem = yontem.toLatin1(),
+                     .adres = adres(yol),
+                     .basliklar = {{"x-arac-surum", kimlik_.surum.toUtf8()}, {"accept", "application/json"}},
+                     .sessizlikSiniri = std::chrono::milliseconds(zamanAsimiMs)};
+    if (belirtec)
+        istek.baslikKoy("authorization", "Bearer " + belirtec->toUtf8());
+    return istek;
+}
+
+Gorev<AgYaniti> AgIstemcisi::istek(QString yontem, QString yol, std::optional<JSONDegeri> govde,
+                                   std::optional<QString> belirtec, qint64 zamanAsimiMs) const
+{
+    GidenIstek istek = hazirla(yontem, yol, belirtec, zamanAsimiMs);
+    if (govde) {
+        istek.baslikKoy("content-type", "application/json");
+        istek.govde = govde->veri();
+    }
+    co_return co_await gonder(http_, std::move(istek));
+}
+
+Gorev<AgYaniti> AgIstemcisi::hamIstek(QString yontem, QString yol, QByteArray veri,
+                                      QMap<QString, QString> basliklar, std::optional<QString> belirtec,
+                                      qint64 zamanAsimiMs) const
+{
+    GidenIstek istek = hazirla(yontem, yol, belirtec, zamanAsimiMs);
+    for (auto baslik = basliklar.begin(); baslik != basliklar.end(); ++baslik)
+        istek.baslikKoy(baslik.key().toUtf8(), baslik->toUtf8());
+    istek.govde = std::move(veri);
+    co_return co_await gonder(http_, std::move(istek));
+}
+
+Gorev<AgYaniti> AgIstemcisi::gonder(HTTPIstemciPortu& http, GidenIstek istek)
+{
+    try {
+        GelenYanit yanit = co_await http.gonder(std::move(istek));
+        co_return AgYaniti{yanit.durum, JSONDegeri::ayristir(yanit.govde), std::move(yanit.basliklar)};
+    } catch (const TasimaHatasi& hata) {
+        throw hataya(hata);
+    } catch (const IptalEdildi&) {
+        throw ulasilamadi();
+    }
+}
+
+} // namespace kovenar::altyapi

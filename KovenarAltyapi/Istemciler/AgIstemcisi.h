@@ -1,0 +1,65 @@
+#pragma once
+
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Portlar.h"
+#include "KovenarAltyapi/UygulamaKimligi.h"
+#include "KovenarTemel/HTTPIstemciPortu.h"
+
+namespace kovenar::altyapi {
+
+// An answer of the maker's server, whatever its status.
+struct AgYaniti
+{
+    int durum = 0;
+    std::optional<JSONDegeri> govde; // absent when the body is empty or no JSON
+    QMap<QString, QString> basliklar;
+
+    bool basarili() const { return durum >= 200 && durum < 300; }
+    // A member of the body, or null.
+    const JSONDegeri& operator[](QStringView anahtar) const;
+    // What the server itself says of a refusal; an empty text counts.
+    std::optional<QString> hataKodu() const;
+    std::optional<QString> hataIletisi() const;
+    // The server's code, else one made of the status.
+    QString kod() const;
+    // What to say of the status alone; nothing where that depends on the operation.
+    std::optional<QString> durumIletisi() const;
+
+    bool operator==(const AgYaniti&) const = default;
+};
+
+// A successful answer without what it had to hold; each client has a code of its own for it.
+KovenarHatasi sunucuYanitiOkunamadi(const QString& kod);
+
+// The one way to the maker's server. It interprets no status and tries nothing twice.
+class AgIstemcisi
+{
+public:
+    static constexpr qint64 varsayilanZamanAsimi = 15'000;
+
+    // All must outlive this.
+    AgIstemcisi(HTTPIstemciPortu& http, AyarlarPortu& ayarlar, UygulamaKimligi kimlik);
+
+    // The server's current root followed by the path. Throws AG_ADRES.
+    QString adres(const QString& yol) const;
+
+    // These end with KovenarHatasi "AG" when there is no answer, also for a cancelled task.
+    Gorev<AgYaniti> istek(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt,
+                          std::optional<QString> belirtec = std::nullopt,
+                          qint64 zamanAsimiMs = varsayilanZamanAsimi) const;
+    // Sends bytes that are no JSON; `basliklar` replace the usual ones of the same name.
+    Gorev<AgYaniti> hamIstek(QString yontem, QString yol, QByteArray veri, QMap<QString, QString> basliklar,
+                             std::optional<QString> belirtec,
+                             qint64 zamanAsimiMs = varsayilanZamanAsimi) const;
+
+private:
+    GidenIstek hazirla(const QString& yontem, const QString& yol, const std::optional<QString>& belirtec,
+                       qint64 zamanAsimiMs) const;
+    static Gorev<AgYaniti> gonder(HTTPIstemciPortu& http, GidenIstek istek);
+
+    HTTPIstemciPortu& http_;
+    AyarlarPortu& ayarlar_;
+    UygulamaKimligi kimlik_;
+};
+
+} // namespace kovenar::altyapi

@@ -1,0 +1,144 @@
+#include "KovenarAltyapi/Istemciler/BulutIstemcisi.h"
+
+#include "KovenarAlan/JSONOkuma.h"
+#include "KovenarAltyapi/Depo/CihazBelirteci.h"
+#include "KovenarTemel/GorunurMetin.h"
+#include "KovenarTemel/Onaltilik.h"
+#include "KovenarTemel/Ozet.h"
+#include "KovenarTemel/YuzdeKodlama.h"
+
+namespace kovenar::altyapi {
+
+namespace {
+
+constexpr qint64 yuklemeZamanAsimi = 120'000;
+constexpr qsizetype enUzunAd = 150;
+
+JSONDegeri yanitDenetle(const AgYaniti& yanit)
+{
+    if (yanit.basarili())
+        return yanit.govde.value_or(JSONDegeri::Nesne{});
+    const QString genel = u"Kovenar sunucusu isteği tamamlayamadı (HTTP %1)."_s.arg(yanit.durum);
+    throw BulutHatasi(yanit.durum, yanit.kod(), yanit.hataIletisi().value_or(genel));
+}
+
+// The other modules' own messages never reach the synchronisation.
+Gorev<JSONDegeri> denetle(Gorev<AgYaniti> istek)
+{
+    try {
+        co_return yanitDenetle(co_await std::move(istek));
+    } catch (const KovenarHatasi&) {
+        throw BulutHatasi::ag();
+    }
+}
+
+} // namespace
+
+BulutIstemcisi::BulutIstemcisi(const AgIstemcisi& ag, BelirtecKaynagi belirtec)
+    : ag_(ag)
+    , belirtec_(std::move(belirtec))
+{}
+
+BulutIstemcisi::BulutIstemcisi(const AgIstemcisi& ag, KasaPortu& kasa)
+    : BulutIstemcisi(ag, [&kasa] { return cihazBelirteci(kasa); })
+{}
+
+QString BulutIstemcisi::gerekliBelirtec() const
+{
+    if (auto belirtec = belirtec_())
+        return *std::move(belirtec);
+    const KovenarHatasi hata = hesapYok();
+    throw BulutHatasi(hata.httpDurum, hata.kod, hata.ileti);
+}
+
+Gorev<JSONDegeri> BulutIstemcisi::istek(QString yontem, QString yol, std::optional<JSONDegeri> govde)
+{
+    co_return co_await denetle(ag_.istek(yontem, yol, govde, gerekliBelirtec()));
+}
+
+Gorev<JSONDegeri> BulutIstemcisi::yukle(QString yol, QString kimlikId, QByteArray veri, QString icerikTuru)
+{
+    const QMap<QString, QString> basliklar{
+        {u"x-sha256"_s, onaltilikYaz(sha256(veri))},
+        {u"x-kimlik"_s, kimlikId},
+        {u"content-type"_s, icerikTuru.isEmpty() ? u"application/octet-stream"_s : icerikTuru}};
+    co_return co_await denetle(
+        ag_.hamIstek(u"PUT"_s, yol, veri, basliklar, gerekliBelirtec(), yuklemeZamanAsimi));
+}
+
+Gorev<BulutSunucuDurumu> BulutIstemcisi::durum()
+{
+    co_return BulutSunucuDurumu::coz(co_await istek(u"GET"_s, u"/bulut/durum"_s));
+}
+
+Gorev<QString> BulutIstemcisi::kimlikKaydet(QString girdi, std::optional<QString> ad, QString tur)
+{
+    JSONDegeri govde = JSONDegeri::Nesne{{u"tur"_s, tur}};
+    if (girdi.startsWith("tc:"_L1))
+        govde.ayarla(u"tc"_s, girdi.mid(3));
+    else if (girdi.startsWith("ortak:"_L1))
+        govde.ayarla(u"ortakSahipId"_s, girdi.mid(6));
+    else
+        throw BulutHatasi(400, u"GECERSIZ"_s, u"Geçersiz kimlik."_s);
+    if (ad && !ad->isEmpty())
+        govde.ayarla(u"ad"_s, ilkGorunur(*ad, enUzunAd));
+    const JSONDegeri yanit = co_await istek(u"POST"_s, u"/bulut/kimlik"_s, govde);
+    const auto kimlikId = yanit[u"kimlikId"].esnekMetin();
+    if (!kimlikId)
+        throw BulutHatasi(502, u"BULUT_YANIT"_s, u"Kovenar sunucusunun yanıtı okunamadı."_s);
+    co_return *kimlikId;
+}
+
+Gorev<void> BulutIstemcisi::dosyalar(QString kimlikId, Satirlar satirlar)
+{
+    const JSONDegeri govde = JSONDegeri::Nesne{{u"kimlikId"_s, kimlikId}, {u"satirlar"_s, satirlar}};
+    co_await istek(u"POST"_s, u"/bulut/senkron/dosyalar"_s, govde);
+}
+
+Gorev<QStringList> BulutIstemcisi::evraklar(QString kimlikId, QString dosyaAnahtari, JSONDegeri dosya,
+                                            Satirlar satirlar)
+{
+    const JSONDegeri govde = JSONDegeri::Nesne{{u"kimlikId"_s, kimlikId},
+                                               {u"dosyaAnahtari"_s, dosyaAnahtari},
+                                               {u"dosya"_s, dosya},
+                                               {u"satirlar"_s, satirlar}};
+    const JSONDegeri yanit = co_await istek(u"POST"_s, u"/bulut/senkron/evraklar"_s, govde);
+    co_return metinDizisi(yanit[u"eksikBelgeler"]);
+}
+
+Gorev<bool> BulutIstemcisi::belgeYukle(QString kimlikId, QString belgeAnahtari, QByteArray veri,
+                                       QString icerikTuru)
+{
+    const JSONDegeri yanit =
+        co_await yukle(u"/bulut/belge/"_s + yolParcasiKodla(belgeAnahtari), kimlikId, veri, icerikTuru);
+    co_return bayrak(yanit[u"tekrar"]);
+}
+
+Gorev<QList<BulutParcaAnahtari>> BulutIstemcisi::tebligatlar(QString kimlikId, Satirlar satirlar)
+{
+    const JSONDegeri govde = JSONDegeri::Nesne{{u"kimlikId"_s, kimlikId}, {u"satirlar"_s, satirlar}};
+    const JSONDegeri yanit = co_await istek(u"POST"_s, u"/bulut/senkron/tebligatlar"_s, govde);
+    QList<BulutParcaAnahtari> eksikler;
+    for (const JSONDegeri& parca : yanit[u"eksikParcalar"].dizi()) {
+        const auto uetsId = parca[u"uetsId"].esnekMetin();
+        const auto parcaNo = parca[u"parcaNo"].tamsayiDegeri();
+        if (uetsId && parcaNo)
+            eksikler.append({*uetsId, *parcaNo});
+    }
+    co_return eksikler;
+}
+
+Gorev<void> BulutIstemcisi::parcaYukle(QString kimlikId, BulutParcaAnahtari parca, QByteArray veri,
+                                       QString icerikTuru)
+{
+    const QString yol =
+        u"/bulut/tebligat-parca/%1/%2"_s.arg(yolParcasiKodla(parca.uetsId), QString::number(parca.parcaNo));
+    co_await yukle(yol, kimlikId, veri, icerikTuru);
+}
+
+Gorev<void> BulutIstemcisi::kimlikSil(QString kimlikId)
+{
+    co_await istek(u"DELETE"_s, u"/bulut/kimlik/"_s + yolParcasiKodla(kimlikId));
+}
+
+} // namespace kovenar::altyapi

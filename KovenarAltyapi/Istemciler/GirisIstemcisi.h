@@ -1,0 +1,33 @@
+#pragma once
+
+#include "KovenarAlan/GirisKayitlari.h"
+#include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
+
+namespace kovenar::altyapi {
+
+// Signs the user in or up from this computer. It stores nothing: the caller adopts the session answer.
+class GirisIstemcisi
+{
+public:
+    // `ag` must outlive this.
+    GirisIstemcisi(const AgIstemcisi& ag, UygulamaKimligi kimlik, QString cihazAd);
+
+    Gorev<GirisSonucu> epostaIleGiris(QString eposta, QString sifre) const;
+    Gorev<GirisSonucu> sosyalGiris(SosyalGirdi girdi) const;
+    Gorev<GirisSonucu> kayit(KayitGirdisi girdi) const;
+    // The session answer.
+    Gorev<JSONDegeri> kayitDogrula(QString eposta, QString kod) const;
+    Gorev<void> koduYenidenGonder(QString eposta) const;
+    Gorev<void> sifreSifirlamaIste(QString eposta) const;
+
+private:
+    // The body of a 2xx answer, null without one.
+    Gorev<JSONDegeri> gonder(QString yol, JSONDegeri govde) const;
+    JSONDegeri cihazla(std::initializer_list<std::pair<QString, std::optional<JSONDegeri>>> uyeler) const;
+
+    const AgIstemcisi& ag_;
+    UygulamaKimligi kimlik_;
+    QString cihazAd_;
+};
+
+} // namespace kovenar::altyapi

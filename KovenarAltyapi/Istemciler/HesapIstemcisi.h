@@ -1,0 +1,46 @@
+#pragma once
+
+#include "KovenarAlan/HesapKayitlari.h"
+#include "KovenarAlan/McpOnayIstegi.h"
+#include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
+
+namespace kovenar::altyapi {
+
+// The account side of the maker's server: links this computer to the account, keeps its token in the vault,
+// and speaks for it. This computer counts as signed in exactly when a token is stored.
+class HesapIstemcisi
+{
+public:
+    // Both references must outlive this.
+    HesapIstemcisi(const AgIstemcisi& ag, KasaPortu& kasa, UygulamaKimligi kimlik);
+
+    std::optional<QString> belirtec() const;
+    // Reads a linked device from the server's answer to a link or a sign-in, and stores its token.
+    BaglanmisCihaz belirteciYanittanKaydet(const std::optional<JSONDegeri>& yanit);
+    void belirteciKaydet(const QString& belirtec);
+    // False when the token may come back with the next start; the caller says so.
+    [[nodiscard]] bool belirteciSil();
+
+    // The user confirms the request in the browser; meanwhile the caller polls.
+    Gorev<CihazBaglanmaIstegi> baglanmayiBaslat(QString cihazAd);
+    Gorev<BaglanmaSonucu> baglanmaSonucu(CihazBaglanmaIstegi istek);
+    // Never throws; answers like belirteciSil.
+    Gorev<bool> cikis();
+
+    Gorev<HesapBilgisi> ben();
+    Gorev<WebGirisKodu> webGirisKodu();
+    Gorev<McpOnayIstegi> mcpOnayIstegi(QString kimlik);
+    Gorev<void> mcpOnayKarari(QString kimlik, bool onay, std::optional<QString> kvkkSurum);
+
+    // What the server gets to see of a verifier (RFC 7636, S256).
+    static QString ozet(const QString& dogrulayici);
+
+private:
+    Gorev<AgYaniti> yetkiliIstek(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt);
+
+    const AgIstemcisi& ag_;
+    KasaPortu& kasa_;
+    UygulamaKimligi kimlik_;
+};
+
+} // namespace kovenar::altyapi

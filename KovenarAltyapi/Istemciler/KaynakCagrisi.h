@@ -1,0 +1,27 @@
+#pragma once
+
+#include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
+
+namespace kovenar::altyapi {
+
+// One request of the research and connections clients: carries the device token when there is one, and turns
+// a refusal into the message that fits the operation.
+class KaynakCagrisi
+{
+public:
+    // Both must outlive this.
+    KaynakCagrisi(const AgIstemcisi& ag, KasaPortu& kasa);
+
+    // The answer whatever its status.
+    Gorev<AgYaniti> gonder(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt,
+                           qint64 zamanAsimiMs = AgIstemcisi::varsayilanZamanAsimi) const;
+    // The body of a 2xx answer, an empty object without one. `bulunamadi` is the message for status 404.
+    Gorev<JSONDegeri> istek(QString yontem, QString yol, std::optional<JSONDegeri> govde, QString basarisiz,
+                            std::optional<QString> bulunamadi = std::nullopt) const;
+
+private:
+    const AgIstemcisi& ag_;
+    KasaPortu& kasa_;
+};
+
+} // namespace kovenar::altyapi

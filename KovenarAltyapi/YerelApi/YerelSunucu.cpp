@@ -1,0 +1,43 @@
+#include "KovenarAltyapi/YerelApi/YerelSunucu.h"
+
+#include "KovenarAltyapi/YerelApi/GovdeKurallari.h"
+
+namespace kovenar::altyapi {
+
+namespace {
+
+HTTPSunucuAyari ayar(int port)
+{
+    HTTPSunucuAyari a;
+    a.port = quint16(port);
+    a.govdeSiniri = [](const HTTPIstegi& istek) { return GovdeSiniri::sinir(istek.yol()); };
+    return a;
+}
+
+} // namespace
+
+YerelSunucu::YerelSunucu(YerelApiIsleyicisi& isleyici, int port)
+    : port_(port)
+    , sunucu_([&isleyici](HTTPIstegi istek) { return isleyici.isle(std::move(istek)); }, ayar(port))
+{}
+
+void YerelSunucu::baslat()
+{
+    try {
+        sunucu_.baslat();
+    } catch (const DinlemeHatasi& hata) {
+        if (hata.portDolu)
+            throw KovenarHatasi(
+                HataKodlari::portDolu,
+                u"Kovenar ya da eski Kovenar Aracı / Tarsimvel Aracı zaten çalışıyor olabilir (port "
+                u"%1 kullanımda). İki uygulama aynı anda çalışamaz: açık olanı kapatın ve tekrar "
+                u"deneyin."_s.arg(port_),
+                503);
+        throw KovenarHatasi(
+            u"PORT_ACILAMADI"_s,
+            u"Port %1 açılamadı (erişim engellendi). Güvenlik yazılımı engelliyor olabilir."_s.arg(port_),
+            503);
+    }
+}
+
+} // namespace kovenar::altyapi

@@ -1,0 +1,41 @@
+#include "KovenarHizmetler/Baglayicilar/AdaletEimzaBaglayicisi.h"
+
+#include "KovenarImza/CmsDogrulama.h"
+#include "KovenarImza/SertifikaSecimi.h"
+#include "KovenarTemel/Base64.h"
+#include "KovenarTemel/HTTPAdresi.h"
+
+namespace kovenar::hizmet {
+
+using uyap::AdaletEimzaOnKontrol;
+
+namespace {
+
+// Whose card made the signature; nothing when it does not carry its certificate.
+std::optional<QString> imzalayan(const QString& imzaliVeri)
+{
+    const auto cms = base64Coz(imzaliVeri);
+    const auto sertifika = cms ? imza::CmsDogrulama::imzaciSertifikasi(*cms) : std::nullopt;
+    return sertifika ? imza::tcKimlikCikar(*sertifika) : std::nullopt;
+}
+
+} // namespace
+
+Gorev<AdaletEimzaOnKontrol> AdaletEimzaBaglayicisi::onKontrol()
+{
+    const auto yanit = co_await istemci_.onKontrol(uyapKoku_);
+    if (yanit.hazir)
+        co_return AdaletEimzaOnKontrol::hazir;
+    co_return yanit.reason == u"APP_DOWN" ? AdaletEimzaOnKontrol::uygulamaKapali
+                                          : AdaletEimzaOnKontrol::kartYok;
+}
+
+Gorev<uyap::AdaletGirisImzasi> AdaletEimzaBaglayicisi::girisImzala(QString pin, QString icerik, QString koken)
+{
+    if (!HTTPAdresi::coz(koken))
+        koken = uyapKoku_;
+    const auto imza = co_await istemci_.imzala(std::move(icerik), std::move(pin), std::move(koken));
+    co_return uyap::AdaletGirisImzasi{imza.signedData, imza.txId, imzalayan(imza.signedData)};
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,57 @@
+#include "KovenarHizmetler/Baglayicilar/AvukatDosyaKaynakBaglayicisi.h"
+
+#include "KovenarAlan/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/JSONOkuma.h"
+#include "KovenarHizmetler/KaynakYaniti.h"
+#include "KovenarHizmetler/UyapSorgusu.h"
+#include "KovenarTemel/Base64.h"
+#include "KovenarTemel/GorevAraclari.h"
+
+namespace kovenar::hizmet {
+
+using Nesne = JSONDegeri::Nesne;
+
+Gorev<QList<YargiBirimi>> AvukatDosyaKaynakBaglayicisi::birimler(YargiTuru tur)
+{
+    co_return YargiBirimTablosu::birimler(tur);
+}
+
+Gorev<QList<AvukatDosyasi>> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur, QString birimKodu,
+                                                                   bool acik, int sayfa, int sayfaBoyutu)
+{
+    co_return AvukatDosyaAyristirici::dosyalar(
+        UyapSorgusu::veri(co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaAra,
+                                                    Nesne{{u"birim"_s, birimKodu},
+                                                          {u"yargiTuru"_s, yargiTuruKodu(tur)},
+                                                          {u"dosyaDurumKod"_s, acik ? 0 : 1},
+                                                          {u"pageSize"_s, sayfaBoyutu},
+                                                          {u"pageNumber"_s, sayfa}})));
+}
+
+Gorev<QList<AvukatEvraki>> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi dosya)
+{
+    constexpr int sinir = 1000;
+    co_return AvukatDosyaAyristirici::ayristir(
+        UyapSorgusu::veri(co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaEvraklar,
+                                                    Nesne{{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}})),
+        sinir);
+}
+
+Gorev<AvukatEvrakIcerigi> AvukatDosyaKaynakBaglayicisi::evrakIndir(AvukatEvraki evrak, AvukatDosyasi dosya)
+{
+    const JSONDegeri govde = UyapSorgusu::govde(co_await UyapSorgusu::sor(
+        port_, UyapIslemi::belge,
+        Nesne{{u"evrakId"_s, evrak.evrakId}, {u"dosyaId"_s, dosya.id()}, {u"format"_s, u"udf"_s}}));
+    const auto base64 = govde[u"base64"].metinDegeri();
+    if (!base64)
+        throw yanitOkunamadi();
+    const auto veri = co_await arkaPlanda([metin = *base64] { return base64Coz(metin); });
+    if (!veri)
+        throw yanitOkunamadi();
+    QStringList ad{evrak.gorunenAd(), evrak.birimEvrakNo};
+    ad.removeAll(QString());
+    co_return AvukatEvrakIcerigi{
+        ad.join(u' '), duzMetin(govde[u"contentType"]).value_or(u"application/octet-stream"_s), *veri};
+}
+
+} // namespace kovenar::hizmet

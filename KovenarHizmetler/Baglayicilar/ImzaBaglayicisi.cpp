@@ -1,0 +1,111 @@
+#include "KovenarHizmetler/Baglayicilar/ImzaBaglayicisi.h"
+
+namespace kovenar::hizmet {
+
+using namespace imza;
+
+namespace {
+
+JSONDegeri yapilmadi(const QString& ileti)
+{
+    return JSONDegeri::Nesne{{u"ok"_s, false},
+                             {u"notImplemented"_s, true},
+                             {u"error"_s, ileti},
+                             {u"code"_s, u"NOT_IMPLEMENTED"_s}};
+}
+
+// The shared signature of an office, on a computer without it.
+YerelYanit ortaksizYanit(ImzaIslemi islem)
+{
+    if (islem == ImzaIslemi::ortakIcUyapGirisImza)
+        return YerelYanit::hata(403, u"YASAK"_s, u"İzin verilmeyen çağrı."_s);
+    if (islem == ImzaIslemi::ortakDurum)
+        return YerelYanit::tamam(JSONDegeri::Nesne{
+            {u"ok"_s, true}, {u"mod"_s, u"kapali"_s}, {u"istasyon"_s, nullptr}, {u"istemci"_s, nullptr}});
+    return YerelYanit::tamam(yapilmadi(u"Ortak e-imza bu sürümde yok (K-E5)."_s));
+}
+
+BaglantiDurumu kartDurumu(bool hazir, std::optional<BaglantiDurumu> onceki)
+{
+    if (hazir)
+        return BaglantiDurumu::bagli;
+    // A card that was never there is no lost one.
+    return onceki.value_or(BaglantiDurumu::kapali) == BaglantiDurumu::kapali ? BaglantiDurumu::kapali
+                                                                             : BaglantiDurumu::kopuk;
+}
+
+} // namespace
+
+Gorev<YerelYanit> ImzaBaglayicisi::isle(ImzaIslemi islem, JSONDegeri govde, IstekBaglami)
+{
+    if (hamDeger(islem).startsWith(u"/ortak"))
+        co_return ortaksizYanit(islem);
+    co_return YerelYanit::tamam(co_await karttaIsle(islem, std::move(govde)));
+}
+
+Gorev<JSONDegeri> ImzaBaglayicisi::karttaIsle(ImzaIslemi islem, JSONDegeri govde)
+{
+    switch (islem) {
+    case ImzaIslemi::surucuAlgila:
+        co_return hizmet_.surucuAlgila().jsonDegeri();
+    case ImzaIslemi::onKontrol:
+        co_return (co_await hizmet_.onKontrol()).jsonDegeri();
+    case ImzaIslemi::surucuKesfet:
+        co_return hizmet_.surucuKesfet().jsonDegeri();
+    case ImzaIslemi::sertifikalar:
+        co_return (co_await hizmet_.sertifikalar(istekOku<PinGovdesi>(govde).pin)).jsonDegeri();
+    case ImzaIslemi::imzala:
+        co_return (co_await hizmet_.imzala(istekOku<SerbestImzaIstegi>(govde))).jsonDegeri();
+    case ImzaIslemi::cades:
+        co_return (co_await hizmet_.cades(istekOku<CadesIstegi>(govde))).jsonDegeri();
+    case ImzaIslemi::xades:
+        co_return yapilmadi(u"XAdES bu sürümde yok (K-E3)."_s);
+    case ImzaIslemi::pinDurum:
+        co_return (co_await hizmet_.pinDurum()).jsonDegeri();
+    case ImzaIslemi::pinKartDurum:
+        co_return (co_await hizmet_.pinKartDurum()).jsonDegeri();
+    case ImzaIslemi::pinKaydet:
+        co_return (co_await hizmet_.pinKaydet(istekOku<PinGovdesi>(govde).pin)).jsonDegeri();
+    case ImzaIslemi::pinSil:
+        co_return (co_await hizmet_.pinSil()).jsonDegeri();
+    default:
+        co_return yapilmadi(u"Bu uç bu sürümde yok."_s);
+    }
+}
+
+Gorev<SaglikAlanlari> ImzaBaglayicisi::saglikAlanlari()
+{
+    const JSONDegeri esign = hizmet_.saglik().jsonDegeri();
+    co_return SaglikAlanlari{
+        {u"esign"_s, JSONDegeri::Nesne{{u"ready"_s, esign[u"ready"]}, {u"driver"_s, esign[u"driver"]}}},
+        {u"ortakImza"_s, JSONDegeri::Nesne{{u"mod"_s, u"kapali"_s}}}};
+}
+
+Akis<BilesenOlayi> ImzaBaglayicisi::durumAkisi()
+{
+    const AkisYazari<BilesenOlayi> yazar;
+    auto akis = yazar.akis();
+    kapsam_.baslat(kartiIzle(yazar));
+    return akis;
+}
+
+Gorev<void> ImzaBaglayicisi::kartiIzle(AkisYazari<BilesenOlayi> yazar)
+{
+    std::optional<BaglantiDurumu> son;
+    while (!yazar.okuyucuGitti()) {
+        if (const auto hazir = co_await hizmet_.kartHazirMi()) {
+            const auto yeni = kartDurumu(*hazir, son);
+            if (son != yeni)
+                yazar.yaz({Bilesen::eimza, yeni, *hazir ? u"Kart takılı"_s : u"Kart takılı değil"_s});
+            son = yeni;
+        }
+        co_await saat_.bekle(yoklamaAraligi_);
+    }
+}
+
+Gorev<void> ImzaBaglayicisi::kayitliPiniSil()
+{
+    co_await hizmet_.pinSil();
+}
+
+} // namespace kovenar::hizmet

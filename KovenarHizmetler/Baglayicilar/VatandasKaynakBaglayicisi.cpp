@@ -1,0 +1,69 @@
+#include "KovenarHizmetler/Baglayicilar/VatandasKaynakBaglayicisi.h"
+
+#include "KovenarAlan/JSONOkuma.h"
+#include "KovenarHizmetler/KaynakYaniti.h"
+#include "KovenarTemel/GorevAraclari.h"
+
+namespace kovenar::hizmet {
+
+using Nesne = JSONDegeri::Nesne;
+
+Gorev<VatandasOturumu> VatandasKaynakBaglayicisi::oturum()
+{
+    co_return VatandasOturumu::coz(co_await oku(VatandasIslemi::oturum));
+}
+
+Gorev<VatandasOturumu> VatandasKaynakBaglayicisi::baglan()
+{
+    co_return VatandasOturumu::coz(co_await gonder(VatandasIslemi::baglan));
+}
+
+Gorev<VatandasOturumu> VatandasKaynakBaglayicisi::cikis()
+{
+    co_return VatandasOturumu::coz(co_await gonder(VatandasIslemi::cikis));
+}
+
+Gorev<VatandasDosyaListesi> VatandasKaynakBaglayicisi::dosyalar()
+{
+    co_return VatandasDosyaListesi::coz(co_await oku(VatandasIslemi::dosyalar));
+}
+
+Gorev<VatandasDosyaListesi> VatandasKaynakBaglayicisi::yenile()
+{
+    co_return VatandasDosyaListesi::coz(co_await gonder(VatandasIslemi::yenile));
+}
+
+Gorev<QList<VatandasEvraki>> VatandasKaynakBaglayicisi::evraklar(QString dosyaId)
+{
+    const auto yanit = co_await gonder(VatandasIslemi::evraklar, Nesne{{u"dosyaId"_s, dosyaId}});
+    co_return nesneDizisi<VatandasEvraki>(yanit[u"evraklar"]);
+}
+
+Gorev<VatandasBelgesi> VatandasKaynakBaglayicisi::evrak(QString dosyaId, QString evrakId, QString ad)
+{
+    const auto yanit =
+        co_await gonder(VatandasIslemi::evrak, Nesne{{u"dosyaId"_s, dosyaId}, {u"evrakId"_s, evrakId}});
+    const auto belge = co_await arkaPlanda([yanit, ad] { return VatandasBelgesi::coz(yanit, ad); });
+    if (!belge)
+        throw yanitOkunamadi();
+    co_return *belge;
+}
+
+Gorev<JSONDegeri> VatandasKaynakBaglayicisi::oku(VatandasIslemi islem)
+{
+    return sor(u"GET"_s, islem, {});
+}
+
+Gorev<JSONDegeri> VatandasKaynakBaglayicisi::gonder(VatandasIslemi islem, Nesne govde)
+{
+    return sor(u"POST"_s, islem, std::move(govde));
+}
+
+Gorev<JSONDegeri> VatandasKaynakBaglayicisi::sor(QString yontem, VatandasIslemi islem, Nesne govde)
+{
+    if (!port_)
+        throw hazirDegil();
+    co_return yanitiOku(co_await port_->isle(islem, govde, kaynakBaglami(yontem, hamDeger(islem))));
+}
+
+} // namespace kovenar::hizmet

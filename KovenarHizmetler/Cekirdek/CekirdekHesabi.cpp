@@ -1,0 +1,316 @@
+// The core's account, sign-in and sign-out.
+#include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
+
+#include "KovenarAlan/Ayarlar.h"
+#include "KovenarAlan/Bildirim.h"
+#include "KovenarAlan/SurumNumarasi.h"
+#include "KovenarTemel/TurkceMetin.h"
+#include "KovenarTemel/YuzdeKodlama.h"
+
+#include <algorithm>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+constexpr std::array hesabaBagliBilesenler{Bilesen::hesap, Bilesen::asistanlar, Bilesen::esitleme};
+
+BaglantiDurumu esitlemeDurumu(const HesapBilgisi& bilgi)
+{
+    static const QStringList ilgisiz{u"uyap_bagli_degil"_s, u"uyap_bekliyor"_s, u"uets_bagli_degil"_s,
+                                     u"kapali"_s, u"yetki_yok"_s};
+    static const QStringList basarili{u"basarili"_s, u"başarılı"_s, u"ok"_s, u"tamam"_s};
+    bool var = false;
+    for (const auto& tur : {bilgi.durusmaEsitleme, bilgi.uetsEsitleme}) {
+        if (!tur || !tur->sonuc || ilgisiz.contains(tur->sonuc->toLower()))
+            continue;
+        if (!basarili.contains(tur->sonuc->toLower()))
+            return BaglantiDurumu::kopuk;
+        var = true;
+    }
+    return var ? BaglantiDurumu::bagli : BaglantiDurumu::kapali;
+}
+
+std::optional<QString> asistanAdlari(const HesapBilgisi& bilgi)
+{
+    QStringList adlar;
+    for (const auto& istemci : bilgi.mcpIstemcileri)
+        adlar << istemci.ad;
+    adlar.removeDuplicates();
+    return adlar.isEmpty() ? std::nullopt : std::optional(adlar.join(", "_L1));
+}
+
+KovenarHatasi belirtecKaldi()
+{
+    return {u"BELIRTEC_KALDI"_s,
+            u"Çıkış yapıldı, ama oturum anahtarı bu bilgisayardan silinemedi ve yeniden başlatınca geri "
+            u"gelebilir. Bilgisayarı web panelindeki cihaz listesinden kaldırın."_s,
+            500};
+}
+
+QUrl webAdresiYap(const QString& metin)
+{
+    const QUrl url(metin, QUrl::StrictMode);
+    return url.isValid() && !url.host().isEmpty() ? url : QUrl();
+}
+
+} // namespace
+
+altyapi::YerelApiBaglantilari UygulamaCekirdegi::yerelApiBaglantilari()
+{
+    altyapi::YerelApiBaglantilari b;
+    b.uyap = portlar_.uyap;
+    b.imza = portlar_.imza;
+    b.uets = portlar_.uets;
+    b.vatandas = portlar_.vatandas;
+    b.rele = &rele_;
+    b.hesapOzeti = [this] {
+        return altyapi::HesapOzeti{belirtecVar(), *hesap ? (*hesap)->kullanici.eposta : std::nullopt};
+    };
+    b.bilesenDurumlari = [this] { return durumMerkezi_.bilesenler(); };
+    b.webGirisKodu = [this] { return yerelWebGirisKodu(); };
+    b.mcpOnayIste = [this](QString kimlik) { return yerelMcpOnayIste(std::move(kimlik)); };
+    b.belirtecKaydet = [this](std::optional<QString> belirtec) {
+        return yerelBelirtecKaydet(std::move(belirtec));
+    };
+    b.guncellemeGerekli = [this] { return *guncellemeGerekli; };
+    return b;
+}
+
+void UygulamaCekirdegi::hesapGerekli(const QString& ileti) const
+{
+    if (!belirtecVar())
+        throw KovenarHatasi(HataKodlari::hesapYok, ileti, 409);
+}
+
+Gorev<WebGirisKodu> UygulamaCekirdegi::yerelWebGirisKodu()
+{
+    hesapGerekli(u"Kovenar uygulamasında hesabınızla giriş yapılmamış."_s);
+    const auto kod = co_await hesapIstemcisi_.webGirisKodu();
+    co_await portlar_.bildirim.bildir(BildirimMetinleri::webGirisi());
+    co_return kod;
+}
+
+Gorev<void> UygulamaCekirdegi::yerelMcpOnayIste(QString kimlik)
+{
+    hesapGerekli(u"Kovenar uygulamasında hesabınızla giriş yapılmamış."_s);
+    olaylar_.yayinla(cekirdek_olayi::McpOnayIstendi{co_await hesapIstemcisi_.mcpOnayIstegi(kimlik)});
+}
+
+Gorev<void> UygulamaCekirdegi::yerelBelirtecKaydet(std::optional<QString> belirtec)
+{
+    if (belirtec) {
+        hesapIstemcisi_.belirteciKaydet(*belirtec);
+        co_return;
+    }
+    const bool silindi = belirteciUnut();
+    hesabiBosalt();
+    if (!silindi)
+        throw belirtecKaldi();
+}
+
+Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
+{
+    const auto belirtec = hesapIstemcisi_.belirtec();
+    if (!belirtec) {
+        for (const auto bilesen : hesabaBagliBilesenler)
+            durumMerkezi_.guncelle(bilesen, BaglantiDurumu::kapali, std::nullopt, true);
+        co_return;
+    }
+    std::optional<HesapBilgisi> bilgi;
+    bool kaldirildi = false;
+    try {
+        bilgi = co_await hesapIstemcisi_.ben();
+    } catch (const KovenarHatasi& hata) {
+        kaldirildi = hata.kod == HataKodlari::hesapIptal;
+        if (!kaldirildi)
+            portlar_.gunluk.uyari(u"hesap okunamadı: "_s + hata.description());
+    }
+    // Signed out or signed in anew meanwhile: this answer belongs to another session.
+    if (hesapIstemcisi_.belirtec() != belirtec)
+        co_return;
+    if (kaldirildi)
+        co_await cihazKaldirildiIsle();
+    if (!bilgi)
+        co_return;
+    hesap.ata(bilgi);
+    bilesenleriGuncelle(*bilgi);
+    guncellemeDenetle(*bilgi);
+    co_await tarifYukleyici_.yukle(portlar_.uyap, belirtec, bilgi->kullanici.id, portlar_.saat.simdi());
+}
+
+void UygulamaCekirdegi::bilesenleriGuncelle(const HesapBilgisi& bilgi)
+{
+    durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::bagli, bilgi.kullanici.eposta, false);
+    const auto adlar = asistanAdlari(bilgi);
+    durumMerkezi_.guncelle(Bilesen::asistanlar, adlar ? BaglantiDurumu::bagli : BaglantiDurumu::kapali, adlar,
+                           false);
+    durumMerkezi_.guncelle(Bilesen::esitleme, esitlemeDurumu(bilgi), std::nullopt, false);
+}
+
+void UygulamaCekirdegi::guncellemeDenetle(const HesapBilgisi& bilgi)
+{
+    const bool eski = SurumNumarasi::eskiMi(yapilandirma_.kimlik.surum, bilgi.enDusukSurum);
+    guncellemeGerekli.ata(eski);
+    if (eski && !*ozelDurum)
+        ozelDurum.ata(OzelDurum{OzelDurum::Tur::guncellemeGerekli, *bilgi.enDusukSurum});
+    else if (!eski)
+        ozelDurumBiterse(OzelDurum::Tur::guncellemeGerekli);
+}
+
+Gorev<std::optional<HesapBilgisi>> UygulamaCekirdegi::oturumuUygula(std::optional<JSONDegeri> yanit)
+{
+    girisIptal();
+    hesapIstemcisi_.belirteciYanittanKaydet(yanit);
+    co_return co_await kapsam_.yurut(oturumAcildi());
+}
+
+Gorev<std::optional<HesapBilgisi>> UygulamaCekirdegi::oturumAcildi()
+{
+    try {
+        portlar_.ayarlar.guncelle([](Ayarlar& a) { a.releBaskaCihazdaKapatildi = false; });
+    } catch (const std::exception& hata) {
+        portlar_.gunluk.uyari(u"röle ayarı saklanamadı: "_s + QString::fromUtf8(hata.what()));
+    }
+    ozelDurum.ata(std::nullopt);
+    rele_.yenidenBaglan();
+    co_await hesabiYenileIc();
+    co_return *hesap;
+}
+
+Gorev<CihazBaglanmaIstegi> UygulamaCekirdegi::girisBaslat()
+{
+    girisIptal();
+    bekleyenGiris_ = co_await hesapIstemcisi_.baglanmayiBaslat(yapilandirma_.cihazAd);
+    co_return *bekleyenGiris_;
+}
+
+Gorev<std::optional<HesapBilgisi>> UygulamaCekirdegi::girisTamamla(std::optional<CihazBaglanmaIstegi> istek)
+{
+    const auto bekleyen = istek ? istek : bekleyenGiris_;
+    if (!bekleyen)
+        throw KovenarHatasi(u"GIRIS_YOK"_s, u"Önce giriş isteği başlatın."_s, 400);
+    co_return co_await kapsam_.yurut(girisTamamlaIc(*bekleyen), &girisGorevi_);
+}
+
+Gorev<std::optional<HesapBilgisi>> UygulamaCekirdegi::girisTamamlaIc(CihazBaglanmaIstegi istek)
+{
+    struct Temizleyen
+    {
+        std::optional<CihazBaglanmaIstegi>& bekleyen;
+        const CihazBaglanmaIstegi& istek;
+        ~Temizleyen()
+        {
+            // A sign-in that was started meanwhile keeps its own request.
+            if (bekleyen == istek)
+                bekleyen.reset();
+        }
+    };
+    const Temizleyen temizleyen{bekleyenGiris_, istek};
+    co_await cihazBaglanmasiniBekle(hesapIstemcisi_, portlar_.saat, istek);
+    co_return co_await oturumAcildi();
+}
+
+void UygulamaCekirdegi::girisIptal()
+{
+    std::exchange(girisGorevi_, {}).iptalEt();
+    bekleyenGiris_.reset();
+}
+
+Gorev<void> UygulamaCekirdegi::cikisYapIc()
+{
+    girisIptal();
+    const bool silindi = co_await hesapIstemcisi_.cikis();
+    co_await oturumlariKapat();
+    hesabiBosalt();
+    tarifYukleyici_.sifirla();
+    rele_.yenidenBaglan();
+    if (!silindi)
+        throw belirtecKaldi();
+}
+
+Gorev<void> UygulamaCekirdegi::cikisYapildiIsle()
+{
+    belirteciUnut();
+    co_await oturumlariKapat();
+    hesabiBosalt();
+    rele_.yenidenBaglan();
+}
+
+Gorev<void> UygulamaCekirdegi::cihazKaldirildiIsle()
+{
+    belirteciUnut();
+    hesap.ata(std::nullopt);
+    ozelDurum.ata(OzelDurum{OzelDurum::Tur::baglantiKaldirildi, {}});
+    durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::kopuk, u"Yeniden giriş yapın."_s, false);
+    co_await oturumlariKapat();
+    rele_.yenidenBaglan();
+}
+
+Gorev<void> UygulamaCekirdegi::oturumlariKapat()
+{
+    if (portlar_.uyap)
+        co_await portlar_.uyap->oturumuKapat();
+    if (portlar_.uets)
+        co_await portlar_.uets->oturumuKapat();
+    if (portlar_.vatandas)
+        co_await portlar_.vatandas->oturumuKapat();
+    if (portlar_.imza)
+        co_await portlar_.imza->kayitliPiniSil();
+}
+
+bool UygulamaCekirdegi::belirteciUnut()
+{
+    const bool silindi = hesapIstemcisi_.belirteciSil();
+    if (!silindi)
+        portlar_.gunluk.uyari(u"cihaz belirteci kasadan silinemedi"_s);
+    return silindi;
+}
+
+void UygulamaCekirdegi::hesabiBosalt()
+{
+    hesap.ata(std::nullopt);
+    for (const auto bilesen : hesabaBagliBilesenler)
+        durumMerkezi_.guncelle(bilesen, BaglantiDurumu::kapali, std::nullopt, true);
+}
+
+Gorev<QUrl> UygulamaCekirdegi::webGirisAdresi(QString sonra)
+{
+    const auto kod = co_await webGirisKodu();
+    const bool icYol = sonra.startsWith(u'/') && !sonra.startsWith("//"_L1);
+    auto adres = webAdresiYap(ayarlar().webKoku + u"/uygulama/giris"_s);
+    if (!adres.isValid())
+        throw KovenarHatasi(u"AG_ADRES"_s, u"Web adresi geçersiz."_s, 500);
+    adres.setQuery(sorguYaz({{u"kod"_s, kod.kod}, {u"sonra"_s, icYol ? sonra : u"/"_s}}));
+    co_return adres;
+}
+
+Gorev<McpOnayIstegi> UygulamaCekirdegi::mcpOnayIstegiGetir(QString kimlik)
+{
+    hesapGerekli(u"Bağlantıyı onaylamak için önce Kovenar'da hesabınızla giriş yapın."_s);
+    co_return co_await hesapIstemcisi_.mcpOnayIstegi(kimlik);
+}
+
+Gorev<void> UygulamaCekirdegi::mcpOnayYanitla(McpOnayIstegi istek, bool onay)
+{
+    co_await hesapIstemcisi_.mcpOnayKarari(istek.id, onay,
+                                           onay ? std::optional(istek.kvkkSurum) : std::nullopt);
+    if (onay)
+        co_await hesabiYenile();
+}
+
+QUrl UygulamaCekirdegi::webAdresi() const
+{
+    const auto hesaptan = *hesap ? (*hesap)->webAdresi : std::nullopt;
+    const auto adres = webAdresiYap(hesaptan.value_or(ayarlar().webKoku));
+    return adres.isValid() ? adres : QUrl(Ayarlar::varsayilanWebKoku);
+}
+
+QUrl UygulamaCekirdegi::mcpAdresi() const
+{
+    const auto hesaptan = *hesap ? (*hesap)->mcpAdresi : std::nullopt;
+    const auto adres = hesaptan ? webAdresiYap(*hesaptan) : QUrl();
+    return adres.isValid() ? adres : QUrl(Ayarlar::varsayilanApiKoku + u"/mcp"_s);
+}
+
+} // namespace kovenar::hizmet

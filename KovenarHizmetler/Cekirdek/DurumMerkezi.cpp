@@ -1,0 +1,91 @@
+#include "KovenarHizmetler/Cekirdek/DurumMerkezi.h"
+
+#include "KovenarAlan/Bildirim.h"
+
+#include <algorithm>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+constexpr std::chrono::seconds bildirimAraligi(600);
+constexpr std::chrono::seconds releKopusEsigi(120);
+
+bool bildirilirMi(Bilesen bilesen)
+{
+    return bilesen != Bilesen::asistanlar && bilesen != Bilesen::esitleme;
+}
+
+} // namespace
+
+DurumMerkezi::DurumMerkezi(BildirimPortu& bildirim, SaatPortu& saat)
+    : bildirim_(bildirim)
+    , saat_(saat)
+{
+    const auto simdi = saat.simdi();
+    for (const auto bilesen : butunDegerler<Bilesen>())
+        bilesenler_[bilesen] = {BaglantiDurumu::kapali, std::nullopt, simdi};
+}
+
+bool DurumMerkezi::kopukVarMi() const
+{
+    return std::ranges::any_of(bilesenler_,
+                               [](const auto& b) { return b.second.durum == BaglantiDurumu::kopuk; });
+}
+
+void DurumMerkezi::guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional<QString> ayrinti,
+                            bool kullaniciIstegi)
+{
+    auto& kayit = bilesenler_[bilesen];
+    const auto eski = kayit;
+    if (eski.durum == durum && eski.ayrinti == ayrinti)
+        return;
+    const auto simdi = saat_.simdi();
+    kayit = {durum, std::move(ayrinti), eski.durum == durum ? eski.degisim : simdi};
+    yayin_.yayinla(bilesenler_);
+
+    if (bilesen == Bilesen::rele && (durum == BaglantiDurumu::bagli || durum == BaglantiDurumu::kapali))
+        releKopusu_.reset();
+    const bool beklenmedik = eski.durum == BaglantiDurumu::bagli && durum == BaglantiDurumu::kopuk &&
+                             !kullaniciIstegi && bildirilirMi(bilesen);
+    if (!beklenmedik || (*gorunur_ && !(*gorunur_)->contains(bilesen)))
+        return;
+    if (bilesen == Bilesen::rele)
+        releKopusu_ = simdi;
+    else
+        bildir(bilesen, simdi);
+}
+
+void DurumMerkezi::bildir(Bilesen bilesen, SaatPortu::An an)
+{
+    if (*gorunur_ && !(*gorunur_)->contains(bilesen))
+        return;
+    const auto son = sonBildirim_.find(bilesen);
+    if (son != sonBildirim_.end() && an - son->second < bildirimAraligi)
+        return;
+    const auto bildirim = BildirimMetinleri::baglantiKoptu(bilesen);
+    if (!bildirim)
+        return;
+    sonBildirim_[bilesen] = an;
+    kapsam_.baslat(bildirim_.bildir(*bildirim));
+}
+
+Akis<BilesenDurumlari> DurumMerkezi::durumlar()
+{
+    AkisYazari<BilesenDurumlari> yazar(1);
+    yazar.yaz(bilesenler_);
+    return yayin_.ekle(std::move(yazar));
+}
+
+void DurumMerkezi::releKopusunuDenetle()
+{
+    if (!releKopusu_ || bilesenler_[Bilesen::rele].durum != BaglantiDurumu::kopuk)
+        return;
+    const auto simdi = saat_.simdi();
+    if (simdi - *releKopusu_ < releKopusEsigi)
+        return;
+    releKopusu_.reset();
+    bildir(Bilesen::rele, simdi);
+}
+
+} // namespace kovenar::hizmet

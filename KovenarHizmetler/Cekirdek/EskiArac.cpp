@@ -1,0 +1,30 @@
+#include "KovenarHizmetler/Cekirdek/EskiArac.h"
+
+#include "KovenarAltyapi/UygulamaKimligi.h"
+
+namespace kovenar::hizmet {
+
+Gorev<std::optional<QString>> EskiArac::ara(HTTPIstemciPortu& http, int port)
+{
+    GidenIstek istek;
+    istek.adres = u"http://127.0.0.1:%1/health?probe=0"_s.arg(port);
+    istek.sessizlikSiniri = istek.toplamSinir = std::chrono::seconds(2);
+    try {
+        const auto yanit = co_await http.gonder(istek);
+        const auto govde = JSONDegeri::ayristir(yanit.govde);
+        co_return govde ? tani(*govde) : std::nullopt;
+    } catch (const TasimaHatasi&) {
+        co_return std::nullopt;
+    }
+}
+
+std::optional<QString> EskiArac::tani(const JSONDegeri& yanit)
+{
+    if (yanit[u"name"].metinDegeri() != altyapi::UygulamaKimligi::urunAilesi ||
+        yanit[u"uygulama"].metinDegeri() == u"kovenar"_s || yanit[u"marka"].metinDegeri() == u"tarsimvel"_s)
+        return std::nullopt;
+    const auto surum = yanit[u"version"].metinDegeri();
+    return surum ? u"Kovenar Aracı "_s + *surum : u"Kovenar Aracı"_s;
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,214 @@
+#include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
+
+#include "KovenarAlan/AvukatDosyaOnbellegi.h"
+#include "KovenarAlan/Ayarlar.h"
+#include "KovenarAltyapi/Rele/ReleSabitleri.h"
+#include "KovenarHizmetler/Cekirdek/EskiArac.h"
+
+namespace kovenar::hizmet {
+
+namespace {
+
+constexpr qint64 hesapYenilemeAraligi = 300'000;
+constexpr qint64 durumDenetimAraligi = 15'000;
+constexpr qint64 onayZamanAsimi = 120'000;
+
+} // namespace
+
+UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandirmasi yapilandirma)
+    : portlar_(portlar)
+    , yapilandirma_(std::move(yapilandirma))
+    , ag_(portlar_.http, portlar_.ayarlar, yapilandirma_.kimlik)
+    , hesapIstemcisi_(ag_, portlar_.kasa, yapilandirma_.kimlik)
+    , tarifYukleyici_(ag_, portlar_.gunluk)
+    , durumMerkezi_(portlar_.bildirim, portlar_.saat)
+    , depo_(portlar_.kasa, portlar_.saat, portlar_.gunluk)
+    , kokenler_(yapilandirma_.port, portlar_.ayarlar.oku().ekKokenler)
+    , eslestirme_(depo_, portlar_.onay, kokenler_, yapilandirma_.kimlik, portlar_.saat, onayZamanAsimi)
+    , yerelApi_(kokenler_, depo_, eslestirme_, {}, yapilandirma_.kimlik, portlar_.saat, portlar_.gunluk)
+    , releIsleyici_(portlar_.saat, altyapi::ReleSabitleri::istekZamanAsimi, yerelApi_.releCagrisi())
+    , rele_(
+          portlar_.ayarlar, yapilandirma_.kimlik, releIsleyici_, ortakIsleyici_,
+          [this] { return hesapIstemcisi_.belirtec(); }, portlar_.saat, portlar_.gunluk)
+    , sunucu_(yerelApi_, yapilandirma_.port)
+{
+    releDurumu.ata(rele_.durum());
+    const std::pair<Bilesen, bool> moduller[] = {{Bilesen::uyapAvukat, portlar_.uyap},
+                                                 {Bilesen::eimza, portlar_.imza},
+                                                 {Bilesen::uets, portlar_.uets},
+                                                 {Bilesen::uyapVatandas, portlar_.vatandas}};
+    for (const auto& [bilesen, var] : moduller) {
+        if (!var)
+            durumMerkezi_.guncelle(bilesen, BaglantiDurumu::desteklenmiyor, std::nullopt, true);
+    }
+    yerelApi_.baglantilariAyarla(yerelApiBaglantilari());
+    hesapAboneligi_ = hesap.dinle([this] {
+        durumMerkezi_.gorunurAyarla(
+            *hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->kullanici.ozellikler))
+                   : std::nullopt);
+        olaylar_.yayinla(cekirdek_olayi::HesapDegisti{*hesap});
+    });
+    ozelDurumAboneligi_ =
+        ozelDurum.dinle([this] { olaylar_.yayinla(cekirdek_olayi::OzelDurumDegisti{*ozelDurum}); });
+}
+
+Gorev<void> UygulamaCekirdegi::baslat()
+{
+    return kapsam_.yurut(baslatIc());
+}
+
+Gorev<void> UygulamaCekirdegi::baslatIc()
+{
+    co_await sunucuyuBaslat();
+    if (ayarlar().releBaskaCihazdaKapatildi)
+        ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
+    bilesenleriIzle();
+    izleyiciler_.baslat(releyiIzle());
+    rele_.baslat();
+    izleyiciler_.baslat(releyiDenetle());
+    izleyiciler_.baslat(hesabiIzle());
+    if (!belirtecVar())
+        co_return;
+    durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, std::nullopt, false);
+    co_await hesabiYenileIc();
+}
+
+Gorev<void> UygulamaCekirdegi::durdur()
+{
+    co_await izleyiciler_.bitir();
+    rele_.durdur();
+    sunucu_.durdur();
+}
+
+Gorev<void> UygulamaCekirdegi::sunucuyuBaslat()
+{
+    try {
+        sunucu_.baslat();
+        sunucuHatasi.ata(std::nullopt);
+    } catch (const KovenarHatasi& hata) {
+        sunucuHatasi.ata(hata);
+        portlar_.gunluk.hata(u"yerel sunucu açılamadı: "_s + hata.kod);
+    }
+    co_await eskiAracYokla();
+}
+
+Gorev<void> UygulamaCekirdegi::eskiAracYokla()
+{
+    const auto ad = co_await EskiArac::ara(portlar_.http, yapilandirma_.eskiAracPortu);
+    eskiAracCalisiyor.ata(ad.has_value());
+    if (ad)
+        ozelDurum.ata(OzelDurum{OzelDurum::Tur::eskiAracCalisiyor, *ad});
+    else
+        ozelDurumBiterse(OzelDurum::Tur::eskiAracCalisiyor);
+}
+
+Gorev<void> UygulamaCekirdegi::baslatmayiYenidenDeneIc()
+{
+    if (*sunucuHatasi)
+        co_await sunucuyuBaslat();
+    else
+        co_await eskiAracYokla();
+}
+
+void UygulamaCekirdegi::ozelDurumBiterse(OzelDurum::Tur tur)
+{
+    if (*ozelDurum && (*ozelDurum)->tur == tur)
+        ozelDurum.ata(std::nullopt);
+}
+
+void UygulamaCekirdegi::buBilgisayariEtkinYap()
+{
+    ozelDurumBiterse(OzelDurum::Tur::baskaBilgisayardaEtkin);
+    rele_.ac();
+}
+
+void UygulamaCekirdegi::bilesenleriIzle()
+{
+    if (portlar_.uyap)
+        izleyiciler_.baslat(bileseniIzle(portlar_.uyap->durumAkisi()));
+    if (portlar_.imza)
+        izleyiciler_.baslat(bileseniIzle(portlar_.imza->durumAkisi()));
+    if (portlar_.uets)
+        izleyiciler_.baslat(bileseniIzle(portlar_.uets->durumAkisi()));
+    if (portlar_.vatandas)
+        izleyiciler_.baslat(bileseniIzle(portlar_.vatandas->durumAkisi()));
+}
+
+Gorev<void> UygulamaCekirdegi::bileseniIzle(Akis<BilesenOlayi> akis)
+{
+    while (const auto olay = co_await akis.sonraki()) {
+        // The next session may be another lawyer's.
+        if (olay->bilesen == Bilesen::uyapAvukat && olay->durum != BaglantiDurumu::bagli)
+            AvukatDosyaOnbellegi::paylasilan().temizle();
+        durumMerkezi_.guncelle(*olay);
+    }
+}
+
+Gorev<void> UygulamaCekirdegi::releyiIzle()
+{
+    auto akis = rele_.olaylar();
+    while (const auto olay = co_await akis.sonraki())
+        co_await releOlayiIsle(*olay);
+}
+
+Gorev<void> UygulamaCekirdegi::releOlayiIsle(altyapi::ReleOlayi olay)
+{
+    using Ani = altyapi::rele_olayi::Ani;
+    if (const auto* durum = std::get_if<altyapi::rele_olayi::Durum>(&olay)) {
+        releDurumu.ata(durum->ozet);
+        releBileseniGuncelle(durum->ozet);
+        co_return;
+    }
+    switch (std::get<Ani>(olay)) {
+    case Ani::baglandi:
+    case Ani::belirtecReddedildi:
+        co_await hesabiYenile();
+        break;
+    case Ani::baskaBilgisayardaAcildi:
+        ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
+        break;
+    case Ani::cihazKaldirildi:
+        co_await kapsam_.yurut(cihazKaldirildiIsle());
+        break;
+    case Ani::cikisYapildi:
+        co_await kapsam_.yurut(cikisYapildiIsle());
+        break;
+    }
+}
+
+void UygulamaCekirdegi::releBileseniGuncelle(const ReleDurumOzeti& ozet)
+{
+    const bool kapatildi = ozet.durum == ReleDurumu::kapatildi;
+    durumMerkezi_.guncelle(Bilesen::rele, baglantiDurumu(ozet.durum),
+                           kapatildi ? u"Bu hesap başka bir bilgisayarda etkin"_s : ozet.neden,
+                           kapatildi || ozet.durum == ReleDurumu::reddedildi);
+}
+
+Gorev<void> UygulamaCekirdegi::releyiDenetle()
+{
+    while (true) {
+        co_await portlar_.saat.bekle(durumDenetimAraligi);
+        durumMerkezi_.releKopusunuDenetle();
+        // The vault was locked when the relay asked for the token.
+        if (const auto ozet = rele_.durum(); ozet.durum == ReleDurumu::belirtecYok && ozet.belirtecVar)
+            rele_.yenidenBaglan();
+    }
+}
+
+Gorev<void> UygulamaCekirdegi::hesabiIzle()
+{
+    while (true) {
+        co_await portlar_.saat.bekle(hesapYenilemeAraligi);
+        co_await hesabiYenile();
+    }
+}
+
+void UygulamaCekirdegi::ayarlariKaydet(const Ayarlar& yeni)
+{
+    const auto eskiKok = ayarlar().apiKokuDuzgun();
+    portlar_.ayarlar.guncelle([&yeni](Ayarlar& a) { a = yeni; });
+    if (yeni.apiKokuDuzgun() != eskiKok)
+        rele_.yenidenBaglan();
+}
+
+} // namespace kovenar::hizmet

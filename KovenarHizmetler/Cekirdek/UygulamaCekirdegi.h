@@ -1,0 +1,124 @@
+#pragma once
+
+#include "KovenarAlan/Ayarlar.h"
+#include "KovenarAltyapi/Rele/ReleIstemcisi.h"
+#include "KovenarAltyapi/YerelApi/YerelApiIsleyicisi.h"
+#include "KovenarAltyapi/YerelApi/YerelSunucu.h"
+#include "KovenarHizmetler/Cekirdek/CekirdekKayitlari.h"
+#include "KovenarHizmetler/Cekirdek/DurumMerkezi.h"
+#include "KovenarHizmetler/Cekirdek/HesapHizmeti.h"
+#include "KovenarHizmetler/Cekirdek/TarifYukleyici.h"
+
+namespace kovenar::hizmet {
+
+// The agent core: builds and owns the local API, the relay, the account and the status of every
+// component, and tells the interface what changes. Its operations run to their end when whoever asked
+// for them has gone.
+class UygulamaCekirdegi
+{
+public:
+    UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandirmasi yapilandirma);
+
+    Gorev<void> baslat();
+    // Call after the modules have stopped: they end the portal sessions, not the core.
+    Gorev<void> durdur();
+
+    Akis<CekirdekOlayi> olaylar() { return olaylar_.akis(); }
+    DurumMerkezi& durumMerkezi() { return durumMerkezi_; }
+    altyapi::YerelApiIsleyicisi& yerelApi() { return yerelApi_; }
+    altyapi::ReleOrtakIsleyicisi& ortakIsleyici() { return ortakIsleyici_; }
+    altyapi::HesapIstemcisi& hesapIstemcisi() { return hesapIstemcisi_; }
+    altyapi::AgIstemcisi& ag() { return ag_; }
+    altyapi::EslesmeDeposu& eslesmeler() { return depo_; }
+
+    Gozlenen<std::optional<HesapBilgisi>> hesap;
+    Gozlenen<std::optional<OzelDurum>> ozelDurum;
+    Gozlenen<ReleDurumOzeti> releDurumu;
+    // Why the local server did not open.
+    Gozlenen<std::optional<KovenarHatasi>> sunucuHatasi;
+    Gozlenen<bool> eskiAracCalisiyor{false};
+    Gozlenen<bool> guncellemeGerekli{false};
+
+    Ayarlar ayarlar() const { return portlar_.ayarlar.oku(); }
+    void ayarlariKaydet(const Ayarlar& yeni);
+    void releAcikAyarla(bool acik) { releDurumu.ata(rele_.acikAyarla(acik)); }
+    bool yerelIstekSuruyor() const { return yerelApi_.istekSuruyorMu(); }
+    QString gunlukKlasoru() const { return yapilandirma_.gunlukKlasoru; }
+
+    // Account and sign-in.
+    Gorev<void> hesabiYenile() { return kapsam_.yurut(hesabiYenileIc()); }
+    Gorev<std::optional<HesapBilgisi>> oturumuUygula(std::optional<JSONDegeri> yanit);
+    Gorev<CihazBaglanmaIstegi> girisBaslat();
+    Gorev<std::optional<HesapBilgisi>> girisTamamla(std::optional<CihazBaglanmaIstegi> istek = std::nullopt);
+    void girisIptal();
+    Gorev<void> cikisYap() { return kapsam_.yurut(cikisYapIc()); }
+    Gorev<WebGirisKodu> webGirisKodu() { return hesapIstemcisi_.webGirisKodu(); }
+    // The web panel's sign-in address with a fresh code; `sonra` is the path opened afterwards.
+    Gorev<QUrl> webGirisAdresi(QString sonra);
+    Gorev<McpOnayIstegi> mcpOnayIstegiGetir(QString kimlik);
+    Gorev<void> mcpOnayYanitla(McpOnayIstegi istek, bool onay);
+    bool belirtecVar() const { return hesapIstemcisi_.belirtec().has_value(); }
+    QUrl webAdresi() const;
+    QUrl mcpAdresi() const;
+
+    // Ways out of a special state.
+    Gorev<void> baslatmayiYenidenDene() { return kapsam_.yurut(baslatmayiYenidenDeneIc()); }
+    void buBilgisayariEtkinYap();
+
+private:
+    altyapi::YerelApiBaglantilari yerelApiBaglantilari();
+    Gorev<WebGirisKodu> yerelWebGirisKodu();
+    Gorev<void> yerelMcpOnayIste(QString kimlik);
+    Gorev<void> yerelBelirtecKaydet(std::optional<QString> belirtec);
+    void hesapGerekli(const QString& ileti) const;
+
+    Gorev<void> baslatIc();
+    Gorev<void> sunucuyuBaslat();
+    Gorev<void> eskiAracYokla();
+    Gorev<void> baslatmayiYenidenDeneIc();
+    void bilesenleriIzle();
+    Gorev<void> bileseniIzle(Akis<BilesenOlayi> akis);
+    Gorev<void> releyiIzle();
+    Gorev<void> releOlayiIsle(altyapi::ReleOlayi olay);
+    void releBileseniGuncelle(const ReleDurumOzeti& ozet);
+    Gorev<void> releyiDenetle();
+    Gorev<void> hesabiIzle();
+
+    Gorev<void> hesabiYenileIc();
+    Gorev<std::optional<HesapBilgisi>> oturumAcildi();
+    Gorev<std::optional<HesapBilgisi>> girisTamamlaIc(CihazBaglanmaIstegi istek);
+    Gorev<void> cikisYapIc();
+    Gorev<void> cikisYapildiIsle();
+    Gorev<void> cihazKaldirildiIsle();
+    Gorev<void> oturumlariKapat();
+    // False when the device token may work again after a restart.
+    bool belirteciUnut();
+    void hesabiBosalt();
+    void bilesenleriGuncelle(const HesapBilgisi& bilgi);
+    void guncellemeDenetle(const HesapBilgisi& bilgi);
+    void ozelDurumBiterse(OzelDurum::Tur tur);
+
+    CekirdekPortlari portlar_;
+    CekirdekYapilandirmasi yapilandirma_;
+    Yayin<CekirdekOlayi> olaylar_;
+    altyapi::AgIstemcisi ag_;
+    altyapi::HesapIstemcisi hesapIstemcisi_;
+    TarifYukleyici tarifYukleyici_;
+    DurumMerkezi durumMerkezi_;
+    altyapi::EslesmeDeposu depo_;
+    altyapi::KokenKurallari kokenler_;
+    altyapi::Eslestirme eslestirme_;
+    altyapi::YerelApiIsleyicisi yerelApi_;
+    altyapi::ReleIstekIsleyicisi releIsleyici_;
+    altyapi::ReleOrtakIsleyicisi ortakIsleyici_;
+    altyapi::ReleIstemcisi rele_;
+    altyapi::YerelSunucu sunucu_;
+    Abonelik hesapAboneligi_;
+    Abonelik ozelDurumAboneligi_;
+    std::optional<CihazBaglanmaIstegi> bekleyenGiris_;
+    GorevTutamaci girisGorevi_;
+    GorevKapsami izleyiciler_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::hizmet

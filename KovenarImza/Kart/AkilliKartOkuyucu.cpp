@@ -1,0 +1,96 @@
+#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
+
+#include "KovenarTemel/GorevAraclari.h"
+
+#include <dlfcn.h>
+#include <winscard.h>
+
+namespace kovenar::imza {
+
+namespace {
+
+// The service's client library, when the computer has one. Stays loaded.
+class PcscKitapligi
+{
+public:
+    PcscKitapligi()
+    {
+        void* tutamac = dlopen("libpcsclite.so.1", RTLD_NOW | RTLD_LOCAL);
+        if (!tutamac)
+            return;
+        const auto bul = [tutamac]<class F>(F*& islev, const char* ad) {
+            islev = reinterpret_cast<F*>(dlsym(tutamac, ad));
+            return islev != nullptr;
+        };
+        var = bul(baglan, "SCardEstablishContext") && bul(ayril, "SCardReleaseContext") &&
+              bul(okuyucular, "SCardListReaders") && bul(durumlar, "SCardGetStatusChange");
+    }
+
+    bool var = false;
+    decltype(SCardEstablishContext)* baglan = nullptr;
+    decltype(SCardReleaseContext)* ayril = nullptr;
+    decltype(SCardListReaders)* okuyucular = nullptr;
+    decltype(SCardGetStatusChange)* durumlar = nullptr;
+};
+
+QList<QByteArray> okuyucuAdlari(const PcscKitapligi& pcsc, SCARDCONTEXT baglam)
+{
+    DWORD boy = 0;
+    if (pcsc.okuyucular(baglam, nullptr, nullptr, &boy) != SCARD_S_SUCCESS || boy == 0)
+        return {};
+    QByteArray metin(qsizetype(boy), '\0');
+    if (pcsc.okuyucular(baglam, nullptr, metin.data(), &boy) != SCARD_S_SUCCESS)
+        return {};
+    // Names with a zero after each, and one more at the end.
+    QList<QByteArray> adlar = metin.left(qsizetype(boy)).split('\0');
+    adlar.removeAll(QByteArray());
+    return adlar;
+}
+
+AkilliKartOkuyucu::Yuva yuvaOku(const PcscKitapligi& pcsc, SCARDCONTEXT baglam, const QByteArray& ad)
+{
+    SCARD_READERSTATE durum{};
+    durum.szReader = ad.constData();
+    durum.dwCurrentState = SCARD_STATE_UNAWARE;
+    const bool acik = pcsc.durumlar(baglam, 0, &durum, 1) == SCARD_S_SUCCESS &&
+                      !(durum.dwEventState & (SCARD_STATE_UNKNOWN | SCARD_STATE_UNAVAILABLE));
+    const bool kartVar =
+        (durum.dwEventState & SCARD_STATE_PRESENT) && !(durum.dwEventState & SCARD_STATE_MUTE);
+    return {QString::fromUtf8(ad), acik, kartVar};
+}
+
+std::optional<AkilliKartOkuyucu::Durum> durumOku()
+{
+    static const PcscKitapligi pcsc;
+    SCARDCONTEXT baglam = 0;
+    if (!pcsc.var || pcsc.baglan(SCARD_SCOPE_SYSTEM, nullptr, nullptr, &baglam) != SCARD_S_SUCCESS)
+        return std::nullopt;
+    QList<AkilliKartOkuyucu::Yuva> yuvalar;
+    for (const QByteArray& ad : okuyucuAdlari(pcsc, baglam))
+        yuvalar.append(yuvaOku(pcsc, baglam, ad));
+    pcsc.ayril(baglam);
+    return AkilliKartOkuyucu::sec(yuvalar);
+}
+
+} // namespace
+
+Gorev<std::optional<AkilliKartOkuyucu::Durum>> AkilliKartOkuyucu::durum()
+{
+    return arkaPlanda(&durumOku);
+}
+
+AkilliKartOkuyucu::Durum AkilliKartOkuyucu::sec(const QList<Yuva>& yuvalar)
+{
+    Durum durum;
+    for (const Yuva& yuva : yuvalar) {
+        if (!yuva.acik)
+            continue;
+        if (yuva.kartVar)
+            return {yuva.ad, true};
+        if (!durum.okuyucu)
+            durum.okuyucu = yuva.ad;
+    }
+    return durum;
+}
+
+} // namespace kovenar::imza

@@ -1,0 +1,123 @@
+#include "KovenarImza/Kart/Pkcs11Oturumu.h"
+
+#include "KovenarImza/Kart/Pkcs11Hatalari.h"
+#include "KovenarImza/X509Ayrintisi.h"
+#include "KovenarTemel/Onaltilik.h"
+
+namespace kovenar::imza {
+
+namespace {
+
+// A fixed field of the token information, without the blanks and zeros around it.
+template <std::size_t N>
+QString tokenMetni(const unsigned char (&alan)[N])
+{
+    const auto kenar = [](QChar c) { return c.isSpace() || c.category() == QChar::Other_Control; };
+    QString metin = QString::fromLatin1(reinterpret_cast<const char*>(alan), qsizetype(N));
+    while (!metin.isEmpty() && kenar(metin.back()))
+        metin.chop(1);
+    while (!metin.isEmpty() && kenar(metin.front()))
+        metin.remove(0, 1);
+    return metin;
+}
+
+// The modulus of a certificate's RSA key; empty for every other key.
+QByteArray modul(const QByteArray& sertifikaDer)
+{
+    try {
+        const auto anahtar = X509Ayrintisi::oku(sertifikaDer).rsaAnahtari();
+        return anahtar ? anahtar->modul : QByteArray();
+    } catch (const std::exception&) {
+        return {};
+    }
+}
+
+// The private key with the certificate's id; without an id, the one that belongs to its public key.
+CK_OBJECT_HANDLE anahtarBul(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDLE oturum,
+                            const KartSertifikasi& sertifika)
+{
+    const QByteArray id = onaltilikCoz(sertifika.id).value_or(QByteArray());
+    const QByteArray aranan = id.isEmpty() ? modul(sertifika.der) : QByteArray();
+    for (const CK_OBJECT_HANDLE anahtar : kutuphane.nesneleriBul(oturum, CKO_PRIVATE_KEY, id)) {
+        const bool uyar =
+            !id.isEmpty() ||
+            (!aranan.isEmpty() && kutuphane.ozellikOku(oturum, anahtar, CKA_MODULUS).endsWith(aranan));
+        if (uyar)
+            return anahtar;
+    }
+    throw Pkcs11Hatalari::hata(u"NO_PRIVKEY"_s, u"Private key bulunamadi."_s);
+}
+
+} // namespace
+
+AcikKart::AcikKart(IsParcacigi& kartParcacigi, std::shared_ptr<const Pkcs11Kutuphanesi> kitaplik,
+                   Surucu surucusu, CK_SLOT_ID yuvasi, const CK_TOKEN_INFO& bilgi)
+    : parcacik(kartParcacigi)
+    , kutuphane(std::move(kitaplik))
+    , surucu(std::move(surucusu))
+    , yuva(yuvasi)
+    , kimlik{tokenMetni(bilgi.label), tokenMetni(bilgi.manufacturerID), tokenMetni(bilgi.model),
+             tokenMetni(bilgi.serialNumber)}
+    , bayrak(bilgi.flags)
+{}
+
+AcikKart::~AcikKart()
+{
+    parcacik.gonder([kutuphane = kutuphane] { kutuphane->bitir(); });
+}
+
+Pkcs11Oturumu::Pkcs11Oturumu(std::unique_ptr<AcikKart> kart, CK_SESSION_HANDLE tutamac, SaatPortu& saat)
+    : kart_(std::move(kart))
+    , tutamac_(tutamac)
+    , saat_(saat)
+{}
+
+Pkcs11Oturumu::~Pkcs11Oturumu()
+{
+    kart_->parcacik.gonder([kutuphane = kart_->kutuphane, tutamac = tutamac_, giris = girisYapildi_] {
+        kutuphane->oturumKapat(tutamac, giris);
+    });
+}
+
+Gorev<std::unique_ptr<Pkcs11Oturumu>> Pkcs11Oturumu::ac(std::unique_ptr<AcikKart> kart, bool yazilabilir,
+                                                        std::optional<QString> pin, SaatPortu& saat)
+{
+    IsParcacigi& parcacik = kart->parcacik;
+    auto islem = [kart = std::move(kart), yazilabilir, pin = std::move(pin), &saat]() mutable {
+        const auto tutamac = kart->kutuphane->oturumAc(kart->yuva, yazilabilir);
+        std::unique_ptr<Pkcs11Oturumu> oturum(new Pkcs11Oturumu(std::move(kart), tutamac, saat));
+        if (pin) {
+            oturum->kart_->kutuphane->girisYap(tutamac, *pin);
+            oturum->girisYapildi_ = true;
+        }
+        return oturum;
+    };
+    co_return co_await kartta(parcacik, std::move(islem));
+}
+
+Gorev<QList<KartSertifikasi>> Pkcs11Oturumu::sertifikalar()
+{
+    const auto oku = [kutuphane = kart_->kutuphane, oturum = tutamac_, simdi = saat_.simdiMs()] {
+        QList<KartSertifikasi> liste;
+        for (const CK_OBJECT_HANDLE nesne : kutuphane->nesneleriBul(oturum, CKO_CERTIFICATE)) {
+            const auto ozellik = [&](CK_ATTRIBUTE_TYPE tur) {
+                return kutuphane->ozellikOku(oturum, nesne, tur);
+            };
+            liste.append(KartSertifikasi::oku(ozellik(CKA_VALUE), onaltilikYaz(ozellik(CKA_ID)),
+                                              QString::fromUtf8(ozellik(CKA_LABEL)), simdi));
+        }
+        return liste;
+    };
+    co_return co_await kartta(kart_->parcacik, oku);
+}
+
+Gorev<QByteArray> Pkcs11Oturumu::imzala(QByteArray veri, KartSertifikasi sertifika)
+{
+    const auto imzala = [kutuphane = kart_->kutuphane, oturum = tutamac_, veri = std::move(veri),
+                         sertifika = std::move(sertifika)] {
+        return kutuphane->imzala(oturum, anahtarBul(*kutuphane, oturum, sertifika), veri);
+    };
+    co_return co_await kartta(kart_->parcacik, imzala);
+}
+
+} // namespace kovenar::imza

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "KovenarImza/Kart/KartOturumu.h"
+#include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
+#include "KovenarTemel/IsParcacigi.h"
+
+namespace kovenar::imza {
+
+// A started driver with the card that was chosen in it. Finalises the driver when it goes.
+struct AcikKart
+{
+    IsParcacigi& parcacik;
+    std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane;
+    Surucu surucu;
+    CK_SLOT_ID yuva;
+    KartKimligi kimlik;
+    CK_FLAGS bayrak;
+
+    AcikKart(IsParcacigi& kartParcacigi, std::shared_ptr<const Pkcs11Kutuphanesi> kitaplik, Surucu surucusu,
+             CK_SLOT_ID yuvasi, const CK_TOKEN_INFO& bilgi);
+    AcikKart(const AcikKart&) = delete;
+    AcikKart& operator=(const AcikKart&) = delete;
+    ~AcikKart();
+};
+
+// Every call runs on the card thread, to its end: a cancelled task still hears the card's answer. The
+// session is closed, and the card with it, when this goes.
+class Pkcs11Oturumu : public KartOturumu
+{
+public:
+    static Gorev<std::unique_ptr<Pkcs11Oturumu>> ac(std::unique_ptr<AcikKart> kart, bool yazilabilir,
+                                                    std::optional<QString> pin, SaatPortu& saat);
+    ~Pkcs11Oturumu() override;
+
+    const KartKimligi& kart() const override { return kart_->kimlik; }
+    const Surucu& surucu() const override { return kart_->surucu; }
+    Gorev<QList<KartSertifikasi>> sertifikalar() override;
+    Gorev<QByteArray> imzala(QByteArray veri, KartSertifikasi sertifika) override;
+
+private:
+    Pkcs11Oturumu(std::unique_ptr<AcikKart> kart, CK_SESSION_HANDLE tutamac, SaatPortu& saat);
+
+    std::unique_ptr<AcikKart> kart_;
+    CK_SESSION_HANDLE tutamac_;
+    bool girisYapildi_ = false;
+    SaatPortu& saat_;
+};
+
+// Runs a function on the card thread unless the task is cancelled already.
+template <class F>
+Gorev<std::invoke_result_t<F>> kartta(IsParcacigi& parcacik, F islem)
+{
+    co_await iptalNoktasi();
+    co_return co_await iptalsiz(parcacik.calistir(std::move(islem)));
+}
+
+} // namespace kovenar::imza

@@ -1,0 +1,98 @@
+#include "KovenarUyap/Udf/UdfOkuyucu.h"
+
+#include "KovenarTemel/Zip.h"
+#include "KovenarUyap/Udf/UdfVerileri.h"
+
+namespace kovenar::uyap {
+
+namespace {
+
+// At most two empty lines in a row.
+QString bosSatirlariKis(QString metin)
+{
+    metin.replace("\r\n"_L1, "\n"_L1);
+    QString sonuc;
+    sonuc.reserve(metin.size());
+    int ardisik = 0;
+    for (const QChar c : std::as_const(metin)) {
+        ardisik = c == u'\n' ? ardisik + 1 : 0;
+        if (ardisik <= 3)
+            sonuc += c;
+    }
+    return sonuc.trimmed();
+}
+
+} // namespace
+
+namespace UdfOkuyucu {
+
+std::optional<QByteArray> girdi(QByteArrayView udf, QStringView ad)
+{
+    return zipGirdisi(udf, ad);
+}
+
+std::optional<QString> icerikMetni(QByteArrayView xml)
+{
+    constexpr QByteArrayView ac = "<![CDATA[";
+    constexpr QByteArrayView kapa = "]]>";
+    const qsizetype icerik = xml.indexOf("<content>");
+    if (icerik < 0)
+        return {};
+    std::optional<QString> metin;
+    qsizetype konum = xml.indexOf('<', icerik + 1);
+    while (konum >= 0 && !xml.sliced(konum).startsWith("</content")) {
+        if (xml.sliced(konum).startsWith(ac)) {
+            const qsizetype bas = konum + ac.size();
+            const qsizetype son = xml.indexOf(kapa, bas);
+            if (son < 0)
+                break;
+            if (!metin)
+                metin.emplace();
+            *metin += QString::fromUtf8(xml.sliced(bas, son - bas));
+            konum = son;
+        }
+        konum = xml.indexOf('<', konum + 1);
+    }
+    return metin;
+}
+
+std::optional<QString> duzMetin(QByteArrayView udf)
+{
+    const auto xml = udfIcerikXml(udf);
+    if (!xml)
+        return {};
+    if (const auto metin = icerikMetni(*xml))
+        return bosSatirlariKis(*metin);
+    return bosSatirlariKis(etiketleriBosalt(QString::fromUtf8(*xml)));
+}
+
+std::optional<QString> gorselTuru(QByteArrayView veri)
+{
+    if (veri.size() < 4)
+        return {};
+    if (veri.startsWith("%PDF"))
+        return u"pdf"_s;
+    if (veri.startsWith("II*") || (veri.startsWith("MM") && veri[3] == '*'))
+        return u"tiff"_s;
+    if (veri.startsWith("PK"))
+        return u"zip"_s;
+    if (veri.startsWith("\x89PNG"))
+        return u"png"_s;
+    if (veri.startsWith("\xFF\xD8"))
+        return u"jpeg"_s;
+    return {};
+}
+
+} // namespace UdfOkuyucu
+
+std::optional<QByteArray> udfIcerikXml(QByteArrayView udf)
+{
+    return zipGirdisiAra(udf, u"content.xml");
+}
+
+qint64 udfImzaBoyutu(QByteArrayView udf)
+{
+    return zipGirdiBoyutu(udf, u"sign.sgn").value_or(0);
+}
+
+} // namespace kovenar::uyap

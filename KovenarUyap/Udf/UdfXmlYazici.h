@@ -1,0 +1,24 @@
+#pragma once
+
+#include "KovenarUyap/Udf/UdfBelge.h"
+
+namespace kovenar::uyap {
+
+// Writes "content.xml": the whole text once, as one running text, and the layout beside it, pointing into the
+// text by offset and length.
+namespace UdfXmlYazici {
+
+QString yaz(const UdfBelge& belge);
+
+// The frame around a running text and the finished elements of the body, each on a line of its own.
+QString cercevele(QString kosanMetin, const UdfSayfa& sayfa, const QString& ogeler);
+
+// Characters that XML cannot hold, and line breaks, become blanks; tabs stay.
+QString denetimleriBosalt(QString metin);
+
+// Lengths as the format writes them: two decimals at most.
+QString sayi(double deger);
+
+} // namespace UdfXmlYazici
+
+} // namespace kovenar::uyap

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "KovenarTemel/Bekleyis.h"
+#include "KovenarTemel/SaatPortu.h"
+#include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
+
+#include <map>
+#include <tuple>
+
+namespace kovenar::uyap {
+
+class SayfaMotoru;
+
+// The engine reports cookies but cannot list them: this keeps what was reported. Reports come in order,
+// so once a marker cookie is back, everything set before it is here.
+class CerezAynasi
+{
+public:
+    explicit CerezAynasi(std::shared_ptr<SaatPortu> saat)
+        : saat_(std::move(saat))
+    {}
+
+    void eklendi(const WebCerezi& cerez);
+    void silindi(const WebCerezi& cerez);
+    std::vector<WebCerezi> hepsi() const;
+
+    // Sets a marker and returns when it has come back, or after a second.
+    Gorev<void> isaretle(SayfaMotoru& motor);
+
+private:
+    using Anahtar = std::tuple<QString, QString, QString>;
+
+    std::shared_ptr<SaatPortu> saat_;
+    std::map<Anahtar, WebCerezi> cerezler_;
+    std::map<QString, Bekleyis<void>> isaretler_;
+    quint64 sonIsaret_ = 0;
+};
+
+} // namespace kovenar::uyap

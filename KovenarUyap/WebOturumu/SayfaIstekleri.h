@@ -1,0 +1,58 @@
+#pragma once
+
+#include "KovenarTemel/Bekleyis.h"
+#include "KovenarTemel/SaatPortu.h"
+#include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
+
+#include <map>
+
+namespace kovenar::uyap {
+
+class SayfaMotoru;
+
+// The requests that run inside a page: hands them to the page's script in pieces and puts the pieces of
+// the answers together.
+class SayfaIstekleri
+{
+public:
+    SayfaIstekleri(SayfaMotoru& motor, std::shared_ptr<SaatPortu> saat)
+        : motor_(motor)
+        , saat_(std::move(saat))
+    {}
+
+    Gorev<SayfaYaniti> yap(SayfaIstegi istek);
+
+    // A navigation began: the script may be on its way out.
+    void yuklemeBasladi() { hazir_ = false; }
+    // It is over: the script is asked whether it listens. A new document's may only come after this, and
+    // without a new document it is still the old one.
+    void yuklemeBitti();
+    // A new document: what was handed to an older one has lost its script.
+    void betikHazir();
+    void yanitGeldi(int no, const QString& parca, bool son);
+    void kapat();
+
+private:
+    struct Suren
+    {
+        Bekleyis<SayfaYaniti> yanit;
+        // The body in Base64, as it came.
+        QList<QByteArray> parcalar;
+        qsizetype boy = 0;
+    };
+    class Kayit;
+
+    void hazirOldu();
+    Gorev<void> hazirBekle(qint64 sinirMs);
+    Gorev<void> gonder(int no, QString metin);
+
+    SayfaMotoru& motor_;
+    std::shared_ptr<SaatPortu> saat_;
+    std::map<int, Suren> surenler_;
+    std::vector<Bekleyis<void>> hazirBekleyenler_;
+    int sonNo_ = 0;
+    bool hazir_ = false;
+    bool kapali_ = false;
+};
+
+} // namespace kovenar::uyap

@@ -1,0 +1,186 @@
+#include "KovenarUyap/WebOturumu/WebKitOturumu.h"
+
+#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarUyap/WebOturumu/YakalananIstek.h"
+
+namespace kovenar::uyap {
+
+std::shared_ptr<WebKitOturumu> WebKitOturumu::olustur(WebOturumuTuru tur, SayfaMotoruEklentisi& eklenti,
+                                                      std::weak_ptr<WebPenceresiDenetcisi> denetci,
+                                                      std::shared_ptr<SaatPortu> saat)
+{
+    return Kendi(new WebKitOturumu(tur, eklenti, std::move(denetci), std::move(saat)));
+}
+
+WebKitOturumu::WebKitOturumu(WebOturumuTuru tur, SayfaMotoruEklentisi& eklenti,
+                             std::weak_ptr<WebPenceresiDenetcisi> denetci, std::shared_ptr<SaatPortu> saat)
+    : tur_(tur)
+    , denetci_(std::move(denetci))
+    , saat_(std::move(saat))
+    , cerezAynasi_(saat_)
+    , motor_(eklenti.olustur(tur, *this))
+    , istekler_(*motor_, saat_)
+{}
+
+WebKitOturumu::~WebKitOturumu()
+{
+    kapan(false);
+}
+
+void WebKitOturumu::kapan(bool kendiliginden)
+{
+    if (!motor_)
+        return;
+    // The controller may hold the last reference.
+    const auto kendi = weak_from_this().lock();
+    motor_->kes();
+    istekler_.kapat();
+    if (yukleme_)
+        yukleme_->hataVer(SayfaHatasi::kapandi());
+    if (kendiliginden)
+        olaylar_.yaz(SayfaKapandi());
+    olaylar_.bitir();
+    const auto denetci = denetci_.lock();
+    if (denetci && kendi)
+        denetci->kapat(*this);
+    motor_.reset();
+}
+
+bool WebKitOturumu::kapatmaIstegi()
+{
+    if (!gizleKapatinca_) {
+        kapan(true);
+        return false;
+    }
+    gizle();
+    return true;
+}
+
+void WebKitOturumu::goster()
+{
+    if (const auto denetci = denetci_.lock(); denetci && motor_)
+        denetci->goster(*this);
+}
+
+void WebKitOturumu::gizle()
+{
+    if (const auto denetci = denetci_.lock(); denetci && motor_)
+        denetci->gizle(*this);
+}
+
+std::optional<QUrl> WebKitOturumu::gecerliAdres() const
+{
+    const QUrl adres = motor_ ? motor_->adres() : QUrl();
+    return adres.isEmpty() ? std::nullopt : std::optional(adres);
+}
+
+// The tasks hold the session, so that it outlives them.
+
+Gorev<SayfaYaniti> WebKitOturumu::istekYap(SayfaIstegi istek)
+{
+    return istekYap(shared_from_this(), std::move(istek));
+}
+
+Gorev<void> WebKitOturumu::adresAc(QUrl adres, qint64 zamanAsimiMs)
+{
+    return adresAc(shared_from_this(), std::move(adres), zamanAsimiMs);
+}
+
+Gorev<std::vector<WebCerezi>> WebKitOturumu::cerezler()
+{
+    return cerezler(shared_from_this());
+}
+
+Gorev<void> WebKitOturumu::cerezleriYaz(std::vector<WebCerezi> cerezler)
+{
+    return cerezleriYaz(shared_from_this(), std::move(cerezler));
+}
+
+Gorev<SayfaYaniti> WebKitOturumu::istekYap(Kendi kendi, SayfaIstegi istek)
+{
+    co_return co_await kendi->istekler_.yap(std::move(istek));
+}
+
+Gorev<void> WebKitOturumu::adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs)
+{
+    if (!kendi->motor_)
+        throw SayfaHatasi::kapandi();
+    if (kendi->yukleme_)
+        kendi->yukleme_->hataVer(SayfaHatasi::yuklenemedi(u"net::ERR_ABORTED"_s));
+    const Bekleyis<void> bitti;
+    const int no = ++kendi->yuklemeNo_;
+    kendi->yukleme_ = bitti;
+    kendi->istekler_.yuklemeBasladi();
+    kendi->motor_->ac(adres);
+    const auto ilk = co_await ilkBiten(gorev_ic::yanitiBekle(bitti),
+                                       kendi->saat_->bekle(std::max(zamanAsimiMs, qint64(1))));
+    if (ilk.index() == 0)
+        co_return;
+    if (kendi->yuklemeNo_ == no && kendi->motor_) {
+        kendi->durduruldu_ = true;
+        kendi->motor_->durdur();
+        kendi->istekler_.yuklemeBitti();
+    }
+    throw SayfaHatasi::zamanAsimi();
+}
+
+Gorev<std::vector<WebCerezi>> WebKitOturumu::cerezler(Kendi kendi)
+{
+    if (kendi->motor_)
+        co_await kendi->cerezAynasi_.isaretle(*kendi->motor_);
+    co_return kendi->cerezAynasi_.hepsi();
+}
+
+Gorev<void> WebKitOturumu::cerezleriYaz(Kendi kendi, std::vector<WebCerezi> cerezler)
+{
+    if (!kendi->motor_)
+        throw SayfaHatasi::kapandi();
+    for (const auto& cerez : cerezler)
+        kendi->motor_->cerezYaz(cerez);
+    co_await kendi->cerezAynasi_.isaretle(*kendi->motor_);
+}
+
+void WebKitOturumu::yuklemeBasladi()
+{
+    durduruldu_ = false;
+    istekler_.yuklemeBasladi();
+}
+
+void WebKitOturumu::yuklemeBitti(const QUrl& adres, const std::optional<QString>& hata)
+{
+    istekler_.yuklemeBitti();
+    if (std::exchange(durduruldu_, false) && hata)
+        return;
+    if (!hata)
+        olaylar_.yaz(SayfaYuklendi{adres});
+    const auto bekleyen = std::exchange(yukleme_, std::nullopt);
+    if (!bekleyen)
+        return;
+    if (hata)
+        bekleyen->hataVer(SayfaHatasi::yuklenemedi(*hata));
+    else
+        bekleyen->coz();
+}
+
+void WebKitOturumu::gezindi(const QUrl& adres)
+{
+    olaylar_.yaz(SayfaGezindi{adres});
+}
+
+void WebKitOturumu::betikHazir()
+{
+    istekler_.betikHazir();
+}
+
+void WebKitOturumu::yanitGeldi(int no, const QString& parca, bool son)
+{
+    istekler_.yanitGeldi(no, parca, son);
+}
+
+void WebKitOturumu::yakalandi(const QString& metin)
+{
+    if (auto istek = yakalananIstegiOku(metin, motor_->adres()))
+        olaylar_.yaz(SayfaIletisi{u"uyapYakala"_s, std::move(*istek)});
+}
+
+} // namespace kovenar::uyap

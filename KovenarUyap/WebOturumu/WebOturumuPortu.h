@@ -1,0 +1,42 @@
+#pragma once
+
+#include "KovenarTemel/Akis.h"
+#include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
+
+#include <memory>
+
+namespace kovenar::uyap {
+
+// A portal page with a log-in of its own. A closed one fails every task with SayfaHatasi::kapandi.
+class WebOturumuPortu
+{
+public:
+    virtual ~WebOturumuPortu() = default;
+
+    // Runs the request inside the page. Cancelling the task does not call the request back.
+    virtual Gorev<SayfaYaniti> istekYap(SayfaIstegi istek) = 0;
+    // Navigates and waits for the end of the load; an HTTP error status is a page like any other.
+    virtual Gorev<void> adresAc(QUrl adres, qint64 zamanAsimiMs) = 0;
+    virtual std::optional<QUrl> gecerliAdres() const = 0;
+    // After closing: the last ones known.
+    virtual Gorev<std::vector<WebCerezi>> cerezler() = 0;
+    // Returns when they are in the session. One whose `alan` has no leading "." is for its host alone.
+    virtual Gorev<void> cerezleriYaz(std::vector<WebCerezi> cerezler) = 0;
+    virtual void goster() = 0;
+    virtual void gizle() = 0;
+    // True: closing the window only hides it.
+    virtual void gizleKapatincaAyarla(bool gizle) = 0;
+    virtual void kapat() = 0;
+    // Call once. The reader may come late: the newest 1 000 events since the session's birth are kept,
+    // and when the page closed by itself SayfaKapandi is the last.
+    virtual Akis<SayfaOlayi> olaylar() = 0;
+};
+
+class WebOturumuFabrikasi
+{
+public:
+    virtual ~WebOturumuFabrikasi() = default;
+    virtual Gorev<std::shared_ptr<WebOturumuPortu>> oturumAc(WebOturumuTuru tur, bool goster) = 0;
+};
+
+} // namespace kovenar::uyap
