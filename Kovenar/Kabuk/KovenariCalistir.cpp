@@ -1,6 +1,5 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kit/Tema.h"
-#include "KovenarAltyapi/AnahtarZinciriKasasi.h"
 #include "KovenarTemel/Bellek.h"
 
 #include <QApplication>
@@ -67,7 +66,6 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     // Otherwise the first QEventLoopLocker that any library lets go of ends the program.
     QCoreApplication::setQuitLockEnabled(false);
     diliKur(uygulama);
-    const auto anahtarlik = altyapi::AnahtarZinciriKasasi::onceden();
 
     TekOrnek tek(veriKlasoru(), QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
     const auto istek = AcilisIstegi::oku(QCoreApplication::arguments().sliced(1));

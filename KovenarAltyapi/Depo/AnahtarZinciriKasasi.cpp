@@ -78,14 +78,6 @@ std::optional<QByteArray> AnahtarZinciriKasasi::ara(const QString& hesap)
     return veri;
 }
 
-std::jthread AnahtarZinciriKasasi::onceden(const QString& servis)
-{
-    return std::jthread([servis = servis.toUtf8()] {
-        const std::unique_ptr<GList, ListeBirak> bulunan(secret_password_search_sync(
-            &sema, SECRET_SEARCH_NONE, nullptr, nullptr, "servis", servis.constData(), nullptr));
-    });
-}
-
 std::optional<QByteArray> AnahtarZinciriKasasi::oku(const QString& hesap)
 {
     const std::scoped_lock tut(kilit_);

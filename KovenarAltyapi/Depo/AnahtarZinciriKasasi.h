@@ -5,7 +5,6 @@
 
 #include <map>
 #include <mutex>
-#include <thread>
 
 namespace kovenar::altyapi {
 
@@ -20,10 +19,6 @@ public:
     explicit AnahtarZinciriKasasi(QString servis = varsayilanServis)
         : servis_(std::move(servis))
     {}
-
-    // Reaches for the keyring while the program does something else, so that the first reading needn't wait
-    // for it. The thread ends by itself.
-    static std::jthread onceden(const QString& servis = varsayilanServis);
 
     // All three throw NO_DPAPI when the keyring cannot be used.
     std::optional<QByteArray> oku(const QString& hesap) override;

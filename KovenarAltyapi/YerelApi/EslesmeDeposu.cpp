@@ -74,8 +74,14 @@ EslesmeDeposu::EslesmeDeposu(KasaPortu& kasa, const SaatPortu& saat, GunlukPortu
     , gunluk_(gunluk)
     , tarayici_{.anahtar = anahtarUret(), .yapildi = true}
     , releIcAnahtari_(anahtarUret())
+{}
+
+void EslesmeDeposu::oku()
 {
-    okunmayanlariOku();
+    {
+        const std::scoped_lock tut(kilit_);
+        okunmayanlariOku();
+    }
     if (!tarayiciOkundu_)
         gunluk_.uyari(u"eşleştirme kaydı okunamadı; geçici anahtar kullanılıyor"_s);
     gizlileriBildir();

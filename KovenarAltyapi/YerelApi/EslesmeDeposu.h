@@ -17,6 +17,9 @@ class EslesmeDeposu
 public:
     EslesmeDeposu(KasaPortu& kasa, const SaatPortu& saat, GunlukPortu& gunluk);
 
+    // Takes over what the vault holds.
+    void oku();
+
     // Whose key the "authorization" header holds, with or without "Bearer".
     std::optional<KimlikTuru> kimlik(const std::optional<QString>& authorization);
 

@@ -4,6 +4,7 @@
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
 #include "KovenarHizmetler/Cekirdek/EskiArac.h"
+#include "KovenarTemel/IsParcacigi.h"
 
 namespace kovenar::hizmet {
 
@@ -59,6 +60,7 @@ Gorev<void> UygulamaCekirdegi::baslat()
 
 Gorev<void> UygulamaCekirdegi::baslatIc()
 {
+    co_await kasayiOku();
     co_await sunucuyuBaslat();
     if (ayarlar().releBaskaCihazdaKapatildi)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
@@ -71,6 +73,24 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
         co_return;
     durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, std::nullopt, false);
     co_await hesabiYenileIc();
+}
+
+// A keyring may take its time to answer, and the window must not wait for it. What was read once is at hand
+// for everybody.
+Gorev<void> UygulamaCekirdegi::kasayiOku()
+{
+    IsParcacigi parcacik;
+    co_await parcacik.calistir([&kasa = portlar_.kasa] {
+        try {
+            for (const QString& ad :
+                 {KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari, KasaHesabi::cihazBelirteci})
+                kasa.oku(ad);
+        } catch (const KovenarHatasi&) {
+            // Whoever needs it will be told.
+            return;
+        }
+    });
+    depo_.oku();
 }
 
 Gorev<void> UygulamaCekirdegi::durdur()

@@ -73,6 +73,7 @@ private:
     void hesapGerekli(const QString& ileti) const;
 
     Gorev<void> baslatIc();
+    Gorev<void> kasayiOku();
     Gorev<void> sunucuyuBaslat();
     Gorev<void> eskiAracYokla();
     Gorev<void> baslatmayiYenidenDeneIc();

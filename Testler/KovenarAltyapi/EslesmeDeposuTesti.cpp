@@ -26,7 +26,15 @@ public:
 class EslesmeDeposuTesti : public ::testing::Test
 {
 protected:
-    EslesmeDeposu ac() { return EslesmeDeposu(kasa, saat, gunluk); }
+    struct OkunmusDepo : EslesmeDeposu
+    {
+        OkunmusDepo(KasaPortu& kasa, SaatPortu& saat, GunlukPortu& gunluk)
+            : EslesmeDeposu(kasa, saat, gunluk)
+        {
+            oku();
+        }
+    };
+    OkunmusDepo ac() { return {kasa, saat, gunluk}; }
 
     deneme::InatciKasa kasa;
     deneme::ElleSaat saat;
@@ -48,7 +56,7 @@ QString hataKodu(F islem)
 
 TEST_F(EslesmeDeposuTesti, AnahtarSahibiniTanir)
 {
-    EslesmeDeposu depo = ac();
+    auto depo = ac();
     const QString tarayici = depo.tarayiciAnahtari();
     const QString uygulama = depo.mcpUret(u"Asistan"_s);
     const std::pair<std::optional<QString>, std::optional<KimlikTuru>> ornekler[] = {
@@ -71,13 +79,13 @@ TEST_F(EslesmeDeposuTesti, AnahtarSahibiniTanir)
 
 TEST_F(EslesmeDeposuTesti, EslesmelerYenidenBaslatmayaDayanir)
 {
-    EslesmeDeposu ilk = ac();
+    auto ilk = ac();
     EXPECT_FALSE(ilk.yapildi());
     ilk.yapildiIsaretle();
     const QString uygulama = ilk.mcpUret(QString(100, u'ş'));
     EXPECT_EQ(ilk.mcpUret(u"Öteki"_s), uygulama);
 
-    EslesmeDeposu ikinci = ac();
+    auto ikinci = ac();
     EXPECT_TRUE(ikinci.yapildi());
     EXPECT_EQ(ikinci.tarayiciAnahtari(), ilk.tarayiciAnahtari());
     EXPECT_NE(ikinci.releIcAnahtari(), ilk.releIcAnahtari());
@@ -108,7 +116,7 @@ TEST_F(EslesmeDeposuTesti, BozukKaydiYeniler)
          }) {
         gunluk.satirlar.clear();
         kasa.metinYaz(kayit, KasaHesabi::eslesme);
-        EslesmeDeposu depo = ac();
+        auto depo = ac();
         EXPECT_NE(depo.tarayiciAnahtari(), anahtar);
         EXPECT_FALSE(depo.yapildi());
         EXPECT_EQ(gunluk.satirlar, QStringList(u"WARN eşleştirme kaydı bozuk; yeni anahtar üretildi"_s));
@@ -118,13 +126,13 @@ TEST_F(EslesmeDeposuTesti, BozukKaydiYeniler)
 
 TEST_F(EslesmeDeposuTesti, OkunamayanKasaAnahtarlariDegistirmez)
 {
-    EslesmeDeposu once = ac();
+    auto once = ac();
     once.yapildiIsaretle();
     const QString tarayici = once.tarayiciAnahtari();
     const QString uygulama = once.mcpUret(u"Asistan"_s);
 
     kasa.okumaz = true;
-    EslesmeDeposu depo = ac();
+    auto depo = ac();
     EXPECT_EQ(gunluk.satirlar,
               QStringList(u"WARN eşleştirme kaydı okunamadı; geçici anahtar kullanılıyor"_s));
     EXPECT_TRUE(depo.yapildi());
@@ -140,7 +148,7 @@ TEST_F(EslesmeDeposuTesti, OkunamayanKasaAnahtarlariDegistirmez)
 
 TEST_F(EslesmeDeposuTesti, KasaYazmazsaEskiDurumKalir)
 {
-    EslesmeDeposu depo = ac();
+    auto depo = ac();
     const QString tarayici = depo.tarayiciAnahtari();
     const QString uygulama = depo.mcpUret(u"Asistan"_s);
     kasa.yazmaz = true;
@@ -160,7 +168,7 @@ TEST_F(EslesmeDeposuTesti, KasaYazmazsaEskiDurumKalir)
 
 TEST_F(EslesmeDeposuTesti, SilinemeyenAnahtarYenidenBaslatinceGecmez)
 {
-    EslesmeDeposu depo = ac();
+    auto depo = ac();
     const QString uygulama = depo.mcpUret(u"Asistan"_s);
     kasa.silmez = true;
     EXPECT_TRUE(depo.mcpKaldir());
