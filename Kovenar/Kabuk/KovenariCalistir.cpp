@@ -1,6 +1,6 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kit/Tema.h"
-#include "KovenarAltyapi/AnahtarZinciriKasasi.h"
+#include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarTemel/Bellek.h"
 
 #include <QApplication>
