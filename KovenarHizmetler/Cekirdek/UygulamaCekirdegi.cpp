@@ -60,8 +60,8 @@ Gorev<void> UygulamaCekirdegi::baslat()
 
 Gorev<void> UygulamaCekirdegi::baslatIc()
 {
-    co_await kasayiOku();
     co_await sunucuyuBaslat();
+    co_await kasayiOku();
     if (ayarlar().releBaskaCihazdaKapatildi)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
     bilesenleriIzle();
