@@ -60,6 +60,8 @@ Gorev<void> UygulamaCekirdegi::baslat()
 
 Gorev<void> UygulamaCekirdegi::baslatIc()
 {
+    // Unknown until the keyring has been read: meanwhile the interface shows whoever was signed in last.
+    durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, std::nullopt, false);
     co_await sunucuyuBaslat();
     co_await kasayiOku();
     if (ayarlar().releBaskaCihazdaKapatildi)
@@ -69,9 +71,6 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
     rele_.baslat();
     izleyiciler_.baslat(releyiDenetle());
     izleyiciler_.baslat(hesabiIzle());
-    if (!belirtecVar())
-        co_return;
-    durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, std::nullopt, false);
     co_await hesabiYenileIc();
 }
 

@@ -127,6 +127,15 @@ TEST(Cekirdek, SignsInWithACodeAndOutAgain)
     EXPECT_THROW(bekle(o.cekirdek->girisTamamla()), KovenarHatasi);
 }
 
+TEST(Cekirdek, CountsAsConnectingUntilItKnowsWhoIsSignedIn)
+{
+    Ortam o;
+    const auto baslangic = o.kapsam.baslat(o.cekirdek->baslat());
+    EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::baglaniyor);
+    ASSERT_TRUE(dondur([&] { return !baslangic.suruyor(); }));
+    EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::kapali);
+}
+
 TEST(Cekirdek, ARemovedComputerSaysSoUntilTheNextSignIn)
 {
     Ortam o;
