@@ -49,7 +49,7 @@ Gorev<void> UygulamaModeli::baslat()
     sihirbazGorunur.ata(!tercihler_.acikMi(TercihAnahtari::sihirbazTamamlandi));
     kapsam_.baslat(durumlariIzle());
     kapsam_.baslat(olaylariIzle());
-    uyap.ata(co_await servisler.uyapBilgisi());
+    co_await uyapiOku();
     eimza.ata(co_await servisler.eimzaBilgisi());
     asistanlar.ata(co_await servisler.asistanDurumlari());
     ayarlar.ata(co_await servisler.ayarlariOku());
@@ -73,7 +73,7 @@ Gorev<void> UygulamaModeli::durumlariIsle(BilesenHaritasi yeni)
     if (degistiMi(Bilesen::eimza))
         eimza.ata(co_await servisler.eimzaBilgisi());
     if (degistiMi(Bilesen::uyapAvukat))
-        uyap.ata(co_await servisler.uyapBilgisi());
+        co_await uyapiOku();
     if (degistiMi(Bilesen::asistanlar))
         asistanlar.ata(co_await servisler.asistanDurumlari());
 }
@@ -141,10 +141,18 @@ void UygulamaModeli::isle(const SunucuHatasiDegisti& olay)
 void UygulamaModeli::hesabiAyarla(const std::optional<HesapGorunumu>& yeni)
 {
     hesapDogrulanmadi_ = false;
+    // The recent operations go with the account.
+    if (*hesap && !yeni)
+        kapsam_.baslat(uyapiOku());
     hesap.ata(yeni);
     tercihler_.sonHesapYaz(yeni);
     if (!sayfaIzinliMi(*secilenSayfa))
         secilenSayfa.ata(Sayfa::durum);
+}
+
+Gorev<void> UygulamaModeli::uyapiOku()
+{
+    uyap.ata(co_await servisler.uyapBilgisi());
 }
 
 void UygulamaModeli::dogrulanmamisHesabiDenetle()
@@ -219,7 +227,7 @@ Gorev<void> UygulamaModeli::bilesenIsi(Bilesen bilesen, Gorev<void> is)
     if (bilesen != Bilesen::uyapAvukat)
         co_return;
     // The outcome is noted, and a PIN kept, after the component's last change.
-    uyap.ata(co_await servisler.uyapBilgisi());
+    co_await uyapiOku();
     eimza.ata(co_await servisler.eimzaBilgisi());
 }
 

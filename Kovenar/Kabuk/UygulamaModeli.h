@@ -125,6 +125,7 @@ private:
 
     // Inside a catch block.
     void hatayiGoster();
+    Gorev<void> uyapiOku();
     Gorev<void> bilesenIsi(Bilesen bilesen, Gorev<void> is);
     Gorev<void> pinHatirlayarakBaglan();
     Gorev<void> pinHatirlamayiKapat();

@@ -99,6 +99,11 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
         }
     });
     kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));
+    // Whoever signs in next must not see what was done in the portal.
+    hesapAboneligi_ = cekirdek_.hesap.dinle([this] {
+        if (!*cekirdek_.hesap)
+            islemler_.clear();
+    });
     sunucuAboneligi_ = cekirdek_.sunucuHatasi.dinle(
         [this] { kopru_.yayinla(SunucuHatasiDegisti{*cekirdek_.sunucuHatasi}); });
 }
@@ -287,16 +292,13 @@ Gorev<AsistanEylemSonucu> CekirdekServisleri::asistanEylemiCalistir(AsistanTuru 
         QDesktopServices::openUrl(baglanti->adres);
         co_return DerinBaglantiAcildi{};
     }
-    co_return co_await komutCalistir(tur);
+    co_return co_await komutCalistir(tur, std::get<hizmet::asistan_eylemi::Komut>(eylem).metin());
 }
 
-Gorev<AsistanEylemSonucu> CekirdekServisleri::komutCalistir(AsistanTuru tur)
+Gorev<AsistanEylemSonucu> CekirdekServisleri::komutCalistir(AsistanTuru tur, QString metin)
 {
-    const auto adres = mcpAdresi();
-    const auto metin =
-        std::get<hizmet::asistan_eylemi::Komut>(hizmet::AsistanKurulumu::eylem(tur, adres)).metin();
     try {
-        const auto sonuc = co_await hizmet::AsistanKurulumu::calistir(komutlar_, tur, adres);
+        const auto sonuc = co_await hizmet::AsistanKurulumu::calistir(komutlar_, tur, mcpAdresi());
         if (!sonuc)
             co_return KomutBulunamadi{metin};
         co_return KomutCalisti{metin, sonuc->cikti, sonuc->cikisKodu == 0};

@@ -77,7 +77,7 @@ public:
 private:
     Gorev<void> olaylariAktar(Akis<hizmet::CekirdekOlayi> akis);
     Gorev<void> uyapBaglanIc();
-    Gorev<AsistanEylemSonucu> komutCalistir(AsistanTuru tur);
+    Gorev<AsistanEylemSonucu> komutCalistir(AsistanTuru tur, QString metin);
     std::optional<HesapGorunumu> hesapGorunumu() const;
     void islemKaydet(const QString& aciklama, bool basarili);
     hizmet::CekirdekPortlari portlariKur(OnayPortu* onay);
@@ -97,6 +97,7 @@ private:
     hizmet::ModulKurulumu moduller_;
     hizmet::CekirdekPortlari portlar_;
     hizmet::UygulamaCekirdegi cekirdek_;
+    Abonelik hesapAboneligi_;
     Abonelik sunucuAboneligi_;
     int uiIslemleri_ = 0;
     QList<UyapIslemKaydi> islemler_;

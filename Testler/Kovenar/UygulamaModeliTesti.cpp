@@ -89,6 +89,15 @@ TEST_F(UygulamaModeliTesti, AccountOfAComputerRemovedMeanwhileIsForgotten)
     EXPECT_FALSE(onizleme->tercihler.sonHesap());
 }
 
+TEST_F(UygulamaModeliTesti, RecentOperationsGoWithTheAccount)
+{
+    baslat();
+    ASSERT_FALSE(model->uyap->sonIslemler.isEmpty());
+    servisler->uyap.sonIslemler.clear();
+    yayinla(HesapDegisti{});
+    EXPECT_TRUE(model->uyap->sonIslemler.isEmpty());
+}
+
 TEST_F(UygulamaModeliTesti, AccountThatLosesThePageMovesToTheFirst)
 {
     baslat();

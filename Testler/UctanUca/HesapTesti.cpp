@@ -60,7 +60,10 @@ TEST_F(HesapTesti, SignsInWithACodeAndOutOnEitherSide)
     ASSERT_TRUE(releBekle(ReleDurumu::bagli));
     EXPECT_TRUE(girisli());
 
-    bekle(ajan->cikisYap());
+    bekle(ajan->uyapOturumuKapat());
+    EXPECT_EQ(bekle(ajan->uyapBilgisi()).sonIslemler.size(), 1);
+    bekle(ajan->cekirdek().cikisYap());
+    EXPECT_TRUE(bekle(ajan->uyapBilgisi()).sonIslemler.isEmpty()) << "the next user must not see them";
     EXPECT_EQ(uretici.http.sayi(u"POST /uygulama/cikis"_s), 1);
     EXPECT_TRUE(releBekle(ReleDurumu::belirtecYok));
     EXPECT_FALSE(girisli());
