@@ -6,12 +6,12 @@
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
 #include "Kovenar/Kabuk/TurSecimiEkrani.h"
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/PencereYeri.h"
 #include "KovenarAlan/AvukatDosyaOnbellegi.h"
 
 #include <QCloseEvent>
 #include <QDialog>
 #include <QMenuBar>
-#include <QScreen>
 #include <QSystemTrayIcon>
 
 namespace kovenar::arayuz {
@@ -24,8 +24,7 @@ AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
 {
     setWindowTitle(u"Kovenar"_s);
     setMinimumSize(1000, 720);
-    resize(1240, 820);
-    move(screen()->availableGeometry().center() - rect().center());
+    ortayaYerlestir(this, {1240, 820});
     yuva_->setLayout(dikey(0, {}));
     auto* govde = new QHBoxLayout;
     govde->setSpacing(0);
@@ -145,9 +144,11 @@ void AnaPencere::hesapDegisti()
 void AnaPencere::yetkileriIzle()
 {
     // Before the agent has said who is signed in, nobody is: that must not count as "no grants".
-    if (ortam_.model.bilesenler->isEmpty())
+    const auto& model = ortam_.model;
+    if (model.bilesenler->isEmpty() ||
+        model.bilesenDurumu(Bilesen::hesap).durum == BaglantiDurumu::baglaniyor)
         return;
-    const auto& hesap = *ortam_.model.hesap;
+    const auto& hesap = *model.hesap;
     const bool izlenir = hesap && ortam_.kaynakDeposu.hesap().uyapVar();
     ortam_.ortakYetkiRozeti.izle(izlenir ? std::optional(hesap->kullaniciId) : std::nullopt);
 }

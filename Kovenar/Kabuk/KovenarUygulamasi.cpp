@@ -78,8 +78,11 @@ void KovenarUygulamasi::gizle()
     menuSimgesi_.gizle();
     for (QWidget* pencere : QApplication::topLevelWidgets())
         pencere->hide();
-    // Nobody can answer any more.
-    model_.pinIsteginiKapat(false);
+    // Nothing comes back to the screen, and nobody can answer what is still asked.
+    model_.pencereyiOneGetir = [] {};
+    const auto pinsizBitir = [this] { model_.pinIsteginiKapat(false); };
+    connect(&model_, &UygulamaModeli::degisti, this, pinsizBitir);
+    pinsizBitir();
 }
 
 } // namespace kovenar::arayuz

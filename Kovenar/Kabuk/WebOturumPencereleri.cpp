@@ -1,7 +1,8 @@
 #include "Kovenar/Kabuk/WebOturumPencereleri.h"
 
+#include "Kovenar/Kit/PencereYeri.h"
+
 #include <QCloseEvent>
-#include <QScreen>
 #include <QVBoxLayout>
 
 namespace kovenar::arayuz {
@@ -52,10 +53,7 @@ QWidget* WebOturumPencereleri::pencereAc(uyap::WebKitOturumu& oturum)
     auto* gorunum = oturum.gorunum();
     duzen->addWidget(gorunum);
     gorunum->show();
-    const QRect ekran = pencere->screen()->availableGeometry();
-    // With room for the frame, whose size nobody knows yet.
-    pencere->resize(QSize(1000, 860).boundedTo(ekran.size() - QSize(16, 48)));
-    pencere->move(ekran.center() - pencere->rect().center());
+    ortayaYerlestir(pencere, {1000, 860});
     pencere->installEventFilter(this);
     return pencere;
 }
@@ -85,12 +83,6 @@ void WebOturumPencereleri::ayir(const Kayit& kayit)
         gorunum->hide();
         gorunum->setParent(nullptr);
     }
-}
-
-void WebOturumPencereleri::hepsiniGizle()
-{
-    for (const auto& [oturum, kayit] : pencereler_)
-        kayit.pencere->hide();
 }
 
 bool WebOturumPencereleri::eventFilter(QObject* nesne, QEvent* olay)

@@ -18,9 +18,6 @@ public:
     void gizle(uyap::WebKitOturumu& oturum) override;
     void kapat(uyap::WebKitOturumu& oturum) override;
 
-    // While quitting: the windows go at once, the sessions end with their modules.
-    void hepsiniGizle();
-
     bool eventFilter(QObject* nesne, QEvent* olay) override;
 
 private:

@@ -12,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QScreen>
 #include <QScrollBar>
 #include <QTest>
 
@@ -98,6 +99,7 @@ Gorev<void> pinBekle(OnizlemeServisleri& servisler, QString& sonuc)
 TEST_F(AnaPencereTesti, ContentFollowsTheState)
 {
     ac(Senaryo::ilkAcilis);
+    EXPECT_LE(pencere->height(), pencere->screen()->availableGeometry().height());
     EXPECT_EQ(pencere->windowTitle(), u"Kovenar");
     EXPECT_TRUE(metinler().contains(u"Hesabınızla giriş yapın"_s));
     EXPECT_FALSE(satir(Sayfa::durum));
@@ -190,10 +192,27 @@ TEST_F(AnaPencereTesti, PinComesBeforeAFailureAndCanBeRefused)
     dondur();
     EXPECT_EQ(sonuc, u"PIN_IPTAL");
     ASSERT_EQ(sayfaciklar().size(), 1);
-    EXPECT_EQ(sayfaciklar()[0]->accessibleDescription(), u"<b>Olmadı</b>");
-    QTest::keyClick(sayfaciklar()[0], Qt::Key_Return);
+    onizleme->model.hataIletisi.ata(u"Yine olmadı"_s);
+    for (const QString& ileti : {u"<b>Olmadı</b>"_s, u"Yine olmadı"_s}) {
+        dondur();
+        ASSERT_EQ(sayfaciklar().size(), 1);
+        EXPECT_EQ(sayfaciklar()[0]->accessibleDescription(), ileti);
+        QTest::keyClick(sayfaciklar()[0], Qt::Key_Return);
+    }
     dondur();
     EXPECT_FALSE(*onizleme->model.hataIletisi);
+}
+
+TEST_F(AnaPencereTesti, GrantsAreNotAnnouncedAgainAtEachStart)
+{
+    ac(Senaryo::ilkAcilis, [](auto& o) {
+        o.tercihler.yaz(TercihAnahtari::sonGorulenYetki, 1);
+        o.servisler.bilesenAyarla(Bilesen::hesap, BaglantiDurumu::baglaniyor);
+    });
+    onizleme->servisler.girisYap();
+    dondur();
+    EXPECT_EQ(*onizleme->ortakYetkiRozeti.bekleyen, 1);
+    EXPECT_TRUE(onizleme->bildirimler.gosterilenler.isEmpty());
 }
 
 TEST_F(AnaPencereTesti, NothingOfOnePersonIsLeftForTheNext)
@@ -291,4 +310,18 @@ TEST_F(AnaPencereTesti, LinksOfTheStartWaitForTheState)
         uygulama.isle({});
         EXPECT_TRUE(uygulama.pencere().isVisible());
     }
+}
+
+TEST_F(AnaPencereTesti, ProgramThatQuitsAsksForNothingMore)
+{
+    QTemporaryDir klasor;
+    KullaniciTercihleri tercihler(klasor.path());
+    OnizlemeKoku kok(Senaryo::olagan, saat);
+    KovenarUygulamasi uygulama(kok, tercihler);
+    uygulama.baslat({});
+    dondur();
+    ASSERT_TRUE(uygulama.pencere().isVisible());
+    uygulama.cikisIste(false);
+    EXPECT_THROW(bekle(kok.servisler.pinIste(u"Belgeyi imzalamak için"_s)), KovenarHatasi);
+    EXPECT_FALSE(uygulama.pencere().isVisible());
 }

@@ -83,8 +83,6 @@ TEST_F(WebOturumPencereleriTesti, aSessionHasOneWindowThatKeepsItsPlace)
     ikinci->goster();
     EXPECT_EQ(ikinci->gorunum()->window()->windowTitle(), u"e-Devlet ile giriş — Kovenar"_s);
     EXPECT_EQ(acikPencere(), 2);
-    pencereler->hepsiniGizle();
-    EXPECT_EQ(acikPencere(), 0);
 }
 
 TEST_F(WebOturumPencereleriTesti, theUsersClosingHidesOrEndsTheSession)

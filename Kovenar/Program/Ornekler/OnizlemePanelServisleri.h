@@ -112,7 +112,7 @@ public:
     }
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString, QString, QString) override
     {
-        return yok<std::optional<YerelGonderimKaydi>>();
+        co_return std::nullopt;
     }
     Gorev<PanelHesapOzeti> hesapOzeti() override { return yok<PanelHesapOzeti>(); }
     Gorev<void> hesapGuncelle(QString) override { return yok<void>(); }

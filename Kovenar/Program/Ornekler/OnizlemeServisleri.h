@@ -88,7 +88,7 @@ public:
         co_await saat_.bekle(1200);
         ozelAyarla(std::nullopt);
     }
-    Gorev<void> durdur() override { co_return; }
+    Gorev<void> durdur() override { return saat_.bekle(200); }
     bool mesgulMu() const override { return kopru_.pinBekliyorMu(); }
 
     Gorev<void> cikisYap() override
