@@ -122,13 +122,4 @@ void MenuCubuguIcerigi::showEvent(QShowEvent* olay)
     setFocus();
 }
 
-void MenuCubuguIcerigi::paintEvent(QPaintEvent*)
-{
-    QPainter ressam(this);
-    ressam.setRenderHint(QPainter::Antialiasing);
-    ressam.setPen(Tema::renk(kenarRengi));
-    ressam.setBrush(Tema::renk(kartRengi));
-    ressam.drawRoundedRect(QRectF(rect()).adjusted(0.5, 0.5, -0.5, -0.5), 11.5, 11.5);
-}
-
 } // namespace kovenar::arayuz

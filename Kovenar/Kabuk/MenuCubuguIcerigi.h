@@ -34,7 +34,6 @@ Q_SIGNALS:
     void cikisIstendi();
 
 protected:
-    void paintEvent(QPaintEvent* olay) override;
     void keyPressEvent(QKeyEvent* olay) override;
     void showEvent(QShowEvent* olay) override;
 

@@ -1,12 +1,11 @@
 #include "Kovenar/Kabuk/MenuCubuguSimgesi.h"
 
 #include "Kovenar/Kabuk/MenuCubuguIcerigi.h"
-#include "Kovenar/Kit/Saydamlik.h"
 #include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/YuzenKart.h"
 
 #include <QBoxLayout>
 #include <QCursor>
-#include <QGraphicsDropShadowEffect>
 #include <QGuiApplication>
 #include <QPainter>
 #include <QScreen>
@@ -15,9 +14,24 @@ namespace kovenar::arayuz {
 
 namespace {
 
-constexpr int yaricap = 12;
-constexpr int golge = 32;
-constexpr int golgeInisi = 8;
+class Panel : public QWidget
+{
+public:
+    explicit Panel(QWidget* icerik)
+        : QWidget(nullptr, Qt::Popup | Qt::FramelessWindowHint)
+        , kart_(this)
+    {
+        setLayout(kenarli(kart_.pay(), dikey(0, {icerik})));
+        layout()->setSizeConstraint(QLayout::SetFixedSize);
+        adjustSize();
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override { kart_.ciz(); }
+
+private:
+    YuzenKart kart_;
+};
 
 } // namespace
 
@@ -49,8 +63,6 @@ void MenuCubuguSimgesi::goster()
 
 std::unique_ptr<QWidget> MenuCubuguSimgesi::panelOlustur()
 {
-    auto panel = std::make_unique<QWidget>(nullptr, Qt::Popup | Qt::FramelessWindowHint);
-    koseleriYuvarla(panel.get(), yaricap);
     auto* icerik = new MenuCubuguIcerigi(model_);
     const auto cik = [this] {
         panel_.reset();
@@ -58,38 +70,25 @@ std::unique_ptr<QWidget> MenuCubuguSimgesi::panelOlustur()
     };
     // Not from within the panel, which goes first.
     connect(icerik, &MenuCubuguIcerigi::cikisIstendi, this, cik, Qt::QueuedConnection);
-    int kenar = 0;
-    if (saydamPencereOlur()) {
-        kenar = golge;
-        auto* golgesi = new QGraphicsDropShadowEffect(icerik);
-        golgesi->setOffset(0, golgeInisi);
-        golgesi->setBlurRadius(golge);
-        golgesi->setColor(QColor(0, 0, 0, 80));
-        icerik->setGraphicsEffect(golgesi);
-    }
-    panel->setLayout(kenarli({kenar, kenar, kenar, kenar}, dikey(0, {icerik})));
-    panel->layout()->setSizeConstraint(QLayout::SetFixedSize);
-    panel->adjustSize();
-    return panel;
+    return std::make_unique<Panel>(icerik);
 }
 
 void MenuCubuguSimgesi::paneliAc()
 {
     panel_ = panelOlustur();
-    const int kenar = panel_->layout()->contentsMargins().left();
     // Many desktops don't tell where the icon is.
-    const QRect yer = simge_.geometry();
-    const QPoint uc = yer.isValid() ? yer.center() : QCursor::pos();
+    const QRect yer = simge_.geometry().isValid() ? simge_.geometry() : QRect(QCursor::pos(), QSize(1, 1));
+    const QPoint uc = yer.center();
     const QScreen* ekran = QGuiApplication::screenAt(uc);
     const QRect alan = (ekran ? ekran : QGuiApplication::primaryScreen())->availableGeometry();
-    const int enCokSol = alan.right() - panel_->width() + kenar - 8;
-    const int x = std::clamp(uc.x() - panel_->width() / 2, alan.left() + 8 - kenar,
-                             std::max(alan.left() + 8 - kenar, enCokSol));
-    const QRect simgeYeri = yer.isValid() ? yer : QRect(uc, QSize(1, 1));
-    const int y = uc.y() < alan.center().y()
-                      ? std::max(alan.top(), simgeYeri.bottom()) + 6 - kenar
-                      : std::min(alan.bottom(), simgeYeri.top()) - 6 + kenar - panel_->height();
-    panel_->move(x, y);
+    const QMargins pay = panel_->layout()->contentsMargins();
+    const QSize kart = panel_->size().shrunkBy(pay);
+    const int enSol = alan.left() + 8;
+    const int x =
+        std::clamp(uc.x() - kart.width() / 2, enSol, std::max(enSol, alan.right() - 8 - kart.width()));
+    const int y = uc.y() < alan.center().y() ? std::max(alan.top(), yer.bottom()) + 6
+                                             : std::min(alan.bottom(), yer.top()) - 6 - kart.height();
+    panel_->move(x - pay.left(), y - pay.top());
     panel_->show();
     panel_->activateWindow();
 }

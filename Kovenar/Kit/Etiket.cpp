@@ -54,13 +54,6 @@ Etiket* Etiket::tabanda(Yazi yanindaki)
     return this;
 }
 
-Etiket* Etiket::satirArasi(int bosluk)
-{
-    aralik_ = bosluk;
-    updateGeometry();
-    return this;
-}
-
 Etiket* Etiket::secilebilir()
 {
     setTextInteractionFlags(Qt::TextSelectableByMouse);
@@ -80,15 +73,6 @@ Etiket* Etiket::baslikOlsun()
     return this;
 }
 
-void Etiket::renkAyarla(Renk renk)
-{
-    if (renk_ == renk)
-        return;
-    renk_ = renk;
-    renginiAl();
-    update();
-}
-
 int Etiket::satirBoyu() const
 {
     // As text layouts count it: whole pixels, rounded up.
@@ -97,7 +81,7 @@ int Etiket::satirBoyu() const
 
 int Etiket::boy(qsizetype satir) const
 {
-    return int(satir) * (satirBoyu() + aralik_) - aralik_;
+    return int(satir) * satirBoyu();
 }
 
 Etiket::Satirlar Etiket::satirlar(int genislik) const
@@ -188,7 +172,7 @@ void Etiket::paintEvent(QPaintEvent* olay)
     const int yon = int((alignment() & Qt::AlignHorizontal_Mask) | Qt::AlignTop | Qt::TextDontClip);
     for (const QString& satir : metinler) {
         ressam.drawText(QRect(alan.left(), y, alan.width(), satirBoyu()), yon, satir.trimmed());
-        y += satirBoyu() + aralik_;
+        y += satirBoyu();
     }
 }
 

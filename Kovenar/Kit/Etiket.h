@@ -20,15 +20,12 @@ public:
     Etiket* tekSatir() { return satirSiniri(1); }
     Etiket* ortadanKisalt(); // one line that keeps its beginning and its end: hashes, paths
     Etiket* sarma();         // never wraps or shrinks: labels beside something that does
-    Etiket* satirArasi(int bosluk);
     Etiket* secilebilir();
     // Puts a smaller text, at the top of its row, on the baseline of the one beside it.
     Etiket* tabanda(Yazi yanindaki);
     Etiket* ortala();
     Etiket* baslikOlsun(); // a heading for screen readers
 
-    void renkAyarla(Renk renk);
-    Renk renk() const { return renk_; }
     bool baslik() const { return baslik_; }
     bool kesik() const; // is part of the text hidden?
 
@@ -55,7 +52,6 @@ private:
 
     Renk renk_;
     int sinir_ = 0;
-    int aralik_ = 0;
     bool ortadan_ = false;
     bool baslik_ = false;
 

@@ -69,12 +69,6 @@ KartYuzeyi::KartYuzeyi(QLayout* icerik, std::optional<Renk> vurgu, QMargins kena
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
 }
 
-void KartYuzeyi::vurguAyarla(std::optional<Renk> vurgu)
-{
-    vurgu_ = vurgu;
-    update();
-}
-
 void KartYuzeyi::paintEvent(QPaintEvent*)
 {
     if (vurgu_)

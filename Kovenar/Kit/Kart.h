@@ -14,8 +14,6 @@ class KartYuzeyi : public QWidget
 public:
     explicit KartYuzeyi(QLayout* icerik, std::optional<Renk> vurgu = {}, QMargins kenar = {18, 18, 18, 18});
 
-    void vurguAyarla(std::optional<Renk> vurgu);
-
 protected:
     void paintEvent(QPaintEvent* olay) override;
 

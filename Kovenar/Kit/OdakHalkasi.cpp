@@ -52,11 +52,6 @@ bool OdakHalkasi::iceride(const QWidget* parca)
     return parca && parca->property(iceriOzelligi).toBool();
 }
 
-bool OdakHalkasi::klavyeyle()
-{
-    return klavyeOdagi;
-}
-
 bool OdakHalkasi::eventFilter(QObject* nesne, QEvent* olay)
 {
     if (olay->type() == QEvent::KeyPress)

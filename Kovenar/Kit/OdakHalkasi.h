@@ -21,8 +21,6 @@ public:
     // Packed rows draw the ring inside their edge.
     static void iceriAl(QWidget* parca);
     static bool iceride(const QWidget* parca);
-    // Did the present focus come by keyboard? For views that mark their own current row.
-    static bool klavyeyle();
 
 protected:
     bool eventFilter(QObject* nesne, QEvent* olay) override;

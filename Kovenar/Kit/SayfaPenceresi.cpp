@@ -2,43 +2,15 @@
 
 #include "Kovenar/Kit/Dugme.h"
 #include "Kovenar/Kit/Etiket.h"
-#include "Kovenar/Kit/Saydamlik.h"
 #include "Kovenar/Kit/Tema.h"
 
 #include <QBoxLayout>
 #include <QPainter>
 #include <QResizeEvent>
-#include <qdrawutil.h>
-
-#include <cmath>
 
 namespace kovenar::arayuz {
 
 namespace {
-
-constexpr int yaricap = 12;
-constexpr int golge = 32;
-constexpr int golgeInisi = 8;
-constexpr QMargins golgePayi(golge, golge - golgeInisi, golge, golge + golgeInisi);
-
-// The shadow of a small card, from the distance to its edge; its middle parts are stretched when painted.
-QPixmap golgeResmi(double koyuluk)
-{
-    constexpr int kenar = 2 * (golge + yaricap) + 1;
-    QImage resim(kenar, kenar, QImage::Format_ARGB32_Premultiplied);
-    const double merkez = kenar / 2.0;
-    for (int y = 0; y < kenar; ++y) {
-        for (int x = 0; x < kenar; ++x) {
-            const double dx = std::max(std::abs(x + 0.5 - merkez) - 0.5, 0.0);
-            const double dy = std::max(std::abs(y + 0.5 - merkez) - 0.5, 0.0);
-            // Half as dark at the edge as far inside.
-            const double uzaklik = std::clamp((std::hypot(dx, dy) - yaricap) / golge, -1.0, 1.0);
-            const double pay = (1 - std::abs(uzaklik)) * (1 - std::abs(uzaklik)) / 2;
-            resim.setPixel(x, y, qRgba(0, 0, 0, int(255 * koyuluk * (uzaklik < 0 ? 1 - pay : pay))));
-        }
-    }
-    return QPixmap::fromImage(resim);
-}
 
 // Dims the window below a sheet.
 class Karartma : public QWidget
@@ -89,13 +61,12 @@ public:
 
 SayfaPenceresi::SayfaPenceresi(QWidget* ust, int genislik)
     : QDialog(ust ? ust->window() : nullptr, Qt::Dialog | Qt::FramelessWindowHint)
-    , golgeli_(saydamPencereOlur())
+    , kart_(this)
     , pencere_(ust ? ust->window() : nullptr)
     , govde_(new QWidget)
 {
-    koseleriYuvarla(this, yaricap);
     setWindowModality(Qt::WindowModal);
-    const QMargins kenar = golgeli_ ? golgePayi : QMargins();
+    const QMargins kenar = kart_.pay();
     setFixedWidth(genislik + kenar.left() + kenar.right());
     setLayout(kenarli(kenar, dikey(0, {pay(govde_)})));
 }
@@ -146,19 +117,7 @@ bool SayfaPenceresi::event(QEvent* olay)
 
 void SayfaPenceresi::paintEvent(QPaintEvent*)
 {
-    QPainter ressam(this);
-    const QRect kart = contentsRect().marginsRemoved(layout()->contentsMargins());
-    if (golgeli_) {
-        static const QPixmap acik = golgeResmi(0.22);
-        static const QPixmap koyu = golgeResmi(0.55);
-        const int parca = golge + yaricap;
-        qDrawBorderPixmap(&ressam, kart.adjusted(-golge, golgeInisi - golge, golge, golgeInisi + golge),
-                          QMargins(parca, parca, parca, parca), Tema::koyuMu() ? koyu : acik);
-    }
-    ressam.setRenderHint(QPainter::Antialiasing);
-    ressam.setPen(Tema::renk(Tema::koyuMu() ? dugmeKenari : kenarRengi));
-    ressam.setBrush(Tema::renk(kartRengi));
-    ressam.drawRoundedRect(QRectF(kart).adjusted(0.5, 0.5, -0.5, -0.5), yaricap - 0.5, yaricap - 0.5);
+    kart_.ciz();
 }
 
 Gorev<bool> onayAl(QWidget* ust, QString soru, QString dugme)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Kit/YuzenKart.h"
 #include "KovenarTemel/Bekleyis.h"
 
 #include <QDialog>
@@ -27,7 +28,7 @@ protected:
 private:
     void boyuAl();
 
-    const bool golgeli_;
+    const YuzenKart kart_;
     QPointer<QWidget> pencere_;
     QPointer<QWidget> karartma_;
     QWidget* govde_;

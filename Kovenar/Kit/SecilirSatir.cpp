@@ -9,30 +9,13 @@
 
 namespace kovenar::arayuz {
 
-namespace {
-
-QMargins icPay(SecilirSatir::Tur tur)
-{
-    switch (tur) {
-    case SecilirSatir::Tur::liste:
-        return {12, 10, 10, 10};
-    case SecilirSatir::Tur::kart:
-        return {14, 10, 14, 10};
-    case SecilirSatir::Tur::gezinti:
-        return {10, 0, 10, 0};
-    }
-    Q_UNREACHABLE();
-}
-
-} // namespace
-
 SecilirSatir::SecilirSatir(Tur tur, const QString& ad, QLayout* icerik, bool secili)
     : tur_(tur)
     , secili_(secili)
 {
     setProperty("tur", u"satir"_s);
     setAccessibleName(ad);
-    icerik->setContentsMargins(icPay(tur));
+    icerik->setContentsMargins(tur == Tur::kart ? QMargins(14, 10, 14, 10) : QMargins(12, 10, 10, 10));
     setLayout(icerik);
     setAutoDefault(true);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
@@ -59,13 +42,12 @@ void SecilirSatir::koseAyarla(bool ust, bool alt)
 
 QSize SecilirSatir::sizeHint() const
 {
-    const QSize icerik = layout()->totalSizeHint();
-    return tur_ == Tur::gezinti ? icerik.expandedTo({0, 32}) : icerik;
+    return layout()->totalSizeHint();
 }
 
 QSize SecilirSatir::minimumSizeHint() const
 {
-    return layout()->totalMinimumSize().expandedTo({0, tur_ == Tur::gezinti ? 32 : 24});
+    return layout()->totalMinimumSize().expandedTo({0, 24});
 }
 
 void SecilirSatir::paintEvent(QPaintEvent*)
@@ -84,13 +66,6 @@ void SecilirSatir::paintEvent(QPaintEvent*)
     if (tur_ == Tur::kart && !altKose_)
         bicim.addRect(0, height() / 2.0, width(), height() / 2.0);
 
-    if (tur_ == Tur::gezinti) {
-        QColor renk = Tema::renk(secili_ ? markaRengi : yalinUzerinde);
-        if (secili_)
-            renk.setAlphaF(Tema::koyuMu() ? 0.13f : 0.09f);
-        ressam.fillPath(bicim, renk);
-        return;
-    }
     ressam.fillPath(bicim, Tema::renk(secili_ ? secimRengi : isDown() ? notrDolguRengi : zeminRengi));
     if (secili_) {
         ressam.setClipPath(bicim);

@@ -15,9 +15,8 @@ class SecilirSatir : public QPushButton
     Q_OBJECT
 public:
     enum class Tur {
-        liste,   // stands by itself in a pane
-        kart,    // part of a card of rows
-        gezinti, // the sidebar's: tinted, without a bar
+        liste, // stands by itself in a pane
+        kart,  // part of a card of rows
     };
 
     // `ad`: what screen readers say for the row.

@@ -70,7 +70,7 @@ const OrnekKaydi uyari{u"pencere-uyari"_s, {1000, 720}, [] {
 const OrnekKaydi tepsi{u"tepsi"_s, {300, 386}, [] {
                            static OnizlemeOrtami onizleme(Senaryo::kopuk);
                            onizleme.baslat();
-                           return new MenuCubuguIcerigi(onizleme.model);
+                           return new KartYuzeyi(dikey(0, {new MenuCubuguIcerigi(onizleme.model)}), {}, {});
                        }};
 const OrnekKaydi tepsiSimgesi{u"tepsi-simgesi"_s, {420, 120}, [] {
                                   const auto simgeler = [](bool uyari) {
