@@ -134,8 +134,9 @@ Gorev<void> PinKoruma::denetle(std::optional<QString> verilen, Islem islem)
             yanitsiz_ = hata;
         throw *hata;
     }
-    // Only this code says that the PIN is wrong: after the others the same one may work again.
-    if (*kod == u"CKR_PIN_INCORRECT") {
+    // Only this says that the PIN is wrong: after the other codes the same one may work again. The signing
+    // application has a code of its own and quotes the card's.
+    if (*kod == u"CKR_PIN_INCORRECT" || hata->ileti.contains(u"CKR_PIN_INCORRECT")) {
         if (reddedilenler_.size() > enCokRed)
             reddedilenler_.clear();
         reddedilenler_.insert(ozet);

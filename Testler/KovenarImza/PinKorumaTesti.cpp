@@ -133,6 +133,24 @@ TEST_F(PinGuard, CountsOnlyPinFailures)
     EXPECT_FALSE(QFile::exists(dosya));
 }
 
+TEST_F(PinGuard, BelievesTheCardThatTheSigningApplicationQuotes)
+{
+    const auto imzala = [this](const QString& pin, const QString& tani) {
+        EXPECT_THROW(bekle(koruma.kilitli(pin,
+                                          [this, tani](QString p) -> Gorev<void> {
+                                              gonderilen.append(p);
+                                              throw KovenarHatasi(u"SIGN_FAIL"_s, tani, 500);
+                                              co_return;
+                                          })),
+                     KovenarHatasi);
+    };
+    for (int i = 0; i < 2; ++i) {
+        imzala(u"0000"_s, u"İmza alınamadı (PIN yanlış olabilir): {\"message\":\"CKR_PIN_INCORRECT\"}"_s);
+        imzala(u"1234"_s, u"İmza alınamadı (PIN yanlış olabilir)."_s);
+    }
+    EXPECT_EQ(gonderilen, (QStringList{u"0000"_s, u"1234"_s, u"1234"_s}));
+}
+
 TEST_F(PinGuard, APinWithoutAnAnswerIsNotSentAgainBlindly)
 {
     kasa->pinKaydet(u"0000"_s);
