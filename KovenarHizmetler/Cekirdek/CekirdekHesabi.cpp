@@ -4,7 +4,6 @@
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/SurumNumarasi.h"
-#include "KovenarTemel/TurkceMetin.h"
 #include "KovenarTemel/YuzdeKodlama.h"
 
 #include <algorithm>
@@ -231,8 +230,11 @@ Gorev<void> UygulamaCekirdegi::cikisYapIc()
 
 Gorev<void> UygulamaCekirdegi::cikisYapildiIsle()
 {
-    belirteciUnut();
+    const bool silindi = belirteciUnut();
     co_await oturumlariKapat();
+    // Signed in anew meanwhile.
+    if (silindi && belirtecVar())
+        co_return;
     hesabiBosalt();
     rele_.yenidenBaglan();
 }
@@ -244,7 +246,10 @@ Gorev<void> UygulamaCekirdegi::cihazKaldirildiIsle()
     ozelDurum.ata(OzelDurum{OzelDurum::Tur::baglantiKaldirildi, {}});
     durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::kopuk, u"Yeniden giriş yapın."_s, false);
     co_await oturumlariKapat();
-    rele_.yenidenBaglan();
+    // A token is there when the user has signed in anew meanwhile, or when it could not be deleted: the
+    // server would refuse it, and this would begin again.
+    if (!belirtecVar())
+        rele_.yenidenBaglan();
 }
 
 Gorev<void> UygulamaCekirdegi::oturumlariKapat()
