@@ -4,7 +4,6 @@
 
 #include <QCoreApplication>
 #include <QFile>
-#include <QRegularExpression>
 #include <QStandardPaths>
 
 #include <system_error>
@@ -24,9 +23,14 @@ QString komut()
 {
     if (!QStandardPaths::findExecutable(u"kovenar"_s).isEmpty())
         return u"kovenar"_s;
-    static const QRegularExpression ozelIm(uR"((["`$\\]))"_s);
-    QString yol = QCoreApplication::applicationFilePath().replace(ozelIm, uR"(\\1)"_s);
-    yol.replace(u'%', u"%%"_s).replace(u'\\', uR"(\\)"_s);
+    QString yol;
+    for (const QChar im : QCoreApplication::applicationFilePath()) {
+        if (im == u'%')
+            yol += im;
+        else if (im == u'"' || im == u'`' || im == u'$' || im == u'\\')
+            yol += u"\\\\"_s;
+        yol += im;
+    }
     return u'"' + yol + u'"';
 }
 
