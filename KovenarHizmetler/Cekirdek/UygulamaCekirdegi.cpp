@@ -33,7 +33,8 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
           [this] { return hesapIstemcisi_.belirtec(); }, portlar_.saat, portlar_.gunluk)
     , sunucu_(yerelApi_, yapilandirma_.port)
 {
-    releDurumu.ata(rele_.durum());
+    // Not the relay's own word: it would ask the keyring.
+    releDurumu.ata(ReleDurumOzeti{.acik = ayarlar().releAcik});
     const std::pair<Bilesen, bool> moduller[] = {{Bilesen::uyapAvukat, portlar_.uyap},
                                                  {Bilesen::eimza, portlar_.imza},
                                                  {Bilesen::uets, portlar_.uets},
@@ -60,8 +61,11 @@ Gorev<void> UygulamaCekirdegi::baslat()
 
 Gorev<void> UygulamaCekirdegi::baslatIc()
 {
-    co_await sunucuyuBaslat();
-    co_await kasayiOku();
+    {
+        const auto tutamac = co_await kasaKilidi_.al();
+        co_await sunucuyuBaslat();
+        co_await kasayiOku();
+    }
     if (ayarlar().releBaskaCihazdaKapatildi)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
     bilesenleriIzle();
@@ -91,6 +95,12 @@ Gorev<void> UygulamaCekirdegi::kasayiOku()
         }
     });
     depo_.oku();
+}
+
+Gorev<void> UygulamaCekirdegi::kasayiBekle()
+{
+    if (kasaKilidi_.mesgul())
+        co_await kasaKilidi_.al();
 }
 
 Gorev<void> UygulamaCekirdegi::durdur()

@@ -8,6 +8,7 @@
 #include "KovenarHizmetler/Cekirdek/DurumMerkezi.h"
 #include "KovenarHizmetler/Cekirdek/HesapHizmeti.h"
 #include "KovenarHizmetler/Cekirdek/TarifYukleyici.h"
+#include "KovenarTemel/SeriKilit.h"
 
 namespace kovenar::hizmet {
 
@@ -74,6 +75,7 @@ private:
 
     Gorev<void> baslatIc();
     Gorev<void> kasayiOku();
+    Gorev<void> kasayiBekle();
     Gorev<void> sunucuyuBaslat();
     Gorev<void> eskiAracYokla();
     Gorev<void> baslatmayiYenidenDeneIc();
@@ -118,6 +120,7 @@ private:
     Abonelik ozelDurumAboneligi_;
     std::optional<CihazBaglanmaIstegi> bekleyenGiris_;
     GorevTutamaci girisGorevi_;
+    SeriKilit kasaKilidi_; // until the keyring has been read
     GorevKapsami izleyiciler_;
     GorevKapsami kapsam_;
 };
