@@ -86,8 +86,8 @@ Gorev<void> UygulamaCekirdegi::kasayiOku()
     IsParcacigi parcacik;
     co_await parcacik.calistir([&kasa = portlar_.kasa] {
         try {
-            for (const QString& ad :
-                 {KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari, KasaHesabi::cihazBelirteci})
+            for (const QString& ad : {KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari,
+                                      KasaHesabi::cihazBelirteci, KasaHesabi::uyapDepoAnahtari})
                 kasa.oku(ad);
         } catch (const KovenarHatasi&) {
             // Whoever needs it will be told.

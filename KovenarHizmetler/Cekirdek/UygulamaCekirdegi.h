@@ -21,6 +21,8 @@ public:
     UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandirmasi yapilandirma);
 
     Gorev<void> baslat();
+    // Until the keyring has been read. Whoever needs it at the start waits here, not in the event loop.
+    Gorev<void> kasayiBekle();
     // Call after the modules have stopped: they end the portal sessions, not the core.
     Gorev<void> durdur();
 
@@ -75,7 +77,6 @@ private:
 
     Gorev<void> baslatIc();
     Gorev<void> kasayiOku();
-    Gorev<void> kasayiBekle();
     Gorev<void> sunucuyuBaslat();
     Gorev<void> eskiAracYokla();
     Gorev<void> baslatmayiYenidenDeneIc();
