@@ -301,7 +301,9 @@ Gorev<void> UyapAvukatIstemcisi::pencereGirisiniIzle(qint64 no, qint64 baslangic
         }
         const bool cerezVar = co_await oturumCereziVarMi(sayfa);
         const QUrl adres = sayfa->gecerliAdres().value_or(QUrl());
-        if (!suruyor() || sayfa != sayfa_ || !cerezVar || UyapAdres::girisSayfasiMi(adres))
+        // The way in may lead over pages of others, and the portal gives its cookie before that.
+        const bool iceride = adres_.uyapAdresiMi(adres) && !UyapAdres::girisSayfasiMi(adres);
+        if (!suruyor() || sayfa != sayfa_ || !cerezVar || !iceride)
             continue;
         adres_.guncelle(adres);
         sayfa->gizleKapatincaAyarla(true);
@@ -316,6 +318,8 @@ Gorev<std::optional<std::pair<QString, QString>>> UyapAvukatIstemcisi::otoBaglan
 {
     using Engel = std::pair<QString, QString>;
     otoBaglan_.yerelEngel.reset();
+    if (otoBaglan_.saateUy(simdi()))
+        durumuKaydet();
     if (otoBaglan_.d.elleKesildi)
         co_return Engel(u"ELLE_KESILDI"_s,
                         u"UYAP bağlantısını siz kestiniz; yeniden bağlanmak için Bağlan'a basın."_s);

@@ -208,6 +208,9 @@ TEST_F(UyapAvukat, pencereGirisiniIzler)
     sayfa.cerezKutusu.push_back({u"x-jsessionid"_s, u"1"_s, {}, {}, false, false, {}});
     bekle(4'000);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::baglaniyor) << "still on the log-in page";
+    sayfa.adres = QUrl(u"https://kimlik.ornek.invalid/onay"_s);
+    bekle(4'000);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::baglaniyor) << "on the way, at somebody else's page";
     sayfa.adres = QUrl(portal.koken() + u"/anasayfa"_s);
     bekle(3'000);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
@@ -248,6 +251,7 @@ TEST_F(UyapAvukat, portalinKotuGunlerinde)
         {Ariza::kota, 1, u"KOTA"_s, 1, u"KOTA"_s, false},
         {Ariza::robot, 1, u"ROBOT"_s, 1, u"ROBOT"_s, false},
         {Ariza::bakim, 1, u"BAKIM"_s, 1, u"BAKIM"_s, false},
+        {Ariza::gecitSuresi, 1, u"BAKIM"_s, 1, u"BELIRSIZ"_s, false},
     };
     for (const auto& o : ornekler) {
         SCOPED_TRACE(int(o.ariza));
