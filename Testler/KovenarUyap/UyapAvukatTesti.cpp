@@ -424,10 +424,12 @@ TEST_F(UyapAvukat, kendiligindenBaglanirkenKartiVeHesabiKorur)
     EXPECT_EQ(dene()[u"engel"], UyapJSON(u"ELLE_KESILDI"_s));
     istemci->otoBaglanSifirla();
     calistir(istemci->eimzaIleGiris(pin));
+    EXPECT_FALSE(istemci->arkaPlanDenetle(u"/uyap/document"_s));
     portal.arizala(*oku().path, Ariza::kota);
     calistir(istemci->fetch(oku()));
     calistir(istemci->durdur());
     yenidenBaslat();
     EXPECT_EQ(dene()[u"engel"], UyapJSON(u"SOGUMA"_s));
     EXPECT_EQ(istemci->arkaPlanDenetle(u"/uyap/dosya/ara"_s)->sebep, u"soguma"_s);
+    EXPECT_EQ(istemci->tempoDurumu()[u"sonSaat"], UyapJSON(1));
 }

@@ -170,8 +170,9 @@ TEST(AracDurumDosyasi, korumayiYenidenBaslatmayaTasir)
     OtoBaglanDurumu::Kayit oto;
     oto.elleKesildi = true;
     oto.denemeler = {simdi};
-    AracDurumDosyasi::kaydet(oto, soguma.kayit(), depo);
-    EXPECT_EQ(AracDurumDosyasi::oku(depo), (AracDurumDosyasi::Icerik{oto, soguma.kayit()}));
+    const AracDurumDosyasi::Icerik icerik{oto, soguma.kayit(), QList<qint64>{simdi}};
+    AracDurumDosyasi::kaydet(icerik, depo);
+    EXPECT_EQ(AracDurumDosyasi::oku(depo), icerik);
     EXPECT_FALSE(depo.oku(u"arac-durum.json"_s).veri.contains("robotSeri"));
     depo.yaz(u"arac-durum.json"_s, "{bozuk");
     EXPECT_EQ(AracDurumDosyasi::oku(depo), AracDurumDosyasi::Icerik());
