@@ -162,7 +162,7 @@ Gorev<void> UyapAvukatIstemcisi::adresiTekrarliAc(Sayfa sayfa, QString yol, qint
         if (hata->tur == SayfaHatasi::Tur::kapandi)
             throw SayfaHatasi(*hata);
         if (!geciciMi(*hata) || deneme == sonDeneme)
-            throw UyapHatasi(u"UYAP_ULASILAMADI"_s, u"UYAP giriş sayfasına ulaşılamadı."_s);
+            throw UyapHatalari::girisSayfasiYok();
         sonHata_ = u"UYAP bağlantısı geçici koptu — yeniden deneniyor (%1/4)…"_s.arg(deneme + 1);
         co_await ortam_.saat.bekle(1'500 << deneme);
     }

@@ -163,6 +163,14 @@ TEST_F(UyapAvukat, girisHatalariniAnlatir)
     EXPECT_EQ(durum(u"soguma"_s), UyapJSON()) << "a log-in ends the rest after a robot check";
     portal.arizala(u"/"_s, Ariza::kopuk, 4);
     EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"UYAP_ULASILAMADI"_s);
+
+    const int imzalar = eimza->imzaSayisi;
+    web->hazirla = [this](deneme::SahteWebOturumu& o) {
+        deneme::PortalaBagliOturum::bagla(o, http);
+        o.yonlendirilen = QUrl(u"https://duyuru.ornek.invalid/bakim"_s);
+    };
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"UYAP_ULASILAMADI"_s);
+    EXPECT_EQ(eimza->imzaSayisi, imzalar) << "the card signs only for the portal's own page";
 }
 
 TEST_F(UyapAvukat, gecilenGirisKendiSayfasiniKapatir)
