@@ -51,6 +51,8 @@ public:
     Gorev<UyapJSON> eimzaIleGiris(QString pin);
     // The same behind the PIN guard, with the remembered PIN when none is given.
     Gorev<void> korumaliGiris(std::optional<QString> pin) { return korumaliGiris(std::move(pin), false); }
+    // The log-in as a PIN guard runs it, perhaps later: it ends when the user disconnects meanwhile.
+    PinKorumaPortu::Islem korunanGiris();
     // Shows the portal's own log-in page and answers {"status"} as soon as it is there.
     Gorev<UyapJSON> baglan();
     // The user's disconnect: nothing connects by itself afterwards.
@@ -112,6 +114,8 @@ private:
     Gorev<void> pencereGirisiniIzle(qint64 no, qint64 baslangic);
     struct KorumaliGiris;
     Gorev<void> korumaliGiris(std::optional<QString> pin, bool otomatik);
+    std::shared_ptr<KorumaliGiris> girisHazirla(bool otomatik) const;
+    PinKorumaPortu::Islem korunanGiris(std::shared_ptr<KorumaliGiris> giris) const;
     Gorev<void> korumaliGirisYap(QString pin, std::shared_ptr<KorumaliGiris> giris);
     qint64 girisBaslat();
     void girisSuruyorMu(qint64 no) const;
