@@ -33,7 +33,6 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
           [this] { return hesapIstemcisi_.belirtec(); }, portlar_.saat, portlar_.gunluk)
     , sunucu_(yerelApi_, yapilandirma_.port)
 {
-    releDurumu.ata(rele_.durum());
     const std::pair<Bilesen, bool> moduller[] = {{Bilesen::uyapAvukat, portlar_.uyap},
                                                  {Bilesen::eimza, portlar_.imza},
                                                  {Bilesen::uets, portlar_.uets},
@@ -62,6 +61,7 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
 {
     co_await sunucuyuBaslat();
     co_await kasayiOku();
+    releDurumu.ata(rele_.durum());
     if (ayarlar().releBaskaCihazdaKapatildi)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
     bilesenleriIzle();
