@@ -79,7 +79,7 @@ public:
     const UcTarifi& tarif() const { return tarif_; }
     // Takes on the recipe in a request's body and answers its status.
     UyapYaniti tarifYukle(const UyapJSON& govde, YerelIstek::Kapsam kapsam);
-    void tarifiGeriYukle();
+    Gorev<void> tarifiGeriYukle();
     UyapJSON tarifDurumu() const;
 
     UyapOnbellegi& onbellek() { return onbellek_; }

@@ -146,7 +146,7 @@ TEST(UyapKurulumu, tarifiMuhurluSaklarVePinKorumasiAltindaGirer)
 
     const auto modul = kur();
     modul->baslat();
-    EXPECT_TRUE(modul->avukat().tarif().yuklu);
+    EXPECT_TRUE(deneme::dondur([&] { return modul->avukat().tarif().yuklu; }));
 
     // The guard has to see a KovenarHatasi.
     std::optional<QString> koruma;
