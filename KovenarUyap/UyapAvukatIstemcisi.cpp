@@ -236,6 +236,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::kes()
 
 Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
 {
+    ++kesmeNo_;
     otoBaglan_.d.elleKesildi = true;
     durumuKaydet();
     ++girisNo_;
@@ -258,6 +259,7 @@ Gorev<void> UyapAvukatIstemcisi::durdur()
 
 Gorev<void> UyapAvukatIstemcisi::durdurYap()
 {
+    ++kesmeNo_;
     durumuKaydet();
     co_await onbellek_.kaydet();
     ++girisNo_;
