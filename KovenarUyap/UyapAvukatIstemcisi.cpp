@@ -237,6 +237,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::kes()
 
 Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
 {
+    ++kesmeNo_;
     otoBaglan_.d.elleKesildi = true;
     durumuKaydet();
     ++girisNo_;
@@ -259,6 +260,7 @@ Gorev<void> UyapAvukatIstemcisi::durdur()
 
 Gorev<void> UyapAvukatIstemcisi::durdurYap()
 {
+    ++kesmeNo_;
     durumuKaydet();
     co_await onbellek_.kaydet();
     ++girisNo_;
