@@ -227,14 +227,14 @@ struct UyapAvukatIstemcisi::KorumaliGiris
     bool otomatik;
     // As it was when the log-in was asked for.
     qint64 girisNo;
-    bool elleKesildi;
+    qint64 kesmeNo;
     // The guard only passes on what a KovenarHatasi can carry.
     std::optional<UyapHatasi> ilkHata;
 };
 
 std::shared_ptr<UyapAvukatIstemcisi::KorumaliGiris> UyapAvukatIstemcisi::girisHazirla(bool otomatik) const
 {
-    return std::make_shared<KorumaliGiris>(KorumaliGiris{otomatik, girisNo_, otoBaglan_.d.elleKesildi, {}});
+    return std::make_shared<KorumaliGiris>(KorumaliGiris{otomatik, girisNo_, kesmeNo_, {}});
 }
 
 PinKorumaPortu::Islem UyapAvukatIstemcisi::korunanGiris()
@@ -274,8 +274,7 @@ Gorev<void> UyapAvukatIstemcisi::korumaliGiris(std::optional<QString> pin, bool 
 Gorev<void> UyapAvukatIstemcisi::korumaliGirisYap(QString pin, std::shared_ptr<KorumaliGiris> giris)
 {
     // The user may have connected or disconnected while the card was busy.
-    const bool kesildi = !giris->elleKesildi && otoBaglan_.d.elleKesildi;
-    if (kesildi || (giris->otomatik && giris->girisNo != girisNo_))
+    if (giris->kesmeNo != kesmeNo_ || (giris->otomatik && giris->girisNo != girisNo_))
         throw UyapHatasi(girisIptal, u"Giriş iptal edildi."_s).kovenarHatasi();
     try {
         co_await eimzaIleGiris(std::move(pin));

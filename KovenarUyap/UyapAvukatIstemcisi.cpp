@@ -3,6 +3,7 @@
 #include "KovenarTemel/GorevAraclari.h"
 #include "KovenarTemel/GorunurMetin.h"
 #include "KovenarTemel/HTTPIletisi.h"
+#include "KovenarTemel/IsParcacigi.h"
 #include "KovenarTemel/YuzdeKodlama.h"
 #include "KovenarUyap/AracDurumDosyasi.h"
 #include "KovenarUyap/Desen.h"
@@ -236,6 +237,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::kes()
 
 Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
 {
+    ++kesmeNo_;
     otoBaglan_.d.elleKesildi = true;
     durumuKaydet();
     ++girisNo_;
@@ -258,6 +260,7 @@ Gorev<void> UyapAvukatIstemcisi::durdur()
 
 Gorev<void> UyapAvukatIstemcisi::durdurYap()
 {
+    ++kesmeNo_;
     durumuKaydet();
     co_await onbellek_.kaydet();
     ++girisNo_;
@@ -313,12 +316,17 @@ UyapYaniti UyapAvukatIstemcisi::tarifYukle(const UyapJSON& govde, YerelIstek::Ka
     return {200, tarifDurumu()};
 }
 
-void UyapAvukatIstemcisi::tarifiGeriYukle()
+Gorev<void> UyapAvukatIstemcisi::tarifiGeriYukle()
 {
-    const auto veri = ortam_.sifreliDepo ? ortam_.sifreliDepo->oku(tarifDosyasi).varsa() : std::nullopt;
+    if (!ortam_.sifreliDepo)
+        co_return;
+    // Its key comes from the vault, which may take a while.
+    IsParcacigi parcacik;
+    const auto veri =
+        co_await parcacik.calistir([depo = ortam_.sifreliDepo] { return depo->oku(tarifDosyasi).varsa(); });
     const auto kayit = veri ? UyapJSON::ayristir(QByteArrayView(*veri)) : std::nullopt;
     if (!kayit || tarif_.yuklu)
-        return;
+        co_return;
     if (auto tarif = UcTarifi::coz(*kayit))
         tarif_ = *std::move(tarif);
 }

@@ -68,6 +68,7 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
         co_await sunucuyuBaslat();
         co_await kasayiOku();
     }
+    releDurumu.ata(rele_.durum());
     if (ayarlar().releBaskaCihazdaKapatildi)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
     bilesenleriIzle();

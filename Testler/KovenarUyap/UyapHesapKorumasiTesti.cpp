@@ -230,7 +230,7 @@ TEST(UyapOnbellegi, tazeOlaniVerirGerisiniSaklar)
     bekle(o.temizle());
     EXPECT_FALSE(depo->var(ad));
     depo->yaz(ad, R"({"X|1|detay":{"data":1}})");
-    UyapOnbellegi bozuk(saatPortu, depo);
+    EXPECT_EQ(UyapOnbellegi(saatPortu, depo).ozet()[u"adet"], UyapJSON(0));
     EXPECT_FALSE(depo->var(ad));
 }
 
