@@ -28,12 +28,10 @@ QString EslesmeTalebi::ayrinti() const
 {
     if (tur == EslesmeTuru::uygulama)
         return u"Bu bağlantı yalnız OKUMA yapabilir: dosya, safahat, duruşma, taraf ve evrak bilgilerini "
-               u"görür. "
-               u"UYAP'a evrak GÖNDEREMEZ, imza ATAMAZ, ödeme YAPAMAZ; e-imza PIN'iniz ve UYAP oturumunuz bu "
-               u"bilgisayardan çıkmaz.\n\nUygulamada (ör. Claude) gördüğünüz kod bu kodla AYNIYSA "
-               u"\"Onayla\"ya "
-               u"basın.\n\nBu bağlantıyı siz başlatmadıysanız ya da kod farklıysa \"Reddet\"e basın. "
-               u"Bağlantıyı "
+               u"görür. UYAP'a evrak GÖNDEREMEZ, imza ATAMAZ, ödeme YAPAMAZ; e-imza PIN'iniz ve UYAP "
+               u"oturumunuz bu bilgisayardan çıkmaz.\n\n"
+               u"Uygulamada (ör. Claude) gördüğünüz kod bu kodla AYNIYSA \"Onayla\"ya basın.\n\n"
+               u"Bu bağlantıyı siz başlatmadıysanız ya da kod farklıysa \"Reddet\"e basın. Bağlantıyı "
                u"sonradan Kovenar ayarlarından \"MCP bağlantısını kaldır\" ile kaldırabilirsiniz."_s;
     const auto tarayici = ad ? u"Tarayıcı: "_s + *ad + u"\n\n"_s : QString();
     return tarayici +

@@ -3,6 +3,7 @@
 #include "KovenarAlan/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarTemel/Base64.h"
+#include "KovenarTemel/GorevAraclari.h"
 #include "KovenarTemel/HTTPAdresi.h"
 #include "KovenarTemel/Ozet.h"
 
@@ -154,8 +155,10 @@ Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, JsonDege
     GidenIstek istek = istekYap(yol, portalKoku);
     istek.yontem = "POST";
     istek.govde = govde.veri();
+    // Once the PIN is on its way, what the card says about it must arrive.
+    co_await iptalNoktasi();
     try {
-        const HttpYanit yanit = co_await tasiyici_.gonder(std::move(istek), imzaSiniri);
+        const HttpYanit yanit = co_await iptalsiz(tasiyici_.gonder(std::move(istek), imzaSiniri));
         co_return JSONDegeri::ayristir(yanit.govde).value_or(nullptr);
     } catch (const HttpHatasi& h) {
         throw h.tur == HttpHatasi::Tur::zamanAsimi ? yanitVermiyor() : ulasilamadi();

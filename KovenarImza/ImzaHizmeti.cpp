@@ -281,13 +281,18 @@ Gorev<KartSertifikasi> ImzaHizmeti::sertifikaSec(KartOturumu& oturum, std::optio
 Gorev<KartSertifikasi> ImzaHizmeti::kullaniciyaSectir(QList<KartSertifikasi> adaylar, KartKimligi kart)
 {
     QList<SertifikaOgesi> ogeler;
-    for (const KartSertifikasi& aday : adaylar)
-        ogeler.append(SertifikaOgesi::yap(aday, kart));
-    const auto id = co_await ortam_.secimPortu->sec(std::move(ogeler));
-    const auto secilen = id ? idyleBul(adaylar, *id) : std::nullopt;
-    if (!secilen)
+    for (const KartSertifikasi& aday : adaylar) {
+        SertifikaOgesi oge = SertifikaOgesi::yap(aday, kart);
+        // Some cards give several certificates one id, or none.
+        if (std::ranges::find(ogeler, oge.id, &SertifikaOgesi::id) != ogeler.end())
+            oge.id += u'#' + QString::number(ogeler.size());
+        ogeler.append(std::move(oge));
+    }
+    const auto id = co_await ortam_.secimPortu->sec(ogeler);
+    const auto secilen = std::ranges::find(ogeler, id, &SertifikaOgesi::id);
+    if (secilen == ogeler.end())
         throw sertifikaSecilmedi();
-    co_return *secilen;
+    co_return adaylar[secilen - ogeler.begin()];
 }
 
 // --- Signatures over callers' data

@@ -189,11 +189,13 @@ void HTTPBaglantisi::yazilabilir()
         ::shutdown(soket_, SHUT_WR);
 }
 
-bool HTTPBaglantisi::bitmeli(Saat::time_point simdi) const
+bool HTTPBaglantisi::bitmeli(Saat::time_point simdi, bool yerGerekli) const
 {
     if (durum_ == Durum::kapaniyor)
         return giden_.isEmpty() && simdi - sonAn_ > kapanmaSiniri;
-    return durum_ == Durum::okuyor && !bosta_ && simdi - sonAn_ > dongu_.ayar().eksikIstekSiniri;
+    if (durum_ != Durum::okuyor)
+        return false;
+    return bosta_ ? yerGerekli : simdi - sonAn_ > dongu_.ayar().eksikIstekSiniri;
 }
 
 QByteArray HTTPBaglantisi::yaz(const HTTPYaniti& yanit, bool surer) const

@@ -27,8 +27,9 @@ public:
 
     void yanitla(const HTTPYaniti& yanit);
     void govdeyeGec();
-    // An unfinished request, or an answered caller, that has kept quiet for too long.
-    bool bitmeli(Saat::time_point simdi) const;
+    // An unfinished request, or an answered caller, that has kept quiet for too long; any caller between two
+    // requests when others wait for its place.
+    bool bitmeli(Saat::time_point simdi, bool yerGerekli) const;
 
 private:
     enum class Durum {

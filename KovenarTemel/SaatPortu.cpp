@@ -17,7 +17,8 @@ Gorev<void> SaatPortu::bekle(qint64 ms)
         Bekleyis<void> doldu;
         QTimer zamanlayici;
         zamanlayici.setSingleShot(true);
-        zamanlayici.setTimerType(parca > 2000 ? Qt::CoarseTimer : Qt::PreciseTimer);
+        // The other types may end a twentieth too early: too soon for the portals.
+        zamanlayici.setTimerType(Qt::PreciseTimer);
         QObject::connect(&zamanlayici, &QTimer::timeout, &zamanlayici, [doldu] { doldu.coz(); });
         zamanlayici.start(parca);
         co_await doldu;

@@ -110,6 +110,9 @@ void SoketDongusu::olay(quint64 kimlik, std::uint32_t olaylar)
 void SoketDongusu::baglantilariAl()
 {
     while (true) {
+        alinamayanVar_ = baglantilar_.size() >= ayar_.enCokBaglanti;
+        if (alinamayanVar_)
+            return;
         const int soket = ::accept4(dinleyen_, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
         if (soket < 0 && errno == ECONNABORTED)
             continue;
@@ -125,7 +128,9 @@ void SoketDongusu::baglantilariAl()
 void SoketDongusu::suskunlariKapat()
 {
     const auto simdi = HTTPBaglantisi::Saat::now();
-    std::erase_if(baglantilar_, [simdi](const auto& baglanti) { return baglanti.second->bitmeli(simdi); });
+    std::erase_if(baglantilar_, [this, simdi](const auto& baglanti) {
+        return baglanti.second->bitmeli(simdi, alinamayanVar_);
+    });
 }
 
 HTTPBaglantisi* SoketDongusu::bul(quint64 baglanti)

@@ -52,7 +52,7 @@ private:
     const std::shared_ptr<IsKutusu> giden_ = std::make_shared<IsKutusu>();
     std::unordered_map<quint64, std::unique_ptr<HTTPBaglantisi>> baglantilar_;
     quint64 sonKimlik_ = 1;
-    // Callers wait for a free descriptor.
+    // Callers may wait for a free place or descriptor.
     bool alinamayanVar_ = false;
     std::thread parcacik_;
 };

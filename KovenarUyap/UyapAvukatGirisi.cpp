@@ -111,15 +111,32 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaGirisi(QString pin)
 {
     co_await eskiSayfayiKapat();
     const qint64 no = girisBaslat();
+    const PinReddi pinReddi = std::make_shared<std::optional<UyapHatasi>>();
     try {
-        co_await sinirliSurede(ortam_.saat, ortam_.girisSinirMs, eimzaGirisiYap(std::move(pin), no));
+        co_await sinirliSurede(ortam_.saat, ortam_.girisSinirMs,
+                               eimzaGirisiYap(std::move(pin), no, pinReddi));
     } catch (...) {
-        throw girisBasarisiz(std::current_exception(), no);
+        const UyapHatasi sonuc = girisBasarisiz(std::current_exception(), no);
+        // The guard must hear of a refused PIN, also when the log-in was given up meanwhile.
+        throw pinReddi->value_or(sonuc);
     }
     co_return UyapJSON::Nesne{{u"status"_s, hamDeger(UyapOturumDurumu::bagli)}};
 }
 
-Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(QString pin, qint64 no)
+Gorev<AdaletGirisImzasi> UyapAvukatIstemcisi::girisImzasi(QString pin, PinReddi pinReddi)
+{
+    try {
+        // Whatever the card says about the PIN must arrive.
+        co_return co_await iptalsiz(
+            ortam_.adaletEimza->girisImzala(std::move(pin), uyapGirisMetni, adres_.guncel()));
+    } catch (const KovenarHatasi& hata) {
+        if (hata.kod == u"SIGN_FAIL")
+            *pinReddi = UyapHatasi::hatadan(std::current_exception());
+        throw;
+    }
+}
+
+Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(QString pin, qint64 no, PinReddi pinReddi)
 {
     GirisSayfasi sayfa(co_await sayfaAc(false, no));
     co_await adresYokla();
@@ -128,9 +145,7 @@ Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(QString pin, qint64 no)
     if (const auto adres = sayfa->gecerliAdres())
         adres_.guncelle(*adres);
 
-    // Whatever the card says about the PIN must arrive.
-    const auto imza =
-        co_await iptalsiz(ortam_.adaletEimza->girisImzala(pin, uyapGirisMetni, adres_.guncel()));
+    const auto imza = co_await girisImzasi(pin, std::move(pinReddi));
     co_await iptalNoktasi();
     girisSuruyorMu(no);
     co_await imzaDogrula(sayfa.paylas(), imza);

@@ -102,7 +102,10 @@ private:
 
     // Log-in
     Gorev<UyapJSON> eimzaGirisi(QString pin);
-    Gorev<void> eimzaGirisiYap(QString pin, qint64 no);
+    // The application's refusal of the PIN, kept apart from the log-in's own outcome.
+    using PinReddi = std::shared_ptr<std::optional<UyapHatasi>>;
+    Gorev<void> eimzaGirisiYap(QString pin, qint64 no, PinReddi pinReddi);
+    Gorev<AdaletGirisImzasi> girisImzasi(QString pin, PinReddi pinReddi);
     Gorev<void> imzaDogrula(Sayfa sayfa, AdaletGirisImzasi imza);
     Gorev<UyapJSON> pencereGirisi();
     Gorev<void> pencereyiAc(qint64 no);

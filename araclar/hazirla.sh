@@ -6,7 +6,7 @@ paketler="
 clang-16 lld-16 llvm-16 libclang-rt-16-dev ccache ninja-build cmake pkg-config git
 qt6-base-dev qt6-webengine-dev qt6-websockets-dev qt6-svg-dev qt6-pdf-dev qt6-httpserver-dev
 qt6-translations-l10n qt6-positioning-dev qt6-webchannel-dev qt6-declarative-dev libgl-dev libvulkan-dev
-libboost-dev rapidjson-dev libcurl4-openssl-dev libssl-dev zlib1g-dev libp11-kit-dev libpcsclite-dev
+libboost-dev libcurl4-openssl-dev libssl-dev zlib1g-dev libp11-kit-dev libpcsclite-dev
 libsecret-1-dev libxcb1-dev libgtest-dev libgmock-dev libbenchmark-dev
 softhsm2 opensc openssl curl tzdata ca-certificates fontconfig
 fonts-liberation fonts-crosextra-carlito fonts-dejavu-core

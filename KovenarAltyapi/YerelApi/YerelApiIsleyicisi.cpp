@@ -70,6 +70,15 @@ YerelYanit yasak(const QString& ileti)
     return YerelYanit::hata(403, u"YASAK"_s, ileti);
 }
 
+// The routes that need no key.
+std::optional<KendiUcu> acikUc(const Uc* uc)
+{
+    const auto* kendi = uc ? std::get_if<KendiUcu>(&uc->hedef) : nullptr;
+    const bool acik = kendi && (*kendi == KendiUcu::saglik || *kendi == KendiUcu::eslesmeIste ||
+                                *kendi == KendiUcu::eslesmeUygulama || *kendi == KendiUcu::mcpOnay);
+    return acik ? std::optional(*kendi) : std::nullopt;
+}
+
 YerelYanit gecersiz()
 {
     return YerelYanit::hata(400, u"GECERSIZ"_s, u"Geçersiz istek."_s);
@@ -143,27 +152,38 @@ Gorev<HTTPYaniti> YerelApiIsleyicisi::isleIcerde(HTTPIstegi istek)
     co_return co_await yaz(hataYaniti(hata, bas.yol()), bas);
 }
 
+// Any web page and any program on this computer may send something; only who has a key fills the memory.
+qint64 YerelApiIsleyicisi::govdeSiniri(const HTTPIstegi& istek) const
+{
+    const auto sinir = GovdeSiniri::sinir(istek.yol());
+    const bool govdeli = istek.baslik(u"content-length"_s) || istek.baslik(u"transfer-encoding"_s);
+    return govdeli && !kimlikSor(istek) ? std::min(sinir, GovdeSiniri::eslesme) : sinir;
+}
+
 Gorev<YerelYanit> YerelApiIsleyicisi::yanitla(HTTPIstegi istek)
 {
-    if (istek.govde.tur == GovdeDurumu::Tur::buyuk)
-        throw GovdeSiniri::buyukHatasi(GovdeSiniri::varsayilan);
     const auto b = baglantilar_;
     const auto* uc = UcTablosu::bul(istek.yontem, istek.yol());
-    if (const auto* kendi = uc ? std::get_if<KendiUcu>(&uc->hedef) : nullptr) {
-        if (*kendi == KendiUcu::saglik)
-            co_return co_await saglik(istek, b);
-        if (*kendi == KendiUcu::eslesmeIste)
-            co_return co_await eslestirme_.iste(EslesmeTuru::tarayici, istek);
-        if (*kendi == KendiUcu::eslesmeUygulama)
-            co_return co_await eslestirme_.iste(EslesmeTuru::uygulama, istek);
-        if (*kendi == KendiUcu::mcpOnay)
-            co_return co_await mcpOnay(istek, b);
-    }
-    const auto kimlik = kimlikSor(istek);
-    if (!kimlik)
+    const auto acik = acikUc(uc);
+    const auto kimlik = acik ? std::nullopt : kimlikSor(istek);
+    if (!acik && !kimlik)
         co_return YerelYanit::hata(401, u"ESLESME_GEREKLI"_s,
                                    u"Bu bağlantı eşleştirilmemiş. Eşleştirmeyi yeniden başlatın."_s);
+    if (istek.govde.tur == GovdeDurumu::Tur::buyuk)
+        throw GovdeSiniri::buyukHatasi(GovdeSiniri::varsayilan);
+    if (acik)
+        co_return co_await herkeseYanitla(*acik, std::move(istek), b);
     co_return co_await yetkiliyiYanitla(std::move(istek), *kimlik, uc, b);
+}
+
+Gorev<YerelYanit> YerelApiIsleyicisi::herkeseYanitla(KendiUcu uc, HTTPIstegi istek, Baglantilar b)
+{
+    if (uc == KendiUcu::saglik)
+        return saglik(std::move(istek), b);
+    if (uc == KendiUcu::mcpOnay)
+        return mcpOnay(std::move(istek), b);
+    return eslestirme_.iste(uc == KendiUcu::eslesmeIste ? EslesmeTuru::tarayici : EslesmeTuru::uygulama,
+                            std::move(istek));
 }
 
 Gorev<YerelYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, KimlikTuru kimlik, const Uc* uc,

@@ -45,6 +45,8 @@ public:
 
     // Never fails. The work outlives a caller that leaves; it only sees its flag.
     Gorev<HTTPYaniti> isle(HTTPIstegi istek);
+    // How much of a request's body is worth reading, by its head alone. From any thread.
+    qint64 govdeSiniri(const HTTPIstegi& istek) const;
     void baglantilariAyarla(YerelApiBaglantilari baglantilar);
     bool istekSuruyorMu() const { return suren_ > 0; }
     // The relay's way into this handler.
@@ -58,6 +60,7 @@ private:
 
     Gorev<HTTPYaniti> isleIcerde(HTTPIstegi istek);
     Gorev<YerelYanit> yanitla(HTTPIstegi istek);
+    Gorev<YerelYanit> herkeseYanitla(KendiUcu uc, HTTPIstegi istek, Baglantilar b);
     Gorev<YerelYanit> yetkiliyiYanitla(HTTPIstegi istek, KimlikTuru kimlik, const Uc* uc, Baglantilar b);
     Gorev<YerelYanit> modulCagir(UcHedefi hedef, JSONDegeri govde, IstekBaglami baglam, Baglantilar b);
     Gorev<YerelYanit> kendiUcu(KendiUcu uc, HTTPIstegi istek, JSONDegeri govde, Baglantilar b);

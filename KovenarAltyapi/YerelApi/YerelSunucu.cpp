@@ -1,16 +1,14 @@
 #include "KovenarAltyapi/YerelApi/YerelSunucu.h"
 
-#include "KovenarAltyapi/YerelApi/GovdeKurallari.h"
-
 namespace kovenar::altyapi {
 
 namespace {
 
-HTTPSunucuAyari ayar(int port)
+HTTPSunucuAyari ayar(const YerelApiIsleyicisi& isleyici, int port)
 {
     HTTPSunucuAyari a;
     a.port = quint16(port);
-    a.govdeSiniri = [](const HTTPIstegi& istek) { return GovdeSiniri::sinir(istek.yol()); };
+    a.govdeSiniri = [&isleyici](const HTTPIstegi& istek) { return isleyici.govdeSiniri(istek); };
     return a;
 }
 
@@ -18,7 +16,7 @@ HTTPSunucuAyari ayar(int port)
 
 YerelSunucu::YerelSunucu(YerelApiIsleyicisi& isleyici, int port)
     : port_(port)
-    , sunucu_([&isleyici](HTTPIstegi istek) { return isleyici.isle(std::move(istek)); }, ayar(port))
+    , sunucu_([&isleyici](HTTPIstegi istek) { return isleyici.isle(std::move(istek)); }, ayar(isleyici, port))
 {}
 
 void YerelSunucu::baslat()

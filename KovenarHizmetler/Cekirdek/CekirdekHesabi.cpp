@@ -226,8 +226,11 @@ Gorev<void> UygulamaCekirdegi::cikisYapIc()
 
 Gorev<void> UygulamaCekirdegi::cikisYapildiIsle()
 {
-    belirteciUnut();
+    const bool silindi = belirteciUnut();
     co_await oturumlariKapat();
+    // Signed in anew meanwhile.
+    if (silindi && belirtecVar())
+        co_return;
     hesabiBosalt();
     rele_.yenidenBaglan();
 }

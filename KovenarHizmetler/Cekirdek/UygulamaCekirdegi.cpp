@@ -108,6 +108,8 @@ Gorev<void> UygulamaCekirdegi::sunucuyuBaslat()
     } catch (const KovenarHatasi& hata) {
         sunucuHatasi.ata(hata);
         portlar_.gunluk.hata(u"yerel sunucu açılamadı: "_s + hata.kod);
+    } catch (const std::exception& hata) {
+        sunucuHatasi.ata(KovenarHatasi(u"PORT_ACILAMADI"_s, QString::fromUtf8(hata.what()), 503));
     }
     co_await eskiAracYokla();
 }
@@ -182,7 +184,8 @@ Gorev<void> UygulamaCekirdegi::releOlayiIsle(altyapi::ReleOlayi olay)
     switch (std::get<Ani>(olay)) {
     case Ani::baglandi:
     case Ani::belirtecReddedildi:
-        co_await hesabiYenile();
+        // Not awaited: a sign-out behind it would reach the next session.
+        kapsam_.baslat(hesabiYenileIc());
         break;
     case Ani::baskaBilgisayardaAcildi:
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});

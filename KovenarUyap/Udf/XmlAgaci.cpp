@@ -40,7 +40,12 @@ bool oznitelikSeliVar(QByteArrayView xml)
     constexpr qsizetype enKisaOznitelik = 5; // " a=''"
     qsizetype bas = xml.indexOf('<');
     while (bas >= 0) {
-        qsizetype sonraki = xml.indexOf('<', bas + 1);
+        if (xml.sliced(bas).startsWith("<![CDATA[")) { // the document's own words may be full of both signs
+            const qsizetype son = xml.indexOf("]]>", bas);
+            bas = son < 0 ? son : xml.indexOf('<', son);
+            continue;
+        }
+        const qsizetype sonraki = xml.indexOf('<', bas + 1);
         const QByteArrayView parca = xml.sliced(bas, (sonraki < 0 ? xml.size() : sonraki) - bas);
         if (parca.size() > enCokOznitelik * enKisaOznitelik && parca[1] != '!' && parca[1] != '?' &&
             std::count(parca.begin(), parca.end(), '=') > enCokOznitelik)

@@ -8,6 +8,7 @@
 #include <gtest/gtest.h>
 
 #include <QTcpServer>
+#include <QTcpSocket>
 
 using namespace kovenar;
 using namespace kovenar::altyapi;
@@ -58,6 +59,22 @@ TEST_F(YerelSunucuTesti, istekleriIsleyiciyeTasir)
     sunucu.durdur();
     sunucu.durdur();
     EXPECT_THROW(gonder("GET", u"/health"_s), TasimaHatasi);
+}
+
+// A web page can send as much as it likes without a key.
+TEST_F(YerelSunucuTesti, yabancininBuyukGovdesiniOkumaz)
+{
+    sunucu.baslat();
+    const auto sor = [this](const QByteArray& anahtar) {
+        QTcpSocket soket;
+        soket.connectToHost(QHostAddress::LocalHost, quint16(port));
+        soket.write("POST /uyap/dosya/ara HTTP/1.1\r\nhost: 127.0.0.1:" + QByteArray::number(port) +
+                    "\r\nauthorization: Bearer " + anahtar + "\r\ncontent-length: 5000\r\n\r\n");
+        deneme::dondur([&] { return soket.bytesAvailable() > 0; }, 500);
+        return soket.readAll().left(12);
+    };
+    EXPECT_EQ(sor("baska"), "HTTP/1.1 401");
+    EXPECT_EQ(sor(depo.tarayiciAnahtari().toUtf8()), "");
 }
 
 TEST_F(YerelSunucuTesti, doluPortuKullaniciyaSoyler)

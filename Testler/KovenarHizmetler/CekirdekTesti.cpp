@@ -235,6 +235,20 @@ TEST(Cekirdek, IsSignedInAsSoonAsALockedVaultOpens)
     bekle(o.cekirdek->durdur());
 }
 
+TEST(Cekirdek, SignsOutWhenTheServerSaysSoAlsoWhileItReadsTheAccount)
+{
+    Ortam o;
+    deneme::SahteUretici uretici;
+    uretici.http.sus(u"GET /uygulama/ben"_s);
+    o.dis.girisYapilmis();
+    o.dis.sunucuKoku(uretici.kok());
+    o.kapsam.baslat(o.cekirdek->baslat());
+    ASSERT_TRUE(dondur([&] { return (*o.cekirdek->releDurumu).durum == ReleDurumu::bagli; }));
+    uretici.rele.gonder(JSONDegeri::oku(R"({"t":"kapat","kod":"CIKIS"})"));
+    EXPECT_TRUE(dondur([&] { return !o.cekirdek->belirtecVar(); }));
+    bekle(o.cekirdek->durdur());
+}
+
 TEST(EskiArac, IsKnownByItsHealthAnswer)
 {
     const std::pair<const char*, std::optional<QString>> ornekler[] = {

@@ -18,6 +18,7 @@ TEST(UdfBelgeYazici, satirTurleri)
         {u"# İDDİANAME"_s, {{{{u"İDDİANAME"_s, true}}, Hizalama::orta, 6}}},
         {u"# İddianame **özeti**"_s, {{{{u"İddianame özeti"_s, true}}, Hizalama::sol, 6}}},
         {u"### KONU"_s, {{{{u"KONU"_s, true}}, Hizalama::sol, 6}}},
+        {u"##\u00A0KONU"_s, {{{{u"KONU"_s, true}}, Hizalama::orta, 6}}},
         {u"**SONUÇ VE İSTEM**:"_s, {{{{u"SONUÇ VE İSTEM"_s, true}}, Hizalama::orta}}},
         {u"**Sonuç**"_s, {{{{u"Sonuç"_s, true}}, Hizalama::ikiYana}}},
         {u"3) üç *eğik*"_s, {{{{u"3) üç "_s}, {u"eğik"_s, false, true}}, Hizalama::ikiYana, {}, 18}}},

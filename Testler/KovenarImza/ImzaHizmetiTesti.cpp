@@ -97,6 +97,20 @@ public:
                         .secimPortu = &secen}};
 };
 
+// An application whose card takes its time.
+struct YavasTasiyici final : HttpTasiyici
+{
+    Gorev<HttpYanit> gonder(GidenIstek istek, std::chrono::milliseconds) override
+    {
+        if (istek.yontem == "GET")
+            co_return HttpYanit{200, R"({"data":[{"certificates":[{"certificateId":"7"}]}]})"};
+        gonderildi = true;
+        co_return co_await yanit;
+    }
+    bool gonderildi = false;
+    Bekleyis<HttpYanit> yanit;
+};
+
 const QByteArray belge = "<template><content>Dava dilekçesi</content></template>";
 
 } // namespace
@@ -176,6 +190,15 @@ TEST_F(SignatureService, SignsWithTheRightCertificate)
     EXPECT_EQ(imzalayan(), u"03"_s);
     EXPECT_EQ(hizmet.pinKoruma().durum().ardisikHata, 0);
 
+    // Two certificates without an id: the one that the user picked signs.
+    kart.sertifikalar.clear();
+    kart.ekle({}, {.seriNo = 8});
+    kart.ekle({}, {.seriNo = 9});
+    EXPECT_EQ(imzalayan(), u"SERTIFIKA_SECILMEDI"_s);
+    secen.yanit = secen.sorulan.last();
+    const auto secilen = bekle(hizmet.imzala({.pin = kart.pin, .dataBase64 = u"YQ=="_s}));
+    EXPECT_EQ(secilen.certBase64, base64Yaz(kart.sertifikalar.last().der));
+
     kart.sertifikalar.clear();
     EXPECT_EQ(imzalayan(), u"NO_CERT"_s);
 }
@@ -213,6 +236,27 @@ TEST_F(SignatureService, AWrongAnswerOfTheApplicationIsNoSignatureAndNoWrongPin)
     EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.sakliKullan = true}, false)).kod, u"SIGN_FAIL"_s);
     EXPECT_TRUE(hizmet.pinKoruma().durum().otomatikDurdu);
     EXPECT_FALSE(kasa->pinVar());
+}
+
+TEST_F(SignatureService, HearsOfAWrongPinWhenTheCallerHasGone)
+{
+    YavasTasiyici yavas;
+    AdaletEImzaIstemcisi yavasAdalet(yavas, uygulama.adres());
+    ImzaHizmeti yavasHizmet({.kart = kart,
+                             .adalet = yavasAdalet,
+                             .kasa = kasa,
+                             .korumaDosyasi = klasor.filePath(u"yavas.json"_s),
+                             .saat = saat});
+    kasa->pinKaydet(u"0000"_s);
+    auto cagiran = std::make_unique<GorevKapsami>();
+    cagiran->baslat([](ImzaHizmeti& h) -> Gorev<void> {
+        co_await h.udfImzala(belge, {.sakliKullan = true}, false);
+    }(yavasHizmet));
+    ASSERT_TRUE(deneme::dondur([&] { return yavas.gonderildi; }));
+    cagiran.reset();
+    yavas.yanit.coz(HttpYanit{200, "{}"});
+    EXPECT_TRUE(deneme::dondur([&] { return yavasHizmet.pinKoruma().durum().otomatikDurdu; }));
+    EXPECT_TRUE(deneme::dondur([&] { return !kasa->pinVar(); }));
 }
 
 TEST_F(SignatureService, SignsTheLogInSentenceThroughTheApplication)

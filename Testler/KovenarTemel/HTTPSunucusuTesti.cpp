@@ -223,6 +223,22 @@ TEST(HTTPSunucusu, yalnizIstegiEksikKalaniBirakir)
     EXPECT_TRUE(bosta.oku("$").endsWith("GET /yine 1:$"));
 }
 
+TEST(HTTPSunucusu, doluykenBekleyenlereBostakilerinYeriniVerir)
+{
+    HTTPSunucuAyari ayar;
+    ayar.enCokBaglanti = 2;
+    ayar.eksikIstekSiniri = 1s;
+    Yankilayan y(ayar);
+    HamArayan ilk(y.sunucu.port());
+    ilk.yaz("GET /1 HTTP/1.1\r\n\r\n");
+    ilk.oku("$");
+    HamArayan suskun(y.sunucu.port());
+    HamArayan ucuncu(y.sunucu.port());
+    ucuncu.yaz("GET /3 HTTP/1.1\r\n\r\n");
+    EXPECT_TRUE(ilk.kapandi());
+    EXPECT_TRUE(ucuncu.oku("$").endsWith("GET /3 1:$"));
+}
+
 TEST(HTTPSunucusu, govdeyiOkumadanDenetletir)
 {
     HTTPSunucuAyari ayar;

@@ -1,10 +1,31 @@
 #include "KovenarTemel/IsoZaman.h"
 #include "KovenarTemel/IstanbulSaati.h"
 #include "KovenarTemel/Metin.h"
+#include "KovenarTemel/SaatPortu.h"
+
+#include "Deneme/Dongu.h"
 
 #include <gtest/gtest.h>
 
 using namespace kovenar;
+
+static Gorev<void> olc(SaatPortu& saat, qint64 ms, QList<bool>& erken)
+{
+    const auto bas = std::chrono::steady_clock::now();
+    co_await saat.bekle(ms);
+    erken << (std::chrono::steady_clock::now() - bas < std::chrono::milliseconds(ms));
+}
+
+TEST(SistemSaati, BeklemeErkenBitmez)
+{
+    SistemSaati saat;
+    QList<bool> erken;
+    GorevKapsami kapsam;
+    for (int i = 0; i < 10; ++i)
+        kapsam.baslat(olc(saat, 2'001 + 13 * i, erken));
+    deneme::dondur([&] { return erken.size() == 10; });
+    EXPECT_EQ(erken, QList<bool>(10, false));
+}
 
 TEST(IsoZaman, TamBicimiOkur)
 {

@@ -315,6 +315,7 @@ TEST(UdfOkuma, dusmancaBelgeler)
         {u"<a"_s + QString(" b=''"_L1).repeated(1001) + u"/>"_s, false},
         {xml(buyuk, tumMetin.repeated(1'500)), false}, // 100 kB that ask for 300 MB
         {xml(buyuk, tumMetin.repeated(10)), true},
+        {xml(u"a < b"_s + QString(6'000, u'='), tumMetin), true}, // a ruled line, not attributes
     };
     for (const auto& [metin, okunur] : durumlar)
         EXPECT_EQ(UdfBelgeOkuyucu::oku(metin).has_value(), okunur)

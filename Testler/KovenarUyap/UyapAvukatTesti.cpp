@@ -145,6 +145,19 @@ TEST_F(UyapAvukat, gecilenGirisKendiSayfasiniKapatir)
     EXPECT_FALSE(web->oturumlar[1]->kapali);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
 
+    // The user gives up while the card refuses the PIN: the guard must hear of it all the same.
+    const Bekleyis<void> sonKart;
+    eimza->imzalarken = [&]() -> Gorev<void> { co_await sonKart; };
+    Gorev<void> yanlis = kapsam.yurut(istemci->korumaliGiris(u"yanlis"_s));
+    ASSERT_TRUE(dondur([&] { return eimza->imzaSayisi == 3; }));
+    Gorev<UyapJSON> kesilen = kapsam.yurut(istemci->kes());
+    dondur();
+    sonKart.coz();
+    calistir(std::move(kesilen));
+    EXPECT_EQ(hatasi(std::move(yanlis)), u"SIGN_FAIL"_s);
+    ASSERT_FALSE(pinKoruma->gorulenHatalar.empty());
+    EXPECT_EQ(pinKoruma->gorulenHatalar.back().kod, u"SIGN_FAIL"_s);
+
     // A card that never answers.
     eimza->imzalarken = []() -> Gorev<void> { co_return; };
     portal.arizala(u"/login.uyap"_s, Ariza::yavas);
