@@ -117,7 +117,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaGirisi(QString pin)
                                eimzaGirisiYap(std::move(pin), no, pinReddi));
     } catch (...) {
         const UyapHatasi sonuc = girisBasarisiz(std::current_exception(), no);
-        // The guard must hear of a refused PIN, also when the log-in was given up meanwhile.
+        // The guard must hear what became of the PIN, also when the log-in was given up meanwhile.
         throw pinReddi->value_or(sonuc);
     }
     co_return UyapJSON::Nesne{{u"status"_s, hamDeger(UyapOturumDurumu::bagli)}};
@@ -130,7 +130,7 @@ Gorev<AdaletGirisImzasi> UyapAvukatIstemcisi::girisImzasi(QString pin, PinReddi 
         co_return co_await iptalsiz(
             ortam_.adaletEimza->girisImzala(std::move(pin), uyapGirisMetni, adres_.guncel()));
     } catch (const KovenarHatasi& hata) {
-        if (hata.kod == u"SIGN_FAIL")
+        if (hata.kod == u"SIGN_FAIL" || hata.kod == u"IMZA_ZAMAN_ASIMI")
             *pinReddi = UyapHatasi::hatadan(std::current_exception());
         throw;
     }

@@ -102,7 +102,7 @@ private:
 
     // Log-in
     Gorev<UyapJSON> eimzaGirisi(QString pin);
-    // The application's refusal of the PIN, kept apart from the log-in's own outcome.
+    // That the application refused the PIN or left it without an answer, whatever becomes of the log-in.
     using PinReddi = std::shared_ptr<std::optional<UyapHatasi>>;
     Gorev<void> eimzaGirisiYap(QString pin, qint64 no, PinReddi pinReddi);
     Gorev<AdaletGirisImzasi> girisImzasi(QString pin, PinReddi pinReddi);

@@ -170,31 +170,31 @@ Gorev<void> UygulamaCekirdegi::releyiIzle()
 {
     auto akis = rele_.olaylar();
     while (const auto olay = co_await akis.sonraki())
-        co_await releOlayiIsle(*olay);
+        releOlayiIsle(*olay);
 }
 
-Gorev<void> UygulamaCekirdegi::releOlayiIsle(altyapi::ReleOlayi olay)
+// Waits for nothing: a sign-out that stood behind a slow account read would reach the next session.
+void UygulamaCekirdegi::releOlayiIsle(const altyapi::ReleOlayi& olay)
 {
     using Ani = altyapi::rele_olayi::Ani;
     if (const auto* durum = std::get_if<altyapi::rele_olayi::Durum>(&olay)) {
         releDurumu.ata(durum->ozet);
         releBileseniGuncelle(durum->ozet);
-        co_return;
+        return;
     }
     switch (std::get<Ani>(olay)) {
     case Ani::baglandi:
     case Ani::belirtecReddedildi:
-        // Not awaited: a sign-out behind it would reach the next session.
         kapsam_.baslat(hesabiYenileIc());
         break;
     case Ani::baskaBilgisayardaAcildi:
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
         break;
     case Ani::cihazKaldirildi:
-        co_await kapsam_.yurut(cihazKaldirildiIsle());
+        kapsam_.baslat(cihazKaldirildiIsle());
         break;
     case Ani::cikisYapildi:
-        co_await kapsam_.yurut(cikisYapildiIsle());
+        kapsam_.baslat(cikisYapildiIsle());
         break;
     }
 }

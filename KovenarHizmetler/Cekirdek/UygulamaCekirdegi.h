@@ -80,7 +80,7 @@ private:
     void bilesenleriIzle();
     Gorev<void> bileseniIzle(Akis<BilesenOlayi> akis);
     Gorev<void> releyiIzle();
-    Gorev<void> releOlayiIsle(altyapi::ReleOlayi olay);
+    void releOlayiIsle(const altyapi::ReleOlayi& olay);
     void releBileseniGuncelle(const ReleDurumOzeti& ozet);
     Gorev<void> releyiDenetle();
     Gorev<void> hesabiIzle();

@@ -249,6 +249,22 @@ TEST(Cekirdek, SignsOutWhenTheServerSaysSoAlsoWhileItReadsTheAccount)
     bekle(o.cekirdek->durdur());
 }
 
+TEST(Cekirdek, ARemovedComputerThatCannotForgetItsTokenLeavesTheServerAlone)
+{
+    Ortam o;
+    deneme::SahteUretici uretici;
+    const auto ben = u"GET /uygulama/ben"_s;
+    uretici.http.yanitla(ben, 401, {});
+    o.dis.girisYapilmis();
+    o.dis.sunucuKoku(uretici.kok());
+    o.dis.kasa.yazmaz = o.dis.kasa.silmez = true;
+    bekle(o.cekirdek->baslat());
+    ASSERT_TRUE(dondur([&] { return uretici.http.sayi(ben) == 2; })) << "at the start and with the relay";
+    EXPECT_FALSE(dondur([&] { return uretici.http.sayi(ben) > 2; }, 300));
+    EXPECT_EQ((*o.cekirdek->ozelDurum)->tur, OzelDurum::Tur::baglantiKaldirildi);
+    bekle(o.cekirdek->durdur());
+}
+
 TEST(EskiArac, IsKnownByItsHealthAnswer)
 {
     const std::pair<const char*, std::optional<QString>> ornekler[] = {
@@ -258,6 +274,8 @@ TEST(EskiArac, IsKnownByItsHealthAnswer)
         {R"({"name":"tz-desktop-agent","uygulama":"kovenar"})", {}},
         {R"({"name":"baska"})", {}},
         {"[]", {}},
+        {R"({"name":"tz-desktop-agent","version":"0123456789012345678901234567890123456789..."})",
+         u"Kovenar Aracı 0123456789012345678901234567890123456789"_s},
     };
     for (const auto& [yanit, ad] : ornekler)
         EXPECT_EQ(EskiArac::tani(JSONDegeri::oku(yanit)), ad) << yanit;
