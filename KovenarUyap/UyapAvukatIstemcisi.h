@@ -51,6 +51,8 @@ public:
     Gorev<UyapJSON> eimzaIleGiris(QString pin);
     // The same behind the PIN guard, with the remembered PIN when none is given.
     Gorev<void> korumaliGiris(std::optional<QString> pin) { return korumaliGiris(std::move(pin), false); }
+    // The log-in as a PIN guard runs it, perhaps later: a disconnect or the program's end calls it off.
+    PinKorumaPortu::Islem korunanGiris();
     // Shows the portal's own log-in page and answers {"status"} as soon as it is there.
     Gorev<UyapJSON> baglan();
     // The user's disconnect: nothing connects by itself afterwards.
@@ -77,7 +79,7 @@ public:
     const UcTarifi& tarif() const { return tarif_; }
     // Takes on the recipe in a request's body and answers its status.
     UyapYaniti tarifYukle(const UyapJSON& govde, YerelIstek::Kapsam kapsam);
-    void tarifiGeriYukle();
+    Gorev<void> tarifiGeriYukle();
     UyapJSON tarifDurumu() const;
 
     UyapOnbellegi& onbellek() { return onbellek_; }
@@ -112,6 +114,8 @@ private:
     Gorev<void> pencereGirisiniIzle(qint64 no, qint64 baslangic);
     struct KorumaliGiris;
     Gorev<void> korumaliGiris(std::optional<QString> pin, bool otomatik);
+    std::shared_ptr<KorumaliGiris> girisHazirla(bool otomatik) const;
+    PinKorumaPortu::Islem korunanGiris(std::shared_ptr<KorumaliGiris> giris) const;
     Gorev<void> korumaliGirisYap(QString pin, std::shared_ptr<KorumaliGiris> giris);
     qint64 girisBaslat();
     void girisSuruyorMu(qint64 no) const;
@@ -170,6 +174,8 @@ private:
     std::optional<QString> cikisYolu_;
     // Only grows. A log-in that finds another number than its own has been overtaken.
     qint64 girisNo_ = 0;
+    // Only grows, with every end that the user or the program asked for.
+    qint64 kesmeNo_ = 0;
     UyapAdres adres_;
     UcTarifi tarif_;
     Soguma soguma_;

@@ -18,7 +18,6 @@ void UyapModulu::baslat(qint64 aralikMs)
     durdu_ = false;
     if (surdurme_.dolu())
         return;
-    avukat_.tarifiGeriYukle();
     surdurme_.degistir(oturumuSurdur(aralikMs));
 }
 
@@ -31,6 +30,7 @@ Gorev<void> UyapModulu::durdur()
 
 Gorev<void> UyapModulu::oturumuSurdur(qint64 aralikMs)
 {
+    co_await avukat_.tarifiGeriYukle();
     for (;;) {
         co_await saat_.bekle(aralikMs);
         if (avukat_.durum() == UyapOturumDurumu::suresiDoldu)

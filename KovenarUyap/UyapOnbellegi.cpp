@@ -98,15 +98,13 @@ private:
 
 UyapOnbellegi::UyapOnbellegi(SaatPortu& saatPortu, std::shared_ptr<UyapDepoPortu> depo)
     : saat_(saatPortu)
-{
-    if (!depo)
-        return;
-    dosya_ = std::make_shared<Dosya>(std::move(depo));
-    yukle();
-}
+    , dosya_(depo ? std::make_shared<Dosya>(std::move(depo)) : nullptr)
+{}
 
-void UyapOnbellegi::yukle()
+void UyapOnbellegi::yukle() const
 {
+    if (std::exchange(yuklendi_, true) || !dosya_)
+        return;
     const auto veri = dosya_->oku().varsa();
     if (!veri)
         return;
@@ -126,6 +124,7 @@ bool UyapOnbellegi::tazeMi(qint64 ts, const QString& tur, qint64 simdi)
 std::optional<UyapOnbellegi::Kayit> UyapOnbellegi::oku(const QString& birim, const QString& dosyaNo,
                                                        const QString& tur) const
 {
+    yukle();
     const auto kayit = kayitlar_.constFind(anahtar(birim, dosyaNo, tur));
     if (!sahipBelli_ || kayit == kayitlar_.cend() || !tazeMi(kayit->ts, tur, saat_.simdiMs()))
         return std::nullopt;
@@ -135,6 +134,7 @@ std::optional<UyapOnbellegi::Kayit> UyapOnbellegi::oku(const QString& birim, con
 bool UyapOnbellegi::yaz(const QString& birim, const QString& dosyaNo, const QString& tur,
                         const UyapJSON& veri)
 {
+    yukle();
     if (!sahipBelli_ || !yazilabilir(tur) || birim.isEmpty() || dosyaNo.isEmpty())
         return false;
     kayitlar_.insert(anahtar(birim, dosyaNo, tur), {saat_.simdiMs(), veri});
@@ -144,6 +144,7 @@ bool UyapOnbellegi::yaz(const QString& birim, const QString& dosyaNo, const QStr
 
 UyapJSON UyapOnbellegi::ozet() const
 {
+    yukle();
     const qint64 simdi = saat_.simdiMs();
     qint64 taze = 0;
     for (auto kayit = kayitlar_.cbegin(); kayit != kayitlar_.cend(); ++kayit) {
@@ -155,6 +156,7 @@ UyapJSON UyapOnbellegi::ozet() const
 
 Gorev<void> UyapOnbellegi::temizle()
 {
+    yukle();
     yazim_.iptal();
     ilkBekleyen_.reset();
     kayitlar_.clear();
@@ -163,6 +165,8 @@ Gorev<void> UyapOnbellegi::temizle()
 
 Gorev<void> UyapOnbellegi::kaydet()
 {
+    if (!yuklendi_)
+        co_return;
     yazim_.iptal();
     ilkBekleyen_.reset();
     co_await dosyayaYaz();
@@ -170,6 +174,7 @@ Gorev<void> UyapOnbellegi::kaydet()
 
 void UyapOnbellegi::sahipAyarla(const std::optional<QString>& sahip)
 {
+    yukle();
     sahipBelli_ = sahip.has_value();
     if (!sahip || sahip == sahip_)
         return;

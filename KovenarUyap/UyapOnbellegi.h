@@ -21,7 +21,7 @@ public:
         bool operator==(const Kayit&) const = default;
     };
 
-    // Without a store it lives in memory only.
+    // Without a store it lives in memory only. The file is read when its content is first asked for.
     UyapOnbellegi(SaatPortu& saat, std::shared_ptr<UyapDepoPortu> depo);
 
     // A fresh entry.
@@ -36,7 +36,11 @@ public:
     // Whose answers these are: another lawyer's are dropped. Nothing: not known yet, and until it is,
     // nothing is read or stored.
     void sahipAyarla(const std::optional<QString>& sahip);
-    const std::optional<QString>& sahip() const { return sahip_; }
+    const std::optional<QString>& sahip() const
+    {
+        yukle();
+        return sahip_;
+    }
 
     static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);
 
@@ -44,7 +48,7 @@ private:
     using Kayitlar = QHash<QString, Kayit>;
     class Dosya;
 
-    void yukle();
+    void yukle() const;
     void kaydetmeyiPlanla();
     Gorev<void> gecikmeliKaydet(qint64 ms);
     Gorev<void> dosyayaYaz();
@@ -52,8 +56,9 @@ private:
 
     SaatPortu& saat_;
     std::shared_ptr<Dosya> dosya_;
-    Kayitlar kayitlar_;
-    std::optional<QString> sahip_;
+    mutable bool yuklendi_ = false;
+    mutable Kayitlar kayitlar_;
+    mutable std::optional<QString> sahip_;
     bool sahipBelli_ = true;
     std::optional<qint64> ilkBekleyen_;
     GorevKutusu yazim_;

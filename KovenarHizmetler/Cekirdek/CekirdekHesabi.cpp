@@ -75,6 +75,7 @@ altyapi::YerelApiBaglantilari UygulamaCekirdegi::yerelApiBaglantilari()
         return yerelBelirtecKaydet(std::move(belirtec));
     };
     b.guncellemeGerekli = [this] { return *guncellemeGerekli; };
+    b.anahtarlariBekle = [this] { return kasayiBekle(); };
     return b;
 }
 

@@ -33,7 +33,8 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
           [this] { return hesapIstemcisi_.belirtec(); }, portlar_.saat, portlar_.gunluk)
     , sunucu_(yerelApi_, yapilandirma_.port)
 {
-    releDurumu.ata(rele_.durum());
+    // Not the relay's own word: it would ask the keyring.
+    releDurumu.ata(ReleDurumOzeti{.acik = ayarlar().releAcik});
     const std::pair<Bilesen, bool> moduller[] = {{Bilesen::uyapAvukat, portlar_.uyap},
                                                  {Bilesen::eimza, portlar_.imza},
                                                  {Bilesen::uets, portlar_.uets},
@@ -60,8 +61,12 @@ Gorev<void> UygulamaCekirdegi::baslat()
 
 Gorev<void> UygulamaCekirdegi::baslatIc()
 {
-    co_await sunucuyuBaslat();
-    co_await kasayiOku();
+    {
+        const auto tutamac = co_await kasaKilidi_.al();
+        co_await sunucuyuBaslat();
+        co_await kasayiOku();
+    }
+    releDurumu.ata(rele_.durum());
     if (ayarlar().releBaskaCihazdaKapatildi)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
     bilesenleriIzle();
@@ -82,8 +87,8 @@ Gorev<void> UygulamaCekirdegi::kasayiOku()
     IsParcacigi parcacik;
     co_await parcacik.calistir([&kasa = portlar_.kasa] {
         try {
-            for (const QString& ad :
-                 {KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari, KasaHesabi::cihazBelirteci})
+            for (const QString& ad : {KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari,
+                                      KasaHesabi::cihazBelirteci, KasaHesabi::uyapDepoAnahtari})
                 kasa.oku(ad);
         } catch (const KovenarHatasi&) {
             // Whoever needs it will be told.
@@ -91,6 +96,12 @@ Gorev<void> UygulamaCekirdegi::kasayiOku()
         }
     });
     depo_.oku();
+}
+
+Gorev<void> UygulamaCekirdegi::kasayiBekle()
+{
+    if (kasaKilidi_.mesgul())
+        co_await kasaKilidi_.al();
 }
 
 Gorev<void> UygulamaCekirdegi::durdur()

@@ -443,6 +443,7 @@ TEST_F(UyapModuluTesti, oturumuSurdururAmaKullanicininKestiginiAcmaz)
                                   R"({"ok":false,"error":"Geçersiz uç tarifi.","code":"TARIF_GECERSIZ"})")));
     ortam.yenidenBaslat();
     ortam.modul->baslat();
+    EXPECT_TRUE(dondur([&] { return ortam.modul->avukat().tarif().yuklu; }));
     EXPECT_EQ(iste(u"GET"_s, u"/uyap/tarif/durum"_s)->govde[u"kaynak"], UyapJSON(u"deneme"_s))
         << "the old one stays";
 
