@@ -3,6 +3,7 @@
 #include "KovenarTemel/GorevKapsami.h"
 #include "KovenarTemel/SaatPortu.h"
 
+#include <QScopeGuard>
 #include <QThreadPool>
 
 namespace kovenar {
@@ -12,12 +13,7 @@ namespace gorev_ic {
 template <class T>
 Gorev<T> haberVererek(Gorev<T> gorev, Bekleyis<int> ilk, int sira)
 {
-    struct Haber
-    {
-        Bekleyis<int> ilk;
-        int sira;
-        ~Haber() { ilk.coz(sira); }
-    } haber{ilk, sira};
+    const auto bitince = qScopeGuard([&] { ilk.coz(sira); });
     co_return co_await std::move(gorev);
 }
 

@@ -182,8 +182,10 @@ void HTTPBaglantisi::yazilabilir()
         return;
     const ssize_t yazilan =
         ::send(soket_, giden_.constData(), std::size_t(giden_.size()), MSG_DONTWAIT | MSG_NOSIGNAL);
-    if (yazilan > 0)
+    if (yazilan > 0) {
         giden_.remove(0, yazilan);
+        sonAn_ = Saat::now();
+    }
     // Closed at once, with bytes unread, the socket would be reset and the caller might miss the answer.
     if (giden_.isEmpty() && durum_ == Durum::kapaniyor)
         ::shutdown(soket_, SHUT_WR);
@@ -191,11 +193,14 @@ void HTTPBaglantisi::yazilabilir()
 
 bool HTTPBaglantisi::bitmeli(Saat::time_point simdi, bool yerGerekli) const
 {
-    if (durum_ == Durum::kapaniyor)
-        return giden_.isEmpty() && simdi - sonAn_ > kapanmaSiniri;
-    if (durum_ != Durum::okuyor)
+    if (durum_ == Durum::denetleniyor || durum_ == Durum::bekliyor)
         return false;
-    return bosta_ ? yerGerekli : simdi - sonAn_ > dongu_.ayar().eksikIstekSiniri;
+    const bool sustu = simdi - sonAn_ > dongu_.ayar().eksikIstekSiniri;
+    if (!giden_.isEmpty())
+        return yerGerekli && sustu;
+    if (durum_ == Durum::kapaniyor)
+        return simdi - sonAn_ > kapanmaSiniri;
+    return bosta_ ? yerGerekli : sustu;
 }
 
 QByteArray HTTPBaglantisi::yaz(const HTTPYaniti& yanit, bool surer) const

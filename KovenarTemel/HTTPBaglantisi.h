@@ -27,8 +27,8 @@ public:
 
     void yanitla(const HTTPYaniti& yanit);
     void govdeyeGec();
-    // An unfinished request, or an answered caller, that has kept quiet for too long; any caller between two
-    // requests when others wait for its place.
+    // An unfinished request, or an answered caller, that has kept quiet for too long. When others wait for
+    // its place, also a caller between two requests and one that has stopped reading its answer.
     bool bitmeli(Saat::time_point simdi, bool yerGerekli) const;
 
 private:

@@ -172,19 +172,6 @@ Gorev<QNetworkProxy> vekilBul(QString adres, std::chrono::milliseconds sinir)
     co_return std::get<0>(std::move(sonuc));
 }
 
-// Breaks the transfer off when its task ends without the answer.
-struct Birakan
-{
-    std::shared_ptr<AktarimDongusu> dongu;
-    std::shared_ptr<Aktarim> aktarim;
-    bool yanitlandi = false;
-    ~Birakan()
-    {
-        if (!yanitlandi)
-            dongu->birak(*aktarim);
-    }
-};
-
 } // namespace
 
 HTTPIstemcisi::HTTPIstemcisi()
@@ -209,10 +196,10 @@ Gorev<GelenYanit> HTTPIstemcisi::gonder(GidenIstek istek)
     const auto aktarim = std::make_shared<Aktarim>(std::move(istek), *adres, baslangic);
     if (vekilli)
         aktarim->vekil = co_await vekilBul(adres->metin, sinir);
-    Birakan birakan{dongu, aktarim};
+    auto yanitsizsa = qScopeGuard([&] { dongu->birak(*aktarim); });
     dongu->ekle(aktarim);
     GelenYanit yanit = co_await aktarim->yanit;
-    birakan.yanitlandi = true;
+    yanitsizsa.dismiss();
     co_return yanit;
 }
 

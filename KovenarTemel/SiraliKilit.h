@@ -21,7 +21,7 @@ public:
         GorevKapsami sayac;
         if (sinirMs)
             sayac.baslat(sonraBirak(saat_, *sinirMs, tutamac));
-        const Birakan birakan{tutamac};
+        const auto bitince = qScopeGuard([&] { tutamac->birak(); });
         co_return co_await std::move(islem);
     }
 
@@ -44,12 +44,6 @@ public:
     bool mesgul() const { return kilit_.mesgul(); }
 
 private:
-    struct Birakan
-    {
-        std::shared_ptr<KilitTutamaci> tutamac;
-        ~Birakan() { tutamac->birak(); }
-    };
-
     static Gorev<void> sonraBirak(SaatPortu& saat, qint64 ms, std::shared_ptr<KilitTutamaci> tutamac)
     {
         co_await saat.bekle(ms);

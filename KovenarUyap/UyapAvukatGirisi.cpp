@@ -6,8 +6,6 @@
 #include "KovenarUyap/UyapHatalari.h"
 #include "KovenarUyap/YanitSinifi.h"
 
-#include <QScopeGuard>
-
 // The log-in of the lawyer-portal client: with the card, in the portal's window, and by itself.
 namespace kovenar::uyap {
 

@@ -137,7 +137,7 @@ void ReleIstemcisi::soketiAc(const QUrl& adres, const QString& belirtec)
     soket_ = new QWebSocket(QString(), QWebSocketProtocol::VersionLatest, &soketler_);
     soket_->setMaxAllowedIncomingMessageSize(ReleSabitleri::mesajSiniri);
     soket_->setMaxAllowedIncomingFrameSize(ReleSabitleri::mesajSiniri);
-    if (adres.scheme() == "ws"_L1 || HTTPAdresi::coz(ayarlar_.oku().apiKoku)->geriDongu())
+    if (const auto sunucu = HTTPAdresi::coz(ayarlar_.oku().apiKoku); sunucu && sunucu->geriDongu())
         soket_->setProxy(QNetworkProxy::NoProxy);
     sunucuKapatti_.reset();
     const auto nesil = ++nesil_;

@@ -81,9 +81,9 @@ void EslesmeDeposu::oku()
     {
         const std::scoped_lock tut(kilit_);
         okunmayanlariOku();
+        if (!tarayiciOkundu_)
+            gunluk_.uyari(u"eşleştirme kaydı okunamadı; geçici anahtar kullanılıyor"_s);
     }
-    if (!tarayiciOkundu_)
-        gunluk_.uyari(u"eşleştirme kaydı okunamadı; geçici anahtar kullanılıyor"_s);
     gizlileriBildir();
 }
 

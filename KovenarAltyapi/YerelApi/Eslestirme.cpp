@@ -67,15 +67,10 @@ Gorev<YerelYanit> Eslestirme::iste(EslesmeTuru tur, HTTPIstegi istek)
 
     if (tur == EslesmeTuru::uygulama && !talep->ad)
         talep->ad = u"Uygulama"_s;
-    struct Bekleyen
-    {
-        bool& var;
-        ~Bekleyen() { var = false; }
-    };
     bekleyenVar_ = true;
     OnaySonucu sonuc;
     {
-        const Bekleyen bekleyen{bekleyenVar_};
+        const auto bitince = qScopeGuard([this] { bekleyenVar_ = false; });
         sonuc = co_await onayBekle({tur, talep->kod, istek.baslik(u"origin"_s), talep->ad});
     }
     co_return sonucYaniti(sonuc, tur, talep->ad.value_or(u"Uygulama"_s));

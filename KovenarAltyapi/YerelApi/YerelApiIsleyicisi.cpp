@@ -65,20 +65,6 @@ struct Govde
     }
 };
 
-// Counts while it lives.
-struct Sayan
-{
-    int& sayac;
-    explicit Sayan(int& s)
-        : sayac(s)
-    {
-        ++sayac;
-    }
-    Sayan(const Sayan&) = delete;
-    Sayan& operator=(const Sayan&) = delete;
-    ~Sayan() { --sayac; }
-};
-
 YerelYanit yasak(const QString& ileti)
 {
     return YerelYanit::hata(403, u"YASAK"_s, ileti);
@@ -145,7 +131,8 @@ Gorev<HTTPYaniti> YerelApiIsleyicisi::isle(HTTPIstegi istek)
 
 Gorev<HTTPYaniti> YerelApiIsleyicisi::isleIcerde(HTTPIstegi istek)
 {
-    const Sayan sayan(suren_);
+    ++suren_;
+    const auto bitince = qScopeGuard([this] { --suren_; });
     if (!kokenler_.izinliHostlar.contains(istek.baslik(u"host"_s).value_or(QString()).toLower()))
         co_return co_await yaz(yasak(u"İzin verilmeyen çağrı."_s), istek);
     const auto origin = istek.baslik(u"origin"_s);
@@ -238,7 +225,8 @@ Gorev<YerelYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, KimlikT
             429, u"COK_ISTEK"_s,
             u"Bilgisayardaki Kovenar aynı anda en çok 2 istek işler. Biraz sonra tekrar deneyin."_s,
             {{u"gonderilmedi"_s, true}});
-    const Sayan sayan(surenUygulama_);
+    ++surenUygulama_;
+    const auto bitince = qScopeGuard([this] { --surenUygulama_; });
     co_return co_await modulCagir(uc->hedef, govde.deger, baglam, b);
 }
 

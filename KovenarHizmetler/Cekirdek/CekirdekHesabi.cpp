@@ -6,6 +6,8 @@
 #include "KovenarAlan/SurumNumarasi.h"
 #include "KovenarTemel/YuzdeKodlama.h"
 
+#include <QScopeGuard>
+
 #include <algorithm>
 
 namespace kovenar::hizmet {
@@ -195,18 +197,11 @@ Gorev<std::optional<HesapBilgisi>> UygulamaCekirdegi::girisTamamla(std::optional
 
 Gorev<std::optional<HesapBilgisi>> UygulamaCekirdegi::girisTamamlaIc(CihazBaglanmaIstegi istek)
 {
-    struct Temizleyen
-    {
-        std::optional<CihazBaglanmaIstegi>& bekleyen;
-        const CihazBaglanmaIstegi& istek;
-        ~Temizleyen()
-        {
-            // A sign-in that was started meanwhile keeps its own request.
-            if (bekleyen == istek)
-                bekleyen.reset();
-        }
-    };
-    const Temizleyen temizleyen{bekleyenGiris_, istek};
+    const auto bitince = qScopeGuard([&] {
+        // A sign-in that was started meanwhile keeps its own request.
+        if (bekleyenGiris_ == istek)
+            bekleyenGiris_.reset();
+    });
     co_await cihazBaglanmasiniBekle(hesapIstemcisi_, portlar_.saat, istek);
     co_return co_await oturumAcildi();
 }

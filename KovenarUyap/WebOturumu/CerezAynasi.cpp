@@ -47,13 +47,8 @@ Gorev<void> CerezAynasi::isaretle(SayfaMotoru& motor)
 {
     const QString deger = QString::number(++sonIsaret_);
     const Bekleyis<void> geldi;
-    struct Kayit
-    {
-        std::map<QString, Bekleyis<void>>& isaretler;
-        const QString& deger;
-        ~Kayit() { isaretler.erase(deger); }
-    } const kayit{isaretler_, deger};
     isaretler_.emplace(deger, geldi);
+    const auto bitince = qScopeGuard([&] { isaretler_.erase(deger); });
     motor.cerezYaz({u"isaret"_s, deger, isaretAlani, u"/"_s, false, false, std::nullopt});
     co_await ilkBiten(gorev_ic::yanitiBekle(geldi), saat_->bekle(isaretSiniri));
 }

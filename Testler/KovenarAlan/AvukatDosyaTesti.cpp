@@ -1,5 +1,6 @@
 #include "Deneme/Dongu.h"
 #include "Deneme/ElleSaat.h"
+#include "Json.h"
 #include "KovenarAlan/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/AvukatDosyaKurallari.h"
 #include "KovenarAlan/KovenarHatasi.h"
@@ -11,11 +12,6 @@ using namespace kovenar::AvukatDosyaKurallari;
 using kovenar::deneme::bekle;
 
 namespace {
-
-JSONDegeri json(const char* metin)
-{
-    return JSONDegeri::oku(metin);
-}
 
 QStringList idler(const QList<AvukatDosyasi>& dosyalar)
 {

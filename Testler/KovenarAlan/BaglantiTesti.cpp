@@ -1,18 +1,10 @@
+#include "Json.h"
 #include "KovenarAlan/BaglantiPortu.h"
 #include "KovenarAlan/BulutIstemciPortu.h"
 
 #include <gtest/gtest.h>
 
 using namespace kovenar;
-
-namespace {
-
-JSONDegeri json(const char* metin)
-{
-    return JSONDegeri::oku(metin);
-}
-
-} // namespace
 
 TEST(Baglanti, readsAndTellsTheAccountsConnections)
 {

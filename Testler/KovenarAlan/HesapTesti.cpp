@@ -1,3 +1,4 @@
+#include "Json.h"
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/EslesmeTalebi.h"
@@ -9,15 +10,6 @@
 #include <gtest/gtest.h>
 
 using namespace kovenar;
-
-namespace {
-
-JSONDegeri json(const char* metin)
-{
-    return JSONDegeri::oku(metin);
-}
-
-} // namespace
 
 TEST(Hesap, TheServersFeaturesCountAndTheKindsOnlyWithoutThem)
 {

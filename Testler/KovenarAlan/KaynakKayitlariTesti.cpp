@@ -1,3 +1,4 @@
+#include "Json.h"
 #include "KovenarAlan/Ictihat.h"
 #include "KovenarAlan/JSONOkuma.h"
 #include "KovenarAlan/KaynakHesapBaglami.h"
@@ -12,11 +13,6 @@
 using namespace kovenar;
 
 namespace {
-
-JSONDegeri json(const char* metin)
-{
-    return JSONDegeri::oku(metin);
-}
 
 class IstanbuldakiBilgisayar : public testing::Test
 {

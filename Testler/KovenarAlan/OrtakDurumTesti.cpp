@@ -1,3 +1,4 @@
+#include "Json.h"
 #include "KovenarAlan/OrtakDurum.h"
 #include "KovenarAlan/OrtakImzaMetinleri.h"
 #include "KovenarAlan/OrtakUyap.h"
@@ -5,15 +6,6 @@
 #include <gtest/gtest.h>
 
 using namespace kovenar;
-
-namespace {
-
-JSONDegeri json(const char* metin)
-{
-    return JSONDegeri::oku(metin);
-}
-
-} // namespace
 
 TEST(OrtakDurum, holdsOnlyWhatItsRoleNeeds)
 {

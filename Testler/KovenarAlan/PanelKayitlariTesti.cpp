@@ -1,3 +1,4 @@
+#include "Json.h"
 #include "KovenarAlan/Esitleme.h"
 #include "KovenarAlan/PanelHesabi.h"
 #include "KovenarAlan/Takvim.h"
@@ -9,11 +10,6 @@
 using namespace kovenar;
 
 namespace {
-
-JSONDegeri json(const char* metin)
-{
-    return JSONDegeri::oku(metin);
-}
 
 template <class X>
 bool okunur(const char* metin)

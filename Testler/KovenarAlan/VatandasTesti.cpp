@@ -1,17 +1,9 @@
+#include "Json.h"
 #include "KovenarAlan/VatandasKayitlari.h"
 
 #include <gtest/gtest.h>
 
 using namespace kovenar;
-
-namespace {
-
-JSONDegeri json(const char* metin)
-{
-    return JSONDegeri::oku(metin);
-}
-
-} // namespace
 
 TEST(Vatandas, tellsTheSessionsState)
 {

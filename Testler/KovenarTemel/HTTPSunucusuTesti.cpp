@@ -30,7 +30,7 @@ public:
         EXPECT_TRUE(dondur([&] {
             gelen += soket.readAll();
             return gelen.endsWith(bitis);
-        })) << gelen.toStdString();
+        })) << gelen.left(1000).toStdString();
         return std::exchange(gelen, {});
     }
     bool kapandi()
@@ -237,6 +237,37 @@ TEST(HTTPSunucusu, doluykenBekleyenlereBostakilerinYeriniVerir)
     ucuncu.yaz("GET /3 HTTP/1.1\r\n\r\n");
     EXPECT_TRUE(ilk.kapandi());
     EXPECT_TRUE(ucuncu.oku("$").endsWith("GET /3 1:$"));
+}
+
+TEST(HTTPSunucusu, doluykenYarimYanitiKesmez)
+{
+    HTTPSunucuAyari ayar;
+    ayar.enCokBaglanti = 1;
+    ayar.eksikIstekSiniri = 2s;
+    constexpr int uzun = 16 << 20; // more than the system takes over
+    HTTPSunucusu sunucu(
+        [](HTTPIstegi) -> Gorev<HTTPYaniti> {
+            co_return HTTPYaniti{200, {}, QByteArray(uzun, 'x') + '$'};
+        },
+        ayar);
+    sunucu.baslat();
+    HamArayan yavas(sunucu.port());
+    yavas.soket.setReadBufferSize(1024);
+    yavas.yaz("GET / HTTP/1.1\r\n\r\n");
+    EXPECT_TRUE(dondur([&] { return yavas.soket.bytesAvailable() > 0; }));
+
+    HamArayan bekleyen(sunucu.port());
+    const auto bas = std::chrono::steady_clock::now();
+    EXPECT_TRUE(dondur([&] { return std::chrono::steady_clock::now() - bas > 600ms; }));
+    yavas.soket.setReadBufferSize(0);
+    EXPECT_GT(yavas.oku("$").size(), uzun);
+
+    bekleyen.soket.setReadBufferSize(1024);
+    bekleyen.yaz("GET / HTTP/1.1\r\n\r\n");
+    EXPECT_TRUE(dondur([&] { return bekleyen.soket.bytesAvailable() > 0; }));
+    HamArayan sonraki(sunucu.port());
+    sonraki.yaz("GET / HTTP/1.1\r\n\r\n");
+    EXPECT_GT(sonraki.oku("$").size(), uzun) << "a caller that reads nothing must not keep its place";
 }
 
 TEST(HTTPSunucusu, govdeyiOkumadanDenetletir)

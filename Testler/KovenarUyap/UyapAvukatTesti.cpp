@@ -1,15 +1,6 @@
-#include "Deneme/BellekDeposu.h"
-#include "Deneme/Dongu.h"
-#include "Deneme/ElleSaat.h"
-#include "Deneme/PortalaBagliOturum.h"
-#include "Deneme/SahteImzaPortlari.h"
-#include "Deneme/SahtePortal.h"
-#include "Deneme/SahtePortalVerileri.h"
-#include "KovenarUyap/UyapAvukatIstemcisi.h"
+#include "Deneme/PortalOrtami.h"
 
 #include <gtest/gtest.h>
-
-#include <QTimer>
 
 using namespace kovenar;
 using namespace kovenar::uyap;
@@ -21,41 +12,20 @@ namespace {
 
 const QString pin = u"123456"_s;
 
-struct Kesif final : UyapKesifPortu
-{
-    Gorev<std::optional<KesifYaniti>> yokla(QUrl koken, qint64) override
-    {
-        koken.setPath(u"/giris"_s);
-        co_return KesifYaniti{200, koken};
-    }
-};
-
 // The client with its page in a session that speaks real HTTP to the stand-in portal.
-struct UyapAvukat : testing::Test
+struct UyapAvukat : testing::Test, deneme::PortalOrtami
 {
-    UyapAvukat()
-    {
-        web->hazirla = [this](deneme::SahteWebOturumu& o) { deneme::PortalaBagliOturum::bagla(o, http); };
-        yenidenBaslat();
-    }
+    UyapAvukat() { tarifle(); }
 
     void yenidenBaslat()
     {
-        istemci.reset();
-        UyapAvukatOrtami ortam{saat, web, eimza, pinKoruma, std::make_shared<Kesif>(), depo, depo};
-        ortam.adres = UyapAdres(PortalAdresleri{portal.koken(), {}, {}, true});
-        istemci = std::make_unique<UyapAvukatIstemcisi>(ortam);
-        istemci->tarifYukle(deneme::SahtePortalVerileri::tarif(), YerelIstek::Kapsam::tarayici);
+        PortalOrtami::yenidenBaslat();
+        tarifle();
     }
-
-    // Runs a task while the clock moves on, 100 times as fast as ours.
-    template <class T>
-    T calistir(Gorev<T> gorev)
+    void tarifle()
     {
-        QTimer akrep;
-        QObject::connect(&akrep, &QTimer::timeout, [this] { saat.ilerlet(200); });
-        akrep.start(2);
-        return deneme::bekle(std::move(gorev), 20'000);
+        istemci = &modul->avukat();
+        istemci->tarifYukle(deneme::SahtePortalVerileri::tarif(), YerelIstek::Kapsam::tarayici);
     }
     // The code of the error, or its text when it has none.
     template <class T>
@@ -68,7 +38,7 @@ struct UyapAvukat : testing::Test
             return h.kod.value_or(h.ileti);
         }
     }
-    void bekle(qint64 ms) const
+    void bekle(qint64 ms)
     {
         for (qint64 gecen = 0; gecen < ms; gecen += 1'000) {
             saat.ilerlet(1'000);
@@ -87,15 +57,7 @@ struct UyapAvukat : testing::Test
         return girdi;
     }
 
-    mutable deneme::ElleSaat saat;
-    SahtePortal portal{saat};
-    HTTPIstemcisi http;
-    std::shared_ptr<deneme::SahteWebOturumFabrikasi> web =
-        std::make_shared<deneme::SahteWebOturumFabrikasi>();
-    std::shared_ptr<deneme::SahteAdaletEimza> eimza = std::make_shared<deneme::SahteAdaletEimza>();
-    std::shared_ptr<deneme::SahtePinKoruma> pinKoruma = std::make_shared<deneme::SahtePinKoruma>();
-    std::shared_ptr<deneme::BellekDeposu> depo = std::make_shared<deneme::BellekDeposu>();
-    std::unique_ptr<UyapAvukatIstemcisi> istemci;
+    UyapAvukatIstemcisi* istemci = nullptr;
 };
 
 } // namespace
