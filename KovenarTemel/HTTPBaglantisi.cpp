@@ -21,6 +21,8 @@ namespace {
 constexpr int enCokOkuma = 32;
 // How long an answered caller may take to close its end.
 constexpr std::chrono::seconds kapanmaSiniri{10};
+// A caller that was answered a moment ago may have its next request on the way.
+constexpr std::chrono::seconds bostaSiniri{1};
 
 QString karsiAdres(int soket)
 {
@@ -195,7 +197,8 @@ bool HTTPBaglantisi::bitmeli(Saat::time_point simdi, bool yerGerekli) const
         return giden_.isEmpty() && simdi - sonAn_ > kapanmaSiniri;
     if (durum_ != Durum::okuyor)
         return false;
-    return bosta_ ? yerGerekli : simdi - sonAn_ > dongu_.ayar().eksikIstekSiniri;
+    const auto suskunluk = simdi - sonAn_;
+    return bosta_ ? yerGerekli && suskunluk > bostaSiniri : suskunluk > dongu_.ayar().eksikIstekSiniri;
 }
 
 QByteArray HTTPBaglantisi::yaz(const HTTPYaniti& yanit, bool surer) const
