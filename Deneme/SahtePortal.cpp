@@ -136,6 +136,8 @@ std::optional<HTTPYaniti> SahtePortal::arizaYaniti(Ariza ariza)
         return html(u"Güvenlik Doğrulaması"_s, u"<p>Robot olmadığınızı doğrulayın. <b>reCAPTCHA</b></p>"_s);
     case Ariza::bakim:
         return yanit(503, u"text/html"_s, "<html><body>Service Unavailable</body></html>");
+    case Ariza::gecitSuresi:
+        return yanit(504, u"text/html"_s, "<html><body>Gateway Time-out</body></html>");
     case Ariza::bosYanit:
         return yanit(200, u"application/pdf"_s, {});
     }

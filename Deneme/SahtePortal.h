@@ -37,6 +37,7 @@ public:
         kota,
         robot,
         bakim,
+        gecitSuresi, // its gateway gives up waiting
         bosYanit,
     };
 

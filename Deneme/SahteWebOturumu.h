@@ -28,6 +28,8 @@ public:
     std::vector<QUrl> acilanlar;
     std::vector<uyap::WebCerezi> cerezKutusu;
     std::optional<QUrl> adres;
+    // Where every page that is opened leads to.
+    std::optional<QUrl> yonlendirilen;
     bool gorunur = false;
     bool gizleKapatinca = false;
     bool kapali = false;
@@ -54,8 +56,8 @@ public:
             throw uyap::SayfaHatasi::kapandi();
         acilanlar.push_back(hedef);
         co_await ac(hedef);
-        adres = hedef;
-        olay(uyap::SayfaYuklendi{hedef});
+        adres = yonlendirilen.value_or(hedef);
+        olay(uyap::SayfaYuklendi{*adres});
     }
     std::optional<QUrl> gecerliAdres() const override { return kapali ? std::nullopt : adres; }
     Gorev<std::vector<uyap::WebCerezi>> cerezler() override { co_return cerezKutusu; }

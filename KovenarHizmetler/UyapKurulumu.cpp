@@ -20,24 +20,10 @@ std::shared_ptr<uyap::UyapModulu> UyapKurulumu::kur(const QString& veriKlasoru, 
     return std::make_shared<uyap::UyapModulu>(std::move(ortam), std::move(imza.belgeImza));
 }
 
-namespace {
-
-// The guard recognises a refused PIN only in a KovenarHatasi.
-Gorev<void> girisYap(std::shared_ptr<uyap::UyapModulu> modul, QString pin)
-{
-    try {
-        co_await modul->avukat().eimzaIleGiris(std::move(pin));
-    } catch (const uyap::UyapHatasi& h) {
-        throw h.kovenarHatasi();
-    }
-}
-
-} // namespace
-
 Gorev<void> UyapKurulumu::baglan(std::shared_ptr<uyap::UyapModulu> modul, PinIleCalistir pinIle)
 {
     modul->avukat().otoBaglanSifirla();
-    co_await pinIle([modul](QString pin) { return girisYap(modul, std::move(pin)); });
+    co_await pinIle(modul->avukat().korunanGiris());
 }
 
 } // namespace kovenar::hizmet

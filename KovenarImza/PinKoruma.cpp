@@ -124,14 +124,19 @@ Gorev<void> PinKoruma::denetle(std::optional<QString> verilen, Islem islem)
         hata = e;
     }
     if (!hata) {
+        yanitsiz_.reset();
         basariyiKaydet();
         co_return;
     }
     const auto kod = pinHataKodu(*hata);
-    if (!kod)
+    if (!kod) {
+        if (hata->kod == u"IMZA_ZAMAN_ASIMI")
+            yanitsiz_ = hata;
         throw *hata;
-    // Only this code says that the PIN is wrong: after the others the same one may work again.
-    if (*kod == u"CKR_PIN_INCORRECT") {
+    }
+    // Only this says that the PIN is wrong: after the other codes the same one may work again. The signing
+    // application has a code of its own and quotes the card's.
+    if (*kod == u"CKR_PIN_INCORRECT" || hata->ileti.contains(u"CKR_PIN_INCORRECT")) {
         if (reddedilenler_.size() > enCokRed)
             reddedilenler_.clear();
         reddedilenler_.insert(ozet);
@@ -159,7 +164,10 @@ Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol()
     const Durum simdiki = durum();
     if (simdiki.otomatikDurdu)
         co_return korumaHatasi(durduMesaji, simdiki.sebep.value_or(pinHatasi));
-    co_return bayrakHatasi(co_await bayrakOku_());
+    const PinBayraklari bayraklar = co_await bayrakOku_();
+    if (yanitsiz_ && !bayraklar.okundu)
+        co_return korumaHatasi(yanitsiz_->ileti, yanitsiz_->kod);
+    co_return bayrakHatasi(bayraklar);
 }
 
 PinKoruma::Durum PinKoruma::durum() const

@@ -75,6 +75,9 @@ private:
     QByteArray ozetAnahtari_;
     // Keyed digests of the PINs that the card called wrong in this run.
     QSet<QByteArray> reddedilenler_;
+    // The last PIN went out and no answer came. It may have been wrong: the remembered one rests until the
+    // card can be asked or a typed one has worked.
+    std::optional<KovenarHatasi> yanitsiz_;
     GorevKapsami kapsam_;
 };
 

@@ -39,7 +39,11 @@ std::optional<QList<Dosya>> dosyalar(QByteArrayView udf)
 
 std::optional<QByteArray> icerikXml(QByteArrayView udf)
 {
-    return zipGirdisiAra(udf, u"content.xml");
+    const auto hepsi = dosyalar(udf);
+    if (!hepsi)
+        return std::nullopt;
+    const auto icerik = std::ranges::find(*hepsi, u"content.xml"_s, &Dosya::ad);
+    return icerik == hepsi->end() ? std::nullopt : std::optional(icerik->veri);
 }
 
 std::optional<IcerikHatasi> icerikDenetle(QByteArrayView veri, const QString& etiket)

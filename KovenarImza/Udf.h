@@ -28,6 +28,7 @@ QByteArray zipYaz(const QList<Dosya>& dosyalar);
 QByteArray paketle(const QByteArray& icerik, const QByteArray& imza);
 // Every entry; nothing when the container is damaged.
 std::optional<QList<Dosya>> dosyalar(QByteArrayView udf);
+// Nothing, too, when any entry is damaged: what is signed anew must be whole.
 std::optional<QByteArray> icerikXml(QByteArrayView udf);
 
 // Nothing when the bytes look like a "content.xml"; etiket names what was fetched.

@@ -15,9 +15,9 @@ Icerik oku(const UyapDepoPortu& depo)
     return json ? kesinOku<Icerik>(*json).value_or(Icerik()) : Icerik();
 }
 
-bool kaydet(const OtoBaglanDurumu::Kayit& otoBaglan, const Soguma::Kayit& soguma, UyapDepoPortu& depo)
+bool kaydet(const Icerik& icerik, UyapDepoPortu& depo)
 {
-    return depo.yaz(dosyaAdi, jsonYap(Icerik{otoBaglan, soguma}).veri());
+    return depo.yaz(dosyaAdi, jsonYap(icerik).veri());
 }
 
 } // namespace kovenar::uyap::AracDurumDosyasi

@@ -11,18 +11,21 @@ struct Icerik
 {
     std::optional<OtoBaglanDurumu::Kayit> otoBaglan;
     std::optional<Soguma::Kayit> soguma;
+    // Times of the last hour's background documents.
+    std::optional<QList<qint64>> tempo;
 
     template <class X>
     static void alanlar(X& x, auto alan)
     {
         alan(u"otoBaglan", x.otoBaglan);
         alan(u"soguma", x.soguma);
+        alan(u"tempo", x.tempo);
     }
     bool operator==(const Icerik&) const = default;
 };
 
-// Both are absent when there is no readable file.
+// All are absent when there is no readable file.
 Icerik oku(const UyapDepoPortu& depo);
-bool kaydet(const OtoBaglanDurumu::Kayit& otoBaglan, const Soguma::Kayit& soguma, UyapDepoPortu& depo);
+bool kaydet(const Icerik& icerik, UyapDepoPortu& depo);
 
 } // namespace kovenar::uyap::AracDurumDosyasi

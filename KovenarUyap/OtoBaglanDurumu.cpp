@@ -11,6 +11,8 @@ constexpr qint64 dakika = 60'000;
 constexpr qint64 gun = 24 * 60 * dakika;
 // Ends the game in which two computers keep throwing each other out.
 constexpr qsizetype gunlukDeneme = 10;
+// Minutes after the first failure in a row, the second, and so on.
+constexpr std::array<qint64, 4> beklemeler{5, 15, 60, 240};
 
 UyapJSON zaman(qint64 ms)
 {
@@ -18,6 +20,15 @@ UyapJSON zaman(qint64 ms)
 }
 
 } // namespace
+
+bool OtoBaglanDurumu::saateUy(qint64 simdi)
+{
+    const Kayit onceki = d;
+    d.sonrakiDeneme = std::min(d.sonrakiDeneme, simdi + beklemeler.back() * dakika);
+    for (qint64& an : d.denemeler)
+        an = std::min(an, simdi);
+    return d != onceki;
+}
 
 bool OtoBaglanDurumu::bekliyor(qint64 simdi) const
 {
@@ -42,7 +53,6 @@ void OtoBaglanDurumu::basarili(qint64 simdi)
 
 void OtoBaglanDurumu::basarisiz(const std::optional<QString>& kod, qint64 simdi)
 {
-    static constexpr std::array<qint64, 4> beklemeler{5, 15, 60, 240};
     const auto sira = std::clamp<qint64>(d.ardisikHata, 0, beklemeler.size() - 1);
     ++d.ardisikHata;
     d.sonHataKodu = kod;

@@ -38,6 +38,9 @@ struct OtoBaglanDurumu
     // A reason on this computer: no PIN, no card, no signing application.
     std::optional<QString> yerelEngel;
 
+    // After the clock was set back nothing lies in the future, nor a wait longer than any can be. Answers
+    // whether anything changed.
+    bool saateUy(qint64 simdi);
     // Too soon, or too many attempts in a day.
     bool bekliyor(qint64 simdi) const;
     void denemeBasladi(qint64 simdi);

@@ -10,6 +10,8 @@ namespace {
 
 constexpr qint64 gun = 86'400'000;
 constexpr qint64 enUzunSeri = 10;
+// A clock that is only put right must not end a rest.
+constexpr qint64 saatPayi = 300'000;
 
 // 0 for every other code. The longest that a robot check can ask for is a day.
 qint64 enUzun(const QString& kod)
@@ -79,7 +81,7 @@ bool Soguma::uygula(const QString& yeniKod, qint64 simdi)
 
 bool Soguma::aktifMi(qint64 simdi)
 {
-    if (kod && simdi < bitis && bitis - simdi <= enUzun(*kod))
+    if (kod && simdi < bitis && bitis - simdi <= enUzun(*kod) + saatPayi)
         return true;
     kod.reset();
     bitis = baslangic = 0;

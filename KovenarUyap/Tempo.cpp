@@ -5,6 +5,7 @@
 #include "KovenarUyap/YanitSinifi.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace kovenar::uyap {
 
@@ -30,7 +31,7 @@ UyapYaniti Tempo::Engel::yanit() const
 
 bool Tempo::geceMi(qint64 simdi, qint64 sonOnPlanIstek)
 {
-    return istanbulda(simdi).time().hour() < geceBiter && simdi - sonOnPlanIstek > 15 * dakika;
+    return istanbulda(simdi).time().hour() < geceBiter && std::abs(simdi - sonOnPlanIstek) > 15 * dakika;
 }
 
 std::optional<Tempo::Engel> Tempo::engel(const QString& yol, qint64 simdi, qint64 sonOnPlanIstek,
@@ -57,6 +58,9 @@ std::optional<Tempo::Engel> Tempo::engel(const QString& yol, qint64 simdi, qint6
 std::optional<Tempo::Engel> Tempo::denetle(const QString& yol, qint64 simdi, qint64 sonOnPlanIstek,
                                            Soguma& soguma)
 {
+    // The clock may have been set back.
+    for (qint64& an : kayit)
+        an = std::min(an, simdi);
     auto sonuc = engel(yol, simdi, sonOnPlanIstek, soguma);
     if (!sonuc && yol == belgeYolu) {
         kayit.removeIf([simdi](qint64 an) { return simdi - an >= saat; });

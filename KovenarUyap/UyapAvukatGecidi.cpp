@@ -75,6 +75,12 @@ UyapHatasi okumaHatasi(const QString& metin)
                                                                   : UyapHatalari::ulasilamadiMesaji);
 }
 
+// The portal's own gateway gave up waiting; what stands behind it may have carried the write out.
+bool yanitsizYazmaMi(const UyapFetchGirdisi& girdi, const UyapHamYanit& yanit)
+{
+    return girdi.yazmaMi() && !yanit.json && (yanit.status == 502 || yanit.status == 504);
+}
+
 // An identifier as the portal takes it: without the quotes that its pages put around it.
 QString belgeKimligi(QString kimlik)
 {
@@ -161,6 +167,8 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(UyapFetchGirdisi girdi)
     }
     siniflandir(yanit, girdi.path.value_or(QString()));
     avukatiTani(yanit, girdi.path.value_or(QString()));
+    if (yanitsizYazmaMi(girdi, yanit))
+        throw belirsizHatasi(false);
     co_return yanit;
 }
 
@@ -221,10 +229,13 @@ UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const Uyap
         return {yanit.durum, {}, ilkGorunur(metin, 120).toString(), true, {}, {}};
     }
     sonYoklama_ = {simdi(), true};
-    iletilemeyenYazmaEkle(girdi, u"yanıt alındı"_s);
-    if (json)
-        return {yanit.durum, std::move(json), {}, false, {}, {}};
-    return {yanit.durum, {}, ilkGorunur(metin, 2'000).toString(), false, {}, metin};
+    UyapHamYanit sonuc{yanit.durum, std::move(json), {}, false, {}, {}};
+    if (!sonuc.json) {
+        sonuc.text = ilkGorunur(metin, 2'000).toString();
+        sonuc.hamMetin = metin;
+    }
+    iletilemeyenYazmaEkle(girdi, yanitsizYazmaMi(girdi, sonuc) ? belirsiz : u"yanıt alındı"_s);
+    return sonuc;
 }
 
 void UyapAvukatIstemcisi::siniflandir(UyapHamYanit& yanit, const QString& yol)
@@ -355,7 +366,7 @@ Gorev<bool> UyapAvukatIstemcisi::canliMi()
     if (durum_ != UyapOturumDurumu::bagli)
         co_return false;
     const qint64 an = simdi();
-    if (soguma_.aktifMi(an) || (sonYoklama_.canli && an - sonYoklama_.an < 45'000))
+    if (soguma_.aktifMi(an) || (sonYoklama_.canli && std::abs(an - sonYoklama_.an) < 45'000))
         co_return true;
     const Bekleyis<bool> sonuc;
     yoklamaBekleyenleri_.push_back(sonuc);

@@ -3,6 +3,7 @@
 #include "KovenarAlan/UyapGirisMetni.h"
 #include "KovenarTemel/GorevAraclari.h"
 #include "KovenarTemel/YuzdeKodlama.h"
+#include "KovenarUyap/UyapHatalari.h"
 #include "KovenarUyap/YanitSinifi.h"
 
 #include <QScopeGuard>
@@ -119,7 +120,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaGirisi(QString pin)
                                eimzaGirisiYap(std::move(pin), no, pinReddi));
     } catch (...) {
         const UyapHatasi sonuc = girisBasarisiz(std::current_exception(), no);
-        // The guard must hear of a refused PIN, also when the log-in was given up meanwhile.
+        // The guard must hear what became of the PIN, also when the log-in was given up meanwhile.
         throw pinReddi->value_or(sonuc);
     }
     co_return UyapJSON::Nesne{{u"status"_s, hamDeger(UyapOturumDurumu::bagli)}};
@@ -132,7 +133,7 @@ Gorev<AdaletGirisImzasi> UyapAvukatIstemcisi::girisImzasi(QString pin, PinReddi 
         co_return co_await iptalsiz(
             ortam_.adaletEimza->girisImzala(std::move(pin), uyapGirisMetni, adres_.guncel()));
     } catch (const KovenarHatasi& hata) {
-        if (hata.kod == u"SIGN_FAIL")
+        if (hata.kod == u"SIGN_FAIL" || hata.kod == u"IMZA_ZAMAN_ASIMI")
             *pinReddi = UyapHatasi::hatadan(std::current_exception());
         throw;
     }
@@ -144,8 +145,12 @@ Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(QString pin, qint64 no, PinReddi
     co_await adresYokla();
     girisSuruyorMu(no);
     co_await adresiTekrarliAc(sayfa.paylas(), {}, no);
-    if (const auto adres = sayfa->gecerliAdres())
+    if (const auto adres = sayfa->gecerliAdres()) {
+        // Sent on to somebody else's page, from which the portal takes no signature.
+        if (!adres_.uyapAdresiMi(*adres))
+            throw UyapHatalari::girisSayfasiYok();
         adres_.guncelle(*adres);
+    }
 
     const auto imza = co_await girisImzasi(pin, std::move(pinReddi));
     co_await iptalNoktasi();
@@ -222,25 +227,38 @@ struct UyapAvukatIstemcisi::KorumaliGiris
     bool otomatik;
     // As it was when the log-in was asked for.
     qint64 girisNo;
-    bool elleKesildi;
+    qint64 kesmeNo;
     // The guard only passes on what a KovenarHatasi can carry.
     std::optional<UyapHatasi> ilkHata;
 };
 
-Gorev<void> UyapAvukatIstemcisi::korumaliGiris(std::optional<QString> pin, bool otomatik)
+std::shared_ptr<UyapAvukatIstemcisi::KorumaliGiris> UyapAvukatIstemcisi::girisHazirla(bool otomatik) const
 {
-    const auto giris =
-        std::make_shared<KorumaliGiris>(KorumaliGiris{otomatik, girisNo_, otoBaglan_.d.elleKesildi, {}});
-    // The guard may come to it late, even when this client is gone.
-    const auto islem = [kendi = std::weak_ptr(kendi_), giris](QString secilen) {
+    return std::make_shared<KorumaliGiris>(KorumaliGiris{otomatik, girisNo_, kesmeNo_, {}});
+}
+
+PinKorumaPortu::Islem UyapAvukatIstemcisi::korunanGiris()
+{
+    return korunanGiris(girisHazirla(false));
+}
+
+// The guard may come to it late, even when this client is gone.
+PinKorumaPortu::Islem UyapAvukatIstemcisi::korunanGiris(std::shared_ptr<KorumaliGiris> giris) const
+{
+    return [kendi = std::weak_ptr(kendi_), giris = std::move(giris)](QString pin) {
         const auto istemci = kendi.lock();
         if (!istemci)
             throw IptalEdildi();
-        return (*istemci)->korumaliGirisYap(std::move(secilen), giris);
+        return (*istemci)->korumaliGirisYap(std::move(pin), giris);
     };
+}
+
+Gorev<void> UyapAvukatIstemcisi::korumaliGiris(std::optional<QString> pin, bool otomatik)
+{
+    const auto giris = girisHazirla(otomatik);
     std::exception_ptr hata;
     try {
-        co_await ortam_.pinKoruma->korumaliCalistir(std::move(pin), islem);
+        co_await ortam_.pinKoruma->korumaliCalistir(std::move(pin), korunanGiris(giris));
         co_return;
     } catch (const IptalEdildi&) {
         throw;
@@ -256,8 +274,7 @@ Gorev<void> UyapAvukatIstemcisi::korumaliGiris(std::optional<QString> pin, bool 
 Gorev<void> UyapAvukatIstemcisi::korumaliGirisYap(QString pin, std::shared_ptr<KorumaliGiris> giris)
 {
     // The user may have connected or disconnected while the card was busy.
-    const bool kesildi = !giris->elleKesildi && otoBaglan_.d.elleKesildi;
-    if (kesildi || (giris->otomatik && giris->girisNo != girisNo_))
+    if (giris->kesmeNo != kesmeNo_ || (giris->otomatik && giris->girisNo != girisNo_))
         throw UyapHatasi(girisIptal, u"Giriş iptal edildi."_s).kovenarHatasi();
     try {
         co_await eimzaIleGiris(std::move(pin));
@@ -316,7 +333,9 @@ Gorev<void> UyapAvukatIstemcisi::pencereGirisiniIzle(qint64 no, qint64 baslangic
         }
         const bool cerezVar = co_await oturumCereziVarMi(sayfa);
         const QUrl adres = sayfa->gecerliAdres().value_or(QUrl());
-        if (!suruyor() || sayfa != sayfa_ || !cerezVar || UyapAdres::girisSayfasiMi(adres))
+        // The way in may lead over pages of others, and the portal gives its cookie before that.
+        const bool iceride = adres_.uyapAdresiMi(adres) && !UyapAdres::girisSayfasiMi(adres);
+        if (!suruyor() || sayfa != sayfa_ || !cerezVar || !iceride)
             continue;
         adres_.guncelle(adres);
         sayfa->gizleKapatincaAyarla(true);
@@ -331,6 +350,8 @@ Gorev<std::optional<std::pair<QString, QString>>> UyapAvukatIstemcisi::otoBaglan
 {
     using Engel = std::pair<QString, QString>;
     otoBaglan_.yerelEngel.reset();
+    if (otoBaglan_.saateUy(simdi()))
+        durumuKaydet();
     if (otoBaglan_.d.elleKesildi)
         co_return Engel(u"ELLE_KESILDI"_s,
                         u"UYAP bağlantısını siz kestiniz; yeniden bağlanmak için Bağlan'a basın."_s);

@@ -40,6 +40,7 @@ UyapAvukatIstemcisi::UyapAvukatIstemcisi(UyapAvukatOrtami ortam)
     const auto kayit = AracDurumDosyasi::oku(*ortam_.duzDepo);
     soguma_ = Soguma(kayit.soguma);
     otoBaglan_.d = kayit.otoBaglan.value_or(OtoBaglanDurumu::Kayit());
+    tempo_.kayit = kayit.tempo.value_or(QList<qint64>());
 }
 
 void UyapAvukatIstemcisi::durumAyarla(UyapOturumDurumu durum)
@@ -50,7 +51,7 @@ void UyapAvukatIstemcisi::durumAyarla(UyapOturumDurumu durum)
 
 void UyapAvukatIstemcisi::durumuKaydet()
 {
-    AracDurumDosyasi::kaydet(otoBaglan_.d, soguma_.kayit(), *ortam_.duzDepo);
+    AracDurumDosyasi::kaydet({otoBaglan_.d, soguma_.kayit(), tempo_.kayit}, *ortam_.duzDepo);
 }
 
 void UyapAvukatIstemcisi::hataKaydet(const std::optional<UyapHataSinifi>& sinif, const QString& yol,
@@ -162,7 +163,7 @@ Gorev<void> UyapAvukatIstemcisi::adresiTekrarliAc(Sayfa sayfa, QString yol, qint
         if (hata->tur == SayfaHatasi::Tur::kapandi)
             throw SayfaHatasi(*hata);
         if (!geciciMi(*hata) || deneme == sonDeneme)
-            throw UyapHatasi(u"UYAP_ULASILAMADI"_s, u"UYAP giriş sayfasına ulaşılamadı."_s);
+            throw UyapHatalari::girisSayfasiYok();
         sonHata_ = u"UYAP bağlantısı geçici koptu — yeniden deneniyor (%1/4)…"_s.arg(deneme + 1);
         co_await ortam_.saat.bekle(1'500 << deneme);
     }
@@ -236,6 +237,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::kes()
 
 Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
 {
+    ++kesmeNo_;
     otoBaglan_.d.elleKesildi = true;
     durumuKaydet();
     ++girisNo_;
@@ -258,6 +260,8 @@ Gorev<void> UyapAvukatIstemcisi::durdur()
 
 Gorev<void> UyapAvukatIstemcisi::durdurYap()
 {
+    ++kesmeNo_;
+    durumuKaydet();
     co_await onbellek_.kaydet();
     ++girisNo_;
     co_await cikipKapat();

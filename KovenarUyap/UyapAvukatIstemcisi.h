@@ -51,6 +51,8 @@ public:
     Gorev<UyapJSON> eimzaIleGiris(QString pin);
     // The same behind the PIN guard, with the remembered PIN when none is given.
     Gorev<void> korumaliGiris(std::optional<QString> pin) { return korumaliGiris(std::move(pin), false); }
+    // The log-in as a PIN guard runs it, perhaps later: a disconnect or the program's end calls it off.
+    PinKorumaPortu::Islem korunanGiris();
     // Shows the portal's own log-in page and answers {"status"} as soon as it is there.
     Gorev<UyapJSON> baglan();
     // The user's disconnect: nothing connects by itself afterwards.
@@ -102,7 +104,7 @@ private:
 
     // Log-in
     Gorev<UyapJSON> eimzaGirisi(QString pin);
-    // The application's refusal of the PIN, kept apart from the log-in's own outcome.
+    // That the application refused the PIN or left it without an answer, whatever becomes of the log-in.
     using PinReddi = std::shared_ptr<std::optional<UyapHatasi>>;
     Gorev<void> eimzaGirisiYap(QString pin, qint64 no, PinReddi pinReddi);
     Gorev<AdaletGirisImzasi> girisImzasi(QString pin, PinReddi pinReddi);
@@ -112,6 +114,8 @@ private:
     Gorev<void> pencereGirisiniIzle(qint64 no, qint64 baslangic);
     struct KorumaliGiris;
     Gorev<void> korumaliGiris(std::optional<QString> pin, bool otomatik);
+    std::shared_ptr<KorumaliGiris> girisHazirla(bool otomatik) const;
+    PinKorumaPortu::Islem korunanGiris(std::shared_ptr<KorumaliGiris> giris) const;
     Gorev<void> korumaliGirisYap(QString pin, std::shared_ptr<KorumaliGiris> giris);
     qint64 girisBaslat();
     void girisSuruyorMu(qint64 no) const;
@@ -170,6 +174,8 @@ private:
     std::optional<QString> cikisYolu_;
     // Only grows. A log-in that finds another number than its own has been overtaken.
     qint64 girisNo_ = 0;
+    // Only grows, with every end that the user or the program asked for.
+    qint64 kesmeNo_ = 0;
     UyapAdres adres_;
     UcTarifi tarif_;
     Soguma soguma_;

@@ -10,6 +10,11 @@ inline const QString zamanAsimiMesaji =
 inline const QString ulasilamadiMesaji =
     u"UYAP sunucusuna ulaşılamadı. Bağlantınızı kontrol edip tekrar deneyin."_s;
 
+inline UyapHatasi girisSayfasiYok()
+{
+    return UyapHatasi(u"UYAP_ULASILAMADI"_s, u"UYAP giriş sayfasına ulaşılamadı."_s);
+}
+
 // Nothing was sent.
 inline UyapHatasi oturumYok()
 {

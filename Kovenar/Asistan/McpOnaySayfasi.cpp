@@ -3,9 +3,7 @@
 #include "Kovenar/Kabuk/Ekranlar.h"
 #include "Kovenar/Kit/Kit.h"
 
-#include <QCheckBox>
 #include <QCloseEvent>
-#include <QMouseEvent>
 
 namespace kovenar::arayuz {
 
@@ -35,26 +33,6 @@ QWidget* enCokYuksek(int sinir, int enGenis, QLayout* icerik)
     alan->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     return alan;
 }
-
-// The words beside a tick box that are too long for its one line.
-class KutuYazisi : public Etiket
-{
-public:
-    KutuYazisi(const QString& yazi, QCheckBox* kutu)
-        : Etiket(yazi, yaziTipi(Yazi::aciklama), metinRengi)
-        , kutu_(kutu)
-    {}
-
-protected:
-    void mouseReleaseEvent(QMouseEvent* olay) override
-    {
-        if (rect().contains(olay->position().toPoint()))
-            kutu_->click();
-    }
-
-private:
-    QCheckBox* kutu_;
-};
 
 } // namespace
 
@@ -122,21 +100,20 @@ QWidget* McpOnaySayfasi::aktarimKutusu()
 {
     const QString soz = u"Okudum; UYAP verilerimin talimatım doğrultusunda %1 sağlayıcısına (yurt dışı) "
                         u"aktarılmasına açık onay veriyorum."_s.arg(istek_.istemciAd);
-    kvkk_ = onayKutusu({}, istek_.kvkkOncedenOnaylandi, [this](bool) { dugmeleriAyarla(); });
-    kvkk_->setAccessibleName(soz);
+    kvkk_ = new OnayCumlesi({{soz}}, istek_.kvkkOncedenOnaylandi, [this](bool) { dugmeleriAyarla(); });
     auto* bilgi =
         enCokYuksek(120, icGenislik - 2 * 12 - 12, dikey(0, {aciklama(istek_.kvkkMetin, Yazi::dipnot)}));
     bilgi->setAccessibleName(u"Yurt dışına aktarım bilgilendirmesi"_s);
     return icKutu(
         dikey(8, {yatay(4, {metin(u"Yurt dışına aktarım bilgilendirmesi"_s, Yazi::aciklamaKalin)->sarma(),
                             aciklama(u"(sürüm %1)"_s.arg(istek_.kvkkSurum))}),
-                  bilgi, yatay(8, {ustte(kvkk_), pay(new KutuYazisi(soz, kvkk_))})}),
+                  bilgi, kvkk_}),
         kartRengi, {12, 12, 12, 12});
 }
 
 void McpOnaySayfasi::dugmeleriAyarla()
 {
-    const bool onaylanabilir = kvkk_->isChecked() && istek_.onaylanabilir() && istek_.erisimIzni;
+    const bool onaylanabilir = kvkk_->secili() && istek_.onaylanabilir() && istek_.erisimIzni;
     onayla_->mesgulAyarla(mesgul_ == true);
     onayla_->setEnabled(!mesgul_ && onaylanabilir);
     reddet_->setEnabled(!mesgul_);

@@ -3,12 +3,11 @@
 #include "Kovenar/Kabuk/ArayuzOrtami.h"
 #include "Kovenar/Kit/SayfaPenceresi.h"
 
-class QCheckBox;
-
 namespace kovenar::arayuz {
 
 class Bolge;
 class Dugme;
+class OnayCumlesi;
 class SatirIletisi;
 
 // An assistant asks for access to the account. The answer goes to the request that is shown, and the sheet
@@ -41,7 +40,7 @@ private:
     bool bitti_ = false;
     Bolge* bolge_;
     // Gone with the request's content.
-    QCheckBox* kvkk_ = nullptr;
+    OnayCumlesi* kvkk_ = nullptr;
     SatirIletisi* hata_ = nullptr;
     Dugme* reddet_ = nullptr;
     Dugme* onayla_ = nullptr;

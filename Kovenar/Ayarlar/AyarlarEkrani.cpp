@@ -1,6 +1,6 @@
 #include "Kovenar/Ayarlar/AyarlarEkrani.h"
 
-#include "Kovenar/Ayarlar/OturumAcilisi.h"
+#include "Kovenar/Kabuk/OturumAcilisi.h"
 #include "Kovenar/Kit/Kit.h"
 #include "KovenarTemel/HTTPAdresi.h"
 
@@ -93,7 +93,7 @@ QWidget* AyarlarEkrani::guncellemeler()
     return satirKarti(
         {yatay(12, {metin(u"Sürüm"_s)->sarma(), esnek(),
                     metin(surumEtiketi(), Yazi::kucukKod, ikincilMetinRengi)->sarma()->secilebilir(),
-                    dugme(u"Şimdi denetle"_s, [this] { simdiDenetle(); }, {.boy = Boy::kucuk})}),
+                    dugme(u"Şimdi denetle"_s, [this] { guncelleyici_.guncelle(); }, {.boy = Boy::kucuk})}),
          guncelleyici_.hata() ? Oge(satirHatasi(*guncelleyici_.hata())) : nullptr});
 }
 
@@ -109,7 +109,8 @@ QWidget* AyarlarEkrani::hesap()
 {
     const auto& hesap = *model_.hesap;
     if (!hesap)
-        return satirKarti({yatay(0, {dugme(u"Hesabımla giriş yap"_s, [this] { girisYap(); })})});
+        return satirKarti({yatay(
+            0, {dugme(u"Hesabımla giriş yap"_s, [this] { model_.bilesenYenidenBaglan(Bilesen::hesap); })})});
     const auto cik = [this] { kapsam_.baslat(cikisYap()); };
     return satirKarti({degerSatiri(u"Hesap"_s, hesap->eposta),
                        degerSatiri(u"Bu bilgisayar"_s, hesap->cihazAd),
@@ -129,14 +130,6 @@ void AyarlarEkrani::bildirimAyarla(bool acik)
         model_.ayarlariKaydet(*yeni);
     }
     goster();
-}
-
-void AyarlarEkrani::simdiDenetle()
-{
-    if (guncelleyici_.guncellemeHazir())
-        guncelleyici_.simdiKur();
-    else if (guncelleyici_.baslat())
-        guncelleyici_.kullaniciDenetimi();
 }
 
 QString AyarlarEkrani::kayitliKok() const
@@ -160,13 +153,6 @@ void AyarlarEkrani::kokuKaydet()
     }
     yeni->apiKoku = *adres;
     model_.ayarlariKaydet(*yeni);
-}
-
-void AyarlarEkrani::girisYap()
-{
-    if (*model_.ozelDurum && (*model_.ozelDurum)->tur == OzelDurum::Tur::baglantiKaldirildi)
-        model_.ozelDurum.ata(std::nullopt);
-    model_.sihirbaziGoster(SihirbazAdimi::giris);
 }
 
 Gorev<void> AyarlarEkrani::cikisYap()

@@ -25,11 +25,9 @@ private:
 
     void oturumAcilisiAyarla(bool acik);
     void bildirimAyarla(bool acik);
-    void simdiDenetle();
     QString kayitliKok() const;
     void kokuGoster();
     void kokuKaydet();
-    void girisYap();
     Gorev<void> cikisYap();
     Gorev<void> bildirimIzniniOku();
 

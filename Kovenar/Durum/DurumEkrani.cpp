@@ -89,7 +89,7 @@ QWidget* DurumEkrani::baskaBilgisayarKarti()
     const auto& ozel = *model_.ozelDurum;
     if (!ozel || ozel->tur != OzelDurum::Tur::baskaBilgisayardaEtkin)
         return nullptr;
-    return new BaskaBilgisayardaEtkinKarti(ortam_, ozel->metin);
+    return baskaBilgisayardaEtkinKarti(model_, ozel->metin);
 }
 
 QWidget* DurumEkrani::kurulumKarti()

@@ -1,6 +1,5 @@
 #include "Kovenar/Giris/GirisEkrani.h"
 
-#include "Kovenar/Giris/BaglantiliOnay.h"
 #include "Kovenar/Giris/SosyalGirisDugmeleri.h"
 #include "Kovenar/Hesap/HesapTuruSecici.h"
 #include "Kovenar/Kabuk/Ekranlar.h"
@@ -291,12 +290,12 @@ QLayout* GirisEkrani::onaylar()
         adres.setPath(adres.path() + (adres.path().endsWith(u'/') ? u"yasal/"_s : u"/yasal/"_s) + sayfa);
         return MetinParcasi{ad, adres};
     };
-    auto* kosullar = new BaglantiliOnay({yasal(u"Kullanım Koşulları"_s, u"kullanim-kosullari"_s),
-                                         {u"'nı okudum, kabul ediyorum; "_s},
-                                         yasal(u"KVKK Aydınlatma Metni"_s, u"kvkk"_s),
-                                         {u"'ni okudum."_s}},
-                                        model_.form.onay, [this](bool acik) { model_.form.onay = acik; });
-    auto* riza = new BaglantiliOnay(
+    auto* kosullar = new OnayCumlesi({yasal(u"Kullanım Koşulları"_s, u"kullanim-kosullari"_s),
+                                      {u"'nı okudum, kabul ediyorum; "_s},
+                                      yasal(u"KVKK Aydınlatma Metni"_s, u"kvkk"_s),
+                                      {u"'ni okudum."_s}},
+                                     model_.form.onay, [this](bool acik) { model_.form.onay = acik; });
+    auto* riza = new OnayCumlesi(
         {yasal(u"Açık Rıza Metni"_s, u"acik-riza"_s),
          {u" kapsamında verilerimin yurt dışındaki hizmet sağlayıcılara aktarılmasına rıza veriyorum "
           u"(isteğe bağlı)."_s}},

@@ -85,10 +85,9 @@ std::optional<GirisModeli::Eksik> GirisModeli::formuDenetle() const
         return Eksik{Alan::sifre, u"Şifrenizi girin."_s};
     if (durum_.mod != Mod::kayit)
         return std::nullopt;
-    if (form.tur) {
-        if (const auto ileti = SifreKurali::denetle(form.sifre))
-            return Eksik{Alan::sifre, *ileti};
-    }
+    // The kind of account is asked for before a better password.
+    if (const auto ileti = form.tur ? SifreKurali::denetle(form.sifre) : std::nullopt)
+        return Eksik{Alan::sifre, *ileti};
     return hesabiDenetle();
 }
 

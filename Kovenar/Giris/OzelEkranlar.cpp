@@ -55,7 +55,8 @@ GuncellemeGerekliEkrani::GuncellemeGerekliEkrani(const ArayuzOrtami& ortam, cons
         u"arrow.down.circle"_s, u"Güncelleme gerekli"_s,
         u"Kovenar'ın bu sürümü (%1) artık desteklenmiyor. UYAP ve e-imza işlemleri için en az %2 sürümü gerekiyor."_s
             .arg(uygulamaSurumu(), enDusukSurum),
-        dikey(18, {hata_, ortada(birincilDugme(u"Şimdi güncelle"_s, [this] { guncelle(); }))})));
+        dikey(18, {hata_,
+                   ortada(birincilDugme(u"Şimdi güncelle"_s, [this] { ortam_.guncelleyici.guncelle(); }))})));
     connect(&ortam_.guncelleyici, &Guncelleyici::degisti, this, &GuncellemeGerekliEkrani::goster);
     goster();
 }
@@ -67,15 +68,6 @@ void GuncellemeGerekliEkrani::goster()
     hata_->setVisible(hata.has_value());
 }
 
-void GuncellemeGerekliEkrani::guncelle()
-{
-    Guncelleyici& guncelleyici = ortam_.guncelleyici;
-    if (guncelleyici.guncellemeHazir())
-        guncelleyici.simdiKur();
-    else if (guncelleyici.baslat())
-        guncelleyici.kullaniciDenetimi();
-}
-
 BaglantiKaldirildiEkrani::BaglantiKaldirildiEkrani(const ArayuzOrtami& ortam)
 {
     setLayout(ozelEkranDuzeni(
@@ -85,36 +77,20 @@ BaglantiKaldirildiEkrani::BaglantiKaldirildiEkrani(const ArayuzOrtami& ortam)
                              [&model = ortam.model] { model.bilesenYenidenBaglan(Bilesen::hesap); }))));
 }
 
-BaskaBilgisayardaEtkinKarti::BaskaBilgisayardaEtkinKarti(const ArayuzOrtami& ortam, const QString& cihazAd)
-    : ortam_(ortam)
+QWidget* baskaBilgisayardaEtkinKarti(UygulamaModeli& model, const QString& cihazAd)
 {
     const QString nerede =
         cihazAd.isEmpty() ? u"Başka bir bilgisayarda"_s : u"“"_s + cihazAd + u"” üzerinde"_s;
-    auto* yazilar = dikey(
-        4, {baslik(u"Bu hesap başka bir bilgisayarda etkin"_s),
-            aciklama(nerede + u" açıldı. Kovenar aynı anda tek bilgisayarda çalışır; burada etkin yaparsanız "
-                              u"diğerinin bağlantısı kapanır."_s)});
-    eylem_->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred);
-    setLayout(
-        dikey(0, {kartYuzeyi(yatay(14, {simgeGorunumu(u"laptopcomputer.and.arrow.down"_s, 24, uyariRengi),
-                                        pay(yazilar), eylem_}),
-                             uyariRengi)}));
-    connect(&ortam_.model, &UygulamaModeli::degisti, this, &BaskaBilgisayardaEtkinKarti::goster);
-    goster();
-}
-
-void BaskaBilgisayardaEtkinKarti::goster()
-{
-    const bool mesgul = ortam_.model.mesgulBilesenler->contains(Bilesen::rele);
-    if (std::exchange(mesgul_, mesgul) == mesgul)
-        return;
-    auto* dugmesi =
-        dugme(u"Bu bilgisayarı etkin yap"_s,
-              [&model = ortam_.model] {
-                  model.bilesenIsiCalistir(Bilesen::rele, model.servisler.buBilgisayariEtkinYap());
-              },
-              {.tur = DugmeTuru::birincil, .mesgul = mesgul});
-    eylem_->goster(dikey(0, {dugmesi}));
+    const QString tanim = nerede + u" açıldı. Kovenar aynı anda tek bilgisayarda çalışır; burada etkin "
+                                   u"yaparsanız diğerinin bağlantısı kapanır."_s;
+    const auto etkinYap = [&model] { model.bilesenEyleminiUygula(Bilesen::rele, BilesenEylemi::etkinYap); };
+    return kartYuzeyi(
+        yatay(14, {simgeGorunumu(u"laptopcomputer.and.arrow.down"_s, 24, uyariRengi),
+                   pay(dikey(4, {baslik(u"Bu hesap başka bir bilgisayarda etkin"_s), aciklama(tanim)})),
+                   dugme(u"Bu bilgisayarı etkin yap"_s, etkinYap,
+                         {.tur = DugmeTuru::birincil,
+                          .mesgul = model.mesgulBilesenler->contains(Bilesen::rele)})}),
+        uyariRengi);
 }
 
 QWidget* ozelDurumEkrani(const ArayuzOrtami& ortam, const OzelDurum& durum)

@@ -31,7 +31,6 @@ public:
     GuncellemeGerekliEkrani(const ArayuzOrtami& ortam, const QString& enDusukSurum);
 
 private:
-    void guncelle();
     void goster();
 
     const ArayuzOrtami ortam_;
@@ -47,18 +46,6 @@ public:
 };
 
 // On the status page, while the account is served by another computer (`cihazAd`, empty when unknown).
-class BaskaBilgisayardaEtkinKarti : public QWidget
-{
-    Q_OBJECT
-public:
-    BaskaBilgisayardaEtkinKarti(const ArayuzOrtami& ortam, const QString& cihazAd);
-
-private:
-    void goster();
-
-    const ArayuzOrtami ortam_;
-    Bolge* eylem_ = new Bolge;
-    std::optional<bool> mesgul_;
-};
+QWidget* baskaBilgisayardaEtkinKarti(UygulamaModeli& model, const QString& cihazAd);
 
 } // namespace kovenar::arayuz

@@ -13,6 +13,14 @@ bool Guncelleyici::baslat()
     return false;
 }
 
+void Guncelleyici::guncelle()
+{
+    if (guncellemeHazir())
+        simdiKur();
+    else if (baslat())
+        kullaniciDenetimi();
+}
+
 namespace {
 
 constexpr auto yapimOzelligi = "yapimNo";

@@ -21,6 +21,8 @@ public:
     bool baslat();
     void simdiKur() {}
     void kullaniciDenetimi() {}
+    // Installs the update that waits, or looks for one.
+    void guncelle();
 
 Q_SIGNALS:
     void degisti();

@@ -4,6 +4,7 @@
 
 #include <QCoreApplication>
 #include <QFile>
+#include <QRegularExpression>
 #include <QStandardPaths>
 
 #include <system_error>
@@ -23,14 +24,9 @@ QString komut()
 {
     if (!QStandardPaths::findExecutable(u"kovenar"_s).isEmpty())
         return u"kovenar"_s;
-    QString yol;
-    for (const QChar im : QCoreApplication::applicationFilePath()) {
-        if (im == u'%')
-            yol += im;
-        else if (im == u'"' || im == u'`' || im == u'$' || im == u'\\')
-            yol += u"\\\\"_s;
-        yol += im;
-    }
+    QString yol = QCoreApplication::applicationFilePath();
+    yol.replace(QRegularExpression(uR"((["`$\\]))"_s), uR"(\\1)"_s);
+    yol.replace(u"\\"_s, u"\\\\"_s).replace(u"%"_s, u"%%"_s);
     return u'"' + yol + u'"';
 }
 

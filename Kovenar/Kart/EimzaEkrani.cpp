@@ -136,15 +136,19 @@ QLayout* EimzaEkrani::istasyonIcerigi()
 QLayout* EimzaEkrani::kartIcerigi()
 {
     const EimzaBilgisi& eimza = *model_.eimza;
+    const auto hatirlat = [this](bool hatirla) {
+        model_.pinHatirlamaAyarla(hatirla);
+        // The switch stands for what is remembered, not for what was asked.
+        goster();
+    };
     return dikey(
-        24,
-        {kartOzeti(), kartGorunuyorSurucuEksik() ? surucuYonergesi(okuyucu_.durum->okuyucu) : nullptr,
-         eimza.surucuMimariUyusmazligi && !eimza.adaletEimzaAcik ? adaletYonergesi() : nullptr,
-         eimza.sertifika ? sertifikaKarti(*eimza.sertifika) : nullptr,
-         anahtarSatiri(u"PIN'i bu bilgisayarda hatırla"_s,
-                       platformMetni(u"PIN Anahtar Zinciri'nde saklanır; UYAP oturumu düşünce Kovenar "
-                                     u"sessizce yeniden bağlanır. Hesaptan çıkınca silinir."_s),
-                       eimza.pinHatirlaniyor, [this](bool hatirla) { model_.pinHatirlamaAyarla(hatirla); })});
+        24, {kartOzeti(), kartGorunuyorSurucuEksik() ? surucuYonergesi(okuyucu_.durum->okuyucu) : nullptr,
+             eimza.surucuMimariUyusmazligi && !eimza.adaletEimzaAcik ? adaletYonergesi() : nullptr,
+             eimza.sertifika ? sertifikaKarti(*eimza.sertifika) : nullptr,
+             anahtarSatiri(u"PIN'i bu bilgisayarda hatırla"_s,
+                           platformMetni(u"PIN Anahtar Zinciri'nde saklanır; UYAP oturumu düşünce Kovenar "
+                                         u"sessizce yeniden bağlanır. Hesaptan çıkınca silinir."_s),
+                           eimza.pinHatirlaniyor, hatirlat)});
 }
 
 QWidget* EimzaEkrani::kartOzeti()

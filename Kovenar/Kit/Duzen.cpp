@@ -232,14 +232,17 @@ void Bolge::degistir()
     if (!layout())
         kur(new QVBoxLayout(this), 0, {});
     QWidget* eski = std::exchange(icerik_, bekleyen_.release());
-    layout()->addWidget(icerik_);
+    // Showing lays the window out at once: the old content must have left its place by then.
+    if (eski)
+        delete layout()->replaceWidget(eski, icerik_);
+    else
+        layout()->addWidget(icerik_);
     // Before the area itself is shown this would lay everything out for nothing.
     if (isVisible())
         icerik_->show();
     if (!eski)
         return;
     odagiTasi(eski);
-    layout()->removeWidget(eski);
     eski->hide();
     // The change may come from a button inside.
     eski->deleteLater();

@@ -5,8 +5,10 @@
 //
 //     DurumEkrani::DurumEkrani(Model& model)
 //     {
-//         setLayout(dikey(0, {pay(ekranGovdesi(760, {sayfaBasligi(u"Durum"_s, u"Bağlantılarınız"_s),
-//         bolge_}))})); connect(&model, &Model::degisti, this, &DurumEkrani::goster); goster();
+//         auto* ust = sayfaBasligi(u"Durum"_s, u"Bağlantılarınız"_s);
+//         setLayout(dikey(0, {pay(ekranGovdesi(760, {ust, bolge_}))}));
+//         connect(&model, &Model::degisti, this, &DurumEkrani::goster);
+//         goster();
 //     }
 //
 //     void DurumEkrani::goster() // shows the whole state, at any time
@@ -26,6 +28,7 @@
 #include "Kovenar/Kit/Kutular.h"
 #include "Kovenar/Kit/Logo.h"
 #include "Kovenar/Kit/OkumaParcalari.h"
+#include "Kovenar/Kit/OnayCumlesi.h"
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Kit/PlatformMetni.h"
 #include "Kovenar/Kit/SayfaParcalari.h"

@@ -118,8 +118,15 @@ hizmet::CekirdekPortlari CekirdekServisleri::portlariKur(OnayPortu* onay)
 
 void CekirdekServisleri::baslat()
 {
-    moduller_.baslat();
     kapsam_.baslat(cekirdek_.baslat());
+    kapsam_.baslat(modulleriBaslat());
+}
+
+// Their stored state is sealed with a key from the keyring.
+Gorev<void> CekirdekServisleri::modulleriBaslat()
+{
+    co_await cekirdek_.kasayiBekle();
+    moduller_.baslat();
 }
 
 Gorev<void> CekirdekServisleri::durdur()

@@ -76,6 +76,7 @@ public:
 
 private:
     Gorev<void> olaylariAktar(Akis<hizmet::CekirdekOlayi> akis);
+    Gorev<void> modulleriBaslat();
     Gorev<void> uyapBaglanIc();
     Gorev<AsistanEylemSonucu> komutCalistir(AsistanTuru tur);
     std::optional<HesapGorunumu> hesapGorunumu() const;

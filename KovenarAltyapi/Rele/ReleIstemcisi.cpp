@@ -128,8 +128,8 @@ void ReleIstemcisi::baglan()
     const auto adres = ReleSabitleri::adres(ayarlar.apiKokuDuzgun());
     if (!adres)
         return durumaGec(ReleDurumu::reddedildi, u"sunucu adresi geçersiz"_s);
-    soketiAc(*adres, *belirtec);
     durumaGec(ReleDurumu::baglaniyor, std::nullopt);
+    soketiAc(*adres, *belirtec);
 }
 
 void ReleIstemcisi::soketiAc(const QUrl& adres, const QString& belirtec)

@@ -176,6 +176,8 @@ qint64 YerelApiIsleyicisi::govdeSiniri(const HTTPIstegi& istek) const
 Gorev<YerelYanit> YerelApiIsleyicisi::yanitla(HTTPIstegi istek)
 {
     const auto b = baglantilar_;
+    if (b->anahtarlariBekle && istek.baslik(u"authorization"_s))
+        co_await b->anahtarlariBekle();
     const auto* uc = UcTablosu::bul(istek.yontem, istek.yol());
     const auto acik = acikUc(uc);
     const auto kimlik = acik ? std::nullopt : kimlikSor(istek);

@@ -32,6 +32,8 @@ struct YerelApiBaglantilari
     // Stores the device token, or signs this computer out when there is none.
     std::function<Gorev<void>(std::optional<QString> belirtec)> belirtecKaydet;
     std::function<bool()> guncellemeGerekli;
+    // Whoever shows a key is known only after this.
+    std::function<Gorev<void>()> anahtarlariBekle;
 };
 
 // Answers every request from outside, whichever road it came by: decides who is calling and what this

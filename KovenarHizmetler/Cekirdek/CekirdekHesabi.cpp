@@ -4,7 +4,6 @@
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/SurumNumarasi.h"
-#include "KovenarTemel/TurkceMetin.h"
 #include "KovenarTemel/YuzdeKodlama.h"
 
 #include <algorithm>
@@ -74,6 +73,7 @@ altyapi::YerelApiBaglantilari UygulamaCekirdegi::yerelApiBaglantilari()
         return yerelBelirtecKaydet(std::move(belirtec));
     };
     b.guncellemeGerekli = [this] { return *guncellemeGerekli; };
+    b.anahtarlariBekle = [this] { return kasayiBekle(); };
     return b;
 }
 
@@ -247,7 +247,10 @@ Gorev<void> UygulamaCekirdegi::cihazKaldirildiIsle()
     ozelDurum.ata(OzelDurum{OzelDurum::Tur::baglantiKaldirildi, {}});
     durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::kopuk, u"Yeniden giriş yapın."_s, false);
     co_await oturumlariKapat();
-    rele_.yenidenBaglan();
+    // A token is there when the user has signed in anew meanwhile, or when it could not be deleted: the
+    // server would refuse it, and this would begin again.
+    if (!belirtecVar())
+        rele_.yenidenBaglan();
 }
 
 Gorev<void> UygulamaCekirdegi::oturumlariKapat()

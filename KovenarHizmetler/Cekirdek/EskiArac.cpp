@@ -1,8 +1,17 @@
 #include "KovenarHizmetler/Cekirdek/EskiArac.h"
 
 #include "KovenarAltyapi/UygulamaKimligi.h"
+#include "KovenarTemel/GorunurMetin.h"
 
 namespace kovenar::hizmet {
+
+namespace {
+
+// Any program may listen there, and what it says fills the window.
+constexpr qsizetype enUzunYanit = 1024 * 1024;
+constexpr int enUzunSurum = 40;
+
+} // namespace
 
 Gorev<std::optional<QString>> EskiArac::ara(HTTPIstemciPortu& http, int port)
 {
@@ -11,7 +20,8 @@ Gorev<std::optional<QString>> EskiArac::ara(HTTPIstemciPortu& http, int port)
     istek.sessizlikSiniri = istek.toplamSinir = std::chrono::seconds(2);
     try {
         const auto yanit = co_await http.gonder(istek);
-        const auto govde = JSONDegeri::ayristir(yanit.govde);
+        const auto govde =
+            yanit.govde.size() <= enUzunYanit ? JSONDegeri::ayristir(yanit.govde) : std::nullopt;
         co_return govde ? tani(*govde) : std::nullopt;
     } catch (const TasimaHatasi&) {
         co_return std::nullopt;
@@ -24,7 +34,7 @@ std::optional<QString> EskiArac::tani(const JSONDegeri& yanit)
         yanit[u"uygulama"].metinDegeri() == u"kovenar"_s || yanit[u"marka"].metinDegeri() == u"tarsimvel"_s)
         return std::nullopt;
     const auto surum = yanit[u"version"].metinDegeri();
-    return surum ? u"Kovenar Aracı "_s + *surum : u"Kovenar Aracı"_s;
+    return surum ? u"Kovenar Aracı "_s + ilkGorunur(*surum, enUzunSurum).toString() : u"Kovenar Aracı"_s;
 }
 
 } // namespace kovenar::hizmet

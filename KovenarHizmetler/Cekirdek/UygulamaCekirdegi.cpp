@@ -33,6 +33,8 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
           [this] { return hesapIstemcisi_.belirtec(); }, portlar_.saat, portlar_.gunluk)
     , sunucu_(yerelApi_, yapilandirma_.port)
 {
+    // Not the relay's own word: it would ask the keyring.
+    releDurumu.ata(ReleDurumOzeti{.acik = ayarlar().releAcik});
     const std::pair<Bilesen, bool> moduller[] = {{Bilesen::uyapAvukat, portlar_.uyap},
                                                  {Bilesen::eimza, portlar_.imza},
                                                  {Bilesen::uets, portlar_.uets},
@@ -59,8 +61,11 @@ Gorev<void> UygulamaCekirdegi::baslat()
 
 Gorev<void> UygulamaCekirdegi::baslatIc()
 {
-    co_await sunucuyuBaslat();
-    co_await kasayiOku();
+    {
+        const auto tutamac = co_await kasaKilidi_.al();
+        co_await sunucuyuBaslat();
+        co_await kasayiOku();
+    }
     releDurumu.ata(rele_.durum());
     if (ayarlar().releBaskaCihazdaKapatildi)
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
@@ -82,8 +87,8 @@ Gorev<void> UygulamaCekirdegi::kasayiOku()
     IsParcacigi parcacik;
     co_await parcacik.calistir([&kasa = portlar_.kasa] {
         try {
-            for (const QString& ad :
-                 {KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari, KasaHesabi::cihazBelirteci})
+            for (const QString& ad : {KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari,
+                                      KasaHesabi::cihazBelirteci, KasaHesabi::uyapDepoAnahtari})
                 kasa.oku(ad);
         } catch (const KovenarHatasi&) {
             // Whoever needs it will be told.
@@ -91,6 +96,12 @@ Gorev<void> UygulamaCekirdegi::kasayiOku()
         }
     });
     depo_.oku();
+}
+
+Gorev<void> UygulamaCekirdegi::kasayiBekle()
+{
+    if (kasaKilidi_.mesgul())
+        co_await kasaKilidi_.al();
 }
 
 Gorev<void> UygulamaCekirdegi::durdur()
@@ -170,31 +181,31 @@ Gorev<void> UygulamaCekirdegi::releyiIzle()
 {
     auto akis = rele_.olaylar();
     while (const auto olay = co_await akis.sonraki())
-        co_await releOlayiIsle(*olay);
+        releOlayiIsle(*olay);
 }
 
-Gorev<void> UygulamaCekirdegi::releOlayiIsle(altyapi::ReleOlayi olay)
+// Waits for nothing: a sign-out that stood behind a slow account read would reach the next session.
+void UygulamaCekirdegi::releOlayiIsle(const altyapi::ReleOlayi& olay)
 {
     using Ani = altyapi::rele_olayi::Ani;
     if (const auto* durum = std::get_if<altyapi::rele_olayi::Durum>(&olay)) {
         releDurumu.ata(durum->ozet);
         releBileseniGuncelle(durum->ozet);
-        co_return;
+        return;
     }
     switch (std::get<Ani>(olay)) {
     case Ani::baglandi:
     case Ani::belirtecReddedildi:
-        // Not awaited: a sign-out behind it would reach the next session.
         kapsam_.baslat(hesabiYenileIc());
         break;
     case Ani::baskaBilgisayardaAcildi:
         ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
         break;
     case Ani::cihazKaldirildi:
-        co_await kapsam_.yurut(cihazKaldirildiIsle());
+        kapsam_.baslat(cihazKaldirildiIsle());
         break;
     case Ani::cikisYapildi:
-        co_await kapsam_.yurut(cikisYapildiIsle());
+        kapsam_.baslat(cikisYapildiIsle());
         break;
     }
 }

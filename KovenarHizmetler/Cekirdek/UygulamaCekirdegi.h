@@ -8,6 +8,7 @@
 #include "KovenarHizmetler/Cekirdek/DurumMerkezi.h"
 #include "KovenarHizmetler/Cekirdek/HesapHizmeti.h"
 #include "KovenarHizmetler/Cekirdek/TarifYukleyici.h"
+#include "KovenarTemel/SeriKilit.h"
 
 namespace kovenar::hizmet {
 
@@ -20,6 +21,8 @@ public:
     UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandirmasi yapilandirma);
 
     Gorev<void> baslat();
+    // Until the keyring has been read. Whoever needs it at the start waits here, not in the event loop.
+    Gorev<void> kasayiBekle();
     // Call after the modules have stopped: they end the portal sessions, not the core.
     Gorev<void> durdur();
 
@@ -80,7 +83,7 @@ private:
     void bilesenleriIzle();
     Gorev<void> bileseniIzle(Akis<BilesenOlayi> akis);
     Gorev<void> releyiIzle();
-    Gorev<void> releOlayiIsle(altyapi::ReleOlayi olay);
+    void releOlayiIsle(const altyapi::ReleOlayi& olay);
     void releBileseniGuncelle(const ReleDurumOzeti& ozet);
     Gorev<void> releyiDenetle();
     Gorev<void> hesabiIzle();
@@ -118,6 +121,7 @@ private:
     Abonelik ozelDurumAboneligi_;
     std::optional<CihazBaglanmaIstegi> bekleyenGiris_;
     GorevTutamaci girisGorevi_;
+    SeriKilit kasaKilidi_; // until the keyring has been read
     GorevKapsami izleyiciler_;
     GorevKapsami kapsam_;
 };

@@ -24,15 +24,18 @@ QString motorYolu()
     throw SayfaHatasi::betik(ad + u" bulunamadı."_s);
 }
 
-// The engine sends a request again by itself when an HTTP/2 connection closes without an answer, and there
-// every request shares one. The engine reads this once; set it before other threads read the environment.
-void http2Kapat()
+// The engine sends a request again by itself when an HTTP/2 or HTTP/3 connection ends without an answer, and
+// there every request shares one. The engine reads this once; set it before other threads read the
+// environment.
+void ortakHatlariKapat()
 {
     const char* const degisken = "QTWEBENGINE_CHROMIUM_FLAGS";
-    const QByteArray bayrak = "--disable-http2";
-    const QByteArray eski = qgetenv(degisken);
-    if (!eski.contains(bayrak))
-        qputenv(degisken, (eski + ' ' + bayrak).trimmed());
+    QByteArray bayraklar = qgetenv(degisken);
+    for (const auto* bayrak : {"--disable-http2", "--disable-quic"}) {
+        if (!bayraklar.contains(bayrak))
+            bayraklar += QByteArray(" ") + bayrak;
+    }
+    qputenv(degisken, bayraklar.trimmed());
 }
 
 SayfaMotoruEklentisi& motorEklentisi()
@@ -54,7 +57,7 @@ WebKitOturumFabrikasi::WebKitOturumFabrikasi(std::weak_ptr<WebPenceresiDenetcisi
     : denetci_(std::move(denetci))
     , saat_(std::move(saat))
 {
-    http2Kapat();
+    ortakHatlariKapat();
 }
 
 Gorev<std::shared_ptr<WebOturumuPortu>> WebKitOturumFabrikasi::oturumAc(WebOturumuTuru tur, bool goster)

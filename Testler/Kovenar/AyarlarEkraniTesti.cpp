@@ -1,7 +1,7 @@
 #include "Kovenar/Ayarlar/AyarlarEkrani.h"
 
 #include "EkranTesti.h"
-#include "Kovenar/Ayarlar/OturumAcilisi.h"
+#include "Kovenar/Kabuk/OturumAcilisi.h"
 
 #include <QDir>
 #include <QFile>

@@ -95,6 +95,20 @@ TEST_F(EimzaEkraniTesti, WatchesTheReaderOnlyWhileItIsShown)
     EXPECT_EQ(sorgu, 3);
 }
 
+TEST_F(EimzaEkraniTesti, ThePinSwitchStaysOffUntilAPinIsRemembered)
+{
+    EimzaBilgisi eimza;
+    eimza.kartTakili = true;
+    goster(eimza);
+    // The second time the portal is still being connected.
+    for (int kez = 1; kez <= 2; ++kez) {
+        pencere->findChild<Anahtar*>()->click();
+        dondur();
+        EXPECT_TRUE(model.mesgulBilesenler->contains(Bilesen::uyapAvukat));
+        EXPECT_FALSE(pencere->findChild<Anahtar*>()->isChecked()) << kez;
+    }
+}
+
 TEST_F(EimzaEkraniTesti, AStationsClientSeesTheStationAndItsOwnCardFolded)
 {
     EimzaBilgisi eimza;

@@ -148,6 +148,19 @@ TEST_F(KitTesti, rebuiltPartKeepsTheFocus)
     EXPECT_EQ(basilma, 3);
 }
 
+TEST_F(KitTesti, rebuiltPartStandsInItsPlaceAtOnce)
+{
+    auto* bolge = new Bolge(dikey(0, {metin(u"Eski"_s)}));
+    auto* alttaki = metin(u"Alttaki"_s);
+    goster(dikey(8, {bolge, alttaki}));
+    const QPoint yer = alttaki->pos();
+    auto* yeni = metin(u"Yeni"_s);
+    bolge->goster(dikey(0, {yeni}));
+    // Without a turn of the event loop: the next one may paint.
+    EXPECT_EQ(yeni->mapTo(bolge, QPoint()), QPoint());
+    EXPECT_EQ(alttaki->pos(), yer);
+}
+
 TEST_F(KitTesti, focusWaitsForAControlThatIsGoneForAWhile)
 {
     auto* bolge = new Bolge;

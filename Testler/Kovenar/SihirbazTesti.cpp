@@ -153,8 +153,8 @@ TEST_F(SihirbazTesti, specialStatesOfferTheirWayOut)
     dondur();
     EXPECT_TRUE(yeniden->isEnabled());
 
-    BaskaBilgisayardaEtkinKarti kart(o.ortam, u"<Ev>"_s);
-    EXPECT_TRUE(kart.findChildren<Etiket*>().at(1)->text().startsWith(u"“<Ev>” üzerinde açıldı."));
-    kart.findChild<QPushButton*>()->click();
+    const std::unique_ptr<QWidget> kart(baskaBilgisayardaEtkinKarti(o.model, u"<Ev>"_s));
+    EXPECT_TRUE(kart->findChildren<Etiket*>().at(1)->text().startsWith(u"“<Ev>” üzerinde açıldı."));
+    kart->findChild<QPushButton*>()->click();
     EXPECT_TRUE(o.model.mesgulBilesenler->contains(Bilesen::rele));
 }

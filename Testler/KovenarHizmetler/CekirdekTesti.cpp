@@ -15,6 +15,8 @@
 
 #include <QTcpServer>
 
+#include <atomic>
+
 using namespace kovenar;
 using namespace kovenar::hizmet;
 using deneme::bekle;
@@ -50,6 +52,23 @@ public:
     QStringList islemler;
     int kapanis = 0;
     AkisYazari<BilesenOlayi> olaylar;
+};
+
+// A keyring that answers only when it is let; the event loop must not ask it before.
+class AgirKasa : public altyapi::BellekKasasi
+{
+public:
+    std::optional<QByteArray> oku(const QString& hesap) override
+    {
+        if (QThread::currentThread() == qApp->thread())
+            beklettigi += acik ? 0 : 1;
+        else
+            while (!acik)
+                QThread::msleep(1);
+        return BellekKasasi::oku(hesap);
+    }
+    std::atomic<bool> acik = false;
+    int beklettigi = 0;
 };
 
 int bosPort()
@@ -249,6 +268,53 @@ TEST(Cekirdek, SignsOutWhenTheServerSaysSoAlsoWhileItReadsTheAccount)
     bekle(o.cekirdek->durdur());
 }
 
+TEST(Cekirdek, ARemovedComputerThatCannotForgetItsTokenLeavesTheServerAlone)
+{
+    Ortam o;
+    deneme::SahteUretici uretici;
+    const auto ben = u"GET /uygulama/ben"_s;
+    uretici.http.yanitla(ben, 401, {});
+    o.dis.girisYapilmis();
+    o.dis.sunucuKoku(uretici.kok());
+    o.dis.kasa.yazmaz = o.dis.kasa.silmez = true;
+    bekle(o.cekirdek->baslat());
+    ASSERT_TRUE(dondur([&] { return uretici.http.sayi(ben) == 2; })) << "at the start and with the relay";
+    EXPECT_FALSE(dondur([&] { return uretici.http.sayi(ben) > 2; }, 300));
+    EXPECT_EQ((*o.cekirdek->ozelDurum)->tur, OzelDurum::Tur::baglantiKaldirildi);
+    bekle(o.cekirdek->durdur());
+}
+
+TEST(Cekirdek, WhoShowsAKeyWaitsForASlowKeyringAndNobodyElse)
+{
+    Ortam o;
+    AgirKasa kasa;
+    const int port = bosPort();
+    CekirdekPortlari portlar{.bildirim = o.bildirim,
+                             .kasa = kasa,
+                             .ayarlar = o.dis.ayarlar,
+                             .gunluk = o.gunluk,
+                             .saat = o.saat,
+                             .http = o.dis.http};
+    UygulamaCekirdegi cekirdek(portlar,
+                               CekirdekYapilandirmasi{o.dis.kimlik, u"Ofis"_s, port, u"/tmp"_s, bosPort()});
+    o.kapsam.baslat(cekirdek.baslat());
+    int durum = 0;
+    const auto sor = [](HTTPIstemciPortu& http, int port, QByteArray anahtar, int& durum) -> Gorev<void> {
+        GidenIstek istek{.adres = u"http://127.0.0.1:%1/uyap/session"_s.arg(port)};
+        if (!anahtar.isEmpty())
+            istek.baslikKoy("authorization", anahtar);
+        durum = (co_await http.gonder(istek)).durum;
+    };
+    bekle(sor(o.dis.http, port, {}, durum));
+    EXPECT_EQ(std::exchange(durum, 0), 401);
+    o.kapsam.baslat(sor(o.dis.http, port, "baska", durum));
+    EXPECT_FALSE(dondur([&] { return durum != 0; }, 200));
+    EXPECT_EQ(kasa.beklettigi, 0);
+    kasa.acik = true;
+    EXPECT_TRUE(dondur([&] { return durum == 401; }));
+    bekle(cekirdek.durdur());
+}
+
 TEST(EskiArac, IsKnownByItsHealthAnswer)
 {
     const std::pair<const char*, std::optional<QString>> ornekler[] = {
@@ -258,6 +324,8 @@ TEST(EskiArac, IsKnownByItsHealthAnswer)
         {R"({"name":"tz-desktop-agent","uygulama":"kovenar"})", {}},
         {R"({"name":"baska"})", {}},
         {"[]", {}},
+        {R"({"name":"tz-desktop-agent","version":"0123456789012345678901234567890123456789..."})",
+         u"Kovenar Aracı 0123456789012345678901234567890123456789"_s},
     };
     for (const auto& [yanit, ad] : ornekler)
         EXPECT_EQ(EskiArac::tani(JSONDegeri::oku(yanit)), ad) << yanit;

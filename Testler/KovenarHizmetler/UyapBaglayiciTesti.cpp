@@ -162,4 +162,19 @@ TEST(UyapKurulumu, tarifiMuhurluSaklarVePinKorumasiAltindaGirer)
     };
     EXPECT_EQ(hatasi(UyapKurulumu::baglan(modul, pinIle)).kod, u"SIGN_FAIL"_s);
     EXPECT_EQ(koruma, u"SIGN_FAIL"_s);
+
+    const int once = ortam.eimza->imzaSayisi;
+    for (const bool programBiter : {false, true}) {
+        const auto kesince = [&](uyap::PinKorumaPortu::Islem islem) -> Gorev<void> {
+            return [](auto m, auto is, bool biter) -> Gorev<void> {
+                if (biter)
+                    co_await m->avukat().durdur();
+                else
+                    co_await m->avukat().kes();
+                co_await is(u"123456"_s);
+            }(modul, std::move(islem), programBiter);
+        };
+        EXPECT_EQ(hatasi(UyapKurulumu::baglan(modul, kesince)).kod, u"GIRIS_IPTAL"_s);
+    }
+    EXPECT_EQ(ortam.eimza->imzaSayisi, once) << "it was called off while the PIN was asked for";
 }

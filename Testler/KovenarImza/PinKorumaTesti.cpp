@@ -133,6 +133,48 @@ TEST_F(PinGuard, CountsOnlyPinFailures)
     EXPECT_FALSE(QFile::exists(dosya));
 }
 
+TEST_F(PinGuard, BelievesTheCardThatTheSigningApplicationQuotes)
+{
+    const auto imzala = [this](const QString& pin, const QString& tani) {
+        EXPECT_THROW(bekle(koruma.kilitli(pin,
+                                          [this, tani](QString p) -> Gorev<void> {
+                                              gonderilen.append(p);
+                                              throw KovenarHatasi(u"SIGN_FAIL"_s, tani, 500);
+                                              co_return;
+                                          })),
+                     KovenarHatasi);
+    };
+    for (int i = 0; i < 2; ++i) {
+        imzala(u"0000"_s, u"İmza alınamadı (PIN yanlış olabilir): {\"message\":\"CKR_PIN_INCORRECT\"}"_s);
+        imzala(u"1234"_s, u"İmza alınamadı (PIN yanlış olabilir)."_s);
+    }
+    EXPECT_EQ(gonderilen, (QStringList{u"0000"_s, u"1234"_s, u"1234"_s}));
+}
+
+TEST_F(PinGuard, APinWithoutAnAnswerIsNotSentAgainBlindly)
+{
+    kasa->pinKaydet(u"0000"_s);
+    kartBayraklari = PinBayraklari::okunmadi(u"NO_DRIVER"_s);
+    redKodu = u"IMZA_ZAMAN_ASIMI"_s;
+    dene();
+    EXPECT_EQ(sonHata->kod, redKodu);
+    dene();
+    EXPECT_EQ(sonHata->kod, u"PIN_KORUMA"_s);
+    redKodu = u"ADALET_EIMZA_KAPALI"_s; // tells nothing about the first one
+    dene(u"5555"_s);
+    dene();
+    EXPECT_EQ(sonHata->kod, u"PIN_KORUMA"_s);
+    EXPECT_EQ(gonderilen.size(), 2);
+
+    kartBayraklari = PinBayraklari::okunan(0); // the card has seen no wrong PIN
+    dene();
+    EXPECT_EQ(gonderilen.size(), 3);
+    kartBayraklari = PinBayraklari::okunmadi(u"NO_DRIVER"_s);
+    EXPECT_EQ(dene(dogruPin), QString());
+    dene();
+    EXPECT_EQ(gonderilen.size(), 5);
+}
+
 TEST_F(PinGuard, TheCardsWarningsStopAutomaticTriesOnly)
 {
     kasa->pinKaydet(u"1234"_s);

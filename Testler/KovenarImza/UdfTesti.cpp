@@ -12,6 +12,9 @@ TEST(Udf, paketleneniGeriVerir)
               (QList<Udf::Dosya>{{u"content.xml"_s, "<template/>"}, {u"sign.sgn"_s, "imza"}}));
     EXPECT_EQ(Udf::icerikXml(udf), "<template/>");
     EXPECT_EQ(Udf::icerikXml("<html>"), std::nullopt);
+    QByteArray bozuk = udf;
+    bozuk[bozuk.lastIndexOf("content.xml") - 30] ^= 1; // its check sum in the directory
+    EXPECT_EQ(Udf::icerikXml(bozuk), std::nullopt);
 }
 
 TEST(Udf, imzalanmayacakIcerik)

@@ -163,6 +163,14 @@ TEST_F(UyapAvukat, girisHatalariniAnlatir)
     EXPECT_EQ(durum(u"soguma"_s), UyapJSON()) << "a log-in ends the rest after a robot check";
     portal.arizala(u"/"_s, Ariza::kopuk, 4);
     EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"UYAP_ULASILAMADI"_s);
+
+    const int imzalar = eimza->imzaSayisi;
+    web->hazirla = [this](deneme::SahteWebOturumu& o) {
+        deneme::PortalaBagliOturum::bagla(o, http);
+        o.yonlendirilen = QUrl(u"https://duyuru.ornek.invalid/bakim"_s);
+    };
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"UYAP_ULASILAMADI"_s);
+    EXPECT_EQ(eimza->imzaSayisi, imzalar) << "the card signs only for the portal's own page";
 }
 
 TEST_F(UyapAvukat, gecilenGirisKendiSayfasiniKapatir)
@@ -221,6 +229,9 @@ TEST_F(UyapAvukat, pencereGirisiniIzler)
     sayfa.cerezKutusu.push_back({u"x-jsessionid"_s, u"1"_s, {}, {}, false, false, {}});
     bekle(4'000);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::baglaniyor) << "still on the log-in page";
+    sayfa.adres = QUrl(u"https://kimlik.ornek.invalid/onay"_s);
+    bekle(4'000);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::baglaniyor) << "on the way, at somebody else's page";
     sayfa.adres = QUrl(portal.koken() + u"/anasayfa"_s);
     bekle(3'000);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
@@ -261,6 +272,7 @@ TEST_F(UyapAvukat, portalinKotuGunlerinde)
         {Ariza::kota, 1, u"KOTA"_s, 1, u"KOTA"_s, false},
         {Ariza::robot, 1, u"ROBOT"_s, 1, u"ROBOT"_s, false},
         {Ariza::bakim, 1, u"BAKIM"_s, 1, u"BAKIM"_s, false},
+        {Ariza::gecitSuresi, 1, u"BAKIM"_s, 1, u"BELIRSIZ"_s, false},
     };
     for (const auto& o : ornekler) {
         SCOPED_TRACE(int(o.ariza));
@@ -433,10 +445,12 @@ TEST_F(UyapAvukat, kendiligindenBaglanirkenKartiVeHesabiKorur)
     EXPECT_EQ(dene()[u"engel"], UyapJSON(u"ELLE_KESILDI"_s));
     istemci->otoBaglanSifirla();
     calistir(istemci->eimzaIleGiris(pin));
+    EXPECT_FALSE(istemci->arkaPlanDenetle(u"/uyap/document"_s));
     portal.arizala(*oku().path, Ariza::kota);
     calistir(istemci->fetch(oku()));
     calistir(istemci->durdur());
     yenidenBaslat();
     EXPECT_EQ(dene()[u"engel"], UyapJSON(u"SOGUMA"_s));
     EXPECT_EQ(istemci->arkaPlanDenetle(u"/uyap/dosya/ara"_s)->sebep, u"soguma"_s);
+    EXPECT_EQ(istemci->tempoDurumu()[u"sonSaat"], UyapJSON(1));
 }

@@ -123,6 +123,9 @@ TEST(Soguma, robotDenetimleriArttikcaUzar)
     EXPECT_EQ(s.kod, u"ROBOT"_s);
 
     EXPECT_EQ(Soguma(s.kayit()), s);
+    Soguma kota;
+    kota.uygula(u"KOTA"_s, simdi);
+    EXPECT_TRUE(kota.aktifMi(simdi - 2'000)) << "the clock was put right by two seconds";
     EXPECT_FALSE(s.aktifMi(sonra - 2 * gun)) << "the clock was set back";
     s.uygula(u"ROBOT"_s, sonra + 2 * gun);
     EXPECT_EQ(s.robotSeri, 1);
@@ -149,6 +152,13 @@ TEST(OtoBaglanDurumu, basarisizlikUzadikcaBekler)
         d.denemeBasladi(an);
     EXPECT_TRUE(d.bekliyor(an + saat)) << "ten log-ins a day";
     EXPECT_FALSE(d.bekliyor(an + gun));
+
+    // The clock had been a year ahead: neither more log-ins for that, nor a year without any.
+    const qint64 dogrusu = an - 365 * gun;
+    EXPECT_TRUE(d.saateUy(dogrusu));
+    EXPECT_FALSE(d.saateUy(dogrusu));
+    EXPECT_TRUE(d.bekliyor(dogrusu + gun - 1));
+    EXPECT_FALSE(d.bekliyor(dogrusu + gun));
 }
 
 TEST(AracDurumDosyasi, korumayiYenidenBaslatmayaTasir)
@@ -160,8 +170,9 @@ TEST(AracDurumDosyasi, korumayiYenidenBaslatmayaTasir)
     OtoBaglanDurumu::Kayit oto;
     oto.elleKesildi = true;
     oto.denemeler = {simdi};
-    AracDurumDosyasi::kaydet(oto, soguma.kayit(), depo);
-    EXPECT_EQ(AracDurumDosyasi::oku(depo), (AracDurumDosyasi::Icerik{oto, soguma.kayit()}));
+    const AracDurumDosyasi::Icerik icerik{oto, soguma.kayit(), QList<qint64>{simdi}};
+    AracDurumDosyasi::kaydet(icerik, depo);
+    EXPECT_EQ(AracDurumDosyasi::oku(depo), icerik);
     EXPECT_FALSE(depo.oku(u"arac-durum.json"_s).veri.contains("robotSeri"));
     depo.yaz(u"arac-durum.json"_s, "{bozuk");
     EXPECT_EQ(AracDurumDosyasi::oku(depo), AracDurumDosyasi::Icerik());
@@ -186,6 +197,8 @@ TEST(Tempo, arkaPlanIsteginiBekletir)
     EXPECT_EQ(engel->bitis, ogle + saat);
     EXPECT_FALSE(tempo.denetle(u"/uyap/dosya/ara"_s, ogle + 301, 0, soguma));
     EXPECT_EQ(tempo.durumJSON(ogle + 301, 0, soguma)[u"sonSaat"], UyapJSON(300));
+    const qint64 dun = ogle - gun;
+    EXPECT_EQ(tempo.denetle(belge, dun, 0, soguma)->bitis, dun + saat) << "the clock was set back";
 
     soguma.uygula(u"KOTA"_s, ogle);
     const auto yanit = tempo.denetle(u"/uyap/dosya/ara"_s, ogle, 0, soguma)->yanit();

@@ -173,8 +173,8 @@ const OrnekKaydi kaldirildi{
 const OrnekKaydi baskaBilgisayar{u"ozel-baska-bilgisayar"_s, {1000, 420}, [] {
                                      auto& o = ortamKur(Senaryo::baskaBilgisayar);
                                      return ekranGovdesi(
-                                         920, {new BaskaBilgisayardaEtkinKarti(o.ortam, u"Ev dizüstü"_s),
-                                               new BaskaBilgisayardaEtkinKarti(o.ortam, {})});
+                                         920, {baskaBilgisayardaEtkinKarti(o.model, u"Ev dizüstü"_s),
+                                               baskaBilgisayardaEtkinKarti(o.model, {})});
                                  }};
 
 } // namespace

@@ -1,23 +1,24 @@
-#include "Kovenar/Giris/BaglantiliOnay.h"
+#include "Kovenar/Kit/OnayCumlesi.h"
 
 #include "Kovenar/Kit/Secimler.h"
 
 #include <QBoxLayout>
 #include <QLabel>
+#include <QMouseEvent>
 
 namespace kovenar::arayuz {
 
 namespace {
 
-// The one label that shows markup: of our own fixed texts.
-class BaglantiMetni : public QLabel
+// The one label that shows markup: its own links around escaped text.
+class CumleMetni : public QLabel
 {
 public:
-    BaglantiMetni(const QList<MetinParcasi>& parcalar, QCheckBox* kutucuk)
+    CumleMetni(const QList<MetinParcasi>& cumle, QCheckBox* kutucuk)
         : kutucuk_(kutucuk)
     {
         QString isaretli;
-        for (const MetinParcasi& parca : parcalar) {
+        for (const MetinParcasi& parca : cumle) {
             const QString metin = parca.metin.toHtmlEscaped();
             isaretli += parca.adres.isEmpty()
                             ? metin
@@ -40,7 +41,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent* olay) override
     {
         QLabel::mouseReleaseEvent(olay);
-        if (!baglantida_)
+        if (!baglantida_ && rect().contains(olay->position().toPoint()))
             kutucuk_->click();
     }
 
@@ -51,16 +52,20 @@ private:
 
 } // namespace
 
-BaglantiliOnay::BaglantiliOnay(const QList<MetinParcasi>& parcalar, bool secili,
-                               std::function<void(bool)> degisti)
+OnayCumlesi::OnayCumlesi(const QList<MetinParcasi>& cumle, bool secili, std::function<void(bool)> degisti)
+    : kutucuk_(onayKutusu({}, secili, std::move(degisti)))
 {
     QString ad;
-    for (const MetinParcasi& parca : parcalar)
+    for (const MetinParcasi& parca : cumle)
         ad += parca.metin;
-    auto* kutucuk = onayKutusu({}, secili, std::move(degisti));
-    kutucuk->setAccessibleName(ad);
-    setLayout(yatay(7, {ustte(kutucuk), pay(new BaglantiMetni(parcalar, kutucuk))}));
-    setFocusProxy(kutucuk);
+    kutucuk_->setAccessibleName(ad);
+    setLayout(yatay(7, {ustte(kutucuk_), pay(new CumleMetni(cumle, kutucuk_))}));
+    setFocusProxy(kutucuk_);
+}
+
+bool OnayCumlesi::secili() const
+{
+    return kutucuk_->isChecked();
 }
 
 } // namespace kovenar::arayuz
