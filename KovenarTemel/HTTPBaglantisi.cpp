@@ -21,6 +21,8 @@ namespace {
 constexpr int enCokOkuma = 32;
 // How long an answered caller may take to close its end.
 constexpr std::chrono::seconds kapanmaSiniri{10};
+// A caller that was answered a moment ago may have its next request on the way.
+constexpr std::chrono::seconds bostaSiniri{1};
 
 QString karsiAdres(int soket)
 {
@@ -200,7 +202,7 @@ bool HTTPBaglantisi::bitmeli(Saat::time_point simdi, bool yerGerekli) const
         return yerGerekli && sustu;
     if (durum_ == Durum::kapaniyor)
         return simdi - sonAn_ > kapanmaSiniri;
-    return bosta_ ? yerGerekli : sustu;
+    return bosta_ ? yerGerekli && simdi - sonAn_ > bostaSiniri : sustu;
 }
 
 QByteArray HTTPBaglantisi::yaz(const HTTPYaniti& yanit, bool surer) const

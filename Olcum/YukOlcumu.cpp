@@ -221,6 +221,8 @@ void yerelApiYuku(benchmark::State& durum)
     durum.counters["bellek_MB"] = bellekMB() - once;
     durum.counters["tur_ms"] = kosu.turMs;
     durum.counters["tur_islemci_ms"] = kosu.turIslemciMs;
+    durum.counters["kayip"] = kosu.kayip;
+    durum.counters["karisan"] = kosu.karisan;
     if (kosu.kayip > 0 || kosu.karisan > 0)
         durum.SkipWithError("an answer was lost or went to another caller");
 }
