@@ -4,6 +4,7 @@
 #include <QGuiApplication>
 #include <QWidget>
 
+#include <cmath>
 #include <cstdlib>
 #include <memory>
 
@@ -42,13 +43,14 @@ protected:
 private:
     void kes()
     {
+        // Row by row: an elliptic region isn't the same above and below.
         const QRect alan = pencere_->rect();
-        QRegion sekil(alan.adjusted(yaricap_, 0, -yaricap_, 0));
-        sekil += alan.adjusted(0, yaricap_, 0, -yaricap_);
-        const int cap = 2 * yaricap_;
-        for (const int x : {0, alan.width() - cap}) {
-            for (const int y : {0, alan.height() - cap})
-                sekil += QRegion(x, y, cap, cap, QRegion::Ellipse);
+        QRegion sekil(alan.adjusted(0, yaricap_, 0, -yaricap_));
+        for (int y = 0; y < yaricap_; ++y) {
+            const double uzaklik = yaricap_ - y - 0.5;
+            const int pay = qRound(yaricap_ - std::sqrt(yaricap_ * yaricap_ - uzaklik * uzaklik));
+            for (const int satir : {y, alan.height() - 1 - y})
+                sekil += QRect(pay, satir, alan.width() - 2 * pay, 1);
         }
         pencere_->setMask(sekil);
     }
