@@ -29,7 +29,7 @@ struct YerelApiOrtami
         b.uyap = uyap;
         b.hesapOzeti = [] { return altyapi::HesapOzeti{true, u"avukat@buro.example"_s}; };
         b.bilesenDurumlari = [] {
-            return std::map<Bilesen, BilesenDurumu>{{Bilesen::hesap, {}}, {Bilesen::uyapAvukat, {}}};
+            return QMap<Bilesen, BilesenDurumu>{{Bilesen::hesap, {}}, {Bilesen::uyapAvukat, {}}};
         };
         return b;
     }

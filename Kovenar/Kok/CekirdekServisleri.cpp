@@ -7,6 +7,7 @@
 #include <QClipboard>
 #include <QDesktopServices>
 #include <QGuiApplication>
+#include <QScopeGuard>
 #include <QSysInfo>
 
 namespace kovenar::arayuz {
@@ -57,24 +58,6 @@ HesapGorunumu gorunumYap(const HesapBilgisi& hesap)
             k.ozellikler,
             k.id};
 }
-
-BilesenHaritasi haritaYap(const hizmet::BilesenDurumlari& durumlar)
-{
-    return BilesenHaritasi(durumlar);
-}
-
-struct Sayan
-{
-    int& sayac;
-    explicit Sayan(int& s)
-        : sayac(s)
-    {
-        ++sayac;
-    }
-    Sayan(const Sayan&) = delete;
-    Sayan& operator=(const Sayan&) = delete;
-    ~Sayan() { --sayac; }
-};
 
 } // namespace
 
@@ -162,25 +145,12 @@ std::optional<HesapGorunumu> CekirdekServisleri::hesapGorunumu() const
 Gorev<BaslangicDurumu> CekirdekServisleri::baslangicDurumu()
 {
     co_return BaslangicDurumu{hesapGorunumu(), ozelDurumCevir(*cekirdek_.ozelDurum),
-                              haritaYap(cekirdek_.durumMerkezi().bilesenler())};
+                              cekirdek_.durumMerkezi().bilesenler()};
 }
-
-namespace {
-
-Gorev<void> haritalariAktar(Akis<hizmet::BilesenDurumlari> akis, AkisYazari<BilesenHaritasi> yazar)
-{
-    while (const auto durumlar = co_await akis.sonraki())
-        yazar.yaz(haritaYap(*durumlar));
-    yazar.bitir();
-}
-
-} // namespace
 
 Akis<BilesenHaritasi> CekirdekServisleri::durumlar()
 {
-    const AkisYazari<BilesenHaritasi> yazar(1);
-    kapsam_.baslat(haritalariAktar(cekirdek_.durumMerkezi().durumlar(), yazar));
-    return yazar.akis();
+    return cekirdek_.durumMerkezi().durumlar();
 }
 
 Akis<UygulamaOlayi> CekirdekServisleri::olaylar()
@@ -229,7 +199,8 @@ Gorev<void> CekirdekServisleri::yenidenBaglan(Bilesen bilesen)
 
 Gorev<void> CekirdekServisleri::uyapBaglanIc()
 {
-    const Sayan sayan(uiIslemleri_);
+    ++uiIslemleri_;
+    const auto bitince = qScopeGuard([this] { --uiIslemleri_; });
     try {
         co_await moduller_.uyapBaglan();
         islemKaydet(u"Oturum açıldı · e-İmza ile"_s, true);

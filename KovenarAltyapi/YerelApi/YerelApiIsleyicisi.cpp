@@ -291,7 +291,7 @@ Gorev<YerelYanit> YerelApiIsleyicisi::saglik(HTTPIstegi istek, Baglantilar b)
     govde.ayarla(u"hesap"_s, JSONDegeri::Nesne{{u"bagli"_s, hesap.bagli},
                                                {u"eposta"_s, JSONDegeri::metinYaDaNull(hesap.eposta)}});
     JSONDegeri::Nesne bilesenler;
-    for (const auto& [bilesen, durum] : b->bilesenDurumlari())
+    for (const auto& [bilesen, durum] : b->bilesenDurumlari().asKeyValueRange())
         bilesenler.ayarla(hamDeger(bilesen), durum.jsonDegeri());
     govde.ayarla(u"bilesenler"_s, bilesenler);
 

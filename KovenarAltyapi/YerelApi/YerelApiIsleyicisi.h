@@ -7,7 +7,7 @@
 #include "KovenarAltyapi/YerelApi/Eslestirme.h"
 #include "KovenarAltyapi/YerelApi/UcTablosu.h"
 
-#include <map>
+#include <QMap>
 
 namespace kovenar::altyapi {
 
@@ -26,7 +26,7 @@ struct YerelApiBaglantilari
     VatandasPortu* vatandas = nullptr;
     ReleYonetimi* rele = nullptr;
     std::function<HesapOzeti()> hesapOzeti;
-    std::function<std::map<Bilesen, BilesenDurumu>()> bilesenDurumlari;
+    std::function<QMap<Bilesen, BilesenDurumu>()> bilesenDurumlari;
     std::function<Gorev<WebGirisKodu>()> webGirisKodu;
     std::function<Gorev<void>(QString istek)> mcpOnayIste;
     // Stores the device token, or signs this computer out when there is none.

@@ -29,8 +29,7 @@ DurumMerkezi::DurumMerkezi(BildirimPortu& bildirim, SaatPortu& saat)
 
 bool DurumMerkezi::kopukVarMi() const
 {
-    return std::ranges::any_of(bilesenler_,
-                               [](const auto& b) { return b.second.durum == BaglantiDurumu::kopuk; });
+    return std::ranges::any_of(bilesenler_, [](const auto& b) { return b.durum == BaglantiDurumu::kopuk; });
 }
 
 void DurumMerkezi::guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional<QString> ayrinti,

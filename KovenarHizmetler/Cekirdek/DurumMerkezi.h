@@ -9,7 +9,7 @@
 
 namespace kovenar::hizmet {
 
-using BilesenDurumlari = std::map<Bilesen, BilesenDurumu>;
+using BilesenDurumlari = QMap<Bilesen, BilesenDurumu>;
 
 // Knows the state of every component, and tells the user of an unexpected drop.
 class DurumMerkezi
@@ -18,7 +18,7 @@ public:
     DurumMerkezi(BildirimPortu& bildirim, SaatPortu& saat);
 
     const BilesenDurumlari& bilesenler() const { return bilesenler_; }
-    BilesenDurumu durum(Bilesen bilesen) const { return bilesenler_.at(bilesen); }
+    BilesenDurumu durum(Bilesen bilesen) const { return bilesenler_.value(bilesen); }
     bool kopukVarMi() const;
 
     void guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional<QString> ayrinti,

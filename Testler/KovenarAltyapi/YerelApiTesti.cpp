@@ -79,7 +79,7 @@ struct Ortam
         YerelApiBaglantilari b;
         b.uyap = &uyap;
         b.hesapOzeti = [] { return HesapOzeti{true, u"a@b.example"_s}; };
-        b.bilesenDurumlari = [] { return std::map<Bilesen, BilesenDurumu>{{Bilesen::hesap, {}}}; };
+        b.bilesenDurumlari = [] { return QMap<Bilesen, BilesenDurumu>{{Bilesen::hesap, {}}}; };
         b.mcpOnayIste = [this](QString id) { return kaydet(onayIstekleri, id); };
         b.webGirisKodu = []() -> Gorev<WebGirisKodu> {
             throw KovenarHatasi(u"HTTP_200"_s, u"Okunamadı."_s, 200);
