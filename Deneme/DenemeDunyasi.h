@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Deneme/DenemeSunucusu.h"
-#include "Deneme/SahteAdaletEImza.h"
-#include "Deneme/SahteKart.h"
-#include "Deneme/SahtePortal.h"
+#include "Deneme/Kart/SahteAdaletEImza.h"
+#include "Deneme/Kart/SahteKart.h"
+#include "Deneme/Portal/SahtePortal.h"
+#include "Deneme/Sunucu/DenemeSunucusu.h"
 
 namespace kovenar::deneme {
 

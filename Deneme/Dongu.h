@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/GorevKapsami.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "KovenarAlan/JSONKayit.h"
-#include "KovenarTemel/Metin.h"
+#include "KovenarAlan/Json/JSONKayit.h"
+#include "KovenarTemel/Metin/Metin.h"
 
 #include <QStringList>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "KovenarAlan/JSONDegeri.h"
-#include "KovenarTemel/EnumAdlari.h"
-#include "KovenarTemel/Metin.h"
-#include "KovenarTemel/SaatPortu.h"
+#include "KovenarAlan/Json/JSONDegeri.h"
+#include "KovenarTemel/Metin/EnumAdlari.h"
+#include "KovenarTemel/Metin/Metin.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
 
 namespace kovenar {
 

@@ -1,6 +1,6 @@
 #include "KovenarAlan/Portlar.h"
 
-#include "KovenarAlan/UetsParcaIcerigi.h"
+#include "KovenarAlan/Tebligat/UetsParcaIcerigi.h"
 
 namespace kovenar {
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "KovenarAlan/Bilesen.h"
-#include "KovenarAlan/Islemler.h"
-#include "KovenarAlan/IstekBaglami.h"
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarTemel/Akis.h"
-#include "KovenarTemel/SaatPortu.h"
+#include "KovenarAlan/YerelApi/Islemler.h"
+#include "KovenarAlan/YerelApi/IstekBaglami.h"
+#include "KovenarTemel/Gorev/Akis.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
 
 // What the domain core needs of the outside world and of the program's modules.
 namespace kovenar {

@@ -1,7 +1,7 @@
 #include "KovenarAlan/SurumNumarasi.h"
 
-#include "KovenarTemel/GorunurMetin.h"
-#include "KovenarTemel/SayiOkuma.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/SayiOkuma.h"
 
 #include <algorithm>
 #include <compare>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/HTTPIstemciPortu.h"
+#include "KovenarTemel/Http/HTTPIstemciPortu.h"
 
 #include <chrono>
 #include <exception>

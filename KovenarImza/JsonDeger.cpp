@@ -1,6 +1,6 @@
 #include "KovenarImza/JsonDeger.h"
 
-#include "KovenarTemel/JSONYazici.h"
+#include "KovenarTemel/Metin/JSONYazici.h"
 
 namespace kovenar::imza {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/JSONDegeri.h"
+#include "KovenarAlan/Json/JSONDegeri.h"
 
 #include <QByteArray>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/Gorev.h"
+#include "KovenarTemel/Gorev/Gorev.h"
 
 #include <functional>
 #include <memory>

@@ -1,7 +1,7 @@
 #include "KovenarUyap/HataYaniti.h"
 
-#include "KovenarUyap/AgHatasi.h"
-#include "KovenarUyap/UyapHatalari.h"
+#include "KovenarUyap/Avukat/UyapHatalari.h"
+#include "KovenarUyap/WebOturumu/AgHatasi.h"
 
 namespace kovenar::uyap {
 

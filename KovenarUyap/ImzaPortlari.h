@@ -1,7 +1,7 @@
 #pragma once
 
-#include "KovenarTemel/Gorev.h"
-#include "KovenarTemel/Metin.h"
+#include "KovenarTemel/Gorev/Gorev.h"
+#include "KovenarTemel/Metin/Metin.h"
 
 #include <QByteArray>
 

@@ -1,6 +1,6 @@
 #include "KovenarUyap/UyapHatasi.h"
 
-#include "KovenarTemel/Baglam.h"
+#include "KovenarTemel/Gorev/Baglam.h"
 
 namespace kovenar::uyap {
 

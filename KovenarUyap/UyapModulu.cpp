@@ -1,9 +1,9 @@
 #include "KovenarUyap/UyapModulu.h"
 
-#include "KovenarAlan/UyapSiniflama.h"
+#include "KovenarAlan/Portal/UyapSiniflama.h"
+#include "KovenarUyap/Avukat/UyapHatalari.h"
+#include "KovenarUyap/Avukat/UyapIslemleri/UyapUcu.h"
 #include "KovenarUyap/HataYaniti.h"
-#include "KovenarUyap/UyapHatalari.h"
-#include "KovenarUyap/UyapIslemleri/UyapUcu.h"
 
 namespace kovenar::uyap {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarUyap/UyapAvukatIstemcisi.h"
+#include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
 
 namespace kovenar::uyap {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/IstekBaglami.h"
+#include "KovenarAlan/YerelApi/IstekBaglami.h"
 #include "KovenarUyap/UyapJSON.h"
 
 #include <functional>

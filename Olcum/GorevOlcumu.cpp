@@ -1,4 +1,4 @@
-#include "KovenarTemel/GorevKapsami.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QtGlobal>
 

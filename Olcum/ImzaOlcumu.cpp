@@ -1,6 +1,6 @@
-#include "Deneme/SahteSertifika.h"
-#include "KovenarImza/CadesBes.h"
-#include "KovenarImza/CmsDogrulama.h"
+#include "Deneme/Kart/SahteSertifika.h"
+#include "KovenarImza/Cades/CadesBes.h"
+#include "KovenarImza/Cades/CmsDogrulama.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,6 +1,6 @@
 // A list of case files, as the lawyer portal sends it: read and written by us and by Qt.
 
-#include "KovenarAlan/JSONDegeri.h"
+#include "KovenarAlan/Json/JSONDegeri.h"
 
 #include <benchmark/benchmark.h>
 

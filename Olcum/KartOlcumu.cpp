@@ -1,11 +1,11 @@
 #include "Deneme/Dongu.h"
-#include "Deneme/SahteKart.h"
+#include "Deneme/Kart/SahteKart.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
 #include "KovenarHizmetler/Baglayicilar/ImzaBaglayicisi.h"
-#include "KovenarHizmetler/KasaPinKasasi.h"
+#include "KovenarHizmetler/Kasa/KasaPinKasasi.h"
 #include "KovenarImza/Kart/Pkcs11Kart.h"
 #include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
-#include "KovenarTemel/HTTPIstemcisi.h"
+#include "KovenarTemel/Http/HTTPIstemcisi.h"
 
 #include <benchmark/benchmark.h>
 

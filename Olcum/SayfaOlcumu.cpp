@@ -1,4 +1,4 @@
-#include "KovenarTemel/HTTPSunucusu.h"
+#include "KovenarTemel/Http/HTTPSunucusu.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
 #include <QElapsedTimer>

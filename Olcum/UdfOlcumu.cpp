@@ -1,4 +1,4 @@
-#include "KovenarTemel/Zip.h"
+#include "KovenarTemel/Dosya/Zip.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 

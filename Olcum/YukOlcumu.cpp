@@ -2,7 +2,7 @@
 #include "Arayan.h"
 #include "YerelApiOrtami.h"
 
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <QEventLoop>
 #include <QSocketNotifier>

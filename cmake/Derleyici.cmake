@@ -24,6 +24,8 @@ add_compile_definitions(QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
 add_link_options(-fuse-ld=lld)
 
 if(KOVENAR_DENETLE)
+    # Line tables are all that a sanitizer's report needs, and compile and link much faster.
+    set(CMAKE_CXX_FLAGS_DEBUG -gline-tables-only)
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
     add_link_options(-fsanitize=address,undefined)
 endif()

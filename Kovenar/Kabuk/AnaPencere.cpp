@@ -1,13 +1,14 @@
 #include "Kovenar/Kabuk/AnaPencere.h"
 
-#include "Kovenar/Kabuk/Ekranlar.h"
 #include "Kovenar/Kabuk/KenarCubugu.h"
 #include "Kovenar/Kabuk/PencereSayfaciklari.h"
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
-#include "Kovenar/Kabuk/TurSecimiEkrani.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/PencereYeri.h"
-#include "KovenarAlan/AvukatDosyaOnbellegi.h"
+#include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
+#include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
+#include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
+#include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 
 #include <QCloseEvent>
 #include <QDialog>
@@ -101,7 +102,7 @@ QWidget* AnaPencere::olustur(const Icerik& icerik) const
     case Icerik::Tur::ozelDurum:
         return ozelDurumEkrani(ortam_, *icerik.ozelDurum);
     case Icerik::Tur::sihirbaz:
-        return sihirbazEkrani(ortam_);
+        return new SihirbazEkrani(ortam_);
     case Icerik::Tur::sayfa:
         return new SayfaIcerigi(ortam_, icerik.sayfa);
     case Icerik::Tur::turSecimi: {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kabuk/ArayuzOrtami.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
 
 #include <QMainWindow>
 #include <QPointer>

@@ -1,10 +1,9 @@
 #include "Kovenar/Kabuk/KenarCubugu.h"
 
 #include "Kovenar/Kabuk/KenarCubuguSatiri.h"
-#include "Kovenar/Kabuk/SayfaKaydi.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Tema.h"
-#include "KovenarAlan/HesapKayitlari.h"
+#include "KovenarAlan/Hesap/HesapKayitlari.h"
 
 #include <QPainter>
 
@@ -88,9 +87,8 @@ QWidget* KenarCubugu::hesapParcasi()
     const QString girisYazisi = u"Hesabımla giriş yap"_s;
     if (const auto& hesap = kurulu_->hesap) {
         auto* kart = new HesapKarti(hesap->ad, hesap->eposta, hesap->basHarfler(), dar_);
-        // The settings name the account too.
-        const Sayfa sayfa = SayfaKaydi::varMi(Sayfa::hesabim) ? Sayfa::hesabim : Sayfa::ayarlar;
-        connect(kart, &QAbstractButton::clicked, &model, [&model, sayfa] { model.secilenSayfa.ata(sayfa); });
+        connect(kart, &QAbstractButton::clicked, &model,
+                [&model] { model.secilenSayfa.ata(Sayfa::hesabim); });
         return kart;
     }
     if (dar_)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Kovenar/Kabuk/ArayuzOrtami.h"
 #include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
 
 namespace kovenar::arayuz {
 

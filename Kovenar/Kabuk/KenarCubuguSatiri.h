@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kabuk/Sayfa.h"
+#include "Kovenar/Model/Sayfa.h"
 
 #include <QAbstractButton>
 

@@ -1,7 +1,5 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 
-#include "Kovenar/Kabuk/Ekranlar.h"
-
 #include <QApplication>
 
 namespace kovenar::arayuz {
@@ -15,7 +13,7 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
              tercihler, ortakYetkiRozeti_, modeller_,     kok.saat()}
     , pencere_(ortam_)
     , menuSimgesi_(model_)
-    , temsilci_({.belgeleriKapat = [](bool sor) { return belgePencereleriniKapat(sor); },
+    , temsilci_({.belgeleriKapat = [](bool) -> Gorev<bool> { co_return true; },
                  .gizle = [this] { gizle(); },
                  .durdur = [&kok] { return kok.uygulama().durdur(); },
                  .bitir =
@@ -54,8 +52,10 @@ void KovenarUygulamasi::isle(const AcilisIstegi& istek)
     bekleyenAdresler_ += istek.adresler;
     baglantilariAc();
     for (const QString& dosya : istek.dosyalar) {
-        if (dosya.endsWith(u".udf", Qt::CaseInsensitive))
-            udfBelgesiniAc(ortam_, dosya);
+        if (dosya.endsWith(u".udf", Qt::CaseInsensitive)) {
+            pencere_.oneGetir();
+            model_.hataIletisi.ata(u"UDF belgeleri Kovenar'ın bu sürümünde açılamıyor."_s);
+        }
     }
     if (istek.bos())
         pencere_.oneGetir();

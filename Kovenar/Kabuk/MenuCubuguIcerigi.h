@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Kovenar/Kabuk/UygulamaModeli.h"
 #include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Model/UygulamaModeli.h"
 
 #include <QAbstractButton>
 

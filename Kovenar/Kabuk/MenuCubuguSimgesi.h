@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kabuk/UygulamaModeli.h"
+#include "Kovenar/Model/UygulamaModeli.h"
 
 #include <QSystemTrayIcon>
 

@@ -1,7 +1,8 @@
 #include "Kovenar/Kabuk/PencereSayfaciklari.h"
 
-#include "Kovenar/Kabuk/Ekranlar.h"
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Asistan/McpOnaySayfasi.h"
+#include "Kovenar/Sayfalar/Kart/PinSayfasi.h"
 
 namespace kovenar::arayuz {
 
@@ -47,8 +48,9 @@ SayfaPenceresi* PencereSayfaciklari::olustur(Tur tur) const
     const auto& model = ortam_.model;
     if (tur == hata)
         return new UyariSayfasi(**model.hataIletisi, pencere_);
-    return tur == pin ? pinSayfasi(ortam_, **model.pinIstegi, pencere_)
-                      : mcpOnaySayfasi(ortam_, **model.mcpOnayi, pencere_);
+    if (tur == pin)
+        return new PinSayfasi(ortam_, **model.pinIstegi, pencere_);
+    return new McpOnaySayfasi(ortam_, **model.mcpOnayi, pencere_);
 }
 
 void PencereSayfaciklari::denetle()

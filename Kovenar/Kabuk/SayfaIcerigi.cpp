@@ -1,22 +1,66 @@
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
 
-#include "Kovenar/Kabuk/Ekranlar.h"
-#include "Kovenar/Kabuk/SayfaKaydi.h"
+#include "Kovenar/Kit/Kutular.h"
 #include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Sayfalar/Ayarlar/AyarlarEkrani.h"
+#include "Kovenar/Sayfalar/Durum/DurumEkrani.h"
+#include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
+#include "Kovenar/Sayfalar/Kart/EimzaEkrani.h"
+#include "Kovenar/Sayfalar/Uyap/UyapEkrani.h"
 
 #include <QBoxLayout>
 
 namespace kovenar::arayuz {
 
+namespace {
+
+QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
+{
+    switch (sayfa) {
+    case Sayfa::durum:
+        return new DurumEkrani(ortam);
+    case Sayfa::takvim:
+        break;
+    case Sayfa::onayKutusu:
+        break;
+    case Sayfa::udfEditoru:
+        break;
+    case Sayfa::ictihat:
+        break;
+    case Sayfa::mevzuat:
+        break;
+    case Sayfa::uyap:
+        return new UyapEkrani(ortam);
+    case Sayfa::eimza:
+        return new EimzaEkrani(ortam);
+    case Sayfa::tebligatlar:
+        break;
+    case Sayfa::dosyalarim:
+        break;
+    case Sayfa::ortakImza:
+        break;
+    case Sayfa::asistanlar:
+        break;
+    case Sayfa::hesabim:
+        break;
+    case Sayfa::ayarlar:
+        return new AyarlarEkrani(ortam);
+    }
+    const auto& bilgi = sayfaBilgisi(sayfa);
+    return ortaMesaj(bilgi.sembol, bilgi.baslik, u"Bu sayfa Kovenar'ın bu sürümünde yok."_s);
+}
+
+} // namespace
+
 SayfaIcerigi::SayfaIcerigi(const ArayuzOrtami& ortam, Sayfa sayfa)
 {
-    const auto icerik = [ortam, sayfa] { return SayfaKaydi::olustur(sayfa, ortam); };
+    const auto icerik = [ortam, sayfa] { return sayfaEkrani(sayfa, ortam); };
     const auto& bilgi = sayfaBilgisi(sayfa);
     if (!bilgi.girisGerekli) {
         setLayout(dikey(0, {pay(icerik())}));
         return;
     }
-    const auto giris = [ortam](const QString& aciklama) { return girisEkrani(ortam, aciklama); };
+    const auto giris = [ortam](const QString& aciklama) { return new GirisEkrani(ortam, aciklama); };
     auto& model = ortam.model;
     auto* kapi = new OturumKapisi(bilgi.baslik, icerik, giris, model.hesap->has_value());
     connect(&model, &UygulamaModeli::degisti, kapi,

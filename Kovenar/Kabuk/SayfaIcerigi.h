@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Kovenar/Kabuk/ArayuzOrtami.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
 
 #include <QWidget>
 
 namespace kovenar::arayuz {
 
-// One page of the main window. Nothing of it is kept when another takes its place.
+// The router: one page of the main window. Nothing of it is kept when another takes its place.
 class SayfaIcerigi : public QWidget
 {
     Q_OBJECT

@@ -1,8 +1,8 @@
 #include "Kovenar/Kabuk/TekOrnek.h"
 
-#include "KovenarAlan/JSONKayit.h"
-#include "KovenarTemel/Klasorler.h"
-#include "KovenarTemel/Ozet.h"
+#include "KovenarAlan/Json/JSONKayit.h"
+#include "KovenarTemel/Dosya/Klasorler.h"
+#include "KovenarTemel/Kripto/Ozet.h"
 
 #include <QDeadlineTimer>
 #include <QDir>

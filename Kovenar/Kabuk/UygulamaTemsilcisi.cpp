@@ -1,6 +1,6 @@
 #include "Kovenar/Kabuk/UygulamaTemsilcisi.h"
 
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <QEventLoop>
 #include <QGuiApplication>

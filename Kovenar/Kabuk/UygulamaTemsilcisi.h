@@ -1,7 +1,7 @@
 #pragma once
 
-#include "KovenarTemel/GorevKapsami.h"
-#include "KovenarTemel/SaatPortu.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include <QObject>
 

@@ -3,8 +3,8 @@
 #include "Kovenar/Kit/Dugme.h"
 #include "Kovenar/Kit/Etiket.h"
 #include "Kovenar/Kit/Simge.h"
-#include "KovenarTemel/GorunurMetin.h"
-#include "KovenarTemel/IstanbulSaati.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QAction>
 #include <QBoxLayout>

@@ -3,7 +3,7 @@
 #include "Kovenar/Kit/Duzen.h"
 #include "Kovenar/Kit/Etiket.h"
 #include "Kovenar/Kit/Tema.h"
-#include "KovenarTemel/TurkceMetin.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
 
 #include <QBoxLayout>
 #include <QPainter>

@@ -1,7 +1,7 @@
 #include "Kovenar/Kit/Etiket.h"
 
 #include "Kovenar/Kit/Tema.h"
-#include "KovenarTemel/TurkceMetin.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
 
 #include <QEvent>
 #include <QHelpEvent>

@@ -2,7 +2,7 @@
 
 #include "Kovenar/Kit/Tema.h"
 #include "Kovenar/Kit/Yazi.h"
-#include "KovenarAlan/VurguluMetin.h"
+#include "KovenarAlan/Kaynak/VurguluMetin.h"
 
 #include <QPainter>
 #include <QRegularExpression>

@@ -7,7 +7,7 @@
 #include "Kovenar/Kit/SayfaParcalari.h"
 #include "Kovenar/Kit/Simge.h"
 #include "Kovenar/Kit/Tema.h"
-#include "KovenarTemel/IstanbulSaati.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QBoxLayout>
 

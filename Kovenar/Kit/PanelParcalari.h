@@ -2,7 +2,7 @@
 
 #include "Kovenar/Kit/Duzen.h"
 #include "Kovenar/Kit/Yukleme.h"
-#include "KovenarTemel/SaatPortu.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include <QColor>
 

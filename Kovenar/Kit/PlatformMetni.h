@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/Metin.h"
+#include "KovenarTemel/Metin/Metin.h"
 
 namespace kovenar::arayuz {
 

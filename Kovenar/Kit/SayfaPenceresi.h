@@ -2,7 +2,7 @@
 
 #include "Kovenar/Kit/Duzen.h"
 #include "Kovenar/Kit/YuzenKart.h"
-#include "KovenarTemel/Bekleyis.h"
+#include "KovenarTemel/Gorev/Bekleyis.h"
 
 #include <QDialog>
 #include <QPointer>

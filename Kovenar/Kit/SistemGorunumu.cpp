@@ -1,6 +1,6 @@
 #include "Kovenar/Kit/SistemGorunumu.h"
 
-#include "KovenarTemel/Metin.h"
+#include "KovenarTemel/Metin/Metin.h"
 
 #include <QDBusConnection>
 #include <QDBusError>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Kovenar/Kit/Renk.h"
-#include "KovenarTemel/EnumAdlari.h"
-#include "KovenarTemel/Metin.h"
+#include "KovenarTemel/Metin/EnumAdlari.h"
+#include "KovenarTemel/Metin/Metin.h"
 
 #include <QColor>
 #include <QObject>

@@ -1,6 +1,6 @@
 #include "Kovenar/Kit/Yazi.h"
 
-#include "KovenarTemel/Metin.h"
+#include "KovenarTemel/Metin/Metin.h"
 
 #include <QDir>
 #include <QFontDatabase>
@@ -49,8 +49,8 @@ void yaziTipleriniYukle()
         for (const QString& dosya : klasor.entryList()) {
             // By its name each font would be copied first, half a megabyte and more.
             const QResource yazi(klasor.filePath(dosya));
-            QFontDatabase::addApplicationFontFromData(QByteArray::fromRawData(
-                reinterpret_cast<const char*>(yazi.data()), qsizetype(yazi.size())));
+            QFontDatabase::addApplicationFontFromData(
+                QByteArray::fromRawData(reinterpret_cast<const char*>(yazi.data()), qsizetype(yazi.size())));
         }
         return true;
     }();

@@ -2,7 +2,7 @@
 
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::arayuz {
 

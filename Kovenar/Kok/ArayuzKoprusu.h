@@ -2,7 +2,7 @@
 
 #include "Kovenar/Servisler/ArayuzKayitlari.h"
 #include "KovenarAlan/Portlar.h"
-#include "KovenarTemel/GorevKapsami.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 
 namespace kovenar::arayuz {
 

@@ -1,7 +1,7 @@
 #include "Kovenar/Kok/CekirdekServisleri.h"
 
-#include "Kovenar/Kabuk/KullaniciTercihleri.h"
 #include "Kovenar/Kok/KartOzeti.h"
+#include "Kovenar/Model/KullaniciTercihleri.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
 #include <QClipboard>

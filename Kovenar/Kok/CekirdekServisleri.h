@@ -2,16 +2,16 @@
 
 #include "Kovenar/Kabuk/WebOturumPencereleri.h"
 #include "Kovenar/Kok/ArayuzKoprusu.h"
-#include "Kovenar/Onay/EslesmeOnayPenceresi.h"
-#include "Kovenar/Onay/SertifikaSecimPenceresi.h"
+#include "Kovenar/Sayfalar/Onay/EslesmeOnayPenceresi.h"
+#include "Kovenar/Sayfalar/Onay/SertifikaSecimPenceresi.h"
 #include "Kovenar/Servisler/UygulamaServisleri.h"
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarAltyapi/Depo/DosyaAyarDeposu.h"
 #include "KovenarAltyapi/Gunluk/DosyaGunlugu.h"
+#include "KovenarHizmetler/Asistan/KomutCalistirici.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
-#include "KovenarHizmetler/KomutCalistirici.h"
-#include "KovenarHizmetler/ModulKurulumu.h"
-#include "KovenarTemel/HTTPIstemcisi.h"
+#include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
+#include "KovenarTemel/Http/HTTPIstemcisi.h"
 
 namespace kovenar::arayuz {
 

@@ -1,7 +1,7 @@
 #include "Kovenar/Kok/KartOzeti.h"
 
 #include "KovenarImza/Kart/MachOMimarisi.h"
-#include "KovenarTemel/IsoZaman.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
 
 #include <algorithm>
 

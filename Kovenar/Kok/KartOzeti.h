@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Kovenar/Servisler/ArayuzKayitlari.h"
-#include "KovenarHizmetler/ModulKurulumu.h"
+#include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
 
 namespace kovenar::arayuz {
 

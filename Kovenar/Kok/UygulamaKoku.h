@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Kovenar/Giris/SaglayiciGirisi.h"
+#include "Kovenar/Kok/CekirdekPanelServisleri.h"
 #include "Kovenar/Kok/CekirdekServisleri.h"
+#include "Kovenar/Kok/Saglayici/SaglayiciGirisi.h"
 #include "Kovenar/Servisler/ArayuzKoku.h"
-#include "Kovenar/Servisler/CekirdekPanelServisleri.h"
 #include "KovenarAltyapi/Istemciler/BaglantiIstemcisi.h"
 #include "KovenarAltyapi/Istemciler/KaynakIstemcisi.h"
 #include "KovenarHizmetler/Baglayicilar/AvukatDosyaKaynakBaglayicisi.h"

@@ -3,8 +3,8 @@
 #include "Kovenar/Servisler/AsistanTuru.h"
 #include "Kovenar/Servisler/HesapGorunumu.h"
 #include "KovenarAlan/Bilesen.h"
+#include "KovenarAlan/Hesap/McpOnayIstegi.h"
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarAlan/McpOnayIstegi.h"
 
 #include <QMap>
 #include <QUrl>

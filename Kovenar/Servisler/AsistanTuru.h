@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarHizmetler/AsistanKurulumu.h"
+#include "KovenarHizmetler/Asistan/AsistanKurulumu.h"
 
 namespace kovenar::arayuz {
 

@@ -1,8 +1,8 @@
 #include "Kovenar/Servisler/HesapGorunumu.h"
 
-#include "KovenarAlan/JSONKayit.h"
-#include "KovenarTemel/GorunurMetin.h"
-#include "KovenarTemel/TurkceMetin.h"
+#include "KovenarAlan/Json/JSONKayit.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
 
 namespace kovenar::arayuz {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "KovenarAlan/HesapTuru.h"
-#include "KovenarAlan/JSONDegeri.h"
-#include "KovenarAlan/KaynakHesapBaglami.h"
+#include "KovenarAlan/Hesap/HesapTuru.h"
+#include "KovenarAlan/Json/JSONDegeri.h"
+#include "KovenarAlan/Kaynak/KaynakHesapBaglami.h"
 
 #include <QSet>
 

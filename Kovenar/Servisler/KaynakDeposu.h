@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Kovenar/Servisler/KaynakServisleri.h"
-#include "KovenarAlan/KaynakHesapBaglami.h"
+#include "KovenarAlan/Kaynak/KaynakHesapBaglami.h"
 
 #include <QObject>
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "KovenarAlan/Esitleme.h"
-#include "KovenarAlan/GirisKayitlari.h"
-#include "KovenarAlan/Gonderim.h"
-#include "KovenarAlan/PanelHesabi.h"
-#include "KovenarAlan/Takvim.h"
-#include "KovenarAlan/Uets.h"
+#include "KovenarAlan/Hesap/GirisKayitlari.h"
+#include "KovenarAlan/Hesap/PanelHesabi.h"
+#include "KovenarAlan/Takvim/Takvim.h"
+#include "KovenarAlan/Taslak/Gonderim.h"
+#include "KovenarAlan/Tebligat/Esitleme.h"
+#include "KovenarAlan/Tebligat/Uets.h"
 
 #include <functional>
 

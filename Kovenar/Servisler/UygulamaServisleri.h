@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Kovenar/Servisler/ArayuzKayitlari.h"
-#include "KovenarTemel/Akis.h"
+#include "KovenarTemel/Gorev/Akis.h"
 
 namespace kovenar::arayuz {
 

@@ -1,7 +1,7 @@
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarTemel/Base64.h"
+#include "KovenarTemel/Metin/Base64.h"
 
 #include <libsecret/secret.h>
 

@@ -1,8 +1,8 @@
 #include "KovenarAltyapi/Depo/DosyaAyarDeposu.h"
 
-#include "KovenarAlan/JSONKayit.h"
-#include "KovenarTemel/AtomikYazici.h"
-#include "KovenarTemel/Klasorler.h"
+#include "KovenarAlan/Json/JSONKayit.h"
+#include "KovenarTemel/Dosya/AtomikYazici.h"
+#include "KovenarTemel/Dosya/Klasorler.h"
 
 #include <QFile>
 #include <QJsonDocument>

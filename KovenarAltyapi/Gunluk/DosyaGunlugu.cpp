@@ -1,8 +1,8 @@
 #include "KovenarAltyapi/Gunluk/DosyaGunlugu.h"
 
-#include "KovenarTemel/GorunurMetin.h"
-#include "KovenarTemel/IsoZaman.h"
-#include "KovenarTemel/Klasorler.h"
+#include "KovenarTemel/Dosya/Klasorler.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
 
 #include <QFile>
 #include <QFileInfo>

@@ -1,6 +1,6 @@
 #include "KovenarAltyapi/Gunluk/Maskeleyici.h"
 
-#include "KovenarTemel/GorunurMetin.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
 
 namespace kovenar::altyapi {
 

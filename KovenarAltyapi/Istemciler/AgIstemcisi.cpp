@@ -1,8 +1,8 @@
 #include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
 
 #include "KovenarAlan/Ayarlar.h"
-#include "KovenarAlan/JSONOkuma.h"
-#include "KovenarTemel/HTTPAdresi.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarTemel/Http/HTTPAdresi.h"
 
 namespace kovenar::altyapi {
 

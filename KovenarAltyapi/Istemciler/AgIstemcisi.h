@@ -3,7 +3,7 @@
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarAltyapi/UygulamaKimligi.h"
-#include "KovenarTemel/HTTPIstemciPortu.h"
+#include "KovenarTemel/Http/HTTPIstemciPortu.h"
 
 namespace kovenar::altyapi {
 

@@ -1,8 +1,8 @@
 #include "KovenarAltyapi/Istemciler/BaglantiIstemcisi.h"
 
-#include "KovenarAlan/JSONOkuma.h"
-#include "KovenarAlan/OrtakImzaMetinleri.h"
-#include "KovenarTemel/YuzdeKodlama.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Ortak/OrtakImzaMetinleri.h"
+#include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/BaglantiPortu.h"
+#include "KovenarAlan/Hesap/BaglantiPortu.h"
 #include "KovenarAltyapi/Istemciler/KaynakCagrisi.h"
 
 namespace kovenar::altyapi {

@@ -1,11 +1,11 @@
 #include "KovenarAltyapi/Istemciler/BulutIstemcisi.h"
 
-#include "KovenarAlan/JSONOkuma.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAltyapi/Depo/CihazBelirteci.h"
-#include "KovenarTemel/GorunurMetin.h"
-#include "KovenarTemel/Onaltilik.h"
-#include "KovenarTemel/Ozet.h"
-#include "KovenarTemel/YuzdeKodlama.h"
+#include "KovenarTemel/Kripto/Ozet.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/Onaltilik.h"
+#include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 namespace kovenar::altyapi {
 

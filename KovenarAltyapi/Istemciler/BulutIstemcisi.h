@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/BulutIstemciPortu.h"
+#include "KovenarAlan/Bulut/BulutIstemciPortu.h"
 #include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
 
 namespace kovenar::altyapi {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Esitleme.h"
+#include "KovenarAlan/Tebligat/Esitleme.h"
 #include "KovenarAltyapi/Istemciler/PanelBaglantisi.h"
 
 namespace kovenar::altyapi {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/GirisKayitlari.h"
+#include "KovenarAlan/Hesap/GirisKayitlari.h"
 #include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
 
 namespace kovenar::altyapi {

@@ -2,9 +2,9 @@
 
 #include "KovenarAltyapi/Depo/CihazBelirteci.h"
 #include "KovenarAltyapi/Depo/SirSilme.h"
-#include "KovenarTemel/Base64.h"
-#include "KovenarTemel/Ozet.h"
-#include "KovenarTemel/Rastgele.h"
+#include "KovenarTemel/Kripto/Ozet.h"
+#include "KovenarTemel/Kripto/Rastgele.h"
+#include "KovenarTemel/Metin/Base64.h"
 
 namespace kovenar::altyapi {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "KovenarAlan/HesapKayitlari.h"
-#include "KovenarAlan/McpOnayIstegi.h"
+#include "KovenarAlan/Hesap/HesapKayitlari.h"
+#include "KovenarAlan/Hesap/McpOnayIstegi.h"
 #include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
 
 namespace kovenar::altyapi {

@@ -1,7 +1,7 @@
 #include "KovenarAltyapi/Istemciler/KaynakIstemcisi.h"
 
-#include "KovenarAlan/JSONOkuma.h"
-#include "KovenarTemel/YuzdeKodlama.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 namespace kovenar::altyapi {
 

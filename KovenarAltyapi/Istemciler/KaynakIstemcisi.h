@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/KaynakPortu.h"
+#include "KovenarAlan/Kaynak/KaynakPortu.h"
 #include "KovenarAltyapi/Istemciler/KaynakCagrisi.h"
 
 namespace kovenar::altyapi {

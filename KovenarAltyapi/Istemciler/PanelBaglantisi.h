@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/JSONKayit.h"
+#include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
 
 namespace kovenar::altyapi {

@@ -1,7 +1,7 @@
 #include "KovenarAltyapi/Istemciler/PanelHatasi.h"
 
 #include "KovenarAltyapi/Istemciler/AgIstemcisi.h"
-#include "KovenarTemel/SayiMetni.h"
+#include "KovenarTemel/Metin/SayiMetni.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "KovenarAlan/HesapTuru.h"
-#include "KovenarAlan/PanelHesabi.h"
+#include "KovenarAlan/Hesap/HesapTuru.h"
+#include "KovenarAlan/Hesap/PanelHesabi.h"
 #include "KovenarAltyapi/Istemciler/PanelBaglantisi.h"
 
 namespace kovenar::altyapi {

@@ -1,6 +1,6 @@
 #include "KovenarAltyapi/Istemciler/TakvimIstemcisi.h"
 
-#include "KovenarTemel/YuzdeKodlama.h"
+#include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 namespace kovenar::altyapi {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Takvim.h"
+#include "KovenarAlan/Takvim/Takvim.h"
 #include "KovenarAltyapi/Istemciler/PanelBaglantisi.h"
 
 namespace kovenar::altyapi {

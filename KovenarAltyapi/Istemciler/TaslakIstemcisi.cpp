@@ -1,7 +1,7 @@
 #include "KovenarAltyapi/Istemciler/TaslakIstemcisi.h"
 
-#include "KovenarTemel/GorunurMetin.h"
-#include "KovenarTemel/YuzdeKodlama.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 namespace kovenar::altyapi {
 

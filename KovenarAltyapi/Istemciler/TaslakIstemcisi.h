@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Gonderim.h"
+#include "KovenarAlan/Taslak/Gonderim.h"
 #include "KovenarAltyapi/Istemciler/PanelBaglantisi.h"
 
 namespace kovenar::altyapi {

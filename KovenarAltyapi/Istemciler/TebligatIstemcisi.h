@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Tebligat.h"
+#include "KovenarAlan/Tebligat/Tebligat.h"
 #include "KovenarAltyapi/Istemciler/PanelBaglantisi.h"
 
 namespace kovenar::altyapi {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "KovenarAlan/IstekBaglami.h"
+#include "KovenarAlan/YerelApi/IstekBaglami.h"
 #include "KovenarAltyapi/Rele/ReleCerceveleri.h"
-#include "KovenarTemel/GorevKapsami.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 #include "KovenarAltyapi/Rele/ReleCerceveleri.h"
 
-#include "KovenarTemel/GorunurMetin.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
 
 #include <QRegularExpression>
 

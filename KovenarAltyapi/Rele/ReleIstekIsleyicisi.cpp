@@ -1,12 +1,12 @@
 #include "KovenarAltyapi/Rele/ReleIstekIsleyicisi.h"
 
-#include "KovenarAlan/JSONOkuma.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
 #include "KovenarAltyapi/YerelApi/GovdeKurallari.h"
 #include "KovenarAltyapi/YerelApi/KapsamKurallari.h"
-#include "KovenarTemel/GorevAraclari.h"
-#include "KovenarTemel/GorunurMetin.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
 
 namespace kovenar::altyapi {
 

@@ -2,7 +2,7 @@
 
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
-#include "KovenarTemel/HTTPAdresi.h"
+#include "KovenarTemel/Http/HTTPAdresi.h"
 
 #include <QNetworkProxy>
 #include <QNetworkRequest>

@@ -5,7 +5,7 @@
 #include "KovenarAltyapi/Rele/ReleOrtakIsleyicisi.h"
 #include "KovenarAltyapi/Rele/ReleYonetimi.h"
 #include "KovenarAltyapi/UygulamaKimligi.h"
-#include "KovenarTemel/Akis.h"
+#include "KovenarTemel/Gorev/Akis.h"
 
 #include <QObject>
 #include <QPointer>

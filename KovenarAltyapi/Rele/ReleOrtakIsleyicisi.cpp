@@ -1,6 +1,6 @@
 #include "KovenarAltyapi/Rele/ReleOrtakIsleyicisi.h"
 
-#include "KovenarAlan/JSONOkuma.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
 
 namespace kovenar::altyapi {

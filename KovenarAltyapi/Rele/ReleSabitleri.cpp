@@ -1,6 +1,6 @@
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
 
-#include "KovenarTemel/HTTPAdresi.h"
+#include "KovenarTemel/Http/HTTPAdresi.h"
 
 #include <QRegularExpression>
 

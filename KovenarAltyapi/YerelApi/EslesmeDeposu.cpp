@@ -2,10 +2,10 @@
 
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAltyapi/Depo/SirSilme.h"
-#include "KovenarTemel/GorunurMetin.h"
-#include "KovenarTemel/Onaltilik.h"
-#include "KovenarTemel/Ozet.h"
-#include "KovenarTemel/Rastgele.h"
+#include "KovenarTemel/Kripto/Ozet.h"
+#include "KovenarTemel/Kripto/Rastgele.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/Onaltilik.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/JSONKayit.h"
+#include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarAlan/Portlar.h"
 
 #include <mutex>

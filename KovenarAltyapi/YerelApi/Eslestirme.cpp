@@ -1,7 +1,7 @@
 #include "KovenarAltyapi/YerelApi/Eslestirme.h"
 
-#include "KovenarTemel/GorevAraclari.h"
-#include "KovenarTemel/GorunurMetin.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
 
 #include <QRegularExpression>
 

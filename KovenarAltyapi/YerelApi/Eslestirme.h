@@ -1,7 +1,7 @@
 #pragma once
 
-#include "KovenarAlan/EslesmeTalebi.h"
 #include "KovenarAlan/Portlar.h"
+#include "KovenarAlan/YerelApi/EslesmeTalebi.h"
 #include "KovenarAltyapi/UygulamaKimligi.h"
 #include "KovenarAltyapi/YerelApi/EslesmeDeposu.h"
 #include "KovenarAltyapi/YerelApi/GovdeKurallari.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "KovenarAlan/JSONDegeri.h"
+#include "KovenarAlan/Json/JSONDegeri.h"
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarTemel/HTTPIletisi.h"
+#include "KovenarTemel/Http/HTTPIletisi.h"
 
 #include <variant>
 

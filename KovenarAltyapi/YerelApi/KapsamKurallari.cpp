@@ -1,8 +1,8 @@
 #include "KovenarAltyapi/YerelApi/KapsamKurallari.h"
 
-#include "KovenarAlan/UyapSiniflama.h"
+#include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarAltyapi/YerelApi/GovdeKurallari.h"
-#include "KovenarTemel/GorunurMetin.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
 
 namespace kovenar::altyapi {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/IstekBaglami.h"
+#include "KovenarAlan/YerelApi/IstekBaglami.h"
 
 namespace kovenar::altyapi {
 

@@ -1,6 +1,6 @@
 #include "KovenarAltyapi/YerelApi/UcTablosu.h"
 
-#include "KovenarTemel/Metin.h"
+#include "KovenarTemel/Metin/Metin.h"
 
 #include <QHash>
 #include <QSet>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Islemler.h"
+#include "KovenarAlan/YerelApi/Islemler.h"
 
 #include <variant>
 #include <vector>

@@ -1,9 +1,9 @@
 #include "KovenarAltyapi/YerelApi/YerelApiIsleyicisi.h"
 
-#include "KovenarAlan/McpOnayIstegi.h"
+#include "KovenarAlan/Hesap/McpOnayIstegi.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
 #include "KovenarAltyapi/YerelApi/KapsamKurallari.h"
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::altyapi {
 

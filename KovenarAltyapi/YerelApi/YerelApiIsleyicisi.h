@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/HesapKayitlari.h"
+#include "KovenarAlan/Hesap/HesapKayitlari.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarAltyapi/Rele/ReleIstekIsleyicisi.h"
 #include "KovenarAltyapi/Rele/ReleYonetimi.h"

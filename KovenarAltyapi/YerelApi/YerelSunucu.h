@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAltyapi/YerelApi/YerelApiIsleyicisi.h"
-#include "KovenarTemel/HTTPSunucusu.h"
+#include "KovenarTemel/Http/HTTPSunucusu.h"
 
 namespace kovenar::altyapi {
 

@@ -1,9 +1,9 @@
 #include "KovenarHizmetler/Baglayicilar/AdaletEimzaBaglayicisi.h"
 
-#include "KovenarImza/CmsDogrulama.h"
-#include "KovenarImza/SertifikaSecimi.h"
-#include "KovenarTemel/Base64.h"
-#include "KovenarTemel/HTTPAdresi.h"
+#include "KovenarImza/Cades/CmsDogrulama.h"
+#include "KovenarImza/Kart/SertifikaSecimi.h"
+#include "KovenarTemel/Http/HTTPAdresi.h"
+#include "KovenarTemel/Metin/Base64.h"
 
 namespace kovenar::hizmet {
 

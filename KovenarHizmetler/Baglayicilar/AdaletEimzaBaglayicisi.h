@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarImza/AdaletEImzaIstemcisi.h"
+#include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
 #include "KovenarUyap/ImzaPortlari.h"
 
 namespace kovenar::hizmet {

@@ -1,11 +1,11 @@
 #include "KovenarHizmetler/Baglayicilar/AvukatDosyaKaynakBaglayicisi.h"
 
-#include "KovenarAlan/AvukatDosyaAyristirici.h"
-#include "KovenarAlan/JSONOkuma.h"
-#include "KovenarHizmetler/KaynakYaniti.h"
-#include "KovenarHizmetler/UyapSorgusu.h"
-#include "KovenarTemel/Base64.h"
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
+#include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Metin/Base64.h"
 
 namespace kovenar::hizmet {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/AvukatDosyaKaynakPortu.h"
+#include "KovenarAlan/Portal/AvukatDosyaKaynakPortu.h"
 #include "KovenarAlan/Portlar.h"
 
 namespace kovenar::hizmet {

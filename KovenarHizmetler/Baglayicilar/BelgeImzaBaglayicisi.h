@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarImza/ImzaHizmeti.h"
+#include "KovenarImza/Hizmet/ImzaHizmeti.h"
 #include "KovenarUyap/ImzaPortlari.h"
 
 namespace kovenar::hizmet {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/Portlar.h"
-#include "KovenarImza/ImzaHizmeti.h"
+#include "KovenarImza/Hizmet/ImzaHizmeti.h"
 
 namespace kovenar::hizmet {
 

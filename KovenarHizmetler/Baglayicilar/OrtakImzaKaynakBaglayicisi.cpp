@@ -1,7 +1,7 @@
 #include "KovenarHizmetler/Baglayicilar/OrtakImzaKaynakBaglayicisi.h"
 
-#include "KovenarAlan/JSONOkuma.h"
-#include "KovenarHizmetler/KaynakYaniti.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 
 namespace kovenar::hizmet {
 

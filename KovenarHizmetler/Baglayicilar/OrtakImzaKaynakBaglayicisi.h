@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/OrtakImzaKaynakPortu.h"
+#include "KovenarAlan/Ortak/OrtakImzaKaynakPortu.h"
 #include "KovenarAlan/Portlar.h"
 
 namespace kovenar::hizmet {

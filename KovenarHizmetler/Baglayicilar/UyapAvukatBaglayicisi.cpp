@@ -1,6 +1,6 @@
 #include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
 
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::hizmet {
 

@@ -1,8 +1,8 @@
 #include "KovenarHizmetler/Baglayicilar/VatandasKaynakBaglayicisi.h"
 
-#include "KovenarAlan/JSONOkuma.h"
-#include "KovenarHizmetler/KaynakYaniti.h"
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::hizmet {
 

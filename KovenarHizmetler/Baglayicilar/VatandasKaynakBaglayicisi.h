@@ -1,7 +1,7 @@
 #pragma once
 
+#include "KovenarAlan/Portal/VatandasKaynakPortu.h"
 #include "KovenarAlan/Portlar.h"
-#include "KovenarAlan/VatandasKaynakPortu.h"
 
 namespace kovenar::hizmet {
 

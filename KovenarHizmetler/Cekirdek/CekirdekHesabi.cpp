@@ -4,7 +4,7 @@
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/SurumNumarasi.h"
-#include "KovenarTemel/YuzdeKodlama.h"
+#include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 #include <QScopeGuard>
 

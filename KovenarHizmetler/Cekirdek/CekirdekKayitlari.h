@@ -1,11 +1,11 @@
 #pragma once
 
-#include "KovenarAlan/HesapKayitlari.h"
-#include "KovenarAlan/McpOnayIstegi.h"
+#include "KovenarAlan/Hesap/HesapKayitlari.h"
+#include "KovenarAlan/Hesap/McpOnayIstegi.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarAltyapi/UygulamaKimligi.h"
 #include "KovenarHizmetler/Cekirdek/EskiArac.h"
-#include "KovenarTemel/HTTPIstemciPortu.h"
+#include "KovenarTemel/Http/HTTPIstemciPortu.h"
 
 #include <variant>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "KovenarAlan/Portlar.h"
-#include "KovenarTemel/GorevKapsami.h"
-#include "KovenarTemel/Gozlenen.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+#include "KovenarTemel/Gorev/Gozlenen.h"
 
 #include <map>
 #include <set>

@@ -1,7 +1,7 @@
 #include "KovenarHizmetler/Cekirdek/EskiArac.h"
 
 #include "KovenarAltyapi/UygulamaKimligi.h"
-#include "KovenarTemel/GorunurMetin.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
 
 namespace kovenar::hizmet {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "KovenarAlan/JSONDegeri.h"
-#include "KovenarTemel/HTTPIstemciPortu.h"
+#include "KovenarAlan/Json/JSONDegeri.h"
+#include "KovenarTemel/Http/HTTPIstemciPortu.h"
 
 namespace kovenar::hizmet {
 

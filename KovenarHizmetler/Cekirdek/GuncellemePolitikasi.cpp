@@ -1,6 +1,6 @@
 #include "KovenarHizmetler/Cekirdek/GuncellemePolitikasi.h"
 
-#include "KovenarTemel/IstanbulSaati.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::hizmet {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/SaatPortu.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
 
 namespace kovenar::hizmet::GuncellemePolitikasi {
 

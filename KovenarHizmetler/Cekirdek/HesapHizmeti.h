@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAltyapi/Istemciler/HesapIstemcisi.h"
-#include "KovenarTemel/SaatPortu.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
 
 namespace kovenar::hizmet {
 

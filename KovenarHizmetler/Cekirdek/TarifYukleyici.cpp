@@ -1,6 +1,6 @@
 #include "KovenarHizmetler/Cekirdek/TarifYukleyici.h"
 
-#include "KovenarHizmetler/KaynakYaniti.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 
 namespace kovenar::hizmet {
 

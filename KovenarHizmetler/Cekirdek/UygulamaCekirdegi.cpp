@@ -1,10 +1,10 @@
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 
-#include "KovenarAlan/AvukatDosyaOnbellegi.h"
 #include "KovenarAlan/Ayarlar.h"
+#include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
 #include "KovenarHizmetler/Cekirdek/EskiArac.h"
-#include "KovenarTemel/IsParcacigi.h"
+#include "KovenarTemel/Gorev/IsParcacigi.h"
 
 namespace kovenar::hizmet {
 

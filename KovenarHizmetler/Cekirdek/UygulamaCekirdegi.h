@@ -8,7 +8,7 @@
 #include "KovenarHizmetler/Cekirdek/DurumMerkezi.h"
 #include "KovenarHizmetler/Cekirdek/HesapHizmeti.h"
 #include "KovenarHizmetler/Cekirdek/TarifYukleyici.h"
-#include "KovenarTemel/SeriKilit.h"
+#include "KovenarTemel/Gorev/SeriKilit.h"
 
 namespace kovenar::hizmet {
 

@@ -1,6 +1,6 @@
 #include "KovenarImza/Kart/AkilliKartOkuyucu.h"
 
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <dlfcn.h>
 #include <winscard.h>

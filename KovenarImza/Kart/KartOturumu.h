@@ -1,9 +1,9 @@
 #pragma once
 
+#include "KovenarImza/Cades/OzetAlgoritmasi.h"
+#include "KovenarImza/Kart/SertifikaBilgisi.h"
 #include "KovenarImza/Kart/Surucu.h"
-#include "KovenarImza/OzetAlgoritmasi.h"
-#include "KovenarImza/SertifikaBilgisi.h"
-#include "KovenarTemel/Gorev.h"
+#include "KovenarTemel/Gorev/Gorev.h"
 
 namespace kovenar::imza {
 

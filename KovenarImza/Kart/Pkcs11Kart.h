@@ -3,8 +3,8 @@
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarImza/Kart/KartPortu.h"
 #include "KovenarImza/Kart/SurucuKesfi.h"
-#include "KovenarTemel/IsParcacigi.h"
-#include "KovenarTemel/SiraliKilit.h"
+#include "KovenarTemel/Gorev/IsParcacigi.h"
+#include "KovenarTemel/Gorev/SiraliKilit.h"
 
 #include <QHash>
 

@@ -1,8 +1,8 @@
 #include "KovenarImza/Kart/Pkcs11Oturumu.h"
 
+#include "KovenarImza/Cades/X509Ayrintisi.h"
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
-#include "KovenarImza/X509Ayrintisi.h"
-#include "KovenarTemel/Onaltilik.h"
+#include "KovenarTemel/Metin/Onaltilik.h"
 
 namespace kovenar::imza {
 

@@ -2,7 +2,7 @@
 
 #include "KovenarImza/Kart/KartOturumu.h"
 #include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
-#include "KovenarTemel/IsParcacigi.h"
+#include "KovenarTemel/Gorev/IsParcacigi.h"
 
 namespace kovenar::imza {
 

@@ -1,6 +1,6 @@
 #include "KovenarUyap/Motor/PortalSayfasi.h"
 
-#include "KovenarTemel/Metin.h"
+#include "KovenarTemel/Metin/Metin.h"
 
 #include <QFileDialog>
 #include <QInputDialog>

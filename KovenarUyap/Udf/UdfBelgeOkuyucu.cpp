@@ -1,8 +1,8 @@
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
-#include "KovenarTemel/Base64.h"
-#include "KovenarTemel/GorunurMetin.h"
-#include "KovenarTemel/SayiOkuma.h"
+#include "KovenarTemel/Metin/Base64.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/SayiOkuma.h"
 #include "KovenarUyap/Udf/UdfListeleri.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 #include "KovenarUyap/Udf/UdfTabloIzgarasi.h"

@@ -1,8 +1,8 @@
 #include "KovenarUyap/Udf/UdfListeleri.h"
 
-#include "KovenarTemel/GorunurMetin.h"
-#include "KovenarTemel/SayiOkuma.h"
-#include "KovenarTemel/TurkceMetin.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/SayiOkuma.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
 
 #include <algorithm>
 #include <array>

@@ -1,6 +1,6 @@
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 
-#include "KovenarTemel/Zip.h"
+#include "KovenarTemel/Dosya/Zip.h"
 #include "KovenarUyap/Udf/UdfVerileri.h"
 
 namespace kovenar::uyap {

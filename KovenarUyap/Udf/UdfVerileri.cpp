@@ -1,6 +1,6 @@
 #include "KovenarUyap/Udf/UdfVerileri.h"
 
-#include "KovenarTemel/GorunurMetin.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
-#include "KovenarTemel/Base64.h"
-#include "KovenarTemel/SayiMetni.h"
+#include "KovenarTemel/Metin/Base64.h"
+#include "KovenarTemel/Metin/SayiMetni.h"
 #include "KovenarUyap/Udf/Emoji.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "KovenarUyap/WebOturumu/CerezAynasi.h"
 
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/WebOturumu/SayfaMotoru.h"
 
 namespace kovenar::uyap {

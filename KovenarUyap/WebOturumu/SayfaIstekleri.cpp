@@ -1,6 +1,6 @@
 #include "KovenarUyap/WebOturumu/SayfaIstekleri.h"
 
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/WebOturumu/SayfaMotoru.h"
 
 #include <numeric>

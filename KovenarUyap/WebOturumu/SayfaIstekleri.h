@@ -1,7 +1,7 @@
 #pragma once
 
-#include "KovenarTemel/Bekleyis.h"
-#include "KovenarTemel/SaatPortu.h"
+#include "KovenarTemel/Gorev/Bekleyis.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
 #include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
 
 #include <map>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/SaatPortu.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
 #include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
 #include "KovenarUyap/WebOturumu/WebPenceresiDenetcisi.h"
 

@@ -1,6 +1,6 @@
 #include "KovenarUyap/WebOturumu/WebKitOturumu.h"
 
-#include "KovenarTemel/GorevAraclari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/WebOturumu/YakalananIstek.h"
 
 namespace kovenar::uyap {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/Akis.h"
+#include "KovenarTemel/Gorev/Akis.h"
 #include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
 
 #include <memory>

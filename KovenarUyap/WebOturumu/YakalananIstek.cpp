@@ -1,6 +1,6 @@
 #include "KovenarUyap/WebOturumu/YakalananIstek.h"
 
-#include "KovenarTemel/HTTPAdresi.h"
+#include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarUyap/Desen.h"
 
 namespace kovenar::uyap {

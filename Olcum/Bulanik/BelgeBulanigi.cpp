@@ -1,8 +1,8 @@
 // Feeds arbitrary bytes to everything that reads what others wrote. The first byte chooses the reader.
-#include "KovenarAlan/JSONDegeri.h"
-#include "KovenarImza/CmsDogrulama.h"
-#include "KovenarImza/Udf.h"
-#include "KovenarImza/X509Ayrintisi.h"
+#include "KovenarAlan/Json/JSONDegeri.h"
+#include "KovenarImza/Cades/CmsDogrulama.h"
+#include "KovenarImza/Cades/Udf.h"
+#include "KovenarImza/Cades/X509Ayrintisi.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"

@@ -1,9 +1,9 @@
-#include "Json.h"
-#include "KovenarAlan/Esitleme.h"
-#include "KovenarAlan/PanelHesabi.h"
-#include "KovenarAlan/Takvim.h"
-#include "KovenarAlan/Taslak.h"
-#include "KovenarAlan/Uets.h"
+#include "KovenarAlan/Hesap/PanelHesabi.h"
+#include "KovenarAlan/Takvim/Takvim.h"
+#include "KovenarAlan/Taslak/Taslak.h"
+#include "KovenarAlan/Tebligat/Esitleme.h"
+#include "KovenarAlan/Tebligat/Uets.h"
+#include "Testler/Ciftler/Json.h"
 
 #include <gtest/gtest.h>
 

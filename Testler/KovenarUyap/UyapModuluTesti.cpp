@@ -1,6 +1,6 @@
-#include "Deneme/PortalOrtami.h"
-#include "KovenarAlan/Islemler.h"
-#include "KovenarUyap/UyapIslemleri/UyapUcu.h"
+#include "KovenarAlan/YerelApi/Islemler.h"
+#include "KovenarUyap/Avukat/UyapIslemleri/UyapUcu.h"
+#include "Testler/Ciftler/PortalOrtami.h"
 
 #include <gtest/gtest.h>
 

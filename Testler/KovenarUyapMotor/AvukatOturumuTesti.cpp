@@ -1,12 +1,12 @@
 #include "Portal.h"
 
-#include "Deneme/BellekDeposu.h"
-#include "Deneme/SahteImzaPortlari.h"
-#include "Deneme/SahtePortal.h"
-#include "Deneme/SahtePortalVerileri.h"
-#include "KovenarTemel/HTTPIstemcisi.h"
-#include "KovenarUyap/URLSessionKesif.h"
-#include "KovenarUyap/UyapAvukatIstemcisi.h"
+#include "Deneme/Portal/SahtePortal.h"
+#include "Deneme/Portal/SahtePortalVerileri.h"
+#include "KovenarTemel/Http/HTTPIstemcisi.h"
+#include "KovenarUyap/Avukat/URLSessionKesif.h"
+#include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
+#include "Testler/Ciftler/BellekDeposu.h"
+#include "Testler/Ciftler/SahteImzaPortlari.h"
 
 #include <QKeyEvent>
 #include <QPointer>

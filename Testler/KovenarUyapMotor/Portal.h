@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Deneme/Dongu.h"
-#include "KovenarTemel/HTTPSunucusu.h"
+#include "KovenarTemel/Http/HTTPSunucusu.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumu.h"
 

@@ -1,6 +1,6 @@
 #include "Portal.h"
 
-#include "KovenarTemel/Base64.h"
+#include "KovenarTemel/Metin/Base64.h"
 
 #include <QTimer>
 

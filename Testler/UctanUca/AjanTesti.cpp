@@ -1,6 +1,6 @@
 #include "AjanTesti.h"
 
-#include "Deneme/SahtePortalVerileri.h"
+#include "Deneme/Portal/SahtePortalVerileri.h"
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarAltyapi/Depo/CihazBelirteci.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "Deneme/Dongu.h"
-#include "Deneme/SahtePortal.h"
-#include "Deneme/SahteUretici.h"
-#include "Kovenar/Kabuk/KullaniciTercihleri.h"
+#include "Deneme/Portal/SahtePortal.h"
 #include "Kovenar/Kok/CekirdekServisleri.h"
+#include "Kovenar/Model/KullaniciTercihleri.h"
+#include "Testler/Ciftler/SahteUretici.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "AjanTesti.h"
 
-#include "KovenarAlan/PortalAdresleri.h"
+#include "KovenarAlan/Portal/PortalAdresleri.h"
 
 #include <QApplication>
 

@@ -1,6 +1,6 @@
 #include "AjanTesti.h"
 
-#include "Deneme/HataBekle.h"
+#include "Testler/Ciftler/HataBekle.h"
 
 #include <QProcess>
 

@@ -1,6 +1,6 @@
 #include "AjanTesti.h"
 
-#include "Deneme/SahteAdaletEImza.h"
+#include "Deneme/Kart/SahteAdaletEImza.h"
 
 #include <QApplication>
 #include <QTimer>

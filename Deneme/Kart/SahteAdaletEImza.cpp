@@ -1,0 +1,83 @@
+#include "Deneme/Kart/SahteAdaletEImza.h"
+
+#include "KovenarTemel/Kripto/Ozet.h"
+#include "KovenarTemel/Metin/Base64.h"
+
+#include <openssl/cms.h>
+
+#include <stdexcept>
+
+namespace kovenar::deneme {
+
+SahteAdaletEImza::SahteAdaletEImza(Anahtar anahtar, QByteArray sertifika, const SertifikaBilgileri& kart,
+                                   quint16 port)
+    : anahtar_(std::move(anahtar))
+    , sertifika_(std::move(sertifika))
+    , sunucu_([this](HTTPIstegi istek) { return yanitla(*this, std::move(istek)); }, {.port = port})
+{
+    sertifikalar = JSONDegeri::Nesne{
+        {u"data"_s, JSONDegeri::Dizi{JSONDegeri::Nesne{
+                        {u"certificates"_s,
+                         JSONDegeri::Dizi{JSONDegeri::Nesne{{u"certificateId"_s, 1},
+                                                            {u"subject"_s, kart.ad},
+                                                            {u"subjectSerial"_s, kart.tcKimlikNo},
+                                                            {u"issuer"_s, kart.yayinci},
+                                                            {u"notAfter"_s, u"2030-01-01T00:00:00Z"_s},
+                                                            {u"default"_s, true}}}}}}}};
+    sunucu_.baslat();
+}
+
+QString SahteAdaletEImza::adres() const
+{
+    return u"http://127.0.0.1:%1/api/v1"_s.arg(sunucu_.port());
+}
+
+Gorev<HTTPYaniti> SahteAdaletEImza::yanitla(SahteAdaletEImza& uygulama, HTTPIstegi istek)
+{
+    uygulama.istekler.push_back(istek);
+    const auto sabit = uygulama.yanitlar.constFind(istek.hedef);
+    if (sabit != uygulama.yanitlar.constEnd())
+        co_return *sabit;
+    co_return HTTPYaniti{200, {{u"content-type"_s, u"application/json"_s}}, uygulama.isle(istek).veri()};
+}
+
+JSONDegeri SahteAdaletEImza::isle(const HTTPIstegi& istek) const
+{
+    if (istek.hedef == "/api/v1/signature/getCertificates"_L1)
+        return sertifikalar;
+    const JSONDegeri govde = JSONDegeri::ayristir(istek.govde.bayt).value_or(nullptr);
+    const QString icerik = govde[u"content"].metinDegeri().value_or(QString());
+    const bool giris = istek.hedef == "/api/v1/signature/sign"_L1;
+    if (govde[giris ? u"password" : u"pin"] != JSONDegeri(pin))
+        return JSONDegeri::Nesne{{u"metadata"_s, JSONDegeri::Nesne{{u"message"_s, u"PIN hatalı"_s}}}};
+    const QByteArray ozet = giris ? sha256(icerik.toUtf8()) : base64Coz(icerik).value_or(QByteArray());
+    const QString imza = base64Yaz(cmsImzala(anahtar_, sertifika_, ozet));
+    return JSONDegeri::Nesne{
+        {u"data"_s, JSONDegeri::Nesne{{u"signedData"_s, imza}, {u"txId"_s, qint64(istekler.size())}}}};
+}
+
+QByteArray cmsImzala(const Anahtar& anahtar, const QByteArray& sertifika, const QByteArray& ozet)
+{
+    const auto* der = reinterpret_cast<const unsigned char*>(sertifika.constData());
+    const std::unique_ptr<X509, decltype(&X509_free)> x509(d2i_X509(nullptr, &der, sertifika.size()),
+                                                           X509_free);
+    constexpr unsigned secenekler = CMS_PARTIAL | CMS_DETACHED | CMS_BINARY | CMS_NOSMIMECAP;
+    const std::unique_ptr<CMS_ContentInfo, decltype(&CMS_ContentInfo_free)> cms(
+        CMS_sign(nullptr, nullptr, nullptr, nullptr, secenekler), CMS_ContentInfo_free);
+    CMS_SignerInfo* imzaci = CMS_add1_signer(cms.get(), x509.get(), anahtar.get(), EVP_sha256(), secenekler);
+    // The content itself is not here, so its attributes are set by hand.
+    const bool imzalandi = imzaci &&
+                           CMS_signed_add1_attr_by_NID(imzaci, NID_pkcs9_contentType, V_ASN1_OBJECT,
+                                                       OBJ_nid2obj(NID_pkcs7_data), -1) &&
+                           CMS_signed_add1_attr_by_NID(imzaci, NID_pkcs9_messageDigest, V_ASN1_OCTET_STRING,
+                                                       ozet.constData(), int(ozet.size())) &&
+                           CMS_SignerInfo_sign(imzaci);
+    if (!imzalandi)
+        throw std::runtime_error("The content could not be signed");
+    QByteArray sonuc(i2d_CMS_ContentInfo(cms.get(), nullptr), Qt::Uninitialized);
+    auto* hedef = reinterpret_cast<unsigned char*>(sonuc.data());
+    i2d_CMS_ContentInfo(cms.get(), &hedef);
+    return sonuc;
+}
+
+} // namespace kovenar::deneme

@@ -1,0 +1,152 @@
+#pragma once
+
+#include "Deneme/Onizleme/OnizlemeServisleri.h"
+#include "Kovenar/Servisler/PanelServisleri.h"
+
+namespace kovenar::ornekler {
+
+// The panel's side of the sample agent. What no sample screen has needed yet fails with a plain message.
+class OnizlemePanelServisleri : public PanelServisleri
+{
+public:
+    OnizlemePanelServisleri(OnizlemeServisleri& uygulama, SaatPortu& saat)
+        : uygulama_(uygulama)
+        , saat_(saat)
+    {}
+
+    // The sample account signs in with any password but this one.
+    inline static const QString yanlisSifre = u"yanlis"_s;
+
+    bool appleGirisiAcikMi() const override { return true; }
+    bool googleGirisiAcikMi() const override { return true; }
+    Gorev<GirisSonucu> epostaIleGirisYap(QString, QString sifre) override
+    {
+        co_await saat_.bekle(900);
+        if (sifre == yanlisSifre)
+            throw KovenarHatasi(u"GIRIS_HATALI"_s, u"E-posta adresi ya da şifre hatalı."_s, 401);
+        co_return girisYap();
+    }
+    Gorev<SosyalGirdi> saglayicidaOnayAl(SosyalGirdi::Saglayici saglayici) override
+    {
+        co_await saat_.bekle(4000);
+        co_return SosyalGirdi{.saglayici = saglayici, .jeton = u"ornek"_s, .nonce = u"ornek"_s};
+    }
+    Gorev<GirisSonucu> sosyalGirisYap(SosyalGirdi girdi) override
+    {
+        co_await saat_.bekle(600);
+        if (!girdi.onay)
+            throw KovenarHatasi(u"SOZLESME_GEREKLI"_s, u"Koşulların onaylanması gerekiyor."_s, 409);
+        co_return girisYap();
+    }
+    Gorev<GirisSonucu> kayitOl(KayitGirdisi girdi) override
+    {
+        co_await saat_.bekle(900);
+        co_return DogrulamaGerekli{girdi.eposta};
+    }
+    Gorev<void> kayitDogrula(QString, QString) override
+    {
+        co_await saat_.bekle(900);
+        girisYap();
+    }
+    Gorev<void> kodYenidenGonder(QString) override { return saat_.bekle(600); }
+    Gorev<void> sifreSifirlamaIste(QString) override { return saat_.bekle(600); }
+    Gorev<QList<Tebligat>> kayitliTebligatlar() override { return yok<QList<Tebligat>>(); }
+    Gorev<EsitlemeDurumu> esitlemeDurumu() override { return yok<EsitlemeDurumu>(); }
+    Gorev<void> esitlemeAyariKaydet(bool) override { return yok<void>(); }
+    Gorev<EsitlemeSonucu> simdiEsitle() override { return yok<EsitlemeSonucu>(); }
+    bool uetsVarMi() const override { return false; }
+    Gorev<UetsOturumu> uetsDurumu() override { return yok<UetsOturumu>(); }
+    Gorev<UetsOturumu> uetsBaglan() override { return yok<UetsOturumu>(); }
+    Gorev<UetsOturumu> uetsEimzaIleGiris() override { return yok<UetsOturumu>(); }
+    Gorev<UetsOturumu> uetsEimzaIleGirisDene() override { return yok<UetsOturumu>(); }
+    bool uyapBagliMi() const override { return false; }
+    Gorev<UetsOturumu> uetsBaglantiyiKes() override { return yok<UetsOturumu>(); }
+    Gorev<UetsGelenKutusu> uetsTebligatlariListele() override { return yok<UetsGelenKutusu>(); }
+    Gorev<UetsTebligatDetayi> uetsTebligatAc(QString, bool) override { return yok<UetsTebligatDetayi>(); }
+    Gorev<QList<UetsDelilOlayi>> uetsDelilleri(QString) override { return yok<QList<UetsDelilOlayi>>(); }
+    Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString, QString) override { return yok<UetsParcaIcerigi>(); }
+    Gorev<TakvimListesi> takvimleriGetir() override { return yok<TakvimListesi>(); }
+    Gorev<Takvim> takvimOlustur(QString, QString) override { return yok<Takvim>(); }
+    Gorev<Takvim> takvimGuncelle(QString, TakvimDegisikligi) override { return yok<Takvim>(); }
+    Gorev<void> takvimSil(QString) override { return yok<void>(); }
+    Gorev<QList<TakvimOrnegi>> etkinlikleriGetir(qint64, qint64, bool) override
+    {
+        return yok<QList<TakvimOrnegi>>();
+    }
+    Gorev<QList<TakvimEtkinligi>> etkinlikAra(QString) override { return yok<QList<TakvimEtkinligi>>(); }
+    Gorev<TakvimEtkinligi> etkinlikGetir(QString) override { return yok<TakvimEtkinligi>(); }
+    Gorev<TakvimEtkinligi> etkinlikOlustur(EtkinlikGirdisi) override { return yok<TakvimEtkinligi>(); }
+    Gorev<void> etkinlikGuncelle(QString, EtkinlikGirdisi, std::optional<EtkinlikKapsami>,
+                                 std::optional<QString>) override
+    {
+        return yok<void>();
+    }
+    Gorev<void> etkinlikSil(QString, std::optional<EtkinlikKapsami>, std::optional<QString>) override
+    {
+        return yok<void>();
+    }
+    Gorev<TakvimAboneligi> abonelikGetir() override { return yok<TakvimAboneligi>(); }
+    Gorev<TakvimAboneligi> abonelikOlustur() override { return yok<TakvimAboneligi>(); }
+    Gorev<void> abonelikSil() override { return yok<void>(); }
+    Gorev<TaslakListesi> taslaklariListele() override { return yok<TaslakListesi>(); }
+    Gorev<TaslakAyrintisi> taslakAyrintisi(QString) override { return yok<TaslakAyrintisi>(); }
+    Gorev<QByteArray> belgeImzala(QByteArray) override { return yok<QByteArray>(); }
+    Gorev<TaslakEkIcerigi> taslakEki(QString, qint64) override { return yok<TaslakEkIcerigi>(); }
+    Gorev<Taslak> taslakOnayla(QString, QString, QString, QString) override { return yok<Taslak>(); }
+    Gorev<Taslak> taslakReddet(QString, QString) override { return yok<Taslak>(); }
+    Gorev<void> taslakSil(QString) override { return yok<void>(); }
+    Gorev<Taslak> taslakDuzenle(QString, QString, QString, QString, QString) override
+    {
+        return yok<Taslak>();
+    }
+    Gorev<GonderimSonucu> taslakGonder(Taslak, AdimBildirimi) override { return yok<GonderimSonucu>(); }
+    Gorev<Taslak> belirsizKararVer(QString, QString, BelirsizKarar, QString, std::optional<QString>) override
+    {
+        return yok<Taslak>();
+    }
+    Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi) override { return yok<GonderimHedefi>(); }
+    Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray, QString, TaslakDosyasi, QString,
+                                           AdimBildirimi) override
+    {
+        return yok<GonderimSonucu>();
+    }
+    Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString, QString, QString) override
+    {
+        co_return std::nullopt;
+    }
+    Gorev<PanelHesapOzeti> hesapOzeti() override { return yok<PanelHesapOzeti>(); }
+    Gorev<void> hesapGuncelle(QString) override { return yok<void>(); }
+    Gorev<HesapTercihleri> hesapTercihleri() override { return yok<HesapTercihleri>(); }
+    Gorev<void> hesapTercihleriKaydet(bool) override { return yok<void>(); }
+    Gorev<void> hesapTuruDegistir(HesapTuru tur) override
+    {
+        co_await saat_.bekle(600);
+        uygulama_.hesapTuruDegistir(tur);
+    }
+    Gorev<QList<SosyalBaglanti>> sosyalHesaplar() override { return yok<QList<SosyalBaglanti>>(); }
+    Gorev<void> sosyalHesabiKaldir(QString) override { return yok<void>(); }
+    Gorev<void> sifreDegistir(QString, QString) override { return yok<void>(); }
+    Gorev<void> epostaDegistir(QString, QString) override { return yok<void>(); }
+    Gorev<void> epostaDegisikliginiDogrula(QString) override { return yok<void>(); }
+    Gorev<void> dogrulamaEpostasiGonder() override { return yok<void>(); }
+    Gorev<void> tumOturumlariKapat() override { return yok<void>(); }
+    Gorev<void> hesabiSil(QString, QString) override { return yok<void>(); }
+
+private:
+    GirisSonucu girisYap()
+    {
+        uygulama_.girisYap();
+        return GirisTamam{};
+    }
+    template <class T>
+    static Gorev<T> yok()
+    {
+        co_await iptalNoktasi();
+        throw KovenarHatasi(u"ONIZLEME"_s, u"Önizlemede bu işlem yok."_s, 404);
+    }
+
+    OnizlemeServisleri& uygulama_;
+    SaatPortu& saat_;
+};
+
+} // namespace kovenar::ornekler

@@ -1,0 +1,123 @@
+// Opens any screen with sample data, for trying it and for pictures:
+//     KovenarOrnekler parcalar --koyu --boyut 1000x720 --kaydet parcalar.png
+// or the whole program around the sample agent, with links and files as its arguments:
+//     KovenarOrnekler program kovenar://ac?sayfa=takvim
+#include "OrnekKaydi.h"
+
+#include "Deneme/Onizleme/OnizlemeKoku.h"
+#include "Kovenar/Kabuk/KovenarUygulamasi.h"
+#include "KovenarTemel/Metin/Metin.h"
+
+#include <QApplication>
+#include <QCommandLineParser>
+#include <QDir>
+#include <QTest>
+#include <QTextStream>
+
+using namespace kovenar;
+using namespace kovenar::ornekler;
+
+namespace {
+
+bool eksikSimge = false;
+
+void iletiDinle(QtMsgType tur, const QMessageLogContext&, const QString& ileti)
+{
+    if (ileti.startsWith(u"No icon"))
+        eksikSimge = true;
+    // The platform for pictures says this for every window.
+    if (tur != QtDebugMsg && !ileti.contains(u"propagateSizeHints"))
+        QTextStream(stderr) << ileti << '\n';
+}
+
+int adlariYaz(FILE* nereye)
+{
+    QTextStream cikis(nereye);
+    for (const Ornek& ornek : OrnekKaydi::hepsi())
+        cikis << ornek.ad << '\n';
+    return 0;
+}
+
+QSize boyutOku(const QString& metin, QSize yoksa)
+{
+    const auto parcalar = metin.split(u'x');
+    const QSize boyut = parcalar.size() == 2 ? QSize(parcalar[0].toInt(), parcalar[1].toInt()) : QSize();
+    return boyut.isEmpty() ? yoksa : boyut;
+}
+
+std::unique_ptr<QWidget> ac(const Ornek& ornek, QSize boyut)
+{
+    std::unique_ptr<QWidget> pencere(ornek.olustur());
+    pencere->resize(boyut);
+    pencere->setWindowTitle(ornek.ad);
+    pencere->show();
+    if (ornek.gosterilince)
+        ornek.gosterilince(pencere.get());
+    return pencere;
+}
+
+bool kaydet(QWidget* pencere, const QString& dosya)
+{
+    // Layouts and sheets settle within a few turns of the event loop.
+    QTest::qWait(80);
+    return pencereResmi(pencere).save(dosya);
+}
+
+// Every screen in both appearances, in its own width and in the least that the window has.
+int hepsiniKaydet(const QString& klasor)
+{
+    QDir().mkpath(klasor);
+    bool tamam = true;
+    for (const auto tercih : {GorunumTercihi::acik, GorunumTercihi::koyu}) {
+        Tema::tek().tercihAyarla(tercih);
+        for (const Ornek& ornek : OrnekKaydi::hepsi()) {
+            const QString ad = klasor + u'/' + ornek.ad + u'-' + hamDeger(tercih);
+            tamam &= kaydet(ac(ornek, ornek.boyut).get(), ad + u".png"_s);
+            if (ornek.boyut.width() > 1000)
+                tamam &= kaydet(ac(ornek, {1000, 720}).get(), ad + u"-1000.png"_s);
+        }
+    }
+    return tamam && !eksikSimge ? 0 : 1;
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    if (argc > 1 && argv[1] == std::string_view("program")) {
+        SistemSaati saat;
+        return kovenariCalistir(argc - 1, argv + 1, {u"1.0.0"_s, {}}, [&saat](KullaniciTercihleri&) {
+            return std::make_unique<OnizlemeKoku>(OnizlemeServisleri::Senaryo::olagan, saat);
+        });
+    }
+    QApplication uygulama(argc, argv);
+    qInstallMessageHandler(iletiDinle);
+    QCommandLineParser satir;
+    satir.addHelpOption();
+    satir.addPositionalArgument(u"ekran"_s, u"The screen to open; without it the names are listed."_s);
+    satir.addOptions({{u"koyu"_s, u"Dark appearance."_s},
+                      {u"acik"_s, u"Light appearance."_s},
+                      {u"boyut"_s, u"Window size, for example 1000x720."_s, u"boyut"_s},
+                      {u"kaydet"_s, u"Saves a picture and ends."_s, u"dosya"_s},
+                      {u"hepsi"_s, u"Saves pictures of all screens and ends."_s, u"klasor"_s}});
+    satir.process(uygulama);
+    Tema::kur(satir.isSet(u"koyu"_s)   ? GorunumTercihi::koyu
+              : satir.isSet(u"acik"_s) ? GorunumTercihi::acik
+                                       : GorunumTercihi::sistem);
+    if (satir.isSet(u"hepsi"_s))
+        return hepsiniKaydet(satir.value(u"hepsi"_s));
+    if (satir.positionalArguments().isEmpty())
+        return adlariYaz(stdout);
+
+    const auto& hepsi = OrnekKaydi::hepsi();
+    const auto ornek = std::ranges::find(hepsi, satir.positionalArguments().constFirst(), &Ornek::ad);
+    if (ornek == hepsi.end()) {
+        QTextStream(stderr) << "There is no such screen. The names:\n";
+        adlariYaz(stderr);
+        return 1;
+    }
+    const auto pencere = ac(*ornek, boyutOku(satir.value(u"boyut"_s), ornek->boyut));
+    if (satir.isSet(u"kaydet"_s))
+        return kaydet(pencere.get(), satir.value(u"kaydet"_s)) ? 0 : 1;
+    return uygulama.exec();
+}

@@ -1,0 +1,33 @@
+#include "OrnekKaydi.h"
+
+#include "Kovenar/Sayfalar/Onay/EslesmeOnayPenceresi.h"
+#include "Kovenar/Sayfalar/Onay/SertifikaSecimPenceresi.h"
+
+namespace kovenar::ornekler {
+
+namespace {
+
+const OrnekKaydi panelKaydi{u"eslesme-panel"_s, {}, [] {
+                                return new EslesmeSorusu({EslesmeTuru::tarayici, u"418207"_s,
+                                                          u"https://panel.ornek.example"_s,
+                                                          u"Firefox, Windows 11"_s});
+                            }};
+
+const OrnekKaydi uygulamaKaydi{
+    u"eslesme-uygulama"_s, {}, [] {
+        return new EslesmeSorusu({EslesmeTuru::uygulama, u"418207"_s, {}, u"Büro asistanı"_s});
+    }};
+
+const OrnekKaydi sertifikaKaydi{u"sertifika-secimi"_s, {}, [] {
+                                    imza::SertifikaOgesi ilk;
+                                    ilk.cn = u"ELİF ŞAHİNOĞLU"_s;
+                                    ilk.issuer =
+                                        u"Örnek Nitelikli Elektronik Sertifika Hizmet Sağlayıcısı S4"_s;
+                                    auto ikinci = ilk;
+                                    ikinci.issuer = u"Başka Sağlayıcı"_s;
+                                    return new SertifikaSorusu({ilk, ikinci});
+                                }};
+
+} // namespace
+
+} // namespace kovenar::ornekler

@@ -1,0 +1,215 @@
+#include "Deneme/Portal/SahtePortal.h"
+
+#include "Deneme/Portal/SahtePortalVerileri.h"
+#include "KovenarTemel/Kripto/Rastgele.h"
+#include "KovenarTemel/Metin/Onaltilik.h"
+
+#include <QUrl>
+
+namespace kovenar::deneme {
+
+namespace {
+
+const QString oturumCerezi = u"JSESSIONID"_s;
+const QString imzaCerezi = u"imza-kabul"_s;
+
+HTTPYaniti yanit(int durum, const QString& tur, const QByteArray& govde)
+{
+    return {durum, {{u"content-type"_s, tur}}, govde};
+}
+
+HTTPYaniti json(const JSONDegeri& deger, int durum = 200)
+{
+    return yanit(durum, u"application/json;charset=UTF-8"_s, deger.veri());
+}
+
+HTTPYaniti html(const QString& baslik, const QString& icerik)
+{
+    static const QString kalip =
+        u"<!DOCTYPE html>\n<html lang=\"tr\"><head><meta charset=\"utf-8\"><title>%1</title><style>"
+        "body{font:16px sans-serif;margin:12vh "
+        "auto;max-width:28em;color:#222}button{font:inherit;padding:.6em "
+        "1.2em}</style></head><body><h1>%1</h1>%2</body></html>"_s;
+    return yanit(200, u"text/html;charset=UTF-8"_s, kalip.arg(baslik, icerik).toUtf8());
+}
+
+HTTPYaniti yonlendir(const QString& yol)
+{
+    return {302, {{u"location"_s, yol}}, {}};
+}
+
+} // namespace
+
+SahtePortal::SahtePortal(SaatPortu& saat)
+    : saat_(saat)
+    , sunucu_([this](HTTPIstegi istek) { return isle(std::move(istek)); })
+{
+    sunucu_.baslat();
+    hat_ = std::make_unique<KesikHat>(sunucu_.port());
+}
+
+QString SahtePortal::koken() const
+{
+    return u"http://127.0.0.1:%1"_s.arg(port());
+}
+
+void SahtePortal::arizala(const QString& yol, Ariza ariza, int kez)
+{
+    arizalar_.insert_or_assign(yol, Bozukluk{ariza, kez});
+}
+
+QStringList SahtePortal::yollar() const
+{
+    QStringList sonuc;
+    for (const Istek& istek : istekler_) {
+        if (istek.yol.contains(u'.'))
+            sonuc.append(istek.yol);
+    }
+    return sonuc;
+}
+
+int SahtePortal::kacKez(const QString& yol) const
+{
+    return int(
+        std::count_if(istekler_.begin(), istekler_.end(), [&](const Istek& i) { return i.yol == yol; }));
+}
+
+QString SahtePortal::cerez(const HTTPIstegi& istek, const QString& ad) const
+{
+    for (const QString& parca : istek.baslik(u"cookie").value_or(QString()).split(u';')) {
+        if (parca.section(u'=', 0, 0).trimmed() == ad)
+            return parca.section(u'=', 1).trimmed();
+    }
+    return {};
+}
+
+Gorev<HTTPYaniti> SahtePortal::isle(HTTPIstegi istek)
+{
+    const QString yol = istek.yol();
+    const bool oturumlu = oturumlar_.contains(cerez(istek, oturumCerezi));
+    istekler_.push_back({istek.yontem, yol, istek.hedef.mid(yol.size() + 1),
+                         QUrl(istek.baslik(u"referer").value_or(QString())).path(), oturumlu,
+                         istek.govde.bayt});
+
+    const auto bozukluk = arizalar_.find(yol);
+    if (bozukluk != arizalar_.end()) {
+        const Ariza ariza = bozukluk->second.ariza;
+        if (--bozukluk->second.kalan == 0)
+            arizalar_.erase(bozukluk);
+        if (ariza == Ariza::yavas)
+            co_await saat_.bekle(3'000);
+        if (auto bozuk = arizaYaniti(ariza))
+            co_return *std::move(bozuk);
+    }
+    if (auto giris = girisYaniti(istek))
+        co_return *std::move(giris);
+    if (!oturumlu)
+        co_return yonlendir(u"/giris"_s);
+    co_return oturumluYanit(istek);
+}
+
+std::optional<HTTPYaniti> SahtePortal::arizaYaniti(Ariza ariza)
+{
+    switch (ariza) {
+    case Ariza::yavas:
+        return std::nullopt;
+    case Ariza::giriseAt:
+        oturumlariBitir();
+        return yonlendir(u"/giris"_s);
+    case Ariza::htmlSayfa:
+        return html(u"Bilgilendirme"_s, u"<p>İşleminiz şu anda gösterilemiyor.</p>"_s);
+    case Ariza::oturumYok:
+        oturumlariBitir();
+        return json(JSONDegeri::Nesne{{u"error"_s, u"NoSessionObject"_s}});
+    case Ariza::yetkisiz:
+        oturumlariBitir();
+        return yanit(401, u"text/plain"_s, "Unauthorized");
+    case Ariza::kopuk:
+        throw IptalEdildi();
+    case Ariza::yarim:
+        hat_->yanitiKes();
+        return std::nullopt;
+    case Ariza::kota:
+        return json(JSONDegeri::Nesne{{u"errorCode"_s, u"PRTL_GNL_1-1"_s},
+                                      {u"error"_s, u"Saatlik sorgu sınırını aştınız."_s}});
+    case Ariza::robot:
+        return html(u"Güvenlik Doğrulaması"_s, u"<p>Robot olmadığınızı doğrulayın. <b>reCAPTCHA</b></p>"_s);
+    case Ariza::bakim:
+        return yanit(503, u"text/html"_s, "<html><body>Service Unavailable</body></html>");
+    case Ariza::gecitSuresi:
+        return yanit(504, u"text/html"_s, "<html><body>Gateway Time-out</body></html>");
+    case Ariza::bosYanit:
+        return yanit(200, u"application/pdf"_s, {});
+    }
+    return std::nullopt;
+}
+
+HTTPYaniti SahtePortal::oturumAc(int durum, const QString& git)
+{
+    const QString no = onaltilikYaz(rastgeleBaytlar(16));
+    oturumlar_.insert(no);
+    HTTPYaniti sonuc = json(JSONDegeri::Nesne{{u"success"_s, true}}, durum);
+    sonuc.basliklar[u"set-cookie"_s] = oturumCerezi + u'=' + no + u"; Path=/; HttpOnly"_s;
+    if (!git.isEmpty())
+        sonuc.basliklar[u"location"_s] = git;
+    return sonuc;
+}
+
+// What answers without a session: the two ways in, and the way out.
+std::optional<HTTPYaniti> SahtePortal::girisYaniti(const HTTPIstegi& istek)
+{
+    const QString yol = istek.yol();
+    if (yol == "/giris"_L1)
+        return html(
+            u"Avukat Portalı (deneme)"_s,
+            u"<p>Bu sayfa gerçek portalın yerine geçer.</p><form method=\"post\" action=\"/pencere-girisi\">"
+            "<button autofocus>E-imza ile giriş</button></form>"_s);
+    if (yol == "/pencere-girisi"_L1 && istek.yontem == "POST"_L1)
+        return oturumAc(302, u"/anasayfa"_s);
+    if (yol == "/web1.uyap"_L1) {
+        const auto sorgu = istek.sorgu();
+        if (sorgu.value(u"signature"_s).isEmpty() || sorgu.value(u"txId"_s).isEmpty())
+            return json(JSONDegeri::Nesne{{u"success"_s, false}, {u"message"_s, u"İmza doğrulanamadı."_s}});
+        HTTPYaniti kabul = json(JSONDegeri::Nesne{{u"success"_s, true}});
+        kabul.basliklar[u"set-cookie"_s] = imzaCerezi + u"=1; Path=/; HttpOnly"_s;
+        return kabul;
+    }
+    if (yol == "/login.uyap"_L1 && cerez(istek, imzaCerezi) == "1"_L1)
+        return oturumAc(200, {});
+    if (yol == "/kill_session.uyap"_L1) {
+        oturumlar_.remove(cerez(istek, oturumCerezi));
+        return json(JSONDegeri::Nesne{{u"success"_s, true}});
+    }
+    return std::nullopt;
+}
+
+HTTPYaniti SahtePortal::oturumluYanit(const HTTPIstegi& istek)
+{
+    namespace veriler = SahtePortalVerileri;
+    const QString yol = istek.yol();
+    const auto sorgu = istek.sorgu();
+    const bool udf = yol == "/download_document_brd.uyap"_L1;
+    if (udf || yol == "/view_document_brd.uyap"_L1) {
+        const auto belge = veriler::belge(sorgu.value(u"evrakId"_s), sorgu.value(u"dosyaId"_s), udf);
+        if (!belge)
+            return html(u"Hata"_s, u"<p>Evrak bulunamadı.</p>"_s);
+        HTTPYaniti sonuc = yanit(200, belge->tur, belge->veri);
+        sonuc.basliklar[u"content-disposition"_s] = u"attachment; filename=\"%1\""_s.arg(belge->ad);
+        return sonuc;
+    }
+    if (!yol.contains(u'.'))
+        return html(u"Dosyalarım (deneme)"_s,
+                    u"<p>Oturum açık.</p><script>fetch('/avukatKisiselBilgileriSorgula.ajx',"
+                    "{method:'POST',headers:{'content-type':'application/json'},body:'{}'})</script>"
+                    "<form method=\"post\" action=\"/kill_session.uyap\"><button>Çıkış</button></form>"_s);
+    if (istek.baslik(u"content-type").value_or(QString()).startsWith("multipart/"_L1))
+        return json(JSONDegeri::Nesne{{u"success"_s, true},
+                                      {u"message"_s, u"Evrak gönderildi."_s},
+                                      {u"isEmriNo"_s, u"DENEME-%1"_s.arg(istekler_.size())}});
+    const auto govde = JSONDegeri::ayristir(QByteArrayView(istek.govde.bayt)).value_or(JSONDegeri());
+    if (auto sonuc = veriler::yanit(yol, govde, sorgu))
+        return json(*sonuc);
+    return yanit(404, u"text/plain"_s, "Not Found");
+}
+
+} // namespace kovenar::deneme

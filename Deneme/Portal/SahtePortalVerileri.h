@@ -1,0 +1,24 @@
+#pragma once
+
+#include "KovenarAlan/Json/JSONDegeri.h"
+
+// The case files of one imaginary lawyer, in the forms in which the lawyer portal answers.
+namespace kovenar::deneme::SahtePortalVerileri {
+
+// The recipe that the web panel would supply for the stand-in portal.
+JSONDegeri tarif();
+
+// What the portal answers to a JSON request under a path of the recipe; nothing for an unknown path.
+std::optional<JSONDegeri> yanit(const QString& yol, const JSONDegeri& govde,
+                                const QMap<QString, QString>& sorgu);
+
+struct Belge
+{
+    QString ad;
+    QString tur;
+    QByteArray veri;
+};
+// A document as its own file or in its viewable form; nothing when the file has no such document.
+std::optional<Belge> belge(const QString& evrakId, const QString& dosyaId, bool udf);
+
+} // namespace kovenar::deneme::SahtePortalVerileri

@@ -1,0 +1,388 @@
+#include "Kovenar/Kok/CekirdekPanelServisleri.h"
+
+#include "Kovenar/Kok/Saglayici/SaglayiciGirisi.h"
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+// This computer has no notification box yet.
+template <class T>
+Gorev<T> uetsYok()
+{
+    throw KovenarHatasi(u"UETS_YOK"_s, u"UETS bu bilgisayarda kullanılamıyor."_s, 503);
+    co_return T{};
+}
+
+// Nor a service that files.
+template <class T>
+Gorev<T> gonderimYok(GonderimHatasi::Kod kod = GonderimHatasi::Kod::oturum)
+{
+    throw GonderimHatasi(kod, kod == GonderimHatasi::Kod::imza
+                                  ? u"e-İmza bu bilgisayarda kullanılamıyor (UYAP modülü yüklenmedi)."_s
+                                  : u"UYAP modülü bu bilgisayarda çalışmıyor; hiçbir şey gönderilmedi."_s);
+    co_return T{};
+}
+
+} // namespace
+
+CekirdekPanelServisleri::CekirdekPanelServisleri(altyapi::PanelIstemcisi istemci,
+                                                 altyapi::GirisIstemcisi giris, Cekirdek cekirdek)
+    : istemci_(std::move(istemci))
+    , giris_(std::move(giris))
+    , cekirdek_(std::move(cekirdek))
+{}
+
+// What a screen began here and must not end half done goes on when the screen has gone.
+template <class T>
+Gorev<T> CekirdekPanelServisleri::sonunaKadar(Gorev<T> gorev)
+{
+    return kapsam_.yurut(iptalsiz(std::move(gorev)));
+}
+
+Gorev<GirisSonucu> CekirdekPanelServisleri::benimse(Gorev<GirisSonucu> giris)
+{
+    GirisSonucu sonuc = co_await std::move(giris);
+    if (const auto* tamam = std::get_if<GirisTamam>(&sonuc))
+        co_await cekirdek_.oturumuUygula(tamam->yanit);
+    co_return sonuc;
+}
+
+Gorev<void> CekirdekPanelServisleri::dogrulamayiBenimse(Gorev<JSONDegeri> dogrulama)
+{
+    const JSONDegeri yanit = co_await std::move(dogrulama);
+    co_await cekirdek_.oturumuUygula(yanit);
+}
+
+Gorev<void> CekirdekPanelServisleri::ardindan(Gorev<void> istek, std::function<Gorev<void>()> sonraki)
+{
+    co_await std::move(istek);
+    co_await sonraki();
+}
+
+bool CekirdekPanelServisleri::appleGirisiAcikMi() const
+{
+    return cekirdek_.saglayicilar && cekirdek_.saglayicilar->acikMi(SosyalGirdi::Saglayici::apple);
+}
+
+bool CekirdekPanelServisleri::googleGirisiAcikMi() const
+{
+    return cekirdek_.saglayicilar && cekirdek_.saglayicilar->acikMi(SosyalGirdi::Saglayici::google);
+}
+
+Gorev<GirisSonucu> CekirdekPanelServisleri::epostaIleGirisYap(QString eposta, QString sifre)
+{
+    return sonunaKadar(benimse(giris_.epostaIleGiris(eposta, sifre)));
+}
+
+Gorev<SosyalGirdi> CekirdekPanelServisleri::saglayicidaOnayAl(SosyalGirdi::Saglayici saglayici)
+{
+    return cekirdek_.saglayicilar->girisYap(saglayici);
+}
+
+Gorev<GirisSonucu> CekirdekPanelServisleri::sosyalGirisYap(SosyalGirdi girdi)
+{
+    return sonunaKadar(benimse(giris_.sosyalGiris(girdi)));
+}
+
+Gorev<GirisSonucu> CekirdekPanelServisleri::kayitOl(KayitGirdisi girdi)
+{
+    return sonunaKadar(benimse(giris_.kayit(girdi)));
+}
+
+Gorev<void> CekirdekPanelServisleri::kayitDogrula(QString eposta, QString kod)
+{
+    return sonunaKadar(dogrulamayiBenimse(giris_.kayitDogrula(eposta, kod)));
+}
+
+Gorev<void> CekirdekPanelServisleri::kodYenidenGonder(QString eposta)
+{
+    return giris_.koduYenidenGonder(eposta);
+}
+
+Gorev<void> CekirdekPanelServisleri::sifreSifirlamaIste(QString eposta)
+{
+    return giris_.sifreSifirlamaIste(eposta);
+}
+
+Gorev<QList<Tebligat>> CekirdekPanelServisleri::kayitliTebligatlar()
+{
+    co_return (co_await istemci_.tebligat.kayitlilariListele(300)).tebligatlar;
+}
+
+Gorev<EsitlemeDurumu> CekirdekPanelServisleri::esitlemeDurumu()
+{
+    return istemci_.esitleme.durumAl();
+}
+
+Gorev<void> CekirdekPanelServisleri::esitlemeAyariKaydet(bool acik)
+{
+    return istemci_.esitleme.ayarla(acik);
+}
+
+Gorev<EsitlemeSonucu> CekirdekPanelServisleri::simdiEsitle()
+{
+    return istemci_.esitleme.simdiEsitle();
+}
+
+bool CekirdekPanelServisleri::uetsVarMi() const
+{
+    return false;
+}
+
+Gorev<UetsOturumu> CekirdekPanelServisleri::uetsDurumu()
+{
+    return uetsYok<UetsOturumu>();
+}
+
+Gorev<UetsOturumu> CekirdekPanelServisleri::uetsBaglan()
+{
+    return uetsYok<UetsOturumu>();
+}
+
+Gorev<UetsOturumu> CekirdekPanelServisleri::uetsEimzaIleGiris()
+{
+    return uetsYok<UetsOturumu>();
+}
+
+Gorev<UetsOturumu> CekirdekPanelServisleri::uetsEimzaIleGirisDene()
+{
+    return uetsYok<UetsOturumu>();
+}
+
+bool CekirdekPanelServisleri::uyapBagliMi() const
+{
+    return cekirdek_.uyapBagliMi();
+}
+
+Gorev<UetsOturumu> CekirdekPanelServisleri::uetsBaglantiyiKes()
+{
+    return uetsYok<UetsOturumu>();
+}
+
+Gorev<UetsGelenKutusu> CekirdekPanelServisleri::uetsTebligatlariListele()
+{
+    return uetsYok<UetsGelenKutusu>();
+}
+
+Gorev<UetsTebligatDetayi> CekirdekPanelServisleri::uetsTebligatAc(QString, bool)
+{
+    return uetsYok<UetsTebligatDetayi>();
+}
+
+Gorev<QList<UetsDelilOlayi>> CekirdekPanelServisleri::uetsDelilleri(QString)
+{
+    return uetsYok<QList<UetsDelilOlayi>>();
+}
+
+Gorev<UetsParcaIcerigi> CekirdekPanelServisleri::uetsBelgeIndir(QString, QString)
+{
+    return uetsYok<UetsParcaIcerigi>();
+}
+
+Gorev<TakvimListesi> CekirdekPanelServisleri::takvimleriGetir()
+{
+    return istemci_.takvim.takvimleriListele();
+}
+
+Gorev<Takvim> CekirdekPanelServisleri::takvimOlustur(QString ad, QString renk)
+{
+    return istemci_.takvim.takvimOlustur(ad, renk);
+}
+
+Gorev<Takvim> CekirdekPanelServisleri::takvimGuncelle(QString id, TakvimDegisikligi degisiklik)
+{
+    return istemci_.takvim.takvimGuncelle(id, degisiklik);
+}
+
+Gorev<void> CekirdekPanelServisleri::takvimSil(QString id)
+{
+    return istemci_.takvim.takvimSil(id);
+}
+
+Gorev<QList<TakvimOrnegi>> CekirdekPanelServisleri::etkinlikleriGetir(qint64 bas, qint64 son, bool tatil)
+{
+    co_return (co_await istemci_.takvim.etkinlikleriListele(bas, son, tatil)).ornekler;
+}
+
+Gorev<QList<TakvimEtkinligi>> CekirdekPanelServisleri::etkinlikAra(QString metin)
+{
+    co_return (co_await istemci_.takvim.ara(metin)).etkinlikler;
+}
+
+Gorev<TakvimEtkinligi> CekirdekPanelServisleri::etkinlikGetir(QString id)
+{
+    return istemci_.takvim.etkinlikAl(id);
+}
+
+Gorev<TakvimEtkinligi> CekirdekPanelServisleri::etkinlikOlustur(EtkinlikGirdisi girdi)
+{
+    return istemci_.takvim.etkinlikOlustur(girdi);
+}
+
+Gorev<void> CekirdekPanelServisleri::etkinlikGuncelle(QString id, EtkinlikGirdisi girdi,
+                                                      std::optional<EtkinlikKapsami> kapsam,
+                                                      std::optional<QString> ornek)
+{
+    return istemci_.takvim.etkinlikGuncelle(id, girdi, kapsam, ornek);
+}
+
+Gorev<void> CekirdekPanelServisleri::etkinlikSil(QString id, std::optional<EtkinlikKapsami> kapsam,
+                                                 std::optional<QString> ornek)
+{
+    return istemci_.takvim.etkinlikSil(id, kapsam, ornek);
+}
+
+Gorev<TakvimAboneligi> CekirdekPanelServisleri::abonelikGetir()
+{
+    return istemci_.takvim.abonelikAl();
+}
+
+Gorev<TakvimAboneligi> CekirdekPanelServisleri::abonelikOlustur()
+{
+    return istemci_.takvim.abonelikOlustur();
+}
+
+Gorev<void> CekirdekPanelServisleri::abonelikSil()
+{
+    return istemci_.takvim.abonelikSil();
+}
+
+Gorev<TaslakListesi> CekirdekPanelServisleri::taslaklariListele()
+{
+    return istemci_.taslak.taslaklariListele(50);
+}
+
+Gorev<TaslakAyrintisi> CekirdekPanelServisleri::taslakAyrintisi(QString id)
+{
+    return istemci_.taslak.taslakAl(id);
+}
+
+Gorev<QByteArray> CekirdekPanelServisleri::belgeImzala(QByteArray)
+{
+    return gonderimYok<QByteArray>(GonderimHatasi::Kod::imza);
+}
+
+Gorev<TaslakEkIcerigi> CekirdekPanelServisleri::taslakEki(QString id, qint64 sira)
+{
+    return istemci_.taslak.ekAl(id, sira);
+}
+
+Gorev<Taslak> CekirdekPanelServisleri::taslakOnayla(QString id, QString sifre, QString beyanSurum,
+                                                    QString icerikSha256)
+{
+    return istemci_.taslak.onayla(id, sifre, beyanSurum, icerikSha256);
+}
+
+Gorev<Taslak> CekirdekPanelServisleri::taslakReddet(QString id, QString neden)
+{
+    return istemci_.taslak.reddet(id, neden);
+}
+
+Gorev<void> CekirdekPanelServisleri::taslakSil(QString id)
+{
+    return istemci_.taslak.sil(id);
+}
+
+Gorev<Taslak> CekirdekPanelServisleri::taslakDuzenle(QString id, QString baslik, QString evrakTuru,
+                                                     QString metin, QString icerikSha256)
+{
+    return istemci_.taslak.duzenle(id, baslik, evrakTuru, metin, icerikSha256);
+}
+
+Gorev<GonderimSonucu> CekirdekPanelServisleri::taslakGonder(Taslak, AdimBildirimi)
+{
+    return gonderimYok<GonderimSonucu>();
+}
+
+Gorev<Taslak> CekirdekPanelServisleri::belirsizKararVer(QString id, QString sifre, BelirsizKarar karar,
+                                                        QString icerikSha256, std::optional<QString> isEmriNo)
+{
+    return istemci_.taslak.belirsizKararBildir(id, sifre, karar, icerikSha256, isEmriNo);
+}
+
+Gorev<GonderimHedefi> CekirdekPanelServisleri::gonderimHedefiBul(TaslakDosyasi)
+{
+    return gonderimYok<GonderimHedefi>();
+}
+
+Gorev<GonderimSonucu> CekirdekPanelServisleri::yerelBelgeGonder(QByteArray, QString, TaslakDosyasi, QString,
+                                                                AdimBildirimi)
+{
+    return gonderimYok<GonderimSonucu>();
+}
+
+Gorev<std::optional<YerelGonderimKaydi>> CekirdekPanelServisleri::mukerrerGonderimBul(QString, QString,
+                                                                                      QString)
+{
+    co_return std::nullopt;
+}
+
+Gorev<PanelHesapOzeti> CekirdekPanelServisleri::hesapOzeti()
+{
+    return istemci_.hesap.hesapOzetiAl();
+}
+
+Gorev<void> CekirdekPanelServisleri::hesapGuncelle(QString ad)
+{
+    return istemci_.hesap.guncelle(ad);
+}
+
+Gorev<HesapTercihleri> CekirdekPanelServisleri::hesapTercihleri()
+{
+    return istemci_.hesap.tercihleriAl();
+}
+
+Gorev<void> CekirdekPanelServisleri::hesapTercihleriKaydet(bool epostaBildirim)
+{
+    return istemci_.hesap.tercihleriKaydet(epostaBildirim);
+}
+
+Gorev<void> CekirdekPanelServisleri::hesapTuruDegistir(HesapTuru tur)
+{
+    return sonunaKadar(ardindan(istemci_.hesap.hesapTuruAyarla(tur), cekirdek_.hesabiYenile));
+}
+
+Gorev<QList<SosyalBaglanti>> CekirdekPanelServisleri::sosyalHesaplar()
+{
+    return istemci_.hesap.sosyalBaglantilariAl();
+}
+
+Gorev<void> CekirdekPanelServisleri::sosyalHesabiKaldir(QString saglayici)
+{
+    return istemci_.hesap.sosyalBaglantiKaldir(saglayici);
+}
+
+Gorev<void> CekirdekPanelServisleri::sifreDegistir(QString eski, QString yeni)
+{
+    return istemci_.hesap.sifreDegistir(eski, yeni);
+}
+
+Gorev<void> CekirdekPanelServisleri::epostaDegistir(QString yeniEposta, QString sifre)
+{
+    return istemci_.hesap.epostaDegistir(yeniEposta, sifre);
+}
+
+Gorev<void> CekirdekPanelServisleri::epostaDegisikliginiDogrula(QString kod)
+{
+    return istemci_.hesap.epostaDegisikliginiDogrula(kod);
+}
+
+Gorev<void> CekirdekPanelServisleri::dogrulamaEpostasiGonder()
+{
+    return istemci_.hesap.dogrulamaGonder();
+}
+
+Gorev<void> CekirdekPanelServisleri::tumOturumlariKapat()
+{
+    return istemci_.hesap.tumOturumlariKapat();
+}
+
+Gorev<void> CekirdekPanelServisleri::hesabiSil(QString sifre, QString onay)
+{
+    return sonunaKadar(ardindan(istemci_.hesap.hesabiSil(sifre, onay), cekirdek_.cikis));
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,248 @@
+#include "Kovenar/Model/UygulamaModeli.h"
+
+#include "KovenarAlan/Hesap/HesapKayitlari.h"
+
+#include <QGuiApplication>
+
+namespace kovenar::arayuz {
+
+UygulamaModeli::UygulamaModeli(UygulamaServisleri& uygulamaServisleri, KullaniciTercihleri& tercihler,
+                               BildirimGosterici& gosterici, SaatPortu& saat)
+    : servisler(uygulamaServisleri)
+    , bildirimGosterici(gosterici)
+    , tercihler_(tercihler)
+    , saat_(saat)
+{
+    atlananAdimlar.ata(tercihler.atlananAdimlar());
+    gosterici.tiklandi = [this](std::optional<Bilesen> bilesen) { bilesenSayfasiniAc(bilesen); };
+    gosterici.yenidenBaglanIstendi = [this](Bilesen bilesen) { bilesenYenidenBaglan(bilesen); };
+    // A timer waits for what is under way: one change often brings the next.
+    haber_.setSingleShot(true);
+    connect(&haber_, &QTimer::timeout, this, &UygulamaModeli::degisti);
+    const auto haberVer = [this] {
+        if (!haber_.isActive())
+            haber_.start();
+    };
+    const auto izle = [this, haberVer](auto&... alanlar) {
+        (abonelikler_.push_back(alanlar.dinle(haberVer)), ...);
+    };
+    izle(secilenSayfa, istenenTaslak, bilesenler, hesap, ozelDurum, sunucuHatasi, hataIletisi,
+         sihirbazGorunur, sihirbazAdimi, atlananAdimlar, pinIstegi, mcpOnayi, pinHatirlaOnerisi,
+         pinDogrulaniyor, uyap, uyapHatasi, eimza, asistanlar, asistanSonuclari, calisanAsistan,
+         mesgulBilesenler, ayarlar);
+}
+
+Gorev<void> UygulamaModeli::baslat()
+{
+    if (std::exchange(basladi_, true))
+        co_return;
+    bildirimGosterici.kur();
+    const BaslangicDurumu ilk = co_await servisler.baslangicDurumu();
+    bilesenler.ata(ilk.bilesenler);
+    if (ilk.hesap) {
+        hesabiAyarla(ilk.hesap);
+    } else if (bilesenDurumu(Bilesen::hesap).durum == BaglantiDurumu::baglaniyor) {
+        hesap.ata(tercihler_.sonHesap());
+        hesapDogrulanmadi_ = true;
+    }
+    ozelDurum.ata(ilk.ozelDurum);
+    sihirbazGorunur.ata(!tercihler_.acikMi(TercihAnahtari::sihirbazTamamlandi));
+    kapsam_.baslat(durumlariIzle());
+    kapsam_.baslat(olaylariIzle());
+    co_await uyapiOku();
+    eimza.ata(co_await servisler.eimzaBilgisi());
+    asistanlar.ata(co_await servisler.asistanDurumlari());
+    ayarlar.ata(co_await servisler.ayarlariOku());
+}
+
+Gorev<void> UygulamaModeli::durumlariIzle()
+{
+    auto akis = servisler.durumlar();
+    while (auto yeni = co_await akis.sonraki())
+        co_await durumlariIsle(std::move(*yeni));
+}
+
+Gorev<void> UygulamaModeli::durumlariIsle(BilesenHaritasi yeni)
+{
+    const BilesenHaritasi eski = *bilesenler;
+    bilesenler.ata(yeni);
+    dogrulanmamisHesabiDenetle();
+    const auto degistiMi = [&](Bilesen b) {
+        return eski.contains(b) != yeni.contains(b) || eski.value(b) != yeni.value(b);
+    };
+    if (degistiMi(Bilesen::eimza))
+        eimza.ata(co_await servisler.eimzaBilgisi());
+    if (degistiMi(Bilesen::uyapAvukat))
+        co_await uyapiOku();
+    if (degistiMi(Bilesen::asistanlar))
+        asistanlar.ata(co_await servisler.asistanDurumlari());
+}
+
+Gorev<void> UygulamaModeli::olaylariIzle()
+{
+    auto akis = servisler.olaylar();
+    while (const auto olay = co_await akis.sonraki())
+        std::visit([this](const auto& o) { isle(o); }, *olay);
+}
+
+void UygulamaModeli::isle(const OzelDurumDegisti& olay)
+{
+    ozelDurum.ata(olay.ozelDurum);
+    if (olay.ozelDurum && olay.ozelDurum->tur == OzelDurum::Tur::baskaBilgisayardaEtkin)
+        secilenSayfa.ata(Sayfa::durum);
+}
+
+void UygulamaModeli::isle(const PinIstegi& istek)
+{
+    pinIstegi.ata(istek);
+    pinDogrulaniyor.ata(false);
+    pencereyiOneGetir();
+    // Where the window may not come forward by itself, the notification is the only sign.
+    if (!QGuiApplication::focusWindow())
+        bildirimGosterici.goster({.baslik = u"e-İmza PIN'iniz gerekiyor"_s,
+                                  .govde = istek.gerekce,
+                                  .bilesen = Bilesen::eimza,
+                                  .yenidenBaglanEylemi = false,
+                                  .kimlik = std::nullopt});
+}
+
+void UygulamaModeli::isle(const YerelBildirim& bildirim)
+{
+    if (!*ayarlar || (*ayarlar)->bildirimler)
+        bildirimGosterici.goster(bildirim);
+}
+
+void UygulamaModeli::isle(const HesapDegisti& olay)
+{
+    // The account stays on the screen while it reconnects.
+    if (!olay.hesap && *hesap && bilesenDurumu(Bilesen::hesap).durum == BaglantiDurumu::baglaniyor)
+        hesapDogrulanmadi_ = true;
+    else
+        hesabiAyarla(olay.hesap);
+}
+
+void UygulamaModeli::isle(const McpOnayIstegi& istek)
+{
+    mcpOnayi.ata(istek);
+    pencereyiOneGetir();
+}
+
+void UygulamaModeli::isle(const PinKapandi&)
+{
+    pinIstegi.ata(std::nullopt);
+    pinDogrulaniyor.ata(false);
+}
+
+void UygulamaModeli::isle(const SunucuHatasiDegisti& olay)
+{
+    sunucuHatasi.ata(olay.hata);
+}
+
+void UygulamaModeli::hesabiAyarla(const std::optional<HesapGorunumu>& yeni)
+{
+    hesapDogrulanmadi_ = false;
+    // The recent operations go with the account.
+    if (*hesap && !yeni)
+        kapsam_.baslat(uyapiOku());
+    hesap.ata(yeni);
+    tercihler_.sonHesapYaz(yeni);
+    if (!sayfaIzinliMi(*secilenSayfa))
+        secilenSayfa.ata(Sayfa::durum);
+}
+
+Gorev<void> UygulamaModeli::uyapiOku()
+{
+    uyap.ata(co_await servisler.uyapBilgisi());
+}
+
+void UygulamaModeli::dogrulanmamisHesabiDenetle()
+{
+    const auto durum = bilesenDurumu(Bilesen::hesap).durum;
+    if (hesapDogrulanmadi_ && durum != BaglantiDurumu::baglaniyor && durum != BaglantiDurumu::bagli)
+        hesabiAyarla(std::nullopt);
+}
+
+BilesenDurumu UygulamaModeli::bilesenDurumu(Bilesen bilesen) const
+{
+    const auto bulunan = bilesenler->constFind(bilesen);
+    return bulunan == bilesenler->cend() ? BilesenDurumu{BaglantiDurumu::kapali, {}, saat_.simdi()}
+                                         : *bulunan;
+}
+
+QList<Bilesen> UygulamaModeli::gorunurBilesenler() const
+{
+    QList<Bilesen> gorunur;
+    const auto ilgili =
+        *hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->ozellikler)) : std::nullopt;
+    for (const Bilesen bilesen : butunDegerler<Bilesen>()) {
+        if (bilesenVarMi(bilesen) && (!ilgili || ilgili->contains(bilesen)))
+            gorunur.append(bilesen);
+    }
+    return gorunur;
+}
+
+bool UygulamaModeli::bilesenVarMi(Bilesen bilesen) const
+{
+    return bilesenDurumu(bilesen).durum != BaglantiDurumu::desteklenmiyor;
+}
+
+bool UygulamaModeli::sorunVar() const
+{
+    return genelDurum() == BaglantiDurumu::kopuk;
+}
+
+BaglantiDurumu UygulamaModeli::genelDurum() const
+{
+    using enum BaglantiDurumu;
+    const auto gorunur = gorunurBilesenler();
+    for (const auto durum : {kopuk, baglaniyor, kapali, bagli}) {
+        if (std::ranges::any_of(gorunur, [&](Bilesen b) { return bilesenDurumu(b).durum == durum; }))
+            return durum;
+    }
+    return kapali;
+}
+
+bool UygulamaModeli::bilesenIsiCalistir(Bilesen bilesen, Gorev<void> is)
+{
+    if (mesgulBilesenler->contains(bilesen))
+        return false;
+    mesgulBilesenler.ata(*mesgulBilesenler | QSet{bilesen});
+    kapsam_.baslat(bilesenIsi(bilesen, std::move(is)));
+    return true;
+}
+
+Gorev<void> UygulamaModeli::bilesenIsi(Bilesen bilesen, Gorev<void> is)
+{
+    try {
+        co_await std::move(is);
+    } catch (const KovenarHatasi& hata) {
+        if (bilesen == Bilesen::uyapAvukat)
+            uyapHatasi.ata(hata);
+        else
+            hatayiGoster();
+    } catch (...) {
+        hatayiGoster();
+    }
+    mesgulBilesenler.ata(*mesgulBilesenler - QSet{bilesen});
+    if (bilesen != Bilesen::uyapAvukat)
+        co_return;
+    // The outcome is noted, and a PIN kept, after the component's last change.
+    co_await uyapiOku();
+    eimza.ata(co_await servisler.eimzaBilgisi());
+}
+
+void UygulamaModeli::hatayiGoster()
+{
+    try {
+        throw;
+    } catch (const IptalEdildi&) {
+        // Somebody gave the operation up: that is no news to the user.
+        return;
+    } catch (const KovenarHatasi& hata) {
+        hataIletisi.ata(hata.ileti);
+    } catch (const std::exception& hata) {
+        hataIletisi.ata(QString::fromUtf8(hata.what()));
+    }
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,149 @@
+#pragma once
+
+#include "Kovenar/Model/BildirimGosterici.h"
+#include "Kovenar/Model/KullaniciTercihleri.h"
+#include "Kovenar/Servisler/UygulamaServisleri.h"
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+#include "KovenarTemel/Gorev/Gozlenen.h"
+
+#include <QTimer>
+
+namespace kovenar::arayuz {
+
+// What a component's card offers.
+enum class BilesenEylemi { baglan, yenidenBaglan, kartTak, etkinYap, ortakImza };
+
+// The state that every screen reads: pages, components, account, prompts and settings. `degisti` comes once
+// after any number of changes, from the event loop; who needs to know at once listens to the field.
+class UygulamaModeli : public QObject
+{
+    Q_OBJECT
+public:
+    UygulamaModeli(UygulamaServisleri& uygulamaServisleri, KullaniciTercihleri& tercihler,
+                   BildirimGosterici& gosterici, SaatPortu& saat);
+
+    UygulamaServisleri& servisler;
+    BildirimGosterici& bildirimGosterici;
+    // Brings the main window forward.
+    std::function<void()> pencereyiOneGetir = [] {};
+
+    Gozlenen<Sayfa> secilenSayfa{Sayfa::durum};
+    // A draft that a link asked for: whoever opens it empties this.
+    Gozlenen<std::optional<QString>> istenenTaslak;
+    Gozlenen<BilesenHaritasi> bilesenler;
+    Gozlenen<std::optional<HesapGorunumu>> hesap;
+    Gozlenen<std::optional<OzelDurum>> ozelDurum;
+    // Why other programs can't reach this one: the status page shows it.
+    Gozlenen<std::optional<KovenarHatasi>> sunucuHatasi;
+    // Shown over the main window until the user closes it.
+    Gozlenen<std::optional<QString>> hataIletisi;
+    Gozlenen<bool> sihirbazGorunur;
+    Gozlenen<SihirbazAdimi> sihirbazAdimi{SihirbazAdimi::giris};
+    Gozlenen<QSet<SihirbazAdimi>> atlananAdimlar;
+    Gozlenen<std::optional<PinIstegi>> pinIstegi;
+    Gozlenen<std::optional<McpOnayIstegi>> mcpOnayi;
+    // The PIN sheet opens with its remember choice ticked.
+    Gozlenen<bool> pinHatirlaOnerisi;
+    Gozlenen<bool> pinDogrulaniyor;
+    Gozlenen<UyapBilgisi> uyap;
+    // Of the last job of the lawyer portal: its page guides the user out of it.
+    Gozlenen<std::optional<KovenarHatasi>> uyapHatasi;
+    Gozlenen<EimzaBilgisi> eimza;
+    Gozlenen<QList<AsistanDurumu>> asistanlar;
+    Gozlenen<QMap<AsistanTuru, AsistanEylemSonucu>> asistanSonuclari;
+    Gozlenen<std::optional<AsistanTuru>> calisanAsistan;
+    Gozlenen<QSet<Bilesen>> mesgulBilesenler;
+    Gozlenen<std::optional<UygulamaAyarlari>> ayarlar;
+
+    // Reads the first state and follows the agent from then on. A second call does nothing.
+    Gorev<void> baslat();
+
+    // Components.
+    BilesenDurumu bilesenDurumu(Bilesen bilesen) const;
+    // Those of the account, as far as this version has them.
+    QList<Bilesen> gorunurBilesenler() const;
+    bool bilesenVarMi(Bilesen bilesen) const;
+    bool sorunVar() const;
+    BaglantiDurumu genelDurum() const;
+    // Runs the job while the component counts as busy, and reports its failure. False: the component was
+    // busy, the job is dropped.
+    bool bilesenIsiCalistir(Bilesen bilesen, Gorev<void> is);
+    std::optional<BilesenEylemi> bilesenEylemi(Bilesen bilesen) const;
+    void bilesenEyleminiUygula(Bilesen bilesen, BilesenEylemi eylem);
+    void bilesenYenidenBaglan(Bilesen bilesen);
+
+    // Set-up wizard.
+    QList<SihirbazAdimi> sihirbazAdimlari() const;
+    bool adimTamamMi(SihirbazAdimi adim) const;
+    // Skipped steps that this account has and that are still open.
+    QList<SihirbazAdimi> atlananGecerliAdimlar() const;
+    bool kurulumuAtlandiMi(Bilesen bilesen) const;
+    void sihirbaziGoster(SihirbazAdimi adim);
+    void sonrakiAdim();
+    void adimiAtla();
+    void sihirbaziBitir();
+
+    // Pages and links.
+    bool sayfaIzinliMi(Sayfa sayfa) const;
+    // The pages on offer: those of the account.
+    QList<Sayfa> izinliSayfalar() const;
+    QString baglantiGrubuBasligi() const;
+    void baglantiAc(const QUrl& adres);
+    void bilesenSayfasiniAc(std::optional<Bilesen> bilesen);
+
+    // The card's PIN.
+    void pinGonder(const QString& pin, bool hatirla);
+    void pinIsteginiKapat(bool zamanAsimi);
+    void pinHatirlamaAyarla(bool hatirla);
+
+    // What is started here runs to its end, also when the screen that awaits it goes.
+    // The message to show when the answer did not arrive.
+    Gorev<std::optional<QString>> mcpOnayiniYanitla(McpOnayIstegi istek, bool onay);
+    AsistanDurumu asistanDurumu(AsistanTuru tur) const;
+    void asistanEylemiBaslat(AsistanTuru tur);
+    void ayarlariKaydet(const UygulamaAyarlari& yeni);
+    Gorev<void> cikisYap();
+    Gorev<void> baslatmayiYenidenDene();
+
+Q_SIGNALS:
+    void degisti();
+
+private:
+    Gorev<void> durumlariIzle();
+    Gorev<void> durumlariIsle(BilesenHaritasi yeni);
+    Gorev<void> olaylariIzle();
+    void isle(const OzelDurumDegisti& olay);
+    void isle(const PinIstegi& istek);
+    void isle(const YerelBildirim& bildirim);
+    void isle(const HesapDegisti& olay);
+    void isle(const McpOnayIstegi& istek);
+    void isle(const PinKapandi& olay);
+    void isle(const SunucuHatasiDegisti& olay);
+    void hesabiAyarla(const std::optional<HesapGorunumu>& yeni);
+    void dogrulanmamisHesabiDenetle();
+
+    // Inside a catch block.
+    void hatayiGoster();
+    Gorev<void> uyapiOku();
+    Gorev<void> bilesenIsi(Bilesen bilesen, Gorev<void> is);
+    Gorev<void> pinHatirlayarakBaglan();
+    Gorev<void> pinHatirlamayiKapat();
+    Gorev<void> onayIsteginiGetir(QString kimlik);
+    Gorev<std::optional<QString>> onayiIlet(McpOnayIstegi istek, bool onay);
+    Gorev<void> asistanEylemi(AsistanTuru tur);
+    Gorev<void> ayarlariIlet(UygulamaAyarlari yeni);
+    Gorev<void> cikisYapIc();
+
+    KullaniciTercihleri& tercihler_;
+    SaatPortu& saat_;
+    QTimer haber_;
+    std::vector<Abonelik> abonelikler_;
+    bool basladi_ = false;
+    // The account is the remembered one, or the agent has already let go of it: the component's next state
+    // decides.
+    bool hesapDogrulanmadi_ = false;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,166 @@
+// The set-up wizard, the pages on offer, and links.
+#include "Kovenar/Model/DerinBaglanti.h"
+#include "Kovenar/Model/UygulamaModeli.h"
+#include "KovenarAlan/Hesap/HesapKayitlari.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+std::optional<Bilesen> adimBileseni(SihirbazAdimi adim)
+{
+    switch (adim) {
+    case SihirbazAdimi::giris:
+        return Bilesen::hesap;
+    case SihirbazAdimi::uyap:
+        return Bilesen::uyapAvukat;
+    case SihirbazAdimi::vatandas:
+        return Bilesen::uyapVatandas;
+    case SihirbazAdimi::yapayZeka:
+        return Bilesen::asistanlar;
+    case SihirbazAdimi::hazir:
+        break;
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
+QList<SihirbazAdimi> UygulamaModeli::sihirbazAdimlari() const
+{
+    using enum SihirbazAdimi;
+    const auto& ozellikler = *hesap ? (*hesap)->ozellikler : QSet<QString>();
+    QList<SihirbazAdimi> adimlar{giris, yapayZeka, hazir};
+    if (!*hesap || !(*hesap)->hesapTuru || ozellikler.contains(HesapOzellikleri::uyap))
+        adimlar.insert(1, SihirbazAdimi::uyap);
+    else if (ozellikler.contains(HesapOzellikleri::vatandas))
+        adimlar.insert(1, vatandas);
+    adimlar.removeIf([this](SihirbazAdimi adim) {
+        const auto bilesen = adimBileseni(adim);
+        return bilesen && !bilesenVarMi(*bilesen);
+    });
+    return adimlar;
+}
+
+bool UygulamaModeli::adimTamamMi(SihirbazAdimi adim) const
+{
+    if (adim == SihirbazAdimi::giris && *hesap)
+        return true;
+    const auto bilesen = adimBileseni(adim);
+    return !bilesen || bilesenDurumu(*bilesen).durum == BaglantiDurumu::bagli;
+}
+
+QList<SihirbazAdimi> UygulamaModeli::atlananGecerliAdimlar() const
+{
+    auto adimlar = sihirbazAdimlari();
+    adimlar.removeIf([this](SihirbazAdimi a) { return !atlananAdimlar->contains(a) || adimTamamMi(a); });
+    return adimlar;
+}
+
+bool UygulamaModeli::kurulumuAtlandiMi(Bilesen bilesen) const
+{
+    const auto adimlar = atlananGecerliAdimlar();
+    return std::ranges::any_of(adimlar, [&](SihirbazAdimi adim) { return adimBileseni(adim) == bilesen; });
+}
+
+void UygulamaModeli::sihirbaziGoster(SihirbazAdimi adim)
+{
+    sihirbazAdimi.ata(adim);
+    sihirbazGorunur.ata(true);
+}
+
+void UygulamaModeli::sonrakiAdim()
+{
+    const auto adimlar = sihirbazAdimlari();
+    const auto sira = std::max<qsizetype>(adimlar.indexOf(*sihirbazAdimi), 0);
+    if (sira + 1 < adimlar.size())
+        sihirbazAdimi.ata(adimlar[sira + 1]);
+    else
+        sihirbaziBitir();
+}
+
+void UygulamaModeli::adimiAtla()
+{
+    atlananAdimlar.ata(*atlananAdimlar | QSet{*sihirbazAdimi});
+    tercihler_.atlananAdimlariYaz(*atlananAdimlar);
+    sonrakiAdim();
+}
+
+void UygulamaModeli::sihirbaziBitir()
+{
+    tercihler_.yaz(TercihAnahtari::sihirbazTamamlandi, true);
+    sihirbazGorunur.ata(false);
+    secilenSayfa.ata(Sayfa::durum);
+}
+
+bool UygulamaModeli::sayfaIzinliMi(Sayfa sayfa) const
+{
+    if (sayfa == Sayfa::onayKutusu)
+        return false;
+    const auto& gereken = sayfaBilgisi(sayfa).ozellikler;
+    return gereken.isEmpty() || !*hesap || (*hesap)->ozellikler.intersects(gereken);
+}
+
+QList<Sayfa> UygulamaModeli::izinliSayfalar() const
+{
+    QList<Sayfa> sayfalar;
+    for (const Sayfa sayfa : butunDegerler<Sayfa>()) {
+        if (sayfaIzinliMi(sayfa))
+            sayfalar.append(sayfa);
+    }
+    return sayfalar;
+}
+
+QString UygulamaModeli::baglantiGrubuBasligi() const
+{
+    const auto tur = *hesap ? (*hesap)->hesapTuru : std::nullopt;
+    if (!tur || tur == HesapTuru::avukat)
+        return u"UYAP"_s;
+    return tur == HesapTuru::vatandas ? u"UYAP Vatandaş"_s : u"Bağlantı"_s;
+}
+
+void UygulamaModeli::baglantiAc(const QUrl& adres)
+{
+    const auto baglanti = derinBaglantiCoz(adres);
+    if (!baglanti)
+        return;
+    pencereyiOneGetir();
+    if (*sihirbazGorunur)
+        return;
+    if (const auto* sayfa = std::get_if<Sayfa>(&*baglanti)) {
+        secilenSayfa.ata(*sayfa == Sayfa::onayKutusu ? Sayfa::udfEditoru : *sayfa);
+    } else if (const auto* taslak = std::get_if<TaslakBaglantisi>(&*baglanti)) {
+        istenenTaslak.ata(taslak->kimlik);
+        secilenSayfa.ata(Sayfa::udfEditoru);
+    } else if (const auto* onay = std::get_if<OnayBaglantisi>(&*baglanti)) {
+        // The question comes over any page.
+        secilenSayfa.ata(Sayfa::asistanlar);
+        if (!*mcpOnayi || (*mcpOnayi)->id != onay->kimlik)
+            kapsam_.baslat(onayIsteginiGetir(onay->kimlik));
+    }
+}
+
+Gorev<void> UygulamaModeli::onayIsteginiGetir(QString kimlik)
+{
+    try {
+        mcpOnayi.ata(co_await servisler.mcpOnayIstegiGetir(kimlik));
+    } catch (...) {
+        hatayiGoster();
+    }
+}
+
+void UygulamaModeli::bilesenSayfasiniAc(std::optional<Bilesen> bilesen)
+{
+    pencereyiOneGetir();
+    if (!bilesen || *sihirbazGorunur)
+        return;
+    for (const Sayfa sayfa : butunDegerler<Sayfa>()) {
+        if (sayfaBileseni(sayfa, true) == bilesen) {
+            secilenSayfa.ata(sayfa);
+            return;
+        }
+    }
+    secilenSayfa.ata(Sayfa::durum);
+}
+
+} // namespace kovenar::arayuz

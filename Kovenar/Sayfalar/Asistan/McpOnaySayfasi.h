@@ -1,0 +1,50 @@
+#pragma once
+
+#include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
+
+namespace kovenar::arayuz {
+
+class Bolge;
+class Dugme;
+class OnayCumlesi;
+class SatirIletisi;
+
+// An assistant asks for access to the account. The answer goes to the request that is shown, and the sheet
+// stays until it has arrived.
+class McpOnaySayfasi : public SayfaPenceresi
+{
+    Q_OBJECT
+public:
+    McpOnaySayfasi(const ArayuzOrtami& ortam, McpOnayIstegi istek, QWidget* ust);
+
+    // Escape: refuses while the request is open.
+    void reject() override;
+
+protected:
+    void closeEvent(QCloseEvent* olay) override;
+
+private:
+    QLayout* istekIcerigi(int pencereBoyu);
+    QLayout* baslikIcerigi();
+    QLayout* izinler();
+    QWidget* aktarimKutusu();
+    void sonucuGoster(bool onay);
+    void dugmeleriAyarla();
+    void yanitla(bool onay);
+    Gorev<void> yanitGorevi(bool onay);
+
+    UygulamaModeli& model_;
+    const McpOnayIstegi istek_;
+    std::optional<bool> mesgul_; // the answer that is under way
+    bool bitti_ = false;
+    Bolge* bolge_;
+    // Gone with the request's content.
+    OnayCumlesi* kvkk_ = nullptr;
+    SatirIletisi* hata_ = nullptr;
+    Dugme* reddet_ = nullptr;
+    Dugme* onayla_ = nullptr;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,295 @@
+#include "Kovenar/Sayfalar/Giris/GirisModeli.h"
+
+#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Sayfalar/Hesap/HesapTuruSecici.h"
+#include "KovenarAlan/Hesap/SifreKurali.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr int kodUzunlugu = 6;
+constexpr int yeniKodSuresi = 60;
+
+} // namespace
+
+GirisModeli::GirisModeli(const ArayuzOrtami& ortam, Mod baslangic)
+    : ortam_(ortam)
+{
+    durum_.mod = baslangic;
+}
+
+template <class F>
+void GirisModeli::degistir(F islem)
+{
+    Durum yeni = durum_;
+    islem(yeni);
+    if (yeni == durum_)
+        return;
+    durum_ = std::move(yeni);
+    Q_EMIT degisti();
+}
+
+QString GirisModeli::ornekEposta(std::optional<HesapTuru> tur)
+{
+    return tur.value_or(HesapTuru::avukat) == HesapTuru::avukat ? u"ad.soyad@buro.example"_s
+                                                                : u"ad.soyad@eposta.example"_s;
+}
+
+QString GirisModeli::kodSuz(const QString& metin)
+{
+    QString rakamlar;
+    int adet = 0;
+    for (const char32_t im : metin.toUcs4()) {
+        if (QChar::isNumber(im) && adet++ < kodUzunlugu)
+            rakamlar += QString::fromUcs4(&im, 1);
+    }
+    return rakamlar;
+}
+
+bool GirisModeli::kodTamam() const
+{
+    return form.kod.toUcs4().size() == kodUzunlugu;
+}
+
+void GirisModeli::moduAc(Durum& durum, Mod mod)
+{
+    form.kod.clear();
+    durum.mod = mod;
+    durum.hata.reset();
+    durum.bilgi.reset();
+    durum.hataliAlan.reset();
+}
+
+void GirisModeli::moduDegistir(Mod mod)
+{
+    degistir([&](Durum& d) { moduAc(d, mod); });
+}
+
+bool GirisModeli::eksikleriGoster(const std::optional<Eksik>& eksik)
+{
+    degistir([&](Durum& d) {
+        d.bilgi.reset();
+        d.hata = eksik ? std::optional(eksik->ileti) : std::nullopt;
+        d.hataliAlan = eksik ? std::optional(eksik->alan) : std::nullopt;
+    });
+    return eksik.has_value();
+}
+
+std::optional<GirisModeli::Eksik> GirisModeli::formuDenetle() const
+{
+    if (!SifreKurali::epostaGecerli(eposta()))
+        return Eksik{Alan::eposta,
+                     u"Geçerli bir e-posta adresi girin (ör. "_s + ornekEposta(HesapTuru::avukat) + u")."_s};
+    if (durum_.mod == Mod::giris && form.sifre.isEmpty())
+        return Eksik{Alan::sifre, u"Şifrenizi girin."_s};
+    if (durum_.mod != Mod::kayit)
+        return std::nullopt;
+    // The kind of account is asked for before a better password.
+    if (const auto ileti = form.tur ? SifreKurali::denetle(form.sifre) : std::nullopt)
+        return Eksik{Alan::sifre, *ileti};
+    return hesabiDenetle();
+}
+
+std::optional<GirisModeli::Eksik> GirisModeli::hesabiDenetle() const
+{
+    if (!form.tur)
+        return Eksik{Alan::tur, HesapTuruSecici::secilmediMetni()};
+    if (!form.onay)
+        return Eksik{Alan::onay,
+                     u"Devam etmek için Kullanım Koşulları'nı ve KVKK Aydınlatma Metni'ni onaylayın."_s};
+    return std::nullopt;
+}
+
+void GirisModeli::gonder()
+{
+    if (durum_.mesgul || eksikleriGoster(formuDenetle()))
+        return;
+    switch (durum_.mod) {
+    case Mod::giris:
+        calistir(girisYap(ortam_.panelServisleri.epostaIleGirisYap(eposta(), form.sifre)));
+        break;
+    case Mod::kayit:
+        calistir(girisYap(ortam_.panelServisleri.kayitOl({.ad = form.ad.trimmed(),
+                                                          .eposta = eposta(),
+                                                          .sifre = form.sifre,
+                                                          .hesapTuru = *form.tur,
+                                                          .onay = form.onay,
+                                                          .acikRiza = form.acikRiza})));
+        break;
+    case Mod::unuttum:
+        calistir(sifirlamaIste());
+        break;
+    case Mod::kod:
+    case Mod::sosyalOnay:
+        break;
+    }
+}
+
+void GirisModeli::kodDogrula()
+{
+    const auto eksik =
+        kodTamam() ? std::nullopt : std::optional(Eksik{Alan::kod, u"6 haneli kodun tamamını girin."_s});
+    if (durum_.mesgul || eksikleriGoster(eksik))
+        return;
+    calistir(ortam_.panelServisleri.kayitDogrula(eposta(), form.kod));
+}
+
+void GirisModeli::koduYenidenGonder()
+{
+    if (!durum_.mesgul && !durum_.geriSayim)
+        calistir(yeniKodIste());
+}
+
+void GirisModeli::calistir(Gorev<void> islem)
+{
+    degistir([](Durum& d) { d.mesgul = true; });
+    kapsam_.baslat(yurut(std::move(islem)));
+}
+
+Gorev<void> GirisModeli::yurut(Gorev<void> islem)
+{
+    std::optional<QString> hata;
+    try {
+        co_await std::move(islem);
+    } catch (const IptalEdildi&) {
+        hata.reset();
+    } catch (...) {
+        hata = yakalananHataMetni();
+    }
+    degistir([&](Durum& d) {
+        d.mesgul = false;
+        if (hata)
+            d.hata = hata;
+    });
+}
+
+Gorev<void> GirisModeli::girisYap(Gorev<GirisSonucu> giris)
+{
+    sonucuIsle(co_await std::move(giris));
+}
+
+Gorev<void> GirisModeli::sifirlamaIste()
+{
+    co_await ortam_.panelServisleri.sifreSifirlamaIste(eposta());
+    degistir([](Durum& d) {
+        d.bilgi =
+            u"Bu adresle kayıtlı bir hesap varsa şifre sıfırlama bağlantısı birkaç dakika içinde gelecek. "
+            u"İstenmeyen (spam) klasörünü de kontrol edin. Bağlantı 1 saat geçerlidir."_s;
+    });
+}
+
+Gorev<void> GirisModeli::yeniKodIste()
+{
+    co_await ortam_.panelServisleri.kodYenidenGonder(eposta());
+    degistir([&](Durum& d) {
+        moduAc(d, d.mod);
+        d.geriSayim = yeniKodSuresi;
+        d.bilgi = u"Yeni kod gönderildi. Yalnız en son gelen kod geçerlidir."_s;
+    });
+    geriSay();
+}
+
+void GirisModeli::sonucuIsle(const GirisSonucu& sonuc)
+{
+    const auto* kodBekler = std::get_if<DogrulamaGerekli>(&sonuc);
+    if (!kodBekler) {
+        form.sifre.clear();
+        Q_EMIT degisti();
+        return;
+    }
+    form.eposta = kodBekler->eposta;
+    degistir([&](Durum& d) {
+        moduAc(d, Mod::kod);
+        d.geriSayim = yeniKodSuresi;
+    });
+    geriSay();
+}
+
+void GirisModeli::geriSay()
+{
+    if (!sayac_.dolu())
+        sayac_.degistir(saniyeleriSay());
+}
+
+Gorev<void> GirisModeli::saniyeleriSay()
+{
+    while (durum_.geriSayim > 0) {
+        co_await ortam_.saat.bekle(1000);
+        degistir([](Durum& d) { --d.geriSayim; });
+    }
+}
+
+void GirisModeli::saglayiciylaGir(Saglayici saglayici)
+{
+    if (durum_.tarayicida.contains(saglayici))
+        return;
+    degistir([&](Durum& d) {
+        d.hata.reset();
+        d.hataliAlan.reset();
+        d.tarayicida.insert(saglayici);
+    });
+    tarayicidakiler_[saglayici] = kapsam_.baslat(saglayicidaBekle(saglayici));
+}
+
+void GirisModeli::saglayicidanVazgec(Saglayici saglayici)
+{
+    tarayicidakiler_.value(saglayici).iptalEt();
+}
+
+Gorev<void> GirisModeli::saglayicidaBekle(Saglayici saglayici)
+{
+    std::optional<SosyalGirdi> girdi;
+    std::optional<QString> hata;
+    bool vazgecildi = false;
+    try {
+        girdi = co_await ortam_.panelServisleri.saglayicidaOnayAl(saglayici);
+    } catch (const IptalEdildi&) {
+        vazgecildi = true;
+    } catch (...) {
+        hata = yakalananHataMetni();
+    }
+    degistir([&](Durum& d) {
+        d.tarayicida.remove(saglayici);
+        if (hata)
+            d.hata = hata;
+    });
+    // The user is in the browser.
+    if (!vazgecildi)
+        ortam_.model.pencereyiOneGetir();
+    if (girdi && !durum_.mesgul)
+        calistir(ilkSosyalGiris(*girdi));
+}
+
+Gorev<void> GirisModeli::ilkSosyalGiris(SosyalGirdi girdi)
+{
+    try {
+        sonucuIsle(co_await ortam_.panelServisleri.sosyalGirisYap(girdi));
+    } catch (const KovenarHatasi& hata) {
+        if (hata.kod != u"SOZLESME_GEREKLI")
+            throw;
+        bekleyenSosyal_ = girdi;
+        moduDegistir(Mod::sosyalOnay);
+    }
+}
+
+void GirisModeli::sosyalOnayla()
+{
+    if (!bekleyenSosyal_)
+        return moduDegistir(Mod::giris);
+    if (durum_.mesgul || eksikleriGoster(hesabiDenetle()))
+        return;
+    SosyalGirdi girdi = *bekleyenSosyal_;
+    girdi.onay = true;
+    girdi.acikRiza = form.acikRiza;
+    girdi.hesapTuru = form.tur;
+    calistir(girisYap(ortam_.panelServisleri.sosyalGirisYap(girdi)));
+}
+
+void GirisModeli::sosyalVazgec()
+{
+    bekleyenSosyal_.reset();
+    moduDegistir(Mod::giris);
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "Kovenar/Model/ArayuzOrtami.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+namespace kovenar::arayuz {
+
+// The sign-in card's state: what is asked for, what went wrong, and the one server operation at a time.
+// The session itself is the agent's; whoever shows the card takes it away once there is an account.
+class GirisModeli : public QObject
+{
+    Q_OBJECT
+public:
+    using Saglayici = SosyalGirdi::Saglayici;
+
+    enum class Mod {
+        giris,
+        kayit,
+        kod,        // the code that the server has mailed
+        unuttum,    // a mail for a new password
+        sosyalOnay, // kind of account and consents for a new one from Apple or Google
+    };
+    enum class Alan { eposta, sifre, tur, onay, kod };
+
+    // What the user fills in. It stays while the mode changes, except for the code.
+    struct Form
+    {
+        QString eposta, sifre, ad, kod;
+        std::optional<HesapTuru> tur;
+        bool onay = false;
+        bool acikRiza = false;
+    };
+
+    struct Durum
+    {
+        Mod mod = Mod::giris;
+        std::optional<QString> hata, bilgi;
+        std::optional<Alan> hataliAlan;
+        bool mesgul = false;
+        int geriSayim = 0; // seconds until another code may be asked for
+        QSet<Saglayici> tarayicida;
+
+        bool operator==(const Durum&) const = default;
+    };
+
+    GirisModeli(const ArayuzOrtami& ortam, Mod baslangic);
+
+    Form form;
+    const Durum& durum() const { return durum_; }
+
+    static QString ornekEposta(std::optional<HesapTuru> tur);
+    static QString kodSuz(const QString& metin);
+    bool kodTamam() const;
+
+    void moduDegistir(Mod mod);
+    void gonder();
+    void kodDogrula();
+    void koduYenidenGonder();
+
+    void saglayiciylaGir(Saglayici saglayici);
+    void saglayicidanVazgec(Saglayici saglayici);
+    void sosyalOnayla();
+    void sosyalVazgec();
+
+Q_SIGNALS:
+    void degisti();
+
+private:
+    struct Eksik
+    {
+        Alan alan;
+        QString ileti;
+    };
+
+    template <class F>
+    void degistir(F islem);
+    void moduAc(Durum& durum, Mod mod);
+    std::optional<Eksik> formuDenetle() const;
+    std::optional<Eksik> hesabiDenetle() const;
+    bool eksikleriGoster(const std::optional<Eksik>& eksik);
+    QString eposta() const { return form.eposta.trimmed(); }
+
+    void calistir(Gorev<void> islem);
+    Gorev<void> yurut(Gorev<void> islem);
+    Gorev<void> girisYap(Gorev<GirisSonucu> giris);
+    Gorev<void> sifirlamaIste();
+    Gorev<void> yeniKodIste();
+    Gorev<void> saglayicidaBekle(Saglayici saglayici);
+    Gorev<void> ilkSosyalGiris(SosyalGirdi girdi);
+    void sonucuIsle(const GirisSonucu& sonuc);
+    void geriSay();
+    Gorev<void> saniyeleriSay();
+
+    const ArayuzOrtami ortam_;
+    Durum durum_;
+    std::optional<SosyalGirdi> bekleyenSosyal_;
+    QMap<Saglayici, GorevTutamaci> tarayicidakiler_;
+    GorevKutusu sayac_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

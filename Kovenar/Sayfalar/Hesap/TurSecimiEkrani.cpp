@@ -1,0 +1,43 @@
+#include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Hesap/HesapTuruSecici.h"
+
+namespace kovenar::arayuz {
+
+TurSecimiEkrani::TurSecimiEkrani(const ArayuzOrtami& ortam)
+    : KartYuzeyi(new QVBoxLayout, {}, {28, 28, 28, 28})
+    , servisler_(ortam.panelServisleri)
+    , secici_(new HesapTuruSecici({}, true))
+    , hata_(satirHatasi({}))
+    , dugme_(genis(birincilDugme(u"Devam"_s, [this] { devam(); })))
+{
+    ekle(static_cast<QBoxLayout*>(layout()),
+         dikey(16, {dikey(6, {baslik(u"Hesap türünüzü seçin"_s, Yazi::sayfacikBasligi),
+                              aciklama(u"Kovenar ekranları ve asistanınızın araçları buna göre düzenlenir. "
+                                       "Sonradan Hesabım'dan değiştirebilirsiniz."_s,
+                                       Yazi::govde)}),
+                    secici_, hata_, dugme_}));
+}
+
+void TurSecimiEkrani::devam()
+{
+    if (const auto tur = secici_->secili())
+        kapsam_.baslat(kaydet(*tur));
+    else
+        hata_->ayarla(HesapTuruSecici::secilmediMetni());
+}
+
+Gorev<void> TurSecimiEkrani::kaydet(HesapTuru tur)
+{
+    hata_->ayarla({});
+    dugme_->mesgulAyarla(true);
+    try {
+        co_await servisler_.hesapTuruDegistir(tur);
+    } catch (const std::exception& hata) {
+        hata_->ayarla(panelHataMetni(hata));
+    }
+    dugme_->mesgulAyarla(false);
+}
+
+} // namespace kovenar::arayuz

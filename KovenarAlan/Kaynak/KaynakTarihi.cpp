@@ -1,0 +1,30 @@
+#include "KovenarAlan/Kaynak/KaynakTarihi.h"
+
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
+
+#include <QDateTime>
+#include <QLocale>
+
+namespace kovenar::KaynakTarihi {
+
+std::optional<qint64> coz(QStringView metin)
+{
+    metin = kenarBosluksuz(metin);
+    if (const auto an = isoZamanCoz(metin))
+        return an;
+    // A day is read as its midnight, by the same strict reader.
+    return isoZamanCoz(metin.left(10).toString() + u"T00:00:00Z"_s);
+}
+
+QString gunMetni(qint64 ms)
+{
+    return QDateTime::fromMSecsSinceEpoch(ms).toString(u"yyyy-MM-dd"_s);
+}
+
+QString bicimle(qint64 ms, const QString& bicim)
+{
+    return QLocale(u"tr_TR"_s).toString(QDateTime::fromMSecsSinceEpoch(ms), bicim);
+}
+
+} // namespace kovenar::KaynakTarihi

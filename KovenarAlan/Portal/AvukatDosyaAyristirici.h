@@ -1,0 +1,16 @@
+#pragma once
+
+#include "KovenarAlan/Portal/AvukatDosyasi.h"
+
+// The lawyer portal's answers change their shape from one operation and version to the next. What cannot be
+// read is left out.
+namespace kovenar::AvukatDosyaAyristirici {
+
+// The case files of a search answer, each once.
+QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit);
+// The documents of a case file, each once and at most `sinir` of them.
+QList<AvukatEvraki> ayristir(const JSONDegeri& yanit, int sinir);
+// The message of an answer that carries an error code.
+std::optional<QString> veriHatasi(const JSONDegeri& yanit);
+
+} // namespace kovenar::AvukatDosyaAyristirici

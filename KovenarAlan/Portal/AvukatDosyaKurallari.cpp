@@ -1,0 +1,160 @@
+#include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
+
+#include "KovenarAlan/Kaynak/AramaMetni.h"
+#include "KovenarAlan/KovenarHatasi.h"
+
+#include <QSet>
+
+namespace kovenar::AvukatDosyaKurallari {
+
+namespace {
+
+// Case files in the order in which they come, each once.
+class TekilListe
+{
+public:
+    void ekle(const QList<AvukatDosyasi>& dosyalar)
+    {
+        for (const AvukatDosyasi& dosya : dosyalar) {
+            const QString id = dosya.id();
+            if (gorulen_.contains(id))
+                continue;
+            gorulen_.insert(id);
+            liste_.append(dosya);
+        }
+    }
+    QList<AvukatDosyasi> al() { return std::move(liste_); }
+
+private:
+    QList<AvukatDosyasi> liste_;
+    QSet<QString> gorulen_;
+};
+
+// The cache is emptied when the portal's session ends: what was asked for before may be another lawyer's.
+void ayniOturumMu(const AvukatDosyaOnbellegi* onbellek, quint64 donem)
+{
+    if (onbellek && onbellek->donem() != donem)
+        throw KovenarHatasi(u"OTURUM"_s, u"UYAP oturumu sona ermiş. Lütfen yeniden bağlanın."_s, 401);
+}
+
+bool durdururMu(const std::exception_ptr& hata)
+{
+    try {
+        std::rethrow_exception(hata);
+    } catch (const KovenarHatasi& kovenarHatasi) {
+        return durduranKodlar.contains(kovenarHatasi.kod);
+    } catch (const IptalEdildi&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
+
+} // namespace
+
+QList<AvukatDosyasi> dosyaAra(const QList<AvukatDosyasi>& dosyalar, const QString& sorgu)
+{
+    const QString aranan = aramaMetni(sorgu);
+    if (aranan.isEmpty())
+        return dosyalar;
+    QList<AvukatDosyasi> bulunan;
+    std::copy_if(dosyalar.begin(), dosyalar.end(), std::back_inserter(bulunan), [&](const AvukatDosyasi& d) {
+        return aramadaVar(aranan, {d.birimAdi, d.dosyaNo, d.tur, d.durum});
+    });
+    return bulunan;
+}
+
+QList<AvukatEvraki> evrakAra(const QList<AvukatEvraki>& evraklar, const QString& sorgu)
+{
+    const QString aranan = aramaMetni(sorgu);
+    if (aranan.isEmpty())
+        return evraklar;
+    QList<AvukatEvraki> bulunan;
+    std::copy_if(evraklar.begin(), evraklar.end(), std::back_inserter(bulunan),
+                 [&](const AvukatEvraki& evrak) { return evrakEslesir(evrak, aranan); });
+    return bulunan;
+}
+
+bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan)
+{
+    return aramadaVar(
+        aranan, QStringList{evrak.tur, evrak.birimEvrakNo, evrak.gonderen, evrak.tarih.value_or(QString())} +
+                    evrak.ekler);
+}
+
+Gorev<QList<AvukatDosyasi>> sayfalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
+                                           bool acik)
+{
+    TekilListe dosyalar;
+    for (int sayfa = 1; sayfa <= azamiSayfa; ++sayfa) {
+        const auto gelen = co_await port.dosyaAra(tur, birimKodu, acik, sayfa, sayfaBoyutu);
+        dosyalar.ekle(gelen);
+        if (gelen.size() < sayfaBoyutu)
+            break;
+    }
+    co_return dosyalar.al();
+}
+
+Gorev<QList<AvukatDosyasi>> dosyalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
+                                           bool acik, AvukatDosyaOnbellegi* onbellek)
+{
+    if (!onbellek)
+        co_return co_await sayfalariGetir(port, tur, birimKodu, acik);
+    if (const auto hazir = onbellek->bul(tur, birimKodu, acik))
+        co_return *hazir;
+    const quint64 donem = onbellek->donem();
+    const auto dosyalar = co_await sayfalariGetir(port, tur, birimKodu, acik);
+    ayniOturumMu(onbellek, donem);
+    onbellek->kaydet(dosyalar, tur, birimKodu, acik);
+    co_return dosyalar;
+}
+
+Gorev<QList<AvukatDosyasi>> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tarama tarama,
+                                                AvukatDosyaOnbellegi* onbellek, SaatPortu& saat)
+{
+    TekilListe dosyalar;
+    std::exception_ptr ilkHata;
+    bool basarili = false;
+    const int toplam = int(tarama.birimler.size());
+    const quint64 donem = onbellek ? onbellek->donem() : 0;
+    for (int i = 0; i < toplam; ++i) {
+        co_await iptalNoktasi();
+        ayniOturumMu(onbellek, donem);
+        const QString& birim = tarama.birimler.at(i).kod;
+        const bool hazir = onbellek && onbellek->bul(tarama.tur, birim, tarama.acik);
+        try {
+            dosyalar.ekle(co_await dosyalariGetir(port, tarama.tur, birim, tarama.acik, onbellek));
+            basarili = true;
+        } catch (...) {
+            const auto hata = std::current_exception();
+            if (durdururMu(hata))
+                throw;
+            if (!ilkHata)
+                ilkHata = hata;
+        }
+        if (tarama.ilerleme)
+            co_await tarama.ilerleme(i + 1, toplam);
+        if (!hazir && i + 1 < toplam)
+            co_await saat.bekle(tarama.beklemeMs);
+    }
+    if (ilkHata && !basarili)
+        std::rethrow_exception(ilkHata);
+    co_return dosyalar.al();
+}
+
+std::optional<QList<AvukatDosyasi>> onbellektenGetir(AvukatDosyaOnbellegi& onbellek, YargiTuru tur,
+                                                     const QList<YargiBirimi>& birimler, bool acik)
+{
+    if (birimler.isEmpty())
+        return std::nullopt;
+    TekilListe dosyalar;
+    for (const YargiBirimi& birim : birimler) {
+        const auto hazir = onbellek.bul(tur, birim.kod, acik);
+        if (!hazir)
+            return std::nullopt;
+        dosyalar.ekle(*hazir);
+    }
+    return dosyalar.al();
+}
+
+} // namespace kovenar::AvukatDosyaKurallari

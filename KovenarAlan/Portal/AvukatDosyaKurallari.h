@@ -1,0 +1,58 @@
+#pragma once
+
+#include "KovenarAlan/Portal/AvukatDosyaKaynakPortu.h"
+#include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
+
+namespace kovenar::AvukatDosyaKurallari {
+
+// Stands for every unit type of a jurisdiction; never sent to the portal.
+inline const QString tumBirimler = u"*"_s;
+
+inline constexpr int sayfaBoyutu = 500;
+inline constexpr int azamiSayfa = 10;
+inline constexpr qint64 birimArasiBeklemeMs = 800;
+// Errors after which asking for further units makes no sense.
+inline const QStringList durduranKodlar{u"KOTA"_s,   u"ROBOT"_s,   u"COK_OTURUM"_s, u"BAKIM"_s,
+                                        u"OTURUM"_s, u"EXPIRED"_s, u"OTURUM_YOK"_s};
+
+inline const QString kaynakMetni =
+    u"Vekili olduğunuz dosyalar UYAP Avukat Portalı'ndan, e-imza ile açtığınız oturumla gelir. Kovenar yalnız okur."_s;
+inline const QString baglanMetni = u"Dosyalarınızı görmek için önce e-imzanızla UYAP'a bağlanın."_s;
+inline const QString turSecMetni =
+    u"Yargı türünü seçin; dosyalar tüm birimlerden UYAP'tan getirilir. Daraltmak için birim seçebilirsiniz."_s;
+inline const QString asistanMetni =
+    u"Asistanınıza “şu dosyanın evraklarını listele” ya da “son kararı oku” diyebilirsiniz; asistanınız yalnız okur."_s;
+
+// What the user's search text finds; all of it when the text is blank.
+QList<AvukatDosyasi> dosyaAra(const QList<AvukatDosyasi>& dosyalar, const QString& sorgu);
+QList<AvukatEvraki> evrakAra(const QList<AvukatEvraki>& evraklar, const QString& sorgu);
+// `aranan` comes from `aramaMetni`.
+bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan);
+
+// Port, cache and clock must outlive the tasks; without a cache pass nullptr.
+
+// All pages of one unit type.
+Gorev<QList<AvukatDosyasi>> sayfalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
+                                           bool acik);
+// The same, from the cache when it can.
+Gorev<QList<AvukatDosyasi>> dosyalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
+                                           bool acik, AvukatDosyaOnbellegi* onbellek);
+
+struct Tarama
+{
+    YargiTuru tur = YargiTuru::hukuk;
+    QList<YargiBirimi> birimler;
+    bool acik = true;
+    // After a unit for which the portal was asked.
+    qint64 beklemeMs = birimArasiBeklemeMs;
+    // Units done, units in all; may be empty.
+    std::function<Gorev<void>(int, int)> ilerleme;
+};
+// One unit type after the other. Fails only when none succeeded, or with one of `durduranKodlar`.
+Gorev<QList<AvukatDosyasi>> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tarama tarama,
+                                                AvukatDosyaOnbellegi* onbellek, SaatPortu& saat);
+// Only when the cache has every unit.
+std::optional<QList<AvukatDosyasi>> onbellektenGetir(AvukatDosyaOnbellegi& onbellek, YargiTuru tur,
+                                                     const QList<YargiBirimi>& birimler, bool acik);
+
+} // namespace kovenar::AvukatDosyaKurallari

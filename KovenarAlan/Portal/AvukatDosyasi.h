@@ -1,0 +1,48 @@
+#pragma once
+
+#include "KovenarAlan/Json/JSONDegeri.h"
+
+#include <QStringList>
+
+namespace kovenar {
+
+// A case file as the lawyer portal tells it; what the portal left out is empty.
+struct AvukatDosyasi
+{
+    // The portal's identifier, a number or a text, exactly as it came: it goes back unchanged.
+    JSONDegeri kimlik;
+    QString dosyaNo;
+    QString birimAdi;
+    QString birimId;
+    QString tur;
+    QString turKod;
+    QString durum;
+
+    QString id() const { return kimlik.esnekMetin().value_or(QString()); }
+    bool operator==(const AvukatDosyasi&) const = default;
+};
+
+// A document of a case file.
+struct AvukatEvraki
+{
+    QString evrakId;
+    QString birimEvrakNo;
+    QString tur;
+    std::optional<QString> tarih; // for display
+    QString gonderen;
+    QStringList ekler; // names, none of them empty
+
+    // The name under which it is shown and saved.
+    QString gorunenAd() const;
+    bool operator==(const AvukatEvraki&) const = default;
+};
+
+struct AvukatEvrakIcerigi
+{
+    QString dosyaAdi;
+    QString icerikTuru;
+    QByteArray veri;
+    bool operator==(const AvukatEvrakIcerigi&) const = default;
+};
+
+} // namespace kovenar

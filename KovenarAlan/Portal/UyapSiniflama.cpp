@@ -1,0 +1,76 @@
+#include "KovenarAlan/Portal/UyapSiniflama.h"
+
+#include "KovenarTemel/Metin/YuzdeKodlama.h"
+
+#include <QRegularExpression>
+#include <QSet>
+
+namespace kovenar {
+
+namespace {
+
+UcSinifi gecitSinifi(const JSONDegeri& govde)
+{
+    const bool yazma = govde[u"yazma"].mantiksalDegeri().value_or(false) || govde[u"multipart"].jsDogru() ||
+                       UyapSiniflama::yazmaMi(govde[u"path"].metinDegeri().value_or(QString()));
+    return yazma ? UcSinifi::yazma : UcSinifi::sorgu;
+}
+
+} // namespace
+
+bool UyapSiniflama::yazmaMi(const QString& adres)
+{
+    static const QRegularExpression desen(
+        u"odeme|tevzi|gonder|kaydet|imzala|onayla|guncelle|ekle_|sil_|talep"_s,
+        QRegularExpression::CaseInsensitiveOption);
+    return desen.match(adres).hasMatch() || desen.match(yuzdeTamCoz(adres, "\t\n\r"_L1)).hasMatch();
+}
+
+UcSinifi UyapSiniflama::sinifla(const QString& tamYol, const JSONDegeri& govde)
+{
+    static const QSet<QString> cihaz{u"/uyap/session"_s,        u"/uyap/tarif/durum"_s,
+                                     u"/esign/pin/status"_s,    u"/esign/pin/kart-durum"_s,
+                                     u"/esign/preflight"_s,     u"/esign/detect"_s,
+                                     u"/uyap/onbellek/durum"_s, u"/uyap/malvarligi/tipler"_s,
+                                     u"/vatandas/oturum"_s,     u"/uets/status"_s};
+    static const QSet<QString> imza{u"/uyap/takip-talebi/olustur"_s, u"/uyap/mts/takip-talebi"_s,
+                                    u"/uyap/talep-evraki/olustur"_s, u"/uyap/evrak/imzala"_s};
+    static const QSet<QString> yazma{u"/uyap/evrak/hazirla"_s, u"/uyap/evrak/gonder"_s};
+    static const QSet<QString> sorgu{u"/uyap/kullanici-bilgileri"_s,
+                                     u"/uyap/document"_s,
+                                     u"/uyap/kisi-sorgula"_s,
+                                     u"/uyap/kurum-sorgula"_s,
+                                     u"/uyap/onbellek/oku"_s,
+                                     u"/uyap/evrak/turler"_s,
+                                     u"/uyap/oto-baglan"_s,
+                                     u"/uyap/tarif"_s,
+                                     u"/uyap/icra/iller"_s,
+                                     u"/uyap/icra/adliyeler"_s,
+                                     u"/uyap/icra/barokart"_s,
+                                     u"/uyap/icra/odeme-tipleri"_s,
+                                     u"/uyap/icra/banka-haciz-params"_s,
+                                     u"/vatandas/dosyalar"_s,
+                                     u"/vatandas/yenile"_s,
+                                     u"/vatandas/evraklar"_s,
+                                     u"/vatandas/evrak"_s,
+                                     u"/vatandas/baglan"_s,
+                                     u"/vatandas/cikis"_s,
+                                     u"/uets/folders"_s,
+                                     u"/uets/messages"_s,
+                                     u"/uets/unread"_s};
+
+    const QString yol = tamYol.left(tamYol.indexOf(u'?'));
+    if (cihaz.contains(yol))
+        return UcSinifi::cihaz;
+    if (imza.contains(yol))
+        return UcSinifi::imza;
+    if (yazma.contains(yol) || yol.startsWith("/uyap/yazma/"_L1))
+        return UcSinifi::yazma;
+    if (yol == "/uyap/fetch"_L1)
+        return gecitSinifi(govde);
+    if (sorgu.contains(yol) || yol.startsWith("/uyap/dosya/"_L1) || yol.startsWith("/uyap/malvarligi/"_L1))
+        return UcSinifi::sorgu;
+    return UcSinifi::yasak;
+}
+
+} // namespace kovenar

@@ -1,0 +1,64 @@
+#include "KovenarAlan/Portal/YargiTuru.h"
+
+namespace kovenar {
+
+QString yargiTuruBasligi(YargiTuru tur)
+{
+    static const QString basliklar[] = {u"Hukuk"_s, u"İcra"_s, u"Ceza"_s, u"İdari"_s};
+    return basliklar[int(tur)];
+}
+
+QString yargiTuruKodu(YargiTuru tur)
+{
+    static const QString kodlar[] = {u"1"_s, u"2"_s, u"0"_s, u"6"_s};
+    return kodlar[int(tur)];
+}
+
+const QList<YargiBirimi>& YargiBirimTablosu::birimler(YargiTuru tur)
+{
+    static const QList<YargiBirimi> hukuk{
+        {u"0920"_s, u"Asliye Hukuk Mahkemesi"_s},
+        {u"0902"_s, u"Asliye Ticaret Mahkemesi"_s},
+        {u"0926"_s, u"Aile Mahkemesi"_s},
+        {u"0908"_s, u"İş Mahkemesi"_s},
+        {u"0904"_s, u"Sulh Hukuk Mahkemesi"_s},
+        {u"0912"_s, u"Tüketici Mahkemesi"_s},
+        {u"0925"_s, u"İcra Hukuk Mahkemesi"_s},
+        {u"0913"_s, u"Fikri ve Sınai Haklar Hukuk Mahkemesi"_s},
+        {u"0907"_s, u"Kadastro Mahkemesi"_s},
+        {u"0906"_s, u"Kadastro Mahkemesi (MÜS)"_s},
+        {u"7710"_s, u"BAM Hukuk Dairesi (İlk Derece)"_s},
+        {u"7703"_s, u"Bölge Adliye Mah. Hukuk Dairesi"_s},
+    };
+    static const QList<YargiBirimi> icra{{u"1101"_s, u"İcra Dairesi"_s}};
+    static const QList<YargiBirimi> ceza{
+        {u"0901"_s, u"Ağır Ceza Mahkemesi"_s},
+        {u"0931"_s, u"Sulh Ceza Hâkimliği"_s},
+        {u"0929"_s, u"Çocuk Ağır Ceza Mahkemesi"_s},
+        {u"0911"_s, u"Çocuk Mahkemesi"_s},
+        {u"0924"_s, u"İcra Ceza Hâkimliği"_s},
+        {u"0915"_s, u"İnfaz Hâkimliği"_s},
+        {u"0914"_s, u"Fikri ve Sınai Haklar Ceza Mahkemesi"_s},
+        {u"7702"_s, u"Bölge Adliye Mah. Ceza Dairesi"_s},
+        {u"0935"_s, u"İstinaf Ceza Dairesi (İlk Derece)"_s},
+        {u"0934"_s, u"Yargıtay Ceza Dairesi (İlk Derece)"_s},
+    };
+    static const QList<YargiBirimi> idari{
+        {u"0918"_s, u"İdare Mahkemesi"_s},
+        {u"0919"_s, u"Vergi Mahkemesi"_s},
+        {u"0917"_s, u"Bölge İdare Mahkemesi"_s},
+    };
+    switch (tur) {
+    case YargiTuru::hukuk:
+        return hukuk;
+    case YargiTuru::icra:
+        return icra;
+    case YargiTuru::ceza:
+        return ceza;
+    case YargiTuru::idari:
+        break;
+    }
+    return idari;
+}
+
+} // namespace kovenar

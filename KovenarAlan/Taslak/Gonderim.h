@@ -1,0 +1,121 @@
+#pragma once
+
+#include "KovenarAlan/Taslak/Taslak.h"
+#include "KovenarTemel/Gorev/Gorev.h"
+
+#include <exception>
+
+namespace kovenar {
+
+// A filing that did not happen; `ileti` says what became of the document.
+class GonderimHatasi : public std::exception
+{
+public:
+    enum class Kod {
+        girdi,
+        ozet,
+        dosyaYok,
+        cokluEslesme,
+        izinYok,
+        turYok,
+        harcli,
+        harcOkunamadi,
+        imza,
+        red,
+        gonderilmedi,
+        ek,
+        oturum,
+    };
+
+    GonderimHatasi(Kod kodu, QString iletisi)
+        : kod(kodu)
+        , ileti(std::move(iletisi))
+        , ne_(ileti.toUtf8())
+    {}
+    const char* what() const noexcept override { return ne_.constData(); }
+    bool operator==(const GonderimHatasi& diger) const { return kod == diger.kod && ileti == diger.ileti; }
+
+    Kod kod;
+    QString ileti;
+
+private:
+    QByteArray ne_;
+};
+
+// A case file as UYAP just found it; its texts are UYAP's own.
+struct DogrulanmisDosya
+{
+    QString dosyaId;
+    QString birimId;
+    QString birimAdi;
+    QString dosyaNo;
+    QString evrakTipi;
+    QString dosyaTur;
+    QString dosyaTurKod;
+    bool operator==(const DogrulanmisDosya&) const = default;
+};
+
+struct SecilebilirTur
+{
+    QString turKodu;
+    QString aciklama;
+    QString kategori;
+    bool harcli = false; // asks for a fee: never filed from here
+    bool operator==(const SecilebilirTur&) const = default;
+};
+
+struct GonderimHedefi
+{
+    DogrulanmisDosya dosya;
+    QList<SecilebilirTur> turler;
+    bool operator==(const GonderimHedefi&) const = default;
+};
+
+struct GonderimSonucu
+{
+    enum class Tur { gonderildi, belirsiz };
+
+    Tur sonuc = Tur::belirsiz;
+    QStringList isEmriNolari;
+    QString mesaj;                 // UYAP's answer
+    bool dosyaUyusmazligi = false; // the answer names another case
+    DogrulanmisDosya dosya;
+    SecilebilirTur tur;
+    QString dosyaAdi;
+    qint64 zaman = 0;          // milliseconds since 1970
+    bool kayitYazildi = false; // the outcome was recorded
+    bool operator==(const GonderimSonucu&) const = default;
+};
+
+// One line of this computer's own log of filings.
+struct YerelGonderimKaydi
+{
+    enum class Sonuc { gonderildi, belirsiz, gonderilmedi, reddedildi };
+
+    QString kimlik;
+    qint64 zaman = 0; // milliseconds since 1970
+    QString birimAdi;
+    QString dosyaNo;
+    QString turKodu;
+    QString dosyaAdi;
+    Sonuc sonuc = Sonuc::belirsiz;
+    std::optional<QString> isEmriNo;
+    bool operator==(const YerelGonderimKaydi&) const = default;
+};
+
+template <>
+inline constexpr auto enumAdlari<YerelGonderimKaydi::Sonuc> =
+    adlar(u"gonderildi", u"belirsiz", u"gonderilmedi", u"reddedildi");
+
+// The server's side of filing a draft.
+class TaslakGonderimSunucusu
+{
+public:
+    virtual ~TaslakGonderimSunucusu() = default;
+    virtual Gorev<TaslakEkIcerigi> ekAl(QString id, qint64 sira) const = 0;
+    // Nothing is filed unless this succeeded.
+    virtual Gorev<Taslak> gonderimBaslat(QString id, QString icerikSha256) const = 0;
+    virtual Gorev<Taslak> gonderimSonucuBildir(QString id, GonderimSonucuGovdesi sonuc) const = 0;
+};
+
+} // namespace kovenar

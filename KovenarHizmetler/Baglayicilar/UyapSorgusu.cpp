@@ -1,0 +1,37 @@
+#include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
+
+namespace kovenar::hizmet {
+
+namespace {
+const QString uyapHata = u"UYAP_HATA"_s;
+}
+
+JSONDegeri UyapSorgusu::govde(const YerelYanit& yanit)
+{
+    const JSONDegeri govde = yanit.govde.value_or(JSONDegeri());
+    const JSONDegeri& hata = govde[u"uyapHata"];
+    if (const auto mesaj = duzMetin(hata[u"mesaj"]))
+        throw KovenarHatasi(duzMetin(hata[u"kod"]).value_or(uyapHata), *mesaj, 502);
+    if (bayrak(govde[u"expired"]))
+        throw KovenarHatasi(u"EXPIRED"_s, u"UYAP oturumu sona ermiş. Lütfen yeniden bağlanın."_s, 401);
+    return yanitiOku(yanit);
+}
+
+JSONDegeri UyapSorgusu::veri(const YerelYanit& yanit)
+{
+    const JSONDegeri veri = govde(yanit)[u"data"];
+    if (const auto mesaj = AvukatDosyaAyristirici::veriHatasi(veri))
+        throw KovenarHatasi(uyapHata, *mesaj, 502);
+    return veri;
+}
+
+Gorev<YerelYanit> UyapSorgusu::sor(UyapIstemciPortu& port, UyapIslemi islem, JSONDegeri govde)
+{
+    return port.isle(islem, std::move(govde), kaynakBaglami(u"POST"_s, hamDeger(islem)));
+}
+
+} // namespace kovenar::hizmet

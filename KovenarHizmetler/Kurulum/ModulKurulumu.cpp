@@ -1,0 +1,72 @@
+#include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
+
+#include "KovenarAlan/Portal/PortalAdresleri.h"
+#include "KovenarHizmetler/Baglayicilar/AdaletEimzaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/BelgeImzaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/PinKorumaBaglayicisi.h"
+#include "KovenarHizmetler/Kasa/KasaPinKasasi.h"
+#include "KovenarHizmetler/Kurulum/UyapKurulumu.h"
+
+namespace kovenar::hizmet {
+
+namespace {
+
+const QString& uyapKoku()
+{
+    return PortalAdresleri::guncel().uyap;
+}
+
+} // namespace
+
+ModulKurulumu::ModulKurulumu(ModulOrtami o)
+    : gunluk_(o.gunluk)
+    , tasiyici_(o.http)
+    , adalet_(tasiyici_)
+    , kart_(imza::SurucuKesfi::sistem(), o.saat)
+    , imza_({kart_, adalet_, std::make_shared<KasaPinKasasi>(o.kasa), o.veriKlasoru + u"/pin-koruma.json"_s,
+             o.saat, o.pin, o.sertifikaSecimi})
+    , uyap_(UyapKurulumu::kur(o.veriKlasoru, o.kasa, o.saat, o.http, o.web,
+                              {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku()),
+                               std::make_shared<PinKorumaBaglayicisi>(imza_),
+                               std::make_shared<BelgeImzaBaglayicisi>(imza_)}))
+    , uyapPortu_(uyap_)
+    , imzaPortu_(imza_, o.saat)
+{
+    uyap_->avukat().gunlukAyarla(&gunluk_);
+}
+
+void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
+{
+    portlar.uyap = &uyapPortu_;
+    portlar.imza = &imzaPortu_;
+}
+
+Gorev<void> ModulKurulumu::uyapBaglan()
+{
+    return UyapKurulumu::baglan(uyap_, [this](uyap::PinKorumaPortu::Islem islem) {
+        return imza_.pinIleCalistir({.sakliKullan = true, .sor = u"UYAP'a bağlanmak için"_s},
+                                    std::move(islem));
+    });
+}
+
+Gorev<void> ModulKurulumu::uyapKes()
+{
+    co_await uyap_->avukat().kes();
+}
+
+Gorev<std::optional<imza::AdaletEImzaIstemcisi::SertifikaBilgisi>> ModulKurulumu::adaletSertifikasi()
+{
+    try {
+        co_return co_await adalet_.sertifikaBilgisi(uyapKoku());
+    } catch (const KovenarHatasi&) {
+        co_return std::nullopt;
+    }
+}
+
+Gorev<bool> ModulKurulumu::adaletEimzaCalisiyorMu()
+{
+    AdaletEimzaBaglayicisi baglayici(adalet_, uyapKoku());
+    co_return co_await baglayici.onKontrol() != uyap::AdaletEimzaOnKontrol::uygulamaKapali;
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "KovenarHizmetler/Baglayicilar/ImzaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
+#include "KovenarHizmetler/Cekirdek/CekirdekKayitlari.h"
+#include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
+#include "KovenarImza/Hizmet/ImzaHizmeti.h"
+#include "KovenarImza/HttpTasiyici.h"
+#include "KovenarImza/Kart/Pkcs11Kart.h"
+
+namespace kovenar::hizmet {
+
+// What the modules need; all of it outlives them. Without a PIN or a certificate port nobody is asked.
+struct ModulOrtami
+{
+    QString veriKlasoru;
+    KasaPortu& kasa;
+    SaatPortu& saat;
+    HTTPIstemciPortu& http;
+    GunlukPortu& gunluk;
+    PinPortu* pin = nullptr;
+    imza::SertifikaSecimPortu* sertifikaSecimi = nullptr;
+    std::shared_ptr<uyap::WebOturumuFabrikasi> web;
+};
+
+// The modules of this computer: the card with its signature service, and the portals.
+class ModulKurulumu
+{
+public:
+    explicit ModulKurulumu(ModulOrtami ortam);
+
+    void portlariBagla(CekirdekPortlari& portlar);
+    void baslat() { uyap_->baslat(); }
+    Gorev<void> durdur() { return uyap_->durdur(); }
+
+    imza::ImzaHizmeti& imza() { return imza_; }
+
+    // The user's own log-in: asks for the PIN when none is remembered.
+    Gorev<void> uyapBaglan();
+    Gorev<void> uyapKes();
+    // The card's certificate as the judiciary's signing application sees it.
+    Gorev<std::optional<imza::AdaletEImzaIstemcisi::SertifikaBilgisi>> adaletSertifikasi();
+    Gorev<bool> adaletEimzaCalisiyorMu();
+
+private:
+    GunlukPortu& gunluk_;
+    imza::DogrudanTasiyici tasiyici_;
+    imza::AdaletEImzaIstemcisi adalet_;
+    imza::Pkcs11Kart kart_;
+    imza::ImzaHizmeti imza_;
+    std::shared_ptr<uyap::UyapModulu> uyap_;
+    UyapAvukatBaglayicisi uyapPortu_;
+    ImzaBaglayicisi imzaPortu_;
+};
+
+} // namespace kovenar::hizmet

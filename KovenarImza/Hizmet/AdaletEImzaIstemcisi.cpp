@@ -1,0 +1,256 @@
+#include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Http/HTTPAdresi.h"
+#include "KovenarTemel/Kripto/Ozet.h"
+#include "KovenarTemel/Metin/Base64.h"
+
+#include <algorithm>
+
+namespace kovenar::imza {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto sertifikaYolu = "signature/getCertificates"_L1;
+constexpr auto girisImzaYolu = "signature/sign"_L1;
+constexpr auto ozetImzaYolu = "docsignature/signdigest"_L1;
+constexpr auto sertifikaSiniri = 8s;
+constexpr auto imzaSiniri = 20s;
+
+KovenarHatasi hata(const QString& kod, const QString& ileti)
+{
+    return {kod, ileti, 500};
+}
+
+KovenarHatasi ulasilamadi()
+{
+    return {HataKodlari::adaletEimzaKapali,
+            u"Adalet E-İmza uygulamasına erişilemedi (:5975). Adalet E-İmza uygulamasını açın (kurulu "
+            u"değilse UYAP "
+            "Avukat Portalı giriş sayfasından kurun), kartınızı takıp tekrar deneyin."_s,
+            500,
+            {{u"eskiKod"_s, u"APP_DOWN"_s}}};
+}
+
+KovenarHatasi yanitVermiyor()
+{
+    return {u"IMZA_ZAMAN_ASIMI"_s,
+            u"Adalet E-imza yanıt vermiyor (zaman aşımı). Uygulama açık ve kart takılı mı?"_s,
+            500,
+            {{u"eskiKod"_s, u"APP_DOWN"_s}}};
+}
+
+QString tabanSec(const std::optional<QString>& taban)
+{
+    const QString ortamdan = qEnvironmentVariable("TZ_ESIGN_APP");
+    QString secilen =
+        taban.value_or(HTTPAdresi::coz(ortamdan) ? ortamdan : u"http://127.0.0.1:5975/api/v1"_s);
+    while (secilen.endsWith(u'/'))
+        secilen.chop(1);
+    return secilen;
+}
+
+// The first certificate of the first device that has any; null when there is none.
+const JSONDegeri& ilkSertifika(const JSONDegeri& yanit)
+{
+    static const JSONDegeri yok;
+    for (const JSONDegeri& cihaz : yanit[u"data"].dizi())
+        if (const auto& sertifikalar = cihaz[u"certificates"].dizi(); !sertifikalar.isEmpty())
+            return sertifikalar.first();
+    return yok;
+}
+
+std::optional<QString> doluMetin(const JSONDegeri& deger)
+{
+    const auto metin = deger.metinDegeri();
+    return metin && !metin->isEmpty() ? metin : std::nullopt;
+}
+
+// The signature stands under different names from one version of the application to the next.
+std::optional<QByteArray> imzaBul(const JSONDegeri& veri)
+{
+    auto metin = doluMetin(veri);
+    if (!metin)
+        metin =
+            ilkOkunan(veri, {u"signedData", u"cmssignature", u"signature", u"signedDigest", u"cmsSignature"},
+                      doluMetin);
+    return metin ? base64Coz(*metin) : std::nullopt;
+}
+
+// The beginning of what the application says about its failure.
+QString tani(const JSONDegeri& yanit)
+{
+    const JSONDegeri* ustVeri = yanit.uye(u"metadata");
+    const JSONDegeri kaynak = yanit.nesneDegeri() ? yanit : JSONDegeri::Nesne{};
+    return QString::fromUtf8((ustVeri ? *ustVeri : kaynak).veri().left(160));
+}
+
+} // namespace
+
+std::optional<AdaletEImzaIstemcisi::GirisImzasi>
+AdaletEImzaIstemcisi::GirisImzasi::coz(const JSONDegeri& deger)
+{
+    const auto signedData = deger[u"signedData"].metinDegeri();
+    const auto txId = deger[u"txId"].metinDegeri();
+    return signedData && txId ? std::optional(GirisImzasi{*signedData, *txId}) : std::nullopt;
+}
+
+JSONDegeri AdaletEImzaIstemcisi::GirisImzasi::jsonDegeri() const
+{
+    return JSONDegeri::Nesne{{u"signedData"_s, signedData}, {u"txId"_s, txId}};
+}
+
+std::optional<AdaletEImzaIstemcisi::OnUcus> AdaletEImzaIstemcisi::OnUcus::coz(const JSONDegeri& deger)
+{
+    const auto ok = deger[u"ok"].mantiksalDegeri();
+    const auto hazir = deger[u"hazir"].mantiksalDegeri();
+    const auto message = deger[u"message"].metinDegeri();
+    if (!ok || !hazir || !message)
+        return {};
+    return OnUcus{*ok, *hazir, deger[u"reason"].metinDegeri(), *message};
+}
+
+JSONDegeri AdaletEImzaIstemcisi::OnUcus::jsonDegeri() const
+{
+    JSONDegeri deger = JSONDegeri::Nesne{{u"ok"_s, ok}, {u"hazir"_s, hazir}, {u"message"_s, message}};
+    if (reason)
+        deger.ayarla(u"reason"_s, *reason);
+    return deger;
+}
+
+AdaletEImzaIstemcisi::AdaletEImzaIstemcisi(HttpTasiyici& tasiyici, const std::optional<QString>& taban)
+    : taban_(tabanSec(taban))
+    , tasiyici_(tasiyici)
+{}
+
+GidenIstek AdaletEImzaIstemcisi::istekYap(QLatin1StringView yol, const QString& portalKoku) const
+{
+    const QString koken = portalKoku.endsWith(u'/') ? portalKoku.chopped(1) : portalKoku;
+    GidenIstek istek;
+    istek.adres = taban_ + u'/' + yol;
+    istek.basliklar = {{"content-type", "application/json"},
+                       {"Origin", koken.toUtf8()},
+                       {"Referer", koken.toUtf8() + "/giris"}};
+    return istek;
+}
+
+Gorev<JSONDegeri> AdaletEImzaIstemcisi::sertifikalar(QString portalKoku) const
+{
+    try {
+        const HttpYanit yanit =
+            co_await tasiyici_.gonder(istekYap(sertifikaYolu, portalKoku), sertifikaSiniri);
+        co_return JSONDegeri::ayristir(yanit.govde).value_or(nullptr);
+    } catch (const HttpHatasi&) {
+        throw ulasilamadi();
+    }
+}
+
+Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, JsonDeger govde,
+                                                 QString portalKoku) const
+{
+    GidenIstek istek = istekYap(yol, portalKoku);
+    istek.yontem = "POST";
+    istek.govde = govde.veri();
+    // Once the PIN is on its way, what the card says about it must arrive.
+    co_await iptalNoktasi();
+    try {
+        const HttpYanit yanit = co_await iptalsiz(tasiyici_.gonder(std::move(istek), imzaSiniri));
+        co_return JSONDegeri::ayristir(yanit.govde).value_or(nullptr);
+    } catch (const HttpHatasi& h) {
+        throw h.tur == HttpHatasi::Tur::zamanAsimi ? yanitVermiyor() : ulasilamadi();
+    }
+}
+
+Gorev<JsonDeger> AdaletEImzaIstemcisi::sertifikaKimligi(QString portalKoku) const
+{
+    const JSONDegeri yanit = co_await sertifikalar(std::move(portalKoku));
+    const JSONDegeri& kimlik = ilkSertifika(yanit)[u"certificateId"];
+    if (const auto metin = doluMetin(kimlik))
+        co_return JsonDeger(*metin);
+    if (const qint64 sayi = kimlik.tamsayiDegeri().value_or(0))
+        co_return JsonDeger(sayi);
+    throw hata(u"NO_CERT"_s, u"Kart sertifikası bulunamadı."_s);
+}
+
+Gorev<QString> AdaletEImzaIstemcisi::tcKimlikNo(QString portalKoku) const
+{
+    const JSONDegeri yanit = co_await sertifikalar(std::move(portalKoku));
+    const QString no = ilkSertifika(yanit)[u"subjectSerial"].metinDegeri().value_or(QString());
+    const auto rakam = [](QChar c) { return c >= u'0' && c <= u'9'; };
+    if (no.size() != 11 || !std::all_of(no.begin(), no.end(), rakam))
+        throw hata(u"NO_CERT"_s, u"Karttan sertifika/TC okunamadı (NES sertifikası)."_s);
+    co_return no;
+}
+
+Gorev<std::optional<AdaletEImzaIstemcisi::SertifikaBilgisi>>
+AdaletEImzaIstemcisi::sertifikaBilgisi(QString portalKoku) const
+{
+    const JSONDegeri yanit = co_await sertifikalar(std::move(portalKoku));
+    JSONDegeri secilen;
+    for (const JSONDegeri& cihaz : yanit[u"data"].dizi())
+        for (const JSONDegeri& sertifika : cihaz[u"certificates"].dizi())
+            if (secilen.nullMu() ||
+                (secilen[u"default"] != JSONDegeri(true) && sertifika[u"default"] == JSONDegeri(true)))
+                secilen = sertifika;
+    const auto sahip = doluMetin(secilen[u"subject"]);
+    if (!sahip)
+        co_return std::nullopt;
+    co_return SertifikaBilgisi{*sahip, secilen[u"issuer"].metinDegeri().value_or(QString()),
+                               secilen[u"notAfter"].metinDegeri()};
+}
+
+Gorev<AdaletEImzaIstemcisi::GirisImzasi> AdaletEImzaIstemcisi::imzala(QString icerik, QString pin,
+                                                                      QString portalKoku) const
+{
+    const JsonDeger kimlik = co_await sertifikaKimligi(portalKoku);
+    JsonDeger govde =
+        JsonDeger::Nesne{{u"certificateId"_s, kimlik}, {u"password"_s, pin}, {u"content"_s, icerik}};
+    const JSONDegeri yanit = co_await imzaIste(girisImzaYolu, std::move(govde), std::move(portalKoku));
+    const auto signedData = doluMetin(yanit[u"data"][u"signedData"]);
+    const auto txId = yanit[u"data"][u"txId"].esnekMetin();
+    if (!signedData || !txId || txId->isEmpty())
+        throw hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir)."_s);
+    co_return GirisImzasi{*signedData, *txId};
+}
+
+Gorev<QByteArray> AdaletEImzaIstemcisi::ozetImzala(QByteArray ozet, QString pin, QString portalKoku) const
+{
+    const JsonDeger kimlik = co_await sertifikaKimligi(portalKoku);
+    JsonDeger govde =
+        JsonDeger::Nesne{{u"certificateId"_s, kimlik}, {u"pin"_s, pin}, {u"content"_s, base64Yaz(ozet)}};
+    const JSONDegeri yanit = co_await imzaIste(ozetImzaYolu, std::move(govde), std::move(portalKoku));
+    if (auto imza = imzaBul(yanit[u"data"]))
+        co_return *std::move(imza);
+    throw hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): "_s + tani(yanit));
+}
+
+Gorev<QByteArray> AdaletEImzaIstemcisi::veriImzala(QByteArray veri, QString pin, QString portalKoku) const
+{
+    if (veri.isEmpty())
+        throw hata(u"NO_DATA"_s, u"İmzalanacak veri yok."_s);
+    co_return co_await ozetImzala(sha256(veri), std::move(pin), std::move(portalKoku));
+}
+
+Gorev<AdaletEImzaIstemcisi::OnUcus> AdaletEImzaIstemcisi::onKontrol(QString portalKoku) const
+{
+    try {
+        co_await sertifikaKimligi(std::move(portalKoku));
+        co_return OnUcus{.ok = true, .hazir = true, .message = u"E-imza hazır."_s};
+    } catch (const KovenarHatasi& h) {
+        if (h.kod == "NO_CERT"_L1)
+            co_return OnUcus{.reason = u"NO_CARD"_s,
+                             .message =
+                                 u"Kartınız takılı görünmüyor. Kartı takıp Adalet E-imza'da \"Cihaz Seç\" "
+                                 "yaptıktan sonra tekrar deneyin."_s};
+        co_return OnUcus{.reason = u"APP_DOWN"_s,
+                         .message =
+                             u"Adalet E-imza uygulaması açık değil ya da yanıt vermiyor. Uygulamayı açıp "
+                             "kartı takın, sonra tekrar deneyin."_s};
+    }
+}
+
+} // namespace kovenar::imza

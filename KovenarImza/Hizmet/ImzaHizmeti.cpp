@@ -1,0 +1,376 @@
+#include "KovenarImza/Hizmet/ImzaHizmeti.h"
+
+#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
+#include "KovenarImza/Kart/MachOMimarisi.h"
+#include "KovenarImza/Kart/Pkcs11Hatalari.h"
+#include "KovenarTemel/Metin/Base64.h"
+
+#include <algorithm>
+
+namespace kovenar::imza {
+
+namespace {
+
+constexpr qint64 pinSuresi = 120'000;
+constexpr qsizetype enKisaPin = 4;
+
+KovenarHatasi pinGerekli()
+{
+    return {u"NO_PIN"_s, u"PIN gerekli."_s, 500};
+}
+
+KovenarHatasi veriGerekli(const QString& ileti)
+{
+    return {u"NO_DATA"_s, ileti, 500};
+}
+
+KovenarHatasi sertifikaSecilmedi()
+{
+    return {u"SERTIFIKA_SECILMEDI"_s, u"İmza sertifikası seçilmedi; işlem yapılmadı."_s, 500};
+}
+
+bool pinMi(const std::optional<QString>& pin)
+{
+    return pin && pin->size() >= enKisaPin;
+}
+
+// For a handler: the error being handled as callers see it. A cancellation is none, and goes on.
+KovenarHatasi hataCevir(const QString& kod)
+{
+    try {
+        throw;
+    } catch (const KovenarHatasi& hata) {
+        return hata;
+    } catch (const IptalEdildi&) {
+        throw;
+    } catch (const CadesHatasi&) {
+        return {u"CADES_FAIL"_s, u"CAdES oluşturulamadı."_s, 500};
+    } catch (const std::exception& hata) {
+        return {kod, QString::fromUtf8(hata.what()), 500};
+    }
+}
+
+std::optional<SurucuKisa> kisa(const std::optional<Surucu>& surucu)
+{
+    return surucu ? std::optional(SurucuKisa(*surucu)) : std::nullopt;
+}
+
+std::optional<QByteArray> baytlar(const std::optional<QString>& base64)
+{
+    return base64 ? base64Coz(*base64) : std::nullopt;
+}
+
+struct Icerik
+{
+    QByteArray veri;
+    QByteArray ozet;
+};
+
+// Callers may send hundreds of megabytes; the program goes on meanwhile.
+Gorev<std::optional<Icerik>> icerikOku(std::optional<QString> base64)
+{
+    return arkaPlanda([base64 = std::move(base64)]() -> std::optional<Icerik> {
+        const auto veri = baytlar(base64);
+        return veri ? std::optional(Icerik{*veri, sha256(*veri)}) : std::nullopt;
+    });
+}
+
+std::optional<KartSertifikasi> idyleBul(const QList<KartSertifikasi>& sertifikalar, const QString& id)
+{
+    const auto bulunan = std::ranges::find(sertifikalar, id, &KartSertifikasi::id);
+    return bulunan == sertifikalar.end() ? std::nullopt : std::optional(*bulunan);
+}
+
+} // namespace
+
+ImzaHizmeti::ImzaHizmeti(ImzaOrtami ortam)
+    : ortam_(std::move(ortam))
+    , koruma_(
+          ortam_.korumaDosyasi, ortam_.kasa, [&kart = ortam_.kart] { return kart.pinBayraklari(); },
+          ortam_.saat)
+{}
+
+// --- The PIN
+
+Gorev<void> ImzaHizmeti::secilenPinle(PinSecimi secim, PinIslemi islem)
+{
+    const auto secilen = co_await pinAl(std::move(secim));
+    co_await koruma_.kilitli(secilen ? std::optional(secilen->pin) : std::nullopt, std::move(islem));
+    if (!secilen || !secilen->hatirla)
+        co_return;
+    try {
+        co_await arkaPlanda([kasa = ortam_.kasa, pin = secilen->pin] { kasa->pinKaydet(pin); });
+    } catch (const std::exception& hata) {
+        // The signature is made; the user only types the PIN again next time.
+        qWarning("PIN saklanamadı: %s", hata.what());
+    }
+}
+
+// Nothing: the guard is to use the remembered one.
+Gorev<std::optional<PinYaniti>> ImzaHizmeti::pinAl(PinSecimi secim)
+{
+    if (pinMi(secim.acik))
+        co_return PinYaniti{*secim.acik, false};
+    if (!secim.sor || !ortam_.pinPortu) {
+        if (!secim.sakliKullan)
+            throw pinGerekli();
+        co_return std::nullopt;
+    }
+    const bool elde = secim.sakliKullan && co_await pinVarMi();
+    const auto ret = co_await koruma_.otomatikKontrol();
+    if (elde && !ret)
+        co_return std::nullopt;
+    co_return co_await sureliPinIste(*secim.sor, ret ? std::optional(ret->ileti) : std::nullopt);
+}
+
+Gorev<PinYaniti> ImzaHizmeti::sureliPinIste(QString gerekce, std::optional<QString> hata)
+{
+    const auto ilk = co_await ilkBiten(ortam_.pinPortu->pinIste(std::move(gerekce), std::move(hata)),
+                                       ortam_.saat.bekle(pinSuresi));
+    if (ilk.index() == 1)
+        throw KovenarHatasi(HataKodlari::pinZamanAsimi, u"PIN 2 dakika içinde girilmedi; işlem yapılmadı."_s,
+                            408);
+    const PinYaniti& yanit = std::get<0>(ilk);
+    if (!pinMi(yanit.pin))
+        throw pinGerekli();
+    co_return yanit;
+}
+
+Gorev<bool> ImzaHizmeti::pinVarMi(std::optional<QString> pin)
+{
+    if (pinMi(pin))
+        co_return true;
+    co_return co_await arkaPlanda([kasa = ortam_.kasa] { return kasa->pinVar(); });
+}
+
+Gorev<PinDurumuYaniti> ImzaHizmeti::pinDurum()
+{
+    const bool varMi = co_await pinVarMi();
+    co_return PinDurumuYaniti{varMi, ortam_.kasa->kullanilabilir(), koruma_.durum()};
+}
+
+Gorev<KartDurumuYaniti> ImzaHizmeti::pinKartDurum()
+{
+    const auto bayraklar = co_await koruma_.bayraklar();
+    co_return KartDurumuYaniti{bayraklar, koruma_.durum()};
+}
+
+Gorev<BasitYanit> ImzaHizmeti::pinKaydet(std::optional<QString> pin)
+{
+    if (!pinMi(pin))
+        co_return BasitYanit{false, u"PIN en az 4 hane olmalı."_s, u"BAD_PIN"_s};
+    if (!ortam_.kasa->kullanilabilir())
+        co_return BasitYanit{false, u"Şifreli saklama kullanılamıyor (Anahtar Zinciri yok)."_s,
+                             u"NO_DPAPI"_s};
+    try {
+        co_await arkaPlanda([kasa = ortam_.kasa, pin = *pin] { kasa->pinKaydet(pin); });
+    } catch (...) {
+        co_return BasitYanit::hata(hataCevir(u"NO_DPAPI"_s));
+    }
+    co_return BasitYanit{};
+}
+
+Gorev<BasitYanit> ImzaHizmeti::pinSil()
+{
+    co_await arkaPlanda([kasa = ortam_.kasa] { kasa->pinSil(); });
+    co_return BasitYanit{};
+}
+
+// --- Driver and certificates
+
+DetectYaniti ImzaHizmeti::surucuAlgila() const
+{
+    const auto surucu = ortam_.kart.aktifSurucu();
+    return {surucu.has_value(), kisa(surucu)};
+}
+
+DiscoverYaniti ImzaHizmeti::surucuKesfet() const
+{
+    return {true, ortam_.kart.suruculer(), kisa(ortam_.kart.aktifSurucu())};
+}
+
+EsignSaglik ImzaHizmeti::saglik() const
+{
+    const auto surucu = ortam_.kart.aktifSurucu();
+    return {surucu.has_value(), kisa(surucu)};
+}
+
+// The driver found here cannot be loaded into this program.
+bool ImzaHizmeti::kartUygunsuz() const
+{
+    const auto surucu = ortam_.kart.aktifSurucu();
+    return surucu && !MachOMimarisi::surucuUyumluMu(surucu->path);
+}
+
+Gorev<std::optional<bool>> ImzaHizmeti::kartHazirMi()
+{
+    if (kartUygunsuz()) {
+        const auto okuyucu = co_await AkilliKartOkuyucu::durum();
+        co_return okuyucu ? std::optional(okuyucu->kartVar) : std::nullopt;
+    }
+    const auto bayraklar = co_await koruma_.bayraklar();
+    co_return bayraklar.neden == u"MESGUL" ? std::nullopt : std::optional(bayraklar.okundu);
+}
+
+Gorev<AdaletEImzaIstemcisi::OnUcus> ImzaHizmeti::onKontrol() const
+{
+    return ortam_.adalet.onKontrol(ortam_.uyapKoku);
+}
+
+Gorev<SertifikaListesiYaniti> ImzaHizmeti::sertifikalar(std::optional<QString> pin)
+{
+    std::optional<KovenarHatasi> hata;
+    try {
+        co_return co_await koruma_.kilitli(
+            std::move(pin), [this](QString secilen) { return sertifikaListesiOku(std::move(secilen)); });
+    } catch (...) {
+        hata = hataCevir(u"ERR"_s);
+    }
+    const bool durduruldu = hata->kod == u"PIN_KORUMA";
+    if (!durduruldu && hata->kod != u"NO_PIN")
+        co_return SertifikaListesiYaniti{.driver = kisa(ortam_.kart.aktifSurucu()),
+                                         .error = hata->ileti,
+                                         .code = hata->kod,
+                                         .pinKoruma = pinKorumaMi(*hata)};
+    SertifikaListesiYaniti yanit = co_await kartSertifikalari();
+    if (durduruldu) {
+        yanit.pinKoruma = true;
+        yanit.uyari = hata->ileti;
+    }
+    co_return yanit;
+}
+
+Gorev<SertifikaListesiYaniti> ImzaHizmeti::kartSertifikalari()
+{
+    try {
+        co_return co_await sertifikaListesiOku(std::nullopt);
+    } catch (...) {
+        const auto hata = hataCevir(u"ERR"_s);
+        co_return SertifikaListesiYaniti{
+            .driver = kisa(ortam_.kart.aktifSurucu()), .error = hata.ileti, .code = hata.kod};
+    }
+}
+
+Gorev<SertifikaListesiYaniti> ImzaHizmeti::sertifikaListesiOku(std::optional<QString> pin)
+{
+    const bool pinsiz = !pin;
+    auto liste = co_await ortam_.kart.oturumAc(
+        std::move(pin), false, [](KartOturumu& oturum) -> Gorev<QList<SertifikaOgesi>> {
+            QList<SertifikaOgesi> ogeler;
+            for (const KartSertifikasi& sertifika : co_await oturum.sertifikalar())
+                ogeler.append(SertifikaOgesi::yap(sertifika, oturum.kart()));
+            co_return ogeler;
+        });
+    co_return SertifikaListesiYaniti{.ok = true,
+                                     .driver = kisa(ortam_.kart.aktifSurucu()),
+                                     .certs = std::move(liste),
+                                     .needLogin = pinsiz};
+}
+
+Gorev<KartSertifikasi> ImzaHizmeti::sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen)
+{
+    const auto hepsi = co_await oturum.sertifikalar();
+    const auto adaylar = SertifikaSecimi::imzaSertifikalari(hepsi);
+    if (!istenen && adaylar.size() > 1 && ortam_.secimPortu)
+        co_return co_await kullaniciyaSectir(adaylar, oturum.kart());
+    if (const auto secilen = istenen ? idyleBul(hepsi, *istenen) : SertifikaSecimi::sec(hepsi))
+        co_return *secilen;
+    throw Pkcs11Hatalari::hata(u"NO_CERT"_s, u"Sertifika bulunamadi."_s);
+}
+
+Gorev<KartSertifikasi> ImzaHizmeti::kullaniciyaSectir(QList<KartSertifikasi> adaylar, KartKimligi kart)
+{
+    QList<SertifikaOgesi> ogeler;
+    for (const KartSertifikasi& aday : adaylar) {
+        SertifikaOgesi oge = SertifikaOgesi::yap(aday, kart);
+        // Some cards give several certificates one id, or none.
+        if (std::ranges::find(ogeler, oge.id, &SertifikaOgesi::id) != ogeler.end())
+            oge.id += u'#' + QString::number(ogeler.size());
+        ogeler.append(std::move(oge));
+    }
+    const auto id = co_await ortam_.secimPortu->sec(ogeler);
+    const auto secilen = std::ranges::find(ogeler, id, &SertifikaOgesi::id);
+    if (secilen == ogeler.end())
+        throw sertifikaSecilmedi();
+    co_return adaylar[secilen - ogeler.begin()];
+}
+
+// --- Signatures over callers' data
+
+Gorev<SerbestImzaYaniti> ImzaHizmeti::imzala(SerbestImzaIstegi istek)
+{
+    if (!pinMi(istek.pin))
+        co_return SerbestImzaYaniti::hata(pinGerekli());
+    const auto icerik = co_await icerikOku(std::move(istek.dataBase64));
+    if (!icerik)
+        co_return SerbestImzaYaniti::hata(veriGerekli(u"dataBase64 gerekli."_s));
+    try {
+        co_return co_await koruma_.kilitli(
+            istek.pin, [this, ozet = icerik->ozet, id = istek.certId](QString pin) {
+                return ortam_.kart.oturumAc(std::move(pin), true, [this, ozet, id](KartOturumu& oturum) {
+                    return hamImzala(oturum, ozet, id);
+                });
+            });
+    } catch (...) {
+        co_return SerbestImzaYaniti::hata(hataCevir(u"IMZA_HATA"_s));
+    }
+}
+
+Gorev<SerbestImzaYaniti> ImzaHizmeti::hamImzala(KartOturumu& oturum, QByteArray ozet,
+                                                std::optional<QString> istenen)
+{
+    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(istenen));
+    const QByteArray imza =
+        co_await oturum.imzala(ozettenDigestInfo(OzetAlgoritmasi::sha256, ozet), sertifika);
+    co_return SerbestImzaYaniti{.ok = true,
+                                .signatureBase64 = base64Yaz(imza),
+                                .certBase64 = base64Yaz(sertifika.der),
+                                .certInfo = sertifika.bilgi};
+}
+
+Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
+{
+    if (!pinMi(istek.pin))
+        co_return CadesYaniti::hata(pinGerekli());
+    CadesBes::Girdi girdi{.mesajOzeti = baytlar(istek.digestBase64),
+                          .ayrik = istek.detached.value_or(true),
+                          .profil = CadesBes::Profil::genel};
+    // A signature over anything but a whole SHA-256 would verify nowhere.
+    if (!girdi.mesajOzeti || girdi.mesajOzeti->size() != 32) {
+        auto icerik = co_await icerikOku(std::move(istek.dataBase64));
+        if (!icerik)
+            co_return CadesYaniti::hata(veriGerekli(u"dataBase64 veya digestBase64 gerekli."_s));
+        girdi.mesajOzeti = std::move(icerik->ozet);
+        girdi.icerik = std::move(icerik->veri);
+    }
+    try {
+        const QByteArray cms =
+            co_await koruma_.kilitli(istek.pin, [this, girdi, id = istek.certId](QString pin) {
+                return ortam_.kart.oturumAc(std::move(pin), true, [this, girdi, id](KartOturumu& oturum) {
+                    return cadesImzala(oturum, girdi, id);
+                });
+            });
+        co_return CadesYaniti{.ok = true, .cmsBase64 = base64Yaz(cms), .size = cms.size()};
+    } catch (...) {
+        co_return CadesYaniti::hata(hataCevir(u"CADES_FAIL"_s));
+    }
+}
+
+Gorev<QByteArray> ImzaHizmeti::cadesImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
+                                           std::optional<QString> istenen)
+{
+    KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(istenen));
+    co_return co_await sertifikaylaImzala(oturum, std::move(girdi), std::move(sertifika));
+}
+
+Gorev<QByteArray> ImzaHizmeti::sertifikaylaImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
+                                                  KartSertifikasi sertifika)
+{
+    girdi.sertifikaDer = sertifika.der;
+    girdi.imzaZamani = ortam_.saat.simdiMs();
+    return CadesBes::imzala(std::move(girdi), [&oturum, sertifika = std::move(sertifika)](QByteArray veri) {
+        return oturum.ozetleyipImzala(veri, sertifika);
+    });
+}
+
+} // namespace kovenar::imza

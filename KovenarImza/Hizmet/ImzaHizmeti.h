@@ -1,0 +1,155 @@
+#pragma once
+
+#include "KovenarAlan/Portal/PortalAdresleri.h"
+#include "KovenarAlan/Portlar.h"
+#include "KovenarImza/Cades/CadesBes.h"
+#include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
+#include "KovenarImza/Hizmet/ImzaIstekleri.h"
+#include "KovenarImza/Hizmet/ImzaYanitlari.h"
+#include "KovenarImza/Kart/SertifikaSecimi.h"
+
+namespace kovenar::imza {
+
+// What the signature service works with; all of it outlives the service.
+struct ImzaOrtami
+{
+    KartPortu& kart;
+    AdaletEImzaIstemcisi& adalet;
+    std::shared_ptr<PinKasasiPortu> kasa;
+    QString korumaDosyasi;
+    SaatPortu& saat;
+    // Null when nobody can be asked.
+    PinPortu* pinPortu = nullptr;
+    SertifikaSecimPortu* secimPortu = nullptr;
+    QString uyapKoku = PortalAdresleri::guncel().uyap;
+};
+
+// A signed document, and where the signature was made: "local-cades" (the card) or "5975" (the judiciary's
+// application).
+struct UdfImzasi
+{
+    QByteArray udf;
+    QByteArray imza;
+    QString imzaKaynak;
+    bool operator==(const UdfImzasi&) const = default;
+};
+
+struct UetsGirisImzasi
+{
+    QByteArray cms;
+    QString tc;
+    QByteArray sertifikaDer;
+    bool operator==(const UetsGirisImzasi&) const = default;
+};
+
+// An open card during a log-in, valid while the operation that received it runs.
+struct UetsKartBaglami
+{
+    // The holder's national identity number.
+    QString tc;
+    // Empty when the judiciary's application signs.
+    QByteArray sertifikaDer;
+    // A signature with its content inside.
+    std::function<Gorev<QByteArray>(QByteArray)> imzala;
+};
+
+// Signs, with the lawyer's card or through the judiciary's application. Whatever sends a PIN runs behind the
+// PIN guard; the user is asked for it before, so that nobody waits for a slow answer.
+class ImzaHizmeti
+{
+public:
+    // Where a PIN may come from.
+    struct PinSecimi
+    {
+        std::optional<QString> acik = {};
+        bool sakliKullan = false;
+        // The user may be asked, for this reason.
+        std::optional<QString> sor = {};
+    };
+
+    explicit ImzaHizmeti(ImzaOrtami ortam);
+
+    PinKoruma& pinKoruma() { return koruma_; }
+
+    // The local API's operations: a failure is part of the answer.
+
+    DetectYaniti surucuAlgila() const;
+    DiscoverYaniti surucuKesfet() const;
+    Gorev<AdaletEImzaIstemcisi::OnUcus> onKontrol() const;
+    // With the given PIN or the remembered one; when there is none to use, without a log-in.
+    Gorev<SertifikaListesiYaniti> sertifikalar(std::optional<QString> pin);
+    Gorev<SertifikaListesiYaniti> kartSertifikalari();
+    Gorev<SerbestImzaYaniti> imzala(SerbestImzaIstegi istek);
+    Gorev<CadesYaniti> cades(CadesIstegi istek);
+    Gorev<PinDurumuYaniti> pinDurum();
+    Gorev<KartDurumuYaniti> pinKartDurum();
+    Gorev<BasitYanit> pinKaydet(std::optional<QString> pin);
+    Gorev<BasitYanit> pinSil();
+
+    EsignSaglik saglik() const;
+    // Nothing when it cannot be told now.
+    Gorev<std::optional<bool>> kartHazirMi();
+    // Is there a PIN: this one, or a remembered one?
+    Gorev<bool> pinVarMi(std::optional<QString> pin = {});
+
+    // Log-ins and documents. These throw.
+
+    Gorev<AdaletEImzaIstemcisi::GirisImzasi> uyapGirisImzasi(PinSecimi secim);
+    Gorev<AdaletEImzaIstemcisi::GirisImzasi> adaletMetinImzala(QString metin, PinSecimi secim);
+    // Signs a document's "content.xml"; `yerel`: with the card.
+    Gorev<UdfImzasi> udfImzala(QByteArray icerik, PinSecimi secim, bool yerel,
+                               std::optional<QString> sertifikaId = {});
+    // `icerik` gives what to sign for a holder's identity number.
+    Gorev<UetsGirisImzasi> uetsTekImza(PinSecimi secim, std::function<Gorev<QByteArray>(QString)> icerik);
+
+    // Runs `islem(QString pin)`, a task, with the PIN that the guard lets through. A PIN that the user typed
+    // to be remembered is stored once it has worked. What `islem` uses: see PinKoruma::kilitli.
+    template <class F>
+    Gorev<ic::IslemSonucu<F, QString>> pinIleCalistir(PinSecimi secim, F islem)
+    {
+        return ic::sonucluCalistir<QString>(std::move(islem),
+                                            [this, secim = std::move(secim)](PinIslemi sonucsuz) {
+                                                return secilenPinle(secim, std::move(sonucsuz));
+                                            });
+    }
+
+    // Runs `islem(UetsKartBaglami)`, a task, with the card open. The PIN is sent as it is: call this inside
+    // the PIN guard.
+    template <class F>
+    Gorev<ic::IslemSonucu<F, UetsKartBaglami>> uetsGirisImzasi(QString pin, F islem)
+    {
+        return ic::sonucluCalistir<UetsKartBaglami>(std::move(islem),
+                                                    [this, pin = std::move(pin)](UetsIslemi sonucsuz) {
+                                                        return uetsKartiyla(pin, std::move(sonucsuz));
+                                                    });
+    }
+
+private:
+    using PinIslemi = std::function<Gorev<void>(QString)>;
+    using UetsIslemi = std::function<Gorev<void>(UetsKartBaglami)>;
+
+    Gorev<void> secilenPinle(PinSecimi secim, PinIslemi islem);
+    Gorev<std::optional<PinYaniti>> pinAl(PinSecimi secim);
+    Gorev<PinYaniti> sureliPinIste(QString gerekce, std::optional<QString> hata);
+
+    Gorev<SertifikaListesiYaniti> sertifikaListesiOku(std::optional<QString> pin);
+    Gorev<KartSertifikasi> sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen);
+    Gorev<KartSertifikasi> kullaniciyaSectir(QList<KartSertifikasi> adaylar, KartKimligi kart);
+    Gorev<SerbestImzaYaniti> hamImzala(KartOturumu& oturum, QByteArray ozet, std::optional<QString> istenen);
+    Gorev<QByteArray> cadesImzala(KartOturumu& oturum, CadesBes::Girdi girdi, std::optional<QString> istenen);
+    Gorev<QByteArray> sertifikaylaImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
+                                         KartSertifikasi sertifika);
+    Gorev<QByteArray> adaletleBelgeImzala(QByteArray icerik, QString pin);
+
+    bool kartUygunsuz() const;
+    Gorev<void> uetsKartiyla(QString pin, UetsIslemi islem);
+    Gorev<void> uetsOturumda(KartOturumu& oturum, UetsIslemi islem);
+    Gorev<void> uetsAdaletle(QString pin, UetsIslemi islem);
+    Gorev<QByteArray> adaletleUetsImzala(QByteArray icerik, QString pin);
+
+    ImzaOrtami ortam_;
+    // Last: its running operations use the rest.
+    PinKoruma koruma_;
+};
+
+} // namespace kovenar::imza

@@ -1,0 +1,109 @@
+// Log-ins and documents.
+#include "KovenarAlan/Portal/UyapGirisMetni.h"
+#include "KovenarImza/Cades/CmsDogrulama.h"
+#include "KovenarImza/Cades/Udf.h"
+#include "KovenarImza/Hizmet/ImzaHizmeti.h"
+
+namespace kovenar::imza {
+
+namespace {
+
+KovenarHatasi imzalanacakYok()
+{
+    return {u"NO_DATA"_s, u"İmzalanacak veri yok."_s, 500};
+}
+
+Gorev<UetsGirisImzasi> tekImza(UetsKartBaglami kart, std::function<Gorev<QByteArray>(QString)> icerik)
+{
+    const QByteArray cms = co_await kart.imzala(co_await icerik(kart.tc));
+    if (kart.sertifikaDer.isEmpty())
+        kart.sertifikaDer = CmsDogrulama::imzaciSertifikasi(cms).value_or(QByteArray());
+    co_return UetsGirisImzasi{cms, kart.tc, kart.sertifikaDer};
+}
+
+} // namespace
+
+Gorev<AdaletEImzaIstemcisi::GirisImzasi> ImzaHizmeti::uyapGirisImzasi(PinSecimi secim)
+{
+    return adaletMetinImzala(uyapGirisMetni, std::move(secim));
+}
+
+Gorev<AdaletEImzaIstemcisi::GirisImzasi> ImzaHizmeti::adaletMetinImzala(QString metin, PinSecimi secim)
+{
+    if (metin.isEmpty())
+        throw imzalanacakYok();
+    co_return co_await pinIleCalistir(std::move(secim), [this, metin](QString pin) {
+        return ortam_.adalet.imzala(metin, std::move(pin), ortam_.uyapKoku);
+    });
+}
+
+Gorev<UdfImzasi> ImzaHizmeti::udfImzala(QByteArray icerik, PinSecimi secim, bool yerel,
+                                        std::optional<QString> sertifikaId)
+{
+    const QByteArray imza = co_await pinIleCalistir(std::move(secim), [this, icerik, yerel,
+                                                                       sertifikaId](QString pin) {
+        if (!yerel)
+            return adaletleBelgeImzala(icerik, std::move(pin));
+        return ortam_.kart.oturumAc(std::move(pin), true, [this, icerik, sertifikaId](KartOturumu& oturum) {
+            return cadesImzala(oturum, {.icerik = icerik, .ayrik = true, .profil = CadesBes::Profil::genel},
+                               sertifikaId);
+        });
+    });
+    const QByteArray udf = co_await arkaPlanda([icerik, imza] { return Udf::paketle(icerik, imza); });
+    co_return UdfImzasi{udf, imza, yerel ? u"local-cades"_s : u"5975"_s};
+}
+
+Gorev<QByteArray> ImzaHizmeti::adaletleBelgeImzala(QByteArray icerik, QString pin)
+{
+    const QByteArray imza = co_await ortam_.adalet.veriImzala(icerik, std::move(pin), ortam_.uyapKoku);
+    // The PIN was right: this must not count as a wrong one.
+    if (!CmsDogrulama::dogrula(imza, icerik).digestMatch)
+        throw KovenarHatasi(u"CADES_FAIL"_s, u"CAdES oluşturulamadı."_s, 500);
+    co_return imza;
+}
+
+// --- The log-in to the notification portal
+
+Gorev<UetsGirisImzasi> ImzaHizmeti::uetsTekImza(PinSecimi secim,
+                                                std::function<Gorev<QByteArray>(QString)> icerik)
+{
+    return pinIleCalistir(std::move(secim), [this, icerik = std::move(icerik)](QString pin) {
+        return uetsGirisImzasi(std::move(pin),
+                               [icerik](UetsKartBaglami kart) { return tekImza(std::move(kart), icerik); });
+    });
+}
+
+Gorev<void> ImzaHizmeti::uetsKartiyla(QString pin, UetsIslemi islem)
+{
+    if (kartUygunsuz())
+        return uetsAdaletle(std::move(pin), std::move(islem));
+    return ortam_.kart.oturumAc(std::move(pin), true, [this, islem = std::move(islem)](KartOturumu& oturum) {
+        return uetsOturumda(oturum, islem);
+    });
+}
+
+Gorev<void> ImzaHizmeti::uetsOturumda(KartOturumu& oturum, UetsIslemi islem)
+{
+    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::nullopt);
+    const auto tc = tcKimlikCikar(sertifika.der);
+    if (!tc)
+        throw KovenarHatasi(u"NO_CERT"_s, u"Karttan sertifika/TC okunamadı (NES sertifikası)."_s, 500);
+    co_await islem({*tc, sertifika.der, [this, &oturum, sertifika](QByteArray icerik) {
+                        return sertifikaylaImzala(oturum, {.icerik = std::move(icerik)}, sertifika);
+                    }});
+}
+
+Gorev<void> ImzaHizmeti::uetsAdaletle(QString pin, UetsIslemi islem)
+{
+    const QString tc = co_await ortam_.adalet.tcKimlikNo(ortam_.uyapKoku);
+    co_await islem(
+        {tc, {}, [this, pin](QByteArray icerik) { return adaletleUetsImzala(std::move(icerik), pin); }});
+}
+
+Gorev<QByteArray> ImzaHizmeti::adaletleUetsImzala(QByteArray icerik, QString pin)
+{
+    const QByteArray cms = co_await ortam_.adalet.ozetImzala(sha256(icerik), std::move(pin), ortam_.uyapKoku);
+    co_return CmsDogrulama::icerikEkle(cms, icerik, true);
+}
+
+} // namespace kovenar::imza

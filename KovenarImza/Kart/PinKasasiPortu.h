@@ -1,0 +1,55 @@
+#pragma once
+
+#include "KovenarTemel/Metin/Metin.h"
+
+#include <mutex>
+#include <optional>
+
+namespace kovenar::imza {
+
+// Keeps the card PIN that the user asked to remember. From any thread.
+class PinKasasiPortu
+{
+public:
+    virtual ~PinKasasiPortu() = default;
+
+    virtual bool kullanilabilir() const = 0;
+    virtual bool pinVar() const = 0;
+    virtual std::optional<QString> pinOku() const = 0;
+    // Throws when it could not be stored.
+    virtual void pinKaydet(QString pin) = 0;
+    virtual void pinSil() = 0;
+};
+
+// For as long as the object lives.
+class BellekPinKasasi : public PinKasasiPortu
+{
+public:
+    explicit BellekPinKasasi(std::optional<QString> pin = std::nullopt)
+        : pin_(std::move(pin))
+    {}
+
+    bool kullanilabilir() const override { return true; }
+    bool pinVar() const override { return pinOku().has_value(); }
+    std::optional<QString> pinOku() const override
+    {
+        const std::lock_guard kilit(kilit_);
+        return pin_;
+    }
+    void pinKaydet(QString pin) override
+    {
+        const std::lock_guard kilit(kilit_);
+        pin_ = std::move(pin);
+    }
+    void pinSil() override
+    {
+        const std::lock_guard kilit(kilit_);
+        pin_.reset();
+    }
+
+private:
+    mutable std::mutex kilit_;
+    std::optional<QString> pin_;
+};
+
+} // namespace kovenar::imza

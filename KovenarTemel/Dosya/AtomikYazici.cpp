@@ -1,0 +1,106 @@
+#include "KovenarTemel/Dosya/AtomikYazici.h"
+
+#include "KovenarTemel/Dosya/Klasorler.h"
+#include "KovenarTemel/Metin/Metin.h"
+
+#include <QCoreApplication>
+#include <QFile>
+#include <QFileInfo>
+#include <QUuid>
+
+#include <system_error>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace kovenar {
+
+namespace {
+
+[[noreturn]] void firlat(const char* adim)
+{
+    throw std::system_error(errno, std::generic_category(), adim);
+}
+
+class Tanitici
+{
+public:
+    Tanitici(const QByteArray& yol, int bayraklar)
+        : fd_(::open(yol.constData(), bayraklar | O_CLOEXEC, 0600))
+    {
+        if (fd_ < 0)
+            firlat("open");
+    }
+    Tanitici(const Tanitici&) = delete;
+    Tanitici& operator=(const Tanitici&) = delete;
+    ~Tanitici()
+    {
+        if (fd_ >= 0)
+            ::close(fd_);
+    }
+
+    void yaz(QByteArrayView veri)
+    {
+        while (!veri.isEmpty()) {
+            const ssize_t adet = ::write(fd_, veri.data(), size_t(veri.size()));
+            if (adet < 0 && errno != EINTR)
+                firlat("write");
+            veri = veri.sliced(std::max<qsizetype>(adet, 0));
+        }
+    }
+    void esitle()
+    {
+        if (::fsync(fd_) != 0)
+            firlat("fsync");
+    }
+    void kapat()
+    {
+        if (::close(std::exchange(fd_, -1)) != 0)
+            firlat("close");
+    }
+
+private:
+    int fd_;
+};
+
+QString geciciAd(const QFileInfo& hedef)
+{
+    return u"%1/.%2.%3.%4.tmp"_s.arg(hedef.path(), hedef.fileName(),
+                                     QString::number(QCoreApplication::applicationPid()),
+                                     QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper());
+}
+
+} // namespace
+
+void AtomikYazici::yaz(QByteArrayView veri, const QString& dosya)
+{
+    if (!klasorHazirla(QFileInfo(dosya).path()))
+        firlat("mkdir");
+    klasorsuzYaz(veri, dosya);
+}
+
+void AtomikYazici::klasorsuzYaz(QByteArrayView veri, const QString& dosya)
+{
+    const QFileInfo hedef(dosya);
+    const QByteArray gecici = QFile::encodeName(geciciAd(hedef));
+    Tanitici yeni(gecici, O_WRONLY | O_CREAT | O_EXCL);
+    try {
+        yeni.yaz(veri);
+        yeni.esitle();
+        yeni.kapat();
+        if (::rename(gecici.constData(), QFile::encodeName(dosya).constData()) != 0)
+            firlat("rename");
+    } catch (...) {
+        ::unlink(gecici.constData());
+        throw;
+    }
+    // The new name itself must survive a power cut, too; some file systems cannot promise that.
+    const int klasor =
+        ::open(QFile::encodeName(hedef.path()).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (klasor >= 0) {
+        ::fsync(klasor);
+        ::close(klasor);
+    }
+}
+
+} // namespace kovenar

@@ -1,0 +1,174 @@
+#pragma once
+
+#include "KovenarTemel/Gorev/Bekleyis.h"
+
+#include <vector>
+
+namespace kovenar {
+
+namespace gorev_ic {
+
+// The outermost frame of a started task.
+struct Kok
+{
+    struct promise_type
+    {
+        Baglam* baglam = nullptr;
+        Kok get_return_object() noexcept
+        {
+            return {std::coroutine_handle<promise_type>::from_promise(*this)};
+        }
+        std::suspend_always initial_suspend() const noexcept { return {}; }
+        std::suspend_always final_suspend() const noexcept { return {}; }
+        void return_void() const noexcept {}
+        void unhandled_exception() const noexcept { std::terminate(); }
+    };
+    std::coroutine_handle<promise_type> cerceve;
+};
+
+// Runs the task and hands its result to `yanit`, after the task's frames are gone.
+template <class T>
+Kok kokCalistir(Gorev<T> gorev, Bekleyis<T> yanit)
+{
+    std::exception_ptr hata;
+    std::optional<Kap<T>> sonuc;
+    {
+        Gorev<T> yerel = std::move(gorev);
+        try {
+            if constexpr (std::is_void_v<T>) {
+                co_await std::move(yerel);
+                sonuc.emplace();
+            } else {
+                sonuc.emplace(co_await std::move(yerel));
+            }
+        } catch (...) {
+            hata = std::current_exception();
+        }
+    }
+    if (hata)
+        yanit.hataVer(hata);
+    else
+        yanit.coz(std::move(*sonuc));
+}
+
+// A task that runs beside the one that holds this, with a flag of its own; gone with this object.
+template <class T>
+class YanGorev
+{
+public:
+    explicit YanGorev(Gorev<T> gorev)
+    {
+        const Kok kok = kokCalistir(std::move(gorev), yanit);
+        kok.cerceve.promise().baglam = baglam_.get();
+        baglam_->baslat(kok.cerceve);
+    }
+    YanGorev(const YanGorev&) = delete;
+    YanGorev& operator=(const YanGorev&) = delete;
+    ~YanGorev() { baglam_->birak(); }
+
+    void iptalEt() { baglam_->iptalEt(); }
+
+    const Bekleyis<T> yanit;
+
+private:
+    std::shared_ptr<Baglam> baglam_ = std::make_shared<Baglam>();
+};
+
+} // namespace gorev_ic
+
+// Called with every error that leaves a started task (not with cancellation). Set once at start.
+void gorevHatasiDinle(std::function<void(std::exception_ptr)> dinleyici);
+
+// A started task, for cancelling it from outside. A copy may outlive the task.
+class GorevTutamaci
+{
+public:
+    GorevTutamaci() = default;
+    explicit GorevTutamaci(std::weak_ptr<gorev_ic::Baglam> baglam)
+        : baglam_(std::move(baglam))
+    {}
+    void iptalEt() const
+    {
+        if (const auto baglam = baglam_.lock())
+            baglam->iptalEt();
+    }
+    bool suruyor() const { return !baglam_.expired(); }
+
+private:
+    std::weak_ptr<gorev_ic::Baglam> baglam_;
+};
+
+// Owns started tasks. Keep it as the last member of their owner: its destruction destroys the frames
+// that still wait, with their locals, so that no task touches a dead owner.
+class GorevKapsami
+{
+public:
+    GorevKapsami() = default;
+    GorevKapsami(const GorevKapsami&) = delete;
+    GorevKapsami& operator=(const GorevKapsami&) = delete;
+    ~GorevKapsami();
+
+    // Runs the task up to its first wait before it returns.
+    GorevTutamaci baslat(Gorev<void> gorev);
+
+    // Runs the task here and gives its answer: the task survives the frame that awaits it, which then
+    // only sets its flag, as a cancelled caller does. `disari` gets the handle of the task.
+    template <class T>
+    Gorev<T> yurut(Gorev<T> gorev, GorevTutamaci* disari = nullptr)
+    {
+        Bekleyis<T> yanit;
+        const auto tutamac = basla(gorev_ic::kokCalistir(std::move(gorev), yanit));
+        if (disari)
+            *disari = tutamac;
+        return bekle(std::move(yanit), Birakinca{tutamac});
+    }
+
+    void iptalEt();
+    // Cancels everything and waits until it has ended.
+    Gorev<void> bitir();
+    bool bos() const { return liste_->empty(); }
+
+private:
+    using Liste = std::vector<std::shared_ptr<gorev_ic::Baglam>>;
+
+    struct Birakinca
+    {
+        GorevTutamaci tutamac;
+        Birakinca(GorevTutamaci t)
+            : tutamac(std::move(t))
+        {}
+        Birakinca(Birakinca&& diger) noexcept
+            : tutamac(std::exchange(diger.tutamac, {}))
+        {}
+        ~Birakinca() { tutamac.iptalEt(); }
+    };
+
+    template <class T>
+    static Gorev<T> bekle(Bekleyis<T> yanit, Birakinca birakinca)
+    {
+        co_return co_await yanit.iptalde([tutamac = birakinca.tutamac] { tutamac.iptalEt(); });
+    }
+
+    GorevTutamaci basla(gorev_ic::Kok kok);
+
+    std::shared_ptr<Liste> liste_ = std::make_shared<Liste>();
+};
+
+// Holds one background task; a new one replaces it.
+class GorevKutusu
+{
+public:
+    void degistir(Gorev<void> gorev)
+    {
+        iptal();
+        tutamac_ = kapsam_.baslat(std::move(gorev));
+    }
+    void iptal() { std::exchange(tutamac_, {}).iptalEt(); }
+    bool dolu() const { return tutamac_.suruyor(); }
+
+private:
+    GorevTutamaci tutamac_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar

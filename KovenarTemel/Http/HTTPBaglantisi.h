@@ -1,0 +1,63 @@
+#pragma once
+
+#include "KovenarTemel/Http/HTTPAyristirici.h"
+
+#include <chrono>
+
+namespace kovenar::http_ic {
+
+class SoketDongusu;
+
+// One caller, on the sockets' thread.
+class HTTPBaglantisi
+{
+public:
+    using Saat = std::chrono::steady_clock;
+
+    // Owns the socket.
+    HTTPBaglantisi(SoketDongusu& dongu, quint64 kimlik, int soket);
+    HTTPBaglantisi(const HTTPBaglantisi&) = delete;
+    HTTPBaglantisi& operator=(const HTTPBaglantisi&) = delete;
+    ~HTTPBaglantisi();
+
+    void okunabilir();
+    void yazilabilir();
+    // The caller has closed its end.
+    void ayrildi();
+
+    void yanitla(const HTTPYaniti& yanit);
+    void govdeyeGec();
+    // An unfinished request, or an answered caller, that has kept quiet for too long. When others wait for
+    // its place, also a caller between two requests and one that has stopped reading its answer.
+    bool bitmeli(Saat::time_point simdi, bool yerGerekli) const;
+
+private:
+    enum class Durum {
+        okuyor,
+        denetleniyor, // the head is judged before the body is read
+        bekliyor,     // for the handler's answer
+        kapaniyor,    // answered; what still comes is thrown away
+    };
+
+    bool soketiOku();
+    void isle();
+    void baslikTamam();
+    void teslimEt();
+    void siradakineGec();
+    QByteArray yaz(const HTTPYaniti& yanit, bool surer) const;
+
+    SoketDongusu& dongu_;
+    const quint64 kimlik_;
+    const int soket_;
+    QString uzakAdres_;
+    HTTPAyristirici ayristirici_;
+    QByteArray gelen_;
+    QByteArray giden_;
+    Durum durum_ = Durum::okuyor;
+    bool okunacakVar_ = false;  // more may wait in the socket
+    bool yalnizBaslik_ = false; // HEAD
+    bool bosta_ = false;        // between two requests
+    Saat::time_point sonAn_;
+};
+
+} // namespace kovenar::http_ic

@@ -1,0 +1,84 @@
+#include "KovenarUyap/Avukat/UcTarifi.h"
+
+#include "KovenarTemel/Http/HTTPIletisi.h"
+
+#include <algorithm>
+
+namespace kovenar::uyap {
+
+namespace {
+
+bool yolKullanilir(const QString& yol)
+{
+    const auto yasak = [](QChar c) {
+        return c == u'\\' || c.isSpace() || c.category() == QChar::Other_Control;
+    };
+    return yol.startsWith(u'/') && !yol.startsWith("//"_L1) && !yol.contains(".."_L1) &&
+           std::none_of(yol.begin(), yol.end(), yasak);
+}
+
+UyapJSON metinler(const QMap<QString, QString>& eslem)
+{
+    UyapJSON::Nesne nesne;
+    for (auto uye = eslem.cbegin(); uye != eslem.cend(); ++uye)
+        nesne.ayarla(uye.key(), uye.value());
+    return nesne;
+}
+
+} // namespace
+
+std::optional<UcTarifi> UcTarifi::coz(const UyapJSON& deger)
+{
+    UcTarifi tarif;
+    for (const auto& [anahtar, yol] : deger[u"ep"].nesne()) {
+        if (const auto metin = yol.metinDegeri(); metin && yolKullanilir(*metin))
+            tarif.ep.insert(anahtar, *metin);
+    }
+    if (tarif.ep.isEmpty())
+        return std::nullopt;
+    tarif.malSablon = deger[u"malSablon"].metinDegeri();
+    for (const auto& [tur, ek] : deger[u"mal"].nesne()) {
+        const auto metin = ek.metinDegeri();
+        if (!metin)
+            continue;
+        tarif.mal.insert(tur, *metin);
+        if (!yolKullanilir(tarif.malYolu(tur).value_or(QString())))
+            tarif.mal.remove(tur);
+    }
+    tarif.yuklu = true;
+    tarif.surum = deger[u"surum"];
+    tarif.sahip = deger[u"sahip"].metinDegeri();
+    tarif.kaynak = deger[u"kaynak"].metinDegeri();
+    return tarif;
+}
+
+UyapJSON UcTarifi::jsonDegeri() const
+{
+    return UyapJSON::Nesne::olanlar({{u"ep"_s, metinler(ep)},
+                                     {u"malSablon"_s, malSablon},
+                                     {u"mal"_s, metinler(mal)},
+                                     {u"surum"_s, surum},
+                                     {u"sahip"_s, sahip},
+                                     {u"kaynak"_s, kaynak}});
+}
+
+QString UcTarifi::yol(const QString& anahtar) const
+{
+    return ep.value(anahtar, u"undefined"_s);
+}
+
+std::optional<QString> UcTarifi::malYolu(const QString& tur) const
+{
+    const auto ek = mal.constFind(tur);
+    if (!malSablon || ek == mal.cend())
+        return std::nullopt;
+    return QString(*malSablon).replace("{suffix}"_L1, *ek);
+}
+
+QString UcTarifi::indirmeYolu() const
+{
+    const QString indirme = yalinYol(ep.value(u"evrakIndir"_s));
+    return indirme.startsWith(u'/') ? indirme : u"/download_document_brd.uyap"_s;
+}
+
+} // namespace kovenar::uyap

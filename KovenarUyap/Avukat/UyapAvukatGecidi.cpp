@@ -1,0 +1,403 @@
+#include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Http/HTTPIletisi.h"
+#include "KovenarTemel/Metin/Base64.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/YuzdeKodlama.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
+#include "KovenarUyap/Avukat/UyapHatalari.h"
+#include "KovenarUyap/Avukat/YanitSinifi.h"
+#include "KovenarUyap/Desen.h"
+#include "KovenarUyap/WebOturumu/AgHatasi.h"
+#include "KovenarUyap/WebOturumu/SayfaHataMetni.h"
+
+// How the lawyer-portal client sends requests: the gateway, documents and the liveness probe.
+namespace kovenar::uyap {
+
+namespace {
+
+constexpr int enCokTekrar = 2;
+constexpr qsizetype enCokYazmaKaydi = 20;
+
+const QString belirsiz = u"belirsiz"_s;
+const QString oturumDusmus = u"oturum düşmüş"_s;
+
+// A failed write may have been carried out.
+UyapHatasi belirsizHatasi(bool sayfaKapandi)
+{
+    const QString neden = sayfaKapandi ? u"UYAP oturum penceresi istek sırasında kapandı"_s
+                                       : u"İstek UYAP'a gönderildi ama yanıt alınamadı"_s;
+    return UyapHatasi(
+        u"BELIRSIZ"_s,
+        neden + u" — işlemin yapılıp yapılmadığı BELİRSİZ. Tekrar göndermeden önce UYAP'ta kontrol edin."_s);
+}
+
+UyapHatasi sureDoldu()
+{
+    return UyapHatasi(
+        u"GONDERILMEDI_SURE"_s,
+        u"İstek UYAP'a gönderilmedi: Araç sırası beklerken istek süresi doldu. İşlem yapılmadı — tekrar deneyebilirsiniz."_s);
+}
+
+UyapHatasi tarifYok(std::optional<QString> kod)
+{
+    return UyapHatasi(std::move(kod),
+                      u"UYAP uç tarifi henüz yüklenmedi. Paneli yenileyip tekrar bağlanın."_s);
+}
+
+UyapHatasi izinsizAdres()
+{
+    return UyapHatasi(std::nullopt, u"İzin verilmeyen adres (yalnız UYAP)."_s);
+}
+
+bool tamAdresMi(const QString& yol)
+{
+    return yol.startsWith("http://"_L1, Qt::CaseInsensitive) ||
+           yol.startsWith("https://"_L1, Qt::CaseInsensitive);
+}
+
+bool kapandiMi(const std::exception_ptr& hata)
+{
+    try {
+        std::rethrow_exception(hata);
+    } catch (const SayfaHatasi& h) {
+        return h.tur == SayfaHatasi::Tur::kapandi;
+    } catch (...) {
+        return false;
+    }
+}
+
+UyapHatasi okumaHatasi(const QString& metin)
+{
+    return UyapHatasi(std::nullopt, AgHatasi::zamanAsimiMi(metin) ? UyapHatalari::zamanAsimiMesaji
+                                                                  : UyapHatalari::ulasilamadiMesaji);
+}
+
+// The portal's own gateway gave up waiting; what stands behind it may have carried the write out.
+bool yanitsizYazmaMi(const UyapFetchGirdisi& girdi, const UyapHamYanit& yanit)
+{
+    return girdi.yazmaMi() && !yanit.json && (yanit.status == 502 || yanit.status == 504);
+}
+
+// An identifier as the portal takes it: without the quotes that its pages put around it.
+QString belgeKimligi(QString kimlik)
+{
+    static const QRegularExpression tirnak(u"^\"+|\"+$"_s);
+    return sorguDegeriKodla(kimlik.remove(tirnak));
+}
+
+} // namespace
+
+// --- The gateway
+
+Gorev<UyapHamYanit> UyapAvukatIstemcisi::fetch(UyapFetchGirdisi girdi)
+{
+    fetchDenetle(girdi);
+    if (!oturumVar())
+        throw UyapHatalari::oturumYok();
+    co_return co_await kapsam_.yurut(sirayaGir(std::move(girdi)));
+}
+
+void UyapAvukatIstemcisi::fetchDenetle(const UyapFetchGirdisi& girdi) const
+{
+    static const Desen tanimsizYol(uR"(^(undefined|null)(\b|$))"_s);
+    if (girdi.sonGecerlilik > 0 && girdi.sonGecerlilik < simdi())
+        throw sureDoldu();
+    const QString yol = girdi.path.value_or(QString());
+    if (yol.isEmpty() || tanimsizYol.bulur(yol)) {
+        if (!tarif_.yuklu)
+            throw tarifYok({});
+        throw UyapHatasi(
+            u"UC_YOK"_s,
+            u"Bu işlem hesabınızdaki modüllerde yok ya da işlem listesi güncel değil — sayfayı yenileyin (İcra Takibi modülü gerekir)."_s);
+    }
+    if (girdi.kapsam == YerelIstek::Kapsam::mcp && girdi.yazmaMi())
+        throw UyapHatalari::mcpYazmaYasak();
+    adresDenetle(yol, girdi.referer);
+    if (!tarif_.yuklu)
+        throw tarifYok(u"UC_TARIFI_YOK"_s);
+    if (girdi.istemciAyrildi())
+        throw UyapHatalari::istemciAyrildi();
+}
+
+QUrl UyapAvukatIstemcisi::portalAdresi(const QString& yol) const
+{
+    return QUrl(tamAdresMi(yol) ? yol : adres_.guncel() + yol);
+}
+
+void UyapAvukatIstemcisi::adresDenetle(const QString& yol, const std::optional<QString>& referer) const
+{
+    if (!adres_.uyapAdresiMi(portalAdresi(yol)))
+        throw izinsizAdres();
+    if (!referer || referer->isEmpty())
+        return;
+    if ((!tamAdresMi(*referer) && !referer->startsWith(u'/')) || !adres_.uyapAdresiMi(portalAdresi(*referer)))
+        throw UyapHatasi(std::nullopt, u"İzin verilmeyen referer (yalnız UYAP)."_s);
+}
+
+SayfaIstegi UyapAvukatIstemcisi::sayfaIstegiKur(const UyapFetchGirdisi& girdi) const
+{
+    SayfaIstegi istek;
+    istek.url = portalAdresi(*girdi.path);
+    istek.yontem = girdi.method;
+    const bool refererVar = girdi.referer && !girdi.referer->isEmpty();
+    const QString referer = refererVar ? *girdi.referer : u"/dosya-sorgulama"_s;
+    istek.referer = tamAdresMi(referer) ? referer : adres_.guncel() + referer;
+    istek.zamanAsimiMs = std::clamp<qint64>(girdi.zamanAsimiMs, 60'000, 240'000);
+    if (girdi.multipart) {
+        istek.govde = cokParcaliAlanlar(*girdi.multipart);
+        return istek;
+    }
+    istek.basliklar = {{u"content-type"_s, u"application/json"_s}};
+    if (girdi.body && !girdi.body->nullMu())
+        istek.govde = girdi.body->metinDegeri().value_or(girdi.body->jsonMetni());
+    return istek;
+}
+
+Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(UyapFetchGirdisi girdi)
+{
+    UyapHamYanit yanit;
+    {
+        const auto tutamac = co_await kilit_.al();
+        co_await iptalNoktasi();
+        // From here on the request may have left: its outcome counts, whether or not anyone still waits.
+        yanit = co_await iptalsiz(istekGonder(girdi));
+    }
+    siniflandir(yanit, girdi.path.value_or(QString()));
+    avukatiTani(yanit, girdi.path.value_or(QString()));
+    if (yanitsizYazmaMi(girdi, yanit))
+        throw belirsizHatasi(false);
+    co_return yanit;
+}
+
+Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
+{
+    // All this may have changed in the queue.
+    if (!oturumVar())
+        throw UyapHatalari::oturumYok();
+    if (girdi.sonGecerlilik > 0 && girdi.sonGecerlilik < simdi())
+        throw sureDoldu();
+    if (girdi.istemciAyrildi())
+        throw UyapHatalari::istemciAyrildi();
+
+    const bool yazma = girdi.yazmaMi();
+    const SayfaIstegi istek = sayfaIstegiKur(girdi);
+    const Sayfa sayfa = sayfa_;
+    for (int tekrar = 0;; ++tekrar) {
+        std::exception_ptr hata;
+        std::optional<SayfaYaniti> yanit;
+        try {
+            yanit = co_await sayfa->istekYap(istek);
+        } catch (...) {
+            hata = std::current_exception();
+        }
+        if (yanit)
+            co_return yanitIsle(*yanit, girdi);
+        const bool kapandi = kapandiMi(hata);
+        if (kapandi)
+            sayfaKapandi(sayfa);
+        if (yazma) {
+            iletilemeyenYazmaEkle(girdi, belirsiz);
+            throw belirsizHatasi(kapandi);
+        }
+        if (kapandi)
+            co_return UyapHamYanit{401, {}, u"browser-closed"_s, true, {}, {}};
+
+        const QString metin = hataMetni(hata);
+        if (girdi.istemciAyrildi())
+            throw UyapHatalari::istemciAyrildi();
+        if (tekrar == enCokTekrar || !AgHatasi::agHatasiMi(metin))
+            throw okumaHatasi(metin);
+        co_await ortam_.saat.bekle(1'500 * (tekrar + 1));
+    }
+}
+
+UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi)
+{
+    const QString metin = yanit.metin();
+    const bool girise = UyapAdres::girisSayfasiMi(yanit.sonUrl);
+    auto json = girise ? std::nullopt : UyapJSON::ayristir(QByteArrayView(yanit.govde));
+    if (json && json->nullMu())
+        json.reset();
+    if (girise || YanitSinifi::oturumDustuMu(yanit.durum, metin, girdi.yazmaMi(), json)) {
+        oturumDustu();
+        iletilemeyenYazmaEkle(girdi, oturumDusmus);
+        if (girise)
+            return {401, {}, u"login-redirect"_s, true, {}, {}};
+        return {yanit.durum, {}, ilkGorunur(metin, 120).toString(), true, {}, {}};
+    }
+    sonYoklama_ = {simdi(), true};
+    UyapHamYanit sonuc{yanit.durum, std::move(json), {}, false, {}, {}};
+    if (!sonuc.json) {
+        sonuc.text = ilkGorunur(metin, 2'000).toString();
+        sonuc.hamMetin = metin;
+    }
+    iletilemeyenYazmaEkle(girdi, yanitsizYazmaMi(girdi, sonuc) ? belirsiz : u"yanıt alındı"_s);
+    return sonuc;
+}
+
+void UyapAvukatIstemcisi::siniflandir(UyapHamYanit& yanit, const QString& yol)
+{
+    const QString metin = yanit.hamMetin ? *yanit.hamMetin : yanit.text.value_or(QString());
+    yanit.uyapHata = yanit.expired ? UyapHataSinifi::yap(SinifKodu::oturum)
+                                   : YanitSinifi::sinifla(yanit.status, yanit.json, metin);
+    if (yanit.uyapHata)
+        hataKaydet(yanit.uyapHata, yol, yanit.status, YanitSinifi::ozet(yanit.json, metin, 200));
+}
+
+// The portal's own answer tells whose session it is, also after a log-in in its window.
+void UyapAvukatIstemcisi::avukatiTani(const UyapHamYanit& yanit, const QString& yol)
+{
+    if (yol != "/avukatKisiselBilgileriSorgula.ajx"_L1 || !yanit.json)
+        return;
+    if (const auto tc = ilkOkunan(*yanit.json, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, duzMetin))
+        onbellek_.sahipAyarla(*tc);
+}
+
+void UyapAvukatIstemcisi::iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc)
+{
+    if (!girdi.yazmaMi() || !girdi.istemciAyrildi())
+        return;
+    iletilemeyenYazma_.append(
+        UyapJSON::Nesne{{u"yol"_s, ilkGorunur(yalinYol(girdi.path.value_or(QString())), 120).toString()},
+                        {u"durum"_s, hamDeger(durum_)},
+                        {u"sonuc"_s, sonuc},
+                        {u"zaman"_s, isoZamanYaz(simdi())}});
+    while (iletilemeyenYazma_.size() > enCokYazmaKaydi)
+        iletilemeyenYazma_.removeFirst();
+}
+
+void UyapAvukatIstemcisi::oturumDustu()
+{
+    if (durum_ == UyapOturumDurumu::baglaniyor || durum_ == UyapOturumDurumu::bagli)
+        durumAyarla(UyapOturumDurumu::suresiDoldu);
+    sonYoklama_ = {};
+}
+
+// --- Documents
+
+Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::optional<QString> dosyaId,
+                                           std::optional<QString> format,
+                                           std::function<bool()> istemciAyrildi)
+{
+    if (!evrakId || evrakId->isEmpty() || !dosyaId || dosyaId->isEmpty())
+        throw UyapHatasi(std::nullopt, u"evrakId ve dosyaId gerekli."_s);
+    if (!oturumVar())
+        throw UyapHatalari::oturumYok();
+    const QString yol = format == u"udf"_s ? tarif_.indirmeYolu() : u"/view_document_brd.uyap"_s;
+    adresDenetle(yol, {});
+
+    SayfaIstegi istek;
+    istek.url =
+        portalAdresi(yol + u"?evrakId="_s + belgeKimligi(*evrakId) + u"&dosyaId="_s + belgeKimligi(*dosyaId));
+    istek.basliklar = {{u"x-requested-with"_s, u"XMLHttpRequest"_s}};
+    istek.referer = adres_.guncel();
+    istek.ikili = true;
+    const SayfaYaniti yanit = co_await kapsam_.yurut(belgeIste(std::move(istek), std::move(istemciAyrildi)));
+
+    belgeDenetle(yanit, yol);
+    sonYoklama_ = {simdi(), true};
+    const QString tur = yanit.basliklar.value(u"content-type"_s);
+    // Some documents are large enough to be felt at the screen.
+    const QString base64 = co_await arkaPlanda([govde = yanit.govde] { return base64Yaz(govde); });
+    co_return UyapJSON::Nesne{{u"ok"_s, true},
+                              {u"contentType"_s, tur.isEmpty() ? u"application/pdf"_s : tur},
+                              {u"base64"_s, base64},
+                              {u"size"_s, yanit.govde.size()}};
+}
+
+Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(SayfaIstegi istek, std::function<bool()> istemciAyrildi)
+{
+    const auto tutamac = co_await kilit_.al();
+    if (istemciAyrildi())
+        throw UyapHatalari::istemciAyrildi();
+    if (!oturumVar())
+        throw UyapHatalari::oturumYok();
+    // The page takes one request at a time, so its end is awaited even when nobody wants the answer.
+    co_return co_await iptalsiz(belgeIstegi(std::move(istek)));
+}
+
+Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
+{
+    const Sayfa sayfa = sayfa_;
+    std::exception_ptr hata;
+    try {
+        SayfaYaniti yanit = co_await sayfa->istekYap(std::move(istek));
+        if (!UyapAdres::girisSayfasiMi(yanit.sonUrl))
+            co_return yanit;
+    } catch (const SayfaHatasi&) {
+        hata = std::current_exception();
+    }
+    if (!hata) {
+        oturumDustu();
+        throw UyapHatalari::oturumBitti();
+    }
+    if (!kapandiMi(hata))
+        throw UyapHatasi(std::nullopt, hataMetni(hata));
+    sayfaKapandi(sayfa);
+    throw UyapHatalari::oturumBitti();
+}
+
+void UyapAvukatIstemcisi::belgeDenetle(const SayfaYaniti& yanit, const QString& yol)
+{
+    const auto sinif =
+        YanitSinifi::belgeSinifla(yanit.durum, yanit.basliklar.value(u"content-type"_s),
+                                  yanit.basliklar.value(u"content-disposition"_s), yanit.govde);
+    if (!sinif)
+        return;
+    if (sinif->oturum) {
+        oturumDustu();
+        throw UyapHatalari::oturumBitti();
+    }
+    hataKaydet(sinif, yol, yanit.durum,
+               YanitSinifi::ozet({}, QString::fromUtf8(yanit.govde.left(4'000)), 200));
+    UyapJSON::Nesne ekler;
+    if (Soguma::sogutur(sinif->kod) || sinif->kod == SinifKodu::oturum)
+        ekler.ayarla(u"uyapHata"_s, sinif->json());
+    throw UyapHatasi(sinif->kod, sinif->mesaj, ekler);
+}
+
+// --- The liveness probe
+
+Gorev<bool> UyapAvukatIstemcisi::canliMi()
+{
+    if (durum_ != UyapOturumDurumu::bagli)
+        co_return false;
+    const qint64 an = simdi();
+    if (soguma_.aktifMi(an) || (sonYoklama_.canli && std::abs(an - sonYoklama_.an) < 45'000))
+        co_return true;
+    const Bekleyis<bool> sonuc;
+    yoklamaBekleyenleri_.push_back(sonuc);
+    if (yoklamaBekleyenleri_.size() == 1)
+        kapsam_.baslat(yokla());
+    co_return co_await sonuc;
+}
+
+// One probe for all who ask meanwhile.
+Gorev<void> UyapAvukatIstemcisi::yokla()
+{
+    bool canli = false;
+    try {
+        const auto yanit =
+            co_await fetch(UyapFetchGirdisi(u"/odeme_tipleri_sorgula.ajx"_s, u"POST"_s, UyapJSON::Nesne()));
+        if (yanit.uyapHata && yanit.uyapHata->kod == SinifKodu::oturum)
+            oturumDustu();
+        canli = durum_ == UyapOturumDurumu::bagli;
+        sonYoklama_ = {simdi(), canli};
+    } catch (const std::exception&) {
+        // No answer says nothing about the session.
+        canli = durum_ == UyapOturumDurumu::bagli;
+    }
+    for (const auto& bekleyen : std::exchange(yoklamaBekleyenleri_, {}))
+        bekleyen.coz(canli);
+}
+
+Gorev<void> UyapAvukatIstemcisi::sinirliYokla()
+{
+    if (durum_ == UyapOturumDurumu::bagli)
+        co_await ilkBiten(canliMi(), ortam_.saat.bekle(6'000));
+}
+
+} // namespace kovenar::uyap

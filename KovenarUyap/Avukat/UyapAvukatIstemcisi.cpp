@@ -1,0 +1,353 @@
+#include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
+
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Gorev/IsParcacigi.h"
+#include "KovenarTemel/Http/HTTPIletisi.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/YuzdeKodlama.h"
+#include "KovenarUyap/Avukat/UyapHatalari.h"
+#include "KovenarUyap/Desen.h"
+#include "KovenarUyap/Koruma/AracDurumDosyasi.h"
+
+// The client's state and its page. The log-in and the requests have files of their own.
+namespace kovenar::uyap {
+
+namespace {
+
+const QString tarifDosyasi = u"uyap-tarif.enc"_s;
+const QString json = u"application/json"_s;
+
+bool geciciMi(const SayfaHatasi& hata)
+{
+    static const Desen desen(
+        u"ERR_CONNECTION|ERR_TIMED_OUT|ERR_NETWORK|ERR_NAME_NOT_RESOLVED|ERR_INTERNET_DISCONNECTED|NSURLErrorDomain|Timeout|zamanAsimi|timed out|offline|network"_s);
+    return hata.tur == SayfaHatasi::Tur::ag || hata.tur == SayfaHatasi::Tur::zamanAsimi ||
+           (hata.tur == SayfaHatasi::Tur::yuklenemedi && desen.bulur(hata.metin));
+}
+
+UyapJSON msYaDaNull(qint64 ms)
+{
+    return ms ? UyapJSON(ms) : UyapJSON();
+}
+
+} // namespace
+
+UyapAvukatIstemcisi::UyapAvukatIstemcisi(UyapAvukatOrtami ortam)
+    : ortam_(std::move(ortam))
+    , onbellek_(ortam_.saat, ortam_.sifreliDepo)
+    , adres_(ortam_.adres)
+{
+    const auto kayit = AracDurumDosyasi::oku(*ortam_.duzDepo);
+    soguma_ = Soguma(kayit.soguma);
+    otoBaglan_.d = kayit.otoBaglan.value_or(OtoBaglanDurumu::Kayit());
+    tempo_.kayit = kayit.tempo.value_or(QList<qint64>());
+}
+
+void UyapAvukatIstemcisi::durumAyarla(UyapOturumDurumu durum)
+{
+    durum_ = durum;
+    yayin_.yayinla(baglantiDurumu(durum));
+}
+
+void UyapAvukatIstemcisi::durumuKaydet()
+{
+    AracDurumDosyasi::kaydet({otoBaglan_.d, soguma_.kayit(), tempo_.kayit}, *ortam_.duzDepo);
+}
+
+void UyapAvukatIstemcisi::hataKaydet(const std::optional<UyapHataSinifi>& sinif, const QString& yol,
+                                     int durum, const QString& ozet)
+{
+    if (!sinif)
+        return;
+    if (gunluk_ && Soguma::sogutur(sinif->kod)) {
+        gunluk_->uyari(u"UYAP %1 [%2] HTTP %3 kod=%4 yanıt=%5"_s.arg(
+            sinif->kod, ilkGorunur(yalinYol(yol), 80).toString(), QString::number(durum),
+            sinif->uyapKodu.value_or(u"-"_s), ozet.isEmpty() ? u"-"_s : ozet));
+    }
+    if (soguma_.uygula(sinif->kod, simdi()))
+        durumuKaydet();
+}
+
+// --- The page
+
+Gorev<UyapAvukatIstemcisi::Sayfa> UyapAvukatIstemcisi::sayfaAc(bool goster, qint64 no)
+{
+    Sayfa sayfa;
+    try {
+        sayfa = co_await ortam_.web->oturumAc(WebOturumuTuru::uyapAvukat, goster);
+    } catch (const IptalEdildi&) {
+        throw;
+    } catch (...) {
+        throw UyapHatasi(u"NO_BROWSER"_s, u"Web görünümü oluşturulamadı."_s);
+    }
+    if (no != girisNo_) {
+        sayfa->kapat();
+        girisSuruyorMu(no);
+    }
+    sayfa_ = sayfa;
+    olayGorevi_.degistir(sayfaOlaylariniIzle(sayfa, sayfa->olaylar()));
+    co_return sayfa;
+}
+
+Gorev<void> UyapAvukatIstemcisi::sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPortu> sayfa,
+                                                     Akis<SayfaOlayi> olaylar)
+{
+    while (const auto olay = co_await olaylar.sonraki()) {
+        // An old page's late events must not touch a newer session.
+        if (!sayfa_ || sayfa.lock() != sayfa_)
+            continue;
+        if (const auto* ileti = std::get_if<SayfaIletisi>(&*olay); ileti && ileti->ad == "uyapYakala"_L1)
+            istekYakala(ileti->govde);
+        if (!std::holds_alternative<SayfaKapandi>(*olay))
+            continue;
+        sayfa_ = nullptr;
+        if (durum_ == UyapOturumDurumu::bagli || (durum_ == UyapOturumDurumu::baglaniyor && !izleniyor_)) {
+            durumAyarla(UyapOturumDurumu::suresiDoldu);
+            sonYoklama_ = {};
+        }
+    }
+}
+
+void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)
+{
+    static const Desen cikisDeseni(uR"(/kill_session|log\s*out|logout|cikis|çıkış|oturumkapat|signout)"_s);
+    const auto metin = govde[u"url"].metinDegeri();
+    const QUrl url(metin.value_or(QString()));
+    if (!metin || !url.isValid())
+        return;
+    QString yol = url.path(QUrl::FullyEncoded);
+    if (url.hasQuery())
+        yol += u'?' + url.query(QUrl::FullyEncoded);
+    const QString yontem = govde[u"method"].metinDegeri().value_or(u"GET"_s);
+
+    const bool biliniyor = std::any_of(yakalanan_.cbegin(), yakalanan_.cend(), [&](const UyapJSON& kayit) {
+        return kayit[u"method"] == UyapJSON(yontem) && kayit[u"path"] == UyapJSON(yol);
+    });
+    const UyapJSON* durum = govde.uye(u"status");
+    const UyapJSON* tur = govde.uye(u"ctype");
+    if (!biliniyor) {
+        yakalanan_.append(UyapJSON::Nesne{{u"method"_s, yontem},
+                                          {u"path"_s, yol},
+                                          {u"status"_s, durum ? *durum : UyapJSON(0)},
+                                          {u"ctype"_s, tur ? *tur : UyapJSON(QString())}});
+    }
+    if (cikisDeseni.bulur(yuzdeTamCoz(yol)))
+        cikisYolu_ = yol;
+}
+
+Gorev<void> UyapAvukatIstemcisi::adresYokla()
+{
+    const QStringList adaylar = QStringList(adres_.guncel()) + adres_.digerleri();
+    for (const QString& aday : adaylar) {
+        const auto yanit = co_await ortam_.kesif->yokla(QUrl(aday), 10'000);
+        if (!yanit || yanit->durum > 499 || !adres_.avukatKokeni(yanit->sonUrl))
+            continue;
+        adres_.guncelle(yanit->sonUrl);
+        co_return;
+    }
+}
+
+Gorev<void> UyapAvukatIstemcisi::adresiTekrarliAc(Sayfa sayfa, QString yol, qint64 no)
+{
+    constexpr int sonDeneme = 3;
+    for (int deneme = 0;; ++deneme) {
+        std::optional<SayfaHatasi> hata;
+        try {
+            co_await sayfa->adresAc(portalAdresi(yol), 45'000);
+        } catch (const SayfaHatasi& h) {
+            hata = h;
+        }
+        girisSuruyorMu(no);
+        if (!hata)
+            co_return;
+        if (hata->tur == SayfaHatasi::Tur::kapandi)
+            throw SayfaHatasi(*hata);
+        if (!geciciMi(*hata) || deneme == sonDeneme)
+            throw UyapHatalari::girisSayfasiYok();
+        sonHata_ = u"UYAP bağlantısı geçici koptu — yeniden deneniyor (%1/4)…"_s.arg(deneme + 1);
+        co_await ortam_.saat.bekle(1'500 << deneme);
+    }
+}
+
+// Ends the session that there is, after the request that may be running in its page.
+Gorev<void> UyapAvukatIstemcisi::eskiSayfayiKapat()
+{
+    if (!sayfa_)
+        co_return;
+    const auto tutamac = co_await kilit_.al();
+    co_await iptalsiz(cikipKapat());
+}
+
+Gorev<void> UyapAvukatIstemcisi::cikipKapat()
+{
+    co_await portaldanCik();
+    sayfayiKapat();
+}
+
+Gorev<void> UyapAvukatIstemcisi::portaldanCik()
+{
+    const bool acik = durum_ == UyapOturumDurumu::bagli || durum_ == UyapOturumDurumu::suresiDoldu;
+    const Sayfa sayfa = sayfa_;
+    if (!acik || !sayfa)
+        co_return;
+    SayfaIstegi istek;
+    istek.url = portalAdresi(cikisYolu_.value_or(u"/kill_session.uyap"_s));
+    istek.yontem = u"POST"_s;
+    istek.basliklar = {{u"content-type"_s, json}};
+    istek.govde = u"{}"_s;
+    istek.referer = adres_.guncel() + u'/';
+    istek.zamanAsimiMs = 4'000;
+    try {
+        co_await sayfa->istekYap(std::move(istek));
+    } catch (const SayfaHatasi&) {
+        // The session is given up either way.
+        co_return;
+    }
+}
+
+void UyapAvukatIstemcisi::sayfayiKapat()
+{
+    durumAyarla(UyapOturumDurumu::bagliDegil);
+    izleniyor_ = false;
+    oturumTuru_.reset();
+    sonYoklama_ = {};
+    olayGorevi_.iptal();
+    if (const Sayfa sayfa = std::exchange(sayfa_, nullptr))
+        sayfa->kapat();
+}
+
+// The page closed under a request.
+void UyapAvukatIstemcisi::sayfaKapandi(const Sayfa& sayfa)
+{
+    if (sayfa_ != sayfa)
+        return;
+    durumAyarla(UyapOturumDurumu::suresiDoldu);
+    sonYoklama_ = {};
+    olayGorevi_.iptal();
+    sayfa_ = nullptr;
+    sayfa->kapat();
+}
+
+// --- Ending it
+
+Gorev<UyapJSON> UyapAvukatIstemcisi::kes()
+{
+    return kapsam_.yurut(iptalsiz(kesYap()));
+}
+
+Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
+{
+    ++kesmeNo_;
+    otoBaglan_.d.elleKesildi = true;
+    durumuKaydet();
+    ++girisNo_;
+    {
+        const auto tutamac = co_await kilit_.al();
+        // Also a log-in that began while this waited: the disconnect was asked for after it.
+        ++girisNo_;
+        co_await cikipKapat();
+    }
+    sonHata_.reset();
+    sonHataKodu_.reset();
+    co_return UyapJSON::Nesne{{u"status"_s, hamDeger(UyapOturumDurumu::bagliDegil)},
+                              {u"otoBaglan"_s, otoBaglan_.durumJSON(simdi())}};
+}
+
+Gorev<void> UyapAvukatIstemcisi::durdur()
+{
+    return kapsam_.yurut(iptalsiz(durdurYap()));
+}
+
+Gorev<void> UyapAvukatIstemcisi::durdurYap()
+{
+    ++kesmeNo_;
+    durumuKaydet();
+    co_await onbellek_.kaydet();
+    ++girisNo_;
+    co_await cikipKapat();
+}
+
+void UyapAvukatIstemcisi::otoBaglanSifirla()
+{
+    otoBaglan_ = {};
+    durumuKaydet();
+}
+
+// --- Status, recipe, pacing
+
+Gorev<UyapJSON> UyapAvukatIstemcisi::oturumDurumu(bool yoklansin)
+{
+    if (yoklansin)
+        co_await sinirliYokla();
+    const bool pinVar = co_await ortam_.pinKoruma->sakliPinVar();
+    const qint64 an = simdi();
+    UyapJSON soguma;
+    if (soguma_.aktifMi(an))
+        soguma = UyapJSON::Nesne{{u"kod"_s, *soguma_.kod}, {u"bitis"_s, soguma_.bitis}};
+    co_return UyapJSON::Nesne{{u"ok"_s, true},
+                              {u"status"_s, hamDeger(durum_)},
+                              {u"adres"_s, adres_.guncel()},
+                              {u"oturumTuru"_s, UyapJSON::metinYaDaNull(oturumTuru_)},
+                              {u"hata"_s, UyapJSON::metinYaDaNull(sonHata_)},
+                              {u"hataKodu"_s, UyapJSON::metinYaDaNull(sonHataKodu_)},
+                              {u"playwright"_s, true},
+                              {u"tarayici"_s, nullptr},
+                              {u"probedAt"_s, msYaDaNull(sonYoklama_.an)},
+                              {u"pinVar"_s, pinVar},
+                              {u"soguma"_s, soguma},
+                              {u"otoBaglan"_s, otoBaglan_.durumJSON(an)},
+                              {u"iletilemeyenYazma"_s, iletilemeyenYazma_}};
+}
+
+UyapYaniti UyapAvukatIstemcisi::tarifYukle(const UyapJSON& govde, YerelIstek::Kapsam kapsam)
+{
+    // Whoever sets the recipe decides what the reading routes call.
+    if (kapsam == YerelIstek::Kapsam::mcp)
+        throw UyapHatalari::mcpYazmaYasak();
+    const auto yeni = UcTarifi::coz(govde);
+    if (!yeni) {
+        return {400, UyapJSON::Nesne{{u"ok"_s, false},
+                                     {u"error"_s, u"Geçersiz uç tarifi."_s},
+                                     {u"code"_s, u"TARIF_GECERSIZ"_s}}};
+    }
+    tarif_ = *yeni;
+    if (ortam_.sifreliDepo)
+        ortam_.sifreliDepo->yaz(tarifDosyasi, tarif_.jsonDegeri().veri());
+    return {200, tarifDurumu()};
+}
+
+Gorev<void> UyapAvukatIstemcisi::tarifiGeriYukle()
+{
+    if (!ortam_.sifreliDepo)
+        co_return;
+    // Its key comes from the vault, which may take a while.
+    IsParcacigi parcacik;
+    const auto veri =
+        co_await parcacik.calistir([depo = ortam_.sifreliDepo] { return depo->oku(tarifDosyasi).varsa(); });
+    const auto kayit = veri ? UyapJSON::ayristir(QByteArrayView(*veri)) : std::nullopt;
+    if (!kayit || tarif_.yuklu)
+        co_return;
+    if (auto tarif = UcTarifi::coz(*kayit))
+        tarif_ = *std::move(tarif);
+}
+
+UyapJSON UyapAvukatIstemcisi::tarifDurumu() const
+{
+    return UyapJSON::Nesne{{u"ok"_s, true},
+                           {u"yuklu"_s, tarif_.yuklu},
+                           {u"surum"_s, tarif_.surum},
+                           {u"uc"_s, qint64(tarif_.ep.size())},
+                           {u"kaynak"_s, UyapJSON::metinYaDaNull(tarif_.kaynak)}};
+}
+
+std::optional<Tempo::Engel> UyapAvukatIstemcisi::arkaPlanDenetle(const QString& yol)
+{
+    return tempo_.denetle(yol, simdi(), sonOnPlanIstek_, soguma_);
+}
+
+UyapJSON UyapAvukatIstemcisi::tempoDurumu()
+{
+    return tempo_.durumJSON(simdi(), sonOnPlanIstek_, soguma_);
+}
+
+} // namespace kovenar::uyap

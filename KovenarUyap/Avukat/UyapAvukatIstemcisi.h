@@ -1,0 +1,203 @@
+#pragma once
+
+#include "KovenarAlan/Portlar.h"
+#include "KovenarTemel/Gorev/SeriKilit.h"
+#include "KovenarUyap/Avukat/UcTarifi.h"
+#include "KovenarUyap/Avukat/UyapAdres.h"
+#include "KovenarUyap/Avukat/UyapFetchGirdisi.h"
+#include "KovenarUyap/Avukat/UyapKesifPortu.h"
+#include "KovenarUyap/Avukat/UyapOnbellegi.h"
+#include "KovenarUyap/ImzaPortlari.h"
+#include "KovenarUyap/Koruma/OtoBaglanDurumu.h"
+#include "KovenarUyap/Koruma/Soguma.h"
+#include "KovenarUyap/Koruma/Tempo.h"
+#include "KovenarUyap/UyapHatasi.h"
+#include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
+
+namespace kovenar::uyap {
+
+// What the lawyer-portal client is built from.
+struct UyapAvukatOrtami
+{
+    SaatPortu& saat;
+    std::shared_ptr<WebOturumuFabrikasi> web;
+    std::shared_ptr<AdaletEimzaPortu> adaletEimza;
+    std::shared_ptr<PinKorumaPortu> pinKoruma;
+    std::shared_ptr<UyapKesifPortu> kesif;
+    std::shared_ptr<UyapDepoPortu> duzDepo;
+    std::shared_ptr<UyapDepoPortu> sifreliDepo = nullptr;
+    // For one log-in with the card.
+    qint64 girisSinirMs = 240'000;
+    UyapAdres adres = UyapAdres();
+};
+
+// The one client of the lawyer portal: owns the page in which the lawyer's session lives and runs every
+// portal request in it, one at a time. Its work goes on in its own scope when a caller leaves. Failures
+// are thrown as UyapHatasi.
+class UyapAvukatIstemcisi
+{
+public:
+    using GirisSonrasi = std::function<Gorev<void>(QString)>;
+
+    explicit UyapAvukatIstemcisi(UyapAvukatOrtami ortam);
+
+    UyapOturumDurumu durum() const { return durum_; }
+    Akis<BaglantiDurumu> durumAkisi() { return yayin_.akis(); }
+    void gunlukAyarla(GunlukPortu* gunluk) { gunluk_ = gunluk; }
+    // Called with the PIN after each log-in with the card, which does not wait for it.
+    void eimzaGirisiSonrasiAyarla(GirisSonrasi islem) { eimzaGirisiSonrasi_ = std::move(islem); }
+
+    // Log-in. Both begin by ending the session that there is.
+    Gorev<UyapJSON> eimzaIleGiris(QString pin);
+    // The same behind the PIN guard, with the remembered PIN when none is given.
+    Gorev<void> korumaliGiris(std::optional<QString> pin) { return korumaliGiris(std::move(pin), false); }
+    // The log-in as a PIN guard runs it, perhaps later: a disconnect or the program's end calls it off.
+    PinKorumaPortu::Islem korunanGiris();
+    // Shows the portal's own log-in page and answers {"status"} as soon as it is there.
+    Gorev<UyapJSON> baglan();
+    // The user's disconnect: nothing connects by itself afterwards.
+    Gorev<UyapJSON> kes();
+    // The end of the program: keeps what must be kept and logs out.
+    Gorev<void> durdur();
+    void otoBaglanSifirla();
+    // Logs in with the remembered PIN when nothing speaks against it. Never throws.
+    Gorev<UyapJSON> otoBaglan();
+
+    // The one door to the portal. An error thrown here means that nothing was sent, except BELIRSIZ.
+    Gorev<UyapHamYanit> fetch(UyapFetchGirdisi girdi);
+    // A document as {"ok", "contentType", "base64", "size"}; "udf" is its own file, else the viewable form.
+    Gorev<UyapJSON> belge(std::optional<QString> evrakId, std::optional<QString> dosyaId,
+                          std::optional<QString> format, std::function<bool()> istemciAyrildi);
+
+    // Whether the portal still knows the session; asks it only when nothing recent tells.
+    Gorev<bool> canliMi();
+    Gorev<void> sinirliYokla();
+    // The status object; with `yokla` the portal is asked first, for 6 s at most.
+    Gorev<UyapJSON> oturumDurumu(bool yokla);
+    const UyapJSON::Dizi& yakalanan() const { return yakalanan_; }
+
+    const UcTarifi& tarif() const { return tarif_; }
+    // Takes on the recipe in a request's body and answers its status.
+    UyapYaniti tarifYukle(const UyapJSON& govde, YerelIstek::Kapsam kapsam);
+    Gorev<void> tarifiGeriYukle();
+    UyapJSON tarifDurumu() const;
+
+    UyapOnbellegi& onbellek() { return onbellek_; }
+
+    void onPlanIstekIsaretle() { sonOnPlanIstek_ = simdi(); }
+    // Why a background request to this route has to wait; one that may pass is counted.
+    std::optional<Tempo::Engel> arkaPlanDenetle(const QString& yol);
+    UyapJSON tempoDurumu();
+
+private:
+    using Sayfa = std::shared_ptr<WebOturumuPortu>;
+    class GirisSayfasi;
+
+    qint64 simdi() const { return ortam_.saat.simdiMs(); }
+    // A path below the portal's address, or a full address.
+    QUrl portalAdresi(const QString& yol) const;
+    bool oturumVar() const { return durum_ == UyapOturumDurumu::bagli && sayfa_; }
+    void durumAyarla(UyapOturumDurumu durum);
+    void durumuKaydet();
+    void hataKaydet(const std::optional<UyapHataSinifi>& sinif, const QString& yol, int durum,
+                    const QString& ozet);
+
+    // Log-in
+    Gorev<UyapJSON> eimzaGirisi(QString pin);
+    // That the application refused the PIN or left it without an answer, whatever becomes of the log-in.
+    using PinReddi = std::shared_ptr<std::optional<UyapHatasi>>;
+    Gorev<void> eimzaGirisiYap(QString pin, qint64 no, PinReddi pinReddi);
+    Gorev<AdaletGirisImzasi> girisImzasi(QString pin, PinReddi pinReddi);
+    Gorev<void> imzaDogrula(Sayfa sayfa, AdaletGirisImzasi imza);
+    Gorev<UyapJSON> pencereGirisi();
+    Gorev<void> pencereyiAc(qint64 no);
+    Gorev<void> pencereGirisiniIzle(qint64 no, qint64 baslangic);
+    struct KorumaliGiris;
+    Gorev<void> korumaliGiris(std::optional<QString> pin, bool otomatik);
+    std::shared_ptr<KorumaliGiris> girisHazirla(bool otomatik) const;
+    PinKorumaPortu::Islem korunanGiris(std::shared_ptr<KorumaliGiris> giris) const;
+    Gorev<void> korumaliGirisYap(QString pin, std::shared_ptr<KorumaliGiris> giris);
+    qint64 girisBaslat();
+    void girisSuruyorMu(qint64 no) const;
+    void baglandi(const std::optional<QString>& tcKimlikNo);
+    UyapHatasi girisBasarisiz(const std::exception_ptr& hata, qint64 no);
+    Gorev<std::optional<std::pair<QString, QString>>> otoBaglanEngeli();
+    Gorev<void> otoBaglanDene();
+    Gorev<UyapJSON> otoBaglanYap();
+
+    // The page
+    Gorev<Sayfa> sayfaAc(bool goster, qint64 no);
+    Gorev<void> sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPortu> sayfa, Akis<SayfaOlayi> olaylar);
+    void istekYakala(const UyapJSON& govde);
+    Gorev<void> adresYokla();
+    Gorev<void> adresiTekrarliAc(Sayfa sayfa, QString yol, qint64 no);
+    Gorev<void> eskiSayfayiKapat();
+    Gorev<void> cikipKapat();
+    Gorev<void> portaldanCik();
+    void sayfayiKapat();
+    void sayfaKapandi(const Sayfa& sayfa);
+    Gorev<UyapJSON> kesYap();
+    Gorev<void> durdurYap();
+
+    // Requests
+    void fetchDenetle(const UyapFetchGirdisi& girdi) const;
+    void adresDenetle(const QString& yol, const std::optional<QString>& referer) const;
+    SayfaIstegi sayfaIstegiKur(const UyapFetchGirdisi& girdi) const;
+    Gorev<UyapHamYanit> sirayaGir(UyapFetchGirdisi girdi);
+    Gorev<UyapHamYanit> istekGonder(UyapFetchGirdisi girdi);
+    UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);
+    void siniflandir(UyapHamYanit& yanit, const QString& yol);
+    void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
+    void avukatiTani(const UyapHamYanit& yanit, const QString& yol);
+    void oturumDustu();
+    Gorev<SayfaYaniti> belgeIste(SayfaIstegi istek, std::function<bool()> istemciAyrildi);
+    Gorev<SayfaYaniti> belgeIstegi(SayfaIstegi istek);
+    void belgeDenetle(const SayfaYaniti& yanit, const QString& yol);
+    Gorev<void> yokla();
+
+    UyapAvukatOrtami ortam_;
+    SeriKilit kilit_;
+    UyapOnbellegi onbellek_;
+    DurumYayini<BaglantiDurumu> yayin_{BaglantiDurumu::kapali};
+
+    UyapOturumDurumu durum_ = UyapOturumDurumu::bagliDegil;
+    Sayfa sayfa_;
+    std::optional<QString> oturumTuru_;
+    UyapJSON::Dizi yakalanan_;
+    std::optional<QString> sonHata_;
+    std::optional<QString> sonHataKodu_;
+    // A log-in in a shown window is being watched.
+    bool izleniyor_ = false;
+    qint64 sonOnPlanIstek_ = 0;
+    GunlukPortu* gunluk_ = nullptr;
+    // The portal's own log-out path, learned from its page.
+    std::optional<QString> cikisYolu_;
+    // Only grows. A log-in that finds another number than its own has been overtaken.
+    qint64 girisNo_ = 0;
+    // Only grows, with every end that the user or the program asked for.
+    qint64 kesmeNo_ = 0;
+    UyapAdres adres_;
+    UcTarifi tarif_;
+    Soguma soguma_;
+    OtoBaglanDurumu otoBaglan_;
+    bool otoBaglanSuruyor_ = false;
+    Tempo tempo_;
+
+    // The last evidence that the session is alive.
+    struct
+    {
+        qint64 an = 0;
+        bool canli = false;
+    } sonYoklama_;
+    std::vector<Bekleyis<bool>> yoklamaBekleyenleri_;
+    // Outcomes of writes whose caller had gone.
+    UyapJSON::Dizi iletilemeyenYazma_;
+
+    GirisSonrasi eimzaGirisiSonrasi_;
+
+    std::shared_ptr<UyapAvukatIstemcisi*> kendi_ = std::make_shared<UyapAvukatIstemcisi*>(this);
+    GorevKapsami kapsam_;
+    GorevKutusu olayGorevi_;
+};
+
+} // namespace kovenar::uyap

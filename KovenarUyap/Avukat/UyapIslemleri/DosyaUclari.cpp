@@ -1,0 +1,139 @@
+#include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
+#include "KovenarUyap/Avukat/YanitSinifi.h"
+
+namespace kovenar::uyap {
+
+namespace {
+
+using namespace PortalIstegi;
+using Nesne = UyapJSON::Nesne;
+
+const QString kisisel = u"/avukatKisiselBilgileriSorgula.ajx"_s;
+
+Gorev<UyapJSON> kullaniciBilgileri(UyapCagrisi c)
+{
+    const auto yanit = co_await c.avukat.fetch(
+        UyapFetchGirdisi(kisisel, u"POST"_s, UyapJSON(Nesne()), u"/uyap-bilgilerim"_s));
+    if (!yanit.json)
+        co_return Nesne{{u"ok"_s, false}, {u"expired"_s, yanit.expired}, {u"status"_s, yanit.status}};
+    co_return Nesne{{u"ok"_s, true}, {u"data"_s, sifresiz(*yanit.json)}};
+}
+
+// Some lists come only for the file whose details were asked for last.
+Gorev<UyapJSON> secipOku(UyapCagrisi c, QString anahtar)
+{
+    co_await dosyaSec(c.avukat, c.govde[u"dosyaId"]);
+    co_return co_await oku(c, anahtar, {u"dosyaId"});
+}
+
+Gorev<UyapJSON> yargiBirimleri(UyapCagrisi c)
+{
+    return standartYanit(c.avukat.fetch(
+        tarifle(c.avukat, u"yargiBirimleri"_s, Nesne{{u"yargiTuru"_s, metin(c.govde, u"yargiTuru")}})));
+}
+
+Gorev<UyapJSON> dosyaAra(UyapCagrisi c)
+{
+    const auto degeri = [&](QStringView ad, int yoksa) {
+        const UyapJSON* uye = c.govde.uye(ad);
+        return uye ? *uye : UyapJSON(yoksa);
+    };
+    const bool icra = metin(c.govde, u"yargiTuru") == "2"_L1;
+    Nesne govde{{u"dosyaDurumKod"_s, degeri(u"dosyaDurumKod", 0)},
+                {u"pageSize"_s, degeri(u"pageSize", 500)},
+                {u"pageNumber"_s, degeri(u"pageNumber", 1)},
+                {u"birimTuru3"_s, icra ? u"2"_s : u"1"_s}};
+    if (const UyapJSON* birim = c.govde.uye(u"birim"))
+        govde.ayarla(u"birimTuru2"_s, *birim);
+    return standartYanit(c.avukat.fetch(tarifle(c.avukat, u"dosyaAra"_s, govde)));
+}
+
+// The portal gives a file's documents only after the requests that its own page makes first.
+Gorev<UyapJSON> evraklar(UyapCagrisi c)
+{
+    const QString liste = u"evrakListeSayfa"_s;
+    const auto yol = [&c](const QString& anahtar) { return c.avukat.tarif().ep.value(anahtar); };
+    const QString listeYolu = yol(liste);
+    if (listeYolu.isEmpty())
+        co_return Nesne{{u"ok"_s, false},
+                        {u"code"_s, u"UC_YOK"_s},
+                        {u"error"_s, u"Evrak listesi ucu bu sürümün tarifinde yok."_s}};
+
+    const qint64 istenen = c.govde[u"sayfa"].tamsayiDegeri().value_or(1);
+    const UyapJSON dosya = secilen(c.govde, {u"dosyaId"});
+    const UyapJSON sayfa =
+        dosya.birlestir({{u"pageNumber"_s, istenen >= 1 && istenen <= 500 ? istenen : qint64(1)}});
+    for (const QString& anahtar : {u"islemTurleri"_s, u"dosyaAyrinti"_s, liste}) {
+        if (const QString once = yol(anahtar); !once.isEmpty())
+            co_await isindir(c.avukat, once, anahtar == liste ? sayfa : dosya);
+    }
+    co_return co_await standartYanit(c.avukat.fetch(UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa)));
+}
+
+// Only real proceedings: a portal error comes as JSON too, often with status 200.
+bool saklanir(const UyapHamYanit& yanit)
+{
+    return yanit.json && !yanit.uyapHata && yanit.status >= 200 && yanit.status <= 299 &&
+           !YanitSinifi::hataBilgisi(*yanit.json) && !(*yanit.json)[u"errorCode"].jsDogru() &&
+           !(*yanit.json)[u"error"].jsDogru();
+}
+
+Gorev<UyapJSON> safahat(UyapCagrisi c)
+{
+    const QString tur = u"safahat"_s;
+    const QString birim = metin(c.govde, u"birim", {});
+    const QString dosyaNo = metin(c.govde, u"dosyaNo", {});
+    UyapOnbellegi& onbellek = c.avukat.onbellek();
+    if (!birim.isEmpty() && !dosyaNo.isEmpty() && !c.govde[u"zorla"].jsDogru()) {
+        if (const auto kayit = onbellek.oku(birim, dosyaNo, tur))
+            co_return onbellekYaniti(*kayit);
+    }
+    co_await dosyaSec(c.avukat, c.govde[u"dosyaId"]);
+    const auto yanit =
+        co_await c.avukat.fetch(tarifle(c.avukat, u"safahat"_s, secilen(c.govde, {u"dosyaId"})));
+    if (saklanir(yanit))
+        onbellek.yaz(birim, dosyaNo, tur, *yanit.json);
+    co_return yanit.yanitJSON().birlestir({{u"onbellek"_s, false}, {u"ts"_s, c.saat.simdiMs()}});
+}
+
+// The local body itself goes to the portal.
+Gorev<UyapJSON> aynen(const UyapCagrisi& c, const QString& anahtar)
+{
+    return standartYanit(c.avukat.fetch(tarifle(c.avukat, anahtar, c.govde)));
+}
+
+} // namespace
+
+UyapUclari::Tablo UyapUclari::dosya()
+{
+    using C = UyapCagrisi;
+    constexpr auto get = "GET"_L1;
+    constexpr auto post = "POST"_L1;
+    return {
+        {get, UyapIslemi::kullaniciBilgileri, kullaniciBilgileri},
+        {post, UyapIslemi::dosyaAyrinti, [](C c) { return oku(c, u"dosyaAyrinti"_s, {u"dosyaId"}); }},
+        {post, UyapIslemi::dosyaTaraflar, [](C c) { return secipOku(c, u"taraflar"_s); }},
+        {post, UyapIslemi::dosyaBorclular, [](C c) { return secipOku(c, u"borcluList"_s); }},
+        {post, UyapIslemi::dosyaTahsilat, [](C c) { return oku(c, u"tahsilatReddiyat"_s, {u"dosyaId"}); }},
+        {post, UyapIslemi::dosyaIslemTurleri, [](C c) { return oku(c, u"islemTurleri"_s, {u"dosyaId"}); }},
+        {post, UyapIslemi::evrakTurler, [](C c) { return oku(c, u"islemTurleri"_s, {u"dosyaId"}); }},
+        {post, UyapIslemi::dosyaHarcMasraf,
+         [](C c) {
+             return oku(c, u"harcMasrafHesabi"_s, {u"dosyaId", u"dosyaTurKod"});
+         }},
+        {post, UyapIslemi::dosyaBirimler, yargiBirimleri},
+        {post, UyapIslemi::dosyaAra, dosyaAra},
+        {post, UyapIslemi::dosyaDurusmalar,
+         [](C c) {
+             return oku(c, u"durusmaSorgula"_s, {u"baslangicTarihi", u"bitisTarihi"},
+                        u"/durusma-sorgulama"_s);
+         }},
+        {post, UyapIslemi::dosyaEvraklar, evraklar},
+        {post, UyapIslemi::dosyaSafahat, safahat},
+        {post, UyapIslemi::kisiSorgula, [](C c) { return aynen(c, u"kisiSorgula"_s); }},
+        {post, UyapIslemi::kurumSorgula, [](C c) { return aynen(c, u"kurumSorgula"_s); }},
+        {get, UyapIslemi::icraIller, [](C c) { return getir(c, u"iller"_s); }},
+    };
+}
+
+} // namespace kovenar::uyap

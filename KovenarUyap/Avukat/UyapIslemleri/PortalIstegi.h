@@ -1,0 +1,39 @@
+#pragma once
+
+#include "KovenarUyap/Avukat/UyapIslemleri/UyapUcu.h"
+
+// What the lawyer routes' operations have in common.
+namespace kovenar::uyap::PortalIstegi {
+
+// The members of a local body that are there, as they came.
+UyapJSON secilen(const UyapJSON& govde, std::initializer_list<QStringView> uyeler);
+// A member's text; `yoksa` only when there is no such member.
+QString metin(const UyapJSON& govde, QStringView uye, const QString& yoksa = u"undefined"_s);
+
+// A POST to the path that the recipe has under `anahtar`.
+UyapFetchGirdisi tarifle(const UyapAvukatIstemcisi& avukat, const QString& anahtar, UyapJSON govde,
+                         std::optional<QString> referer = {});
+Gorev<UyapJSON> standartYanit(Gorev<UyapHamYanit> istek);
+// One read with these members of the local body, in the standard answer.
+Gorev<UyapJSON> oku(const UyapCagrisi& cagri, const QString& anahtar,
+                    std::initializer_list<QStringView> uyeler, std::optional<QString> referer = {});
+// One GET of the path that the recipe has under `anahtar`.
+Gorev<UyapJSON> getir(const UyapCagrisi& cagri, const QString& anahtar, const QString& ek = {});
+
+// Some of the portal's pages answer only after others were asked. Whether that worked shows afterwards.
+Gorev<void> isindir(UyapAvukatIstemcisi& avukat, QString yol, UyapJSON govde);
+Gorev<void> dosyaSec(UyapAvukatIstemcisi& avukat, UyapJSON dosyaId);
+
+// The lawyer's own data hold the portal password, which leaves this program on no road.
+UyapJSON sifresiz(UyapJSON veri);
+
+// An answer that the portal was not asked for.
+UyapJSON onbellekYaniti(const UyapOnbellegi::Kayit& kayit);
+
+// Refusals; nothing was sent.
+UyapJSON hataYaniti(const QString& mesaj);
+bool onayVar(const UyapCagrisi& cagri);
+UyapJSON onayGerekliYaniti();
+UyapJSON sunulmuyor(const QString& mesaj = u"Bu uç bu sürümde yok."_s);
+
+} // namespace kovenar::uyap::PortalIstegi

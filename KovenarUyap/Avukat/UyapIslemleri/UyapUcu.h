@@ -1,0 +1,49 @@
+#pragma once
+
+#include "KovenarAlan/YerelApi/Islemler.h"
+#include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
+
+#include <vector>
+
+// The local API's routes of the lawyer portal.
+namespace kovenar::uyap {
+
+// One request with everything that its operation works with.
+struct UyapCagrisi
+{
+    UyapAvukatIstemcisi& avukat;
+    BelgeImzaPortu& belgeImza;
+    SaatPortu& saat;
+    YerelIstek istek;
+    // An empty object when the request has none.
+    UyapJSON govde;
+};
+
+struct UyapUcu
+{
+    QLatin1StringView yontem;
+    UyapIslemi islem;
+    Gorev<UyapJSON> (*calistir)(UyapCagrisi);
+};
+
+namespace UyapUclari {
+
+using Tablo = std::vector<UyapUcu>;
+
+const UyapUcu* bul(const QString& yontem, const QString& yol);
+
+// The session, its recipe and cache, and the pass-through.
+Tablo oturum();
+// What is read of case files, persons and institutions.
+Tablo dosya();
+Tablo malvarligi();
+// Opening an enforcement file, its papers and its fees.
+Tablo dosyaAcilisi();
+// The lists from which enforcement requests are filled.
+Tablo icra();
+// Signing a document and filing it.
+Tablo evrak();
+
+} // namespace UyapUclari
+
+} // namespace kovenar::uyap

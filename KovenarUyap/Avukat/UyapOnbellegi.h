@@ -1,0 +1,67 @@
+#pragma once
+
+#include "KovenarTemel/Dosya/UyapDepoPortu.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarUyap/UyapJSON.h"
+
+#include <QHash>
+
+namespace kovenar::uyap {
+
+// The lawyer portal's answers, kept by court unit, case number and kind, so that the portal is not asked
+// again. Survives restarts in the encrypted store.
+class UyapOnbellegi
+{
+public:
+    struct Kayit
+    {
+        qint64 ts = 0;
+        UyapJSON data;
+        bool operator==(const Kayit&) const = default;
+    };
+
+    // Without a store it lives in memory only. The file is read when its content is first asked for.
+    UyapOnbellegi(SaatPortu& saat, std::shared_ptr<UyapDepoPortu> depo);
+
+    // A fresh entry.
+    std::optional<Kayit> oku(const QString& birim, const QString& dosyaNo, const QString& tur) const;
+    // False for a kind that is never stored, without unit or number, and while it is unknown whose it is.
+    bool yaz(const QString& birim, const QString& dosyaNo, const QString& tur, const UyapJSON& veri);
+    UyapJSON ozet() const;
+    Gorev<void> temizle();
+    // Writes the file now.
+    Gorev<void> kaydet();
+
+    // Whose answers these are: another lawyer's are dropped. Nothing: not known yet, and until it is,
+    // nothing is read or stored.
+    void sahipAyarla(const std::optional<QString>& sahip);
+    const std::optional<QString>& sahip() const
+    {
+        yukle();
+        return sahip_;
+    }
+
+    static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);
+
+private:
+    using Kayitlar = QHash<QString, Kayit>;
+    class Dosya;
+
+    void yukle() const;
+    void kaydetmeyiPlanla();
+    Gorev<void> gecikmeliKaydet(qint64 ms);
+    Gorev<void> dosyayaYaz();
+    Gorev<void> dosyayiSil();
+
+    SaatPortu& saat_;
+    std::shared_ptr<Dosya> dosya_;
+    mutable bool yuklendi_ = false;
+    mutable Kayitlar kayitlar_;
+    mutable std::optional<QString> sahip_;
+    bool sahipBelli_ = true;
+    std::optional<qint64> ilkBekleyen_;
+    GorevKutusu yazim_;
+};
+
+} // namespace kovenar::uyap

@@ -1,0 +1,72 @@
+#include "Kovenar/Kabuk/TekOrnek.h"
+
+#include "Deneme/Dongu.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+
+#include <gtest/gtest.h>
+
+#include <QFile>
+#include <QLocalSocket>
+#include <QTemporaryDir>
+#include <QTimer>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using namespace kovenar::deneme;
+using Sonuc = TekOrnek::Sonuc;
+
+namespace {
+
+class TekOrnekTesti : public testing::Test
+{
+protected:
+    // The later start is another process: here another thread.
+    Gorev<Sonuc> sonrakiBaslangic(AcilisIstegi istek, int enCokMs = 5000)
+    {
+        const QString yer = klasor.path();
+        return arkaPlanda([=] { return TekOrnek(yer, yer).basla(istek, enCokMs); });
+    }
+
+    QTemporaryDir klasor;
+};
+
+} // namespace
+
+TEST_F(TekOrnekTesti, LaterStartHandsOverItsLinksAndFiles)
+{
+    TekOrnek ilk(klasor.path(), klasor.path());
+    QList<AcilisIstegi> gelenler;
+    QObject::connect(&ilk, &TekOrnek::istekGeldi, &ilk, [&](const AcilisIstegi& i) { gelenler.append(i); });
+    ASSERT_EQ(ilk.basla({}), Sonuc::ilk);
+    const AcilisIstegi istek{{u"kovenar://ac?sayfa=tebligat"_s}, {u"/belgeler/Dilekçe ğ.udf"_s}, u"jeton"_s};
+    EXPECT_EQ(bekle(sonrakiBaslangic(istek)), Sonuc::devredildi);
+    EXPECT_EQ(gelenler, QList{istek});
+
+    QLocalSocket yabanci;
+    yabanci.connectToServer(klasor.path() + u'/' +
+                            QDir(klasor.path()).entryList({u"*.sock"_s}, QDir::System)[0]);
+    yabanci.write("{\"adresler\": 5}\n");
+    EXPECT_TRUE(dondur([&] { return yabanci.state() == QLocalSocket::UnconnectedState; }));
+    EXPECT_EQ(yabanci.readAll(), "");
+    EXPECT_EQ(gelenler.size(), 1);
+}
+
+TEST_F(TekOrnekTesti, StartWaitsForACopyThatQuits)
+{
+    auto ilk = std::make_unique<TekOrnek>(klasor.path(), klasor.path());
+    ASSERT_EQ(ilk->basla({}), Sonuc::ilk);
+    ilk->dinlemeyiBirak();
+    EXPECT_EQ(bekle(sonrakiBaslangic({}, 500)), Sonuc::yanitYok);
+    QTimer::singleShot(300, [&] { ilk.reset(); });
+    EXPECT_EQ(bekle(sonrakiBaslangic({})), Sonuc::ilk);
+}
+
+TEST_F(TekOrnekTesti, ArgumentsAreSortedByWhatTheyAre)
+{
+    const QString belge = klasor.filePath(u"kovenar:belge.udf"_s);
+    QFile(belge).open(QIODevice::WriteOnly);
+    const auto istek = AcilisIstegi::oku(
+        {belge, u"KOVENAR://ac"_s, u"file:///yok/a%20b.udf"_s, u"--ayar"_s, u"https://ornek.example"_s});
+    EXPECT_EQ(istek.adresler, QStringList{u"KOVENAR://ac"_s});
+    EXPECT_EQ(istek.dosyalar, (QStringList{belge, u"/yok/a b.udf"_s}));
+}

@@ -1,0 +1,391 @@
+#include "KovenarAlan/Bildirim.h"
+#include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
+#include "KovenarAltyapi/Gunluk/SessizGunluk.h"
+#include "KovenarHizmetler/Cekirdek/EskiArac.h"
+#include "KovenarHizmetler/Cekirdek/GuncellemePolitikasi.h"
+#include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
+
+#include "Deneme/Dongu.h"
+#include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/SahteUretici.h"
+#include "Testler/Ciftler/SunucuOrtami.h"
+
+#include <gtest/gtest.h>
+
+#include <QTcpServer>
+
+#include <atomic>
+
+using namespace kovenar;
+using namespace kovenar::hizmet;
+using deneme::bekle;
+using deneme::dondur;
+
+namespace {
+
+class SahteBildirim : public BildirimPortu
+{
+public:
+    Gorev<void> bildir(Bildirim bildirim) override
+    {
+        kimlikler << bildirim.kimlik;
+        co_return;
+    }
+    QStringList kimlikler;
+};
+
+class SahteUyap : public UyapIstemciPortu
+{
+public:
+    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri, IstekBaglami) override
+    {
+        islemler << hamDeger(islem);
+        co_return YerelYanit::tamam({});
+    }
+    Gorev<void> oturumuKapat() override
+    {
+        ++kapanis;
+        co_return;
+    }
+    Akis<BilesenOlayi> durumAkisi() override { return olaylar.akis(); }
+    QStringList islemler;
+    int kapanis = 0;
+    AkisYazari<BilesenOlayi> olaylar;
+};
+
+// A keyring that answers only when it is let; the event loop must not ask it before.
+class AgirKasa : public altyapi::BellekKasasi
+{
+public:
+    std::optional<QByteArray> oku(const QString& hesap) override
+    {
+        if (QThread::currentThread() == qApp->thread())
+            beklettigi += acik ? 0 : 1;
+        else
+            while (!acik)
+                QThread::msleep(1);
+        return BellekKasasi::oku(hesap);
+    }
+    std::atomic<bool> acik = false;
+    int beklettigi = 0;
+};
+
+int bosPort()
+{
+    QTcpServer sunucu;
+    sunucu.listen(QHostAddress::LocalHost);
+    return sunucu.serverPort();
+}
+
+const char* const hesapMetni =
+    R"({"kullanici":{"id":"k1","eposta":"a@b.example","hesapTuru":"avukat"},"mcp":{"istemciler":[{"ad":"A"}]}})";
+
+struct Ortam
+{
+    deneme::ElleSaat saat;
+    deneme::SunucuOrtami dis;
+    altyapi::SessizGunluk gunluk;
+    SahteBildirim bildirim;
+    SahteUyap uyap;
+    CekirdekPortlari portlar{.uyap = &uyap,
+                             .bildirim = bildirim,
+                             .kasa = dis.kasa,
+                             .ayarlar = dis.ayarlar,
+                             .gunluk = gunluk,
+                             .saat = saat,
+                             .http = dis.http};
+    std::unique_ptr<UygulamaCekirdegi> cekirdek;
+    GorevKapsami kapsam;
+
+    explicit Ortam(const char* hesap = hesapMetni, int eskiAracPortu = bosPort())
+    {
+        dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 200, JSONDegeri::oku(hesap));
+        dis.sunucu.yanitla(u"GET /agent/tarif"_s, 200, JSONDegeri::Nesne{{u"ep"_s, JSONDegeri::Nesne{}}});
+        cekirdek = std::make_unique<UygulamaCekirdegi>(
+            portlar, CekirdekYapilandirmasi{dis.kimlik, u"Ofis"_s, bosPort(), u"/tmp"_s, eskiAracPortu});
+    }
+    BilesenDurumu durum(Bilesen b) const { return cekirdek->durumMerkezi().durum(b); }
+};
+
+} // namespace
+
+TEST(Cekirdek, SignsInWithACodeAndOutAgain)
+{
+    Ortam o;
+    bekle(o.cekirdek->baslat());
+    EXPECT_FALSE(*o.cekirdek->hesap);
+    o.dis.sunucu.yanitla(
+        u"POST /uygulama/baglan/baslat"_s, 200,
+        JSONDegeri::oku(R"({"istek":"i","kullaniciKodu":"AB12","dogrulamaUrl":"https://k.example/b"})"));
+    o.dis.sunucu.yanitla(u"POST /uygulama/baglan/al"_s, 428, JSONDegeri::oku(R"({"kod":"BEKLIYOR"})"));
+    o.dis.sunucu.yanitla(u"POST /uygulama/baglan/al"_s, 200,
+                         JSONDegeri::oku(R"({"cihazId":"c","belirtec":"yeni","kullanici":{"id":"k1"}})"));
+    o.dis.sunucu.yanitla(u"POST /uygulama/cikis"_s, 200, {});
+
+    EXPECT_EQ(bekle(o.cekirdek->girisBaslat()).kullaniciKodu, u"AB12"_s);
+    std::optional<HesapBilgisi> hesap;
+    const auto bekleyen = o.saat.bekleyenSayisi();
+    o.kapsam.baslat([](UygulamaCekirdegi& c, std::optional<HesapBilgisi>& h) -> Gorev<void> {
+        h = co_await c.girisTamamla();
+    }(*o.cekirdek, hesap));
+    // Only as far as the next question: later the core reads the account by itself.
+    ASSERT_TRUE(dondur([&] { return o.saat.bekleyenSayisi() > bekleyen; }));
+    o.saat.ilerlet(2'000);
+    ASSERT_TRUE(dondur([&] { return hesap.has_value(); }));
+    EXPECT_EQ(hesap->kullanici.eposta, u"a@b.example"_s);
+    EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::bagli);
+    EXPECT_EQ(o.durum(Bilesen::asistanlar).ayrinti, u"A"_s);
+    EXPECT_EQ(o.uyap.islemler, QStringList(u"/uyap/tarif"_s));
+
+    bekle(o.cekirdek->cikisYap());
+    EXPECT_FALSE(*o.cekirdek->hesap);
+    EXPECT_FALSE(o.cekirdek->belirtecVar());
+    EXPECT_EQ(o.uyap.kapanis, 1);
+    EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::kapali);
+    EXPECT_THROW(bekle(o.cekirdek->girisTamamla()), KovenarHatasi);
+}
+
+TEST(Cekirdek, CountsAsConnectingUntilItKnowsWhoIsSignedIn)
+{
+    Ortam o;
+    const auto baslangic = o.kapsam.baslat(o.cekirdek->baslat());
+    EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::baglaniyor);
+    ASSERT_TRUE(dondur([&] { return !baslangic.suruyor(); }));
+    EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::kapali);
+}
+
+TEST(Cekirdek, ARemovedComputerSaysSoUntilTheNextSignIn)
+{
+    Ortam o;
+    o.dis.girisYapilmis();
+    bekle(o.cekirdek->baslat());
+    ASSERT_TRUE(*o.cekirdek->hesap);
+    o.dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 401, {});
+    o.dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 200, JSONDegeri::oku(hesapMetni));
+    bekle(o.cekirdek->hesabiYenile());
+    if (*o.cekirdek->hesap)
+        bekle(o.cekirdek->hesabiYenile());
+    EXPECT_EQ((*o.cekirdek->ozelDurum)->tur, OzelDurum::Tur::baglantiKaldirildi);
+    EXPECT_EQ(o.durum(Bilesen::hesap).ayrinti, u"Yeniden giriş yapın."_s);
+    EXPECT_FALSE(o.cekirdek->belirtecVar());
+
+    const auto oturum = JSONDegeri::oku(R"({"cihazId":"c","belirtec":"b","kullanici":{"id":"k1"}})");
+    bekle(o.cekirdek->oturumuUygula(oturum));
+    EXPECT_FALSE(*o.cekirdek->ozelDurum);
+}
+
+TEST(Cekirdek, ALateAccountReadDoesNotBringASignedOutAccountBack)
+{
+    Ortam o;
+    o.dis.girisYapilmis(u"eski"_s);
+    o.kapsam.baslat(o.cekirdek->hesabiYenile());
+    ASSERT_TRUE(o.cekirdek->hesapIstemcisi().belirteciSil());
+    dondur([&] { return o.dis.sunucu.sayi(u"GET /uygulama/ben"_s) == 1 && o.kapsam.bos(); });
+    EXPECT_FALSE(*o.cekirdek->hesap);
+}
+
+TEST(Cekirdek, KeepsNoCaseFilesFromOnePortalSessionToTheNext)
+{
+    Ortam o;
+    bekle(o.cekirdek->baslat());
+    auto& dosyalar = AvukatDosyaOnbellegi::paylasilan();
+    for (const auto durum : {BaglantiDurumu::bagli, BaglantiDurumu::kopuk}) {
+        dosyalar.kaydet({}, YargiTuru::hukuk, u"0920"_s, true);
+        o.uyap.olaylar.yaz({.bilesen = Bilesen::uyapAvukat, .durum = durum});
+        ASSERT_TRUE(dondur([&] { return o.durum(Bilesen::uyapAvukat).durum == durum; }));
+        EXPECT_EQ(dosyalar.bul(YargiTuru::hukuk, u"0920"_s, true).has_value(),
+                  durum == BaglantiDurumu::bagli);
+    }
+}
+
+TEST(Cekirdek, AsksForAnUpdateWhenTheServerNoLongerTakesThisVersion)
+{
+    Ortam o(R"({"kullanici":{"id":"k"},"uygulama":{"enDusukSurum":"2.0"}})");
+    o.dis.girisYapilmis();
+    bekle(o.cekirdek->baslat());
+    EXPECT_TRUE(*o.cekirdek->guncellemeGerekli);
+    EXPECT_EQ(*o.cekirdek->ozelDurum, (OzelDurum{OzelDurum::Tur::guncellemeGerekli, u"2.0"_s}));
+}
+
+TEST(Cekirdek, TellsWhichComponentsHaveNoModule)
+{
+    Ortam o;
+    EXPECT_EQ(o.durum(Bilesen::uyapAvukat).durum, BaglantiDurumu::kapali);
+    EXPECT_EQ(o.durum(Bilesen::uets).durum, BaglantiDurumu::desteklenmiyor);
+    EXPECT_TRUE(o.bildirim.kimlikler.isEmpty());
+}
+
+TEST(Cekirdek, ReportsATakenPortAndTriesAgain)
+{
+    QTcpServer dolu;
+    dolu.listen(QHostAddress::LocalHost);
+    Ortam o;
+    o.cekirdek = std::make_unique<UygulamaCekirdegi>(
+        o.portlar, CekirdekYapilandirmasi{o.dis.kimlik, u"Ofis"_s, dolu.serverPort(), u"/tmp"_s});
+    bekle(o.cekirdek->baslat());
+    ASSERT_TRUE(*o.cekirdek->sunucuHatasi);
+    EXPECT_EQ((*o.cekirdek->sunucuHatasi)->kod, u"PORT_DOLU"_s);
+    dolu.close();
+    bekle(o.cekirdek->baslatmayiYenidenDene());
+    EXPECT_FALSE(*o.cekirdek->sunucuHatasi);
+    bekle(o.cekirdek->durdur());
+}
+
+TEST(Cekirdek, ShowsAnOlderAgentUntilItIsClosed)
+{
+    deneme::SahteSunucu eski;
+    eski.yanitla(u"GET /health?probe=0"_s, 200,
+                 JSONDegeri::oku(R"({"name":"tz-desktop-agent","version":"0.9"})"));
+    Ortam o(hesapMetni, eski.port());
+    bekle(o.cekirdek->baslat());
+    EXPECT_EQ(*o.cekirdek->ozelDurum, (OzelDurum{OzelDurum::Tur::eskiAracCalisiyor, u"Kovenar Aracı 0.9"_s}));
+    eski.degistir(u"GET /health?probe=0"_s, 404, {});
+    bekle(o.cekirdek->baslatmayiYenidenDene());
+    EXPECT_FALSE(*o.cekirdek->ozelDurum);
+}
+
+TEST(Cekirdek, IsSignedInAsSoonAsALockedVaultOpens)
+{
+    Ortam o;
+    const deneme::SahteUretici uretici;
+    o.dis.girisYapilmis();
+    o.dis.sunucuKoku(uretici.kok());
+    o.dis.kasa.okumaz = o.dis.kasa.yazmaz = o.dis.kasa.silmez = true;
+    bekle(o.cekirdek->baslat());
+    o.saat.ilerlet(15'000);
+    dondur();
+    EXPECT_EQ((*o.cekirdek->releDurumu).durum, ReleDurumu::belirtecYok);
+    o.dis.kasa.okumaz = false;
+    o.saat.ilerlet(15'000);
+    EXPECT_TRUE(dondur([&] { return uretici.http.sayi(u"GET /uygulama/ben"_s) == 1; }));
+    EXPECT_EQ((*o.cekirdek->releDurumu).durum, ReleDurumu::bagli);
+    bekle(o.cekirdek->durdur());
+}
+
+TEST(Cekirdek, SignsOutWhenTheServerSaysSoAlsoWhileItReadsTheAccount)
+{
+    Ortam o;
+    deneme::SahteUretici uretici;
+    uretici.http.sus(u"GET /uygulama/ben"_s);
+    o.dis.girisYapilmis();
+    o.dis.sunucuKoku(uretici.kok());
+    o.kapsam.baslat(o.cekirdek->baslat());
+    ASSERT_TRUE(dondur([&] { return (*o.cekirdek->releDurumu).durum == ReleDurumu::bagli; }));
+    uretici.rele.gonder(JSONDegeri::oku(R"({"t":"kapat","kod":"CIKIS"})"));
+    EXPECT_TRUE(dondur([&] { return !o.cekirdek->belirtecVar(); }));
+    bekle(o.cekirdek->durdur());
+}
+
+TEST(Cekirdek, ARemovedComputerThatCannotForgetItsTokenLeavesTheServerAlone)
+{
+    Ortam o;
+    deneme::SahteUretici uretici;
+    const auto ben = u"GET /uygulama/ben"_s;
+    uretici.http.yanitla(ben, 401, {});
+    o.dis.girisYapilmis();
+    o.dis.sunucuKoku(uretici.kok());
+    o.dis.kasa.yazmaz = o.dis.kasa.silmez = true;
+    bekle(o.cekirdek->baslat());
+    ASSERT_TRUE(dondur([&] { return uretici.http.sayi(ben) == 2; })) << "at the start and with the relay";
+    EXPECT_FALSE(dondur([&] { return uretici.http.sayi(ben) > 2; }, 300));
+    EXPECT_EQ((*o.cekirdek->ozelDurum)->tur, OzelDurum::Tur::baglantiKaldirildi);
+    bekle(o.cekirdek->durdur());
+}
+
+TEST(Cekirdek, WhoShowsAKeyWaitsForASlowKeyringAndNobodyElse)
+{
+    Ortam o;
+    AgirKasa kasa;
+    const int port = bosPort();
+    CekirdekPortlari portlar{.bildirim = o.bildirim,
+                             .kasa = kasa,
+                             .ayarlar = o.dis.ayarlar,
+                             .gunluk = o.gunluk,
+                             .saat = o.saat,
+                             .http = o.dis.http};
+    UygulamaCekirdegi cekirdek(portlar,
+                               CekirdekYapilandirmasi{o.dis.kimlik, u"Ofis"_s, port, u"/tmp"_s, bosPort()});
+    o.kapsam.baslat(cekirdek.baslat());
+    int durum = 0;
+    const auto sor = [](HTTPIstemciPortu& http, int port, QByteArray anahtar, int& durum) -> Gorev<void> {
+        GidenIstek istek{.adres = u"http://127.0.0.1:%1/uyap/session"_s.arg(port)};
+        if (!anahtar.isEmpty())
+            istek.baslikKoy("authorization", anahtar);
+        durum = (co_await http.gonder(istek)).durum;
+    };
+    bekle(sor(o.dis.http, port, {}, durum));
+    EXPECT_EQ(std::exchange(durum, 0), 401);
+    o.kapsam.baslat(sor(o.dis.http, port, "baska", durum));
+    EXPECT_FALSE(dondur([&] { return durum != 0; }, 200));
+    EXPECT_EQ(kasa.beklettigi, 0);
+    kasa.acik = true;
+    EXPECT_TRUE(dondur([&] { return durum == 401; }));
+    bekle(cekirdek.durdur());
+}
+
+TEST(EskiArac, IsKnownByItsHealthAnswer)
+{
+    const std::pair<const char*, std::optional<QString>> ornekler[] = {
+        {R"({"name":"tz-desktop-agent","version":"0.9"})", u"Kovenar Aracı 0.9"_s},
+        {R"({"name":"tz-desktop-agent","marka":"kovenar"})", u"Kovenar Aracı"_s},
+        {R"({"name":"tz-desktop-agent","marka":"tarsimvel"})", {}},
+        {R"({"name":"tz-desktop-agent","uygulama":"kovenar"})", {}},
+        {R"({"name":"baska"})", {}},
+        {"[]", {}},
+        {R"({"name":"tz-desktop-agent","version":"0123456789012345678901234567890123456789..."})",
+         u"Kovenar Aracı 0123456789012345678901234567890123456789"_s},
+    };
+    for (const auto& [yanit, ad] : ornekler)
+        EXPECT_EQ(EskiArac::tani(JSONDegeri::oku(yanit)), ad) << yanit;
+    deneme::SunucuOrtami dis;
+    dis.sunucu.yanitla(u"GET /health?probe=0"_s, 200, JSONDegeri::oku(ornekler[0].first));
+    EXPECT_EQ(bekle(EskiArac::ara(dis.http, QUrl(dis.sunucu.kok()).port())), ornekler[0].second);
+    EXPECT_EQ(bekle(EskiArac::ara(dis.http, bosPort())), std::nullopt);
+}
+
+TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
+{
+    deneme::ElleSaat saat;
+    SahteBildirim bildirim;
+    DurumMerkezi merkez(bildirim, saat);
+    const auto dusur = [&](Bilesen b, bool istek = false) {
+        merkez.guncelle(b, BaglantiDurumu::bagli, std::nullopt, false);
+        merkez.guncelle(b, BaglantiDurumu::kopuk, std::nullopt, istek);
+        return std::exchange(bildirim.kimlikler, {});
+    };
+    EXPECT_EQ(dusur(Bilesen::uyapAvukat), QStringList(u"kopuk-uyapAvukat"_s));
+    saat.ilerlet(300'000);
+    EXPECT_TRUE(dusur(Bilesen::uyapAvukat).isEmpty());
+    saat.ilerlet(300'000);
+    EXPECT_TRUE(dusur(Bilesen::uyapAvukat, true).isEmpty());
+    EXPECT_EQ(dusur(Bilesen::uyapAvukat).size(), 1);
+    EXPECT_TRUE(dusur(Bilesen::esitleme).isEmpty());
+
+    // The relay must stay away for two minutes, counted from its first loss.
+    EXPECT_TRUE(dusur(Bilesen::rele).isEmpty());
+    saat.ilerlet(60'000);
+    merkez.guncelle(Bilesen::rele, BaglantiDurumu::baglaniyor, std::nullopt, false);
+    merkez.guncelle(Bilesen::rele, BaglantiDurumu::kopuk, std::nullopt, false);
+    saat.ilerlet(59'000);
+    merkez.releKopusunuDenetle();
+    EXPECT_TRUE(bildirim.kimlikler.isEmpty());
+    saat.ilerlet(1'000);
+    merkez.releKopusunuDenetle();
+    EXPECT_EQ(bildirim.kimlikler, QStringList(u"kopuk-rele"_s));
+}
+
+TEST(GuncellemePolitikasi, InstallsAtNightAfterADayWhenIdle)
+{
+    const auto an = [](int saat, int dakika) {
+        return andanMs(
+            QDateTime(QDate(2026, 3, 4), QTime(saat, dakika), istanbulDilimi()).toMSecsSinceEpoch());
+    };
+    const auto dun = an(0, 0) - std::chrono::hours(24);
+    EXPECT_FALSE(GuncellemePolitikasi::kurulabilirMi(dun, an(1, 59), false));
+    EXPECT_TRUE(GuncellemePolitikasi::kurulabilirMi(dun, an(2, 0), false));
+    EXPECT_TRUE(GuncellemePolitikasi::kurulabilirMi(dun, an(4, 59), false));
+    EXPECT_FALSE(GuncellemePolitikasi::kurulabilirMi(dun, an(5, 0), false));
+    EXPECT_FALSE(GuncellemePolitikasi::kurulabilirMi(dun, an(3, 0), true));
+    EXPECT_FALSE(GuncellemePolitikasi::kurulabilirMi(an(0, 0), an(3, 0), false));
+}

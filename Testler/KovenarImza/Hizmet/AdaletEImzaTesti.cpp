@@ -1,0 +1,211 @@
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Portal/UyapGirisMetni.h"
+#include "KovenarImza/Cades/CmsDogrulama.h"
+#include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
+#include "KovenarTemel/Http/HTTPIstemcisi.h"
+#include "KovenarTemel/Kripto/Ozet.h"
+#include "KovenarTemel/Metin/Base64.h"
+
+#include "Deneme/Dongu.h"
+#include "Deneme/Kart/SahteAdaletEImza.h"
+
+#include <gtest/gtest.h>
+
+#include <QTcpServer>
+
+using namespace kovenar;
+using namespace kovenar::imza;
+using namespace std::chrono_literals;
+using deneme::bekle;
+
+namespace {
+
+const QString portal = u"https://avukat.ornek.test/"_s;
+
+struct AdaletEImza : testing::Test
+{
+    // One key for all tests: making it takes longer than they do.
+    static const deneme::Anahtar& anahtar()
+    {
+        static const deneme::Anahtar a = deneme::anahtarUret();
+        return a;
+    }
+
+    // Code and message of what the task throws.
+    template <class T>
+    static QString hatasi(Gorev<T> gorev)
+    {
+        try {
+            bekle(std::move(gorev));
+        } catch (const KovenarHatasi& h) {
+            return h.description();
+        }
+        return u"—"_s;
+    }
+
+    void sertifikaYaniti(const QByteArray& json) { uygulama.sertifikalar = JSONDegeri::oku(json); }
+    void sabitYanit(const QString& yol, const QByteArray& govde, int durum = 200)
+    {
+        uygulama.yanitlar[u"/api/v1/"_s + yol] = {durum, {}, govde};
+    }
+
+    deneme::SahteAdaletEImza uygulama{anahtar(), deneme::sertifikaYap(anahtar())};
+    HTTPIstemcisi http;
+    DogrudanTasiyici tasiyici{http};
+    AdaletEImzaIstemcisi istemci{tasiyici, uygulama.adres()};
+};
+
+// Throws what it is told to.
+struct HataliTasiyici final : HttpTasiyici
+{
+    Gorev<HttpYanit> gonder(GidenIstek istek, std::chrono::milliseconds sinir) override
+    {
+        sinirlar.push_back(sinir);
+        if (istek.yontem == "GET" && imzadaHata)
+            co_return HttpYanit{200, R"({"data":[{"certificates":[{"certificateId":"7"}]}]})"};
+        throw HttpHatasi(tur);
+    }
+    HttpHatasi::Tur tur = HttpHatasi::Tur::zamanAsimi;
+    bool imzadaHata = false;
+    std::vector<std::chrono::milliseconds> sinirlar;
+};
+
+} // namespace
+
+TEST_F(AdaletEImza, isteklerBaytiBaytina)
+{
+    bekle(istemci.imzala(u"metin/\"ş\""_s, u"123456"_s, portal));
+    bekle(istemci.ozetImzala(QByteArray(3, '\xFF'), u"123456"_s, portal));
+    ASSERT_EQ(uygulama.istekler.size(), 4u);
+    for (const HTTPIstegi& istek : uygulama.istekler) {
+        EXPECT_EQ(istek.baslik(u"content-type"), u"application/json"_s);
+        EXPECT_EQ(istek.baslik(u"origin"), u"https://avukat.ornek.test"_s);
+        EXPECT_EQ(istek.baslik(u"referer"), u"https://avukat.ornek.test/giris"_s);
+        EXPECT_EQ(istek.baslik(u"connection"), u"close"_s);
+    }
+    const HTTPIstegi& liste = uygulama.istekler[0];
+    EXPECT_EQ(liste.yontem + u' ' + liste.hedef, u"GET /api/v1/signature/getCertificates"_s);
+    EXPECT_EQ(liste.govde, GovdeDurumu());
+    const HTTPIstegi& giris = uygulama.istekler[1];
+    EXPECT_EQ(giris.yontem + u' ' + giris.hedef, u"POST /api/v1/signature/sign"_s);
+    EXPECT_EQ(giris.govde.bayt, R"({"certificateId":1,"password":"123456","content":"metin/\"ş\""})");
+    const HTTPIstegi& ozet = uygulama.istekler[3];
+    EXPECT_EQ(ozet.yontem + u' ' + ozet.hedef, u"POST /api/v1/docsignature/signdigest"_s);
+    EXPECT_EQ(ozet.govde.bayt, R"({"certificateId":1,"pin":"123456","content":"////"})");
+}
+
+TEST_F(AdaletEImza, imzalarGecerli)
+{
+    const QByteArray imza = bekle(istemci.veriImzala("<template/>", u"123456"_s, portal));
+    EXPECT_TRUE(CmsDogrulama::dogrula(imza, "<template/>").valid);
+    EXPECT_FALSE(CmsDogrulama::dogrula(imza, "<template />").valid);
+
+    const auto giris = bekle(istemci.imzala(uyapGirisMetni, u"123456"_s, portal));
+    EXPECT_EQ(uyapGirisMetni.size(), 164);
+    EXPECT_TRUE(
+        CmsDogrulama::dogrula(base64Coz(giris.signedData).value(), QByteArrayView(uyapGirisMetni)).valid);
+
+    EXPECT_EQ(hatasi(istemci.ozetImzala(sha256("x"), u"1111"_s, portal)),
+              u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): {\"message\":\"PIN hatalı\"}"_s);
+    EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, u"1111"_s, portal)),
+              u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir)."_s);
+    const size_t istekSayisi = uygulama.istekler.size();
+    EXPECT_EQ(hatasi(istemci.veriImzala({}, u"123456"_s, portal)), u"NO_DATA: İmzalanacak veri yok."_s);
+    EXPECT_EQ(uygulama.istekler.size(), istekSayisi);
+}
+
+TEST_F(AdaletEImza, sertifikaListesininOkunmasi)
+{
+    const QString kimlikYok = u"NO_CERT: Kart sertifikası bulunamadı."_s;
+    const QString tcYok = u"NO_CERT: Karttan sertifika/TC okunamadı (NES sertifikası)."_s;
+    struct Durum
+    {
+        QByteArray yanit, kimlik;
+        QString tc;
+    };
+    const QList<Durum> durumlar = {
+        {R"({"data":[{"certificates":[]},{"certificates":[{"certificateId":"7","subjectSerial":"12345678901"}]}]})",
+         "\"7\"", u"12345678901"_s},
+        {R"({"data":[{"certificates":[{"certificateId":7,"subjectSerial":"1234567890"}]}]})", "7", tcYok},
+        {R"({"data":[{"certificates":[{"certificateId":0,"subjectSerial":"1234567890a"}]}]})", {}, tcYok},
+        {R"({"data":{"certificates":[{"certificateId":7}]}})", {}, tcYok},
+        {"[]", {}, tcYok},
+    };
+    for (const Durum& d : durumlar) {
+        sertifikaYaniti(d.yanit);
+        if (d.kimlik.isEmpty())
+            EXPECT_EQ(hatasi(istemci.sertifikaKimligi(portal)), kimlikYok);
+        else
+            EXPECT_EQ(bekle(istemci.sertifikaKimligi(portal)).veri(), d.kimlik);
+        if (d.tc == tcYok)
+            EXPECT_EQ(hatasi(istemci.tcKimlikNo(portal)), tcYok);
+        else
+            EXPECT_EQ(bekle(istemci.tcKimlikNo(portal)), d.tc);
+        EXPECT_EQ(bekle(istemci.sertifikaBilgisi(portal)), std::nullopt);
+    }
+    sertifikaYaniti(
+        R"({"data":[{"certificates":[{"subject":"A"}]},{"certificates":[{"subject":"B","default":true,"notAfter":"2030"},{"subject":"C","default":true}]}]})");
+    EXPECT_EQ(bekle(istemci.sertifikaBilgisi(portal)),
+              (AdaletEImzaIstemcisi::SertifikaBilgisi{u"B"_s, {}, u"2030"_s}));
+}
+
+TEST_F(AdaletEImza, yanitBicimleri)
+{
+    sabitYanit(u"signature/sign"_s, R"({"data":{"signedData":"x","txId":42}})", 500);
+    EXPECT_EQ(bekle(istemci.imzala(u"a"_s, u"1234"_s, portal)),
+              (AdaletEImzaIstemcisi::GirisImzasi{u"x"_s, u"42"_s}));
+    const QList<std::pair<QByteArray, QByteArray>> okunanlar = {
+        {R"({"data":"YWJj"})", "abc"},
+        {R"({"data":{"signedData":"","signature":"YWJj","cmsSignature":"eA=="}})", "abc"},
+    };
+    for (const auto& [yanit, beklenen] : okunanlar) {
+        sabitYanit(u"docsignature/signdigest"_s, yanit);
+        EXPECT_EQ(bekle(istemci.ozetImzala("o", u"1234"_s, portal)), beklenen);
+    }
+    const QList<std::pair<QByteArray, QString>> hatalar = {
+        {R"({"data":"!","b":1,"a":")" + QByteArray(200, 'x') + "\"}", u"{\"a\":\""_s + QString(154, u'x')},
+        {R"({"data":"!","metadata":null})", u"null"_s},
+        {"<html>", u"{}"_s},
+    };
+    for (const auto& [yanit, beklenen] : hatalar) {
+        sabitYanit(u"docsignature/signdigest"_s, yanit);
+        EXPECT_EQ(hatasi(istemci.ozetImzala("o", u"1234"_s, portal)),
+                  u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): "_s + beklenen);
+    }
+}
+
+TEST_F(AdaletEImza, onKontrolVeTasimaHatalari)
+{
+    EXPECT_TRUE(bekle(istemci.onKontrol(portal)).hazir);
+    sertifikaYaniti("{}");
+    EXPECT_EQ(bekle(istemci.onKontrol(portal)).reason, u"NO_CARD"_s);
+
+    HataliTasiyici hatali;
+    const AdaletEImzaIstemcisi kapali(hatali);
+    EXPECT_EQ(bekle(kapali.onKontrol(portal)).reason, u"APP_DOWN"_s);
+    EXPECT_TRUE(hatasi(kapali.tcKimlikNo(portal)).startsWith("ADALET_EIMZA_KAPALI: "_L1));
+    hatali.imzadaHata = true;
+    EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, u"1234"_s, portal)).startsWith("IMZA_ZAMAN_ASIMI: "_L1));
+    hatali.tur = HttpHatasi::Tur::yanitYok;
+    EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, u"1234"_s, portal)).startsWith("ADALET_EIMZA_KAPALI: "_L1));
+    EXPECT_EQ(hatali.sinirlar, (std::vector<std::chrono::milliseconds>{8s, 8s, 8s, 20s, 8s, 20s}));
+}
+
+TEST_F(AdaletEImza, tasiyici)
+{
+    const auto gonder = [this](const QString& adres) -> HttpHatasi {
+        GidenIstek istek;
+        istek.adres = adres;
+        try {
+            bekle(tasiyici.gonder(istek, 200ms));
+        } catch (const HttpHatasi& hata) {
+            return hata;
+        }
+        return {HttpHatasi::Tur::yanitYok, u"there was an answer"_s};
+    };
+    QTcpServer susan;
+    susan.listen(QHostAddress::LocalHost);
+    EXPECT_EQ(gonder(u"http://127.0.0.1:%1/"_s.arg(susan.serverPort())),
+              HttpHatasi(HttpHatasi::Tur::zamanAsimi));
+    EXPECT_EQ(gonder(u"http://127.0.0.1:1/"_s).tur, HttpHatasi::Tur::gonderilemedi);
+}

@@ -1,0 +1,295 @@
+#include "Deneme/Kart/SahteAdaletEImza.h"
+#include "KovenarAlan/Portal/UyapGirisMetni.h"
+#include "KovenarImza/Cades/CmsDogrulama.h"
+#include "KovenarImza/Cades/Udf.h"
+#include "KovenarImza/Hizmet/ImzaHizmeti.h"
+#include "KovenarTemel/Http/HTTPIstemcisi.h"
+#include "KovenarTemel/Metin/Base64.h"
+#include "Testler/Ciftler/CmsYardimcisi.h"
+#include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/KurguKart.h"
+
+#include <gtest/gtest.h>
+
+#include <QTemporaryDir>
+
+using namespace kovenar;
+using namespace kovenar::imza;
+using deneme::bekle;
+using deneme::hatasi;
+
+namespace {
+
+struct Soran : PinPortu
+{
+    Gorev<PinYaniti> pinIste(QString gerekce, std::optional<QString> hata) override
+    {
+        sorular.append({gerekce, hata});
+        if (!yanit)
+            co_await Bekleyis<void>();
+        co_return *yanit;
+    }
+    // Without one the user never answers.
+    std::optional<PinYaniti> yanit;
+    QList<PinTalebi> sorular;
+};
+
+struct Secen : SertifikaSecimPortu
+{
+    Gorev<std::optional<QString>> sec(QList<SertifikaOgesi> adaylar) override
+    {
+        sorulan.clear();
+        for (const auto& aday : adaylar)
+            sorulan.append(aday.id);
+        co_return yanit;
+    }
+    std::optional<QString> yanit;
+    QStringList sorulan;
+};
+
+class SignatureService : public ::testing::Test
+{
+public:
+    using Secim = ImzaHizmeti::PinSecimi;
+
+    SignatureService() { kart.ekle(u"01"_s); }
+
+    // The PIN that reaches the card, or the error's code.
+    QString gelenPin(Secim secim)
+    {
+        try {
+            return bekle(hizmet.pinIleCalistir(std::move(secim),
+                                               [](QString pin) -> Gorev<QString> { co_return pin; }));
+        } catch (const KovenarHatasi& hata) {
+            return hata.kod;
+        }
+    }
+    QString imzalayan(std::optional<QString> istenen = {})
+    {
+        const auto yanit =
+            bekle(hizmet.imzala({.pin = kart.pin, .dataBase64 = u"YQ=="_s, .certId = std::move(istenen)}));
+        if (!yanit.ok)
+            return yanit.code.value_or(QString());
+        for (const auto& sertifika : kart.sertifikalar) {
+            if (base64Yaz(sertifika.der) == yanit.certBase64)
+                return sertifika.id;
+        }
+        return u"?"_s;
+    }
+
+    deneme::KurguKart kart;
+    deneme::SahteAdaletEImza uygulama{kart.anahtar(), deneme::sertifikaYap(kart.anahtar())};
+    HTTPIstemcisi http;
+    DogrudanTasiyici tasiyici{http};
+    AdaletEImzaIstemcisi adalet{tasiyici, uygulama.adres()};
+    std::shared_ptr<BellekPinKasasi> kasa = std::make_shared<BellekPinKasasi>();
+    QTemporaryDir klasor;
+    deneme::ElleSaat saat;
+    Soran soran;
+    Secen secen;
+    ImzaHizmeti hizmet{{.kart = kart,
+                        .adalet = adalet,
+                        .kasa = kasa,
+                        .korumaDosyasi = klasor.filePath(u"pin-koruma.json"_s),
+                        .saat = saat,
+                        .pinPortu = &soran,
+                        .secimPortu = &secen}};
+};
+
+// An application whose card takes its time.
+struct YavasTasiyici final : HttpTasiyici
+{
+    Gorev<HttpYanit> gonder(GidenIstek istek, std::chrono::milliseconds) override
+    {
+        if (istek.yontem == "GET")
+            co_return HttpYanit{200, R"({"data":[{"certificates":[{"certificateId":"7"}]}]})"};
+        gonderildi = true;
+        co_return co_await yanit;
+    }
+    bool gonderildi = false;
+    Bekleyis<HttpYanit> yanit;
+};
+
+const QByteArray belge = "<template><content>Dava dilekçesi</content></template>";
+
+} // namespace
+
+TEST_F(SignatureService, TakesThePinFromWhereItMay)
+{
+    const QString sakli = u"123456"_s;
+    const QString yazilan = u"9999"_s;
+    const QString neden = u"İmza için"_s;
+    struct Durum
+    {
+        Secim secim;
+        bool saklanmis;
+        QString yanit;
+        QString beklenen;
+        int soru;
+    };
+    const Durum durumlar[] = {
+        {{.acik = u"1234"_s, .sakliKullan = true, .sor = neden}, true, yazilan, u"1234"_s, 0},
+        {{.acik = u"123"_s}, true, yazilan, u"NO_PIN"_s, 0},
+        {{.sakliKullan = true, .sor = neden}, true, yazilan, sakli, 0},
+        {{.sakliKullan = true, .sor = neden}, false, yazilan, yazilan, 1},
+        {{.sakliKullan = true}, false, yazilan, u"NO_PIN"_s, 0},
+        {{.sor = neden}, true, yazilan, yazilan, 1},
+        {{.sor = neden}, false, u"999"_s, u"NO_PIN"_s, 1},
+    };
+    for (const Durum& durum : durumlar) {
+        durum.saklanmis ? kasa->pinKaydet(sakli) : kasa->pinSil();
+        soran = {};
+        soran.yanit = PinYaniti{durum.yanit, false};
+        EXPECT_EQ(gelenPin(durum.secim), durum.beklenen);
+        EXPECT_EQ(soran.sorular.size(), durum.soru);
+    }
+    // A warning on the card keeps the remembered PIN back, and the user learns why.
+    kasa->pinKaydet(sakli);
+    kart.bayraklar = PinBayraklari::okunan(0x10000);
+    soran.yanit = PinYaniti{yazilan, false};
+    EXPECT_EQ(gelenPin({.sakliKullan = true, .sor = neden}), yazilan);
+    EXPECT_EQ(soran.sorular.last().gerekce, neden);
+    EXPECT_TRUE(soran.sorular.last().hata->startsWith(u"Kartta daha önce yanlış PIN girilmiş"));
+}
+
+TEST_F(SignatureService, RemembersATypedPinOnlyOnceItHasWorked)
+{
+    const Secim sor{.sor = u"İmza için"_s};
+    soran.yanit = PinYaniti{u"0000"_s, true};
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, sor, true)).kod, u"CKR_PIN_INCORRECT"_s);
+    EXPECT_FALSE(kasa->pinVar());
+    soran.yanit = PinYaniti{kart.pin, true};
+    bekle(hizmet.udfImzala(belge, sor, true));
+    EXPECT_EQ(kasa->pinOku(), kart.pin);
+}
+
+TEST_F(SignatureService, GivesUpOnAUserWhoDoesNotAnswer)
+{
+    anaDongude([this] { saat.ilerlet(120'000); });
+    const auto hata = hatasi(hizmet.udfImzala(belge, {.sor = u"İmza için"_s}, true));
+    EXPECT_EQ(hata.kod, u"PIN_ZAMAN_ASIMI"_s);
+    EXPECT_EQ(hata.httpDurum, 408);
+    EXPECT_TRUE(kart.gelenPinler.isEmpty());
+}
+
+TEST_F(SignatureService, SignsWithTheRightCertificate)
+{
+    kart.ekle(u"02"_s, {.anahtarKullanimi = "critical,keyCertSign", .yetkili = true});
+    EXPECT_EQ(imzalayan(), u"01"_s);
+    EXPECT_EQ(imzalayan(u"02"_s), u"02"_s);
+    EXPECT_EQ(imzalayan(u"03"_s), u"NO_CERT"_s);
+    EXPECT_TRUE(secen.sorulan.isEmpty());
+
+    kart.ekle(u"03"_s, {.seriNo = 7});
+    EXPECT_EQ(imzalayan(), u"SERTIFIKA_SECILMEDI"_s);
+    EXPECT_EQ(secen.sorulan, (QStringList{u"01"_s, u"03"_s}));
+    secen.yanit = u"02"_s; // was not among the candidates
+    EXPECT_EQ(imzalayan(), u"SERTIFIKA_SECILMEDI"_s);
+    secen.yanit = u"03"_s;
+    EXPECT_EQ(imzalayan(), u"03"_s);
+    EXPECT_EQ(hizmet.pinKoruma().durum().ardisikHata, 0);
+
+    // Two certificates without an id: the one that the user picked signs.
+    kart.sertifikalar.clear();
+    kart.ekle({}, {.seriNo = 8});
+    kart.ekle({}, {.seriNo = 9});
+    EXPECT_EQ(imzalayan(), u"SERTIFIKA_SECILMEDI"_s);
+    secen.yanit = secen.sorulan.last();
+    const auto secilen = bekle(hizmet.imzala({.pin = kart.pin, .dataBase64 = u"YQ=="_s}));
+    EXPECT_EQ(secilen.certBase64, base64Yaz(kart.sertifikalar.last().der));
+
+    kart.sertifikalar.clear();
+    EXPECT_EQ(imzalayan(), u"NO_CERT"_s);
+}
+
+TEST_F(SignatureService, SignsDocumentsEitherWay)
+{
+    for (const bool yerel : {true, false}) {
+        const UdfImzasi imza = bekle(hizmet.udfImzala(belge, {.acik = kart.pin}, yerel));
+        EXPECT_EQ(imza.imzaKaynak, yerel ? u"local-cades"_s : u"5975"_s);
+        EXPECT_EQ(Udf::dosyalar(imza.udf),
+                  (QList<Udf::Dosya>{{u"content.xml"_s, belge}, {u"sign.sgn"_s, imza.imza}}));
+        EXPECT_TRUE(CmsDogrulama::dogrula(imza.imza, belge).valid);
+    }
+    EXPECT_EQ(hatasi(hizmet.udfImzala({}, {.acik = kart.pin}, false)).kod, u"NO_DATA"_s);
+}
+
+TEST_F(SignatureService, AWrongAnswerOfTheApplicationIsNoSignatureAndNoWrongPin)
+{
+    kasa->pinKaydet(uygulama.pin);
+    const QByteArray baskasinin =
+        deneme::cmsImzala(kart.anahtar(), kart.sertifikalar[0].der, sha256("başka"));
+    const auto dogru = deneme::cmsImzala(kart.anahtar(), kart.sertifikalar[0].der, sha256(belge));
+    for (const QByteArray& yanit : {baskasinin, QByteArray("imza"), dogru.first(200), sha256(belge)}) {
+        const JSONDegeri govde =
+            JSONDegeri::Nesne{{u"data"_s, JSONDegeri::Nesne{{u"signedData"_s, base64Yaz(yanit)}}}};
+        uygulama.yanitlar[u"/api/v1/docsignature/signdigest"_s] = {200, {}, govde.veri()};
+        EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.sakliKullan = true}, false)).kod, u"CADES_FAIL"_s);
+    }
+    EXPECT_FALSE(hizmet.pinKoruma().durum().otomatikDurdu);
+    EXPECT_TRUE(kasa->pinVar());
+
+    // A refusal does count.
+    uygulama.yanitlar.clear();
+    uygulama.pin = u"değişti"_s;
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.sakliKullan = true}, false)).kod, u"SIGN_FAIL"_s);
+    EXPECT_TRUE(hizmet.pinKoruma().durum().otomatikDurdu);
+    EXPECT_FALSE(kasa->pinVar());
+}
+
+TEST_F(SignatureService, HearsOfAWrongPinWhenTheCallerHasGone)
+{
+    YavasTasiyici yavas;
+    AdaletEImzaIstemcisi yavasAdalet(yavas, uygulama.adres());
+    ImzaHizmeti yavasHizmet({.kart = kart,
+                             .adalet = yavasAdalet,
+                             .kasa = kasa,
+                             .korumaDosyasi = klasor.filePath(u"yavas.json"_s),
+                             .saat = saat});
+    kasa->pinKaydet(u"0000"_s);
+    auto cagiran = std::make_unique<GorevKapsami>();
+    cagiran->baslat([](ImzaHizmeti& h) -> Gorev<void> {
+        co_await h.udfImzala(belge, {.sakliKullan = true}, false);
+    }(yavasHizmet));
+    ASSERT_TRUE(deneme::dondur([&] { return yavas.gonderildi; }));
+    cagiran.reset();
+    yavas.yanit.coz(HttpYanit{200, "{}"});
+    EXPECT_TRUE(deneme::dondur([&] { return yavasHizmet.pinKoruma().durum().otomatikDurdu; }));
+    EXPECT_TRUE(deneme::dondur([&] { return !kasa->pinVar(); }));
+}
+
+TEST_F(SignatureService, SignsTheLogInSentenceThroughTheApplication)
+{
+    const auto imza = bekle(hizmet.uyapGirisImzasi({.acik = uygulama.pin}));
+    EXPECT_TRUE(
+        CmsDogrulama::dogrula(base64Coz(imza.signedData).value(), QByteArrayView(uyapGirisMetni)).valid);
+    EXPECT_EQ(hatasi(hizmet.adaletMetinImzala({}, {.sor = u"İmza için"_s})).kod, u"NO_DATA"_s);
+    EXPECT_TRUE(soran.sorular.isEmpty());
+}
+
+// With the card, and through the application when the card's driver is for another kind of computer.
+TEST_F(SignatureService, SignsNotificationLogIns)
+{
+    QFile yabanci(klasor.filePath(u"libkart.so"_s));
+    ASSERT_TRUE(yabanci.open(QIODevice::WriteOnly));
+    yabanci.write(QByteArray::fromHex("cefaedfe07000000"));
+    yabanci.close();
+    for (const QString& yol : {kart.surucu.path, yabanci.fileName()}) {
+        kart.surucu.path = yol;
+        kart.gelenPinler.clear();
+        const auto giris = bekle(hizmet.uetsTekImza(
+            {.acik = kart.pin}, [](QString tc) -> Gorev<QByteArray> { co_return "giriş " + tc.toUtf8(); }));
+        EXPECT_EQ(giris.tc, u"10000000146"_s);
+        EXPECT_EQ(tcKimlikCikar(giris.sertifikaDer), giris.tc);
+        EXPECT_TRUE(CmsDogrulama::dogrula(giris.cms, "giriş 10000000146").valid);
+        EXPECT_TRUE(giris.cms.contains("giriş 10000000146"));
+        EXPECT_EQ(kart.gelenPinler.isEmpty(), yol == yabanci.fileName());
+    }
+    EXPECT_EQ(bekle(hizmet.kartHazirMi()).value_or(false), false);
+
+    kart.surucu.path = u"/yok/libkart.so"_s;
+    kart.sertifikalar.clear();
+    kart.ekle(u"01"_s, {.tcKimlikNo = u"yok"_s});
+    EXPECT_EQ(hatasi(hizmet.uetsTekImza({.acik = kart.pin}, nullptr)).kod, u"NO_CERT"_s);
+}

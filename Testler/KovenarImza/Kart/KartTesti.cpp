@@ -1,0 +1,209 @@
+#include "Deneme/Dongu.h"
+#include "Deneme/Kart/SahteSertifika.h"
+#include "KovenarImza/Cades/X509Ayrintisi.h"
+#include "KovenarImza/Kart/Pkcs11Kart.h"
+#include "SahteSurucu.h"
+#include "Testler/Ciftler/ElleSaat.h"
+
+#include <gtest/gtest.h>
+
+using namespace kovenar;
+using namespace kovenar::imza;
+using deneme::bekle;
+using deneme::dondur;
+
+namespace {
+
+const QString acilis = u"C_Initialize C_GetTokenInfo:0 "_s;
+
+class Kart : public ::testing::Test
+{
+public:
+    Kart()
+    {
+        SahteSurucu::sifirla();
+        ortam_.insert(u"TZ_KART_TANIMA_BEKLE_MS"_s, u"250"_s);
+    }
+
+    // Drivers by file name; "bozuk" cannot be loaded.
+    SurucuKesfi kesif()
+    {
+        return {[this](const QString& yol) {
+                    return suruculer_.contains(yol.section(u'/', -1)) && yol.startsWith(u"/usr/lib/lib");
+                },
+                [this] { return ortam_; }, SurucuTablosu::linux_()};
+    }
+    static std::shared_ptr<const Pkcs11Kutuphanesi> yukle(const QString& yol)
+    {
+        SahteSurucu::cagrilar.append(u"yukle:"_s + yol.section(u'/', -1));
+        if (yol.contains(u"akis"))
+            throw KovenarHatasi(u"SURUCU_YUKLENEMEDI"_s, u"bozuk"_s, 500);
+        return SahteSurucu::kutuphane();
+    }
+
+    Gorev<int> dene(std::optional<QString> pin = std::nullopt)
+    {
+        return kart_.oturumAc(std::move(pin), true, [](KartOturumu& oturum) -> Gorev<int> {
+            SahteSurucu::cagrilar.append(oturum.kart().label + u'/' + oturum.kart().serial.left(2));
+            co_return 5;
+        });
+    }
+    QString hataKodu(std::optional<QString> pin = std::nullopt)
+    {
+        try {
+            bekle(dene(std::move(pin)));
+            return {};
+        } catch (const KovenarHatasi& hata) {
+            return hata.kod;
+        }
+    }
+    // What the driver saw since the last question, without loading.
+    static QString cagrilar()
+    {
+        QStringList liste = std::exchange(SahteSurucu::cagrilar, {});
+        liste.removeIf([](const QString& c) { return c.startsWith(u"yukle"); });
+        return liste.join(u' ');
+    }
+
+    QStringList suruculer_{u"libeToken.so"_s};
+    QProcessEnvironment ortam_;
+    deneme::ElleSaat saat_;
+    Pkcs11Kart kart_{kesif(), saat_, &Kart::yukle};
+};
+
+} // namespace
+
+TEST_F(Kart, OpensAndClosesTheCardAroundEachOperation)
+{
+    EXPECT_EQ(bekle(dene(u"1234"_s)), 5);
+    EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession C_Login AKIS/00 C_Logout C_CloseSession C_Finalize"_s);
+    EXPECT_EQ(SahteSurucu::pin, "1234");
+
+    const auto atan = [](KartOturumu&) -> Gorev<void> {
+        throw KovenarHatasi(u"X"_s, u"x"_s, 500);
+        co_return;
+    };
+    EXPECT_THROW(bekle(kart_.oturumAc(std::nullopt, false, atan)), KovenarHatasi);
+    EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession:ro C_CloseSession C_Finalize"_s);
+
+    SahteSurucu::yanitlar = {{u"C_Login"_s, 0xa0}};
+    EXPECT_EQ(hataKodu(u"ş234"_s), u"CKR_PIN_INCORRECT"_s);
+    EXPECT_EQ(SahteSurucu::pin, u"ş234"_s.toUtf8());
+    EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession C_Login C_CloseSession C_Finalize"_s);
+
+    SahteSurucu::yanitlar = {{u"C_OpenSession"_s, 0x3}};
+    EXPECT_EQ(hataKodu(), u"CKR_SLOT_ID_INVALID"_s);
+    EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession C_Finalize"_s);
+
+    // Already initialised, already logged in: both go on.
+    SahteSurucu::yanitlar = {{u"C_Initialize"_s, 0x191}, {u"C_Login"_s, 0x100}};
+    EXPECT_EQ(hataKodu(u"ü234"_s), QString());
+    EXPECT_EQ(SahteSurucu::pin, "\xfc"
+                                "234");
+}
+
+TEST_F(Kart, GivesACardThatIsNotRecognisedTimeToSettle)
+{
+    SahteSurucu::yuvalar = {0xe1};
+    GorevKapsami kapsam;
+    QString kod;
+    kapsam.baslat([](Kart* k, QString& sonuc) -> Gorev<void> {
+        try {
+            co_await k->dene();
+        } catch (const KovenarHatasi& hata) {
+            sonuc = hata.kod;
+        }
+    }(this, kod));
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(dondur([&] { return saat_.bekleyenSayisi() == 1; }));
+        saat_.ilerlet(249);
+        EXPECT_EQ(saat_.bekleyenSayisi(), 1u);
+        saat_.ilerlet(1);
+    }
+    ASSERT_TRUE(dondur([&] { return !kod.isEmpty(); }));
+    EXPECT_EQ(kod, u"CKR_TOKEN_NOT_RECOGNIZED"_s);
+    EXPECT_EQ(cagrilar().count(u"C_Finalize"_s), 3);
+
+    // The flags are read in one pass.
+    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_RECOGNIZED"_s));
+}
+
+TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
+{
+    suruculer_ = {u"libakisp11.so"_s, u"libeToken.so"_s};
+    SahteSurucu::yuvalar = {};
+    EXPECT_EQ(kart_.aktifSurucu()->brand, u"AKIS"_s);
+    EXPECT_EQ(hataKodu(), u"NO_TOKEN"_s);
+    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"NO_TOKEN"_s));
+
+    cagrilar();
+    SahteSurucu::yuvalar = {0xe0, CKR_OK};
+    EXPECT_EQ(bekle(kart_.pinBayraklari()), (PinBayraklari{true, true, false, false, true, std::nullopt}));
+    EXPECT_EQ(cagrilar(), (u"C_Initialize C_GetTokenInfo:0 C_GetTokenInfo:1 C_Finalize"_s));
+    EXPECT_EQ(kart_.aktifSurucu()->brand, u"SAFENET"_s);
+    bekle(dene());
+    EXPECT_FALSE(SahteSurucu::cagrilar.contains(u"yukle:libakisp11.so"_s));
+
+    suruculer_.clear();
+    EXPECT_EQ(hataKodu(), u"NO_DRIVER"_s);
+    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"NO_DRIVER"_s));
+}
+
+TEST_F(Kart, IsClosedWhenTheCallerGoesAway)
+{
+    const Bekleyis<int> kullanici;
+    auto kapsam = std::make_unique<GorevKapsami>();
+    kapsam->baslat([](Kart* k, Bekleyis<int> secim) -> Gorev<void> {
+        co_await k->kart_.oturumAc(u"1234"_s, true, [secim](KartOturumu&) -> Gorev<void> {
+            SahteSurucu::cagrilar.append(u"seçim"_s);
+            co_await secim;
+        });
+    }(this, kullanici));
+    ASSERT_TRUE(dondur([] { return SahteSurucu::cagrilar.contains(u"seçim"_s); }));
+
+    GorevKapsami ikinci;
+    bool bitti = false;
+    ikinci.baslat([](Kart* k, bool& b) -> Gorev<void> { b = co_await k->dene() == 5; }(this, bitti));
+    dondur();
+    EXPECT_EQ(cagrilar().section(u' ', -1), u"seçim"_s);
+    kapsam.reset();
+    ASSERT_TRUE(dondur([&] { return bitti; }));
+    EXPECT_EQ(cagrilar().section(u' ', 0, 3), (u"C_Logout C_CloseSession C_Finalize C_Initialize"_s));
+}
+
+TEST_F(Kart, ListsCertificatesAndSignsWithTheKeyThatBelongsToThem)
+{
+    const auto anahtar = deneme::anahtarUret();
+    const QByteArray der = deneme::sertifikaYap(anahtar);
+    const QByteArray acik = X509Ayrintisi::oku(der).acikAnahtarDer;
+    const QByteArray modul = acik.mid(acik.size() - 261, 256);
+    SahteSurucu::nesneler = {
+        {CKO_CERTIFICATE, {{CKA_VALUE, der}, {CKA_ID, "\x0a\x1b"}, {CKA_LABEL, "İmza"}}},
+        {CKO_PRIVATE_KEY, {{CKA_ID, "\x01"}, {CKA_MODULUS, QByteArray(256, 'm')}}},
+        {CKO_PRIVATE_KEY, {{CKA_ID, "\x0a\x1b"}, {CKA_MODULUS, QByteArray(256, 'm')}}},
+        {CKO_PRIVATE_KEY, {{CKA_MODULUS, '\0' + modul}}},
+        {CKO_CERTIFICATE, {{CKA_VALUE, der}}},
+        {CKO_CERTIFICATE, {{CKA_LABEL, "boş"}}},
+    };
+    const auto liste =
+        bekle(kart_.oturumAc(std::nullopt, false, [](KartOturumu& oturum) { return oturum.sertifikalar(); }));
+    ASSERT_EQ(liste.size(), 3);
+    EXPECT_EQ(liste[0], KartSertifikasi::oku(der, u"0a1b"_s, u"İmza"_s, saat_.simdiMs()));
+    EXPECT_EQ(liste[1].id, QString());
+    EXPECT_EQ(liste[2].bilgi, SertifikaBilgisi());
+
+    const auto imzala = [this](const KartSertifikasi& sertifika) {
+        SahteSurucu::cagrilar.clear();
+        EXPECT_EQ(bekle(kart_.oturumAc(u"1234"_s, true,
+                                       [sertifika](KartOturumu& oturum) {
+                                           return oturum.ozetleyipImzala("veri", sertifika);
+                                       })),
+                  "imza");
+        return SahteSurucu::cagrilar.filter(u"C_SignInit"_s).join(u' ');
+    };
+    EXPECT_EQ(imzala(liste[0]), u"C_SignInit:2"_s);
+    EXPECT_EQ(SahteSurucu::imzalanan, digestInfo(OzetAlgoritmasi::sha256, "veri"));
+    // Without an id the key tells itself by its modulus, and no other key signs.
+    EXPECT_EQ(imzala(liste[1]), u"C_SignInit:3"_s);
+    EXPECT_THROW(imzala(liste[2]), KovenarHatasi);
+}

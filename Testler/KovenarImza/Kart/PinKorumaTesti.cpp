@@ -1,0 +1,231 @@
+#include "Deneme/Dongu.h"
+#include "KovenarImza/Kart/PinKoruma.h"
+#include "Testler/Ciftler/ElleSaat.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+using namespace kovenar;
+using namespace kovenar::imza;
+using deneme::bekle;
+
+namespace {
+
+class PinGuard : public ::testing::Test
+{
+public:
+    // A card that knows one PIN.
+    Gorev<QString> kartaGonder(QString pin)
+    {
+        gonderilen.append(pin);
+        if (pin != dogruPin)
+            throw KovenarHatasi(redKodu, redKodu, 500, {{u"rv"_s, u"160"_s}});
+        co_return u"imza"_s;
+    }
+    // The code of the error; the reason instead when the guard itself refused. Empty: it worked.
+    QString dene(std::optional<QString> pin = std::nullopt)
+    {
+        try {
+            bekle(koruma.kilitli(std::move(pin), [this](QString p) { return kartaGonder(p); }));
+            return {};
+        } catch (const KovenarHatasi& hata) {
+            sonHata = hata;
+            return hata.kod == u"PIN_KORUMA" ? hata.ayrinti[u"sebep"_s] : hata.kod;
+        }
+    }
+    void dosyayaYaz(const QByteArray& metin)
+    {
+        QFile f(dosya);
+        ASSERT_TRUE(f.open(QIODevice::WriteOnly));
+        f.write(metin);
+    }
+    QByteArray dosyadaki() const
+    {
+        QFile f(dosya);
+        return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
+    }
+
+    QTemporaryDir klasor;
+    QString dosya = klasor.filePath(u"alt/pin-koruma.json"_s);
+    std::shared_ptr<BellekPinKasasi> kasa = std::make_shared<BellekPinKasasi>();
+    PinBayraklari kartBayraklari = PinBayraklari::okunan(0);
+    deneme::ElleSaat saat{1'760'000'000'123};
+    QString dogruPin = u"1234"_s;
+    QString redKodu = u"CKR_PIN_INCORRECT"_s;
+    QStringList gonderilen;
+    std::optional<KovenarHatasi> sonHata;
+    PinKoruma koruma{dosya, kasa,
+                     [this]() -> Gorev<PinBayraklari> {
+                         return [](PinBayraklari b) -> Gorev<PinBayraklari> { co_return b; }(kartBayraklari);
+                     },
+                     saat};
+};
+
+} // namespace
+
+TEST_F(PinGuard, SendsAWrongPinOnceAndRestsUntilATypedOneWorks)
+{
+    kasa->pinKaydet(u"1234"_s);
+    EXPECT_EQ(dene(u"0000"_s), u"CKR_PIN_INCORRECT"_s);
+    EXPECT_EQ(sonHata->ileti, u"CKR_PIN_INCORRECT"_s);
+    EXPECT_FALSE(kasa->pinVar());
+    EXPECT_EQ(dosyadaki(),
+              "{\"ardisikHata\":1,\"sebep\":\"PIN_HATASI\",\"sonHataKodu\":\"CKR_PIN_INCORRECT\","
+              "\"sonHataZamani\":\"2025-10-09T08:53:20.123Z\"}");
+    EXPECT_EQ(QFile::permissions(dosya),
+              QFile::ReadOwner | QFile::WriteOwner | QFile::ReadUser | QFile::WriteUser);
+
+    EXPECT_EQ(dene(u"0000"_s), u"AYNI_YANLIS_PIN"_s);
+    kasa->pinKaydet(u"1234"_s);
+    EXPECT_EQ(dene(), u"PIN_HATASI"_s);
+    EXPECT_EQ(sonHata->ayrinti[u"pinKoruma"_s], u"true"_s);
+    EXPECT_EQ(gonderilen, QStringList{u"0000"_s});
+    EXPECT_EQ(koruma.durum(), (PinKoruma::Durum{true, u"PIN_HATASI"_s, PinKoruma::durduMesaji, 1,
+                                                u"2025-10-09T08:53:20.123Z"_s}));
+
+    EXPECT_EQ(dene(u"1234"_s), QString());
+    EXPECT_EQ(dosyadaki(), "{\"ardisikHata\":0}");
+    EXPECT_EQ(dene(u"123"_s), QString()); // too short to be one: the remembered PIN
+    EXPECT_EQ(gonderilen, (QStringList{u"0000"_s, u"1234"_s, u"1234"_s}));
+}
+
+TEST_F(PinGuard, AnAutomaticFailureIsExplainedAndForgetsThePin)
+{
+    EXPECT_EQ(dene(), u"NO_PIN"_s);
+    kasa->pinKaydet(u"9999"_s);
+    EXPECT_EQ(dene(), u"CKR_PIN_INCORRECT"_s);
+    EXPECT_EQ(*sonHata, KovenarHatasi(u"CKR_PIN_INCORRECT"_s, PinKoruma::durduMesaji, 500,
+                                      {{u"rv"_s, u"160"_s}, {u"pinKoruma"_s, u"true"_s}}));
+    EXPECT_FALSE(kasa->pinVar());
+    kasa->pinKaydet(u"9999"_s);
+    EXPECT_EQ(dene(), u"PIN_HATASI"_s);
+    EXPECT_EQ(gonderilen.size(), 1);
+}
+
+TEST_F(PinGuard, TheRightPinWorksAgainAfterTheCardWasUnlocked)
+{
+    redKodu = u"CKR_PIN_LOCKED"_s;
+    dogruPin = u"kilitli"_s;
+    EXPECT_EQ(dene(u"1234"_s), u"CKR_PIN_LOCKED"_s);
+    dogruPin = u"1234"_s;
+    EXPECT_EQ(dene(u"1234"_s), QString());
+}
+
+TEST_F(PinGuard, CountsOnlyPinFailures)
+{
+    const std::pair<KovenarHatasi, std::optional<QString>> durumlar[] = {
+        {{u"SIGN_FAIL"_s, u""_s, 500}, u"SIGN_FAIL"_s},
+        {{u"CKR_PIN_LEN_RANGE"_s, u""_s, 500}, u"CKR_PIN_LEN_RANGE"_s},
+        {{u"HATA"_s, u"C_Login -> CKR_PIN_LOCKED."_s, 500}, u"CKR_PIN_LOCKED"_s},
+        {{u"HATA"_s, u"CKR_PIN_OTHER, CKR_PIN_LOCKED"_s, 500}, std::nullopt},
+        {{u"CADES_FAIL"_s, u"CAdES oluşturulamadı."_s, 500}, std::nullopt},
+        {{u"CKR_DEVICE_REMOVED"_s, u""_s, 500}, std::nullopt},
+    };
+    for (const auto& [hata, kod] : durumlar)
+        EXPECT_EQ(PinKoruma::pinHataKodu(hata), kod);
+
+    redKodu = u"CKR_DEVICE_REMOVED"_s;
+    EXPECT_EQ(dene(u"0000"_s), redKodu);
+    EXPECT_EQ(dene(u"0000"_s), redKodu);
+    EXPECT_FALSE(QFile::exists(dosya));
+}
+
+TEST_F(PinGuard, BelievesTheCardThatTheSigningApplicationQuotes)
+{
+    const auto imzala = [this](const QString& pin, const QString& tani) {
+        EXPECT_THROW(bekle(koruma.kilitli(pin,
+                                          [this, tani](QString p) -> Gorev<void> {
+                                              gonderilen.append(p);
+                                              throw KovenarHatasi(u"SIGN_FAIL"_s, tani, 500);
+                                              co_return;
+                                          })),
+                     KovenarHatasi);
+    };
+    for (int i = 0; i < 2; ++i) {
+        imzala(u"0000"_s, u"İmza alınamadı (PIN yanlış olabilir): {\"message\":\"CKR_PIN_INCORRECT\"}"_s);
+        imzala(u"1234"_s, u"İmza alınamadı (PIN yanlış olabilir)."_s);
+    }
+    EXPECT_EQ(gonderilen, (QStringList{u"0000"_s, u"1234"_s, u"1234"_s}));
+}
+
+TEST_F(PinGuard, APinWithoutAnAnswerIsNotSentAgainBlindly)
+{
+    kasa->pinKaydet(u"0000"_s);
+    kartBayraklari = PinBayraklari::okunmadi(u"NO_DRIVER"_s);
+    redKodu = u"IMZA_ZAMAN_ASIMI"_s;
+    dene();
+    EXPECT_EQ(sonHata->kod, redKodu);
+    dene();
+    EXPECT_EQ(sonHata->kod, u"PIN_KORUMA"_s);
+    redKodu = u"ADALET_EIMZA_KAPALI"_s; // tells nothing about the first one
+    dene(u"5555"_s);
+    dene();
+    EXPECT_EQ(sonHata->kod, u"PIN_KORUMA"_s);
+    EXPECT_EQ(gonderilen.size(), 2);
+
+    kartBayraklari = PinBayraklari::okunan(0); // the card has seen no wrong PIN
+    dene();
+    EXPECT_EQ(gonderilen.size(), 3);
+    kartBayraklari = PinBayraklari::okunmadi(u"NO_DRIVER"_s);
+    EXPECT_EQ(dene(dogruPin), QString());
+    dene();
+    EXPECT_EQ(gonderilen.size(), 5);
+}
+
+TEST_F(PinGuard, TheCardsWarningsStopAutomaticTriesOnly)
+{
+    kasa->pinKaydet(u"1234"_s);
+    const std::pair<quint64, QString> durumlar[] = {
+        {0x10000, u"countLow"_s}, {0x30000, u"finalTry"_s}, {0x70000, u"locked"_s}, {0x80000, QString()}};
+    for (const auto& [bayrak, sebep] : durumlar) {
+        kartBayraklari = PinBayraklari::okunan(bayrak);
+        EXPECT_EQ(dene(), sebep);
+        EXPECT_EQ(dene(u"1234"_s), QString());
+    }
+    kartBayraklari = PinBayraklari::okunmadi(u"NO_TOKEN"_s);
+    EXPECT_EQ(dene(), QString());
+    EXPECT_FALSE(QFile::exists(dosya));
+}
+
+TEST_F(PinGuard, ADamagedFileStopsAutomaticTriesUntilATypedPinWorks)
+{
+    kasa->pinKaydet(u"1234"_s);
+    QDir().mkpath(QFileInfo(dosya).path());
+    for (const char* bozuk : {"{}", "", "{\"ardisikHata\":\"1\"}", "{\"ardisikHata\":0,\"sebep\":5}"}) {
+        dosyayaYaz(bozuk);
+        EXPECT_EQ(dene(), u"DURUM_OKUNAMADI"_s) << bozuk;
+        EXPECT_EQ(koruma.durum().ardisikHata, 1);
+    }
+    redKodu = u"CKR_PIN_INVALID"_s;
+    dene(u"0000"_s);
+    EXPECT_EQ(koruma.durum().ardisikHata, 2);
+    EXPECT_EQ(dene(u"1234"_s), QString());
+    dosyayaYaz("{\"ardisikHata\":-3,\"sebep\":null,\"yeni\":1}");
+    kasa->pinKaydet(u"1234"_s);
+    EXPECT_EQ(dene(), QString());
+}
+
+TEST_F(PinGuard, TheCardsAnswerIsHeardWhenTheCallerHasGone)
+{
+    const Bekleyis<int> kart;
+    auto cagiran = std::make_unique<GorevKapsami>();
+    cagiran->baslat([](PinKoruma& k, Bekleyis<int> yanit) -> Gorev<void> {
+        co_await k.kilitli(u"0000"_s, [yanit](QString) -> Gorev<void> {
+            co_await yanit.iptalde([] {}); // as a call that cannot be interrupted
+            throw KovenarHatasi(u"CKR_PIN_INCORRECT"_s, u""_s, 500);
+        });
+    }(koruma, kart));
+    const auto mesgul = bekle([](PinKoruma& k, deneme::ElleSaat& s) -> Gorev<PinBayraklari> {
+        anaDongude([&s] { s.ilerlet(3000); });
+        co_return co_await k.bayraklar();
+    }(koruma, saat));
+    EXPECT_EQ(mesgul, PinBayraklari::okunmadi(u"MESGUL"_s));
+
+    cagiran.reset();
+    kart.coz(0);
+    ASSERT_TRUE(deneme::dondur([this] { return koruma.durum().ardisikHata == 1; }));
+    EXPECT_EQ(dene(u"0000"_s), u"AYNI_YANLIS_PIN"_s);
+}

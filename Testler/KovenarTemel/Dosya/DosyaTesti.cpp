@@ -1,0 +1,129 @@
+#include "KovenarTemel/Dosya/AtomikYazici.h"
+#include "KovenarTemel/Dosya/DosyaDeposu.h"
+#include "KovenarTemel/Dosya/Klasorler.h"
+#include "KovenarTemel/Metin/Metin.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <atomic>
+#include <system_error>
+#include <thread>
+#include <vector>
+
+#include <sys/stat.h>
+
+using namespace kovenar;
+
+namespace {
+
+int izinler(const QString& yol)
+{
+    struct stat bilgi
+    {};
+    return ::stat(QFile::encodeName(yol).constData(), &bilgi) == 0 ? int(bilgi.st_mode & 0777) : -1;
+}
+
+QByteArray icerik(const QString& yol)
+{
+    QFile dosya(yol);
+    return dosya.open(QIODevice::ReadOnly) ? dosya.readAll() : QByteArray("yok");
+}
+
+QStringList dosyalar(const QString& klasor)
+{
+    return QDir(klasor).entryList(QDir::Files | QDir::Hidden);
+}
+
+} // namespace
+
+TEST(AtomikYazici, KlasoruyleYazarVeYerineKoyar)
+{
+    const QTemporaryDir gecici;
+    const QString klasor = gecici.filePath(u"a/b"_s);
+    const QString dosya = klasor + "/ayarlar.json"_L1;
+    AtomikYazici::yaz("ilk", dosya);
+    EXPECT_EQ(izinler(klasor), 0700);
+    EXPECT_EQ(izinler(gecici.filePath(u"a"_s)), 0700);
+    ASSERT_EQ(::chmod(QFile::encodeName(dosya).constData(), 0644), 0);
+    AtomikYazici::yaz("ikinci", dosya);
+    EXPECT_EQ(icerik(dosya), "ikinci");
+    EXPECT_EQ(izinler(dosya), 0600);
+    EXPECT_EQ(dosyalar(klasor), QStringList(u"ayarlar.json"_s));
+}
+
+TEST(AtomikYazici, AyniAndaYapilanKlasoreYazar)
+{
+    const QTemporaryDir gecici;
+    std::atomic<int> hatalar = 0;
+    for (int i = 0; i < 100; ++i) {
+        std::vector<std::jthread> yazarlar;
+        for (int j = 0; j < 4; ++j)
+            yazarlar.emplace_back([&, dosya = gecici.filePath(u"%1/a/b/%2"_s.arg(i).arg(j))] {
+                try {
+                    AtomikYazici::yaz("x", dosya);
+                } catch (const std::system_error&) {
+                    ++hatalar;
+                }
+            });
+    }
+    EXPECT_EQ(hatalar, 0);
+}
+
+TEST(AtomikYazici, BasaramazsaIzBirakmaz)
+{
+    const QTemporaryDir gecici;
+    ASSERT_TRUE(QDir(gecici.path()).mkpath(u"hedef/dolu"_s));
+    EXPECT_THROW(AtomikYazici::yaz("x", gecici.filePath(u"hedef"_s)), std::system_error);
+    EXPECT_TRUE(dosyalar(gecici.path()).isEmpty());
+    AtomikYazici::yaz("x", gecici.filePath(u"dosya"_s));
+    EXPECT_THROW(AtomikYazici::yaz("x", gecici.filePath(u"dosya/alt/ad"_s)), std::system_error);
+}
+
+TEST(Klasorler, OrtamdanGelir)
+{
+    const QByteArray eski = qgetenv("XDG_STATE_HOME");
+    qputenv("XDG_STATE_HOME", "/var/ornek");
+    EXPECT_EQ(durumKlasoru(), u"/var/ornek/Kovenar"_s);
+    qputenv("XDG_STATE_HOME", "goreli");
+    EXPECT_EQ(durumKlasoru(), QDir::homePath() + "/.local/state/Kovenar"_L1);
+    eski.isNull() ? (void)qunsetenv("XDG_STATE_HOME") : (void)qputenv("XDG_STATE_HOME", eski);
+}
+
+TEST(DosyaDeposu, YokIleOkunamayaniAyirir)
+{
+    const QTemporaryDir gecici;
+    DosyaDeposu depo(gecici.filePath(u"depo"_s));
+    EXPECT_EQ(izinler(depo.klasor()), 0700);
+    EXPECT_EQ(depo.oku(u"a.enc"_s), DepoOkuma::Durum::yok);
+    EXPECT_TRUE(depo.sil(u"a.enc"_s));
+    EXPECT_TRUE(depo.yaz(u"a.enc"_s, QByteArray()));
+    EXPECT_EQ(depo.oku(u"a.enc"_s), DepoOkuma(QByteArray()));
+    EXPECT_EQ(izinler(depo.klasor() + "/a.enc"_L1), 0600);
+
+    ASSERT_TRUE(QDir(depo.klasor()).mkdir(u"klasor"_s));
+    EXPECT_EQ(depo.oku(u"klasor"_s), DepoOkuma::Durum::erisilemedi);
+    EXPECT_FALSE(depo.sil(u"klasor"_s));
+    EXPECT_TRUE(depo.yaz(u"klasor/b"_s, "b"));
+    EXPECT_EQ(depo.oku(u"klasor/b"_s).varsa(), QByteArray("b"));
+
+    EXPECT_TRUE(depo.sil(u"a.enc"_s));
+    EXPECT_EQ(depo.oku(u"a.enc"_s), DepoOkuma::Durum::yok);
+}
+
+TEST(DosyaDeposu, KlasorundenCikmaz)
+{
+    const QTemporaryDir gecici;
+    AtomikYazici::yaz("disarida", gecici.filePath(u"dis"_s));
+    DosyaDeposu depo(gecici.filePath(u"depo"_s));
+    for (const QString& ad : {u"../dis"_s, u"a/../../dis"_s, u""_s}) {
+        EXPECT_FALSE(depo.yaz(ad, "x")) << ad.toStdString();
+        EXPECT_FALSE(depo.sil(ad)) << ad.toStdString();
+        EXPECT_EQ(depo.oku(ad), DepoOkuma::Durum::yok) << ad.toStdString();
+    }
+    EXPECT_FALSE(depo.yaz(u"olmayan/a"_s, "x"));
+    EXPECT_EQ(icerik(gecici.filePath(u"dis"_s)), "disarida");
+}

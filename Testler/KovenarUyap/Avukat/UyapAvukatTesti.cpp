@@ -1,0 +1,418 @@
+#include "Testler/Ciftler/PortalOrtami.h"
+
+#include <gtest/gtest.h>
+
+using namespace kovenar;
+using namespace kovenar::uyap;
+using deneme::dondur;
+using deneme::SahtePortal;
+using Ariza = SahtePortal::Ariza;
+
+namespace {
+
+const QString pin = u"123456"_s;
+
+// The client with its page in a session that speaks real HTTP to the stand-in portal.
+struct UyapAvukat : testing::Test, deneme::PortalOrtami
+{
+    UyapAvukat() { tarifle(); }
+
+    void yenidenBaslat()
+    {
+        PortalOrtami::yenidenBaslat();
+        tarifle();
+    }
+    void tarifle()
+    {
+        istemci = &modul->avukat();
+        istemci->tarifYukle(deneme::SahtePortalVerileri::tarif(), YerelIstek::Kapsam::tarayici);
+    }
+    // The code of the error, or its text when it has none.
+    template <class T>
+    QString hatasi(Gorev<T> gorev)
+    {
+        try {
+            calistir(std::move(gorev));
+            return {};
+        } catch (const UyapHatasi& h) {
+            return h.kod.value_or(h.ileti);
+        }
+    }
+    void bekle(qint64 ms)
+    {
+        for (qint64 gecen = 0; gecen < ms; gecen += 1'000) {
+            saat.ilerlet(1'000);
+            dondur();
+        }
+    }
+    UyapJSON durum(const QString& uye) { return calistir(istemci->oturumDurumu(false))[uye]; }
+    static UyapFetchGirdisi oku(const QString& yol = u"/dosya_listesi_sorgula_brd.ajx"_s)
+    {
+        return UyapFetchGirdisi(yol, u"post"_s, UyapJSON::Nesne());
+    }
+    static UyapFetchGirdisi yaz()
+    {
+        UyapFetchGirdisi girdi(u"/dosyaya_evrak_gonder_brd.ajx"_s, u"POST"_s);
+        girdi.multipart = UyapJSON::Nesne{{u"file_1"_s, UyapJSON::Nesne{{u"base64"_s, u"AAAA"_s}}}};
+        return girdi;
+    }
+
+    UyapAvukatIstemcisi* istemci = nullptr;
+};
+
+} // namespace
+
+TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
+{
+    Akis<BaglantiDurumu> durumlar = istemci->durumAkisi();
+    QString sonrakiPin;
+    istemci->eimzaGirisiSonrasiAyarla([&](QString p) -> Gorev<void> {
+        sonrakiPin = p;
+        throw std::runtime_error("unheard");
+        co_return;
+    });
+    EXPECT_EQ(calistir(istemci->eimzaIleGiris(pin))[u"status"], UyapJSON(u"CONNECTED"_s));
+    EXPECT_EQ(sonrakiPin, pin);
+    ASSERT_EQ(portal.yollar(), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
+    const auto& dogrulama = portal.istekler()[portal.istekler().size() - 2];
+    EXPECT_EQ(dogrulama.sorgu, u"signature=imza%2B%2F%3DQWRh&txId=tx%201"_s);
+    EXPECT_EQ(dogrulama.referer, u"/giris"_s);
+    EXPECT_EQ(portal.istekler().back().govde, "{}");
+    EXPECT_EQ(durum(u"oturumTuru"_s), UyapJSON(u"eimza"_s));
+
+    const auto liste = calistir(istemci->fetch(oku())).yanitJSON();
+    EXPECT_EQ(liste[u"data"].dizi().value(0).dizi().size(), 5);
+    EXPECT_EQ(portal.istekler().back().referer, u"/dosya-sorgulama"_s);
+    const auto belge = [&](const std::optional<QString>& format) {
+        return calistir(istemci->belge(u"\"710001\""_s, u"9007199254740993"_s, format, [] { return false; }));
+    };
+    EXPECT_TRUE(belge({})[u"base64"].metinDegeri()->startsWith("JVBERi"_L1));
+    const auto udf = belge(u"udf"_s);
+    EXPECT_EQ(udf[u"contentType"], UyapJSON(u"application/octet-stream"_s));
+    EXPECT_TRUE(udf[u"base64"].metinDegeri()->startsWith("UEsDB"_L1));
+
+    calistir(istemci->kes());
+    EXPECT_FALSE(portal.oturumVar());
+    EXPECT_TRUE(web->oturumlar.back()->kapali);
+    std::vector<BaglantiDurumu> gorulen;
+    while (const auto d = durumlar.hazirOlan())
+        gorulen.push_back(*d);
+    EXPECT_EQ(gorulen, (std::vector{BaglantiDurumu::kapali, BaglantiDurumu::baglaniyor, BaglantiDurumu::bagli,
+                                    BaglantiDurumu::kapali}));
+}
+
+TEST_F(UyapAvukat, girisHatalariniAnlatir)
+{
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(u"123"_s)), u"NO_PIN"_s);
+    EXPECT_TRUE(web->oturumlar.empty());
+
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(u"yanlis"_s)), u"SIGN_FAIL"_s);
+    EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"İmza alınamadı (PIN yanlış olabilir)."_s));
+    EXPECT_TRUE(web->oturumlar.back()->kapali);
+
+    portal.arizala(u"/web1.uyap"_s, Ariza::htmlSayfa);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"WEB1_FAIL"_s);
+    portal.arizala(u"/login.uyap"_s, Ariza::kopuk);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"NO_SESSION"_s);
+    portal.arizala(u"/web1.uyap"_s, Ariza::robot);
+    EXPECT_EQ(hatasi(istemci->korumaliGiris(pin)), u"ROBOT"_s);
+    EXPECT_EQ(durum(u"soguma"_s)[u"kod"], UyapJSON(u"ROBOT"_s));
+    EXPECT_EQ(pinKoruma->gorulenHatalar.size(), 1U) << "the guard must recognise the error";
+
+    portal.arizala(u"/"_s, Ariza::kopuk, 3);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u""_s) << "the fourth try loads the page";
+    EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"UYAP bağlantısı geçici koptu — yeniden deneniyor (3/4)…"_s));
+    EXPECT_EQ(durum(u"soguma"_s), UyapJSON()) << "a log-in ends the rest after a robot check";
+    portal.arizala(u"/"_s, Ariza::kopuk, 4);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"UYAP_ULASILAMADI"_s);
+
+    const int imzalar = eimza->imzaSayisi;
+    web->hazirla = [this](deneme::SahteWebOturumu& o) {
+        deneme::PortalaBagliOturum::bagla(o, http);
+        o.yonlendirilen = QUrl(u"https://duyuru.ornek.invalid/bakim"_s);
+    };
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"UYAP_ULASILAMADI"_s);
+    EXPECT_EQ(eimza->imzaSayisi, imzalar) << "the card signs only for the portal's own page";
+}
+
+TEST_F(UyapAvukat, gecilenGirisKendiSayfasiniKapatir)
+{
+    const Bekleyis<void> ilkKart;
+    eimza->imzalarken = [&]() -> Gorev<void> {
+        if (eimza->imzaSayisi == 1)
+            co_await ilkKart;
+    };
+    GorevKapsami kapsam;
+    Gorev<UyapJSON> ilk = kapsam.yurut(istemci->eimzaIleGiris(pin));
+    ASSERT_TRUE(dondur([&] { return eimza->imzaSayisi == 1; }));
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u""_s);
+    ilkKart.coz();
+    EXPECT_EQ(hatasi(std::move(ilk)), u"GIRIS_IPTAL"_s);
+    ASSERT_EQ(web->oturumlar.size(), 2U);
+    EXPECT_TRUE(web->oturumlar[0]->kapali);
+    EXPECT_FALSE(web->oturumlar[1]->kapali);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
+
+    // The user gives up while the card refuses the PIN: the guard must hear of it all the same.
+    const Bekleyis<void> sonKart;
+    eimza->imzalarken = [&]() -> Gorev<void> { co_await sonKart; };
+    Gorev<void> yanlis = kapsam.yurut(istemci->korumaliGiris(u"yanlis"_s));
+    ASSERT_TRUE(dondur([&] { return eimza->imzaSayisi == 3; }));
+    Gorev<UyapJSON> kesilen = kapsam.yurut(istemci->kes());
+    dondur();
+    sonKart.coz();
+    calistir(std::move(kesilen));
+    EXPECT_EQ(hatasi(std::move(yanlis)), u"SIGN_FAIL"_s);
+    ASSERT_FALSE(pinKoruma->gorulenHatalar.empty());
+    EXPECT_EQ(pinKoruma->gorulenHatalar.back().kod, u"SIGN_FAIL"_s);
+
+    // A card that never answers.
+    eimza->imzalarken = []() -> Gorev<void> { co_return; };
+    portal.arizala(u"/login.uyap"_s, Ariza::yavas);
+    Gorev<UyapJSON> ikinci = kapsam.yurut(istemci->eimzaIleGiris(pin));
+    ASSERT_TRUE(dondur([&] { return portal.kacKez(u"/login.uyap"_s) == 2; }));
+    calistir(istemci->kes());
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagliDegil);
+    EXPECT_TRUE(web->oturumlar.back()->kapali);
+}
+
+TEST_F(UyapAvukat, pencereGirisiniIzler)
+{
+    istemci->onbellek().yaz(u"X"_s, u"1"_s, u"safahat"_s, 1);
+    EXPECT_EQ(calistir(istemci->baglan())[u"status"], UyapJSON(u"CONNECTING"_s));
+    EXPECT_TRUE(web->oturumlar[0]->gorunur);
+    web->oturumlar[0]->kullaniciKapatti();
+    bekle(3'000);
+    EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"Giriş penceresi kapatıldı."_s));
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagliDegil);
+
+    calistir(istemci->baglan());
+    auto& sayfa = *web->oturumlar[1];
+    sayfa.cerezKutusu.push_back({u"x-jsessionid"_s, u"1"_s, {}, {}, false, false, {}});
+    bekle(4'000);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::baglaniyor) << "still on the log-in page";
+    sayfa.adres = QUrl(u"https://kimlik.ornek.invalid/onay"_s);
+    bekle(4'000);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::baglaniyor) << "on the way, at somebody else's page";
+    sayfa.adres = QUrl(portal.koken() + u"/anasayfa"_s);
+    bekle(3'000);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
+    sayfa.kullaniciKapatti();
+    EXPECT_FALSE(sayfa.kapali) << "closing the window only hides it now";
+    sayfa.yanitla = [](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        co_return SayfaYaniti{200, istek.url, {}, R"({"tcKimlikNo":"10000000146"})"};
+    };
+    EXPECT_FALSE(istemci->onbellek().oku(u"X"_s, u"1"_s, u"safahat"_s)) << "anyone may have logged in";
+    calistir(istemci->fetch(oku(u"/avukatKisiselBilgileriSorgula.ajx"_s)));
+    EXPECT_EQ(istemci->onbellek().sahip(), u"10000000146"_s);
+
+    calistir(istemci->baglan());
+    bekle(910'000);
+    EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"Giriş süresi doldu (15 dakika)."_s));
+}
+
+TEST_F(UyapAvukat, portalinKotuGunlerinde)
+{
+    const struct
+    {
+        Ariza ariza;
+        int kez;
+        QString okuma;   // code of the read's error or class
+        int okumaSayisi; // how often it reached the portal
+        QString yazma;   // the same for a write, which is never repeated
+        bool oturumBiter;
+    } ornekler[] = {
+        {Ariza::yavas, 1, u""_s, 1, u""_s, false},
+        {Ariza::giriseAt, 1, u"OTURUM"_s, 1, u"OTURUM"_s, true},
+        {Ariza::yetkisiz, 1, u"OTURUM"_s, 1, u"OTURUM"_s, true},
+        {Ariza::oturumYok, 1, u"OTURUM"_s, 1, u"OTURUM"_s, true},
+        {Ariza::htmlSayfa, 1, u""_s, 1, u""_s, false},
+        {Ariza::kopuk, 2, u""_s, 3, u"BELIRSIZ"_s, false},
+        {Ariza::kopuk, 3, u"UYAP sunucusuna ulaşılamadı. Bağlantınızı kontrol edip tekrar deneyin."_s, 3,
+         u"BELIRSIZ"_s, false},
+        {Ariza::yarim, 1, u""_s, 2, u"BELIRSIZ"_s, false},
+        {Ariza::kota, 1, u"KOTA"_s, 1, u"KOTA"_s, false},
+        {Ariza::robot, 1, u"ROBOT"_s, 1, u"ROBOT"_s, false},
+        {Ariza::bakim, 1, u"BAKIM"_s, 1, u"BAKIM"_s, false},
+        {Ariza::gecitSuresi, 1, u"BAKIM"_s, 1, u"BELIRSIZ"_s, false},
+    };
+    for (const auto& o : ornekler) {
+        SCOPED_TRACE(int(o.ariza));
+        const auto sonuc = [&](const UyapFetchGirdisi& girdi) {
+            UyapHamYanit yanit;
+            const QString hata = hatasi([](auto& i, auto g, auto& y) -> Gorev<void> {
+                y = co_await i.fetch(g);
+            }(*istemci, girdi, yanit));
+            return yanit.uyapHata ? yanit.uyapHata->kod : hata;
+        };
+        for (const bool yazma : {false, true}) {
+            calistir(istemci->eimzaIleGiris(pin));
+            const auto girdi = yazma ? yaz() : oku();
+            portal.gunlukSil();
+            portal.arizala(*girdi.path, o.ariza, o.kez);
+            EXPECT_EQ(sonuc(girdi), yazma ? o.yazma : o.okuma);
+            EXPECT_EQ(portal.kacKez(*girdi.path), yazma ? 1 : o.okumaSayisi);
+            if (o.ariza != Ariza::oturumYok || !yazma)
+                EXPECT_EQ(istemci->durum() == UyapOturumDurumu::suresiDoldu, o.oturumBiter);
+            portal.arizala(*girdi.path, Ariza::yavas);
+        }
+    }
+}
+
+TEST_F(UyapAvukat, belgeYerineGeleniBelgeSaymaz)
+{
+    const struct
+    {
+        Ariza ariza;
+        QString kod;
+    } ornekler[] = {{Ariza::htmlSayfa, u"BELGE_DEGIL"_s},
+                    {Ariza::bosYanit, u"BELGE_BOS"_s},
+                    {Ariza::kota, u"KOTA"_s},
+                    {Ariza::robot, u"ROBOT"_s},
+                    {Ariza::yarim, u"network TypeError: Failed to fetch"_s},
+                    {Ariza::giriseAt, u"EXPIRED"_s}};
+    calistir(istemci->eimzaIleGiris(pin));
+    const QString yol = u"/view_document_brd.uyap"_s;
+    const auto belge = [&](const QString& evrak) {
+        return istemci->belge(evrak, u"820114"_s, {}, [] { return false; });
+    };
+    for (const auto& o : ornekler) {
+        portal.gunlukSil();
+        portal.arizala(yol, o.ariza);
+        EXPECT_EQ(hatasi(belge(u"820201"_s)), o.kod);
+        EXPECT_EQ(portal.kacKez(yol), 1);
+    }
+    EXPECT_EQ(hatasi(belge(u"820201"_s)), u"OTURUM_YOK"_s);
+    EXPECT_EQ(hatasi(belge(u""_s)), u"evrakId ve dosyaId gerekli."_s);
+}
+
+TEST_F(UyapAvukat, gonderilmemesiGerekeniGondermez)
+{
+    const auto girdi = [](auto duzenle) {
+        UyapFetchGirdisi g = oku();
+        duzenle(g);
+        return g;
+    };
+    const struct
+    {
+        UyapFetchGirdisi girdi;
+        QString kod;
+    } ornekler[] = {
+        {girdi([&](auto& g) { g.sonGecerlilik = 5; }), u"GONDERILMEDI_SURE"_s},
+        {girdi([](auto& g) { g.path = u"Undefined/x"_s; }), u"UC_YOK"_s},
+        {girdi([](auto& g) {
+             g.path = u"/x%74alep.ajx"_s;
+             g.kapsam = YerelIstek::Kapsam::mcp;
+         }),
+         u"MCP_YAZMA_YASAK"_s},
+        {girdi([](auto& g) { g.path = u"https://ornek.invalid/x"_s; }),
+         u"İzin verilmeyen adres (yalnız UYAP)."_s},
+        {girdi([](auto& g) { g.path = u"@ornek.invalid/x"_s; }), u"İzin verilmeyen adres (yalnız UYAP)."_s},
+        {girdi([](auto& g) { g.referer = u"dosya-sorgulama"_s; }),
+         u"İzin verilmeyen referer (yalnız UYAP)."_s},
+        {girdi([](auto& g) { g.istemciAyrildi = [] { return true; }; }), u"ISTEMCI_AYRILDI"_s},
+    };
+    EXPECT_EQ(hatasi(istemci->fetch(oku())), u"OTURUM_YOK"_s);
+    calistir(istemci->eimzaIleGiris(pin));
+    portal.gunlukSil();
+    for (const auto& o : ornekler)
+        EXPECT_EQ(hatasi(istemci->fetch(o.girdi)), o.kod);
+    EXPECT_TRUE(portal.istekler().empty());
+
+    // The outcome of a write whose caller left is kept for the status.
+    bool gitti = false;
+    UyapFetchGirdisi yazma = yaz();
+    yazma.istemciAyrildi = [&] { return gitti; };
+    portal.arizala(*yazma.path, Ariza::yavas);
+    GorevKapsami kapsam;
+    std::optional<Gorev<UyapHamYanit>> cagiran = kapsam.yurut(istemci->fetch(yazma));
+    ASSERT_TRUE(dondur([&] { return portal.kacKez(*yazma.path) == 1; }));
+    gitti = true;
+    cagiran.reset();
+    bekle(4'000);
+    ASSERT_TRUE(dondur([&] { return durum(u"iletilemeyenYazma"_s).dizi().size() == 1; }));
+    const auto kayit = durum(u"iletilemeyenYazma"_s).dizi()[0];
+    EXPECT_EQ(kayit[u"sonuc"], UyapJSON(u"yanıt alındı"_s));
+    EXPECT_EQ(kayit[u"yol"], UyapJSON(*yazma.path));
+    EXPECT_EQ(portal.kacKez(*yazma.path), 1);
+}
+
+TEST_F(UyapAvukat, oturumunYasadiginiAzSorar)
+{
+    const QString yol = u"/odeme_tipleri_sorgula.ajx"_s;
+    EXPECT_FALSE(calistir(istemci->canliMi()));
+    calistir(istemci->eimzaIleGiris(pin));
+    EXPECT_TRUE(calistir(istemci->canliMi()));
+    EXPECT_EQ(portal.kacKez(yol), 0) << "the log-in is evidence enough";
+    saat.ilerlet(45'000);
+    GorevKapsami kapsam;
+    Gorev<bool> oteki = kapsam.yurut(istemci->canliMi());
+    EXPECT_TRUE(calistir(istemci->canliMi()));
+    EXPECT_TRUE(calistir(std::move(oteki)));
+    EXPECT_EQ(portal.kacKez(yol), 1);
+    saat.ilerlet(45'000);
+    portal.arizala(yol, Ariza::oturumYok);
+    EXPECT_EQ(calistir(istemci->oturumDurumu(true))[u"status"], UyapJSON(u"EXPIRED"_s));
+}
+
+TEST_F(UyapAvukat, sayfasiKapaninca)
+{
+    calistir(istemci->eimzaIleGiris(pin));
+    portal.arizala(yaz().path.value(), Ariza::yavas);
+    auto& sayfa = *web->oturumlar.back();
+    sayfa.yanitla = [&](SayfaIstegi) -> Gorev<SayfaYaniti> {
+        sayfa.gizleKapatinca = false;
+        sayfa.kullaniciKapatti();
+        throw SayfaHatasi::kapandi();
+        co_return SayfaYaniti();
+    };
+    EXPECT_EQ(hatasi(istemci->fetch(yaz())), u"BELIRSIZ"_s);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu);
+
+    calistir(istemci->eimzaIleGiris(pin));
+    web->oturumlar.back()->olay(SayfaIletisi{
+        u"uyapYakala"_s, UyapJSON::Nesne{{u"url"_s, portal.koken() + u"/Log%20Out.uyap?a=1"_s}}});
+    dondur();
+    EXPECT_EQ(istemci->yakalanan(), UyapJSON::oku(R"([{"method":"GET","path":"/Log%20Out.uyap?a=1","status":0,
+        "ctype":""}])")
+                                        .dizi());
+    calistir(istemci->kes());
+    EXPECT_EQ(portal.kacKez(u"/Log%20Out.uyap"_s), 1) << "the portal's own way out";
+}
+
+TEST_F(UyapAvukat, kendiligindenBaglanirkenKartiVeHesabiKorur)
+{
+    const auto dene = [this] { return calistir(istemci->otoBaglan()); };
+    saat.ilerlet(8 * 3'600'000); // away from the night
+    EXPECT_EQ(dene()[u"engel"], UyapJSON(u"PIN_YOK"_s));
+    pinKoruma->sakliPin = pin;
+    eimza->hazirlik = AdaletEimzaOnKontrol::kartYok;
+    EXPECT_EQ(dene()[u"mesaj"], UyapJSON(u"E-imza kartı takılı değil."_s));
+    eimza->hazirlik = AdaletEimzaOnKontrol::hazir;
+    EXPECT_EQ(dene()[u"ok"], UyapJSON(true));
+
+    portal.oturumlariBitir();
+    calistir(istemci->fetch(oku()));
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu);
+    saat.ilerlet(300'000);
+    pinKoruma->sakliPin = u"yanlis"_s;
+    const int once = eimza->imzaSayisi;
+    EXPECT_EQ(dene()[u"otoBaglan"][u"sonHataKodu"], UyapJSON(u"SIGN_FAIL"_s));
+    EXPECT_EQ(dene()[u"engel"], UyapJSON(u"BEKLEME"_s));
+    EXPECT_EQ(eimza->imzaSayisi, once + 1);
+
+    // The user's disconnect and a running rest outlive the program.
+    calistir(istemci->kes());
+    yenidenBaslat();
+    EXPECT_EQ(dene()[u"engel"], UyapJSON(u"ELLE_KESILDI"_s));
+    istemci->otoBaglanSifirla();
+    calistir(istemci->eimzaIleGiris(pin));
+    EXPECT_FALSE(istemci->arkaPlanDenetle(u"/uyap/document"_s));
+    portal.arizala(*oku().path, Ariza::kota);
+    calistir(istemci->fetch(oku()));
+    calistir(istemci->durdur());
+    yenidenBaslat();
+    EXPECT_EQ(dene()[u"engel"], UyapJSON(u"SOGUMA"_s));
+    EXPECT_EQ(istemci->arkaPlanDenetle(u"/uyap/dosya/ara"_s)->sebep, u"soguma"_s);
+    EXPECT_EQ(istemci->tempoDurumu()[u"sonSaat"], UyapJSON(1));
+}
