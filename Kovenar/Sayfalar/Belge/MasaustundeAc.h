@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QString>
+
+// Hands saved files to the desktop. Nobody is told when that fails.
+namespace kovenar::arayuz {
+
+// By its name and by its first bytes: no launcher, script, web page or program.
+bool acilabilirBelgeMi(const QString& yol);
+
+// A document opens in the program for its kind; anything else is only shown in its folder.
+void belgeyiAc(const QString& yol);
+void klasordeGoster(const QString& yol);
+
+} // namespace kovenar::arayuz
