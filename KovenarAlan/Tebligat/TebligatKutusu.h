@@ -1,0 +1,58 @@
+#pragma once
+
+#include "KovenarAlan/Tebligat/TebligatSatiri.h"
+
+namespace kovenar {
+
+enum class TebligatFiltresi { tumu, okunmamis, icra, dava };
+template <>
+inline constexpr auto enumAdlari<TebligatFiltresi> = adlar(u"tumu", u"okunmamis", u"icra", u"dava");
+
+QString baslik(TebligatFiltresi filtre);
+
+// One page of a list; what does not fit is brought into range.
+struct ListeSayfasi
+{
+    ListeSayfasi(qint64 toplami, qint64 istenenSayfa, qint64 boyutu);
+
+    qint64 sayfa;
+    qint64 sayfaSayisi;
+    qint64 toplam;
+    qint64 boyut;
+
+    // The first row's place, and the one behind the last.
+    std::pair<qint64, qint64> aralik() const;
+    bool oncekiVar() const { return sayfa > 1; }
+    bool sonrakiVar() const { return sayfa < sayfaSayisi; }
+    QString aralikMetni() const;
+    QString sayfaMetni() const;
+
+    bool operator==(const ListeSayfasi&) const = default;
+};
+
+// The one list that the UETS inbox and the saved notifications make.
+namespace TebligatKutusu {
+
+inline constexpr qint64 sayfaBoyutu = 25;
+inline const QString gelenKutusundaYok =
+    u"Bu tebligat UETS gelen kutunuzda bulunamadı (arşivlenmiş ya da başka bir klasörde olabilir). UETS'in "
+    u"kendi sayfasından açabilirsiniz."_s;
+
+// Without a UETS list the saved ones stay in their order.
+QList<TebligatSatiri> birlestir(const std::optional<QList<UetsTebligati>>& canli,
+                                const QList<Tebligat>& kayitli);
+// Newest first, those without a date last.
+QList<TebligatSatiri> sirala(const QList<TebligatSatiri>& satirlar);
+QList<TebligatSatiri> suz(const QList<TebligatSatiri>& satirlar, const QString& arama,
+                          TebligatFiltresi filtre);
+
+// Its digits; barcodes match by these alone.
+QString barkodAnahtari(const std::optional<QString>& barkod);
+std::optional<UetsTebligati> canliBul(const TebligatSatiri& satir, const QList<UetsTebligati>& canli);
+
+std::optional<QString> toplamNotu(std::optional<qint64> toplam, qint64 gosterilen);
+QString bosListeMetni(bool filtreli, bool canli);
+
+} // namespace TebligatKutusu
+
+} // namespace kovenar

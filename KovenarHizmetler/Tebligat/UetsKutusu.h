@@ -1,0 +1,58 @@
+#pragma once
+
+#include "KovenarAlan/Tebligat/Uets.h"
+#include "KovenarHizmetler/Baglayicilar/PinYardimcisi.h"
+
+namespace kovenar::hizmet {
+
+// The UETS session and its inbox for the screens, by the same road as the web panel's requests.
+class UetsKutusu
+{
+public:
+    // The port outlives it.
+    UetsKutusu(UetsPortu& uets, PinYardimcisi pin)
+        : uets_(uets)
+        , pin_(pin)
+    {}
+
+    Gorev<UetsOturumu> durum() { return oturum(u"GET"_s, UetsIslemi::durum); }
+    // Answers as soon as the log-in window stands.
+    Gorev<UetsOturumu> baglan() { return oturum(u"POST"_s, UetsIslemi::baglan); }
+    Gorev<UetsOturumu> baglantiyiKes() { return oturum(u"POST"_s, UetsIslemi::baglantiyiKes); }
+    // A refused log-in is part of the answer. The second never asks for the PIN.
+    Gorev<UetsOturumu> eimzaIleGiris();
+    Gorev<UetsOturumu> eimzaIleGirisDene();
+
+    // The newest ones, live; never the archive's copy.
+    Gorev<UetsGelenKutusu> listele(qint64 adet);
+    // Opening is legal service: `onay` is the user's consent.
+    Gorev<UetsTebligatDetayi> tebligatAc(QString id, bool onay);
+    Gorev<QList<UetsDelilOlayi>> deliller(QString id);
+    Gorev<UetsParcaIcerigi> belgeIndir(QString id, QString parcaId)
+    {
+        return uets_.tebligatParcasi(id, parcaId);
+    }
+
+    // The body that asks for the inbox's newest items, and whether a body asks for the inbox at all.
+    static JSONDegeri gelenKutusuSuzgeci(qint64 adet);
+    static bool gelenKutusuMu(const JSONDegeri& suzgec);
+
+    // Readers of the UETS module's answers; none fails. `liste` is an answer's "liste".
+    static JSONDegeri::Dizi ogeler(const JSONDegeri& liste);
+    static std::optional<QString> listeHatasi(const JSONDegeri& liste);
+    // Nothing for an answer that is no list: it must not pass for an empty inbox.
+    static std::optional<QList<UetsTebligati>> listeCoz(const std::optional<JSONDegeri>& govde);
+    static UetsGelenKutusu satirlar(const JSONDegeri& govde);
+    static UetsTebligati ogeOzeti(const JSONDegeri& oge);
+    static UetsTebligatDetayi ayrintiCoz(const JSONDegeri& yanit, const QString& id);
+
+private:
+    Gorev<YerelYanit> sor(QString yontem, UetsIslemi islem, JSONDegeri govde = JSONDegeri::Nesne{});
+    Gorev<UetsOturumu> oturum(QString yontem, UetsIslemi islem);
+    Gorev<YerelYanit> eimzaDene(std::optional<QString> pin);
+
+    UetsPortu& uets_;
+    PinYardimcisi pin_;
+};
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,113 @@
+#include "KovenarAlan/Tebligat/TebligatKutusu.h"
+
+#include "KovenarAlan/Tebligat/TebligatBaglantisi.h"
+
+#include <gtest/gtest.h>
+
+namespace kovenar {
+namespace {
+
+using namespace TebligatKutusu;
+using enum TebligatDurumu;
+
+qint64 an(QStringView iso)
+{
+    return *isoZamanCoz(iso);
+}
+
+std::string kimlikler(const QList<TebligatSatiri>& satirlar)
+{
+    QStringList sonuc;
+    for (const auto& s : satirlar)
+        sonuc << (s.canli ? s.canli->id : QString()) + u'/' + (s.kayitli ? s.kayitli->id : QString());
+    return sonuc.join(u' ').toStdString();
+}
+
+TEST(TebligatKutusu, ServiceIsTheEndOfTheFifthDayOrAnEarlierOpening)
+{
+    const auto sayilma = [](const QString& gelis, TebligatDurumu durum, const QString& acilis = {}) {
+        return TebligatSatiri{UetsTebligati{.gonderim = gelis, .okunma = acilis, .durum = durum}, {}}
+            .tebligSayilma();
+    };
+    const qint64 sekizMart = an(u"2025-03-08T23:59:59+03:00");
+    EXPECT_EQ(sayilma(u" 3.03.2025 0:05 "_s, okunmadi), sekizMart);
+    EXPECT_EQ(sayilma(u"28.02.2025 23:59"_s, okunmadi), an(u"2025-03-05T23:59:59+03:00"));
+    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"04.03.2025 09:00"_s),
+              an(u"2025-03-04T09:00:00+03:00"));
+    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"20.03.2025 09:00"_s), sekizMart);
+    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"dün"_s), sekizMart);
+    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, bilinmiyor, u"04.03.2025 09:00"_s), sekizMart);
+    EXPECT_EQ(sayilma(u"2025-03-03 16:20"_s, okundu, u"20.03.2025 09:00"_s), std::nullopt);
+    EXPECT_EQ(sayilma(u"30.02.2025 16:20"_s, okunmadi), std::nullopt);
+}
+
+TEST(TebligatKutusu, TextsAndStateAreTheLiveOnesAndDatesTheSavedOnes)
+{
+    TebligatSatiri satir{
+        UetsTebligati{.konu = u" Karar "_s, .merci = u" "_s, .gonderim = u"01.01.2025 10:00"_s},
+        Tebligat{.konu = u"Eski"_s,
+                 .gonderen = u"Noter"_s,
+                 .dosyaNo = u"2024/123"_s,
+                 .tur = u"Dava"_s,
+                 .dusme = an(u"2025-03-03T13:20:00Z"),
+                 .durum = okundu}};
+    EXPECT_EQ(satir.konu(), u"Karar"_s);
+    EXPECT_EQ(satir.altBaslik(), u"Noter · 2024/123"_s);
+    EXPECT_EQ(satir.durum(), bilinmiyor);
+    EXPECT_EQ(satir.tur(), UetsTebligati::Tur::dava);
+    EXPECT_EQ(satir.tebligSayilma(), an(u"2025-03-08T20:59:59Z"));
+    satir.kayitli->tebligSayilma = 5;
+    EXPECT_EQ(satir.tebligSayilma(), 5);
+    EXPECT_EQ(TebligatSatiri().altBaslik(), u"—"_s);
+}
+
+TEST(TebligatKutusu, JoinsByBarcodeThenByIdentifierAndOrdersByArrival)
+{
+    const QList<Tebligat> kayitli{{.id = u"a"_s, .barkod = u"123456"_s, .dusme = 1},
+                                  {.id = u"1"_s, .dusme = 9},
+                                  {.id = u"2"_s, .barkod = u"yok"_s},
+                                  {.id = u"b"_s, .dusme = 5}};
+    const QList<UetsTebligati> canli{{.id = u"3"_s},
+                                     {.id = u"1"_s, .barkod = u"RR 123-456 TR"_s},
+                                     {.id = u"2"_s, .barkod = u"-"_s},
+                                     {.id = u"2"_s}};
+    EXPECT_EQ(kimlikler(birlestir(std::nullopt, kayitli)), "/a /1 /2 /b");
+    EXPECT_EQ(kimlikler(birlestir(canli, kayitli)), "/b 1/a 3/ 2/2");
+    EXPECT_EQ(canliBul({{}, kayitli[0]}, canli), canli[1]);
+    EXPECT_EQ(canliBul({{}, kayitli[2]}, canli), canli[2]);
+    EXPECT_EQ(canliBul({{}, kayitli[3]}, canli), std::nullopt);
+}
+
+TEST(TebligatKutusu, SearchesInTurkishLetterCaseAndPages)
+{
+    const QList<TebligatSatiri> satirlar{
+        {UetsTebligati{.id = u"1"_s, .merci = u"9. İcra Dairesi"_s, .durum = okundu},
+         Tebligat{.durum = okunmadi}},
+        {UetsTebligati{.id = u"2"_s, .tur = UetsTebligati::Tur::dava, .barkod = u"777"_s, .durum = okunmadi},
+         {}}};
+    EXPECT_EQ(kimlikler(suz(satirlar, u" İCRA "_s, TebligatFiltresi::tumu)), "1/");
+    EXPECT_EQ(kimlikler(suz(satirlar, u"ICRA"_s, TebligatFiltresi::tumu)), "");
+    EXPECT_EQ(kimlikler(suz(satirlar, u"  "_s, TebligatFiltresi::okunmamis)), "2/");
+    EXPECT_EQ(kimlikler(suz(satirlar, u"77"_s, TebligatFiltresi::dava)), "2/");
+    EXPECT_EQ(kimlikler(suz(satirlar, u"77"_s, TebligatFiltresi::icra)), "");
+
+    EXPECT_EQ(ListeSayfasi(0, 5, 25).aralikMetni(), u"0 kayıt"_s);
+    EXPECT_EQ(ListeSayfasi(57, 3, 25).aralikMetni(), u"51–57 / 57"_s);
+    EXPECT_EQ(ListeSayfasi(50, 9, 25).sayfaMetni(), u"Sayfa 2 / 2"_s);
+    EXPECT_EQ(toplamNotu(450, 300), u"UETS'te toplam 450 tebligat · en yeni 300 gösteriliyor"_s);
+    EXPECT_EQ(toplamNotu(300, 300), std::nullopt);
+}
+
+TEST(TebligatKutusu, TellsAPinErrorFromOtherFailures)
+{
+    for (const QString& ileti : {u"PIN HATALI"_s, u"pin yanlış girildi"_s, u"Sürücü: Ckr_Pin_Locked"_s})
+        EXPECT_TRUE(pinHatasiMi({}, ileti, false)) << ileti.toStdString();
+    for (const QString& ileti : {u"Kart kilitli"_s, u"PIN bekleniyor"_s})
+        EXPECT_FALSE(pinHatasiMi(u"ckr_pin_locked"_s, ileti, false)) << ileti.toStdString();
+    EXPECT_TRUE(pinHatasiMi({}, {}, true));
+    EXPECT_TRUE(baglantiAciklamasi({}, u"Red."_s, u"Ağ yok."_s).startsWith(u"Red. “Bağlan”a"));
+    EXPECT_EQ(baglantiAciklamasi({}, u" "_s, QString(300, u'x')).count(u'x'), 240);
+}
+
+} // namespace
+} // namespace kovenar
