@@ -2,7 +2,7 @@
 
 #include "KovenarAlan/Portal/UyapGirisMetni.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
-#include "KovenarTemel/Metin/YuzdeKodlama.h"
+#include "KovenarUyap/Avukat/ImzaliGiris.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Avukat/YanitSinifi.h"
 
@@ -22,23 +22,6 @@ UyapHatasi pinGerekli()
 UyapHatasi girisZamanAsimi()
 {
     return UyapHatasi(zamanAsimi, u"UYAP girişi zamanında tamamlanamadı; lütfen yeniden deneyin."_s);
-}
-
-SayfaIstegi girisIstegi(const QString& koken, const QString& yol)
-{
-    SayfaIstegi istek;
-    istek.url = QUrl(koken + yol);
-    istek.basliklar = {{u"x-requested-with"_s, u"XMLHttpRequest"_s}};
-    istek.referer = koken + u"/giris"_s;
-    return istek;
-}
-
-Gorev<bool> oturumCereziVarMi(std::shared_ptr<WebOturumuPortu> sayfa)
-{
-    const auto cerezler = co_await sayfa->cerezler();
-    co_return std::any_of(cerezler.begin(), cerezler.end(), [](const WebCerezi& cerez) {
-        return cerez.ad.contains("JSESSIONID"_L1, Qt::CaseInsensitive);
-    });
 }
 
 Gorev<void> sinirliSurede(SaatPortu& saat, qint64 ms, Gorev<void> islem)
@@ -153,19 +136,7 @@ Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(QString pin, qint64 no, PinReddi
     const auto imza = co_await girisImzasi(pin, std::move(pinReddi));
     co_await iptalNoktasi();
     girisSuruyorMu(no);
-    co_await imzaDogrula(sayfa.paylas(), imza);
-
-    SayfaIstegi giris = girisIstegi(adres_.guncel(), u"/login.uyap"_s);
-    giris.yontem = u"POST"_s;
-    giris.basliklar[u"content-type"_s] = u"application/json"_s;
-    giris.govde = u"{}"_s;
-    try {
-        co_await sayfa->istekYap(std::move(giris));
-    } catch (const SayfaHatasi&) {
-        // The session cookie decides.
-    }
-    if (!co_await oturumCereziVarMi(sayfa.paylas()))
-        throw UyapHatasi(u"NO_SESSION"_s, u"UYAP oturumu açılamadı."_s);
+    co_await imzaylaGir(sayfa.paylas(), imza);
     girisSuruyorMu(no);
 
     sayfa->gizleKapatincaAyarla(true);
@@ -175,14 +146,16 @@ Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(QString pin, qint64 no, PinReddi
         kapsam_.baslat(yut(eimzaGirisiSonrasi_(pin)));
 }
 
-Gorev<void> UyapAvukatIstemcisi::imzaDogrula(Sayfa sayfa, AdaletGirisImzasi imza)
+Gorev<void> UyapAvukatIstemcisi::imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza)
 {
-    const SayfaYaniti yanit = co_await sayfa->istekYap(
-        girisIstegi(adres_.guncel(), u"/web1.uyap?signature="_s + sorguDegeriKodla(imza.imzaliVeri) +
-                                         u"&txId="_s + sorguDegeriKodla(imza.txId)));
-    const auto json = UyapJSON::ayristir(QByteArrayView(yanit.govde));
-    if (json && (*json)[u"success"].mantiksalDegeri() == true)
+    const auto sonuc =
+        co_await ImzaliGiris::yap(std::move(sayfa), adres_.guncel(), u"/giris"_s, std::move(imza));
+    if (sonuc.tur == ImzaliGiris::Sonuc::Tur::girildi)
         co_return;
+    if (sonuc.tur == ImzaliGiris::Sonuc::Tur::oturumYok)
+        throw UyapHatasi(u"NO_SESSION"_s, u"UYAP oturumu açılamadı."_s);
+    const SayfaYaniti& yanit = sonuc.yanit;
+    const auto json = UyapJSON::ayristir(QByteArrayView(yanit.govde));
     const auto sinif = YanitSinifi::sinifla(yanit.durum, json, yanit.metin());
     if (!sinif || sinif->kod == SinifKodu::oturum || sinif->kod == SinifKodu::diger)
         throw UyapHatasi(u"WEB1_FAIL"_s, u"UYAP imza doğrulaması başarısız."_s);
@@ -329,7 +302,7 @@ Gorev<void> UyapAvukatIstemcisi::pencereGirisiniIzle(qint64 no, qint64 baslangic
             sonHata_ = sayfa ? u"Giriş süresi doldu (15 dakika)."_s : u"Giriş penceresi kapatıldı."_s;
             co_return;
         }
-        const bool cerezVar = co_await oturumCereziVarMi(sayfa);
+        const bool cerezVar = co_await ImzaliGiris::oturumCereziVarMi(sayfa);
         const QUrl adres = sayfa->gecerliAdres().value_or(QUrl());
         // The way in may lead over pages of others, and the portal gives its cookie before that.
         const bool iceride = adres_.uyapAdresiMi(adres) && !UyapAdres::girisSayfasiMi(adres);

@@ -108,7 +108,7 @@ private:
     using PinReddi = std::shared_ptr<std::optional<UyapHatasi>>;
     Gorev<void> eimzaGirisiYap(QString pin, qint64 no, PinReddi pinReddi);
     Gorev<AdaletGirisImzasi> girisImzasi(QString pin, PinReddi pinReddi);
-    Gorev<void> imzaDogrula(Sayfa sayfa, AdaletGirisImzasi imza);
+    Gorev<void> imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza);
     Gorev<UyapJSON> pencereGirisi();
     Gorev<void> pencereyiAc(qint64 no);
     Gorev<void> pencereGirisiniIzle(qint64 no, qint64 baslangic);
