@@ -1,0 +1,35 @@
+#pragma once
+
+#include "KovenarAlan/Ortak/OrtakYetki.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
+
+#include <QHash>
+
+#include <functional>
+
+namespace kovenar::hizmet {
+
+// The signed-in user's permission tokens, one for each card owner. They name the user at the station.
+class OrtakBelirtecleri
+{
+public:
+    using Saglayici = std::function<Gorev<OrtakBelirteci>(std::optional<QString> sahipId)>;
+
+    explicit OrtakBelirtecleri(SaatPortu& saat)
+        : saat_(saat)
+    {}
+
+    void saglayiciAyarla(Saglayici saglayici);
+    // Nothing without a provider. Throws what the provider throws.
+    Gorev<std::optional<QString>> al(std::optional<QString> sahipId);
+    // Also those that are being fetched: the calls that wait for them fail.
+    void unut();
+
+private:
+    SaatPortu& saat_;
+    Saglayici saglayici_;
+    QHash<QString, OrtakBelirteci> belirtecler_;
+    qint64 donem_ = 0;
+};
+
+} // namespace kovenar::hizmet

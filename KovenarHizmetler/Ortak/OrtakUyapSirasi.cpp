@@ -1,0 +1,145 @@
+#include "KovenarHizmetler/Ortak/OrtakUyapSirasi.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarTemel/Gorev/Bekleyis.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+bool sinirKoduMu(const QString& kod)
+{
+    return kod == u"KOTA" || kod == u"ROBOT" || kod == u"BAKIM";
+}
+
+QString yanittakiKod(const YerelYanit& yanit)
+{
+    const JSONDegeri govde = yanit.govde.value_or(JSONDegeri());
+    const QString kod = metinYaDaBos(govde[u"code"]);
+    return sinirKoduMu(kod) ? kod : metinYaDaBos(govde[u"uyapHata"][u"kod"]);
+}
+
+} // namespace
+
+struct OrtakUyapSirasi::Hat
+{
+    const Yer* calisan = nullptr;
+    std::vector<const Yer*> bekleyenler;
+};
+
+// A request's place in the line, given up however its task ends.
+class OrtakUyapSirasi::Yer
+{
+public:
+    Yer(std::shared_ptr<Hat> hat, bool uzakMi, bool arkaPlanMi)
+        : uzak(uzakMi)
+        , arkaPlan(arkaPlanMi)
+        , hat_(std::move(hat))
+    {
+        hat_->bekleyenler.push_back(this);
+        if (!hat_->calisan)
+            sirayiVer();
+    }
+    Yer(const Yer&) = delete;
+    Yer& operator=(const Yer&) = delete;
+    ~Yer()
+    {
+        std::erase(hat_->bekleyenler, this);
+        if (hat_->calisan == this)
+            sirayiVer();
+    }
+
+    const bool uzak;
+    const bool arkaPlan;
+    // True: its turn has come. False: it is refused.
+    const Bekleyis<bool> devam;
+
+private:
+    void sirayiVer() const
+    {
+        auto& bekleyenler = hat_->bekleyenler;
+        hat_->calisan = nullptr;
+        if (bekleyenler.empty())
+            return;
+        const auto onPlan = std::ranges::find(bekleyenler, false, &Yer::arkaPlan);
+        hat_->calisan = onPlan == bekleyenler.end() ? bekleyenler.front() : *onPlan;
+        std::erase(bekleyenler, hat_->calisan);
+        hat_->calisan->devam.coz(true);
+    }
+
+    const std::shared_ptr<Hat> hat_;
+};
+
+OrtakUyapSirasi::OrtakUyapSirasi(SaatPortu& saat, qint64 aralikMs, qint64 duraklamaMs)
+    : saat_(saat)
+    , aralikMs_(aralikMs)
+    , duraklamaMs_(duraklamaMs)
+    , hat_(std::make_shared<Hat>())
+{}
+
+Gorev<YerelYanit> OrtakUyapSirasi::sirayla(bool uzak, bool arkaPlan, std::function<Gorev<YerelYanit>()> islem)
+{
+    if (uzak && duraklamaDurumu())
+        co_return sinirYaniti();
+    const Yer yer(hat_, uzak, arkaPlan);
+    if (!co_await yer.devam)
+        co_return sinirYaniti();
+    co_await aralikBekle();
+    co_await iptalNoktasi();
+    sonBaslangic_ = saat_.simdiMs();
+    try {
+        YerelYanit yanit = co_await islem();
+        sinirsaDuraklat(yanittakiKod(yanit));
+        co_return yanit;
+    } catch (const KovenarHatasi& hata) {
+        sinirsaDuraklat(hata.kod);
+        throw;
+    }
+}
+
+std::size_t OrtakUyapSirasi::bekleyenSayisi() const
+{
+    return hat_->bekleyenler.size();
+}
+
+std::optional<OrtakUyapSirasi::Duraklama> OrtakUyapSirasi::duraklamaDurumu() const
+{
+    const qint64 kalan = duraklamaBitisi_ - saat_.simdiMs();
+    return kalan > 0 ? std::optional(Duraklama{duraklamaKodu_, kalan}) : std::nullopt;
+}
+
+Gorev<void> OrtakUyapSirasi::aralikBekle()
+{
+    // A clock that was set back must not stop the office.
+    if (sonBaslangic_)
+        co_await saat_.bekle(std::min(*sonBaslangic_ + aralikMs_ - saat_.simdiMs(), aralikMs_));
+}
+
+void OrtakUyapSirasi::sinirsaDuraklat(const QString& kod)
+{
+    if (!sinirKoduMu(kod))
+        return;
+    duraklamaBitisi_ = saat_.simdiMs() + duraklamaMs_;
+    duraklamaKodu_ = kod;
+    std::erase_if(hat_->bekleyenler, [](const Yer* yer) {
+        if (yer->uzak)
+            yer->devam.coz(false);
+        return yer->uzak;
+    });
+}
+
+YerelYanit OrtakUyapSirasi::sinirYaniti() const
+{
+    const auto [kod, kalanMs] = duraklamaDurumu().value_or(Duraklama{duraklamaKodu_, duraklamaMs_});
+    const QString dakika = QString::number((kalanMs + 59'999) / 60'000);
+    return YerelYanit::hata(503, u"ORTAK_UYAP_SINIR"_s,
+                            u"UYAP istek sınırına ulaşıldı (%1); istasyon UYAP isteklerini %2 dk durdurdu. "
+                            u"İşlem yapılmadı; %2 dk sonra tekrar deneyin."_s.arg(kod, dakika),
+                            {{u"kalanMs"_s, kalanMs}, {u"uyapKod"_s, kod}, {u"gonderilmedi"_s, true}});
+}
+
+} // namespace kovenar::hizmet

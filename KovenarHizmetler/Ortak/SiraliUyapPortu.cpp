@@ -1,0 +1,16 @@
+#include "KovenarHizmetler/Ortak/SiraliUyapPortu.h"
+
+#include "KovenarAlan/Portal/UyapSiniflama.h"
+
+namespace kovenar::hizmet {
+
+Gorev<YerelYanit> SiraliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+{
+    if (!etkin_() || !baglam.yol.startsWith(u"/uyap/") ||
+        UyapSiniflama::sinifla(baglam.yol, govde) == UcSinifi::cihaz)
+        return ic_.isle(islem, std::move(govde), std::move(baglam));
+    return sira_.sirayla(baglam.ortakIc, baglam.arkaPlan,
+                         [this, islem, govde, baglam] { return ic_.isle(islem, govde, baglam); });
+}
+
+} // namespace kovenar::hizmet

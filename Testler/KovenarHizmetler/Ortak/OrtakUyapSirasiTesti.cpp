@@ -1,0 +1,139 @@
+#include "KovenarHizmetler/Ortak/SiraliUyapPortu.h"
+
+#include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/Json.h"
+
+#include <gtest/gtest.h>
+
+namespace kovenar::hizmet {
+namespace {
+
+using deneme::dondur;
+
+// Answers when the test says so.
+struct Portal final : UyapIstemciPortu
+{
+    QStringList gelenler;
+    Bekleyis<YerelYanit> sonuncu;
+
+    Gorev<YerelYanit> isle(UyapIslemi, JSONDegeri govde, IstekBaglami) override
+    {
+        gelenler << *govde.metinDegeri();
+        const Bekleyis<YerelYanit> yanit;
+        sonuncu = yanit;
+        co_return co_await yanit;
+    }
+};
+
+class OrtakUyapSirasiTesti : public testing::Test
+{
+protected:
+    enum Kim { sahip, uzak, arkaPlan };
+
+    Gorev<void> sor(QString ad, IstekBaglami baglam)
+    {
+        try {
+            yanitlar[ad] = co_await port.isle({}, ad, baglam);
+        } catch (const KovenarHatasi& hata) {
+            yanitlar[ad] = {hata.httpDurum, {}};
+        }
+    }
+    GorevTutamaci iste(const QString& ad, Kim kim = sahip, const QString& yol = u"/uyap/connect"_s)
+    {
+        const auto tutamac = kapsam.baslat(
+            sor(ad, {.yontem = u"POST"_s, .yol = yol, .arkaPlan = kim == arkaPlan, .ortakIc = kim == uzak}));
+        dondur();
+        return tutamac;
+    }
+    void yanitla(const char* govde = "{}")
+    {
+        portal.sonuncu.coz(YerelYanit::tamam(json(govde)));
+        dondur();
+    }
+    void ilerlet(qint64 ms)
+    {
+        saat.ilerlet(ms);
+        dondur();
+    }
+    QString gelenler() const { return portal.gelenler.join(u' '); }
+
+    deneme::ElleSaat saat;
+    Portal portal;
+    bool istasyon = true;
+    OrtakUyapSirasi sira{saat};
+    SiraliUyapPortu port{portal, sira, [this] { return istasyon; }};
+    QMap<QString, YerelYanit> yanitlar;
+    GorevKapsami kapsam;
+};
+
+TEST_F(OrtakUyapSirasiTesti, requestsStartOneByOneSpacedFromStartToStartWithTheForegroundFirst)
+{
+    iste(u"a"_s);
+    iste(u"arka1"_s, arkaPlan);
+    iste(u"arka2"_s, arkaPlan);
+    iste(u"b"_s, uzak);
+    ilerlet(200);
+    yanitla();
+    ilerlet(999);
+    EXPECT_EQ(gelenler(), u"a");
+    ilerlet(1);
+    EXPECT_EQ(gelenler(), u"a b");
+    ilerlet(2'000);
+    EXPECT_EQ(gelenler(), u"a b");
+    yanitla();
+    EXPECT_EQ(gelenler(), u"a b arka1");
+    EXPECT_EQ(sira.bekleyenSayisi(), 1u);
+}
+
+TEST_F(OrtakUyapSirasiTesti, aLimitRefusesTheOtherComputersForHalfAnHourAndLetsTheOwnerOn)
+{
+    iste(u"a"_s);
+    iste(u"bekleyen"_s, uzak);
+    iste(u"sahip"_s);
+    yanitla(R"({"code":"COK_OTURUM","uyapHata":{"kod":"KOTA"}})");
+    EXPECT_EQ(yanitlar[u"a"_s].durum, 200);
+    EXPECT_EQ(
+        yanitlar[u"bekleyen"_s],
+        (YerelYanit{503, json(R"json({"ok":false,"code":"ORTAK_UYAP_SINIR","kalanMs":1800000,"uyapKod":"KOTA",
+        "gonderilmedi":true,"error":"UYAP istek sınırına ulaşıldı (KOTA); istasyon UYAP isteklerini 30 dk durdurdu. İşlem yapılmadı; 30 dk sonra tekrar deneyin."})json")}));
+
+    ilerlet(1'200);
+    portal.sonuncu.hataVer(KovenarHatasi(u"ROBOT"_s, {}, 429));
+    ilerlet(0);
+    EXPECT_EQ(yanitlar[u"sahip"_s].durum, 429);
+    ilerlet(1'800'000 - 61'000);
+    iste(u"gec"_s, uzak);
+    EXPECT_TRUE((*yanitlar[u"gec"_s].govde)[u"error"].metinDegeri()->contains(
+        u"(ROBOT); istasyon UYAP isteklerini 2 dk"));
+    iste(u"cihaz"_s, uzak, u"/uyap/session"_s);
+    ilerlet(61'000);
+    iste(u"sonra"_s, uzak);
+    EXPECT_EQ(gelenler(), u"a sahip cihaz sonra");
+}
+
+TEST_F(OrtakUyapSirasiTesti, aCallerThatLeavesNeverReachesThePortalNorKeepsTheTurn)
+{
+    auto giden = std::make_unique<GorevKapsami>();
+    giden->baslat(sor(u"a"_s, {.yontem = u"POST"_s, .yol = u"/uyap/connect"_s}));
+    const auto aralikta = iste(u"aralikta"_s);
+    iste(u"sirada"_s).iptalEt();
+    iste(u"b"_s);
+    giden.reset();
+    dondur();
+    aralikta.iptalEt();
+    dondur();
+    ilerlet(1'200);
+    EXPECT_EQ(gelenler(), u"a b");
+}
+
+TEST_F(OrtakUyapSirasiTesti, aComputerThatIsNoStationQueuesNothing)
+{
+    istasyon = false;
+    iste(u"a"_s);
+    iste(u"b"_s);
+    EXPECT_EQ(gelenler(), u"a b");
+}
+
+} // namespace
+} // namespace kovenar::hizmet
