@@ -23,6 +23,7 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
     , adalet_(adaletYap())
     , ortam_(kart_.ortam())
 {
+    sunucu_.bolumEkle(taslaklar_);
     const auto veri = klasor + u"/veri"_s;
     ortam_.insert({{u"TZ_UYAP_KOKU"_s, portal_.koken()},
                    {u"TZ_UETS_KOKU"_s, u"http://127.0.0.1:1"_s},

@@ -4,6 +4,7 @@
 #include "Deneme/Kart/SahteKart.h"
 #include "Deneme/Portal/SahtePortal.h"
 #include "Deneme/Sunucu/DenemeSunucusu.h"
+#include "Deneme/Sunucu/TaslaklarBolumu.h"
 
 namespace kovenar::deneme {
 
@@ -25,6 +26,7 @@ private:
     void ayarlariYaz(const QString& veriKlasoru) const;
 
     SistemSaati saat_;
+    TaslaklarBolumu taslaklar_{saat_};
     DenemeSunucusu sunucu_;
     SahtePortal portal_;
     SahteKart kart_;

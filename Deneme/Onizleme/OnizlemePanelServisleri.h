@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Deneme/Onizleme/OnizlemeServisleri.h"
+#include "Deneme/Onizleme/OnizlemeTaslaklari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 
 namespace kovenar::ornekler {
@@ -88,31 +89,55 @@ public:
     Gorev<TakvimAboneligi> abonelikGetir() override { return yok<TakvimAboneligi>(); }
     Gorev<TakvimAboneligi> abonelikOlustur() override { return yok<TakvimAboneligi>(); }
     Gorev<void> abonelikSil() override { return yok<void>(); }
-    Gorev<TaslakListesi> taslaklariListele() override { return yok<TaslakListesi>(); }
-    Gorev<TaslakAyrintisi> taslakAyrintisi(QString) override { return yok<TaslakAyrintisi>(); }
-    Gorev<QByteArray> belgeImzala(QByteArray) override { return yok<QByteArray>(); }
-    Gorev<TaslakEkIcerigi> taslakEki(QString, qint64) override { return yok<TaslakEkIcerigi>(); }
-    Gorev<Taslak> taslakOnayla(QString, QString, QString, QString) override { return yok<Taslak>(); }
-    Gorev<Taslak> taslakReddet(QString, QString) override { return yok<Taslak>(); }
-    Gorev<void> taslakSil(QString) override { return yok<void>(); }
-    Gorev<Taslak> taslakDuzenle(QString, QString, QString, QString, QString) override
+    Gorev<TaslakListesi> taslaklariListele() override { return taslaklar.iste(&Defter::liste, 50); }
+    Gorev<TaslakAyrintisi> taslakAyrintisi(QString id) override
     {
-        return yok<Taslak>();
+        return taslaklar.iste(&Defter::ayrinti, id);
     }
-    Gorev<GonderimSonucu> taslakGonder(Taslak, AdimBildirimi) override { return yok<GonderimSonucu>(); }
-    Gorev<Taslak> belirsizKararVer(QString, QString, BelirsizKarar, QString, std::optional<QString>) override
+    Gorev<QByteArray> belgeImzala(QByteArray) override
     {
-        return yok<Taslak>();
+        co_await iptalNoktasi();
+        throw KovenarHatasi(u"ONIZLEME"_s, u"Önizlemede e-imza yok."_s, 404);
     }
-    Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi) override { return yok<GonderimHedefi>(); }
-    Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray, QString, TaslakDosyasi, QString,
-                                           AdimBildirimi) override
+    Gorev<TaslakEkIcerigi> taslakEki(QString id, qint64 sira) override
     {
-        return yok<GonderimSonucu>();
+        return taslaklar.iste(&Defter::ek, id, sira);
     }
-    Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString, QString, QString) override
+    Gorev<Taslak> taslakOnayla(QString id, QString sifre, QString surum, QString ozet) override
     {
-        co_return std::nullopt;
+        return taslaklar.iste(&Defter::onayla, id, sifre, surum, ozet);
+    }
+    Gorev<Taslak> taslakReddet(QString id, QString neden) override
+    {
+        return taslaklar.iste(&Defter::reddet, id, neden);
+    }
+    Gorev<void> taslakSil(QString id) override { return taslaklar.iste(&Defter::sil, id); }
+    Gorev<Taslak> taslakDuzenle(QString id, QString baslik, QString tur, QString metin, QString ozet) override
+    {
+        return taslaklar.iste(&Defter::duzenle, id, baslik, tur, metin, ozet);
+    }
+    Gorev<GonderimSonucu> taslakGonder(Taslak taslak, AdimBildirimi adim) override
+    {
+        return taslaklar.gonder(taslak, adim);
+    }
+    Gorev<Taslak> belirsizKararVer(QString id, QString sifre, BelirsizKarar karar, QString ozet,
+                                   std::optional<QString> isEmriNo) override
+    {
+        return taslaklar.iste(&Defter::kararYaz, id, sifre, karar, ozet, isEmriNo);
+    }
+    Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi dosya) override
+    {
+        return taslaklar.hedefBul(dosya);
+    }
+    Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray, QString ad, TaslakDosyasi dosya, QString turKodu,
+                                           AdimBildirimi adim) override
+    {
+        return taslaklar.yerelGonder(ad, dosya, turKodu, adim);
+    }
+    Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString, QString dosyaNo,
+                                                                 QString turKodu) override
+    {
+        return taslaklar.mukerrerBul(dosyaNo, turKodu);
     }
     Gorev<PanelHesapOzeti> hesapOzeti() override { return yok<PanelHesapOzeti>(); }
     Gorev<void> hesapGuncelle(QString) override { return yok<void>(); }
@@ -147,6 +172,11 @@ private:
 
     OnizlemeServisleri& uygulama_;
     SaatPortu& saat_;
+
+    using Defter = deneme::TaslakDefteri;
+
+public:
+    OnizlemeTaslaklari taslaklar{saat_};
 };
 
 } // namespace kovenar::ornekler

@@ -202,6 +202,8 @@ HTTPYaniti SahtePortal::oturumluYanit(const HTTPIstegi& istek)
                     u"<p>Oturum açık.</p><script>fetch('/avukatKisiselBilgileriSorgula.ajx',"
                     "{method:'POST',headers:{'content-type':'application/json'},body:'{}'})</script>"
                     "<form method=\"post\" action=\"/kill_session.uyap\"><button>Çıkış</button></form>"_s);
+    if (yol == SahteKalem::yol)
+        return json(kalem.al(istek));
     if (istek.baslik(u"content-type").value_or(QString()).startsWith("multipart/"_L1))
         return json(JSONDegeri::Nesne{{u"success"_s, true},
                                       {u"message"_s, u"Evrak gönderildi."_s},

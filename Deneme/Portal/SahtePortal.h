@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Deneme/Portal/KesikHat.h"
+#include "Deneme/Portal/SahteKalem.h"
 #include "KovenarAlan/Json/JSONDegeri.h"
 #include "KovenarTemel/Http/HTTPSunucusu.h"
 #include "KovenarTemel/Zaman/SaatPortu.h"
@@ -56,6 +57,8 @@ public:
     QStringList yollar() const;
     int kacKez(const QString& yol) const;
     void gunlukSil() { istekler_.clear(); }
+
+    SahteKalem kalem;
 
 private:
     struct Bozukluk

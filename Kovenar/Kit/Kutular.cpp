@@ -139,7 +139,7 @@ void panoyaYaz(const QString& yazi)
     QGuiApplication::clipboard()->setText(yazi);
 }
 
-NotKutusu::NotKutusu(Tur tur, const QString& yazi, std::function<void()> kapat)
+NotKutusu::NotKutusu(Tur tur, const QString& yazi, std::function<void()> kapat, Oge devami)
     : tur_(tur)
 {
     const auto [simge, renk] = gorunum(tur);
@@ -150,7 +150,8 @@ NotKutusu::NotKutusu(Tur tur, const QString& yazi, std::function<void()> kapat)
     // A line of text beside the close button, which is higher.
     icerik->setContentsMargins(0, 2, 0, 2);
     auto* isaret = kutu(kenarli({0, 3, 0, 0}, dikey(0, {simgeGorunumu(simge, 16, renk)})));
-    setLayout(kenarli({12, 7, 8, 7}, yatay(8, {ustte(isaret), pay(icerik), ustte(kapatan)})));
+    const Oge govde = devami.bos() ? Oge(icerik) : dikey(2, {icerik, devami, bosluk(2)});
+    setLayout(kenarli({12, 7, 8, 7}, yatay(8, {ustte(isaret), pay(govde), ustte(kapatan)})));
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     setAccessibleName(yazi);
 }

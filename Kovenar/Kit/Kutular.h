@@ -69,7 +69,8 @@ class NotKutusu : public QWidget
 public:
     enum class Tur { tamam, hata, uyari, bilgi };
 
-    NotKutusu(Tur tur, const QString& metin, std::function<void()> kapat);
+    // `devami` stands under the text.
+    NotKutusu(Tur tur, const QString& metin, std::function<void()> kapat, Oge devami = nullptr);
 
 protected:
     void paintEvent(QPaintEvent* olay) override;

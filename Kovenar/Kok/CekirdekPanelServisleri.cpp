@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kok/Saglayici/SaglayiciGirisi.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::arayuz {
@@ -16,7 +17,6 @@ Gorev<T> uetsYok()
     co_return T{};
 }
 
-// Nor a service that files.
 template <class T>
 Gorev<T> gonderimYok(GonderimHatasi::Kod kod = GonderimHatasi::Kod::oturum)
 {
@@ -260,9 +260,10 @@ Gorev<TaslakAyrintisi> CekirdekPanelServisleri::taslakAyrintisi(QString id)
     return istemci_.taslak.taslakAl(id);
 }
 
-Gorev<QByteArray> CekirdekPanelServisleri::belgeImzala(QByteArray)
+Gorev<QByteArray> CekirdekPanelServisleri::belgeImzala(QByteArray icerik)
 {
-    return gonderimYok<QByteArray>(GonderimHatasi::Kod::imza);
+    return cekirdek_.gonderim ? cekirdek_.gonderim->belgeImzala(icerik)
+                              : gonderimYok<QByteArray>(GonderimHatasi::Kod::imza);
 }
 
 Gorev<TaslakEkIcerigi> CekirdekPanelServisleri::taslakEki(QString id, qint64 sira)
@@ -273,12 +274,12 @@ Gorev<TaslakEkIcerigi> CekirdekPanelServisleri::taslakEki(QString id, qint64 sir
 Gorev<Taslak> CekirdekPanelServisleri::taslakOnayla(QString id, QString sifre, QString beyanSurum,
                                                     QString icerikSha256)
 {
-    return istemci_.taslak.onayla(id, sifre, beyanSurum, icerikSha256);
+    return sonunaKadar(istemci_.taslak.onayla(id, sifre, beyanSurum, icerikSha256));
 }
 
 Gorev<Taslak> CekirdekPanelServisleri::taslakReddet(QString id, QString neden)
 {
-    return istemci_.taslak.reddet(id, neden);
+    return sonunaKadar(istemci_.taslak.reddet(id, neden));
 }
 
 Gorev<void> CekirdekPanelServisleri::taslakSil(QString id)
@@ -292,32 +293,36 @@ Gorev<Taslak> CekirdekPanelServisleri::taslakDuzenle(QString id, QString baslik,
     return istemci_.taslak.duzenle(id, baslik, evrakTuru, metin, icerikSha256);
 }
 
-Gorev<GonderimSonucu> CekirdekPanelServisleri::taslakGonder(Taslak, AdimBildirimi)
+Gorev<GonderimSonucu> CekirdekPanelServisleri::taslakGonder(Taslak taslak, AdimBildirimi adim)
 {
-    return gonderimYok<GonderimSonucu>();
+    return cekirdek_.gonderim ? cekirdek_.gonderim->gonder(taslak, adim) : gonderimYok<GonderimSonucu>();
 }
 
 Gorev<Taslak> CekirdekPanelServisleri::belirsizKararVer(QString id, QString sifre, BelirsizKarar karar,
                                                         QString icerikSha256, std::optional<QString> isEmriNo)
 {
-    return istemci_.taslak.belirsizKararBildir(id, sifre, karar, icerikSha256, isEmriNo);
+    return sonunaKadar(istemci_.taslak.belirsizKararBildir(id, sifre, karar, icerikSha256, isEmriNo));
 }
 
-Gorev<GonderimHedefi> CekirdekPanelServisleri::gonderimHedefiBul(TaslakDosyasi)
+Gorev<GonderimHedefi> CekirdekPanelServisleri::gonderimHedefiBul(TaslakDosyasi dosya)
 {
-    return gonderimYok<GonderimHedefi>();
+    return cekirdek_.gonderim ? cekirdek_.gonderim->gonderimHedefiBul(dosya) : gonderimYok<GonderimHedefi>();
 }
 
-Gorev<GonderimSonucu> CekirdekPanelServisleri::yerelBelgeGonder(QByteArray, QString, TaslakDosyasi, QString,
-                                                                AdimBildirimi)
+Gorev<GonderimSonucu> CekirdekPanelServisleri::yerelBelgeGonder(QByteArray icerik, QString ad,
+                                                                TaslakDosyasi dosya, QString turKodu,
+                                                                AdimBildirimi adim)
 {
-    return gonderimYok<GonderimSonucu>();
+    return cekirdek_.gonderim ? cekirdek_.gonderim->yerelBelgeGonder(icerik, ad, dosya, turKodu, adim)
+                              : gonderimYok<GonderimSonucu>();
 }
 
-Gorev<std::optional<YerelGonderimKaydi>> CekirdekPanelServisleri::mukerrerGonderimBul(QString, QString,
-                                                                                      QString)
+Gorev<std::optional<YerelGonderimKaydi>>
+CekirdekPanelServisleri::mukerrerGonderimBul(QString birim, QString dosyaNo, QString turKodu)
 {
-    co_return std::nullopt;
+    if (!cekirdek_.gonderim)
+        co_return std::nullopt;
+    co_return co_await cekirdek_.gonderim->mukerrerBul(birim, dosyaNo, turKodu);
 }
 
 Gorev<PanelHesapOzeti> CekirdekPanelServisleri::hesapOzeti()

@@ -5,6 +5,10 @@
 #include "KovenarAltyapi/Istemciler/PanelIstemcisi.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
+namespace kovenar::hizmet {
+class OnayGonderimi;
+}
+
 namespace kovenar::arayuz {
 
 class SaglayiciGirisi;
@@ -19,7 +23,8 @@ public:
         std::function<Gorev<void>()> hesabiYenile;
         std::function<Gorev<void>()> cikis; // signs this computer out
         std::function<bool()> uyapBagliMi;
-        SaglayiciGirisi* saglayicilar = nullptr; // none: only e-mail signs in
+        SaglayiciGirisi* saglayicilar = nullptr;   // none: only e-mail signs in
+        hizmet::OnayGonderimi* gonderim = nullptr; // none: nothing is signed or filed
     };
 
     CekirdekPanelServisleri(altyapi::PanelIstemcisi istemci, altyapi::GirisIstemcisi giris,

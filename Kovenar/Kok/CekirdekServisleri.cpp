@@ -73,6 +73,13 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
                  &sertifikaPenceresi_, std::make_shared<uyap::WebKitOturumFabrikasi>(webPencereleri_)})
     , portlar_(portlariKur(ayar.onay ? ayar.onay : &onayPenceresi_))
     , cekirdek_(portlar_, yapilandirma_)
+    , taslaklar_({cekirdek_.ag(), kasa_})
+    , gonderim_({taslaklar_,
+                 *portlar_.uyap,
+                 {&kopru_, portlar_.imza},
+                 saat_,
+                 altyapi::DosyaAyarDeposu::varsayilanKlasor(),
+                 yapilandirma_.kimlik.surum})
 {
     gorevHatasiDinle([this](const std::exception_ptr& hata) {
         try {
@@ -119,6 +126,7 @@ Gorev<void> CekirdekServisleri::modulleriBaslat()
 
 Gorev<void> CekirdekServisleri::durdur()
 {
+    co_await gonderim_.durdur();
     co_await moduller_.durdur();
     co_await cekirdek_.durdur();
 }
@@ -161,7 +169,7 @@ Akis<UygulamaOlayi> CekirdekServisleri::olaylar()
 
 bool CekirdekServisleri::mesgulMu() const
 {
-    return kopru_.pinBekliyorMu() || uiIslemleri_ > 0 || cekirdek_.yerelIstekSuruyor();
+    return kopru_.pinBekliyorMu() || uiIslemleri_ > 0 || gonderim_.suruyor() || cekirdek_.yerelIstekSuruyor();
 }
 
 Gorev<void> CekirdekServisleri::cikisYap()

@@ -8,8 +8,10 @@
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarAltyapi/Depo/DosyaAyarDeposu.h"
 #include "KovenarAltyapi/Gunluk/DosyaGunlugu.h"
+#include "KovenarAltyapi/Istemciler/TaslakIstemcisi.h"
 #include "KovenarHizmetler/Asistan/KomutCalistirici.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
+#include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 #include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
 
@@ -35,6 +37,7 @@ public:
     void baslat();
 
     hizmet::UygulamaCekirdegi& cekirdek() { return cekirdek_; }
+    hizmet::OnayGonderimi& gonderim() { return gonderim_; }
     KasaPortu& kasa() { return kasa_; }
     AyarlarPortu& ayarlar() { return ayarlar_; }
     SaatPortu& saat() { return saat_; }
@@ -98,6 +101,8 @@ private:
     hizmet::ModulKurulumu moduller_;
     hizmet::CekirdekPortlari portlar_;
     hizmet::UygulamaCekirdegi cekirdek_;
+    altyapi::TaslakIstemcisi taslaklar_;
+    hizmet::OnayGonderimi gonderim_;
     Abonelik hesapAboneligi_;
     Abonelik sunucuAboneligi_;
     int uiIslemleri_ = 0;

@@ -38,7 +38,8 @@ CekirdekPanelServisleri::Cekirdek UygulamaKoku::panelIcin()
             [cekirdek] {
                 return cekirdek->durumMerkezi().durum(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli;
             },
-        .saglayicilar = &saglayicilar_};
+        .saglayicilar = &saglayicilar_,
+        .gonderim = &servisler_.gonderim()};
 }
 
 } // namespace kovenar::arayuz

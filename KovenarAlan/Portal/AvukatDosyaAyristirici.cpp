@@ -164,12 +164,16 @@ QString evrakAnahtari(const AvukatEvraki& evrak)
 
 } // namespace
 
+JSONDegeri::Dizi satirlar(const JSONDegeri& yanit)
+{
+    return diziCikar(yanit).value_or(JSONDegeri::Dizi());
+}
+
 QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit)
 {
     QList<AvukatDosyasi> sonuc;
     QSet<QString> gorulen;
-    const auto satirlar = diziCikar(yanit).value_or(JSONDegeri::Dizi());
-    for (const JSONDegeri& satir : satirlar) {
+    for (const JSONDegeri& satir : satirlar(yanit)) {
         const auto okunan = dosya(satir);
         if (!okunan || gorulen.contains(okunan->id()))
             continue;

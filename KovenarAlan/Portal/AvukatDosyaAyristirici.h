@@ -6,6 +6,8 @@
 // read is left out.
 namespace kovenar::AvukatDosyaAyristirici {
 
+// The rows of a search answer, as they came.
+JSONDegeri::Dizi satirlar(const JSONDegeri& yanit);
 // The case files of a search answer, each once.
 QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit);
 // The documents of a case file, each once and at most `sinir` of them.

@@ -100,6 +100,19 @@ struct YerelGonderimKaydi
     QString dosyaAdi;
     Sonuc sonuc = Sonuc::belirsiz;
     std::optional<QString> isEmriNo;
+
+    template <class X>
+    static void alanlar(X& x, auto alan)
+    {
+        alan(u"kimlik", x.kimlik);
+        alan(u"zaman", x.zaman);
+        alan(u"birimAdi", x.birimAdi);
+        alan(u"dosyaNo", x.dosyaNo);
+        alan(u"turKodu", x.turKodu);
+        alan(u"dosyaAdi", x.dosyaAdi);
+        alan(u"sonuc", x.sonuc);
+        alan(u"isEmriNo", x.isEmriNo);
+    }
     bool operator==(const YerelGonderimKaydi&) const = default;
 };
 

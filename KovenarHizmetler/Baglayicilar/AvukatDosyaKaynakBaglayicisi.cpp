@@ -19,13 +19,8 @@ Gorev<QList<YargiBirimi>> AvukatDosyaKaynakBaglayicisi::birimler(YargiTuru tur)
 Gorev<QList<AvukatDosyasi>> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur, QString birimKodu,
                                                                    bool acik, int sayfa, int sayfaBoyutu)
 {
-    co_return AvukatDosyaAyristirici::dosyalar(
-        UyapSorgusu::veri(co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaAra,
-                                                    Nesne{{u"birim"_s, birimKodu},
-                                                          {u"yargiTuru"_s, yargiTuruKodu(tur)},
-                                                          {u"dosyaDurumKod"_s, acik ? 0 : 1},
-                                                          {u"pageSize"_s, sayfaBoyutu},
-                                                          {u"pageNumber"_s, sayfa}})));
+    co_return AvukatDosyaAyristirici::dosyalar(UyapSorgusu::veri(co_await UyapSorgusu::sor(
+        port_, UyapIslemi::dosyaAra, UyapSorgusu::aramaGovdesi(tur, birimKodu, acik, sayfa, sayfaBoyutu))));
 }
 
 Gorev<QList<AvukatEvraki>> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi dosya)

@@ -29,6 +29,16 @@ JSONDegeri UyapSorgusu::veri(const YerelYanit& yanit)
     return veri;
 }
 
+JSONDegeri UyapSorgusu::aramaGovdesi(YargiTuru tur, const QString& birimKodu, bool acik, int sayfa,
+                                     int sayfaBoyutu)
+{
+    return JSONDegeri::Nesne{{u"birim"_s, birimKodu},
+                             {u"yargiTuru"_s, yargiTuruKodu(tur)},
+                             {u"dosyaDurumKod"_s, acik ? 0 : 1},
+                             {u"pageSize"_s, sayfaBoyutu},
+                             {u"pageNumber"_s, sayfa}};
+}
+
 Gorev<YerelYanit> UyapSorgusu::sor(UyapIstemciPortu& port, UyapIslemi islem, JSONDegeri govde)
 {
     return port.isle(islem, std::move(govde), kaynakBaglami(u"POST"_s, hamDeger(islem)));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/YargiTuru.h"
 #include "KovenarAlan/Portlar.h"
 
 // How the program itself asks the lawyer portal's routes, and reads their answers.
@@ -10,6 +11,9 @@ namespace kovenar::hizmet::UyapSorgusu {
 JSONDegeri govde(const YerelYanit& yanit);
 // The portal's answer in it, without a portal error.
 JSONDegeri veri(const YerelYanit& yanit);
+
+// Asks for one page, counted from 1, of the open or the closed files of one unit type.
+JSONDegeri aramaGovdesi(YargiTuru tur, const QString& birimKodu, bool acik, int sayfa, int sayfaBoyutu);
 
 // A foreground POST with its answer.
 Gorev<YerelYanit> sor(UyapIstemciPortu& port, UyapIslemi islem, JSONDegeri govde);

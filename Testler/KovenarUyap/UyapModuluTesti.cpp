@@ -382,6 +382,7 @@ TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
 
 TEST_F(UyapModuluTesti, imzalarVeDosyayaGonderir)
 {
+    ortam.portal.kalem.denetimsiz = true;
     ortam.baglan();
     UyapJSON yanit = post(u"/uyap/evrak/imzala"_s, R"({"icerikB64":"PGEvPg==","pin":123456})");
     EXPECT_EQ(yanit[u"imzaBoyutu"], UyapJSON(3));

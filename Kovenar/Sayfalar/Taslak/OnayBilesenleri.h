@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Kovenar/Kit/Kutular.h"
+#include "KovenarAlan/Taslak/Taslak.h"
+
+// The small parts with which drafts and their facts are shown. Notes are the kit's NotKutusu.
+namespace kovenar::arayuz {
+
+QWidget* taslakDurumRozeti(TaslakDurumu durum);
+// A titled card of the detail pane.
+QWidget* taslakBolumu(const QString& simge, const QString& baslik, const QString& aciklama, Oge icerik);
+
+QString ekBoyutuMetni(qint64 bayt);
+// A dash for what is not there.
+QString yoksaTire(const std::optional<QString>& metin);
+QString zamanYaDaTire(std::optional<qint64> ms);
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,147 @@
+#include "Kovenar/Sayfalar/Taslak/UdfGonderModeli.h"
+
+#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Servisler/PanelServisleri.h"
+#include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+
+namespace kovenar::arayuz {
+
+UdfGonderModeli::UdfGonderModeli(PanelServisleri& servisler, GonderilecekBelge belge)
+    : servisler_(servisler)
+    , belge_(std::move(belge))
+{
+    dosyaAyarla(belge_.dosya);
+}
+
+const SecilebilirTur* UdfGonderModeli::secilenTur() const
+{
+    if (!d_.hedef)
+        return nullptr;
+    const auto& turler = d_.hedef->turler;
+    const auto tur = std::ranges::find(turler, d_.turKodu, &SecilebilirTur::turKodu);
+    return tur == turler.end() ? nullptr : &*tur;
+}
+
+bool UdfGonderModeli::dogrulanabilir() const
+{
+    return !d_.dogrulaniyor && !d_.adim && !d_.dosya.birim.isEmpty() && !d_.dosya.dosyaNo.isEmpty();
+}
+
+bool UdfGonderModeli::gonderilebilir() const
+{
+    const SecilebilirTur* tur = secilenTur();
+    return tur && !tur->harcli && d_.onay && (!d_.mukerrer || d_.mukerrerOnay) && !d_.mukerrerAraniyor &&
+           !d_.dogrulaniyor && !d_.adim && !d_.sonuc;
+}
+
+void UdfGonderModeli::dosyaAyarla(TaslakDosyasi dosya)
+{
+    dosya = {kenarBosluksuz(dosya.birim).toString(), kenarBosluksuz(dosya.dosyaNo).toString(),
+             dosya.yargiTuru.value_or(u"hukuk"_s), std::nullopt};
+    if (dosya == d_.dosya || d_.dogrulaniyor || d_.adim)
+        return;
+    d_.dosya = std::move(dosya);
+    d_.hedef.reset();
+    d_.onay = false;
+    turSec({});
+}
+
+void UdfGonderModeli::dosyayiDogrula()
+{
+    if (dogrulanabilir())
+        kapsam_.baslat(dogrula());
+}
+
+Gorev<void> UdfGonderModeli::dogrula()
+{
+    d_.hata.reset();
+    d_.dogrulaniyor = true;
+    Q_EMIT degisti();
+    try {
+        d_.hedef = co_await servisler_.gonderimHedefiBul(d_.dosya);
+        d_.esasNoMetinde = esasNoGeciyor(belge_.metin, d_.hedef->dosya.dosyaNo);
+        turSec({});
+    } catch (const std::exception& hata) {
+        d_.hata = {panelHataMetni(hata), false};
+    }
+    d_.dogrulaniyor = false;
+    Q_EMIT degisti();
+}
+
+void UdfGonderModeli::turSec(const QString& turKodu)
+{
+    if (d_.adim)
+        return;
+    d_.turKodu = turKodu;
+    kapsam_.baslat(mukerrerKontrolEt());
+}
+
+Gorev<std::optional<YerelGonderimKaydi>> UdfGonderModeli::mukerrerBul()
+{
+    return servisler_.mukerrerGonderimBul(d_.hedef->dosya.birimAdi, d_.hedef->dosya.dosyaNo, d_.turKodu);
+}
+
+Gorev<void> UdfGonderModeli::mukerrerKontrolEt()
+{
+    const int sorgu = ++mukerrerSorgusu_;
+    d_.mukerrer.reset();
+    d_.mukerrerOnay = false;
+    d_.mukerrerAraniyor = secilenTur() != nullptr;
+    Q_EMIT degisti();
+    if (!d_.mukerrerAraniyor)
+        co_return;
+    const auto bulunan = co_await mukerrerBul();
+    if (sorgu != mukerrerSorgusu_)
+        co_return;
+    d_.mukerrer = bulunan;
+    d_.mukerrerAraniyor = false;
+    Q_EMIT degisti();
+}
+
+void UdfGonderModeli::onayAyarla(bool onay)
+{
+    if (std::exchange(d_.onay, onay) != onay)
+        Q_EMIT degisti();
+}
+
+void UdfGonderModeli::mukerrerOnayAyarla(bool onay)
+{
+    if (std::exchange(d_.mukerrerOnay, onay) != onay)
+        Q_EMIT degisti();
+}
+
+void UdfGonderModeli::evrakiGonder()
+{
+    if (gonderilebilir())
+        kapsam_.baslat(gonder());
+}
+
+Gorev<void> UdfGonderModeli::gonder()
+{
+    const auto adim = [this](const QString& metin) {
+        d_.adim = metin;
+        Q_EMIT degisti();
+    };
+    d_.hata.reset();
+    adim(u"Hazırlanıyor"_s);
+    // Another window may have filed since the type was chosen.
+    const auto sonKayit = co_await mukerrerBul();
+    bool yenidenSor = sonKayit && (!d_.mukerrer || d_.mukerrer->kimlik != sonKayit->kimlik);
+    try {
+        if (!yenidenSor)
+            d_.sonuc = co_await servisler_.yerelBelgeGonder(belge_.icerikXml(), belge_.baslik, d_.dosya,
+                                                            d_.turKodu, adim);
+    } catch (const std::exception& hata) {
+        d_.hata = GonderimSorunu::hatadan(hata);
+        yenidenSor = d_.hata->belirsiz;
+    }
+    d_.adim.reset();
+    if (yenidenSor) {
+        d_.onay = false;
+        co_await mukerrerKontrolEt();
+    }
+    Q_EMIT degisti();
+}
+
+} // namespace kovenar::arayuz

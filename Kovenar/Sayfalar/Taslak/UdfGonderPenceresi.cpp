@@ -1,0 +1,187 @@
+#include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+using Not = NotKutusu::Tur;
+
+const QStringList yargiTurleri{u"hukuk"_s, u"ceza"_s, u"idari"_s};
+
+QString mukerrerCumlesi(const YerelGonderimKaydi& kayit)
+{
+    const bool belirsiz = kayit.sonuc == YerelGonderimKaydi::Sonuc::belirsiz;
+    return u"Son 24 saatte bu dosyaya aynı türde evrak gönderildi (%1%2%3). Yine de göndermek istiyorum."_s
+        .arg(istanbulTarihSaati(kayit.zaman), kayit.isEmriNo ? u", iş emri "_s + *kayit.isEmriNo : QString(),
+             belirsiz ? u", sonucu belirsiz"_s : QString());
+}
+
+Oge isEmriSatiri(const QStringList& nolar)
+{
+    if (nolar.isEmpty())
+        return metin(u"İş emri numarası okunamadı; UYAP İşlemlerim'den bakın."_s, Yazi::aciklama);
+    const QString hepsi = nolar.join(u", "_s);
+    return yatay(6, {metin(u"İş emri no:"_s, Yazi::aciklama)->sarma(),
+                     metin(hepsi, Yazi::aciklamaKalin)->secilebilir(),
+                     dugme(u"Kopyala"_s, [hepsi] { panoyaYaz(hepsi); }, {DugmeTuru::baglanti, Boy::kucuk}),
+                     esnek()});
+}
+
+} // namespace
+
+UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, GonderilecekBelge belge)
+    : SayfaPenceresi(ust, 560)
+    , uygulama_(ortam.model)
+    , model_(ortam.panelServisleri, std::move(belge))
+    , baglanNotu_(notKutusu(Not::uyari,
+                            u"Göndermek için önce Kovenar'dan UYAP'a e-imza ile bağlanın (mobil imza "
+                            u"ile gönderim yapılamaz)."_s))
+    , yargiTuru_(secimSeridi(u"Yargı türü"_s, {u"Hukuk"_s, u"Ceza"_s, u"İdari"_s},
+                             int(yargiTurleri.indexOf(*model_.durum().dosya.yargiTuru)),
+                             [this](int) { alanlariOku(); }))
+    , birim_(metinAlani(u"Mahkeme"_s, model_.durum().dosya.birim,
+                        u"Mahkeme (ör. Ankara 1. Asliye Hukuk Mahkemesi)"_s))
+    , dosyaNo_(metinAlani(u"Esas no"_s, model_.durum().dosya.dosyaNo, u"Esas no (2025/123)"_s))
+    , form_(kutu(dikey(10, {yargiTuru_, yatay(10, {pay(genis(birim_)), dosyaNo_})})))
+    , bolge_(new Bolge)
+    , vazgec_(dugme(u"Vazgeç"_s, [this] { reject(); }, {.boy = Boy::buyuk}))
+    , gonder_(
+          birincilDugme(u"UYAP'a gönder"_s, [this] { model_.evrakiGonder(); }, {.simge = u"arrow.up.doc"_s}))
+{
+    setAccessibleName(u"UYAP'a gönder"_s);
+    dosyaNo_->setFixedWidth(150);
+    icerikAyarla(dikey(
+        12, {dikey(4, {baslik(u"UYAP'a gönder"_s, Yazi::sayfacikBasligi),
+                       aciklama(u"Lütfen aşağıdaki bilgileri tek tek kontrol edin. Gönderilen evrak geri "
+                                u"alınamaz."_s),
+                       bosluk(2)}),
+             baglanNotu_, form_, bolge_, bosluk(4), yatay(8, {esnek(), vazgec_, gonder_})}));
+    for (QLineEdit* alan : {birim_, dosyaNo_})
+        connect(alan, &QLineEdit::textChanged, this, &UdfGonderPenceresi::alanlariOku);
+    connect(&model_, &UdfGonderModeli::degisti, this, &UdfGonderPenceresi::goster);
+    connect(&uygulama_, &UygulamaModeli::degisti, this, [this, bagli = uyapBagli()]() mutable {
+        if (std::exchange(bagli, uyapBagli()) != uyapBagli())
+            goster();
+    });
+    goster();
+    birim_->setFocus();
+}
+
+void UdfGonderPenceresi::reject()
+{
+    if (!gonderiyor())
+        SayfaPenceresi::reject();
+}
+
+bool UdfGonderPenceresi::uyapBagli() const
+{
+    return uygulama_.bilesenDurumu(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli;
+}
+
+void UdfGonderPenceresi::alanlariOku()
+{
+    model_.dosyaAyarla({birim_->text(), dosyaNo_->text(),
+                        yargiTurleri.value(yargiTuru_->secili(), yargiTurleri.first()), std::nullopt});
+}
+
+void UdfGonderPenceresi::goster()
+{
+    const auto& d = model_.durum();
+    baglanNotu_->setVisible(!uyapBagli() && !d.sonuc);
+    form_->setVisible(!d.sonuc);
+    form_->setEnabled(!d.dogrulaniyor && !d.adim);
+    bolge_->goster(
+        dikey(16, {d.sonuc ? Oge(sonucKutusu(*d.sonuc)) : dogrulamaSatiri(),
+                   d.hedef && !d.sonuc ? turBolumu() : nullptr, d.hata ? d.hata->gorunum() : nullptr,
+                   d.adim ? dikey(6, {yukleniyorSatiri(*d.adim + u'…'),
+                                      aciklama(u"Pencereyi kapatmayın; e-imza kartı takılı kalsın."_s)})
+                          : nullptr}));
+    dugmeleriGoster();
+}
+
+void UdfGonderPenceresi::dugmeleriGoster()
+{
+    const auto& d = model_.durum();
+    gonder_->mesgulAyarla(d.adim.has_value());
+    gonder_->setEnabled(model_.gonderilebilir());
+    gonder_->setVisible(!d.sonuc);
+    vazgec_->yaziAyarla(d.sonuc ? u"Kapat"_s : u"Vazgeç"_s);
+    vazgec_->setEnabled(!d.adim);
+}
+
+QLayout* UdfGonderPenceresi::dogrulamaSatiri()
+{
+    const auto& d = model_.durum();
+    auto* dogrula =
+        dugme(d.dogrulaniyor ? u"UYAP'ta aranıyor…"_s : u"Dosyayı UYAP'ta doğrula"_s,
+              [this] { model_.dosyayiDogrula(); }, {.etkin = model_.dogrulanabilir() && uyapBagli()});
+    if (d.dogrulaniyor || !d.hedef)
+        return yatay(10, {dogrula, d.dogrulaniyor ? bekleme() : nullptr});
+    const QString dosya = d.hedef->dosya.birimAdi + u" · "_s + d.hedef->dosya.dosyaNo;
+    return yatay(10, {dogrula, pay(yatay(6, {simgeGorunumu(u"checkmark.seal.fill"_s, 16, basariRengi),
+                                             pay(metin(dosya, Yazi::aciklama, basariYazisi))}))});
+}
+
+QLayout* UdfGonderPenceresi::turBolumu()
+{
+    const auto& d = model_.durum();
+    QStringList kodlar{QString()}, yazilar{u"Seçin…"_s};
+    for (const SecilebilirTur& tur : d.hedef->turler) {
+        kodlar.append(tur.turKodu);
+        yazilar.append(tur.aciklama + (tur.harcli ? u" — harçlı, UYAP'tan gönderin"_s : QString()));
+    }
+    auto* turler = genis(secici(u"Evrak türü"_s, yazilar, int(kodlar.indexOf(d.turKodu)),
+                                [this, kodlar](int sira) { model_.turSec(kodlar.value(sira)); }));
+    const SecilebilirTur* secilen = model_.secilenTur();
+    auto* bolum = kutu(dikey(
+        10,
+        {formAlani(u"Evrak türü"_s, turler),
+         secilen && secilen->harcli
+             ? notKutusu(Not::uyari,
+                         u"Bu tür harç/ödeme istiyor; Kovenar harçlı evrak göndermez. UYAP Avukat "
+                         u"Portalı'ndan gönderin."_s)
+             : nullptr,
+         d.esasNoMetinde
+             ? nullptr
+             : notKutusu(Not::uyari, u"Dilekçe metninde bu dosyanın esas numarası (%1) geçmiyor. Doğru "
+                                     u"dosyaya gönderdiğinizden emin olun."_s.arg(d.hedef->dosya.dosyaNo)),
+         d.mukerrer ? new OnayCumlesi({{mukerrerCumlesi(*d.mukerrer)}}, d.mukerrerOnay,
+                                      [this](bool onay) { model_.mukerrerOnayAyarla(onay); })
+                    : nullptr,
+         new OnayCumlesi(
+             {{u"Mahkemeyi, esas numarasını, evrak türünü ve dilekçe içeriğini kendim kontrol ettim; "
+               u"evrakın UYAP'a gönderilmesi talimatı ve sorumluluğu bana aittir."_s}},
+             d.onay, [this](bool onay) { model_.onayAyarla(onay); })}));
+    bolum->setEnabled(!d.adim);
+    return dikey(0, {bolum});
+}
+
+QWidget* UdfGonderPenceresi::sonucKutusu(const GonderimSonucu& sonuc) const
+{
+    const auto uyari = [](bool varsa, const QString& yazi) {
+        return varsa ? metin(yazi, Yazi::aciklama, hataRengi) : nullptr;
+    };
+    auto* kayitsiz =
+        uyari(!sonuc.kayitYazildi, u"Gönderim kaydı bu bilgisayara yazılamadı; sonucu not edin."_s);
+    if (sonuc.sonuc == GonderimSonucu::Tur::belirsiz)
+        return new NotKutusu(
+            Not::uyari,
+            u"Gönderim sonucu BELİRSİZ (%1). Evrak gitmiş olabilir. Yeniden göndermeyin; önce UYAP "
+            u"Avukat Portalı → İşlemlerim'den bakın."_s.arg(sonuc.mesaj),
+            {}, kayitsiz);
+    return new NotKutusu(
+        Not::tamam, u"Evrak UYAP'a gönderildi. Kâtip onaylayana kadar dosyanın evrak listesinde görünmez."_s,
+        {},
+        dikey(4, {isEmriSatiri(sonuc.isEmriNolari),
+                  aciklama(QStringList{sonuc.dosya.birimAdi, sonuc.dosya.dosyaNo, sonuc.tur.aciklama}.join(
+                      u" · "_s)),
+                  uyari(sonuc.dosyaUyusmazligi, u"UYAP'ın mesajı başka bir esas numarası anıyor. Hemen UYAP "
+                                                u"İşlemlerim'den kontrol edin."_s),
+                  kayitsiz}));
+}
+
+} // namespace kovenar::arayuz

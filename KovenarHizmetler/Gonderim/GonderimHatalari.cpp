@@ -1,0 +1,81 @@
+#include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
+
+namespace kovenar::hizmet::GonderimHatalari {
+
+using Kod = GonderimHatasi::Kod;
+
+GonderimHatasi girdi()
+{
+    return {Kod::girdi, u"Belge UYAP biçiminde değil; hiçbir şey gönderilmedi."_s};
+}
+
+GonderimHatasi ozet()
+{
+    return {Kod::ozet, u"Taslak onayladığınız hâliyle aynı değil; hiçbir şey gönderilmedi. Taslağı yenileyip "
+                       u"yeniden onaylayın."_s};
+}
+
+GonderimHatasi dosyaYok(const TaslakDosyasi& dosya)
+{
+    return {Kod::dosyaYok, u"Dosya UYAP'ta bulunamadı (%1 · %2); hiçbir şey gönderilmedi. Mahkeme adını "
+                           u"UYAP'taki gibi yazın."_s.arg(dosya.birim, dosya.dosyaNo)};
+}
+
+GonderimHatasi cokluEslesme()
+{
+    return {Kod::cokluEslesme, u"Bu mahkeme ve numarayla birden çok dosya var; hiçbir şey gönderilmedi. UYAP "
+                               u"Avukat Portalı'ndan gönderin."_s};
+}
+
+GonderimHatasi izinYok()
+{
+    return {Kod::izinYok,
+            u"UYAP bu dosya için gönderilebilecek evrak türü vermedi; hiçbir şey gönderilmedi."_s};
+}
+
+GonderimHatasi turYok(const QString& tur)
+{
+    return {Kod::turYok,
+            u"“%1” bu dosyaya gönderilebilecek türler arasında yok; hiçbir şey gönderilmedi."_s.arg(tur)};
+}
+
+GonderimHatasi harcli()
+{
+    return {Kod::harcli,
+            u"Bu tür harç/ödeme istiyor; Kovenar harçlı evrak göndermez. Hiçbir şey gönderilmedi; "
+            u"UYAP Avukat Portalı'ndan gönderin."_s};
+}
+
+GonderimHatasi harcOkunamadi()
+{
+    return {Kod::harcOkunamadi,
+            u"Bu türün harçlı olup olmadığı okunamadı; hiçbir şey gönderilmedi. UYAP Avukat "
+            u"Portalı'ndan gönderin."_s};
+}
+
+GonderimHatasi ek(const QString& ad)
+{
+    return {Kod::ek, ad + u" eki onaylanan ekle aynı değil; hiçbir şey gönderilmedi."_s};
+}
+
+GonderimHatasi red(const QString& mesaj)
+{
+    return {Kod::red, u"UYAP evrakı kabul etmedi: %1 Evrak gönderilmedi."_s.arg(mesaj)};
+}
+
+GonderimHatasi gonderilmedi(const QString& neden, Kod kod)
+{
+    return {kod, neden + u" Hiçbir şey gönderilmedi."_s};
+}
+
+GonderimHatasi iptal()
+{
+    return gonderilmedi(u"Gönderim iptal edildi."_s);
+}
+
+GonderimHatasi oturum()
+{
+    return {Kod::oturum, u"UYAP oturumu yok; hiçbir şey gönderilmedi. Önce UYAP'a e-imza ile bağlanın."_s};
+}
+
+} // namespace kovenar::hizmet::GonderimHatalari

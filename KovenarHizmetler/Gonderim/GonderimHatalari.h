@@ -1,0 +1,23 @@
+#pragma once
+
+#include "KovenarAlan/Taslak/Gonderim.h"
+
+// Why a document was not filed. Every text says what became of it.
+namespace kovenar::hizmet::GonderimHatalari {
+
+GonderimHatasi girdi();
+GonderimHatasi ozet();
+GonderimHatasi dosyaYok(const TaslakDosyasi& dosya);
+GonderimHatasi cokluEslesme();
+GonderimHatasi izinYok();
+GonderimHatasi turYok(const QString& tur);
+GonderimHatasi harcli();
+GonderimHatasi harcOkunamadi();
+GonderimHatasi ek(const QString& ad);
+GonderimHatasi red(const QString& mesaj);
+GonderimHatasi gonderilmedi(const QString& neden,
+                            GonderimHatasi::Kod kod = GonderimHatasi::Kod::gonderilmedi);
+GonderimHatasi iptal();
+GonderimHatasi oturum();
+
+} // namespace kovenar::hizmet::GonderimHatalari

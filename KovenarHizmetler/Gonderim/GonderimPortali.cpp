@@ -1,0 +1,153 @@
+#include "KovenarHizmetler/Gonderim/GonderimPortali.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
+#include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
+#include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
+#include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Metin/Base64.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
+
+#include <QHash>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+using Nesne = JSONDegeri::Nesne;
+namespace kurallar = AvukatDosyaKurallari;
+
+Gorev<JSONDegeri> canliOku(UyapIstemciPortu& uyap, UyapIslemi islem, JSONDegeri govde)
+{
+    IstekBaglami baglam = kaynakBaglami(u"POST"_s, hamDeger(islem));
+    baglam.sorgu.insert(u"_yalnizCanli"_s, u"1"_s);
+    const YerelYanit yanit = co_await uyap.isle(islem, std::move(govde), baglam);
+    co_await iptalNoktasi();
+    if (yanit.govde && bayrak((*yanit.govde)[u"onbellek"]))
+        throw GonderimHatalari::oturum();
+    co_return UyapSorgusu::veri(yanit);
+}
+
+std::optional<GonderimPortali::Dosya> uyanDosya(const JSONDegeri& satir, const TaslakDosyasi& aranan)
+{
+    const auto okunan = AvukatDosyaAyristirici::dosyalar(JSONDegeri::Dizi(1, satir));
+    if (okunan.isEmpty())
+        return std::nullopt;
+    const AvukatDosyasi& d = okunan.first();
+    if (!ayniEsasNo(d.dosyaNo, aranan.dosyaNo) || normalBicim(d.birimAdi) != normalBicim(aranan.birim))
+        return std::nullopt;
+    const QString evrakTipi = satir[u"evrakTipi"].esnekMetin().value_or(u"undefined"_s);
+    return GonderimPortali::Dosya{{d.id(), d.birimId, d.birimAdi, d.dosyaNo, evrakTipi, d.tur, d.turKod},
+                                  d.kimlik};
+}
+
+JSONDegeri gonderimGovdesi(const GonderimPortali::Evrak& evrak)
+{
+    const DogrulanmisDosya& d = evrak.dosya;
+    return Nesne{{u"onay"_s, true},
+                 {u"dosyaId"_s, d.dosyaId},
+                 {u"birimId"_s, d.birimId},
+                 {u"birimAdi"_s, d.birimAdi},
+                 {u"dosyaNo"_s, d.dosyaNo},
+                 {u"evrakTipi"_s, d.evrakTipi},
+                 {u"dosyaTur"_s, d.dosyaTur},
+                 {u"dosyaTurKod"_s, d.dosyaTurKod},
+                 {u"turKodu"_s, evrak.tur.turKodu},
+                 {u"dosyaAdi"_s, evrak.dosyaAdi},
+                 {u"udfB64"_s, base64Yaz(evrak.udf)},
+                 {u"ekler"_s, evrak.ekler}};
+}
+
+} // namespace
+
+QList<GonderimPortali::Birim> GonderimPortali::adayBirimler(const TaslakDosyasi& aranan)
+{
+    const QString mahkeme = normalBicim(aranan.birim);
+    QList<Birim> hepsi, adiGecenler;
+    for (const YargiTuru tur : butunDegerler<YargiTuru>()) {
+        if (aranan.yargiTuru && trKucuk(*aranan.yargiTuru) != hamDeger(tur))
+            continue;
+        for (const YargiBirimi& birim : YargiBirimTablosu::birimler(tur)) {
+            hepsi.append({tur, birim.kod});
+            if (mahkeme.contains(normalBicim(birim.ad)))
+                adiGecenler.append(hepsi.last());
+        }
+    }
+    return adiGecenler.isEmpty() ? hepsi : adiGecenler;
+}
+
+Gorev<GonderimPortali::Dosya> GonderimPortali::dosyaBul(TaslakDosyasi aranan)
+{
+    const QList<Birim> birimler = adayBirimler(aranan);
+    qint64 ara = 0;
+    for (const bool acik : {true, false}) {
+        QHash<QString, Dosya> uyanlar;
+        for (const Birim& birim : birimler) {
+            co_await saat_.bekle(std::exchange(ara, kurallar::birimArasiBeklemeMs));
+            for (const Dosya& dosya : co_await birimdeAra(aranan, birim, acik))
+                uyanlar.insert(dosya.dogrulanmis.dosyaId, dosya);
+        }
+        if (uyanlar.size() > 1)
+            throw GonderimHatalari::cokluEslesme();
+        if (!uyanlar.isEmpty())
+            co_return *uyanlar.cbegin();
+    }
+    throw GonderimHatalari::dosyaYok(aranan);
+}
+
+Gorev<QList<GonderimPortali::Dosya>> GonderimPortali::birimdeAra(TaslakDosyasi aranan, Birim birim, bool acik)
+{
+    QList<Dosya> uyanlar;
+    for (int sayfa = 1; sayfa <= kurallar::azamiSayfa; ++sayfa) {
+        const JSONDegeri::Dizi satirlar = AvukatDosyaAyristirici::satirlar(co_await canliOku(
+            uyap_, UyapIslemi::dosyaAra,
+            UyapSorgusu::aramaGovdesi(birim.tur, birim.kod, acik, sayfa, kurallar::sayfaBoyutu)));
+        for (const JSONDegeri& satir : satirlar) {
+            if (const auto dosya = uyanDosya(satir, aranan))
+                uyanlar.append(*dosya);
+        }
+        if (satirlar.size() < kurallar::sayfaBoyutu)
+            break;
+    }
+    co_return uyanlar;
+}
+
+Gorev<QList<GonderimPortali::Tur>> GonderimPortali::turler(Dosya dosya)
+{
+    const JSONDegeri veri =
+        co_await canliOku(uyap_, UyapIslemi::dosyaIslemTurleri, Nesne{{u"dosyaId"_s, dosya.kimlik}});
+    QList<Tur> sonuc;
+    for (const JSONDegeri& satir : veri.dizi()) {
+        const auto metin = [&satir](QStringView ad) {
+            return duzMetin(satir[ad]).value_or(QString()).trimmed();
+        };
+        const auto harcli = satir[u"harcli"].mantiksalDegeri();
+        if (!metin(u"turKodu").isEmpty())
+            sonuc.append({{metin(u"turKodu"), metin(u"aciklama"), metin(u"kategori"), harcli.value_or(true)},
+                          harcli.has_value()});
+    }
+    if (sonuc.isEmpty())
+        throw GonderimHatalari::izinYok();
+    co_return sonuc;
+}
+
+Gorev<YerelYanit> GonderimPortali::imzala(QString icerikB64, std::optional<QString> pin)
+{
+    return UyapSorgusu::sor(uyap_, UyapIslemi::evrakImzala,
+                            Nesne::olanlar({{u"icerikB64"_s, icerikB64}, {u"pin"_s, pin}}));
+}
+
+Gorev<GonderimHukmu> GonderimPortali::gonder(Evrak evrak)
+{
+    try {
+        const JSONDegeri govde = co_await arkaPlanda([evrak] { return gonderimGovdesi(evrak); });
+        co_return GonderimHukmu::yanittan(co_await UyapSorgusu::sor(uyap_, UyapIslemi::evrakGonder, govde));
+    } catch (const std::exception& hata) {
+        co_return GonderimHukmu::hatadan(hata);
+    }
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,295 @@
+#include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"
+#include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
+#include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
+#include "KovenarImza/Cades/Udf.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Metin/Base64.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarUyap/Udf/TaslakBelgesi.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfOkuyucu.h"
+
+#include <QUuid>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+using Kod = GonderimHatasi::Kod;
+
+const QString gonderiliyor = u"UYAP'a gönderiliyor"_s;
+constexpr qint64 durdurmaSuresiMs = 15'000;
+
+QString udfAdi(QString baslik)
+{
+    for (QChar& c : baslik) {
+        if (c == u'/' || c == u'\\' || c == u':' || c.category() == QChar::Other_Control)
+            c = u'-';
+    }
+    return (baslik.isEmpty() ? u"Evrak"_s : ilkGorunur(baslik, 100).toString()) + u".udf"_s;
+}
+
+QByteArray icerikXml(const QString& metin)
+{
+    const QString xml = uyap::TaslakBelgesi::udfXmlMi(metin) ? metin : UdfBelgeYazici::icerikXml(metin);
+    if (!uyap::UdfBelgeOkuyucu::oku(xml))
+        throw GonderimHatalari::girdi();
+    return xml.toUtf8();
+}
+
+// The answer may come from another computer.
+QByteArray imzaliBelge(const YerelYanit& yanit, const QByteArray& icerik)
+{
+    const JSONDegeri govde = yanit.govde.value_or(JSONDegeri());
+    const auto base64 = govde[u"udfB64"].metinDegeri();
+    if (!base64)
+        throw GonderimHatasi(Kod::imza, duzMetin(govde[u"error"]).value_or(u"Belge imzalanamadı."_s));
+    const QByteArray udf = base64Coz(*base64).value_or(QByteArray());
+    if (imza::Udf::icerikXml(udf) != icerik || uyap::udfImzaBoyutu(udf) == 0)
+        throw GonderimHatasi(Kod::imza, u"İmzalanan belge gönderilecek belgeyle aynı değil."_s);
+    return udf;
+}
+
+// Only the steps before the filing fail, so whatever comes here has sent nothing.
+Gorev<void> sonuclandir(Gorev<GonderimSonucu> gonderim, Bekleyis<GonderimSonucu> yanit)
+{
+    try {
+        yanit.coz(co_await std::move(gonderim));
+    } catch (const GonderimHatasi&) {
+        yanit.hataVer(std::current_exception());
+    } catch (const KovenarHatasi&) {
+        yanit.hataVer(std::current_exception());
+    } catch (const IptalEdildi&) {
+        yanit.hataVer(GonderimHatalari::iptal());
+    } catch (const std::exception& hata) {
+        yanit.hataVer(GonderimHatalari::gonderilmedi(QString::fromUtf8(hata.what())));
+    }
+}
+
+} // namespace
+
+OnayGonderimi::OnayGonderimi(Ortam ortam)
+    : ortam_(std::move(ortam))
+    , portal_(ortam_.uyap, ortam_.saat)
+    , gunluk_(ortam_.veriKlasoru)
+{}
+
+Gorev<GonderimSonucu> OnayGonderimi::gonder(Taslak taslak, AdimBildirimi adim)
+{
+    return yurut(std::bind_front(&OnayGonderimi::taslagiGonder, this, taslak), std::move(adim));
+}
+
+Gorev<GonderimSonucu> OnayGonderimi::yerelBelgeGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
+                                                      QString turKodu, AdimBildirimi adim)
+{
+    return yurut(std::bind_front(&OnayGonderimi::belgeyiGonder, this, icerik, baslik, dosya, turKodu),
+                 std::move(adim));
+}
+
+Gorev<GonderimHedefi> OnayGonderimi::gonderimHedefiBul(TaslakDosyasi dosya)
+{
+    const auto bulunan = co_await portal_.dosyaBul(dosya);
+    GonderimHedefi hedef{bulunan.dogrulanmis, {}};
+    for (const auto& tur : co_await portal_.turler(bulunan))
+        hedef.turler.append(tur.tur);
+    co_return hedef;
+}
+
+Gorev<QByteArray> OnayGonderimi::belgeImzala(QByteArray icerik)
+{
+    return imzala(std::move(icerik), u"Belgeyi e-imzanızla imzalamak için"_s);
+}
+
+Gorev<std::optional<YerelGonderimKaydi>> OnayGonderimi::mukerrerBul(QString birim, QString dosyaNo,
+                                                                    QString turKodu)
+{
+    return iptalsiz(gunluk_.mukerrerBul(birim, dosyaNo, turKodu, ortam_.saat.simdiMs()));
+}
+
+Gorev<void> OnayGonderimi::durdur()
+{
+    durdu_ = true;
+    kapsam_.iptalEt();
+    if (suruyor())
+        co_await sinirla(durdurma_, ortam_.saat, kapsam_.bitir(), durdurmaSuresiMs);
+}
+
+Gorev<GonderimSonucu> OnayGonderimi::yurut(Is is, AdimBildirimi adim)
+{
+    if (durdu_ || (co_await iptalBayragi()).kurulu())
+        throw GonderimHatalari::iptal();
+    const auto dinleyen = std::make_shared<AdimBildirimi>(std::move(adim));
+    const auto bekleyeneBildir = [zayif = std::weak_ptr(dinleyen)](QString metin) {
+        if (const auto canli = zayif.lock(); canli && *canli)
+            (*canli)(std::move(metin));
+    };
+    const Bekleyis<GonderimSonucu> yanit;
+    const GorevTutamaci tutamac = kapsam_.baslat(sonuclandir(is(bekleyeneBildir), yanit));
+    co_return co_await yanit.iptalde([tutamac] { tutamac.iptalEt(); });
+}
+
+Gorev<GonderimSonucu> OnayGonderimi::taslagiGonder(Taslak taslak, AdimBildirimi adim)
+{
+    adim(u"Onaylanan içerik doğrulanıyor"_s);
+    const QString ozet = co_await arkaPlanda([taslak] { return TaslakIcerikOzeti::ozet(taslak); });
+    if (taslak.onaySha256.value_or(QString()).toLower() != ozet)
+        throw GonderimHatalari::ozet();
+
+    Evrak evrak = co_await hedefiDogrula(taslak.dosya, taslak.evrakTuru, false, adim);
+    evrak.dosyaAdi = udfAdi(taslak.baslik);
+    for (const TaslakEki& ek : std::as_const(taslak.ekler)) {
+        adim(u"Ek indiriliyor: "_s + ek.ad);
+        evrak.ekler.append(co_await ekiIndir(taslak.id, ek));
+    }
+    adim(u"Belge UYAP biçimine çevriliyor"_s);
+    const QByteArray icerik = co_await arkaPlanda([metin = taslak.metin] { return icerikXml(metin); });
+    evrak.udf = co_await gondermekIcinImzala(icerik, adim);
+    const IptalBayragi iptal = co_await iptalBayragi();
+    co_return co_await iptalsiz(sunucuKaydiyla(taslak.id, ozet, evrak, adim, iptal));
+}
+
+Gorev<GonderimSonucu> OnayGonderimi::belgeyiGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
+                                                   QString turKodu, AdimBildirimi adim)
+{
+    if (!icerik.contains("<template") || !icerik.isValidUtf8())
+        throw GonderimHatalari::girdi();
+    Evrak evrak = co_await hedefiDogrula(dosya, turKodu, true, adim);
+    evrak.dosyaAdi = udfAdi(baslik);
+    evrak.udf = co_await gondermekIcinImzala(icerik, adim);
+    co_return co_await iptalsiz(yerelKayitla(evrak, adim));
+}
+
+Gorev<OnayGonderimi::Evrak> OnayGonderimi::hedefiDogrula(TaslakDosyasi dosya, QString tur, bool koduyla,
+                                                         AdimBildirimi adim)
+{
+    adim(u"Dosya UYAP'ta doğrulanıyor"_s);
+    const auto bulunan = co_await portal_.dosyaBul(dosya);
+    adim(u"Evrak türü UYAP'ta doğrulanıyor"_s);
+    const auto turler = co_await portal_.turler(bulunan);
+    const auto secilen = std::find_if(turler.begin(), turler.end(), [&](const GonderimPortali::Tur& aday) {
+        return koduyla ? aday.tur.turKodu == tur : normalBicim(aday.tur.aciklama) == normalBicim(tur);
+    });
+    if (secilen == turler.end())
+        throw GonderimHatalari::turYok(tur);
+    if (!secilen->harcBelli)
+        throw GonderimHatalari::harcOkunamadi();
+    if (secilen->tur.harcli)
+        throw GonderimHatalari::harcli();
+    co_return Evrak{bulunan.dogrulanmis, secilen->tur, {}, {}, {}};
+}
+
+Gorev<JSONDegeri> OnayGonderimi::ekiIndir(QString id, TaslakEki ek)
+{
+    const TaslakEkIcerigi icerik = co_await ortam_.sunucu.ekAl(id, ek.sira);
+    const bool onaylanan = co_await arkaPlanda([icerik, ek] {
+        const auto veri = icerik.veri();
+        return veri && veri->size() == ek.bayt && TaslakIcerikOzeti::sha256Hex(*veri) == ek.sha256;
+    });
+    if (!onaylanan)
+        throw GonderimHatalari::ek(ek.ad);
+    co_return JSONDegeri::Nesne{{u"ad"_s, ek.ad}, {u"tur"_s, ek.tur}, {u"base64"_s, icerik.icerikBase64}};
+}
+
+Gorev<QByteArray> OnayGonderimi::imzala(QByteArray icerik, QString gerekce)
+{
+    const QString base64 = co_await arkaPlanda([icerik] { return base64Yaz(icerik); });
+    const YerelYanit yanit =
+        co_await ortam_.pin.calistir(gerekce, std::bind_front(&GonderimPortali::imzala, &portal_, base64));
+    co_return co_await arkaPlanda([yanit, icerik] { return imzaliBelge(yanit, icerik); });
+}
+
+Gorev<QByteArray> OnayGonderimi::gondermekIcinImzala(QByteArray icerik, AdimBildirimi adim)
+{
+    adim(u"Belge e-imza ile imzalanıyor"_s);
+    try {
+        const QByteArray udf =
+            co_await imzala(icerik, u"Evrakı e-imzanızla imzalayıp UYAP'a göndermek için"_s);
+        co_await iptalNoktasi();
+        co_return udf;
+    } catch (const GonderimHatasi& hata) {
+        throw GonderimHatalari::gonderilmedi(hata.ileti, Kod::imza);
+    }
+}
+
+Gorev<GonderimSonucu> OnayGonderimi::sunucuKaydiyla(QString id, QString ozet, Evrak evrak, AdimBildirimi adim,
+                                                    IptalBayragi iptal)
+{
+    adim(u"Gönderim kaydı açılıyor"_s);
+    std::optional<KovenarHatasi> okunamadi;
+    try {
+        co_await ortam_.sunucu.gonderimBaslat(id, ozet);
+    } catch (const KovenarHatasi& hata) {
+        // Only then is the start certainly ours: otherwise another computer may be the one that sends.
+        if (hata.kod != "PANEL_YANIT"_L1)
+            throw;
+        okunamadi = hata;
+    }
+    if (okunamadi) {
+        co_await bildir(id, ozet, evrak.udf, GonderimHukmu::gitmedi({Kod::gonderilmedi, okunamadi->ileti}));
+        throw KovenarHatasi(*okunamadi);
+    }
+    GonderimHukmu hukum = GonderimHukmu::gitmedi(GonderimHatalari::iptal());
+    if (!iptal.kurulu()) {
+        adim(gonderiliyor);
+        hukum = co_await portal_.gonder(evrak);
+    }
+    const bool yazildi = co_await bildir(id, ozet, evrak.udf, hukum);
+    co_return sonuc(evrak, hukum, yazildi);
+}
+
+Gorev<GonderimSonucu> OnayGonderimi::yerelKayitla(Evrak evrak, AdimBildirimi adim)
+{
+    // Uncertain until known better, so that a crash cannot hide the filing.
+    const QString kimlik = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    const bool acildi = co_await gunluk_.ekle({kimlik,
+                                               ortam_.saat.simdiMs(),
+                                               evrak.dosya.birimAdi,
+                                               evrak.dosya.dosyaNo,
+                                               evrak.tur.turKodu,
+                                               evrak.dosyaAdi,
+                                               YerelGonderimKaydi::Sonuc::belirsiz,
+                                               {}});
+    adim(gonderiliyor);
+    const GonderimHukmu hukum = co_await portal_.gonder(evrak);
+    const bool yazildi = co_await gunluk_.guncelle(kimlik, hukum.sonuc, hukum.isEmriNo());
+    co_return sonuc(evrak, hukum, acildi && yazildi);
+}
+
+Gorev<bool> OnayGonderimi::bildir(QString id, QString ozet, QByteArray udf, GonderimHukmu hukum)
+{
+    using Sonuc = GonderimSonucuGovdesi::Sonuc;
+    const bool gitti = hukum.sonuc == GonderimHukmu::Sonuc::gonderildi;
+    try {
+        const QString belgeOzeti = co_await arkaPlanda([udf] { return TaslakIcerikOzeti::sha256Hex(udf); });
+        const Sonuc gitmediyse = hukum.hata ? Sonuc::hata : Sonuc::belirsiz;
+        co_await ortam_.sunucu.gonderimSonucuBildir(
+            id, {ozet, gitti ? Sonuc::basarili : gitmediyse, hukum.isEmriNo(), belgeOzeti, udf.size(),
+                 hukum.hamOzet, ortam_.surum, gitti ? std::nullopt : std::optional(hukum.mesaj)});
+        co_return true;
+    } catch (const std::exception&) {
+        co_return false;
+    }
+}
+
+GonderimSonucu OnayGonderimi::sonuc(const Evrak& evrak, const GonderimHukmu& hukum, bool kayitYazildi) const
+{
+    if (hukum.hata)
+        throw GonderimHatasi(*hukum.hata);
+    const bool gitti = hukum.sonuc == GonderimHukmu::Sonuc::gonderildi;
+    return {.sonuc = gitti ? GonderimSonucu::Tur::gonderildi : GonderimSonucu::Tur::belirsiz,
+            .isEmriNolari = hukum.isEmriNolari,
+            .mesaj = hukum.mesaj,
+            .dosyaUyusmazligi = gitti && !esasNolari(hukum.mesaj).isEmpty() &&
+                                !esasNoGeciyor(hukum.mesaj, evrak.dosya.dosyaNo),
+            .dosya = evrak.dosya,
+            .tur = evrak.tur,
+            .dosyaAdi = evrak.dosyaAdi,
+            .zaman = ortam_.saat.simdiMs(),
+            .kayitYazildi = kayitYazildi};
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,97 @@
+#include "KovenarHizmetler/Gonderim/YerelGonderimGunlugu.h"
+
+#include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarTemel/Dosya/DosyaDeposu.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+
+#include <QFile>
+
+#include <cerrno>
+#include <cstdio>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+using Kayitlar = QList<YerelGonderimKaydi>;
+
+const QString dosyaAdi = u"yerel-gonderimler.json"_s;
+constexpr qsizetype enCokKayit = 500;
+constexpr qint64 mukerrerSuresiMs = 86'400'000;
+
+std::optional<Kayitlar> dosyadanOku(const QString& klasor)
+{
+    const DepoOkuma okunan = DosyaDeposu(klasor).oku(dosyaAdi);
+    if (okunan.durum == DepoOkuma::Durum::yok)
+        return Kayitlar();
+    return kesinOku<Kayitlar>(JSONDegeri::ayristir(okunan.veri).value_or(JSONDegeri()));
+}
+
+bool kenaraAl(const QString& klasor)
+{
+    const QByteArray yol = QFile::encodeName(klasor + u'/' + dosyaAdi);
+    const QByteArray yeni = yol + ".bozuk";
+    return std::rename(yol.constData(), yeni.constData()) == 0 || errno == ENOENT;
+}
+
+} // namespace
+
+Gorev<KilitTutamaci> YerelGonderimGunlugu::ac()
+{
+    KilitTutamaci tutamac = co_await kilit_.al();
+    if (!okundu_) {
+        const auto okunan = co_await arkaPlanda([klasor = klasor_] { return dosyadanOku(klasor); });
+        kayitlar_ = okunan.value_or(Kayitlar());
+        okundu_ = okunan.has_value();
+        bozuk_ = !okundu_;
+    }
+    co_return tutamac;
+}
+
+Gorev<bool> YerelGonderimGunlugu::yaz()
+{
+    okundu_ = true;
+    if (bozuk_)
+        bozuk_ = !co_await arkaPlanda([klasor = klasor_] { return kenaraAl(klasor); });
+    if (bozuk_)
+        co_return false;
+    co_return co_await arkaPlanda([klasor = klasor_, kayitlar = kayitlar_] {
+        return DosyaDeposu(klasor).yaz(dosyaAdi, jsonYap(kayitlar).veri());
+    });
+}
+
+Gorev<std::optional<YerelGonderimKaydi>> YerelGonderimGunlugu::mukerrerBul(QString birim, QString dosyaNo,
+                                                                           QString turKodu, qint64 simdi)
+{
+    using Sonuc = YerelGonderimKaydi::Sonuc;
+    const KilitTutamaci tutamac = co_await ac();
+    for (const YerelGonderimKaydi& k : std::as_const(kayitlar_)) {
+        if ((k.sonuc == Sonuc::gonderildi || k.sonuc == Sonuc::belirsiz) && k.turKodu == turKodu &&
+            k.zaman > simdi - mukerrerSuresiMs && normalBicim(k.birimAdi) == normalBicim(birim) &&
+            normalBicim(k.dosyaNo) == normalBicim(dosyaNo))
+            co_return k;
+    }
+    co_return std::nullopt;
+}
+
+Gorev<bool> YerelGonderimGunlugu::ekle(YerelGonderimKaydi kayit)
+{
+    const KilitTutamaci tutamac = co_await ac();
+    kayitlar_.prepend(std::move(kayit));
+    kayitlar_.resize(std::min(kayitlar_.size(), enCokKayit));
+    co_return co_await yaz();
+}
+
+Gorev<bool> YerelGonderimGunlugu::guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc,
+                                           std::optional<QString> isEmriNo)
+{
+    const KilitTutamaci tutamac = co_await ac();
+    const auto kayit = std::ranges::find(kayitlar_, kimlik, &YerelGonderimKaydi::kimlik);
+    if (kayit == kayitlar_.end())
+        co_return false;
+    kayit->sonuc = sonuc;
+    kayit->isEmriNo = std::move(isEmriNo);
+    co_return co_await yaz();
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "KovenarAlan/Taslak/Gonderim.h"
+#include "KovenarTemel/Gorev/SeriKilit.h"
+
+namespace kovenar::hizmet {
+
+// This computer's own filings, newest first, so that none is repeated unawares. What cannot be written
+// still counts while the program runs.
+class YerelGonderimGunlugu
+{
+public:
+    explicit YerelGonderimGunlugu(QString klasor)
+        : klasor_(std::move(klasor))
+    {}
+
+    // A filing of the last day, of this type and to this case, that reached the court or may have.
+    Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString birim, QString dosyaNo, QString turKodu,
+                                                         qint64 simdi);
+    // Both answer whether it is on the disk.
+    Gorev<bool> ekle(YerelGonderimKaydi kayit);
+    Gorev<bool> guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc, std::optional<QString> isEmriNo);
+
+private:
+    // The lock, with the records read.
+    Gorev<KilitTutamaci> ac();
+    Gorev<bool> yaz();
+
+    const QString klasor_;
+    QList<YerelGonderimKaydi> kayitlar_;
+    bool okundu_ = false;
+    bool bozuk_ = false;
+    SeriKilit kilit_;
+};
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,155 @@
+#include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
+
+#include "Testler/Ciftler/EkranTesti.h"
+
+#include <QClipboard>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using deneme::dondur;
+
+namespace {
+
+class UdfGonderPenceresiTesti : public deneme::EkranTesti
+{
+protected:
+    void dogrula(const QString& metin = u"Esas No: 2025/123"_s)
+    {
+        sunucu.gecikmeMs = 0;
+        const auto icerik = [this] {
+            ++gonderilen;
+            return QByteArray("<template/>");
+        };
+        ac<UdfGonderPenceresi>(
+            nullptr, GonderilecekBelge{
+                         u"Beyan"_s, metin, {u" Ankara 1. İş Mahkemesi"_s, u"2025/123"_s, {}, {}}, icerik});
+        uyapDurumu(BaglantiDurumu::kapali);
+        EXPECT_FALSE(dugme(u"Dosyayı UYAP'ta doğrula"_s)->isEnabled());
+        uyapDurumu(BaglantiDurumu::bagli);
+        bas(u"Dosyayı UYAP'ta doğrula"_s);
+    }
+    void uyapDurumu(BaglantiDurumu durum)
+    {
+        auto bilesenler = *model.bilesenler;
+        bilesenler[Bilesen::uyapAvukat].durum = durum;
+        model.bilesenler.ata(bilesenler);
+        dondur();
+    }
+    void turSec(int sira)
+    {
+        auto* turler = pencere->findChild<QComboBox*>();
+        turler->setCurrentIndex(sira);
+        Q_EMIT turler->activated(sira);
+        dondur();
+    }
+    QCheckBox* kutucuk(const QString& bas) const
+    {
+        for (auto* aday : pencere->findChildren<QCheckBox*>()) {
+            if (aday->accessibleName().startsWith(bas))
+                return aday;
+        }
+        return nullptr;
+    }
+    void isaretle(const QString& bas)
+    {
+        ASSERT_TRUE(kutucuk(bas));
+        kutucuk(bas)->click();
+        dondur();
+    }
+    void tus(Qt::Key tus)
+    {
+        QTest::keyClick(pencere.get(), tus);
+        dondur();
+    }
+    bool hazir() const { return dugme(u"UYAP'a gönder"_s)->isEnabled(); }
+
+    ornekler::OnizlemeTaslaklari& sunucu = onizleme.panelServisleri.taslaklar;
+    const QString beyan = u"Mahkemeyi"_s, yineDe = u"Son 24 saatte"_s;
+    int gonderilen = 0;
+};
+
+} // namespace
+
+TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
+{
+    dogrula(u"Esas No: 2025/1234"_s);
+    EXPECT_TRUE(yazilar().contains(u"esas numarası (2025/123) geçmiyor"_s));
+    isaretle(beyan);
+    EXPECT_FALSE(hazir());
+    turSec(3);
+    EXPECT_TRUE(yazilar().contains(u"harçlı evrak göndermez"_s));
+    EXPECT_FALSE(hazir());
+    turSec(1);
+    EXPECT_TRUE(hazir());
+
+    QTest::keyClicks(pencere->findChildren<QLineEdit*>().last(), u"4"_s);
+    dondur();
+    EXPECT_FALSE(hazir() || kutucuk(beyan));
+    bas(u"Dosyayı UYAP'ta doğrula"_s);
+    EXPECT_FALSE(yazilar().contains(u"geçmiyor"_s));
+    turSec(2);
+    EXPECT_FALSE(hazir());
+    isaretle(beyan);
+
+    sunucu.gecikmeMs = 5;
+    for (const auto basilan : {Qt::Key_Return, Qt::Key_Return, Qt::Key_Escape})
+        tus(basilan);
+    pencere->close();
+    EXPECT_TRUE(pencere->isVisible());
+    EXPECT_TRUE(yazilar().contains(u"Dosya UYAP'ta doğrulanıyor…"_s));
+    sunucu.gecikmeMs = 0;
+    saat.ilerlet(5);
+    dondur();
+    EXPECT_EQ(gonderilen, 1);
+    EXPECT_TRUE(yazilar().contains(u"Ankara 1. İş Mahkemesi · 2025/1234 · Beyan Dilekçesi"_s));
+    bas(u"Kopyala"_s);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), sunucu.isEmriNo);
+    bas(u"Kapat"_s);
+    EXPECT_FALSE(pencere->isVisible());
+}
+
+TEST_F(UdfGonderPenceresiTesti, asksAgainAfterAFilingThatMayHaveArrived)
+{
+    dogrula();
+    turSec(1);
+    isaretle(beyan);
+    sunucu.hata = std::make_exception_ptr(KovenarHatasi(u"BELIRSIZ"_s, u"Yanıt gelmedi."_s, 500));
+    tus(Qt::Key_Return);
+    EXPECT_TRUE(yazilar().contains(u"yeniden göndermeyin"_s));
+    EXPECT_FALSE(yazilar().contains(u"gönderilmedi"_s));
+    tus(Qt::Key_Return);
+    isaretle(beyan);
+    tus(Qt::Key_Return);
+    EXPECT_EQ(gonderilen, 1);
+
+    isaretle(yineDe);
+    sunucu.hata = std::make_exception_ptr(KovenarHatasi(u"PIN_IPTAL"_s, u"PIN girilmedi."_s, 400));
+    tus(Qt::Key_Return);
+    EXPECT_EQ(gonderilen, 2);
+    EXPECT_TRUE(yazilar().contains(u"PIN girilmedi. Hiçbir şey gönderilmedi."_s));
+}
+
+TEST_F(UdfGonderPenceresiTesti, waitsForTheLatestDuplicateCheckAndRepeatsItBeforeFiling)
+{
+    dogrula();
+    isaretle(beyan);
+    YerelGonderimKaydi onceki;
+    onceki.dosyaNo = u"2025/123"_s;
+    onceki.turKodu = u"T1"_s;
+    sunucu.yerelGonderimler = {onceki};
+    sunucu.gecikmeMs = 100;
+    turSec(2);
+    EXPECT_FALSE(hazir());
+    sunucu.gecikmeMs = 0;
+    turSec(1);
+    saat.ilerlet(10);
+    dondur();
+    EXPECT_TRUE(kutucuk(yineDe) && !hazir());
+
+    turSec(2);
+    ASSERT_TRUE(hazir());
+    sunucu.yerelGonderimler[0].turKodu = u"T2"_s;
+    tus(Qt::Key_Return);
+    EXPECT_EQ(gonderilen, 0);
+    EXPECT_TRUE(kutucuk(yineDe));
+}

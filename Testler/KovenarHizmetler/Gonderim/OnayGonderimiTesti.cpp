@@ -1,0 +1,309 @@
+#include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
+
+#include "Deneme/Sunucu/TaslaklarBolumu.h"
+#include "KovenarImza/Cades/Udf.h"
+#include "KovenarTemel/Dosya/DosyaDeposu.h"
+#include "KovenarTemel/Metin/Base64.h"
+#include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HataBekle.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QTemporaryDir>
+
+using namespace kovenar;
+using namespace kovenar::hizmet;
+using deneme::bekle;
+using deneme::dondur;
+using deneme::hatasi;
+using Kod = GonderimHatasi::Kod;
+using Kayit = YerelGonderimKaydi;
+
+namespace {
+
+const QByteArray satir =
+    R"({"dosyaId":9007199254740993,"dosyaNo":"2025/412","birimAdi":"Ankara 7. Asliye Hukuk Mahkemesi",
+        "birimId":"10","dosyaTur":"Hukuk","dosyaTurKod":1})";
+const QString kayitDosyasi = u"yerel-gonderimler.json"_s;
+
+YerelYanit veri(const QByteArray& json)
+{
+    return YerelYanit::tamam(JSONDegeri::oku(R"({"ok":true,"data":)" + json + "}"));
+}
+
+// The portal's routes, answering as the test says.
+struct Uyap final : UyapIstemciPortu
+{
+    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override
+    {
+        istekler[islem].append(govde);
+        if (islem == bekletilen)
+            co_await devam;
+        if (islem == UyapIslemi::evrakGonder)
+            co_return gonderim();
+        if (islem == UyapIslemi::evrakImzala) {
+            const QByteArray icerik = imzalanan.value_or(*base64Coz(govde[u"icerikB64"].metinHali()));
+            co_return YerelYanit::tamam(
+                JSONDegeri::Nesne{{u"udfB64"_s, base64Yaz(imza::Udf::paketle(icerik, "imza"))}});
+        }
+        EXPECT_EQ(baglam.sorgu.value(u"_yalnizCanli"_s), u"1"_s);
+        if (islem == UyapIslemi::dosyaIslemTurleri)
+            co_return veri(turler);
+        co_return govde[u"dosyaDurumKod"].jsDogru() ? veri(kapalilar) : aciklar;
+    }
+    qsizetype kacKez(UyapIslemi islem) const { return istekler.value(islem).size(); }
+
+    YerelYanit aciklar = veri("[[" + satir + "],1]");
+    QByteArray kapalilar = "[]";
+    QByteArray turler = R"([{"turKodu":101,"aciklama":"BEYAN  DİLEKÇESİ","harcli":false}])";
+    std::optional<QByteArray> imzalanan;
+    std::function<YerelYanit()> gonderim = [] { return veri(R"({"success":true,"isEmriNo":[7,"8"]})"); };
+    std::optional<UyapIslemi> bekletilen;
+    Bekleyis<void> devam;
+    QMap<UyapIslemi, QList<JSONDegeri>> istekler;
+};
+
+// The pauses between units take no time.
+struct Saat final : deneme::ElleSaat
+{
+    Gorev<void> bekle(qint64 ms) override { return ElleSaat::bekle(ms == 800 ? 0 : ms); }
+};
+
+struct Dunya
+{
+    Gorev<GonderimSonucu> gonder()
+    {
+        return hizmet.gonder(taslak, [this](const QString& adim) { adimlar << adim; });
+    }
+    Gorev<GonderimSonucu> yerelGonder(const QByteArray& icerik = "<template/>")
+    {
+        return hizmet.yerelBelgeGonder(icerik, u"a/b:c"_s, taslak.dosya, u"101"_s, {});
+    }
+    Taslak sunucudaki() const { return sunucu.ayrinti(taslak.id).taslak; }
+    // As the next run finds it.
+    std::optional<Kayit> diskteki() const
+    {
+        YerelGonderimGunlugu gunluk(klasor.path());
+        return bekle(gunluk.mukerrerBul(u"ankara 7.  asliye hukuk mahkemesi"_s, u"2025/412"_s, u"101"_s,
+                                        saat.simdiMs()));
+    }
+    static Taslak onayli()
+    {
+        Taslak t = deneme::TaslaklarBolumu::beyanDilekcesi();
+        t.durum = TaslakDurumu::onaylandi;
+        return t;
+    }
+
+    QTemporaryDir klasor;
+    Saat saat;
+    Uyap uyap;
+    deneme::TaslakDefteri sunucu{saat, {}};
+    Taslak taslak = sunucu.ekle(onayli(), {{u"Ek.pdf"_s, u"application/pdf"_s, "%PDF"}});
+    QStringList adimlar;
+    OnayGonderimi hizmet{{sunucu, uyap, {nullptr, nullptr}, saat, klasor.path(), u"1.2"_s}};
+};
+
+Gorev<void> dinle(Gorev<GonderimSonucu> gonderim, QString* sonuc)
+{
+    try {
+        *sonuc = (co_await std::move(gonderim)).isEmriNolari.join(u' ');
+    } catch (const GonderimHatasi& hata) {
+        *sonuc = hata.ileti;
+    }
+}
+
+} // namespace
+
+TEST(OnayGonderimiTesti, filesAnApprovedDraftOnceAndReportsIt)
+{
+    Dunya d;
+    const GonderimSonucu sonuc = bekle(d.gonder());
+    EXPECT_EQ(sonuc.sonuc, GonderimSonucu::Tur::gonderildi);
+    EXPECT_TRUE(sonuc.kayitYazildi);
+    EXPECT_EQ(
+        d.adimlar.join(u'|'),
+        u"Onaylanan içerik doğrulanıyor|Dosya UYAP'ta doğrulanıyor|Evrak türü UYAP'ta doğrulanıyor|Ek "
+        u"indiriliyor: Ek.pdf|Belge UYAP biçimine çevriliyor|Belge e-imza ile imzalanıyor|Gönderim kaydı "
+        u"açılıyor|UYAP'a gönderiliyor"_s);
+    EXPECT_EQ(d.uyap.istekler[UyapIslemi::dosyaIslemTurleri][0][u"dosyaId"], JSONDegeri(9007199254740993));
+    EXPECT_EQ(d.uyap.istekler[UyapIslemi::evrakGonder][0].birlestir({{u"udfB64"_s, 0}}), JSONDegeri::oku(R"({
+        "onay":true,"dosyaId":"9007199254740993","birimId":"10","birimAdi":"Ankara 7. Asliye Hukuk Mahkemesi",
+        "dosyaNo":"2025/412","evrakTipi":"undefined","dosyaTur":"Hukuk","dosyaTurKod":"1","turKodu":"101",
+        "dosyaAdi":"Cevaba karşı beyanlar.udf","udfB64":0,
+        "ekler":[{"ad":"Ek.pdf","tur":"application/pdf","base64":"JVBERg=="}]})"));
+    EXPECT_EQ(d.sunucudaki().isEmriNo, u"7, 8"_s);
+
+    EXPECT_EQ(hatasi(d.gonder()).kod, u"ZATEN_GONDERILDI"_s);
+    EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakGonder), 1);
+}
+
+TEST(OnayGonderimiTesti, filesNothingThatFailsACheck)
+{
+    const QList<std::pair<Kod, std::function<void(Dunya&)>>> durumlar{
+        {Kod::ozet, [](Dunya& d) { d.taslak.metin += u'.'; }},
+        {Kod::ozet, [](Dunya& d) { d.taslak.onaySha256.reset(); }},
+        {Kod::dosyaYok,
+         [](Dunya& d) { d.uyap.aciklar = veri('[' + QByteArray(satir).replace("412", "4120") + ']'); }},
+        {Kod::dosyaYok,
+         [](Dunya& d) { d.uyap.aciklar = veri('[' + QByteArray(satir).replace("7. ", "17. ") + ']'); }},
+        {Kod::cokluEslesme,
+         [](Dunya& d) {
+             d.uyap.aciklar = veri('[' + satir + ',' + QByteArray(satir).replace("993", "5") + ']');
+         }},
+        {Kod::oturum, [](Dunya& d) { d.uyap.aciklar.govde->ayarla(u"onbellek"_s, true); }},
+        {Kod::izinYok, [](Dunya& d) { d.uyap.turler = "[]"; }},
+        {Kod::turYok, [](Dunya& d) { d.uyap.turler.replace("BEYAN", "CEVAP"); }},
+        {Kod::harcli, [](Dunya& d) { d.uyap.turler.replace("false", "true"); }},
+        {Kod::harcOkunamadi, [](Dunya& d) { d.uyap.turler.replace("false", "0"); }},
+        {Kod::ek,
+         [](Dunya& d) {
+             d.sunucu.ekle(d.taslak, {{u"Ek.pdf"_s, {}, "%PDX"}});
+         }},
+        {Kod::girdi,
+         [](Dunya& d) {
+             d.taslak.metin = u"<template><yarim>"_s;
+             d.taslak = d.sunucu.ekle(d.taslak);
+         }},
+        {Kod::imza, [](Dunya& d) { d.uyap.imzalanan = "<template>başka</template>"; }},
+    };
+    for (const auto& [kod, boz] : durumlar) {
+        SCOPED_TRACE(int(kod));
+        Dunya d;
+        boz(d);
+        const auto hata = hatasi<GonderimHatasi>(d.gonder());
+        EXPECT_EQ(hata.kod, kod);
+        EXPECT_TRUE(hata.ileti.contains(u"içbir şey gönderilmedi"_s));
+        EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakImzala), kod == Kod::imza);
+        EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakGonder), 0);
+        EXPECT_EQ(d.sunucudaki().durum, TaslakDurumu::onaylandi);
+    }
+    EXPECT_EQ(hatasi<GonderimHatasi>(Dunya().yerelGonder("<template>\xff")).kod, Kod::girdi);
+}
+
+TEST(OnayGonderimiTesti, looksAmongTheClosedCasesLast)
+{
+    Dunya d;
+    d.uyap.aciklar = veri("[]");
+    d.uyap.kapalilar = '[' + satir + ']';
+    d.uyap.turler = R"([{"turKodu":"1","aciklama":"A"}])";
+    const GonderimHedefi hedef =
+        bekle(d.hizmet.gonderimHedefiBul({u"ANKARA 7. ASLİYE HUKUK MAHKEMESİ"_s, u"2025 / 0412"_s, {}, {}}));
+    EXPECT_EQ(hedef.dosya.dosyaNo, u"2025/412"_s);
+    EXPECT_TRUE(hedef.turler.value(0).harcli);
+    EXPECT_EQ(d.uyap.kacKez(UyapIslemi::dosyaAra), 2);
+}
+
+TEST(OnayGonderimiTesti, tellsNotSentOnlyWhereTheAnswerProvesIt)
+{
+    using enum TaslakDurumu;
+    const auto ham = [](int durum, const char* json) {
+        return [=] { return YerelYanit{durum, JSONDegeri::oku(json)}; };
+    };
+    const auto atar = [](auto hata) { return [hata]() -> YerelYanit { throw hata; }; };
+    const QList<std::pair<TaslakDurumu, std::function<YerelYanit()>>> durumlar{
+        {gonderildi, ham(200, R"({"ok":true,"data":{"success":true}})")},
+        {hata, ham(409, R"({"ok":false,"code":"OTURUM_YOK","gonderilmedi":true})")},
+        {hata, ham(404, "{}")},
+        {hata, ham(200, R"({"ok":true,"data":{"success":false,"message":"Olmaz."}})")},
+        {hata, ham(200, R"({"ok":true,"data":{"errorCode":"X"}})")},
+        {hata, atar(KovenarHatasi(u"X"_s, {}, 503, {{u"gonderilmedi"_s, u"true"_s}}))},
+        {belirsiz, ham(500, R"({"ok":false,"code":"BELIRSIZ","belirsiz":true})")},
+        {belirsiz, ham(200, R"({"ok":false,"expired":true,"status":404})")},
+        {belirsiz, ham(200, R"({"ok":true,"data":{}})")},
+        {belirsiz, ham(200, R"({"ok":true,"data":{"success":"true"}})")},
+        {belirsiz, ham(200, R"({"ok":true,"data":{"success":true,"errorCode":"X"}})")},
+        {belirsiz, ham(200, R"({"ok":true,"data":{"success":false},"uyapHata":{"kod":"BAKIM"}})")},
+        {belirsiz, atar(KovenarHatasi(u"ZAMAN_ASIMI"_s, {}, 504))},
+        {belirsiz, atar(IptalEdildi())},
+    };
+    int sira = 0;
+    for (const auto& [beklenen, yanit] : durumlar) {
+        SCOPED_TRACE(sira++);
+        Dunya d;
+        d.uyap.gonderim = yanit;
+        for (const bool yerel : {false, true}) {
+            try {
+                const auto sonuc = bekle(yerel ? d.yerelGonder() : d.gonder()).sonuc;
+                EXPECT_EQ(sonuc == GonderimSonucu::Tur::gonderildi ? gonderildi : belirsiz, beklenen);
+            } catch (const GonderimHatasi&) {
+                EXPECT_EQ(hata, beklenen);
+            }
+        }
+        EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakGonder), 2);
+        EXPECT_EQ(d.sunucudaki().durum, beklenen);
+        EXPECT_EQ(d.diskteki().has_value(), beklenen != hata);
+    }
+}
+
+TEST(OnayGonderimiTesti, noticesAnAnswerAboutAnotherCase)
+{
+    for (const auto& [mesaj, uyusmaz] :
+         {std::pair("2025/4120", true), {"2024/1 ve 2025/412", false}, {"", false}}) {
+        Dunya d;
+        const auto yanit = veri(R"({"success":true,"message":")" + QByteArray(mesaj) + "\"}");
+        d.uyap.gonderim = [&] { return yanit; };
+        EXPECT_EQ(bekle(d.yerelGonder()).dosyaUyusmazligi, uyusmaz) << mesaj;
+    }
+}
+
+TEST(OnayGonderimiTesti, goesOnWithoutItsCallerAndIsCancelledOnlyBeforeItLeaves)
+{
+    for (const UyapIslemi nerede : {UyapIslemi::evrakImzala, UyapIslemi::evrakGonder}) {
+        for (const bool iptal : {false, true}) {
+            Dunya d;
+            d.uyap.bekletilen = nerede;
+            QString sonuc;
+            auto ekran = std::make_unique<GorevKapsami>();
+            ekran->baslat(dinle(d.gonder(), &sonuc));
+            ASSERT_TRUE(dondur([&] { return d.uyap.kacKez(nerede) == 1; }));
+            const qsizetype duyulan = d.adimlar.size();
+            iptal ? ekran->iptalEt() : ekran.reset();
+            d.uyap.devam.coz();
+            ASSERT_TRUE(dondur([&] { return !d.hizmet.suruyor() && (!ekran || ekran->bos()); }));
+
+            const bool durdu = iptal && nerede == UyapIslemi::evrakImzala;
+            EXPECT_EQ(d.sunucudaki().durum, durdu ? TaslakDurumu::onaylandi : TaslakDurumu::gonderildi);
+            EXPECT_EQ(d.adimlar.size(), duyulan);
+            if (iptal)
+                EXPECT_EQ(sonuc, durdu ? u"Gönderim iptal edildi. Hiçbir şey gönderilmedi."_s : u"7 8"_s);
+        }
+    }
+}
+
+TEST(OnayGonderimiTesti, recordsAFilingBeforeItLeavesAndKeepsAnUnreadableLog)
+{
+    Dunya d;
+    DosyaDeposu depo(d.klasor.path());
+    depo.yaz(kayitDosyasi, "[{");
+    EXPECT_FALSE(d.diskteki());
+    d.uyap.bekletilen = UyapIslemi::evrakGonder;
+    QString sonuc;
+    GorevKapsami ekran;
+    ekran.baslat(dinle(d.yerelGonder(), &sonuc));
+    ASSERT_TRUE(dondur([&] { return d.uyap.kacKez(UyapIslemi::evrakGonder) == 1; }));
+    EXPECT_EQ(d.diskteki().value().sonuc, Kayit::Sonuc::belirsiz);
+    EXPECT_EQ(depo.oku(kayitDosyasi + u".bozuk"_s).veri, "[{");
+
+    d.uyap.devam.coz();
+    bekle(d.hizmet.durdur());
+    EXPECT_EQ(d.diskteki().value().isEmriNo, u"7, 8"_s);
+    EXPECT_EQ(d.diskteki().value().dosyaAdi, u"a-b-c.udf"_s);
+    EXPECT_EQ(hatasi<GonderimHatasi>(d.yerelGonder()).kod, Kod::gonderilmedi);
+    d.saat.ilerlet(86'399'999);
+    EXPECT_TRUE(d.diskteki());
+    d.saat.ilerlet(1);
+    EXPECT_FALSE(d.diskteki());
+}
+
+TEST(OnayGonderimiTesti, remembersAFilingThatTheDiskDidNotTake)
+{
+    Dunya d;
+    const auto ara = [&] {
+        return bekle(d.hizmet.mukerrerBul(d.taslak.dosya.birim, u"2025/412"_s, u"101"_s));
+    };
+    EXPECT_FALSE(ara());
+    QDir(d.klasor.path()).mkpath(kayitDosyasi + u"/engel"_s);
+    EXPECT_FALSE(bekle(d.yerelGonder()).kayitYazildi);
+    EXPECT_TRUE(ara());
+}
