@@ -1,0 +1,80 @@
+#include "Kovenar/Sayfalar/Udf/DilekceBasligi.h"
+
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/Metin.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
+
+#include <QRegularExpression>
+
+#include <algorithm>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+QRegularExpression desen(const QString& metin)
+{
+    return QRegularExpression(metin, QRegularExpression::UseUnicodePropertiesOption);
+}
+
+QString mahkemeSatiri(const QString& metin)
+{
+    static const auto dolu = desen(uR"([^\v]+)"_s);
+    int kalan = 8;
+    for (auto satirlar = dolu.globalMatch(metin); kalan > 0 && satirlar.hasNext();) {
+        const QString satir = kenarBosluksuz(satirlar.next().captured()).toString();
+        const QString buyuk = trBuyuk(satir);
+        if (buyuk.contains(u"MAHKEMES") || buyuk.contains(u"HAKİMLİĞ"))
+            return satir;
+        kalan -= satir.isEmpty() ? 0 : 1;
+    }
+    return {};
+}
+
+QString mahkemeAdi(QString satir)
+{
+    static const auto ek = desen(uR"((?i)(['’]?\s*(NE|NA|YE|YA))?\s*$)"_s);
+    // The engine doesn't pair "I" with "ı".
+    static const auto giris = desen(uR"(^(?i)(SAY[Iı]N\s+)?T\.?\s*C\.?\s*)"_s);
+    satir = kenarBosluksuz(satir.remove(ek).remove(giris)).toString();
+    return trBuyuk(satir).startsWith(u"SAYIN ") ? satir.sliced(6) : satir;
+}
+
+QString ilkHarfleriBuyuk(const QString& metin)
+{
+    QString sonuc = trKucuk(metin);
+    for (qsizetype i = 0; i < sonuc.size(); ++i)
+        if (i == 0 || sonuc[i - 1].isSpace())
+            sonuc.replace(i, 1, trBuyuk(sonuc.sliced(i, 1)));
+    return sonuc;
+}
+
+QString esasNoBul(const QString& metin)
+{
+    static const auto etiketli = desen(
+        uR"((?i)(?:esas|dosya)\s*+(?:no|numaras[ıI]|say[ıI]s[ıI])?\s*+[:.]?\s*+([0-9]{4}\s*/\s*[0-9]+))"_s);
+    static const auto ekli = desen(uR"(\b([0-9]{4}\s*/\s*[0-9]+)\s*(?:E\.|Esas))"_s);
+    const auto ilk = etiketli.match(metin);
+    return (ilk.hasMatch() ? ilk : ekli.match(metin)).captured(1).remove(u' ');
+}
+
+} // namespace
+
+QString yargiTuruTahminEt(const QString& birim)
+{
+    const QString kucuk = trKucuk(birim);
+    const auto biriVar = [&kucuk](std::initializer_list<QStringView> sozcukler) {
+        return std::ranges::any_of(sozcukler, [&](QStringView sozcuk) { return kucuk.contains(sozcuk); });
+    };
+    if (biriVar({u"idare", u"vergi", u"danıştay"}))
+        return u"idari"_s;
+    return biriVar({u"ceza", u"çocuk", u"infaz"}) ? u"ceza"_s : u"hukuk"_s;
+}
+
+DilekceBasligi dilekceBasligiOku(const QString& metin)
+{
+    const QString mahkeme = mahkemeAdi(mahkemeSatiri(metin));
+    return {ilkHarfleriBuyuk(mahkeme), esasNoBul(metin), yargiTuruTahminEt(mahkeme)};
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,167 @@
+#include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace kovenar::arayuz {
+
+using namespace uyap;
+
+namespace {
+
+enum Ozellik {
+    puntoOzelligi = QTextFormat::UserProperty,
+    ustSimgeOzelligi,
+    altSimgeOzelligi,
+    paragrafOzelligi,
+    dolguOzelligi,
+    tabloOzelligi,
+};
+
+constexpr quint32 varsayilanYaziRengi = 0x333333;
+
+Qt::Alignment hiza(UdfHizalama hizalama)
+{
+    switch (hizalama) {
+    case UdfHizalama::orta:
+        return Qt::AlignHCenter;
+    case UdfHizalama::sag:
+        return Qt::AlignRight;
+    case UdfHizalama::ikiYana:
+        return Qt::AlignJustify;
+    case UdfHizalama::sol:
+        break;
+    }
+    return Qt::AlignLeft;
+}
+
+// Qt knows a tab interval only for the whole document.
+QList<QTextOption::Tab> sekmeler(const UdfParagraf& paragraf)
+{
+    QList<QTextOption::Tab> sonuc;
+    if (!paragraf.sekmeDurak)
+        return sonuc;
+    const double aralik = UdfBicimi::uzunluk(*paragraf.sekmeDurak, 6);
+    for (double yer = aralik; yer <= UdfBicimi::uzunluk(800); yer += aralik)
+        sonuc.append({yer, QTextOption::LeftTab});
+    return sonuc;
+}
+
+} // namespace
+
+namespace UdfBicimi {
+
+double uzunluk(double punto, double enAz, double enCok)
+{
+    return (std::isnan(punto) ? enAz : std::clamp(punto, enAz, enCok)) * udfBirimi;
+}
+
+QTextCharFormat punto(double punto)
+{
+    QTextCharFormat bicim;
+    bicim.setProperty(puntoOzelligi, punto);
+    const double gorunen = punto > 0 ? punto : UdfRun::varsayilanPunto;
+    bicim.setProperty(QTextFormat::FontPixelSize, qRound(uzunluk(gorunen, 1, 300)));
+    return bicim;
+}
+
+QTextCharFormat karakter(const UdfRun& run)
+{
+    QTextCharFormat bicim = punto(run.punto.value_or(UdfRun::varsayilanPunto));
+    bicim.setFontFamilies({run.aile.value_or(UdfRun::varsayilanAile)});
+    bicim.setFontWeight(run.kalin ? QFont::Bold : QFont::Normal);
+    bicim.setFontItalic(run.italik);
+    bicim.setFontUnderline(run.altiCizili);
+    bicim.setFontStrikeOut(run.ustuCizili);
+    bicim.setForeground(QColor::fromRgb(run.renk.value_or(0)));
+    bicim.setProperty(ustSimgeOzelligi, run.ustSimge);
+    bicim.setProperty(altSimgeOzelligi, run.altSimge);
+    bicim.setVerticalAlignment(run.altSimge   ? QTextCharFormat::AlignSubScript
+                               : run.ustSimge ? QTextCharFormat::AlignSuperScript
+                                              : QTextCharFormat::AlignNormal);
+    return bicim;
+}
+
+UdfRun run(const QTextCharFormat& bicim)
+{
+    UdfRun sonuc{.kalin = bicim.fontWeight() >= QFont::DemiBold,
+                 .italik = bicim.fontItalic(),
+                 .altiCizili = bicim.fontUnderline(),
+                 .ustuCizili = bicim.fontStrikeOut(),
+                 .ustSimge = bicim.boolProperty(ustSimgeOzelligi),
+                 .altSimge = bicim.boolProperty(altSimgeOzelligi)};
+    if (bicim.hasProperty(puntoOzelligi) && bicim.doubleProperty(puntoOzelligi) != UdfRun::varsayilanPunto)
+        sonuc.punto = bicim.doubleProperty(puntoOzelligi);
+    const QString aile = bicim.fontFamilies().toStringList().value(0);
+    if (!aile.isEmpty() && aile != UdfRun::varsayilanAile)
+        sonuc.aile = aile;
+    if (const quint32 renk = bicim.foreground().color().rgb() & 0xFFFFFF; renk && renk != varsayilanYaziRengi)
+        sonuc.renk = renk;
+    return sonuc;
+}
+
+QTextBlockFormat blok(const UdfParagraf& paragraf)
+{
+    UdfParagraf kalip = paragraf;
+    kalip.runlar = {};
+    QTextBlockFormat bicim;
+    bicim.setProperty(paragrafOzelligi, QVariant::fromValue(kalip));
+    bicim.setProperty(dolguOzelligi, false);
+    bicim.setAlignment(hiza(paragraf.hizalama));
+    bicim.setLeftMargin(uzunluk(paragraf.solGirinti));
+    bicim.setRightMargin(uzunluk(paragraf.sagGirinti));
+    // What stood left of the margin would be cut off.
+    bicim.setTextIndent(uzunluk(paragraf.ilkSatirGirinti, -bicim.leftMargin() / udfBirimi));
+    bicim.setTopMargin(uzunluk(paragraf.ustBosluk));
+    bicim.setBottomMargin(uzunluk(paragraf.altBosluk));
+    const double aralik = paragraf.satirAraligi > 0 ? std::min(paragraf.satirAraligi, 10.0) : 0;
+    bicim.setLineHeight(100 * (1 + aralik), QTextBlockFormat::ProportionalHeight);
+    bicim.setTabPositions(sekmeler(paragraf));
+    return bicim;
+}
+
+UdfParagraf paragraf(const QTextBlockFormat& bicim)
+{
+    return bicim.property(paragrafOzelligi).value<UdfParagraf>();
+}
+
+QTextBlockFormat dolgu(const UdfParagraf& paragraf)
+{
+    QTextBlockFormat bicim = blok(paragraf);
+    bicim.setProperty(dolguOzelligi, true);
+    return bicim;
+}
+
+bool dolguMu(const QTextBlockFormat& bicim)
+{
+    return bicim.boolProperty(dolguOzelligi);
+}
+
+QTextTableFormat cerceve(const UdfTablo& tablo, const QList<double>& paylar)
+{
+    UdfTablo kalip = tablo;
+    kalip.satirlar = {};
+    QTextTableFormat bicim;
+    bicim.setProperty(tabloOzelligi, QVariant::fromValue(kalip));
+    QList<QTextLength> genislikler;
+    for (const double pay : paylar)
+        genislikler.append(QTextLength(QTextLength::PercentageLength, pay * 100));
+    bicim.setColumnWidthConstraints(genislikler);
+    bicim.setWidth(QTextLength(QTextLength::PercentageLength, 100));
+    bicim.setCellSpacing(0);
+    bicim.setCellPadding(uzunluk(4));
+    bicim.setBorderCollapse(tablo.kenarlikli);
+    bicim.setBorder(tablo.kenarlikli ? uzunluk(0.5) : 0);
+    bicim.setBorderStyle(QTextFrameFormat::BorderStyle_Solid);
+    bicim.setBorderBrush(Qt::black);
+    return bicim;
+}
+
+UdfTablo tablo(const QTextTableFormat& bicim)
+{
+    return bicim.property(tabloOzelligi).value<UdfTablo>();
+}
+
+} // namespace UdfBicimi
+
+} // namespace kovenar::arayuz

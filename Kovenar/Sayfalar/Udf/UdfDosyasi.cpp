@@ -1,0 +1,154 @@
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+
+#include "KovenarTemel/Dosya/AtomikYazici.h"
+#include "KovenarTemel/Dosya/Zip.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+
+#include <algorithm>
+#include <filesystem>
+
+namespace kovenar::arayuz {
+
+using namespace uyap;
+
+namespace {
+
+const QString icerikAdi = u"content.xml"_s;
+
+[[noreturn]] void firlat(std::errc hata)
+{
+    throw std::system_error(std::make_error_code(hata));
+}
+
+QString ozgunKopyaYolu(const QFileInfo& dosya)
+{
+    for (int sira = 1;; ++sira) {
+        const QString ek = sira == 1 ? u" (özgün)"_s : u" (özgün %1)"_s.arg(sira);
+        const QFileInfo aday(dosya.dir(), dosya.completeBaseName() + ek + u".udf"_s);
+        if (!aday.exists() && !aday.isSymLink())
+            return aday.filePath();
+    }
+}
+
+} // namespace
+
+namespace UdfDosyasi {
+
+bool udfMi(const QString& yol)
+{
+    return yol.endsWith(u".udf", Qt::CaseInsensitive);
+}
+
+bool ayniDosya(const QString& a, const QString& b)
+{
+    const QFileInfo ilk(a), ikinci(b);
+    std::error_code hata;
+    return QDir::cleanPath(ilk.absoluteFilePath()) == QDir::cleanPath(ikinci.absoluteFilePath()) ||
+           std::filesystem::equivalent(ilk.filesystemFilePath(), ikinci.filesystemFilePath(), hata);
+}
+
+QByteArray oku(const QString& yol)
+{
+    const QFileInfo bilgi(yol);
+    if (!bilgi.isFile())
+        firlat(bilgi.exists() ? std::errc::is_a_directory : std::errc::no_such_file_or_directory);
+    if (bilgi.size() > zipEnBuyukGirdi)
+        firlat(std::errc::file_too_large);
+    QFile dosya(yol);
+    if (!dosya.open(QIODevice::ReadOnly))
+        firlat(std::errc::permission_denied);
+    QByteArray veri = dosya.readAll();
+    if (dosya.error() != QFile::NoError)
+        firlat(std::errc::io_error);
+    return veri;
+}
+
+bool imzaliMi(QByteArrayView udf)
+{
+    // The name stands in the headers also of a container that can't be listed.
+    if (udf.contains("sign.sgn"))
+        return true;
+    return std::ranges::any_of(zipOku(udf).value_or(QList<ZipGirdisi>()),
+                               [](const ZipGirdisi& girdi) { return girdi.ad.toLower() == u"sign.sgn"; });
+}
+
+QByteArray paketle(const UdfBelge& belge)
+{
+    return zipYaz({{icerikAdi, UdfXmlYazici::yaz(belge).toUtf8()}});
+}
+
+bool aynenYazilirMi(QByteArrayView udf)
+{
+    const auto girdiler = zipOku(udf);
+    if (!girdiler || girdiler->size() != 1 || girdiler->first().ad != icerikAdi)
+        return false;
+    const auto belge = UdfBelgeOkuyucu::oku(girdiler->first().veri);
+    return belge && UdfXmlYazici::yaz(*belge).toUtf8() == girdiler->first().veri;
+}
+
+std::optional<QString> yaz(const QByteArray& udf, const QString& yol, const QByteArray& bilinen)
+{
+    if (!QFileInfo::exists(yol)) {
+        AtomikYazici::klasorsuzYaz(udf, yol);
+        return {};
+    }
+    const QFileInfo hedef(QFileInfo(yol).canonicalFilePath());
+    if (!hedef.isWritable())
+        firlat(std::errc::permission_denied);
+    const auto izinler = hedef.permissions();
+    std::optional<QString> kopya;
+    if (const QByteArray eski = oku(yol); !eski.isEmpty() && eski != bilinen && !aynenYazilirMi(eski)) {
+        kopya = ozgunKopyaYolu(hedef);
+        AtomikYazici::klasorsuzYaz(eski, *kopya);
+    }
+    try {
+        AtomikYazici::klasorsuzYaz(udf, hedef.filePath());
+    } catch (const std::system_error&) {
+        // Every further try would leave another.
+        if (kopya)
+            QFile::remove(*kopya);
+        throw;
+    }
+    QFile::setPermissions(hedef.filePath(), izinler);
+    return kopya;
+}
+
+QString hataMetni(const std::exception& hata)
+{
+    const auto* sistem = dynamic_cast<const std::system_error*>(&hata);
+    if (!sistem)
+        return QString::fromUtf8(hata.what());
+    switch (sistem->code().value()) {
+    case ENOSPC:
+    case EDQUOT:
+        return u"Diskte yer kalmadı."_s;
+    case EACCES:
+    case EPERM:
+    case EROFS:
+        return u"Dosyaya ya da klasörüne erişim izni yok."_s;
+    case ENOENT:
+    case ENOTDIR:
+        return u"Dosya ya da klasörü bulunamadı."_s;
+    case EISDIR:
+        return u"Bu ad bir dosyaya ait değil."_s;
+    case EFBIG:
+        return u"Dosya çok büyük."_s;
+    default:
+        return qt_error_string(sistem->code().value());
+    }
+}
+
+QString kisaYol(const QString& yol)
+{
+    const QString ev = QDir::homePath();
+    return yol == ev || yol.startsWith(ev + u'/') ? u'~' + yol.sliced(ev.size()) : yol;
+}
+
+} // namespace UdfDosyasi
+
+} // namespace kovenar::arayuz

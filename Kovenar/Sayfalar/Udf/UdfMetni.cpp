@@ -1,0 +1,57 @@
+#include "Kovenar/Sayfalar/Udf/UdfMetni.h"
+
+#include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
+#include "Kovenar/Sayfalar/Udf/UdfGorseli.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
+
+#include <QAbstractTextDocumentLayout>
+#include <QMarginsF>
+
+namespace kovenar::arayuz {
+
+using namespace uyap;
+
+UdfMetni::UdfMetni()
+{
+    QFont yazi(UdfRun::varsayilanAile);
+    yazi.setPixelSize(qRound(UdfRun::varsayilanPunto * udfBirimi));
+    yazi.setHintingPreference(QFont::PreferNoHinting);
+    yazi.setStyleStrategy(QFont::NoSubpixelAntialias);
+    yazi.setStyleHint(QFont::Serif);
+    // Turns ligatures off: "fi" would read as "fı".
+    yazi.setLetterSpacing(QFont::AbsoluteSpacing, 0.02);
+    setDefaultFont(yazi);
+    setDocumentMargin(0);
+    QTextOption secenek;
+    secenek.setUseDesignMetrics(true);
+    secenek.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    secenek.setTabStopDistance(UdfBicimi::varsayilanSekme * udfBirimi);
+    setDefaultTextOption(secenek);
+    documentLayout()->registerHandler(UdfGorseli::nesneTuru, new UdfGorseli(this));
+}
+
+QMarginsF UdfMetni::kenarlar(const UdfSayfa& sayfa)
+{
+    const auto kenar = [](double deger, double boy) {
+        return UdfBicimi::uzunluk(deger, 0, boy * 0.45) / udfBirimi;
+    };
+    return {kenar(sayfa.solKenar, sayfa.genislik()), kenar(sayfa.ustKenar, sayfa.yukseklik()),
+            kenar(sayfa.sagKenar, sayfa.genislik()), kenar(sayfa.altKenar, sayfa.yukseklik())};
+}
+
+void UdfMetni::yukle(const QList<UdfBlok>& bloklar, const UdfSayfa& sayfa)
+{
+    const QMarginsF kenar = kenarlar(sayfa);
+    genislik_ = sayfa.genislik() - kenar.left() - kenar.right();
+    setUndoRedoEnabled(false);
+    clear();
+    if (const int en = qRound(genislik_ * udfBirimi); textWidth() != en)
+        setTextWidth(en);
+    QTextCursor imlec(this);
+    const bool sigar = UdfMetinCozucu::duzenlenebilirMi(bloklar);
+    UdfMetinCozucu::ekle(imlec, sigar ? bloklar : UdfMetinCozucu::tablosuz(bloklar), genislik_);
+    setUndoRedoEnabled(true);
+    setModified(false);
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,40 @@
+#include "Kovenar/Sayfalar/Udf/DilekceBasligi.h"
+
+#include <gtest/gtest.h>
+
+using namespace kovenar::arayuz;
+
+namespace {
+
+TEST(DilekceBasligi, readsCourtAndJurisdictionFromTheFirstLines)
+{
+    const std::array<const char*, 3> ornekler[] = {
+        {"T.C.\r\n\n  ANKARA 1. ASLİYE HUKUK MAHKEMESİ'NE", "Ankara 1. Asliye Hukuk Mahkemesi", "hukuk"},
+        {"T.C. İSTANBUL 3. İDARE MAHKEMESİNE", "İstanbul 3. İdare Mahkemesi", "idari"},
+        {"SAYIN ANKARA 5. AİLE MAHKEMESİ HAKİMLİĞİNE", "Ankara 5. Aile Mahkemesi Hakimliği", "hukuk"},
+        {"Sayın T.C. izmir 2. çocuk mahkemesi’ne", "İzmir 2. Çocuk Mahkemesi", "ceza"},
+        {"ANKARA VERGİ CEZA MAHKEMESİ'NE", "Ankara Vergi Ceza Mahkemesi", "idari"},
+        {"ANKARA 1. IDARE MAHKEMESI", "Ankara 1. Idare Mahkemesı", "hukuk"},
+        {"1\n2\n3\n4\n \n5\n6\n7\nİNFAZ HAKİMLİĞİNE", "İnfaz Hakimliği", "ceza"},
+        {"1\n2\n3\n4\n5\n6\n7\n8\nİDARE MAHKEMESİNE", "", "hukuk"},
+        {"", "", "hukuk"},
+    };
+    for (const auto& [metin, birim, tur] : ornekler) {
+        const DilekceBasligi baslik = dilekceBasligiOku(QString::fromUtf8(metin));
+        EXPECT_EQ(baslik.birim.toStdString(), birim);
+        EXPECT_EQ(baslik.yargiTuru.toStdString(), tur) << metin;
+    }
+}
+
+TEST(DilekceBasligi, aLabelledNumberComesBeforeASuffixedOne)
+{
+    const std::array<const char*, 2> ornekler[] = {
+        {"Esas No : 2025 / 123", "2025/123"}, {"DOSYA NUMARASI\t: 2024/7", "2024/7"},
+        {"2023/456 E.", "2023/456"},          {"2023/456 Esas sayılı dosyada\nDosya no: 2024/9", "2024/9"},
+        {"Esas No: 202/5 ve 2024/5", ""},
+    };
+    for (const auto& [metin, no] : ornekler)
+        EXPECT_EQ(dilekceBasligiOku(QString::fromUtf8(metin)).dosyaNo.toStdString(), no) << metin;
+}
+
+} // namespace

@@ -1,0 +1,124 @@
+#include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
+
+#include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
+#include "Kovenar/Sayfalar/Udf/UdfGorseli.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetni.h"
+#include "Testler/Ciftler/UdfUretici.h"
+
+#include <gtest/gtest.h>
+
+#include <QAbstractTextDocumentLayout>
+#include <QTextTable>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using namespace kovenar::deneme;
+using namespace kovenar::uyap;
+
+namespace {
+
+class UdfMetinCozucuTesti : public testing::Test
+{
+protected:
+    QList<UdfBlok> gidipGel(const QList<UdfBlok>& bloklar)
+    {
+        metin.yukle(bloklar, {});
+        return UdfMetinCozucu::bloklar(metin);
+    }
+    QTextCursor sec(const QString& bas, const QString& son)
+    {
+        QTextCursor imlec(&metin);
+        imlec.setPosition(metin.find(bas).selectionStart());
+        imlec.setPosition(metin.find(son).selectionEnd(), QTextCursor::KeepAnchor);
+        return imlec;
+    }
+
+    UdfMetni metin;
+};
+
+TEST_F(UdfMetinCozucuTesti, generatedDocumentsComeBackEqualTwice)
+{
+    for (unsigned tohum = 0; tohum < 200; ++tohum) {
+        const UdfBelge asil = UdfUretici(tohum).belge();
+        UdfBelge belge = asil;
+        for (int tur = 0; tur < 2; ++tur) {
+            belge.bloklar = gidipGel(belge.bloklar);
+            ASSERT_TRUE(belge == asil) << "tohum " << tohum;
+            belge = *UdfBelgeOkuyucu::oku(UdfXmlYazici::yaz(belge));
+        }
+    }
+}
+
+TEST_F(UdfMetinCozucuTesti, theFillerBesideATableBecomesAParagraphOnceUsed)
+{
+    const UdfBlok tablo = udfTablo({{u"a"_s}});
+    metin.yukle({tablo, tablo}, {});
+    QTextCursor imlec(&metin);
+    imlec.insertText(u"önce"_s);
+    imlec.movePosition(QTextCursor::End);
+    imlec.insertBlock();
+    EXPECT_TRUE(UdfMetinCozucu::bloklar(metin) ==
+                (QList<UdfBlok>{udfParagraf(u"önce"_s), tablo, tablo, udfParagraf({}), udfParagraf({})}));
+}
+
+TEST_F(UdfMetinCozucuTesti, oddInputSplitsNoParagraphAndDropsNoCell)
+{
+    EXPECT_TRUE(gidipGel({udfParagraf(u"a\nb\rc\u2029d\uFFFC"_s + QChar(0xFDD0))}) ==
+                QList<UdfBlok>{udfParagraf(u"a b c d "_s)});
+    UdfTablo tablo = udfTablo({{u"a"_s, u"b"_s, u"c"_s}});
+    tablo.sutunlar = {};
+    tablo.satirlar[0][1].yatay = 0;
+    EXPECT_EQ(UdfMetinCozucu::duzMetin(gidipGel({tablo, UdfTablo{}})), u"a\tb\tc\n"_s);
+}
+
+TEST_F(UdfMetinCozucuTesti, aWideImageIsDrawnToFit)
+{
+    const UdfSayfa yatay{.yatay = true, .solKenar = 56.7, .sagKenar = 56.7};
+    metin.yukle({UdfParagraf{.runlar = {{.gorsel = pngYap(1000, 500)}}}}, yatay);
+    const QSizeF boyut = UdfGorseli().intrinsicSize(&metin, 0, metin.begin().begin().fragment().charFormat());
+    EXPECT_NEAR(boyut.width() / udfBirimi, 728.49, 0.01);
+    EXPECT_NEAR(boyut.height() / udfBirimi, 364.245, 0.01);
+    EXPECT_GE(metin.size().height(), boyut.height());
+}
+
+TEST_F(UdfMetinCozucuTesti, tablesThatCannotBeLaidOutAreShownAsPlainText)
+{
+    EXPECT_TRUE(gidipGel(icIceTablolar(8)) == icIceTablolar(8));
+    EXPECT_TRUE(gidipGel(icIceTablolar(60)) == icIceTablolar(0));
+    UdfTablo genis = udfTablo(QList<QStringList>(500, {u"a"_s}));
+    genis.sutunlar = QList<double>(1000, 1);
+    EXPECT_EQ(gidipGel({genis}).size(), 500);
+}
+
+TEST_F(UdfMetinCozucuTesti, aSelectionGivesOnlyWhatItCovers)
+{
+    const UdfBlok tablo = udfTablo({{u"a1"_s, u"b1"_s, u"c1"_s}, {u"a2"_s, u"b2 uzun"_s, u"c2"_s}});
+    metin.yukle({udfParagraf(u"bir iki"_s), tablo, udfParagraf(u"üç dört"_s)}, {});
+    const auto secilen = [this](const QString& bas, const QString& son) {
+        return UdfMetinCozucu::secilenBloklar(sec(bas, son));
+    };
+    EXPECT_TRUE(secilen(u"iki"_s, u"üç"_s) ==
+                (QList<UdfBlok>{udfParagraf(u"iki"_s), tablo, udfParagraf(u"üç"_s)}));
+    EXPECT_TRUE(secilen(u"uzun"_s, u"uzun"_s) == QList<UdfBlok>{udfParagraf(u"uzun"_s)});
+    EXPECT_TRUE(secilen(u"b1"_s, u"c2"_s) ==
+                QList<UdfBlok>{udfTablo({{u"b1"_s, u"c1"_s}, {u"b2 uzun"_s, u"c2"_s}})});
+}
+
+TEST_F(UdfMetinCozucuTesti, whatIsPutIntoAParagraphIsUndoneInOneStep)
+{
+    UdfParagraf ortali = udfParagraf(u"baş ORTA son"_s);
+    ortali.hizalama = UdfHizalama::orta;
+    metin.yukle({ortali}, {});
+    QTextCursor imlec = sec(u"ORTA"_s, u"ORTA"_s);
+    const UdfBlok tablo = udfTablo({{u"a"_s}});
+    UdfMetinCozucu::ekle(imlec, {udfParagraf(u"yeni"_s), tablo}, 400);
+
+    UdfParagraf once = ortali, sonra = ortali;
+    once.runlar[0].metin = u"baş yeni"_s;
+    sonra.runlar[0].metin = u" son"_s;
+    EXPECT_TRUE(UdfMetinCozucu::bloklar(metin) == (QList<UdfBlok>{once, tablo, sonra}));
+    metin.undo();
+    EXPECT_TRUE(UdfMetinCozucu::bloklar(metin) == QList<UdfBlok>{ortali});
+}
+
+} // namespace
