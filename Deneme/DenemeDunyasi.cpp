@@ -29,6 +29,8 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
                    {u"TZ_UETS_KOKU"_s, u"http://127.0.0.1:1"_s},
                    {u"TZ_VATANDAS_KOKU"_s, u"http://127.0.0.1:1"_s},
                    {u"TZ_ESIGN_APP"_s, adalet_.adres()},
+                   {u"TZ_ORTAK_YEREL"_s, u"1"_s},
+                   {u"TZ_ORTAK_API_KV"_s, sunucu_.kok()},
                    {u"XDG_DATA_HOME"_s, veri},
                    {u"XDG_STATE_HOME"_s, klasor + u"/durum"_s},
                    {u"XDG_CONFIG_HOME"_s, klasor + u"/tercihler"_s},

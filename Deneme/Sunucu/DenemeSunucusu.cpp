@@ -1,34 +1,26 @@
 #include "Deneme/Sunucu/DenemeSunucusu.h"
 
 #include "Deneme/Portal/SahtePortalVerileri.h"
-
-#include <QWebSocket>
+#include "KovenarAlan/Json/JSONOkuma.h"
 
 namespace kovenar::deneme {
 
 DenemeSunucusu::DenemeSunucusu(quint16 port)
     : http_([this](HTTPIstegi istek) { return isle(std::move(istek)); })
-    , rele_(u"rele"_s, QWebSocketServer::NonSecureMode)
 {
     http_.baslat();
-    kapi_ = std::make_unique<SunucuKapisi>(rele_, http_.port(), port);
-    QObject::connect(&rele_, &QWebSocketServer::newConnection, &rele_, [this] {
-        auto* soket = rele_.nextPendingConnection();
-        QObject::connect(soket, &QWebSocket::disconnected, soket, &QObject::deleteLater);
-        QObject::connect(soket, &QWebSocket::textMessageReceived, soket, [soket](const QString& metin) {
-            if (metin.contains("\"ping\""_L1))
-                soket->sendTextMessage(u"{\"t\":\"pong\"}"_s);
-        });
-    });
+    kapi_ = std::make_unique<SunucuKapisi>(rele_.sunucu(), http_.port(), port);
 }
 
 Gorev<HTTPYaniti> DenemeSunucusu::isle(HTTPIstegi istek)
 {
     const auto govde = JSONDegeri::ayristir(istek.govde.bayt).value_or(JSONDegeri());
     auto cevap = herkese(istek, govde);
+    if (istek.yol().startsWith("/ortak-imza/"_L1))
+        cevap = co_await ortakImza_.isle(istek, govde);
     if (!cevap) {
-        const auto belirtec = istek.baslik(u"authorization").value_or(QString()).mid(7);
-        cevap = belirtecler_.contains(belirtec) ? oturumluya(istek, govde) : Cevap{401};
+        DenemeHesabi* arayan = hesaplar_.arayan(istek);
+        cevap = arayan ? oturumluya(*arayan, istek, govde) : Cevap{401};
     }
     if (cevap->ham)
         co_return HTTPYaniti{cevap->durum, {{u"content-type"_s, u"application/octet-stream"_s}}, *cevap->ham};
@@ -39,18 +31,19 @@ std::optional<Cevap> DenemeSunucusu::herkese(const HTTPIstegi& istek, const JSON
 {
     const auto yol = istek.yol();
     if (yol == "/uygulama/giris/eposta"_L1) {
-        if (govde[u"eposta"].metinDegeri() == eposta && govde[u"sifre"].metinDegeri() == sifre)
-            return oturumAc();
+        DenemeHesabi* kisi = hesaplar_.bul(&DenemeHesabi::eposta, metinYaDaBos(govde[u"eposta"]));
+        if (kisi && govde[u"sifre"].metinDegeri() == kisi->sifre)
+            return oturumAc(*kisi);
         return Cevap{401, JSONDegeri::Nesne{{u"kod"_s, u"GIRIS_HATALI"_s},
                                             {u"hata"_s, u"E-posta adresi ya da şifre yanlış."_s}}};
     }
     if (yol == "/uygulama/kayit"_L1) {
-        ad_ = govde[u"ad"].metinDegeri().value_or(ad_);
+        hesaplar_.avukat().ad = govde[u"ad"].metinDegeri().value_or(hesaplar_.avukat().ad);
         return Cevap{200, JSONDegeri::Nesne{{u"dogrulamaGerekli"_s, true}, {u"eposta"_s, govde[u"eposta"]}}};
     }
     if (yol == "/uygulama/kayit/dogrula"_L1) {
         if (govde[u"kod"].metinDegeri() == kod)
-            return oturumAc();
+            return oturumAc(hesaplar_.avukat());
         return Cevap{400, JSONDegeri::Nesne{{u"kod"_s, u"KOD_HATALI"_s}, {u"hata"_s, u"Kod yanlış."_s}}};
     }
     if (yol.startsWith("/auth/"_L1))
@@ -64,11 +57,12 @@ std::optional<Cevap> DenemeSunucusu::herkese(const HTTPIstegi& istek, const JSON
     }
     // As if the user had confirmed the code in the browser after a moment.
     if (yol == "/uygulama/baglan/al"_L1)
-        return ++sorgu_ < 3 ? Cevap{428, JSONDegeri::Nesne{{u"kod"_s, u"BEKLIYOR"_s}}} : oturumAc();
+        return ++sorgu_ < 3 ? Cevap{428, JSONDegeri::Nesne{{u"kod"_s, u"BEKLIYOR"_s}}}
+                            : oturumAc(hesaplar_.avukat());
     return std::nullopt;
 }
 
-Cevap DenemeSunucusu::oturumluya(const HTTPIstegi& istek, const JSONDegeri& govde)
+Cevap DenemeSunucusu::oturumluya(DenemeHesabi& arayan, const HTTPIstegi& istek, const JSONDegeri& govde)
 {
     for (SunucuBolumu* bolum : bolumler_) {
         if (const auto cevap = bolum->isle(istek, govde))
@@ -76,13 +70,13 @@ Cevap DenemeSunucusu::oturumluya(const HTTPIstegi& istek, const JSONDegeri& govd
     }
     const auto yol = istek.yol();
     if (yol == "/uygulama/ben"_L1)
-        return {200, hesap()};
+        return {200, hesap(arayan)};
     if (yol == "/agent/tarif"_L1)
         return {200, SahtePortalVerileri::tarif()};
     if (yol == "/uygulama/web-giris"_L1)
         return {200, JSONDegeri::Nesne{{u"kod"_s, u"web-"_s + kod}, {u"sureSn"_s, 60}}};
     if (yol == "/uygulama/cikis"_L1) {
-        belirtecler_.remove(istek.baslik(u"authorization").value_or(QString()).mid(7));
+        arayan.oturumAcik = false;
         return {};
     }
     if (yol.startsWith("/oauth/istek/"_L1))
@@ -95,27 +89,28 @@ Cevap DenemeSunucusu::oturumluya(const HTTPIstegi& istek, const JSONDegeri& govd
                 {u"kvkk"_s, JSONDegeri::Nesne{{u"surum"_s, u"1"_s}, {u"metin"_s, u"Deneme metni."_s}}},
                 {u"kapsamlar"_s, JSONDegeri::Dizi{JSONDegeri::Nesne{
                                      {u"kod"_s, u"uyap"_s}, {u"aciklama"_s, u"UYAP dosyalarınızı okur"_s}}}},
-                {u"kullanici"_s, JSONDegeri::Nesne{{u"eposta"_s, eposta}, {u"epostaDogrulandi"_s, true}}}}};
+                {u"kullanici"_s,
+                 JSONDegeri::Nesne{{u"eposta"_s, arayan.eposta}, {u"epostaDogrulandi"_s, true}}}}};
     if (yol == "/oauth/onay"_L1)
         return {};
     return {404, JSONDegeri::Nesne{{u"hata"_s, u"Deneme sunucusunda bu bölüm yok."_s}}};
 }
 
-Cevap DenemeSunucusu::oturumAc()
+Cevap DenemeSunucusu::oturumAc(DenemeHesabi& kisi)
 {
-    const auto belirtec = u"deneme-belirteci-0"_s;
-    belirtecler_.insert(belirtec);
+    kisi.oturumAcik = true;
     return {200, JSONDegeri::Nesne{{u"cihazId"_s, u"1"_s},
-                                   {u"belirtec"_s, belirtec},
-                                   {u"kullanici"_s, hesap()[u"kullanici"]}}};
+                                   {u"belirtec"_s, kisi.belirtec},
+                                   {u"kullanici"_s, hesap(kisi)[u"kullanici"]}}};
 }
 
-JSONDegeri DenemeSunucusu::hesap() const
+JSONDegeri DenemeSunucusu::hesap(const DenemeHesabi& kisi) const
 {
     return JSONDegeri::Nesne{
-        {u"kullanici"_s,
-         JSONDegeri::Nesne{
-             {u"id"_s, u"deneme"_s}, {u"ad"_s, ad_}, {u"eposta"_s, eposta}, {u"hesapTuru"_s, u"avukat"_s}}},
+        {u"kullanici"_s, JSONDegeri::Nesne{{u"id"_s, kisi.id},
+                                           {u"ad"_s, kisi.ad},
+                                           {u"eposta"_s, kisi.eposta},
+                                           {u"hesapTuru"_s, u"avukat"_s}}},
         {u"cihaz"_s, JSONDegeri::Nesne{{u"id"_s, u"1"_s}, {u"ad"_s, u"Deneme bilgisayarı"_s}}},
         {u"webAdresi"_s, kok()}};
 }

@@ -1,21 +1,20 @@
 #pragma once
 
+#include "Deneme/Sunucu/OrtakImzaSunucusu.h"
 #include "Deneme/Sunucu/SunucuBolumu.h"
 #include "Deneme/Sunucu/SunucuKapisi.h"
 #include "KovenarAlan/Json/JSONDegeri.h"
 #include "KovenarTemel/Http/HTTPSunucusu.h"
 
-#include <QSet>
-
 namespace kovenar::deneme {
 
-// The maker's server of the trial world: one lawyer's account that can sign in by e-mail, by a new
-// account or by a code in the browser, the portal's recipe, and a relay that only listens.
+// The maker's server of the trial world: the accounts, which sign in by e-mail (the lawyer's also as a new
+// account or by a code in the browser), the portal's recipe, the relay, and the sections.
 class DenemeSunucusu
 {
 public:
-    inline static const QString eposta = u"avukat@deneme.example"_s;
-    inline static const QString sifre = u"deneme1234"_s;
+    inline static const QString eposta = DenemeHesaplari::avukatEpostasi;
+    inline static const QString sifre = DenemeHesaplari::ilkSifre;
     inline static const QString kod = u"123456"_s;
 
     explicit DenemeSunucusu(quint16 port = 0);
@@ -23,21 +22,23 @@ public:
     QString kok() const { return u"http://127.0.0.1:%1"_s.arg(kapi_->serverPort()); }
     // The section outlives the server.
     void bolumEkle(SunucuBolumu& bolum) { bolumler_.append(&bolum); }
+    DenemeHesaplari& hesaplar() { return hesaplar_; }
+    DenemeRelesi& rele() { return rele_; }
+    OrtakImzaSunucusu& ortakImza() { return ortakImza_; }
 
 private:
     Gorev<HTTPYaniti> isle(HTTPIstegi istek);
     std::optional<Cevap> herkese(const HTTPIstegi& istek, const JSONDegeri& govde);
-    Cevap oturumluya(const HTTPIstegi& istek, const JSONDegeri& govde);
-    Cevap oturumAc();
-    JSONDegeri hesap() const;
+    Cevap oturumluya(DenemeHesabi& arayan, const HTTPIstegi& istek, const JSONDegeri& govde);
+    Cevap oturumAc(DenemeHesabi& kisi);
+    JSONDegeri hesap(const DenemeHesabi& kisi) const;
 
-    QString ad_ = u"Av. Deniz Örnek"_s;
+    DenemeHesaplari hesaplar_;
     int sorgu_ = 0;
     QList<SunucuBolumu*> bolumler_;
-    // The token of an earlier run stays good, so that the application finds itself signed in.
-    QSet<QString> belirtecler_{u"deneme-belirteci-0"_s};
+    DenemeRelesi rele_{hesaplar_};
+    OrtakImzaSunucusu ortakImza_{hesaplar_, rele_};
     HTTPSunucusu http_;
-    QWebSocketServer rele_;
     std::unique_ptr<SunucuKapisi> kapi_;
 };
 
