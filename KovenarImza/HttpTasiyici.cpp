@@ -12,7 +12,7 @@ Gorev<HttpYanit> DogrudanTasiyici::gonder(GidenIstek istek, std::chrono::millise
         GelenYanit yanit = co_await istemci_.gonder(std::move(istek));
         co_return HttpYanit{yanit.durum, std::move(yanit.govde)};
     } catch (const TasimaHatasi& hata) {
-        if (hata.tur == TasimaHatasi::Tur::zamanAsimi)
+        if (hata.tur == TasimaHatasi::Tur::zamanAsimi && hata.gonderilmisOlabilir)
             throw HttpHatasi(HttpHatasi::Tur::zamanAsimi);
         throw HttpHatasi(hata.gonderilmisOlabilir ? HttpHatasi::Tur::yanitYok
                                                   : HttpHatasi::Tur::gonderilemedi,

@@ -1,0 +1,202 @@
+#include "KovenarImza/Istasyon/IstasyonIsleri.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarImza/Kanal/OrtakHatalari.h"
+#include "KovenarImza/Kanal/OrtakUzakKurallari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Http/HTTPIletisi.h"
+
+#include <QSet>
+
+namespace kovenar::imza {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+QString isAdi(const QString& yol)
+{
+    static const QHash<QString, QString> adlar{{u"/uyap/takip-talebi/olustur"_s, u"Takip talebi imzası"_s},
+                                               {u"/uyap/mts/takip-talebi"_s, u"MTS takip talebi imzası"_s},
+                                               {u"/uyap/talep-evraki/olustur"_s, u"Talep evrakı imzası"_s},
+                                               {u"/uyap/evrak/imzala"_s, u"Evrak imzası"_s}};
+    return adlar.value(yol, u"İmza"_s);
+}
+
+JsonDeger::Nesne olayAlanlari(const IstasyonIstegi& istek, UcSinifi sinif, const JsonDeger::Nesne& ek = {})
+{
+    JsonDeger::Nesne alanlar = JsonDeger::Nesne{{u"id"_s, istek.id}} + istek.kimlikAlanlari();
+    alanlar.append({u"yol"_s, istek.yol});
+    alanlar.append({u"sinif"_s, hamDeger(sinif)});
+    if (istek.yol == "/uyap/fetch"_L1)
+        alanlar.append(
+            {u"uyapYol"_s, OrtakMetin::temizle(yalinYol(metinYaDaBos(istek.govde[u"path"])), 120)});
+    if (istek.buluttan())
+        alanlar.append({u"kaynak"_s, hamDeger(istek.kaynak)});
+    return alanlar + ek;
+}
+
+JSONDegeri uye(const YerelYanit& yanit, QStringView anahtar)
+{
+    return yanit.govde ? (*yanit.govde)[anahtar] : JSONDegeri();
+}
+
+bool basarili(const YerelYanit& yanit)
+{
+    return yanit.durum / 100 == 2 && uye(yanit, u"ok") != JSONDegeri(false);
+}
+
+JSONDegeri::Dizi gorunenKayitlar(const QList<JSONDegeri>& kayitlar, QSet<QString> bilinenler, qint64 adet)
+{
+    const auto olay = [](const JSONDegeri& kayit) { return kayit[u"olay"].metinDegeri(); };
+    for (const JSONDegeri& kayit : kayitlar) {
+        if (olay(kayit) == "bitti"_L1 && kayit[u"id"].metinDegeri())
+            bilinenler.insert(metinYaDaBos(kayit[u"id"]));
+    }
+    JSONDegeri::Dizi gorunen;
+    for (auto kayit = kayitlar.rbegin(); kayit != kayitlar.rend() && gorunen.size() < adet; ++kayit) {
+        if (olay(*kayit) != "basladi"_L1)
+            gorunen.prepend(*kayit);
+        else if (!bilinenler.contains(metinYaDaBos((*kayit)[u"id"])))
+            gorunen.prepend(kayit->birlestir({{u"olay"_s, u"belirsiz"_s}}));
+    }
+    return gorunen;
+}
+
+} // namespace
+
+Gorev<YerelYanit> IstasyonIsleri::yurut(IstasyonIstegi istek, UcSinifi sinif)
+{
+    co_await iptalNoktasi();
+    if (sinif == UcSinifi::imza) {
+        if (istek.buluttan())
+            co_await uzakOnayAl(istek);
+        co_return co_await siraylaCalistir(istek, isAdi(istek.yol), imzala(istek));
+    }
+    if (sinif == UcSinifi::yazma)
+        co_return co_await iptalsiz(isCalistir(istek, sinif, iceIlet(istek)));
+    halaGecerli(istek, sinif);
+    co_return co_await iceIlet(istek);
+}
+
+Gorev<YerelYanit> IstasyonIsleri::iceIlet(IstasyonIstegi istek) const
+{
+    co_return co_await ortam_.icCagri.cagir(
+        istek.hedef, istek.yontem, istek.yontem == "GET"_L1 ? JSONDegeri() : istek.govde, istek.arkaPlan);
+}
+
+// The notice belongs to the job: the owner hears of it also when the caller has gone.
+Gorev<YerelYanit> IstasyonIsleri::imzala(IstasyonIstegi istek)
+{
+    YerelYanit yanit = co_await isCalistir(istek, UcSinifi::imza, iceIlet(istek));
+    if (istek.buluttan() && ortam_.b.uzakBildirim && basarili(yanit) && uye(yanit, u"ok").sayiDegeri() != 0.0)
+        ortam_.b.uzakBildirim(u"Ortak e-İmza"_s,
+                              OrtakUzakKurallari::uzakImzaMetni(istek.kullanici, isAdi(istek.yol)));
+    co_return yanit;
+}
+
+Gorev<void> IstasyonIsleri::uzakOnayAl(IstasyonIstegi istek) const
+{
+    if (halaGecerli(istek, UcSinifi::imza).uzakOnay != true)
+        co_return;
+    if (ortam_.b.uzakOnaySor) {
+        const bool onaylandi = co_await OrtakUzakKurallari::onayIste(
+            ortam_.b.saat, ortam_.b.uzakOnaySor(istek.kullanici, isAdi(istek.yol)),
+            std::min(ortam_.b.onaySuresi, *kalanSure(istek)));
+        co_await iptalNoktasi();
+        halaGecerli(istek, UcSinifi::imza);
+        if (onaylandi)
+            co_return;
+    }
+    ortam_.olayYaz(u"uzak-red"_s, olayAlanlari(istek, UcSinifi::imza));
+    throw OrtakUzakKurallari::uzakRedHatasi();
+}
+
+Gorev<YerelYanit> IstasyonIsleri::siraylaCalistir(IstasyonIstegi istek, QString isAdi, Gorev<YerelYanit> is)
+{
+    halaGecerli(istek, UcSinifi::imza);
+    bool basladi = false;
+    const auto isaretle = [](Gorev<YerelYanit> asil, bool& isaret) -> Gorev<YerelYanit> {
+        isaret = true;
+        co_return co_await std::move(asil);
+    };
+    try {
+        co_return co_await sira_.ekle({istek.id, istek.cihaz.id, istek.cihaz.ad, istek.kullanici, isAdi},
+                                      isaretle(std::move(is), basladi), kalanSure(istek));
+    } catch (const KovenarHatasi& hata) {
+        if (!basladi && hata != OrtakHatalari::kapatildi())
+            dustu(istek, UcSinifi::imza, hata);
+        throw;
+    }
+}
+
+Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sinif, Gorev<YerelYanit> is)
+{
+    halaGecerli(istek, sinif);
+    const qint64 baslangic = ortam_.simdi();
+    const auto suren = surenler_.insert(istek.id);
+    sonBaslayan_.ata(istek.id);
+    const auto bitince = qScopeGuard([&] { surenler_.erase(suren); });
+    const auto bitti = [&](bool tamam, const QString& kod) {
+        ortam_.olayYaz(u"bitti"_s, olayAlanlari(istek, sinif,
+                                                {{u"sonuc"_s, tamam ? u"tamam"_s : u"hata"_s},
+                                                 {u"kod"_s, kod.isEmpty() ? JsonDeger() : JsonDeger(kod)},
+                                                 {u"sureMs"_s, ortam_.simdi() - baslangic}}));
+    };
+    ortam_.olayYaz(u"basladi"_s, olayAlanlari(istek, sinif));
+    try {
+        YerelYanit yanit = co_await std::move(is);
+        bitti(basarili(yanit), metinYaDaBos(uye(yanit, u"code")));
+        co_return yanit;
+    } catch (const KovenarHatasi& hata) {
+        bitti(false, hata.kod);
+        throw;
+    } catch (const std::exception&) {
+        bitti(false, u"HATA"_s);
+        throw OrtakHatalari::belirsiz(u"İstasyonda beklenmedik bir hata oluştu; işlemin sonucu bilinmiyor. "
+                                      u"Tekrarlamadan önce UYAP'tan kontrol edin."_s);
+    }
+}
+
+// A request may have waited for keys, for the owner or for its turn since it was let in.
+OrtakIstasyonAyari IstasyonIsleri::halaGecerli(const IstasyonIstegi& istek, UcSinifi sinif) const
+{
+    const auto istasyon = ortam_.acikIstasyon();
+    if (!istasyon)
+        throw OrtakHatalari::kapatildi();
+    if (!istasyon->cihaz(istek.cihaz.id))
+        throw OrtakHatalari::eslesmemis();
+    if (istek.buluttan() && istasyon->bulut == false)
+        throw OrtakHatalari::bulutYok();
+    if (const auto kalan = kalanSure(istek); kalan && *kalan <= 0ms) {
+        dustu(istek, sinif, OrtakHatalari::siraSuresi());
+        throw OrtakHatalari::siraSuresi();
+    }
+    return *istasyon;
+}
+
+std::optional<std::chrono::milliseconds> IstasyonIsleri::kalanSure(const IstasyonIstegi& istek) const
+{
+    if (!istek.buluttan())
+        return std::nullopt;
+    return OrtakUzakKurallari::baslamaSiniri - std::chrono::milliseconds(ortam_.simdi() - istek.gelis);
+}
+
+void IstasyonIsleri::dustu(const IstasyonIstegi& istek, UcSinifi sinif, const KovenarHatasi& neden) const
+{
+    ortam_.olayYaz(u"siradan-dustu"_s, olayAlanlari(istek, sinif, {{u"kod"_s, neden.kod}}));
+}
+
+Gorev<JSONDegeri> IstasyonIsleri::kayitlariOku(std::optional<qint64> sinir)
+{
+    const qint64 adet = sinir.value_or(0) > 0 ? std::min<qint64>(*sinir, 1000) : 200;
+    // A job may begin, or begin and end, while the log is read.
+    QSet<QString> canlilar(surenler_.begin(), surenler_.end());
+    const Abonelik izleme = sonBaslayan_.dinle([&] { canlilar.insert(*sonBaslayan_); });
+    auto kayitlar = co_await arkaPlanda([kayit = ortam_.kayit] { return kayit->oku(); });
+    const JSONDegeri::Dizi gorunen = co_await arkaPlanda(
+        [okunan = std::move(kayitlar), canlilar, adet] { return gorunenKayitlar(okunan, canlilar, adet); });
+    co_return JSONDegeri::Nesne{{u"ok"_s, true}, {u"kayitlar"_s, gorunen}};
+}
+
+} // namespace kovenar::imza

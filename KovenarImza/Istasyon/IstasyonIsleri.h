@@ -1,0 +1,47 @@
+#pragma once
+
+#include "KovenarImza/Istasyon/IstasyonOrtami.h"
+#include "KovenarImza/Istasyon/OrtakImzaSirasi.h"
+#include "KovenarTemel/Gorev/Gozlenen.h"
+
+#include <set>
+
+namespace kovenar::imza {
+
+// Carries out permitted calls: a signature after the owner's approval and in its turn, and every signature
+// and write between two records of the audit log.
+class IstasyonIsleri
+{
+public:
+    explicit IstasyonIsleri(const IstasyonOrtami& ortam)
+        : ortam_(ortam)
+        , sira_(ortam.b.saat, ortam.b.siraBekleme, ortam.b.isTavani)
+    {}
+
+    OrtakImzaSirasi& sira() { return sira_; }
+    const OrtakImzaSirasi& sira() const { return sira_; }
+
+    Gorev<YerelYanit> yurut(IstasyonIstegi istek, UcSinifi sinif);
+
+    // The steps of a signature, for one that is no forwarded call.
+    Gorev<YerelYanit> siraylaCalistir(IstasyonIstegi istek, QString isAdi, Gorev<YerelYanit> is);
+    Gorev<YerelYanit> isCalistir(IstasyonIstegi istek, UcSinifi sinif, Gorev<YerelYanit> is);
+
+    // The last records; a job that began and never ended shows as "belirsiz".
+    Gorev<JSONDegeri> kayitlariOku(std::optional<qint64> sinir);
+
+private:
+    Gorev<YerelYanit> iceIlet(IstasyonIstegi istek) const;
+    Gorev<YerelYanit> imzala(IstasyonIstegi istek);
+    Gorev<void> uzakOnayAl(IstasyonIstegi istek) const;
+    OrtakIstasyonAyari halaGecerli(const IstasyonIstegi& istek, UcSinifi sinif) const;
+    std::optional<std::chrono::milliseconds> kalanSure(const IstasyonIstegi& istek) const;
+    void dustu(const IstasyonIstegi& istek, UcSinifi sinif, const KovenarHatasi& neden) const;
+
+    const IstasyonOrtami& ortam_;
+    std::multiset<QString> surenler_;
+    Gozlenen<QString> sonBaslayan_;
+    OrtakImzaSirasi sira_;
+};
+
+} // namespace kovenar::imza

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "KovenarAlan/YerelApi/IstekBaglami.h"
+#include "KovenarImza/Kanal/OrtakAg.h"
+#include "KovenarImza/Kanal/OrtakSunucu.h"
+#include "KovenarImza/Kanal/YetkiBelirteci.h"
+#include "KovenarTemel/Kripto/Rastgele.h"
+#include "KovenarTemel/Zaman/SaatPortu.h"
+
+#include <QUuid>
+
+namespace kovenar {
+class HTTPIstemciPortu;
+}
+
+namespace kovenar::imza {
+
+// The station's road into its own application, where the card and the portal session are.
+class OrtakIcCagriPortu
+{
+public:
+    virtual ~OrtakIcCagriPortu() = default;
+    // `hedef` is a path of the local API with its query; the body is an object, or null for a GET. A signing
+    // or writing call is never cancelled.
+    virtual Gorev<YerelYanit> cagir(QString hedef, QString yontem, JSONDegeri govde, bool arkaPlan) = 0;
+};
+
+// The station's door to the office network.
+class OrtakAgKapisi
+{
+public:
+    virtual ~OrtakAgKapisi() = default;
+    bool dinliyor() const { return port().has_value(); }
+    virtual std::optional<quint16> port() const = 0;
+    // Does nothing while it listens; 0 is any free port. Throws ORTAK_PORT.
+    virtual void ac(quint16 port) = 0;
+    // Callers that are already in still get their answers.
+    virtual void kapat() = 0;
+};
+
+// The server's keys for permission tokens. Throws TasimaHatasi.
+Gorev<QList<YetkiBelirteci::AcikAnahtar>> sunucuAnahtarlariniCek(HTTPIstemciPortu& istemci, QString kok);
+
+// What the station needs from outside. All of it is called on the main thread.
+struct OrtakIstasyonBaglantilari
+{
+    std::function<Gorev<QList<YetkiBelirteci::AcikAnahtar>>(QString kok)> anahtarCek;
+    std::function<QByteArray(qsizetype)> rastgele = rastgeleBaytlar;
+    std::function<QString()> uuid = [] { return QUuid::createUuid().toString(QUuid::WithoutBraces); };
+    SaatPortu& saat;
+    OrtakSunucu sunucu;
+    std::function<QStringList()> yerelAdresler = OrtakAg::yerelAdresler;
+
+    // These three may be empty: whether a PIN is stored, the identity number of the lawyer whose portal
+    // session is open, and the name on the card.
+    std::function<bool()> pinVar;
+    std::function<Gorev<std::optional<QString>>()> uyapTc;
+    std::function<Gorev<std::optional<QString>>()> kartSahibi;
+
+    QString surum;
+    QString makineAdi;
+    std::chrono::milliseconds siraBekleme = std::chrono::seconds(240);
+    std::chrono::milliseconds isTavani = std::chrono::seconds(360);
+
+    // These two may be empty; without the question a signature that needs approval is refused. The question
+    // must end when its task is cancelled.
+    std::function<void(const QString& baslik, const QString& metin)> uzakBildirim;
+    std::function<Gorev<bool>(QString kullanici, QString is)> uzakOnaySor;
+    std::chrono::milliseconds onaySuresi = std::chrono::seconds(60);
+};
+
+} // namespace kovenar::imza
