@@ -1,0 +1,110 @@
+#include "Kovenar/Sayfalar/Arsiv/AcilirKart.h"
+
+#include "Kovenar/Kit/Duzen.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QKeyEvent>
+
+#include <algorithm>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr int genislik = 340;
+constexpr int icKenar = 16;
+constexpr int aralik = 6;
+
+} // namespace
+
+AcilirKart::AcilirKart(QWidget* dugme, QLayout* icerik, std::function<void()> kapat)
+    : QWidget(dugme->window())
+    , dugme_(dugme)
+    , kapat_(std::move(kapat))
+    , kart_(this)
+    , bolge_(new Bolge(icerik))
+{
+    setAttribute(Qt::WA_NoMousePropagation);
+    setLayout(kenarli(kart_.pay() + icKenar, dikey(0, {pay(bolge_)})));
+    layout()->setSizeConstraint(QLayout::SetNoConstraint);
+    qApp->installEventFilter(this);
+    yerles();
+    show();
+    raise();
+    // Tab goes on into the card.
+    setFocus(Qt::OtherFocusReason);
+}
+
+void AcilirKart::goster(QLayout* icerik)
+{
+    bolge_->goster(icerik);
+}
+
+void AcilirKart::kaldir()
+{
+    qApp->removeEventFilter(this);
+    if (const QWidget* odak = window()->focusWidget(); odak == this || isAncestorOf(odak))
+        dugme_->setFocus(Qt::OtherFocusReason);
+    dugme_ = nullptr;
+    hide();
+    deleteLater();
+}
+
+void AcilirKart::yerles()
+{
+    if (!dugme_)
+        return;
+    const QMargins golge = kart_.pay();
+    const QPoint altOrta = dugme_->mapTo(parentWidget(), QPoint(dugme_->width() / 2, dugme_->height()));
+    const int sol =
+        std::max(icKenar, std::min(altOrta.x() - genislik / 2, parentWidget()->width() - genislik - icKenar));
+    const int en = genislik + golge.left() + golge.right();
+    const int boy = layout()->hasHeightForWidth() ? layout()->totalHeightForWidth(en)
+                                                  : layout()->totalSizeHint().height();
+    setGeometry(sol - golge.left(), altOrta.y() + aralik - golge.top(), en, boy);
+}
+
+bool AcilirKart::event(QEvent* olay)
+{
+    const bool sonuc = QWidget::event(olay);
+    if (olay->type() == QEvent::LayoutRequest || olay->type() == QEvent::Show)
+        yerles();
+    return sonuc;
+}
+
+bool AcilirKart::eventFilter(QObject* nesne, QEvent* olay)
+{
+    const auto* parca = qobject_cast<QWidget*>(nesne);
+    if (!parca || parca->window() != window())
+        return false;
+    switch (olay->type()) {
+    case QEvent::MouseButtonPress: {
+        const QPoint yer = mapFromGlobal(static_cast<QMouseEvent*>(olay)->globalPosition().toPoint());
+        // The button closes the card itself, when it is released.
+        if (parca != dugme_ && !dugme_->isAncestorOf(parca) &&
+            !rect().marginsRemoved(kart_.pay()).contains(yer))
+            kapat_();
+        return false;
+    }
+    case QEvent::KeyPress:
+        if (static_cast<QKeyEvent*>(olay)->key() != Qt::Key_Escape)
+            return false;
+        kapat_();
+        return true;
+    case QEvent::Move:
+    case QEvent::Resize:
+        if (parca == dugme_ || parca->isAncestorOf(dugme_))
+            yerles();
+        return false;
+    default:
+        return false;
+    }
+}
+
+void AcilirKart::paintEvent(QPaintEvent*)
+{
+    kart_.ciz();
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Kovenar/Kit/YuzenKart.h"
+
+#include <QWidget>
+
+#include <functional>
+
+namespace kovenar::arayuz {
+
+class Bolge;
+
+// A card that floats below a button. It lies in the button's window, so that a sheet can open over it: a
+// popup window would close.
+class AcilirKart : public QWidget
+{
+    Q_OBJECT
+public:
+    // `kapat` is called for Escape and for a click beside the card.
+    AcilirKart(QWidget* dugme, QLayout* icerik, std::function<void()> kapat);
+
+    void goster(QLayout* icerik);
+    // Hides and deletes it, also from one of its own buttons.
+    void kaldir();
+
+protected:
+    bool event(QEvent* olay) override;
+    bool eventFilter(QObject* nesne, QEvent* olay) override;
+    void paintEvent(QPaintEvent* olay) override;
+
+private:
+    void yerles();
+
+    QWidget* dugme_;
+    const std::function<void()> kapat_;
+    const YuzenKart kart_;
+    Bolge* bolge_;
+};
+
+} // namespace kovenar::arayuz
