@@ -52,6 +52,7 @@ class OnizlemeKaynakServisleri : public KaynakServisleri
 public:
     mutable OnizlemeBaglantisi baglantiPortu;
     mutable OnizlemeOrtakImza ortakImzaPortu;
+    hizmet::YerelArsivHizmeti* arsivHizmeti = nullptr;
 
     BaglantiPortu& baglanti() const override { return baglantiPortu; }
     KaynakPortu& kaynak() const override { ornekYok(); }
@@ -59,6 +60,7 @@ public:
     AvukatDosyaKaynakPortu& avukatDosya() const override { ornekYok(); }
     OrtakImzaKaynakPortu& ortakImza() const override { return ortakImzaPortu; }
     AyarlarPortu& ayarlar() const override { ornekYok(); }
+    hizmet::YerelArsivHizmeti* arsiv() const override { return arsivHizmeti; }
     QUrl mcpAdresi() const override { return QUrl(u"https://kovenar.example/mcp"_s); }
     QUrl webAdresi() const override { return QUrl(u"https://kovenar.example"_s); }
     QString cihazAdi() const override { return u"Büro bilgisayarı"_s; }

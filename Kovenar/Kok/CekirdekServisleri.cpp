@@ -70,7 +70,8 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     , kopru_(saat_)
     , webPencereleri_(std::make_shared<WebOturumPencereleri>())
     , moduller_({altyapi::DosyaAyarDeposu::varsayilanKlasor(), kasa_, saat_, http_, gunluk_, &kopru_,
-                 &sertifikaPenceresi_, std::make_shared<uyap::WebKitOturumFabrikasi>(webPencereleri_)})
+                 &sertifikaPenceresi_, std::make_shared<uyap::WebKitOturumFabrikasi>(webPencereleri_),
+                 &kopru_})
     , portlar_(portlariKur(ayar.onay ? ayar.onay : &onayPenceresi_))
     , cekirdek_(portlar_, yapilandirma_)
     , taslaklar_({cekirdek_.ag(), kasa_})

@@ -38,6 +38,7 @@ public:
 
     hizmet::UygulamaCekirdegi& cekirdek() { return cekirdek_; }
     hizmet::OnayGonderimi& gonderim() { return gonderim_; }
+    hizmet::YerelArsivHizmeti& arsiv() { return moduller_.arsiv(); }
     KasaPortu& kasa() { return kasa_; }
     AyarlarPortu& ayarlar() { return ayarlar_; }
     SaatPortu& saat() { return saat_; }

@@ -31,6 +31,7 @@ private:
     AvukatDosyaKaynakPortu& avukatDosya() const override { return avukatDosya_; }
     OrtakImzaKaynakPortu& ortakImza() const override { return ortakImza_; }
     AyarlarPortu& ayarlar() const override { return servisler_.portlar().ayarlar; }
+    hizmet::YerelArsivHizmeti* arsiv() const override { return &servisler_.arsiv(); }
     QUrl mcpAdresi() const override { return servisler_.mcpAdresi(); }
     QUrl webAdresi() const override { return servisler_.webAdresi(); }
     QString cihazAdi() const override { return servisler_.yapilandirma().cihazAd; }

@@ -13,6 +13,10 @@ class OrtakImzaKaynakPortu;
 class VatandasKaynakPortu;
 } // namespace kovenar
 
+namespace kovenar::hizmet {
+class YerelArsivHizmeti;
+}
+
 namespace kovenar::arayuz {
 
 // Where the screens get what is no panel data and no state of the agent. Asked anew for every action.
@@ -27,6 +31,7 @@ public:
     virtual AvukatDosyaKaynakPortu& avukatDosya() const = 0;
     virtual OrtakImzaKaynakPortu& ortakImza() const = 0;
     virtual AyarlarPortu& ayarlar() const = 0;
+    virtual hizmet::YerelArsivHizmeti* arsiv() const = 0; // null without an archive
 
     virtual QUrl mcpAdresi() const = 0; // the account's own, once it is known
     virtual QUrl webAdresi() const = 0;

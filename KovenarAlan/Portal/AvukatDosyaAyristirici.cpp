@@ -86,21 +86,6 @@ void dizidekiNesneler(const JSONDegeri& deger, Nesneler& sonuc, int derinlik = 0
     }
 }
 
-// The answer comes in groups, of which the newest documents repeat those of the others.
-std::optional<Nesneler> gruplardakiEvraklar(const JSONDegeri& yanit)
-{
-    const JSONDegeri& tum = yanit[u"tumEvraklar"];
-    const JSONDegeri& son = yanit[u"son20Evrak"];
-    if (tum.nullMu() && son.nullMu())
-        return std::nullopt;
-    Nesneler sonuc;
-    dizidekiNesneler(tum, sonuc);
-    for (const auto& [ad, grup] : tum.nesne())
-        dizidekiNesneler(grup, sonuc);
-    dizidekiNesneler(son, sonuc);
-    return sonuc;
-}
-
 // Every object with a document's identifier, wherever it stands.
 void evrakNesneleri(const JSONDegeri& deger, int sinir, Nesneler& sonuc, int derinlik = 0)
 {
@@ -183,12 +168,34 @@ QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit)
     return sonuc;
 }
 
+qsizetype satirSayisi(const JSONDegeri& yanit)
+{
+    return diziCikar(yanit).value_or(JSONDegeri::Dizi()).size();
+}
+
+// The answer comes in groups, of which the newest documents repeat those of the others.
+EvrakSatirlari evrakSatirlari(const JSONDegeri& yanit, int sinir)
+{
+    const JSONDegeri& tum = yanit[u"tumEvraklar"];
+    const JSONDegeri& son = yanit[u"son20Evrak"];
+    EvrakSatirlari sonuc{.gruplar = {}, .gruplu = !tum.nullMu() || !son.nullMu()};
+    if (!sonuc.gruplu) {
+        evrakNesneleri(yanit, sinir, sonuc.gruplar.emplaceBack());
+        return sonuc;
+    }
+    dizidekiNesneler(tum, sonuc.gruplar.emplaceBack());
+    for (const auto& [ad, grup] : tum.nesne())
+        dizidekiNesneler(grup, sonuc.gruplar.emplaceBack());
+    dizidekiNesneler(son, sonuc.gruplar.emplaceBack());
+    return sonuc;
+}
+
 QList<AvukatEvraki> ayristir(const JSONDegeri& yanit, int sinir)
 {
-    auto adaylar = gruplardakiEvraklar(yanit);
-    const bool gruplu = adaylar.has_value();
-    if (!gruplu)
-        evrakNesneleri(yanit, sinir, adaylar.emplace());
+    const auto [gruplar, gruplu] = evrakSatirlari(yanit, sinir);
+    Nesneler adaylar;
+    for (const Nesneler& grup : gruplar)
+        adaylar += grup;
 
     QList<AvukatEvraki> sonuc;
     QSet<QString> kimlikler;
@@ -198,7 +205,7 @@ QList<AvukatEvraki> ayristir(const JSONDegeri& yanit, int sinir)
         gorulen.insert(deger);
         return gorulen.size() > once;
     };
-    for (const JSONDegeri& aday : std::as_const(*adaylar)) {
+    for (const JSONDegeri& aday : std::as_const(adaylar)) {
         if (sonuc.size() >= sinir)
             break;
         const auto okunan = evrak(aday);

@@ -10,6 +10,16 @@ namespace kovenar::AvukatDosyaAyristirici {
 JSONDegeri::Dizi satirlar(const JSONDegeri& yanit);
 // The case files of a search answer, each once.
 QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit);
+// How many rows it has, also those that repeat or cannot be read.
+qsizetype satirSayisi(const JSONDegeri& yanit);
+
+// The rows of a document list as they stand.
+struct EvrakSatirlari
+{
+    QList<QList<JSONDegeri>> gruplar;
+    bool gruplu = false; // by the portal; otherwise they were searched for, and at most `sinir` taken
+};
+EvrakSatirlari evrakSatirlari(const JSONDegeri& yanit, int sinir);
 // The documents of a case file, each once and at most `sinir` of them.
 QList<AvukatEvraki> ayristir(const JSONDegeri& yanit, int sinir);
 // The message of an answer that carries an error code.

@@ -31,14 +31,23 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
                                std::make_shared<BelgeImzaBaglayicisi>(imza_)}))
     , uyapPortu_(uyap_)
     , imzaPortu_(imza_, o.saat)
+    , arsiv_(o.veriKlasoru, o.kasa, o.saat, o.bildirim)
 {
     uyap_->avukat().gunlukAyarla(&gunluk_);
 }
 
 void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
 {
-    portlar.uyap = &uyapPortu_;
+    portlar.uyap = &arsiv_.uyapiSar(uyapPortu_, adalet_);
     portlar.imza = &imzaPortu_;
+}
+
+Gorev<void> ModulKurulumu::durdur()
+{
+    // First of all too: logging out of the portals may use up the time that quitting has.
+    co_await arsiv_.durdur();
+    co_await uyap_->durdur();
+    co_await arsiv_.durdur();
 }
 
 Gorev<void> ModulKurulumu::uyapBaglan()

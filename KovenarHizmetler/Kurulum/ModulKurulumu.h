@@ -3,6 +3,7 @@
 #include "KovenarHizmetler/Baglayicilar/ImzaBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
 #include "KovenarHizmetler/Cekirdek/CekirdekKayitlari.h"
+#include "KovenarHizmetler/Kurulum/ArsivKurulumu.h"
 #include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
 #include "KovenarImza/Hizmet/ImzaHizmeti.h"
 #include "KovenarImza/HttpTasiyici.h"
@@ -21,6 +22,7 @@ struct ModulOrtami
     PinPortu* pin = nullptr;
     imza::SertifikaSecimPortu* sertifikaSecimi = nullptr;
     std::shared_ptr<uyap::WebOturumuFabrikasi> web;
+    BildirimPortu* bildirim = nullptr;
 };
 
 // The modules of this computer: the card with its signature service, and the portals.
@@ -31,9 +33,10 @@ public:
 
     void portlariBagla(CekirdekPortlari& portlar);
     void baslat() { uyap_->baslat(); }
-    Gorev<void> durdur() { return uyap_->durdur(); }
+    Gorev<void> durdur();
 
     imza::ImzaHizmeti& imza() { return imza_; }
+    YerelArsivHizmeti& arsiv() { return arsiv_.hizmet(); }
 
     // The user's own log-in: asks for the PIN when none is remembered.
     Gorev<void> uyapBaglan();
@@ -51,6 +54,7 @@ private:
     std::shared_ptr<uyap::UyapModulu> uyap_;
     UyapAvukatBaglayicisi uyapPortu_;
     ImzaBaglayicisi imzaPortu_;
+    ArsivKurulumu arsiv_; // after the ports that it wraps
 };
 
 } // namespace kovenar::hizmet

@@ -1,0 +1,340 @@
+#include "KovenarHizmetler/Arsiv/ArsivDiski.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
+#include "KovenarTemel/Dosya/AtomikYazici.h"
+#include "KovenarTemel/Dosya/Klasorler.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QSet>
+
+#include <algorithm>
+#include <system_error>
+
+#include <dirent.h>
+#include <sys/stat.h>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+constexpr qsizetype enKisaAnahtar = 16;
+const QString metaEki = u".meta"_s;
+const QString bozukEki = u".bozuk-"_s;
+
+QStringList altKlasorler()
+{
+    return {ArsivAdi::evraklar, ArsivAdi::belgeler, ArsivAdi::tebligatBelgeleri, ArsivAdi::vatandasEvraklari,
+            ArsivAdi::vatandasBelgeleri};
+}
+
+QStringList turunAdlari(ArsivVerisi veri)
+{
+    if (veri == ArsivVerisi::tebligat)
+        return {ArsivAdi::tebligatlar, ArsivAdi::tebligatBelgeleri};
+    return {ArsivAdi::indirme,          ArsivAdi::dosyalar,          ArsivAdi::evraklar,
+            ArsivAdi::belgeler,         ArsivAdi::vatandasDosyalari, ArsivAdi::vatandasEvraklari,
+            ArsivAdi::vatandasBelgeleri};
+}
+
+bool kimlikKlasoruMu(const QString& ad)
+{
+    return ad.startsWith("k-"_L1) && !ad.contains(u'/');
+}
+
+QString yolu(const QString& klasor, const QString& ad)
+{
+    return klasor + u'/' + ad;
+}
+
+// Thousands of document lists would fill the memory; one is quickly read again.
+bool bellekteKalir(const QString& yol)
+{
+    return yol.count(u'/') == 1;
+}
+
+// Several times as fast as QDir in a folder of a hundred thousand files.
+template <class F>
+void gez(const QString& klasor, F herAd)
+{
+    const std::unique_ptr<DIR, int (*)(DIR*)> dizin(::opendir(QFile::encodeName(klasor).constData()),
+                                                    ::closedir);
+    if (!dizin)
+        return;
+    while (const dirent* girdi = ::readdir(dizin.get())) {
+        if (girdi->d_name[0] != '.')
+            herAd(::dirfd(dizin.get()), girdi->d_name);
+    }
+}
+
+} // namespace
+
+ArsivDiski::ArsivDiski(QString kok, AnahtarSaglayici anahtarSaglayici, DepoFabrikasi depoFabrikasi)
+    : kok_(std::move(kok))
+    , anahtarSaglayici_(std::move(anahtarSaglayici))
+    , depoFabrikasi_(std::move(depoFabrikasi))
+{}
+
+QString ArsivDiski::durumDosyasi(const QString& kok)
+{
+    return kok + u"/durum.json"_s;
+}
+
+// One store over the root: it makes no folders, so a late write cannot bring a deleted identity back.
+UyapDepoPortu& ArsivDiski::depo()
+{
+    if (!depo_)
+        depo_ = depoFabrikasi_(kok_);
+    return *depo_;
+}
+
+bool ArsivDiski::kullanilabilir()
+{
+    if (!anahtar_) {
+        if (auto gelen = anahtarSaglayici_(); gelen && gelen->size() >= enKisaAnahtar)
+            anahtar_ = std::move(gelen);
+    }
+    return anahtar_.has_value();
+}
+
+bool ArsivDiski::klasorVar(const QString& klasor) const
+{
+    return kimlikKlasoruMu(klasor) && QFileInfo(tamYol(klasor)).isDir();
+}
+
+std::optional<QString> ArsivDiski::kimlikKaydet(const ArsivKimligi& kimlik, qint64 simdi)
+{
+    if (!kullanilabilir())
+        return std::nullopt;
+    const QString klasor = ArsivKurallari::klasorAdi(*anahtar_, kimlik.girdi);
+    const QString yol = yolu(klasor, ArsivAdi::meta);
+    const Okuma eski = getir(yol, simdi);
+    const auto hazirla = [&](const QString& alt) { return klasorHazirla(tamYol(yolu(klasor, alt))); };
+    if (eski.erisilemedi || !std::ranges::all_of(altKlasorler(), hazirla))
+        return std::nullopt;
+
+    JSONDegeri meta = JSONDegeri(JSONDegeri::Nesne{{u"ilk"_s, simdi}, {u"tur"_s, hamDeger(kimlik.tur)}})
+                          .birlestir(eski.deger.value_or(JSONDegeri()).nesne());
+    meta.ayarla(u"son"_s, simdi);
+    meta.ayarla(u"tcMaske"_s, kimlik.tcMaske);
+    if (kimlik.ad && !kimlik.ad->isEmpty())
+        meta.ayarla(u"ad"_s, *kimlik.ad);
+    if (!depo().yaz(yol, meta.veri())) {
+        // Without a "meta" nobody could see or delete what the folder holds.
+        if (!eski.deger)
+            return std::nullopt;
+        kirli_.insert(yol);
+    }
+    onbellek_[yol] = meta;
+    return klasor;
+}
+
+void ArsivDiski::durumuKaydet(const QByteArray& durum)
+{
+    try {
+        AtomikYazici::yaz(durum, durumDosyasi(kok_));
+        bekleyenDurum_.reset();
+    } catch (const std::system_error&) {
+        bekleyenDurum_ = durum;
+    }
+}
+
+ArsivDiski::Okuma ArsivDiski::getir(const QString& yol, qint64 simdi)
+{
+    if (const auto bilinen = onbellek_.find(yol); bilinen != onbellek_.end())
+        return {bilinen->second};
+    const DepoOkuma okunan = depo().oku(yol);
+    if (okunan.durum == DepoOkuma::Durum::yok || okunan.durum == DepoOkuma::Durum::erisilemedi)
+        return {std::nullopt, okunan.durum == DepoOkuma::Durum::erisilemedi};
+    const auto deger =
+        okunan.durum == DepoOkuma::Durum::veri ? JSONDegeri::ayristir(okunan.veri) : std::nullopt;
+    if (!deger)
+        QFile::rename(tamYol(yol), tamYol(yol) + bozukEki + QString::number(simdi));
+    else if (bellekteKalir(yol))
+        onbellek_[yol] = *deger;
+    return {deger};
+}
+
+std::optional<JSONDegeri> ArsivDiski::oku(const QString& klasor, const QString& ad, qint64 simdi)
+{
+    return getir(yolu(klasor, ad), simdi).deger;
+}
+
+bool ArsivDiski::yaz(const QString& klasor, const QString& ad, JSONDegeri deger)
+{
+    if (!kullanilabilir() || !klasorVar(klasor))
+        return false;
+    const QString yol = yolu(klasor, ad);
+    onbellek_[yol] = std::move(deger);
+    kirli_.insert(yol);
+    return true;
+}
+
+bool ArsivDiski::guncelle(const QString& klasor, const QString& ad, const Degisiklik& degisiklik,
+                          qint64 simdi)
+{
+    // What cannot be read now must not be replaced by a part of it.
+    const Okuma eski = getir(yolu(klasor, ad), simdi);
+    return !eski.erisilemedi && yaz(klasor, ad, degisiklik(eski.deger.value_or(JSONDegeri())));
+}
+
+bool ArsivDiski::bekleyenleriYaz()
+{
+    if (bekleyenDurum_)
+        durumuKaydet(QByteArray(*bekleyenDurum_));
+    std::erase_if(kirli_, [this](const QString& yol) {
+        const bool sahipsiz = !klasorVar(yol.section(u'/', 0, 0));
+        if (!sahipsiz && !depo().yaz(yol, onbellek_.at(yol).veri()))
+            return false;
+        if (sahipsiz || !bellekteKalir(yol))
+            onbellek_.erase(yol);
+        return true;
+    });
+    return kirli_.empty() && !bekleyenDurum_;
+}
+
+bool ArsivDiski::belgeYaz(const QString& klasor, const QString& ad, const ArsivBelgesi& belge)
+{
+    if (!kullanilabilir() || !klasorVar(klasor))
+        return false;
+    // The sidecar says that the document is there: it goes first and comes last, so that it never stands
+    // beside other bytes.
+    const QString yol = yolu(klasor, ad);
+    if (!depo().sil(yol + metaEki))
+        return false;
+    if (depo().yaz(yol, belge.veri) && depo().yaz(yol + metaEki, belge.meta.veri()))
+        return true;
+    depo().sil(yol);
+    return false;
+}
+
+std::optional<JSONDegeri> ArsivDiski::metaOku(const QString& yol)
+{
+    const auto metin = depo().oku(yol + metaEki).varsa();
+    return metin ? JSONDegeri::ayristir(*metin) : std::nullopt;
+}
+
+std::optional<ArsivBelgesi> ArsivDiski::belgeOku(const QString& klasor, const QString& ad)
+{
+    const auto meta = metaOku(yolu(klasor, ad));
+    const auto veri = meta ? depo().oku(yolu(klasor, ad)).varsa() : std::nullopt;
+    return veri ? std::optional(ArsivBelgesi{*veri, *meta}) : std::nullopt;
+}
+
+bool ArsivDiski::belgeVar(const QString& klasor, const QString& ad, const std::optional<QString>& bagliId)
+{
+    const QString yol = yolu(klasor, ad);
+    if (!bagliId)
+        return QFileInfo::exists(tamYol(yol + metaEki));
+    return ArsivKurallari::kopyasiMi(metaOku(yol).value_or(JSONDegeri()), bagliId);
+}
+
+QStringList ArsivDiski::belgeAdlari(const QString& klasor, const QString& altKlasor) const
+{
+    const QString onek = yolu(klasor, altKlasor) + u'/';
+    QStringList adlar;
+    gez(tamYol(onek), [&](int, const char* ham) {
+        const QString ad = QFile::decodeName(ham);
+        if (!ad.endsWith(metaEki) && !ad.contains(bozukEki))
+            adlar << yolu(altKlasor, ad);
+    });
+    for (auto yol = kirli_.lower_bound(onek); yol != kirli_.end() && yol->startsWith(onek); ++yol)
+        adlar << yol->sliced(klasor.size() + 1);
+    adlar.sort();
+    adlar.erase(std::unique(adlar.begin(), adlar.end()), adlar.end());
+    return adlar;
+}
+
+QStringList ArsivDiski::klasorler() const
+{
+    QStringList adlar;
+    gez(kok_, [&](int, const char* ad) { adlar << QFile::decodeName(ad); });
+    adlar.removeIf([](const QString& ad) { return !kimlikKlasoruMu(ad); });
+    adlar.sort();
+    return adlar;
+}
+
+std::optional<ArsivKimlikBilgisi> ArsivDiski::bilgi(const QString& klasor, qint64 simdi)
+{
+    const auto belge = [&](const QString& ad) { return oku(klasor, ad, simdi).value_or(JSONDegeri()); };
+    const JSONDegeri meta = belge(ArsivAdi::meta);
+    if (meta.nullMu())
+        return std::nullopt;
+    QSet<QString> dosyalar;
+    for (const ArsivTuru tur : butunDegerler<ArsivTuru>()) {
+        const JSONDegeri listeler = belge(ArsivAdi::dosyaListesi(tur));
+        for (const auto& [anahtar, liste] : listeler.nesne()) {
+            for (const AvukatDosyasi& dosya : AvukatDosyaAyristirici::dosyalar(liste[u"satirlar"]))
+                dosyalar.insert(ArsivKurallari::Dosya::dan(dosya).ayirtEdici());
+        }
+    }
+    return ArsivKimlikBilgisi{.klasor = klasor,
+                              .tcMaske = metinYaDaBos(meta[u"tcMaske"]),
+                              .ad = meta[u"ad"].metinDegeri(),
+                              .son = meta[u"son"].tamsayiDegeri(),
+                              .dosyaSayisi = dosyalar.size(),
+                              .tebligatSayisi = belge(ArsivAdi::tebligatlar)[u"liste"].dizi().size()};
+}
+
+void ArsivDiski::olc(const QString& kok, ArsivKimlikBilgisi& bilgi)
+{
+    for (const QString& alt : altKlasorler() << QString()) {
+        const bool evraklar = alt == ArsivAdi::belgeler || alt == ArsivAdi::vatandasBelgeleri;
+        gez(yolu(kok, yolu(bilgi.klasor, alt)), [&](int dizin, const char* ad) {
+            struct stat dosya;
+            if (::fstatat(dizin, ad, &dosya, 0) != 0 || !S_ISREG(dosya.st_mode))
+                return;
+            bilgi.boyut += dosya.st_size;
+            if (evraklar && QLatin1StringView(ad).endsWith(metaEki))
+                ++bilgi.evrakSayisi;
+        });
+    }
+}
+
+void ArsivDiski::kaldir(const QString& yol)
+{
+    const auto altinda = [&](const QString& aday) { return aday == yol || aday.startsWith(yol + u'/'); };
+    std::erase_if(kirli_, altinda);
+    std::erase_if(onbellek_, [&](const auto& kayit) { return altinda(kayit.first); });
+    const QFileInfo hedef(tamYol(yol));
+    // What was set aside of it goes too.
+    gez(hedef.path(), [&](int, const char* ad) {
+        if (const QString kardes = QFile::decodeName(ad); kardes.startsWith(hedef.fileName() + bozukEki))
+            QFile::remove(yolu(hedef.path(), kardes));
+    });
+    if (!hedef.isDir() || hedef.isSymLink()) {
+        QFile::remove(hedef.filePath());
+        return;
+    }
+    // Cut short, this must leave no sidecar that promises a document.
+    gez(hedef.filePath(), [&](int, const char* ad) {
+        if (QLatin1StringView(ad).endsWith(metaEki))
+            QFile::remove(yolu(hedef.filePath(), QFile::decodeName(ad)));
+    });
+    QDir(hedef.filePath()).removeRecursively();
+}
+
+void ArsivDiski::kimlikSil(const QString& klasor)
+{
+    if (!kimlikKlasoruMu(klasor))
+        return;
+    // "meta" goes last: until then the folder is listed and can be deleted again.
+    for (const QString& ad : turunAdlari(ArsivVerisi::dosya) + turunAdlari(ArsivVerisi::tebligat))
+        kaldir(yolu(klasor, ad));
+    kaldir(klasor);
+}
+
+void ArsivDiski::turuTemizle(ArsivVerisi veri)
+{
+    for (const QString& klasor : klasorler()) {
+        for (const QString& ad : turunAdlari(veri)) {
+            kaldir(yolu(klasor, ad));
+            if (altKlasorler().contains(ad))
+                klasorHazirla(tamYol(yolu(klasor, ad)));
+        }
+    }
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
+
+#include <QHash>
+#include <QSet>
+
+namespace kovenar::hizmet {
+
+// Ties the ids of one portal's session to the keys under which the archive keeps cases and documents.
+class ArsivHaritasi
+{
+public:
+    using Dosya = ArsivKurallari::Dosya;
+
+    struct Belge
+    {
+        QString anahtar;
+        QString ad;
+        std::optional<QString> bagliId;
+        bool operator==(const Belge&) const = default;
+    };
+
+    void temizle() { *this = {}; }
+
+    // Stored rows carry the ids of an earlier session: they replace nothing, and give no `canliId`.
+    void dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli);
+    void dosyaKaydet(const QString& dosyaId, const Dosya& dosya) { dosyalar_.insert(dosyaId, dosya); }
+    std::optional<Dosya> dosya(const QString& dosyaId) const;
+    // Whether one list showed two cases under this unit and number: their documents would be mixed up.
+    bool esiVar(const Dosya& dosya) const { return esliler_.contains(dosya.ayirtEdici()); }
+    // None, too, for a case that was seen under two ids.
+    std::optional<QString> canliId(const Dosya& dosya) const { return canliIdler_.value(dosya.ayirtEdici()); }
+
+    QList<ArsivKurallari::Belge> belgeleriKaydet(const QString& dosyaId, const Dosya& dosya,
+                                                 const QList<ArsivKurallari::EvrakKimligi>& evraklar);
+    // None, too, for a document that shares its key.
+    std::optional<Belge> belge(const QString& dosyaId, const QString& evrakId) const;
+
+private:
+    QHash<QString, Dosya> dosyalar_;
+    QHash<QString, std::optional<QString>> canliIdler_;
+    QSet<QString> esliler_;
+    QHash<QString, Belge> belgeler_;
+    QSet<QString> cakisanlar_;
+};
+
+} // namespace kovenar::hizmet

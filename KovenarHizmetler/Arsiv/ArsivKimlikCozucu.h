@@ -1,0 +1,75 @@
+#pragma once
+
+#include "KovenarHizmetler/Arsiv/ArsivKayitlari.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+#include <array>
+
+namespace kovenar::hizmet {
+
+class YerelArsiv;
+
+// Knows whose folder a portal's answers belong in: whenever a portal connects, it asks who has logged in.
+class ArsivKimlikCozucu
+{
+public:
+    using Kaynak = std::function<Gorev<std::optional<ArsivKimligi>>()>;
+
+    // Where a kind stands at one moment.
+    struct Oturum
+    {
+        qint64 no = 0; // counts its connections
+        bool bagli = false;
+        // Of the last connection; none when it is not known who that was.
+        std::optional<ArsivKimligi> kimlik;
+        std::optional<QString> klasor;
+    };
+
+    explicit ArsivKimlikCozucu(YerelArsiv& arsiv)
+        : arsiv_(arsiv)
+    {}
+
+    void kaynakKaydet(ArsivTuru tur, Kaynak kaynak) { durum(tur).kaynak = std::move(kaynak); }
+    // Told when a kind's identity has been settled, before anyone who waits for it goes on.
+    void dinleyiciEkle(std::function<void(ArsivTuru)> dinleyici)
+    {
+        dinleyiciler_.push_back(std::move(dinleyici));
+    }
+
+    void bagliIsaretle(ArsivTuru tur, bool bagli);
+    bool bagliMi(ArsivTuru tur) const { return durumlar_[std::size_t(tur)].oturum.bagli; }
+    qint64 oturumNo(ArsivTuru tur) const { return durumlar_[std::size_t(tur)].oturum.no; }
+
+    // These wait while it is being found out who has connected.
+    Gorev<Oturum> oturum(ArsivTuru tur);
+    Gorev<std::optional<QString>> cozumle(ArsivTuru tur);
+    // The identity whose archive may be shown; after a start it is the last one.
+    Gorev<std::optional<ArsivEtkinKimlik>> etkinKimlik(ArsivTuru tur);
+
+    // A lawyer known from UETS takes the archive, unless the lawyer portal is connected.
+    Gorev<void> avukatKimligiAyarla(ArsivKimligi kimlik);
+    // Registers the connected identity again when its folder has been deleted.
+    Gorev<void> klasoruGeriGetir(ArsivTuru tur);
+
+private:
+    struct Durum
+    {
+        Kaynak kaynak;
+        Oturum oturum;
+        bool cozuluyor = false;
+        std::vector<Bekleyis<void>> bekleyenler;
+    };
+
+    Durum& durum(ArsivTuru tur) { return durumlar_[std::size_t(tur)]; }
+    Gorev<void> cozulmesiniBekle(ArsivTuru tur);
+    Gorev<void> kaynagaSor(ArsivTuru tur, qint64 no);
+    Gorev<void> yerlestir(ArsivTuru tur, qint64 no, std::optional<ArsivKimligi> kimlik);
+    void yenidenYerlestir(ArsivTuru tur);
+
+    YerelArsiv& arsiv_;
+    std::array<Durum, enumSayisi<ArsivTuru>()> durumlar_;
+    std::vector<std::function<void(ArsivTuru)>> dinleyiciler_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::hizmet

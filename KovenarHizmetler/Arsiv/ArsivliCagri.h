@@ -1,0 +1,82 @@
+#pragma once
+
+#include "KovenarAlan/YerelApi/IstekBaglami.h"
+#include "KovenarHizmetler/Arsiv/ArsivKayitlari.h"
+#include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
+#include "KovenarTemel/Gorev/Gorev.h"
+
+namespace kovenar::hizmet {
+
+class YerelArsivHizmeti;
+
+// One request on its way through an archive port. It is tied to the person who was connected when it began:
+// once the portal has connected anew, nobody can tell whose the answer is, and the archive keeps out of it.
+class ArsivliCagri
+{
+public:
+    using GirisTc = std::function<std::optional<QString>()>;
+
+    static Gorev<ArsivliCagri> portalIcin(YerelArsivHizmeti& hizmet, ArsivTuru tur);
+    // UETS shares the lawyer's folder as long as it is that lawyer who has logged in to it.
+    static Gorev<ArsivliCagri> uetsIcin(YerelArsivHizmeti& hizmet, GirisTc girisTc);
+
+    bool ayniOturum() const { return ayniOturum_(); }
+    bool bagliydi() const { return bagliydi_; }
+    const std::optional<ArsivEtkinKimlik>& kimlik() const { return kimlik_; }
+    qint64 simdi() const;
+
+    // A null when there is none.
+    Gorev<JSONDegeri> oku(QString ad) const;
+    Gorev<std::optional<ArsivBelgesi>> belgeOku(QString ad) const;
+    // These do nothing while the switch is off.
+    Gorev<void> yaz(QString ad, JSONDegeri deger) const;
+    Gorev<void> guncelle(QString ad, std::function<JSONDegeri(JSONDegeri)> degisiklik) const;
+    // The sidecar gets its "boyut" and "ts" here.
+    Gorev<void> belgeYaz(QString ad, QByteArray veri, JSONDegeri::Nesne meta) const;
+    // The same for the "base64" of the live answer.
+    Gorev<void> gelenBelgeyiYaz(QString ad, JSONDegeri::Nesne meta) const;
+    // The stored form of a case's document list.
+    JSONDegeri evrakListesi(const ArsivKurallari::Dosya& dosya, JSONDegeri satirlar) const;
+
+    // Awaits the live answer and keeps it, or its error. Only a cancellation is thrown.
+    Gorev<void> sor(Gorev<YerelYanit> canli);
+    const JSONDegeri& govde() const;
+    bool basarili() const { return sonuc_.basarili(); }
+    // For a good status over an answer that only a missing session gives.
+    void oturumYokSay() { sonuc_ = {ArsivKurallari::Sonuc::Tur::oturumYok}; }
+    // Whether a stored copy may stand in for this failure.
+    bool arsivYanitlar() const;
+
+    // The live answer with its marks, or the failure as it came.
+    YerelYanit canliYanit() const;
+    // The marks also on an answer that tells of a failure.
+    YerelYanit isaretliYanit() const;
+    // `kayit` is the stored document or sidecar that the members come from.
+    YerelYanit arsivYaniti(const JSONDegeri::Nesne& uyeler, const JSONDegeri& kayit) const;
+    // With the bytes as "base64".
+    Gorev<YerelYanit> belgeYaniti(JSONDegeri::Nesne uyeler, ArsivBelgesi belge) const;
+    // {"tcMaske", "ad"}, or a null.
+    JSONDegeri kimlikDegeri() const;
+
+private:
+    ArsivliCagri(YerelArsivHizmeti& hizmet, ArsivVerisi veri)
+        : hizmet_(&hizmet)
+        , veri_(veri)
+    {}
+    bool yazilir() const;
+
+    YerelArsivHizmeti* hizmet_;
+    ArsivVerisi veri_;
+    std::function<bool()> ayniOturum_;
+    bool bagliydi_ = false;
+    std::optional<ArsivEtkinKimlik> kimlik_;
+    YerelYanit yanit_;
+    std::exception_ptr hata_;
+    ArsivKurallari::Sonuc sonuc_;
+};
+
+// A member as it came, or `yoksa` when there is none.
+JSONDegeri uyeYaDa(const JSONDegeri& deger, QStringView ad, JSONDegeri yoksa);
+inline const QString bilinmeyenIcerikTuru = u"application/octet-stream"_s;
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,204 @@
+#include "KovenarHizmetler/Arsiv/ArsivliUyapPortu.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarHizmetler/Arsiv/ArsivliCagri.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+
+namespace kovenar::hizmet {
+
+namespace {
+
+using Nesne = JSONDegeri::Nesne;
+constexpr auto avukat = ArsivTuru::avukat;
+
+QString metin(const JSONDegeri& deger)
+{
+    return deger.esnekMetin().value_or(QString());
+}
+
+bool yedekVerilir(const ArsivliCagri& cagri, const IstekBaglami& baglam)
+{
+    return cagri.arsivYanitlar() && baglam.sorgu.value(ArsivKurallari::yalnizCanli) != "1"_L1;
+}
+
+QString listeAnahtari(const JSONDegeri& govde)
+{
+    return ArsivKurallari::listeAnahtari(govde[u"yargiTuru"].esnekMetin().value_or(u"1"_s),
+                                         govde[u"dosyaDurumKod"].tamsayiDegeri().value_or(0) == 0,
+                                         metin(govde[u"birim"]),
+                                         govde[u"pageNumber"].tamsayiDegeri().value_or(1));
+}
+
+std::optional<ArsivHaritasi::Dosya> govdedekiDosya(const JSONDegeri& govde)
+{
+    const ArsivHaritasi::Dosya dosya{
+        metin(govde[u"birimId"]),
+        ilkOkunan(govde, {u"birimAdi", u"birim"}, &JSONDegeri::esnekMetin).value_or(QString()),
+        metin(govde[u"dosyaNo"])};
+    return dosya.birimId.isEmpty() || dosya.dosyaNo.isEmpty() ? std::nullopt : std::optional(dosya);
+}
+
+Gorev<YerelYanit> kopyadanYanit(const ArsivliCagri& cagri, const ArsivBelgesi& kopya)
+{
+    return cagri.belgeYaniti({{u"contentType"_s, uyeYaDa(kopya.meta, u"tur", bilinmeyenIcerikTuru)},
+                              {u"size"_s, kopya.veri.size()}},
+                             kopya);
+}
+
+} // namespace
+
+ArsivliUyapPortu::ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizmet)
+    : ic_(ic)
+    , hizmet_(hizmet)
+    , harita_(hizmet.harita)
+    , izleyici_([this] { return ic_.durumAkisi(); },
+                [this](bool bagli) { hizmet_.cozucu.bagliIsaretle(avukat, bagli); })
+{}
+
+Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+{
+    switch (islem) {
+    case UyapIslemi::dosyaAra:
+        return dosyaAra(std::move(govde), std::move(baglam));
+    case UyapIslemi::dosyaEvraklar:
+        return evraklar(std::move(govde), std::move(baglam));
+    case UyapIslemi::belge:
+        return belge(std::move(govde), std::move(baglam));
+    case UyapIslemi::onbellekDurum:
+        return onbellekDurumu(std::move(govde), std::move(baglam));
+    default:
+        return ic_.isle(islem, std::move(govde), std::move(baglam));
+    }
+}
+
+Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami baglam)
+{
+    const QString anahtar = listeAnahtari(govde);
+    auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
+    co_await cagri.sor(ic_.isle(UyapIslemi::dosyaAra, govde, baglam));
+    if (cagri.basarili() && cagri.ayniOturum()) {
+        const JSONDegeri& satirlar = cagri.govde()[u"data"];
+        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), true);
+        const Nesne liste{{anahtar, Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}}}};
+        co_await cagri.guncelle(ArsivAdi::dosyalar,
+                                [liste](const JSONDegeri& listeler) { return listeler.birlestir(liste); });
+    } else if (yedekVerilir(cagri, baglam)) {
+        const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::dosyalar);
+        if (const JSONDegeri* kayit = listeler.uye(anahtar)) {
+            harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar((*kayit)[u"satirlar"]), false);
+            co_return cagri.arsivYaniti({{u"data"_s, (*kayit)[u"satirlar"]}}, *kayit);
+        }
+    }
+    co_return cagri.canliYanit();
+}
+
+Gorev<std::optional<ArsivHaritasi::Dosya>> ArsivliUyapPortu::dosyaBul(const ArsivliCagri& cagri,
+                                                                      QString dosyaId)
+{
+    if (!harita_.dosya(dosyaId)) {
+        const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::dosyalar);
+        // Only the list that has it: the others may be thousands of rows.
+        const auto liste = co_await arkaPlanda([listeler, dosyaId] {
+            for (const auto& [anahtar, kayit] : listeler.nesne()) {
+                auto dosyalar = AvukatDosyaAyristirici::dosyalar(kayit[u"satirlar"]);
+                if (std::ranges::any_of(dosyalar, [&](const AvukatDosyasi& d) { return d.id() == dosyaId; }))
+                    return dosyalar;
+            }
+            return QList<AvukatDosyasi>();
+        });
+        if (cagri.ayniOturum())
+            harita_.dosyalariKaydet(liste, false);
+    }
+    co_return cagri.ayniOturum() ? harita_.dosya(dosyaId) : std::nullopt;
+}
+
+Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami baglam)
+{
+    const QString dosyaId = metin(govde[u"dosyaId"]);
+    auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
+    std::optional<ArsivHaritasi::Dosya> dosya;
+    if (govde[u"sayfa"].tamsayiDegeri().value_or(1) == 1) {
+        if (const auto verilen = govdedekiDosya(govde))
+            harita_.dosyaKaydet(dosyaId, *verilen);
+        dosya = co_await dosyaBul(cagri, dosyaId);
+    }
+    co_await cagri.sor(ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
+    if (!dosya || harita_.esiVar(*dosya))
+        co_return cagri.isaretliYanit();
+
+    const QString ad = ArsivAdi::evrakListesi(avukat, dosya->anahtar());
+    if (cagri.basarili() && cagri.ayniOturum()) {
+        const JSONDegeri& satirlar = cagri.govde()[u"data"];
+        harita_.belgeleriKaydet(dosyaId, *dosya, ArsivKurallari::evrakKimlikleri(satirlar));
+        co_await cagri.yaz(ad, cagri.evrakListesi(*dosya, satirlar));
+    } else if (yedekVerilir(cagri, baglam)) {
+        if (const JSONDegeri kayit = co_await cagri.oku(ad); !kayit.nullMu()) {
+            harita_.belgeleriKaydet(dosyaId, *dosya, ArsivKurallari::evrakKimlikleri(kayit[u"satirlar"]));
+            co_return cagri.arsivYaniti({{u"data"_s, kayit[u"satirlar"]}}, kayit);
+        }
+    }
+    co_return cagri.canliYanit();
+}
+
+Gorev<std::optional<ArsivHaritasi::Belge>> ArsivliUyapPortu::belgeBul(const ArsivliCagri& cagri,
+                                                                      QString dosyaId, QString evrakId)
+{
+    if (const auto belge = harita_.belge(dosyaId, evrakId))
+        co_return belge;
+    const auto dosya = co_await dosyaBul(cagri, dosyaId);
+    if (!dosya)
+        co_return std::nullopt;
+    const JSONDegeri kayit = co_await cagri.oku(ArsivAdi::evrakListesi(avukat, dosya->anahtar()));
+    harita_.belgeleriKaydet(dosyaId, *dosya, ArsivKurallari::evrakKimlikleri(kayit[u"satirlar"]));
+    co_return harita_.belge(dosyaId, evrakId);
+}
+
+Gorev<YerelYanit> ArsivliUyapPortu::belge(JSONDegeri govde, IstekBaglami baglam)
+{
+    const QString format = metinYaDaBos(govde[u"format"]);
+    auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
+    const auto belge = co_await belgeBul(cagri, metin(govde[u"dosyaId"]), metin(govde[u"evrakId"]));
+    const QString ad = belge ? ArsivAdi::belge(avukat, belge->anahtar) : QString();
+    std::optional<ArsivBelgesi> kopya;
+    if (belge)
+        kopya = co_await cagri.belgeOku(ad);
+    if (kopya && !ArsivKurallari::kopyasiMi(kopya->meta, belge->bagliId))
+        kopya.reset();
+    if (kopya && metinYaDaBos(kopya->meta[u"format"]) == format)
+        co_return co_await kopyadanYanit(cagri, *kopya);
+
+    co_await cagri.sor(ic_.isle(UyapIslemi::belge, govde, baglam));
+    if (kopya && yedekVerilir(cagri, baglam)) {
+        co_await iptalNoktasi();
+        co_return co_await kopyadanYanit(cagri, *kopya);
+    }
+    if (belge && !kopya && cagri.basarili()) {
+        co_await cagri.gelenBelgeyiYaz(
+            ad, Nesne::olanlar({{u"ad"_s, belge->ad},
+                                {u"tur"_s, uyeYaDa(cagri.govde(), u"contentType", bilinmeyenIcerikTuru)},
+                                {u"format"_s, format},
+                                {u"evrakId"_s, belge->bagliId}}));
+    }
+    co_return cagri.canliYanit();
+}
+
+Gorev<YerelYanit> ArsivliUyapPortu::onbellekDurumu(JSONDegeri govde, IstekBaglami baglam)
+{
+    YerelYanit yanit = co_await ic_.isle(UyapIslemi::onbellekDurum, govde, baglam);
+    if (!yanit.govde || !yanit.govde->nesneDegeri())
+        co_return yanit;
+    const bool acik = co_await hizmet_.arsiv.kullanilabilir();
+    const auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
+    ArsivKimlikBilgisi bilgi;
+    if (cagri.kimlik())
+        bilgi = (co_await hizmet_.arsiv.kimlikBilgisi(cagri.kimlik()->klasor)).value_or(bilgi);
+    yanit.govde->ayarla(u"yerelArsiv"_s, Nesne{{u"acik"_s, acik},
+                                               {u"kimlik"_s, cagri.kimlikDegeri()},
+                                               {u"dosya"_s, bilgi.dosyaSayisi},
+                                               {u"evrak"_s, bilgi.evrakSayisi},
+                                               {u"tebligat"_s, bilgi.tebligatSayisi}});
+    co_return yanit;
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "KovenarAlan/Portlar.h"
+#include "KovenarHizmetler/Arsiv/ArsivBaglantiIzleyici.h"
+#include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
+
+namespace kovenar::hizmet {
+
+class ArsivliCagri;
+class YerelArsivHizmeti;
+
+// The lawyer portal with the archive in front of it: case lists, document lists and documents are stored as
+// they pass, and answer when the portal cannot. No request is changed.
+class ArsivliUyapPortu final : public UyapIstemciPortu
+{
+public:
+    ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizmet);
+
+    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
+    Gorev<SaglikAlanlari> saglikAlanlari(bool yoklama) override { return ic_.saglikAlanlari(yoklama); }
+    Akis<BilesenOlayi> durumAkisi() override { return izleyici_.akis(); }
+    Gorev<void> oturumuKapat() override { return ic_.oturumuKapat(); }
+
+private:
+    Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
+    Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
+    Gorev<YerelYanit> belge(JSONDegeri govde, IstekBaglami baglam);
+    Gorev<YerelYanit> onbellekDurumu(JSONDegeri govde, IstekBaglami baglam);
+
+    Gorev<std::optional<ArsivHaritasi::Dosya>> dosyaBul(const ArsivliCagri& cagri, QString dosyaId);
+    Gorev<std::optional<ArsivHaritasi::Belge>> belgeBul(const ArsivliCagri& cagri, QString dosyaId,
+                                                        QString evrakId);
+
+    UyapIstemciPortu& ic_;
+    YerelArsivHizmeti& hizmet_;
+    ArsivHaritasi& harita_;
+    ArsivBaglantiIzleyici izleyici_;
+};
+
+} // namespace kovenar::hizmet

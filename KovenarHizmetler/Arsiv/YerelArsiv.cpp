@@ -1,0 +1,298 @@
+#include "KovenarHizmetler/Arsiv/YerelArsiv.h"
+
+#include "KovenarAlan/Json/JSONKayit.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
+
+#include <QFile>
+
+#include <algorithm>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+constexpr qint64 sessizlikMs = 5'000;
+constexpr qint64 enGecYazimMs = 30'000;
+
+} // namespace
+
+template <class F>
+auto YerelArsiv::diskte(F islem)
+{
+    return parcacik_.calistir([disk = &disk_, islem = std::move(islem)] { return islem(*disk); });
+}
+
+template <class T>
+Gorev<T> YerelArsiv::sonunaDek(Gorev<T> gorev)
+{
+    return kapsam_.yurut(iptalsiz(std::move(gorev)));
+}
+
+YerelArsiv::YerelArsiv(QString kok, SaatPortu& saat, ArsivDiski::AnahtarSaglayici anahtarSaglayici,
+                       ArsivDiski::DepoFabrikasi depoFabrikasi)
+    : kok_(std::move(kok))
+    , saat_(saat)
+    , durum_(durumuOku(kok_))
+    , disk_(kok_, std::move(anahtarSaglayici), std::move(depoFabrikasi))
+{}
+
+YerelArsiv::KokDurumu YerelArsiv::durumuOku(const QString& kok)
+{
+    QFile dosya(ArsivDiski::durumDosyasi(kok));
+    if (!dosya.open(QIODevice::ReadOnly))
+        return {};
+    const JSONDegeri kayit = JSONDegeri::ayristir(dosya.readAll()).value_or(JSONDegeri());
+    KokDurumu durum;
+    if (!kayit[u"sonKimlik"].nesneDegeri() || !kesinOku(kayit[u"ayarlar"], durum.ayarlar))
+        return {};
+    for (const ArsivTuru tur : butunDegerler<ArsivTuru>()) {
+        if (const auto klasor = kayit[u"sonKimlik"][hamDeger(tur)].metinDegeri())
+            durum.sonKimlik.insert(tur, *klasor);
+    }
+    return durum;
+}
+
+void YerelArsiv::durumuKaydet()
+{
+    JSONDegeri::Nesne sonKimlik;
+    for (const auto& [tur, klasor] : durum_.sonKimlik.asKeyValueRange())
+        sonKimlik.ayarla(hamDeger(tur), klasor);
+    const JSONDegeri kayit =
+        JSONDegeri::Nesne{{u"sonKimlik"_s, sonKimlik}, {u"ayarlar"_s, jsonYap(durum_.ayarlar)}};
+    parcacik_.gonder([disk = &disk_, veri = kayit.veri()] { disk->durumuKaydet(veri); });
+}
+
+Gorev<bool> YerelArsiv::kullanilabilir()
+{
+    return diskte([](ArsivDiski& disk) { return disk.kullanilabilir(); });
+}
+
+void YerelArsiv::ayarlariDegistir(ArsivAyarlari ayarlar)
+{
+    durum_.ayarlar = ayarlar;
+    durumuKaydet();
+    gozlemcileriUyar();
+}
+
+bool YerelArsiv::saklaniyor(ArsivVerisi veri) const
+{
+    return veri == ArsivVerisi::tebligat ? durum_.ayarlar.tebligat : durum_.ayarlar.dosya;
+}
+
+Akis<ArsivDegisimi> YerelArsiv::degisimAkisi()
+{
+    degisimler_.bitir();
+    return degisimler_.akis();
+}
+
+void YerelArsiv::dosyalarSilinirken(std::function<void(const std::optional<QString>&)> dinleyici)
+{
+    silmeDinleyicisi_ = std::move(dinleyici);
+}
+
+Gorev<std::optional<QString>> YerelArsiv::kimlikKaydet(ArsivKimligi kimlik)
+{
+    return sonunaDek(kaydet(std::move(kimlik)));
+}
+
+Gorev<std::optional<QString>> YerelArsiv::kaydet(ArsivKimligi kimlik)
+{
+    const auto klasor = co_await diskte(
+        [kimlik, simdi = saat_.simdiMs()](ArsivDiski& disk) { return disk.kimlikKaydet(kimlik, simdi); });
+    if (!klasor)
+        co_return std::nullopt;
+    if (durum_.sonKimlik.value(kimlik.tur) != *klasor) {
+        durum_.sonKimlik.insert(kimlik.tur, *klasor);
+        durumuKaydet();
+    }
+    gozlemcileriUyar();
+    degisimler_.yayinla({ArsivDegisimi::Tur::kimlik, *klasor, {}, kimlik});
+    co_return klasor;
+}
+
+Gorev<std::optional<QString>> YerelArsiv::etkinKlasor(ArsivTuru tur)
+{
+    while (durum_.sonKimlik.contains(tur)) {
+        const QString klasor = durum_.sonKimlik.value(tur);
+        const bool var = co_await diskte(
+            [klasor](ArsivDiski& disk) { return disk.klasorVar(klasor) && disk.kullanilabilir(); });
+        if (durum_.sonKimlik.value(tur) == klasor)
+            co_return var ? std::optional(klasor) : std::nullopt;
+    }
+    co_return std::nullopt;
+}
+
+Gorev<std::optional<ArsivEtkinKimlik>> YerelArsiv::etkinKimlik(ArsivTuru tur)
+{
+    const auto klasor = co_await etkinKlasor(tur);
+    if (!klasor)
+        co_return std::nullopt;
+    const JSONDegeri meta = (co_await oku(*klasor, ArsivAdi::meta)).value_or(JSONDegeri());
+    co_return ArsivEtkinKimlik{*klasor, metinYaDaBos(meta[u"tcMaske"]), meta[u"ad"].metinDegeri()};
+}
+
+void YerelArsiv::etkinKimligiBirak(ArsivTuru tur)
+{
+    if (durum_.sonKimlik.remove(tur) == 0)
+        return;
+    durumuKaydet();
+    gozlemcileriUyar();
+}
+
+void YerelArsiv::bagliIsaretle(ArsivTuru tur, bool bagli)
+{
+    if (bagli && !bagli_.value(tur))
+        ++oturumDamgasi_;
+    bagli_.insert(tur, bagli);
+    gozlemcileriUyar();
+}
+
+Gorev<std::optional<JSONDegeri>> YerelArsiv::oku(QString klasor, QString ad)
+{
+    return diskte(
+        [klasor, ad, simdi = saat_.simdiMs()](ArsivDiski& disk) { return disk.oku(klasor, ad, simdi); });
+}
+
+Gorev<bool> YerelArsiv::yaz(QString klasor, QString ad, JSONDegeri deger)
+{
+    return sonunaDek(degistir({ArsivDegisimi::Tur::belge, klasor, ad},
+                              [=](ArsivDiski& disk) { return disk.yaz(klasor, ad, deger); }));
+}
+
+Gorev<bool> YerelArsiv::guncelle(QString klasor, QString ad, ArsivDiski::Degisiklik degisiklik)
+{
+    const qint64 simdi = saat_.simdiMs();
+    return sonunaDek(degistir({ArsivDegisimi::Tur::belge, klasor, ad}, [=](ArsivDiski& disk) {
+        return disk.guncelle(klasor, ad, degisiklik, simdi);
+    }));
+}
+
+Gorev<bool> YerelArsiv::belgeYaz(QString klasor, QString ad, ArsivBelgesi belge)
+{
+    return sonunaDek(degistir({ArsivDegisimi::Tur::ikili, klasor, ad},
+                              [=](ArsivDiski& disk) { return disk.belgeYaz(klasor, ad, belge); }));
+}
+
+Gorev<bool> YerelArsiv::degistir(ArsivDegisimi degisim, std::function<bool(ArsivDiski&)> islem)
+{
+    if (!co_await diskte(std::move(islem)))
+        co_return false;
+    if (degisim.tur == ArsivDegisimi::Tur::belge)
+        yazimPlanla();
+    else
+        gozlemcileriUyar();
+    degisimler_.yayinla(degisim);
+    co_return true;
+}
+
+void YerelArsiv::yazimPlanla()
+{
+    const qint64 simdi = saat_.simdiMs();
+    if (!ilkBekleyen_)
+        ilkBekleyen_ = simdi;
+    yazimGorevi_.degistir(sonraYaz(std::clamp<qint64>(*ilkBekleyen_ + enGecYazimMs - simdi, 0, sessizlikMs)));
+}
+
+Gorev<void> YerelArsiv::sonraYaz(qint64 ms)
+{
+    co_await saat_.bekle(ms);
+    co_await iptalNoktasi();
+    kapsam_.baslat(bosalt());
+}
+
+Gorev<void> YerelArsiv::bekleyenleriYaz()
+{
+    yazimGorevi_.iptal();
+    return sonunaDek(bosalt());
+}
+
+Gorev<void> YerelArsiv::bosalt()
+{
+    ilkBekleyen_.reset();
+    const bool bitti = co_await diskte([](ArsivDiski& disk) { return disk.bekleyenleriYaz(); });
+    if (!bitti && !ilkBekleyen_)
+        yazimGorevi_.degistir(sonraYaz(enGecYazimMs));
+    gozlemcileriUyar();
+}
+
+Gorev<std::optional<ArsivBelgesi>> YerelArsiv::belgeOku(QString klasor, QString ad)
+{
+    return diskte([=](ArsivDiski& disk) { return disk.belgeOku(klasor, ad); });
+}
+
+Gorev<bool> YerelArsiv::belgeVar(QString klasor, QString ad, std::optional<QString> bagliId)
+{
+    return diskte([=](ArsivDiski& disk) { return disk.belgeVar(klasor, ad, bagliId); });
+}
+
+Gorev<QList<bool>> YerelArsiv::belgelerVar(QString klasor, QList<Aranan> arananlar)
+{
+    return diskte([=](ArsivDiski& disk) {
+        QList<bool> varlar;
+        for (const Aranan& aranan : arananlar)
+            varlar << disk.belgeVar(klasor, aranan.ad, aranan.bagliId);
+        return varlar;
+    });
+}
+
+Gorev<QStringList> YerelArsiv::belgeAdlari(QString klasor, QString altKlasor)
+{
+    return diskte([=](ArsivDiski& disk) { return disk.belgeAdlari(klasor, altKlasor); });
+}
+
+Gorev<std::optional<ArsivKimlikBilgisi>> YerelArsiv::kimlikBilgisi(QString klasor)
+{
+    auto bilgi = co_await diskte(
+        [klasor, simdi = saat_.simdiMs()](ArsivDiski& disk) { return disk.bilgi(klasor, simdi); });
+    if (!bilgi)
+        co_return std::nullopt;
+    bilgi->etkin = durum_.sonKimlik.values().contains(klasor);
+    // Beside the archive's thread: no document waits for a walk.
+    co_return co_await arkaPlanda([kok = kok_, olculen = *bilgi]() mutable {
+        ArsivDiski::olc(kok, olculen);
+        return olculen;
+    });
+}
+
+Gorev<QList<ArsivKimlikBilgisi>> YerelArsiv::kimlikler()
+{
+    const QStringList klasorler = co_await diskte([](ArsivDiski& disk) { return disk.klasorler(); });
+    QList<ArsivKimlikBilgisi> satirlar;
+    for (const QString& klasor : klasorler) {
+        if (const auto bilgi = co_await kimlikBilgisi(klasor))
+            satirlar << *bilgi;
+    }
+    co_return satirlar;
+}
+
+Gorev<void> YerelArsiv::kimlikSil(QString klasor)
+{
+    silmeDinleyicisi_(klasor);
+    return sonunaDek(sil([klasor](ArsivDiski& disk) { disk.kimlikSil(klasor); }));
+}
+
+Gorev<void> YerelArsiv::turuTemizle(ArsivVerisi veri)
+{
+    if (veri == ArsivVerisi::dosya)
+        silmeDinleyicisi_(std::nullopt);
+    return sonunaDek(sil([veri](ArsivDiski& disk) { disk.turuTemizle(veri); }));
+}
+
+Gorev<void> YerelArsiv::tumunuSil()
+{
+    silmeDinleyicisi_(std::nullopt);
+    durum_.sonKimlik.clear();
+    durumuKaydet();
+    return sonunaDek(sil([](ArsivDiski& disk) {
+        for (const QString& klasor : disk.klasorler())
+            disk.kimlikSil(klasor);
+    }));
+}
+
+Gorev<void> YerelArsiv::sil(std::function<void(ArsivDiski&)> islem)
+{
+    co_await diskte(std::move(islem));
+    gozlemcileriUyar();
+}
+
+} // namespace kovenar::hizmet

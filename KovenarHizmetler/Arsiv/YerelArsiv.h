@@ -1,0 +1,112 @@
+#pragma once
+
+#include "KovenarHizmetler/Arsiv/ArsivDiski.h"
+#include "KovenarTemel/Gorev/Akis.h"
+#include "KovenarTemel/Gorev/IsParcacigi.h"
+
+#include <QMap>
+
+namespace kovenar::hizmet {
+
+// What the portals answered, encrypted on this computer, for each identity. Used on the main thread; the
+// files are worked on by a thread of its own, one operation after the other. Nothing fails: what cannot be
+// read is missing, and a write tells whether it was taken. A write or a deletion begins when it is called
+// and runs to its end, whatever becomes of its caller.
+class YerelArsiv
+{
+public:
+    // A document to look for, with its `ArsivKurallari::Belge::bagliId`.
+    struct Aranan
+    {
+        QString ad;
+        std::optional<QString> bagliId = {};
+    };
+
+    YerelArsiv(QString kok, SaatPortu& saat, ArsivDiski::AnahtarSaglayici anahtarSaglayici,
+               ArsivDiski::DepoFabrikasi depoFabrikasi);
+
+    const QString& kok() const { return kok_; }
+    // Whether the key can be had.
+    Gorev<bool> kullanilabilir();
+    const ArsivAyarlari& ayarlar() const { return durum_.ayarlar; }
+    void ayarlariDegistir(ArsivAyarlari ayarlar);
+    bool saklaniyor(ArsivVerisi veri) const;
+
+    // Wakes an observer when there may be something new to show; wake-ups do not pile up.
+    Akis<std::monostate> degisiklikAkisi() { return gozlemciler_.akis(1); }
+    // Every change from now on, for one consumer: the previous stream ends.
+    Akis<ArsivDegisimi> degisimAkisi();
+    // Told at once, with the folder or with nothing for all, when case files are about to be deleted.
+    void dosyalarSilinirken(std::function<void(const std::optional<QString>&)> dinleyici);
+
+    // Makes the identity the active one of its kind and answers its folder.
+    Gorev<std::optional<QString>> kimlikKaydet(ArsivKimligi kimlik);
+    Gorev<std::optional<QString>> etkinKlasor(ArsivTuru tur);
+    Gorev<std::optional<ArsivEtkinKimlik>> etkinKimlik(ArsivTuru tur);
+    void etkinKimligiBirak(ArsivTuru tur);
+    void bagliIsaretle(ArsivTuru tur, bool bagli);
+    bool bagli(ArsivTuru tur) const { return bagli_.value(tur); }
+    // Counts the connections of this run.
+    qint64 oturumDamgasi() const { return oturumDamgasi_; }
+
+    // JSON documents reach the disk 5 s after the last change, and 30 s after the first at the latest.
+    Gorev<std::optional<JSONDegeri>> oku(QString klasor, QString ad);
+    Gorev<bool> yaz(QString klasor, QString ad, JSONDegeri deger);
+    // Reads, changes and writes as one step. The function runs on the archive's thread.
+    Gorev<bool> guncelle(QString klasor, QString ad, ArsivDiski::Degisiklik degisiklik);
+    Gorev<void> bekleyenleriYaz();
+
+    // Binary documents are on the disk at once.
+    Gorev<bool> belgeYaz(QString klasor, QString ad, ArsivBelgesi belge);
+    Gorev<std::optional<ArsivBelgesi>> belgeOku(QString klasor, QString ad);
+    Gorev<bool> belgeVar(QString klasor, QString ad, std::optional<QString> bagliId = {});
+    Gorev<QList<bool>> belgelerVar(QString klasor, QList<Aranan> arananlar);
+    // The documents of a sub-folder as "sub-folder/name", sorted; also those that wait for the disk.
+    Gorev<QStringList> belgeAdlari(QString klasor, QString altKlasor);
+
+    // These two walk the disk.
+    Gorev<QList<ArsivKimlikBilgisi>> kimlikler();
+    Gorev<std::optional<ArsivKimlikBilgisi>> kimlikBilgisi(QString klasor);
+
+    Gorev<void> kimlikSil(QString klasor);
+    Gorev<void> turuTemizle(ArsivVerisi veri);
+    Gorev<void> tumunuSil();
+
+private:
+    struct KokDurumu
+    {
+        QMap<ArsivTuru, QString> sonKimlik;
+        ArsivAyarlari ayarlar;
+    };
+
+    static KokDurumu durumuOku(const QString& kok);
+    void durumuKaydet();
+    void gozlemcileriUyar() { gozlemciler_.yayinla({}); }
+    void yazimPlanla();
+    Gorev<void> sonraYaz(qint64 ms);
+
+    template <class F>
+    auto diskte(F islem);
+    template <class T>
+    Gorev<T> sonunaDek(Gorev<T> gorev);
+    Gorev<std::optional<QString>> kaydet(ArsivKimligi kimlik);
+    Gorev<bool> degistir(ArsivDegisimi degisim, std::function<bool(ArsivDiski&)> islem);
+    Gorev<void> bosalt();
+    Gorev<void> sil(std::function<void(ArsivDiski&)> islem);
+
+    const QString kok_;
+    SaatPortu& saat_;
+    KokDurumu durum_;
+    QMap<ArsivTuru, bool> bagli_;
+    qint64 oturumDamgasi_ = 0;
+    std::optional<qint64> ilkBekleyen_;
+    Yayin<std::monostate> gozlemciler_;
+    Yayin<ArsivDegisimi> degisimler_;
+    std::function<void(const std::optional<QString>&)> silmeDinleyicisi_ = [](const auto&) {};
+    ArsivDiski disk_;
+    IsParcacigi parcacik_;
+    GorevKutusu yazimGorevi_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::hizmet

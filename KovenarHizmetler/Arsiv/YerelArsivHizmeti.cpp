@@ -1,0 +1,128 @@
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarHizmetler/Kasa/KasaSifreliDepo.h"
+#include "KovenarHizmetler/Tebligat/UetsKutusu.h"
+#include "KovenarTemel/Kripto/Rastgele.h"
+
+#include <QRandomGenerator>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+// Only a vault that says that it has none gets a new one: another key would hide every folder.
+std::optional<QByteArray> arsivAnahtari(KasaPortu& kasa)
+{
+    try {
+        if (auto kayitli = kasa.oku(KasaHesabi::yerelArsivAnahtari))
+            return kayitli;
+        const QByteArray yeni = rastgeleBaytlar(32);
+        kasa.yaz(yeni, KasaHesabi::yerelArsivAnahtari);
+        return yeni;
+    } catch (const std::exception&) {
+        return std::nullopt;
+    }
+}
+
+ArsivDiski::DepoFabrikasi sifreliDepolar(KasaPortu& kasa)
+{
+    return [&kasa](const QString& klasor) { return std::make_unique<KasaSifreliDepo>(klasor, kasa); };
+}
+
+qint64 rastgeleEk()
+{
+    return QRandomGenerator::global()->bounded(1001);
+}
+
+QList<AvukatDosyasi> listelerdekiDosyalar(const JSONDegeri& listeler, const QString& onek,
+                                          const std::optional<QSet<QString>>& birimler)
+{
+    QList<AvukatDosyasi> dosyalar;
+    QSet<QString> gorulen;
+    for (const auto& [anahtar, liste] : listeler.nesne()) {
+        if (!anahtar.startsWith(onek) || (birimler && !birimler->contains(anahtar.section(u'|', 2, 2))))
+            continue;
+        for (const AvukatDosyasi& dosya : AvukatDosyaAyristirici::dosyalar(liste[u"satirlar"])) {
+            if (!gorulen.contains(dosya.id()))
+                dosyalar << dosya;
+            gorulen.insert(dosya.id());
+        }
+    }
+    return dosyalar;
+}
+
+} // namespace
+
+YerelArsivHizmeti::YerelArsivHizmeti(const Ortam& o)
+    : saat(o.saat)
+    , arsiv(
+          o.veriKlasoru + u"/YerelArsiv"_s, o.saat, [&kasa = o.kasa] { return arsivAnahtari(kasa); },
+          o.depoFabrikasi ? o.depoFabrikasi : sifreliDepolar(o.kasa))
+    , indirici({arsiv, harita, o.saat, o.rastgele ? o.rastgele : rastgeleEk}, cozucu, o.bildirim)
+{
+    cozucu.dinleyiciEkle([this](ArsivTuru tur) {
+        if (tur == ArsivTuru::vatandas)
+            return vatandasHaritasi.temizle();
+        harita.temizle();
+        indirici.kimlikDegisti();
+    });
+    arsiv.dosyalarSilinirken([this](const auto& klasor) { indirici.dosyalarSiliniyor(klasor); });
+}
+
+Gorev<YerelArsivHizmeti::Kayit> YerelArsivHizmeti::etkinOku(ArsivTuru tur, QString ad)
+{
+    while (const auto kimlik = co_await cozucu.etkinKimlik(tur)) {
+        const qint64 oturum = cozucu.oturumNo(tur);
+        const auto deger = co_await arsiv.oku(kimlik->klasor, ad);
+        if (oturum == cozucu.oturumNo(tur))
+            co_return Kayit{*kimlik, deger.value_or(JSONDegeri())};
+    }
+    co_return Kayit{};
+}
+
+Gorev<std::optional<YerelArsivHizmeti::ListeBilgisi>> YerelArsivHizmeti::dosyaListesiBilgisi(ArsivTuru tur)
+{
+    const Kayit kayit = co_await etkinOku(tur, ArsivAdi::dosyaListesi(tur));
+    if (kayit.deger.nesne().isEmpty())
+        co_return std::nullopt;
+    qint64 zaman = 0;
+    for (const auto& [anahtar, liste] : kayit.deger.nesne())
+        zaman = std::max(zaman, liste[u"ts"].tamsayiDegeri().value_or(0));
+    co_return ListeBilgisi{kayit.kimlik, zaman};
+}
+
+Gorev<QList<AvukatDosyasi>> YerelArsivHizmeti::arsivDosyalari(YargiTuru tur, bool acik,
+                                                              std::optional<QSet<QString>> birimler)
+{
+    const QString onek =
+        ArsivKurallari::listeAnahtari(yargiTuruKodu(tur), acik, {}).section(u'|', 0, 1) + u'|';
+    for (;;) {
+        const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::dosyalar);
+        const qint64 oturum = cozucu.oturumNo(ArsivTuru::avukat);
+        const auto dosyalar = co_await arkaPlanda([listeler = kayit.deger, onek, birimler] {
+            return listelerdekiDosyalar(listeler, onek, birimler);
+        });
+        if (oturum == cozucu.oturumNo(ArsivTuru::avukat)) {
+            harita.dosyalariKaydet(dosyalar, false);
+            co_return dosyalar;
+        }
+    }
+}
+
+Gorev<std::optional<YerelArsivHizmeti::TebligatListesi>> YerelArsivHizmeti::tebligatListesi()
+{
+    const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::tebligatlar);
+    if (kayit.deger[u"liste"].dizi().isEmpty())
+        co_return std::nullopt;
+    co_return TebligatListesi{kayit.kimlik, kayit.deger[u"ts"].tamsayiDegeri().value_or(0),
+                              UetsKutusu::satirlar(kayit.deger).tebligatlar};
+}
+
+Gorev<bool> YerelArsivHizmeti::tebligatDetayiVar(QString id)
+{
+    const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::tebligatlar);
+    co_return kayit.deger[u"detaylar"].uye(id) != nullptr;
+}
+
+} // namespace kovenar::hizmet

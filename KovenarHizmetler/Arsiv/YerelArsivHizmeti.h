@@ -1,0 +1,72 @@
+#pragma once
+
+#include "KovenarAlan/Portal/YargiTuru.h"
+#include "KovenarAlan/Tebligat/Uets.h"
+#include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
+#include "KovenarHizmetler/Arsiv/ArsivKimlikCozucu.h"
+#include "KovenarHizmetler/Arsiv/YerelArsiv.h"
+#include "KovenarHizmetler/Indirme/TopluIndirici.h"
+
+namespace kovenar::hizmet {
+
+// This computer's archive with all that works on it, and what the screens read of it without a portal.
+class YerelArsivHizmeti
+{
+public:
+    // All of it outlives the service.
+    struct Ortam
+    {
+        QString veriKlasoru;
+        KasaPortu& kasa;
+        SaatPortu& saat;
+        BildirimPortu* bildirim = nullptr;
+        // In place of the system's random numbers and of the encrypted store.
+        std::function<qint64()> rastgele = {};
+        ArsivDiski::DepoFabrikasi depoFabrikasi = {};
+    };
+
+    // Whose stored lists, and the time of the newest.
+    struct ListeBilgisi
+    {
+        ArsivEtkinKimlik kimlik;
+        qint64 zaman = 0;
+        bool operator==(const ListeBilgisi&) const = default;
+    };
+
+    struct TebligatListesi
+    {
+        ArsivEtkinKimlik kimlik;
+        qint64 zaman = 0;
+        QList<UetsTebligati> tebligatlar;
+        bool operator==(const TebligatListesi&) const = default;
+    };
+
+    explicit YerelArsivHizmeti(const Ortam& ortam);
+
+    // None while nothing is stored.
+    Gorev<std::optional<ListeBilgisi>> dosyaListesiBilgisi(ArsivTuru tur);
+    // The lawyer's stored cases, of all unit types or of those with these codes. Their documents can then be
+    // asked for through the portal's port.
+    Gorev<QList<AvukatDosyasi>> arsivDosyalari(YargiTuru tur, bool acik,
+                                               std::optional<QSet<QString>> birimler = {});
+    Gorev<std::optional<TebligatListesi>> tebligatListesi();
+    Gorev<bool> tebligatDetayiVar(QString id);
+
+    SaatPortu& saat;
+    YerelArsiv arsiv;
+    ArsivKimlikCozucu cozucu{arsiv};
+    ArsivHaritasi harita;
+    ArsivHaritasi vatandasHaritasi;
+    TopluIndirici indirici;
+
+private:
+    struct Kayit
+    {
+        ArsivEtkinKimlik kimlik;
+        JSONDegeri deger;
+    };
+    // A null when there is none.
+    Gorev<Kayit> etkinOku(ArsivTuru tur, QString ad);
+};
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,219 @@
+#include "KovenarHizmetler/Indirme/IndirmeIscisi.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
+#include "KovenarHizmetler/Arsiv/YerelArsiv.h"
+#include "KovenarHizmetler/Indirme/IndirmeKuyrugu.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
+
+#include <algorithm>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+using Nesne = JSONDegeri::Nesne;
+using Is = IndirmePlani::Is;
+
+constexpr qint64 sayfaBoyu = 500;
+constexpr qint64 sonSayfa = 10;
+constexpr int enCokZamanAsimi = 3;
+
+QString belgeAdi(const QString& anahtar)
+{
+    return ArsivAdi::belge(ArsivTuru::avukat, anahtar);
+}
+
+} // namespace
+
+Gorev<IndirmePlani::Sonuc> IndirmeIscisi::yap(Is is, qint64 damga)
+{
+    const int oncekiler = std::exchange(ardisikZamanAsimi_, 0);
+    try {
+        if (is.tur == Is::Tur::dosyaListesi)
+            co_return Sonuc{.tur = Sonuc::Tur::dosyalar,
+                            .dosyalar = co_await dosyaListesiAl(is.listeAnahtari)};
+        if (is.tur == Is::Tur::evrakListesi)
+            co_return Sonuc{.tur = Sonuc::Tur::liste, .liste = co_await evrakListesiAl(is.dosya, damga)};
+        co_return Sonuc{co_await belgeAl(is.dosya, is.evrak, damga)};
+    } catch (const Kesildi& kesildi) {
+        // A document that never arrives in time must not hold up all the others.
+        if (kesildi.zamanAsimi && is.tur == Is::Tur::belge) {
+            if (oncekiler + 1 == enCokZamanAsimi)
+                co_return Sonuc{Sonuc::Tur::hata};
+            ardisikZamanAsimi_ = oncekiler + 1;
+        }
+        co_return kesildi.sonuc;
+    }
+}
+
+Gorev<QList<IndirmePlani::Dosya>> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
+{
+    const QStringList alanlar = listeAnahtari.split(u'|');
+    if (alanlar.size() < 3)
+        throw Kesildi{};
+    QList<Dosya> dosyalar;
+    for (qint64 sayfa = 1; sayfa <= sonSayfa; ++sayfa) {
+        const Nesne govde{{u"yargiTuru"_s, alanlar[0]},
+                          {u"dosyaDurumKod"_s, alanlar[1] == "acik"_L1 ? 0 : 1},
+                          {u"birim"_s, alanlar[2]},
+                          {u"pageSize"_s, sayfaBoyu},
+                          {u"pageNumber"_s, sayfa}};
+        JSONDegeri yanit;
+        try {
+            yanit = co_await uyapIstegi(UyapIslemi::dosyaAra, govde);
+        } catch (const Kesildi& kesildi) {
+            // After a limit or a lost session the rest can still be had.
+            if (sayfa == 1 || kesildi.sonuc.tur != Sonuc::Tur::hata)
+                throw;
+            break;
+        }
+        dosyalar += Dosya::listeden(yanit[u"data"]);
+        if (AvukatDosyaAyristirici::satirSayisi(yanit[u"data"]) < sayfaBoyu)
+            break;
+    }
+    co_return dosyalar;
+}
+
+Gorev<IndirmePlani::Liste> IndirmeIscisi::ayir(YerelArsiv& arsiv, QString klasor,
+                                               QList<ArsivKurallari::Belge> belgeler)
+{
+    IndirmePlani::Liste liste;
+    liste.saklanamaz = belgeler.removeIf([](const auto& belge) { return belge.cakisiyor; });
+    QList<YerelArsiv::Aranan> arananlar;
+    for (const auto& belge : std::as_const(belgeler))
+        arananlar.append({belgeAdi(belge.anahtar), belge.bagliId()});
+    const QList<bool> varlar = co_await arsiv.belgelerVar(klasor, arananlar);
+    for (qsizetype i = 0; i < belgeler.size(); ++i) {
+        if (varlar[i])
+            ++liste.mevcut;
+        else
+            liste.eksik.append({belgeler[i].kimlik.evrakId, belgeler[i].anahtar});
+    }
+    co_return liste;
+}
+
+Gorev<std::optional<IndirmePlani::Liste>>
+IndirmeIscisi::arsivdekiListe(YerelArsiv& arsiv, QString klasor, ArsivKurallari::Dosya dosya, qint64 enEski)
+{
+    const auto kayit = co_await arsiv.oku(klasor, ArsivAdi::evrakListesi(ArsivTuru::avukat, dosya.anahtar()));
+    if (!kayit || (*kayit)[u"ts"].tamsayiDegeri().value_or(0) < enEski)
+        co_return std::nullopt;
+    const auto evraklar = ArsivKurallari::evrakKimlikleri((*kayit)[u"satirlar"]);
+    co_return co_await ayir(arsiv, klasor, ArsivKurallari::belgeAnahtarlari(dosya, evraklar));
+}
+
+Gorev<IndirmePlani::Liste> IndirmeIscisi::evrakListesiAl(Dosya dosya, qint64 damga)
+{
+    const qint64 enEski = ortam_.saat.simdiMs() - IndirmeKuyrugu::listeTazelikMs + 1;
+    const auto eski = co_await arsivdekiListe(ortam_.arsiv, plan_.klasor, dosya.arsivde(), enEski);
+    if (eski && eski->eksik.isEmpty())
+        co_return *eski;
+
+    const QString id = co_await canliDosyaId(dosya, damga);
+    const Nesne govde{{u"dosyaId"_s, id},
+                      {u"sayfa"_s, 1},
+                      {u"birimId"_s, dosya.birimId},
+                      {u"dosyaNo"_s, dosya.dosyaNo},
+                      {u"birimAdi"_s, dosya.birimAdi}};
+    const JSONDegeri yanit = co_await uyapIstegi(UyapIslemi::dosyaEvraklar, govde);
+    const auto evraklar = ArsivKurallari::evrakKimlikleri(yanit[u"data"]);
+    co_return co_await ayir(ortam_.arsiv, plan_.klasor,
+                            ortam_.harita.belgeleriKaydet(id, dosya.arsivde(), evraklar));
+}
+
+Gorev<IndirmePlani::Sonuc::Tur> IndirmeIscisi::belgeAl(Dosya dosya, IndirmePlani::Evrak evrak, qint64 damga)
+{
+    const QString id = co_await canliDosyaId(dosya, damga);
+    const auto belge = ortam_.harita.belge(id, evrak.evrakId);
+    if (!belge)
+        co_return Sonuc::Tur::hata;
+    const QString ad = belgeAdi(belge->anahtar);
+    if (co_await ortam_.arsiv.belgeVar(plan_.klasor, ad, belge->bagliId))
+        co_return Sonuc::Tur::belgeMevcut;
+    const Nesne govde{{u"evrakId"_s, evrak.evrakId}, {u"dosyaId"_s, id}, {u"format"_s, u"udf"_s}};
+    co_await uyapIstegi(UyapIslemi::belge, govde);
+    const bool saklandi = co_await ortam_.arsiv.belgeVar(plan_.klasor, ad, belge->bagliId);
+    co_return saklandi ? Sonuc::Tur::belgeIndirildi : Sonuc::Tur::hata;
+}
+
+Gorev<QString> IndirmeIscisi::canliDosyaId(Dosya dosya, qint64 damga)
+{
+    if (plan_.dosyaDamgasi == damga)
+        co_return dosya.dosyaId;
+    if (const auto id = ortam_.harita.canliId(dosya.arsivde()))
+        co_return *id;
+    if (const auto grup = co_await grupAnahtari(dosya); grup && !ortam_.tazelenen.contains(*grup)) {
+        try {
+            // Its pages renew the map's ids on their way.
+            co_await dosyaListesiAl(*grup);
+        } catch (const Kesildi& kesildi) {
+            if (kesildi.sonuc.tur != Sonuc::Tur::hata)
+                throw;
+        }
+        ortam_.tazelenen.insert(*grup);
+    }
+    if (const auto id = ortam_.harita.canliId(dosya.arsivde()))
+        co_return *id;
+    throw Kesildi{};
+}
+
+Gorev<std::optional<QString>> IndirmeIscisi::grupAnahtari(Dosya dosya)
+{
+    const auto kayit = co_await ortam_.arsiv.oku(plan_.klasor, ArsivAdi::dosyalar);
+    co_return co_await arkaPlanda([kayit, aranan = dosya.arsivde().ayirtEdici()]() -> std::optional<QString> {
+        const auto listeler = IndirmeKuyrugu::listeleriOku(kayit.value_or(JSONDegeri()));
+        for (const auto& [anahtar, dosyalar] : listeler.asKeyValueRange()) {
+            // All pages of a list are fetched together.
+            if (std::ranges::any_of(dosyalar,
+                                    [&](const Dosya& d) { return d.arsivde().ayirtEdici() == aranan; }))
+                return anahtar.section(u'|', 0, 2);
+        }
+        return std::nullopt;
+    });
+}
+
+Gorev<JSONDegeri> IndirmeIscisi::uyapIstegi(UyapIslemi islem, JSONDegeri govde)
+{
+    if (!ortam_.port)
+        throw Kesildi{};
+    const qint64 simdi = ortam_.saat.simdiMs();
+    co_await ortam_.saat.bekle(plan_.sonrakiIstek(simdi, ortam_.rastgele()) - simdi);
+    co_await iptalNoktasi();
+    plan_.istekKaydet(ortam_.saat.simdiMs());
+
+    IstekBaglami baglam;
+    baglam.yontem = u"POST"_s;
+    baglam.yol = hamDeger(islem);
+    baglam.sorgu.insert(ArsivKurallari::yalnizCanli, u"1"_s);
+    baglam.arkaPlan = true;
+    YerelYanit yanit;
+    ArsivKurallari::Sonuc sonuc;
+    try {
+        yanit = co_await ortam_.port->isle(islem, govde, baglam);
+        sonuc = ArsivKurallari::sonuc(yanit.durum, yanit.govde);
+    } catch (const std::exception&) {
+        sonuc = ArsivKurallari::hataSonucu(std::current_exception());
+    }
+    co_await iptalNoktasi();
+    const JSONDegeri gelen = yanit.govde.value_or(JSONDegeri());
+    if (!sonuc.basarili())
+        throw Kesildi{sonucaCevir(sonuc, gelen), yanit.durum == 504};
+    co_return gelen;
+}
+
+IndirmePlani::Sonuc IndirmeIscisi::sonucaCevir(const ArsivKurallari::Sonuc& sonuc,
+                                               const JSONDegeri& govde) const
+{
+    using Tur = ArsivKurallari::Sonuc::Tur;
+    if (sonuc.tur != Tur::sinir)
+        return {sonuc.tur == Tur::oturumYok ? Sonuc::Tur::oturumYok : Sonuc::Tur::hata};
+    if (sonuc.kod != "TEMPO"_L1)
+        return {.tur = Sonuc::Tur::sinir, .kod = sonuc.kod};
+    return {.tur = Sonuc::Tur::tempo,
+            .bitis = isoZamanCoz(metinYaDaBos(govde[u"bitis"]))
+                         .value_or(ortam_.saat.simdiMs() + IndirmeKuyrugu::belirsizBeklemeMs)};
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "KovenarHizmetler/Indirme/IndirmePlani.h"
+
+#include <QMap>
+
+// The pace of a bulk download, and the files that a scope takes from the archived case lists.
+namespace kovenar::hizmet::IndirmeKuyrugu {
+
+inline constexpr qint64 enAzAraMs = 2'000;
+inline constexpr qint64 saatlikTavan = 600;
+inline constexpr qint64 pencereMs = 3'600'000;
+inline constexpr qint64 sinirBeklemeMs = 1'800'000;
+inline constexpr qint64 ardisikSinirTavan = 3;
+inline constexpr qint64 listeTazelikMs = 604'800'000;
+// For a refusal that names no end, and for a portal that is connected but does not answer.
+inline constexpr qint64 belirsizBeklemeMs = 600'000;
+
+// By list key.
+using Listeler = QMap<QString, QList<IndirmePlani::Dosya>>;
+// From the archive's "dosyalar".
+Listeler listeleriOku(const JSONDegeri& kayit);
+
+QStringList listeAnahtarlari(IndirmeKapsami kapsam);
+
+struct Secim
+{
+    QList<IndirmePlani::Dosya> dosyalar;
+    QStringList eksikListeler;
+};
+Secim kapsamDosyalari(IndirmeKapsami kapsam, const Listeler& listeler);
+IndirmePlani plan(const QString& klasor, IndirmeKapsami kapsam, const Listeler& listeler);
+
+} // namespace kovenar::hizmet::IndirmeKuyrugu

@@ -1,0 +1,108 @@
+#include "KovenarHizmetler/Kurulum/ArsivKurulumu.h"
+
+#include "KovenarAlan/Portal/PortalAdresleri.h"
+#include "KovenarHizmetler/Arsiv/ArsivliUetsPortu.h"
+#include "KovenarHizmetler/Arsiv/ArsivliUyapPortu.h"
+#include "KovenarHizmetler/Arsiv/ArsivliVatandasPortu.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
+#include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
+
+namespace kovenar::hizmet {
+
+namespace {
+
+using Kimlik = std::optional<ArsivKimligi>;
+
+Kimlik numaradan(const std::optional<QString>& tc, ArsivTuru tur)
+{
+    return tc && ArsivKurallari::tcGecerli(*tc) ? Kimlik(ArsivKimligi::tc(*tc, {}, tur)) : std::nullopt;
+}
+
+Gorev<Kimlik> portaldakiAvukat(UyapIstemciPortu& port)
+{
+    constexpr auto islem = UyapIslemi::kullaniciBilgileri;
+    try {
+        const auto yanit =
+            co_await port.isle(islem, JSONDegeri::Nesne{}, kaynakBaglami(u"GET"_s, hamDeger(islem)));
+        if (const auto kisi = ArsivKurallari::kimlikBilgisi(yanit.govde.value_or(JSONDegeri())))
+            co_return ArsivKimligi::tc(kisi->tc, kisi->ad, ArsivTuru::avukat);
+    } catch (const KovenarHatasi&) {
+        // The card may know.
+    }
+    co_return std::nullopt;
+}
+
+Gorev<Kimlik> karttakiAvukat(const imza::AdaletEImzaIstemcisi& adalet)
+{
+    try {
+        co_return numaradan(co_await adalet.tcKimlikNo(PortalAdresleri::guncel().uyap), ArsivTuru::avukat);
+    } catch (const KovenarHatasi&) {
+        co_return std::nullopt;
+    }
+}
+
+Gorev<Kimlik> vatandasKimligi(ArsivKurulumu::TcKaynagi kayitliKimlik)
+{
+    co_return numaradan(kayitliKimlik(), ArsivTuru::vatandas);
+}
+
+} // namespace
+
+ArsivKurulumu::ArsivKurulumu(const QString& veriKlasoru, KasaPortu& kasa, SaatPortu& saat,
+                             BildirimPortu* bildirim)
+    : hizmet_(
+          std::make_unique<YerelArsivHizmeti>(YerelArsivHizmeti::Ortam{veriKlasoru, kasa, saat, bildirim}))
+{}
+
+ArsivKurulumu::~ArsivKurulumu() = default;
+
+UyapIstemciPortu& ArsivKurulumu::uyapiSar(UyapIstemciPortu& ic, const imza::AdaletEImzaIstemcisi& adalet,
+                                          Istasyon istasyon)
+{
+    istasyon_ = std::move(istasyon);
+    uyap_ = std::make_unique<ArsivliUyapPortu>(ic, *hizmet_);
+    hizmet_->cozucu.kaynakKaydet(ArsivTuru::avukat,
+                                 [this, &ic, &adalet] { return avukatKimligi(ic, adalet); });
+    hizmet_->indirici.portuAyarla(uyap_.get());
+    return *uyap_;
+}
+
+UetsPortu& ArsivKurulumu::uetsiSar(UetsPortu& ic, TcKaynagi girisTc)
+{
+    uets_ = std::make_unique<ArsivliUetsPortu>(ic, *hizmet_, std::move(girisTc));
+    return *uets_;
+}
+
+VatandasPortu& ArsivKurulumu::vatandasiSar(VatandasPortu& ic, TcKaynagi kayitliKimlik)
+{
+    vatandas_ = std::make_unique<ArsivliVatandasPortu>(ic, *hizmet_);
+    hizmet_->cozucu.kaynakKaydet(ArsivTuru::vatandas,
+                                 [kayitliKimlik] { return vatandasKimligi(kayitliKimlik); });
+    return *vatandas_;
+}
+
+Gorev<Kimlik> ArsivKurulumu::avukatKimligi(UyapIstemciPortu& ic, const imza::AdaletEImzaIstemcisi& adalet)
+{
+    const qint64 oturum = hizmet_->cozucu.oturumNo(ArsivTuru::avukat);
+    avukatTc_.reset();
+    Kimlik kimlik;
+    if (istasyon_.istemciMi && istasyon_.istemciMi()) {
+        kimlik = co_await istasyon_.istemciKimligi();
+    } else {
+        kimlik = co_await portaldakiAvukat(ic);
+        if (!kimlik)
+            kimlik = co_await karttakiAvukat(adalet);
+    }
+    if (kimlik && oturum == hizmet_->cozucu.oturumNo(ArsivTuru::avukat))
+        avukatTc_ = kimlik->tcNumarasi();
+    co_return kimlik;
+}
+
+Gorev<void> ArsivKurulumu::durdur()
+{
+    hizmet_->indirici.bitir();
+    co_await hizmet_->arsiv.bekleyenleriYaz();
+}
+
+} // namespace kovenar::hizmet
