@@ -46,10 +46,15 @@ TEST_F(UyapTesti, LogsInReadsAndTellsWhatWentWrong)
     EXPECT_EQ(dosyalar().kod(), u"OTURUM_YOK"_s);
     const auto giris = baglan();
     ASSERT_EQ(giris.durum, 200) << giris.govde.veri().constData();
-    EXPECT_EQ(portal().yollar(), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
-    for (const auto& istek : portal().istekler())
-        EXPECT_EQ(istek.referer, istek.yol.contains(u".uyap"_s) ? u"/giris"_s : u""_s)
-            << qPrintable(istek.yol);
+    // The archive asks who has logged in.
+    const QString kisi = u"/avukatKisiselBilgileriSorgula.ajx"_s;
+    EXPECT_TRUE(olana([&] { return portal().kacKez(kisi) > 0; }));
+    EXPECT_EQ(portal().yollar(), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s, kisi}));
+    for (const auto& istek : portal().istekler()) {
+        if (istek.yol != kisi)
+            EXPECT_EQ(istek.referer, istek.yol.contains(u".uyap"_s) ? u"/giris"_s : u""_s)
+                << qPrintable(istek.yol);
+    }
     EXPECT_TRUE(olana([&] { return durum(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli; }));
 
     EXPECT_EQ(dosyalar().govde[u"data"].dizi().value(0).dizi().size(), 5);
@@ -70,7 +75,7 @@ TEST_F(UyapTesti, LogsInReadsAndTellsWhatWentWrong)
     EXPECT_EQ(portal().kacKez(gonder), 1);
 
     portal().arizala(liste, Ariza::giriseAt);
-    EXPECT_EQ(dosyalar().govde[u"expired"], JSONDegeri(true));
+    EXPECT_EQ(dosyalar().govde[u"onbellek"], JSONDegeri(true));
     EXPECT_EQ(oturum()[u"status"].metinDegeri(), u"EXPIRED"_s);
     const auto oto = iste(u"/uyap/oto-baglan"_s, JSONDegeri::Nesne{}).govde;
     EXPECT_EQ(oto[u"engel"].metinDegeri(), u"PIN_YOK"_s);
