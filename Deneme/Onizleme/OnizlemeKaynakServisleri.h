@@ -1,9 +1,11 @@
 #pragma once
 
 #include "Deneme/Onizleme/OnizlemeOrtakImza.h"
+#include "Deneme/Onizleme/OnizlemeYetkileri.h"
 #include "Kovenar/Servisler/KaynakServisleri.h"
 #include "KovenarAlan/Hesap/BaglantiPortu.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAltyapi/Depo/BellekAyarDeposu.h"
 
 #include <stdexcept>
 
@@ -11,13 +13,9 @@ namespace kovenar::ornekler {
 
 using namespace kovenar::arayuz;
 
-class OnizlemeBaglantisi : public BaglantiPortu
+class OnizlemeBaglantisi : public OnizlemeYetkileri
 {
 public:
-    int bekleyenYetki = 1;
-
-    Gorev<int> ortakBekleyenYetkiSayisi() override { co_return bekleyenYetki; }
-
     Gorev<BaglantiHesapDurumu> durum() override { return yok<BaglantiHesapDurumu>(); }
     Gorev<ApiAnahtarListesi> apiAnahtarlari() override { return yok<ApiAnahtarListesi>(); }
     Gorev<UretilenApiAnahtari> apiAnahtariUret(QString) override { return yok<UretilenApiAnahtari>(); }
@@ -28,14 +26,6 @@ public:
     Gorev<bool> tcknMaskesiKaydet(bool) override { return yok<bool>(); }
     Gorev<QList<HesapCihazi>> cihazlar() override { return yok<QList<HesapCihazi>>(); }
     Gorev<void> cihazSil(QString) override { return yok<void>(); }
-    Gorev<OrtakBelirteci> ortakBelirtec(std::optional<QString>) override { return yok<OrtakBelirteci>(); }
-    Gorev<QList<OrtakYetkiSatiri>> ortakYetkiler() override { return yok<QList<OrtakYetkiSatiri>>(); }
-    Gorev<void> ortakYetkiEkle(QString, bool, bool) override { return yok<void>(); }
-    Gorev<OrtakYetkiSatiri::Yetkiler> ortakYetkiVer(QString, bool, bool) override
-    {
-        return yok<OrtakYetkiSatiri::Yetkiler>();
-    }
-    Gorev<OrtakBanaVerilen> ortakBanaVerilen() override { return yok<OrtakBanaVerilen>(); }
 
 private:
     template <class T>
@@ -53,14 +43,16 @@ public:
     mutable OnizlemeBaglantisi baglantiPortu;
     mutable OnizlemeOrtakImza ortakImzaPortu;
     hizmet::YerelArsivHizmeti* arsivHizmeti = nullptr;
+    mutable altyapi::BellekAyarDeposu ayarDeposu;
 
     BaglantiPortu& baglanti() const override { return baglantiPortu; }
     KaynakPortu& kaynak() const override { ornekYok(); }
     VatandasKaynakPortu& vatandas() const override { ornekYok(); }
     AvukatDosyaKaynakPortu& avukatDosya() const override { ornekYok(); }
     OrtakImzaKaynakPortu& ortakImza() const override { return ortakImzaPortu; }
-    AyarlarPortu& ayarlar() const override { ornekYok(); }
     hizmet::YerelArsivHizmeti* arsiv() const override { return arsivHizmeti; }
+    IstasyonHazirligiPortu* istasyonHazirligi() const override { return &ortakImzaPortu; }
+    AyarlarPortu& ayarlar() const override { return ayarDeposu; }
     QUrl mcpAdresi() const override { return QUrl(u"https://kovenar.example/mcp"_s); }
     QUrl webAdresi() const override { return QUrl(u"https://kovenar.example"_s); }
     QString cihazAdi() const override { return u"Büro bilgisayarı"_s; }

@@ -1,61 +1,54 @@
 #pragma once
 
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Ortak/IstasyonHazirligiPortu.h"
 #include "KovenarAlan/Ortak/OrtakImzaKaynakPortu.h"
+#include "KovenarTemel/Gorev/Bekleyis.h"
 
 namespace kovenar::ornekler {
 
-// The shared signature of the sample computer: its role can be set, nothing can be changed.
-class OnizlemeOrtakImza : public OrtakImzaKaynakPortu
+// The shared signature of the sample computer, in memory.
+class OnizlemeOrtakImza : public OrtakImzaKaynakPortu, public IstasyonHazirligiPortu
 {
 public:
     OrtakDurum ortakDurum;
+    OrtakUyapOturumlari oturumlar;
+    IstasyonHazirlikDurumu hazirlik{.kartTakili = true, .pinKayitli = true};
+    qint64 kodBitisi = 0; // 0: ten minutes from now
 
+    // The changes that were asked for.
+    QStringList istekler;
+    // The next change fails with this.
+    std::optional<KovenarHatasi> hata;
+    // The next answer to `durum`, as it was when it was asked for, waits for this.
+    std::optional<Bekleyis<void>> durumGelince;
+
+    // Holds the office's card, with two computers and a queue.
+    void istasyonYap();
     // Uses the card in another computer of the office.
-    void istemciYap()
-    {
-        ortakDurum.mod = OrtakDurum::Mod::istemci;
-        ortakDurum.istemci = OrtakIstemciBilgisi{
-            .istasyonAd = u"Büro istasyonu"_s,
-            .adres = u"192.168.1.20:8443"_s,
-            .sahipId = u"ornek"_s,
-            .sahipAd = u"Av. Elif Şahinoğlu"_s,
-            .dogrulama = u"4F2A"_s,
-            .bagli = true,
-            .hata = {},
-            .uzak = OrtakUzakDurum{true, true, true, {}, u"Av. Elif Şahinoğlu"_s},
-            .bulut = false,
-        };
-    }
+    void istemciYap();
 
-    Gorev<OrtakDurum> durum() override { co_return ortakDurum; }
-    Gorev<OrtakDurum> istasyonAc(QString, QString, std::optional<QString>) override
-    {
-        return yok<OrtakDurum>();
-    }
-    Gorev<OrtakDurum> istasyonKapat(bool) override { return yok<OrtakDurum>(); }
-    Gorev<OrtakEslesmeKodu> eslesmeKoduUret() override { return yok<OrtakEslesmeKodu>(); }
-    Gorev<void> cihazKaldir(QString) override { return yok<void>(); }
-    Gorev<QList<OrtakKayit>> kayitlar(int) override { return yok<QList<OrtakKayit>>(); }
-    Gorev<OrtakSira> sira() override { return yok<OrtakSira>(); }
-    Gorev<void> siradanCikar(QString) override { return yok<void>(); }
-    Gorev<OrtakDurum> istasyonaBaglan(QString, QString, QString) override { return yok<OrtakDurum>(); }
-    Gorev<OrtakDurum> istasyondanAyril() override { return yok<OrtakDurum>(); }
-    Gorev<OrtakUyapAcYaniti> uyapAc(std::optional<QString>) override { return yok<OrtakUyapAcYaniti>(); }
-    Gorev<OrtakUyapOturumlari> uyapOturumlari() override { return yok<OrtakUyapOturumlari>(); }
-    Gorev<OrtakUyapOturumlari> uyapKapat(QString) override { return yok<OrtakUyapOturumlari>(); }
-    Gorev<OrtakDurum> bulutAyarla(std::optional<bool>, std::optional<bool>) override
-    {
-        return yok<OrtakDurum>();
-    }
+    Gorev<OrtakDurum> durum() override;
+    Gorev<OrtakDurum> istasyonAc(QString belirtec, QString api, std::optional<QString> ad) override;
+    Gorev<OrtakDurum> istasyonKapat(bool cihazlariSil) override;
+    Gorev<OrtakEslesmeKodu> eslesmeKoduUret() override;
+    Gorev<void> cihazKaldir(QString id) override;
+    Gorev<QList<OrtakKayit>> kayitlar(int adet) override;
+    Gorev<OrtakSira> sira() override;
+    Gorev<void> siradanCikar(QString id) override;
+    Gorev<OrtakDurum> istasyonaBaglan(QString adres, QString kod, QString cihazAd) override;
+    Gorev<OrtakDurum> istasyondanAyril() override;
+    Gorev<OrtakUyapAcYaniti> uyapAc(std::optional<QString> belirtec) override;
+    Gorev<OrtakUyapOturumlari> uyapOturumlari() override { co_return oturumlar; }
+    Gorev<OrtakUyapOturumlari> uyapKapat(QString pencereId) override;
+    Gorev<OrtakDurum> bulutAyarla(std::optional<bool> acik, std::optional<bool> uzakOnay) override;
+
+    Gorev<IstasyonHazirlikDurumu> denetle() override;
+    void uyanikTutAyarla(bool acik) override { hazirlik.uykuEngeli = acik; }
 
 private:
-    template <class T>
-    static Gorev<T> yok()
-    {
-        co_await iptalNoktasi();
-        throw KovenarHatasi(u"ONIZLEME"_s, u"Önizlemede bu işlem yok."_s, 404);
-    }
+    void iste(const QStringList& sozler);
+    void oturumlariSay();
 };
 
 } // namespace kovenar::ornekler

@@ -6,6 +6,7 @@
 #include "Kovenar/Sayfalar/Durum/DurumEkrani.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 #include "Kovenar/Sayfalar/Kart/EimzaEkrani.h"
+#include "Kovenar/Sayfalar/Ortak/OrtakImzaEkrani.h"
 #include "Kovenar/Sayfalar/Uyap/UyapEkrani.h"
 
 #include <QBoxLayout>
@@ -38,7 +39,7 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::dosyalarim:
         break;
     case Sayfa::ortakImza:
-        break;
+        return new OrtakImzaEkrani(ortam);
     case Sayfa::asistanlar:
         break;
     case Sayfa::hesabim:

@@ -8,6 +8,7 @@ namespace kovenar {
 class AvukatDosyaKaynakPortu;
 class AyarlarPortu;
 class BaglantiPortu;
+class IstasyonHazirligiPortu;
 class KaynakPortu;
 class OrtakImzaKaynakPortu;
 class VatandasKaynakPortu;
@@ -30,6 +31,7 @@ public:
     virtual VatandasKaynakPortu& vatandas() const = 0;
     virtual AvukatDosyaKaynakPortu& avukatDosya() const = 0;
     virtual OrtakImzaKaynakPortu& ortakImza() const = 0;
+    virtual IstasyonHazirligiPortu* istasyonHazirligi() const { return nullptr; }
     virtual AyarlarPortu& ayarlar() const = 0;
     virtual hizmet::YerelArsivHizmeti* arsiv() const = 0; // null without an archive
 

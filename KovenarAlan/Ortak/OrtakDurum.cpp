@@ -62,6 +62,7 @@ std::optional<OrtakCihaz> OrtakCihaz::coz(const JSONDegeri& deger)
         .eklendi = uyeVarsa(deger, u"eklendi"),
         .sonGorulme = uyeVarsa(deger, u"sonGorulme"),
         .kaynak = duzMetin(deger[u"kaynak"]),
+        .dogrulama = duzMetin(deger[u"dogrulama"]),
     };
 }
 

@@ -43,7 +43,8 @@ struct OrtakCihaz
     QString ad;
     std::optional<JSONDegeri> eklendi; // times as the answer carries them
     std::optional<JSONDegeri> sonGorulme;
-    std::optional<QString> kaynak; // "lan" or "bulut"
+    std::optional<QString> kaynak;         // "lan" or "bulut"
+    std::optional<QString> dogrulama = {}; // the six digits that its own screen shows
 
     static std::optional<OrtakCihaz> coz(const JSONDegeri& deger);
     std::optional<QString> kaynakEtiketi() const;

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/OturumAcilisi.h"
+#include "Kovenar/Sayfalar/Ortak/OrtakIstasyonBolumu.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 
 #include <QDesktopServices>
@@ -57,7 +58,8 @@ AyarlarEkrani::AyarlarEkrani(const ArayuzOrtami& ortam)
         {pay(ekranGovdesi(760, {sayfaBasligi({}, u"Ayarlar"_s),
                                 bolum(u"Görünüm"_s, satirKarti({ayarSatiri(u"Tema"_s, {}, gorunumSecici())})),
                                 bolum(u"Genel"_s, genelBolge_), bolum(u"Güncellemeler"_s, guncellemeBolgesi_),
-                                bolum(u"Gelişmiş"_s, gelismis()), bolum(u"Hesap"_s, hesapBolgesi_)}))}));
+                                bolum(u"Gelişmiş"_s, gelismis()), new OrtakIstasyonBolumu(ortam),
+                                bolum(u"Hesap"_s, hesapBolgesi_)}))}));
     connect(&model_, &UygulamaModeli::degisti, this, &AyarlarEkrani::goster);
     connect(&guncelleyici_, &Guncelleyici::degisti, this, &AyarlarEkrani::goster);
     kapsam_.baslat(bildirimIzniniOku());

@@ -1,21 +1,17 @@
 #pragma once
 
-#include "Kovenar/Sayfalar/Onay/SoruPenceresi.h"
+#include "Kovenar/Sayfalar/Onay/IzinSorusu.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarAlan/YerelApi/EslesmeTalebi.h"
 
 namespace kovenar::arayuz {
 
-// May a browser panel or an application pair with this computer? Only a deliberate press approves: Return
-// refuses, wherever the focus is.
-class EslesmeSorusu : public SoruPenceresi
+// May a browser panel or an application pair with this computer?
+class EslesmeSorusu : public IzinSorusu
 {
     Q_OBJECT
 public:
     explicit EslesmeSorusu(const EslesmeTalebi& talep);
-
-protected:
-    bool eventFilter(QObject* nesne, QEvent* olay) override;
 };
 
 class EslesmeOnayPenceresi : public OnayPortu

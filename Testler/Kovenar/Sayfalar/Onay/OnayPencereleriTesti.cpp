@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Tema.h"
 #include "Kovenar/Sayfalar/Onay/EslesmeOnayPenceresi.h"
 #include "Kovenar/Sayfalar/Onay/SertifikaSecimPenceresi.h"
+#include "Kovenar/Sayfalar/Onay/UzaktanImzaSorusu.h"
 
 #include <gtest/gtest.h>
 
@@ -58,7 +59,7 @@ struct OnayPencereleri : testing::Test
 
 } // namespace
 
-TEST_F(OnayPencereleri, pairingIsApprovedByItsButtonAlone)
+TEST_F(OnayPencereleri, pairingAndARemoteSignatureAreApprovedByTheirButtonAlone)
 {
     const EslesmeTalebi talep{EslesmeTuru::uygulama, u"418207"_s, {}, u"<b>Asistan</b>"_s};
     const std::tuple<const char*, std::function<void(SoruPenceresi*)>, bool> durumlar[] = {
@@ -81,8 +82,10 @@ TEST_F(OnayPencereleri, pairingIsApprovedByItsButtonAlone)
         {"closing", [](auto* s) { s->close(); }, false},
     };
     EslesmeOnayPenceresi pencere;
-    for (const auto& [ad, eylem, beklenen] : durumlar)
+    for (const auto& [ad, eylem, beklenen] : durumlar) {
         EXPECT_EQ(yanit(pencere.onayIste(talep), eylem), beklenen) << ad;
+        EXPECT_EQ(yanit(uzaktanImzaOnayiIste({}, u"Evrak imzası"_s), eylem), beklenen) << ad;
+    }
 }
 
 TEST_F(OnayPencereleri, theProgramGoesOnWhileAQuestionWaits)

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Ortak/OrtakEylem.h"
+
+#include <any>
+
+// What the shared signature's sections are built of.
+namespace kovenar::arayuz {
+
+// A region that is built anew only when the values that it shows have changed.
+class DegerliBolge : public Bolge
+{
+public:
+    template <class T, class F>
+    void goster(const T& degerler, F kur)
+    {
+        if (const T* eski = std::any_cast<T>(&degerler_); eski && *eski == degerler)
+            return;
+        degerler_ = degerler;
+        Bolge::goster(kur());
+    }
+
+private:
+    std::any degerler_;
+};
+
+// Asks in a sheet over the widget's window.
+Onay onaySayfasi(QWidget* ust);
+
+// `ad` tells screen readers, and the focus, which of several buttons with one text this is.
+Dugme* kucukDugme(const QString& yazi, const QString& simge, DugmeTuru tur, bool etkin,
+                  std::function<void()> eylem, const QString& ad = {});
+
+// A box or switch without a state of its own: a click only asks for the other value.
+QCheckBox* istekKutusu(QCheckBox* kutu, bool etkin, std::function<void(bool)> istendi);
+
+Etiket* ipucuMetni(const QString& yazi);
+// Rows with hairlines between them.
+QLayout* cizgiliListe(const QList<Oge>& satirlar);
+// Set in, behind a bar in the brand colour.
+QLayout* cubuklu(QLayout* icerik);
+// Headings, a hairline, rows of cells. The first column takes the room that is left.
+QLayout* tablo(const QStringList& basliklar, const QList<QList<Oge>>& satirlar);
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,212 @@
+#include "Kovenar/Sayfalar/Ortak/OrtakYetkiModeli.h"
+
+#include "KovenarAlan/Hesap/BaglantiPortu.h"
+#include "KovenarAlan/Ortak/OrtakImzaMetinleri.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+
+namespace kovenar::arayuz {
+
+using namespace OrtakImzaMetinleri;
+
+bool OrtakYetkiModeli::yetkiVerilebilir() const
+{
+    return !hal_.mesgul && !kenarBosluksuz(hal_.yeniEposta).isEmpty() && (hal_.yeniSorgu || hal_.yeniImza);
+}
+
+void OrtakYetkiModeli::degistir(const std::function<void(Hal&)>& duzenle)
+{
+    const Hal eski = hal_;
+    duzenle(hal_);
+    if (hal_ != eski)
+        Q_EMIT degisti();
+}
+
+void OrtakYetkiModeli::bildir(BolumMesaji mesaj)
+{
+    degistir([&](Hal& h) { h.mesaj = std::move(mesaj); });
+}
+
+void OrtakYetkiModeli::formAyarla(const QString& eposta, bool sorgu, bool imza)
+{
+    degistir(
+        [&](Hal& h) { std::tie(h.yeniEposta, h.yeniSorgu, h.yeniImza) = std::tie(eposta, sorgu, imza); });
+}
+
+std::optional<OrtakYetkiSatiri> OrtakYetkiModeli::satirBul(const QString& id) const
+{
+    for (const auto& satir : hal_.yetkiler.value_or(QList<OrtakYetkiSatiri>())) {
+        if (satir.id == id)
+            return satir;
+    }
+    return std::nullopt;
+}
+
+void OrtakYetkiModeli::satiriDegistir(const QString& id,
+                                      const std::function<void(OrtakYetkiSatiri&)>& duzenle)
+{
+    degistir([&](Hal& h) {
+        if (!h.yetkiler)
+            return;
+        for (auto& satir : *h.yetkiler) {
+            if (satir.id == id)
+                duzenle(satir);
+        }
+    });
+}
+
+void OrtakYetkiModeli::banaVerilenleriYaz(const QList<OrtakVerilenYetki>& yetkiler)
+{
+    degistir([&](Hal& h) { h.banaVerilen = yetkiler; });
+    bekleyenDegisti_(OrtakVerilenYetki::bekleyenSayisi(yetkiler));
+}
+
+Gorev<void> OrtakYetkiModeli::calistir(Gorev<void> eylem)
+{
+    if (hal_.mesgul)
+        co_return;
+    degistir([](Hal& h) {
+        h.mesgul = true;
+        h.mesaj.reset();
+    });
+    try {
+        co_await std::move(eylem);
+    } catch (...) {
+        bildir(BolumMesaji::hata(ortakHatasi().ileti));
+    }
+    degistir([](Hal& h) { h.mesgul = false; });
+}
+
+Gorev<void> OrtakYetkiModeli::onayla(Onay onay, QString soru, QString dugme, Gorev<void> eylem)
+{
+    if (soru.isEmpty() || co_await onay(soru, dugme))
+        co_await calistir(std::move(eylem));
+}
+
+Gorev<void> OrtakYetkiModeli::listeleriYukle()
+{
+    try {
+        const auto yanit = co_await servisler_.baglanti().ortakBanaVerilen();
+        degistir([&](Hal& h) {
+            h.kartSahibiOlabilir = yanit.kartSahibiOlabilir;
+            h.banaVerilen = yanit.yetkiler;
+            h.banaVerilenHatasi.reset();
+        });
+        banaVerilenleriYaz(yanit.yetkiler);
+    } catch (...) {
+        degistir([ileti = ortakHatasi().ileti](Hal& h) {
+            h.kartSahibiOlabilir = false;
+            h.banaVerilenHatasi = ileti;
+        });
+    }
+    if (!hal_.kartSahibiOlabilir)
+        co_return;
+    try {
+        co_await verilenleriYukle();
+    } catch (...) {
+        degistir([ileti = ortakHatasi().ileti](Hal& h) { h.yetkiHatasi = ileti; });
+    }
+}
+
+Gorev<void> OrtakYetkiModeli::verilenleriYukle()
+{
+    const auto liste = co_await servisler_.baglanti().ortakYetkiler();
+    degistir([&](Hal& h) {
+        h.yetkiler = liste;
+        h.yetkiHatasi.reset();
+    });
+}
+
+Gorev<void> OrtakYetkiModeli::formuGonder(Onay onay)
+{
+    const QString eposta = kenarBosluksuz(hal_.yeniEposta).toString().toLower();
+    if (!epostaGecerliMi(eposta))
+        bildir(BolumMesaji::hata(u"Geçerli bir e-posta adresi girin."_s));
+    else if (!hal_.yeniSorgu && !hal_.yeniImza)
+        bildir(BolumMesaji::hata(u"En az bir yetki seçin."_s));
+    else
+        co_await onayla(std::move(onay), hal_.yeniImza ? yetkiVerSorusu(eposta) : QString(), u"Yetki ver"_s,
+                        ekle(eposta, hal_.yeniImza));
+}
+
+Gorev<void> OrtakYetkiModeli::ekle(QString eposta, bool imza)
+{
+    try {
+        co_await servisler_.baglanti().ortakYetkiEkle(eposta, true, imza);
+    } catch (const KovenarHatasi& hata) {
+        throw KovenarHatasi(hata.kod, yetkiVerHataMetni(hata), hata.httpDurum);
+    }
+    co_await verilenleriYukle();
+    formAyarla({}, true, false);
+    bildir(BolumMesaji::tamam(eposta +
+                              u" için yetki verildi. Kişi kabul edene kadar “Onay bekliyor” görünür."_s));
+}
+
+void OrtakYetkiModeli::yetkiDegistir(const OrtakYetkiSatiri& satir, OrtakYetkiAlani alan, bool yeni,
+                                     Onay onay)
+{
+    const bool kalkar = satir.yetkisizKalirMi(alan, yeni);
+    const QString soru = kalkar                                  ? yetkiKaldirSorusu(satir.gorunenAd())
+                         : alan == OrtakYetkiAlani::imza && yeni ? imzaYetkisiEkleSorusu(satir.gorunenAd())
+                                                                 : QString();
+    kapsam_.baslat(onayla(std::move(onay), soru, kalkar ? u"Kaldır"_s : u"Yetki ver"_s,
+                          yetkileriYaz(satir.id, alan, yeni)));
+}
+
+Gorev<void> OrtakYetkiModeli::yetkileriYaz(QString id, OrtakYetkiAlani alan, bool yeni)
+{
+    const auto satir = satirBul(id);
+    if (!satir)
+        co_return;
+    const auto istenen = satir->yeniYetkiler(alan, yeni);
+    const auto olan = co_await servisler_.baglanti().ortakYetkiVer(id, istenen.sorgu, istenen.imza);
+    if (olan.sorgu || olan.imza) {
+        satiriDegistir(id, [olan](OrtakYetkiSatiri& s) {
+            s.sorgu = olan.sorgu;
+            s.imza = olan.imza;
+        });
+        co_return;
+    }
+    co_await verilenleriYukle();
+    bildir(BolumMesaji::tamam(satir->gorunenAd() + u" için yetki kaldırıldı."_s));
+}
+
+void OrtakYetkiModeli::uzakKullanimiDegistir(const OrtakYetkiSatiri& satir, bool yeni, Onay onay)
+{
+    kapsam_.baslat(onayla(std::move(onay), yeni ? uzakKullanimSorusu(satir.gorunenAd()) : QString(),
+                          u"Uzaktan aç"_s, uzagiYaz(satir.id, yeni)));
+}
+
+Gorev<void> OrtakYetkiModeli::uzagiYaz(QString id, bool yeni)
+{
+    // The request carries the rights too: they must be those of now, not of before the question.
+    const auto satir = satirBul(id);
+    if (!satir)
+        co_return;
+    const bool uzak = co_await servisler_.baglanti().ortakYetkiUzak(id, satir->sorgu, satir->imza, yeni);
+    satiriDegistir(id, [uzak](OrtakYetkiSatiri& s) { s.uzak = uzak; });
+}
+
+Gorev<void> OrtakYetkiModeli::kabul(OrtakVerilenYetki yetki)
+{
+    co_await servisler_.baglanti().ortakYetkiKabul(yetki.sahipId);
+    banaVerilenleriYaz((co_await servisler_.baglanti().ortakBanaVerilen()).yetkiler);
+    bildir(BolumMesaji::tamam(yetki.gorunenAd() + u" e-imza yetkisini kabul ettiniz."_s));
+}
+
+void OrtakYetkiModeli::reddetVeyaAyril(const OrtakVerilenYetki& yetki, Onay onay)
+{
+    const QString ad = yetki.gorunenAd();
+    kapsam_.baslat(yetki.bekliyorMu()
+                       ? onayla(std::move(onay), reddetSorusu(ad), u"Reddet"_s, birak(yetki))
+                       : onayla(std::move(onay), ayrilSorusu(ad), u"Yetkiden ayrıl"_s, birak(yetki)));
+}
+
+Gorev<void> OrtakYetkiModeli::birak(OrtakVerilenYetki yetki)
+{
+    co_await servisler_.baglanti().ortakYetkiBirak(yetki.sahipId);
+    banaVerilenleriYaz((co_await servisler_.baglanti().ortakBanaVerilen()).yetkiler);
+    bildir(BolumMesaji::tamam(yetki.gorunenAd() + (yetki.bekliyorMu() ? u" yetkisi reddedildi."_s
+                                                                      : u" yetkisinden ayrıldınız."_s)));
+}
+
+} // namespace kovenar::arayuz

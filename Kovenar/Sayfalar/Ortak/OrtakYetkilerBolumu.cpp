@@ -1,0 +1,18 @@
+#include "Kovenar/Sayfalar/Ortak/OrtakYetkilerBolumu.h"
+
+#include "Kovenar/Sayfalar/Ortak/OrtakYetkiGorunumleri.h"
+
+namespace kovenar::arayuz {
+
+OrtakYetkilerBolumu::OrtakYetkilerBolumu(const ArayuzOrtami& ortam)
+    : HesapBolumu(u"Ortak e-İmza yetkileri"_s,
+                  u"Büronuzdaki avukat ve çalışanlar, Ortak e-İmza istasyonunuz üzerinden kartınızı bu "
+                  u"yetkilerle kullanabilir. Kart ve PIN istasyonda kalır."_s)
+    , model_(ortam.kaynakDeposu.servisler(),
+             [&rozet = ortam.ortakYetkiRozeti](int sayi) { rozet.bekleyenAyarla(sayi); })
+{
+    icerikEkle({ortakYetkiGorunumleri(model_)});
+    model_.yukle();
+}
+
+} // namespace kovenar::arayuz
