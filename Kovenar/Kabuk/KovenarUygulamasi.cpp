@@ -1,5 +1,8 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+
 #include <QApplication>
 
 namespace kovenar::arayuz {
@@ -13,7 +16,7 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
              tercihler, ortakYetkiRozeti_, modeller_,     kok.saat()}
     , pencere_(ortam_)
     , menuSimgesi_(model_)
-    , temsilci_({.belgeleriKapat = [](bool) -> Gorev<bool> { co_return true; },
+    , temsilci_({.belgeleriKapat = BelgeEditoruPenceresi::tumunuKapat,
                  .gizle = [this] { gizle(); },
                  .durdur = [&kok] { return kok.uygulama().durdur(); },
                  .bitir =
@@ -52,10 +55,8 @@ void KovenarUygulamasi::isle(const AcilisIstegi& istek)
     bekleyenAdresler_ += istek.adresler;
     baglantilariAc();
     for (const QString& dosya : istek.dosyalar) {
-        if (dosya.endsWith(u".udf", Qt::CaseInsensitive)) {
-            pencere_.oneGetir();
-            model_.hataIletisi.ata(u"UDF belgeleri Kovenar'ın bu sürümünde açılamıyor."_s);
-        }
+        if (UdfDosyasi::udfMi(dosya))
+            udfBelgesiniAc(ortam_, dosya, &pencere_);
     }
     if (istek.bos())
         pencere_.oneGetir();

@@ -4,6 +4,7 @@
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Ayarlar/AyarlarEkrani.h"
 #include "Kovenar/Sayfalar/Durum/DurumEkrani.h"
+#include "Kovenar/Sayfalar/Editor/UdfEditoruEkrani.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 #include "Kovenar/Sayfalar/Kart/EimzaEkrani.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakImzaEkrani.h"
@@ -25,7 +26,7 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::onayKutusu:
         break;
     case Sayfa::udfEditoru:
-        break;
+        return new UdfEditoruEkrani(ortam);
     case Sayfa::ictihat:
         break;
     case Sayfa::mevzuat:

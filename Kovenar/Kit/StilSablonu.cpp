@@ -70,6 +70,12 @@ QLineEdit[hatali="true"], QAbstractSpinBox[hatali="true"] {
 QLineEdit:disabled, QAbstractSpinBox:disabled, QPlainTextEdit[tur="girdi"]:disabled {
     border: 1px solid @kenarRengi; background: transparent;
 }
+QLineEdit[tur="yalin"] {
+    min-height: 0; padding: 0; margin-left: -2px; border: none; border-bottom: 1px solid transparent; border-radius: 0;
+    background: transparent;
+}
+QLineEdit[tur="yalin"]:hover { border-bottom-color: @kenarRengi; }
+QLineEdit[tur="yalin"]:focus { min-height: 0; padding: 0; border: none; border-bottom: 1px solid @altinRengi; }
 QLineEdit > QToolButton { min-width: 0; min-height: 0; border: none; background: transparent; }
 QDateEdit::drop-down { width: 28px; border: none; image: none; }
 QAbstractSpinBox::up-button, QAbstractSpinBox::down-button { width: 0; border: none; }

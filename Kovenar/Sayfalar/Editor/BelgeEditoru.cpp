@@ -1,0 +1,124 @@
+#include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Editor/BelgeBasligi.h"
+#include "Kovenar/Sayfalar/Editor/BelgeDugmeleri.h"
+#include "Kovenar/Sayfalar/Editor/BicimCubugu.h"
+#include "Kovenar/Sayfalar/Editor/BulmaCubugu.h"
+#include "Kovenar/Sayfalar/Editor/DuzenlenebilirSayfa.h"
+#include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
+#include "Kovenar/Sayfalar/Udf/DilekceBasligi.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
+
+#include <QShortcut>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr int genisPencere = 1200;
+constexpr int darPencere = 900;
+
+QLayout* cubuk(const QString& simgeAdi, const QString& ileti, const QList<Oge>& dugmeler)
+{
+    auto* satir =
+        yatay(10, QList<Oge>{simgeGorunumu(simgeAdi, 16, markaRengi), pay(metin(ileti, Yazi::aciklama))} +
+                      dugmeler);
+    return dikey(0, {zemin(secimRengi, kenarli({18, 8, 14, 8}, satir)), ayirici()});
+}
+
+} // namespace
+
+BelgeEditoru::BelgeEditoru(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)
+    : ortam_(ortam)
+    , model_(model)
+    , sayfa_(new DuzenlenebilirSayfa(model))
+    , dugmeler_(new BelgeDugmeleri(model,
+                                   [this] {
+                                       if (gonderim_.bos())
+                                           gonderim_.baslat(gonder());
+                                   }))
+    , baslikSatiri_(kenarli({18, 10, 14, 10}, yatay(12, {pay(new BelgeBasligi(model))})))
+    , aracSatiri_(
+          kenarli({14, 6, 14, 6}, yatay(6, {new BicimCubugu(*sayfa_->alan(), sayfa_), esnek(), dugmeler_})))
+    , araclar_(kutu(dikey(0, {zemin(kartRengi, aracSatiri_), ayirici()})))
+    , cubuk_(new Bolge)
+{
+    auto* bulma = new BulmaCubugu(*sayfa_->alan(), sayfa_);
+    setLayout(dikey(0, {zemin(kartRengi, baslikSatiri_), ayirici(), araclar_, cubuk_, bulma, pay(sayfa_)}));
+    bulma->hide();
+    const auto kisayol = [this](QKeySequence::StandardKey tus, auto islem) {
+        connect(new QShortcut(tus, this), &QShortcut::activated, this, islem);
+    };
+    kisayol(QKeySequence::Save, [this] { model_.baslat(model_.kaydet(false)); });
+    kisayol(QKeySequence::Find, [bulma] { bulma->ac(); });
+    kisayol(QKeySequence::FindNext, [bulma] { bulma->sonraki(); });
+    kisayol(QKeySequence::FindPrevious, [bulma] { bulma->onceki(); });
+    setFocusProxy(sayfa_);
+    connect(&model, &BelgeEditoruModeli::degisti, this, &BelgeEditoru::goster);
+    goster();
+}
+
+void BelgeEditoru::resizeEvent(QResizeEvent*)
+{
+    QBoxLayout* satir = width() < genisPencere ? baslikSatiri_ : aracSatiri_;
+    if (satir->indexOf(dugmeler_) < 0) {
+        satir->addWidget(dugmeler_, 0, Qt::AlignVCenter);
+        dugmeler_->setVisible(!model_.saltOkunur());
+    }
+    dugmeler_->katla(width() < darPencere);
+}
+
+void BelgeEditoru::goster()
+{
+    araclar_->setVisible(!model_.saltOkunur());
+    dugmeler_->setVisible(!model_.saltOkunur());
+    const bool cubukVar = model_.catisma() || !model_.bildirim().isEmpty();
+    if (cubukVar)
+        cubuk_->goster(model_.catisma() ? catismaCubugu() : bildirimCubugu());
+    else if (cubuk_->isAncestorOf(window()->focusWidget()))
+        sayfa_->setFocus(Qt::OtherFocusReason);
+    cubuk_->setVisible(cubukVar);
+}
+
+QLayout* BelgeEditoru::catismaCubugu()
+{
+    const bool etkin = model_.kayit() != BelgeEditoruModeli::KayitDurumu::kaydediliyor;
+    // A draft that has been closed takes no more changes: ours can only go to a file.
+    const auto benimkini = [this] {
+        if (model_.saltOkunur())
+            model_.baslat(model_.farkliKaydet());
+        else
+            model_.baslat(model_.kaydet(true));
+    };
+    return cubuk(u"arrow.triangle.2.circlepath"_s,
+                 u"Taslak siz düzenlerken başka bir yerden (ör. asistan) değiştirildi."_s,
+                 {dugme(u"Onların sürümünü yükle"_s, [this] { model_.sunucuSurumunuYukle(); },
+                        {.boy = Boy::kucuk, .etkin = etkin}),
+                  dugme(model_.saltOkunur() ? u"Benimkini dosyaya kaydet…"_s : u"Benimkini kaydet"_s,
+                        benimkini, {.tur = DugmeTuru::birincil, .boy = Boy::kucuk, .etkin = etkin})});
+}
+
+QLayout* BelgeEditoru::bildirimCubugu()
+{
+    return cubuk(u"sparkles"_s, model_.bildirim(),
+                 {dugme(u"Tamam"_s, [this] { model_.bildirimAyarla({}); }, {.boy = Boy::kucuk})});
+}
+
+Gorev<void> BelgeEditoru::gonder()
+{
+    const uyap::UdfBelge belge = model_.belge();
+    const QString duzMetin = UdfMetinCozucu::duzMetin(belge.bloklar);
+    const DilekceBasligi dilekce = dilekceBasligiOku(duzMetin);
+    // The sheet keeps the keyboard from the text: what it has checked is what is filed.
+    const SayfaTutucu sayfa(new UdfGonderPenceresi(
+        ortam_, this,
+        {.baslik = model_.baslik().isEmpty() ? u"Dilekce"_s : model_.baslik(),
+         .metin = duzMetin,
+         .dosya = {.birim = dilekce.birim, .dosyaNo = dilekce.dosyaNo, .yargiTuru = dilekce.yargiTuru},
+         .icerikXml = [belge] { return uyap::UdfXmlYazici::yaz(belge).toUtf8(); }}));
+    co_await sayfa->sor();
+}
+
+} // namespace kovenar::arayuz

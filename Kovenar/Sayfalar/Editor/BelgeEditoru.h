@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
+
+#include <QWidget>
+
+class QBoxLayout;
+
+namespace kovenar::arayuz {
+
+class BelgeDugmeleri;
+class Bolge;
+class DuzenlenebilirSayfa;
+
+// What fills an editor window: header, toolbar, a bar for conflicts and notices, and the page.
+class BelgeEditoru : public QWidget
+{
+    Q_OBJECT
+public:
+    BelgeEditoru(const ArayuzOrtami& ortam, BelgeEditoruModeli& model);
+
+protected:
+    void resizeEvent(QResizeEvent* olay) override;
+
+private:
+    void goster();
+    QLayout* catismaCubugu();
+    QLayout* bildirimCubugu();
+    Gorev<void> gonder();
+
+    const ArayuzOrtami ortam_;
+    BelgeEditoruModeli& model_;
+    DuzenlenebilirSayfa* sayfa_;
+    BelgeDugmeleri* dugmeler_;
+    QBoxLayout *baslikSatiri_, *aracSatiri_;
+    QWidget* araclar_;
+    Bolge* cubuk_;
+    GorevKapsami gonderim_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,471 @@
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
+
+#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Sayfalar/Belge/Indirilenler.h"
+#include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
+#include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarUyap/Udf/TaslakBelgesi.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+#include <QFileInfo>
+
+namespace kovenar::arayuz {
+
+using namespace uyap;
+
+namespace {
+
+constexpr qint64 kayitGecikmesiMs = 1500;
+constexpr qint64 yoklamaAraligiMs = 4000;
+const QString degistirilemez = u"Taslak onaylandığı ya da kapandığı için değiştirilemez."_s;
+
+// A text that only begins like XML is plain text too: opened blank, the first key would save over it.
+UdfBelge taslakBelgesi(const QString& metin)
+{
+    if (auto belge = TaslakBelgesi::belge(metin, hizmet::UdfBelgeYazici::icerikXml))
+        return *std::move(belge);
+    return UdfBelgeOkuyucu::oku(hizmet::UdfBelgeYazici::icerikXml(metin)).value_or(UdfBelge::bos());
+}
+
+bool icerikVar(const UdfBelge& belge)
+{
+    return std::ranges::any_of(belge.bloklar, [](const UdfBlok& blok) {
+        const auto* paragraf = std::get_if<UdfParagraf>(&blok);
+        return !paragraf || std::ranges::any_of(paragraf->runlar, [](const UdfRun& run) {
+            return !run.metin.isEmpty() || run.gorsel;
+        });
+    });
+}
+
+QByteArray metinOzeti(const QString& metin)
+{
+    return QCryptographicHash::hash(metin.toUtf8(), QCryptographicHash::Sha256);
+}
+
+} // namespace
+
+BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
+    : ortam_(ortam)
+{
+    // Unfinished input also counts as a change of the contents, but not as a modification.
+    connect(&depo_, &QTextDocument::contentsChanged, this, [this] {
+        if (!yukleniyor_ && depo_.isModified())
+            degisiklikOldu();
+    });
+}
+
+BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const Taslak& taslak,
+                                       TaslakBildirimi bildir)
+    : BelgeEditoruModeli(ortam)
+{
+    bildir_ = bildir ? std::move(bildir) : [](const Taslak&) {};
+    taslagiYukle(taslak, true);
+    yoklamaGorevi_.degistir(yokla());
+}
+
+BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const UdfBelge& belge,
+                                       std::optional<QString> yol, const QString& baslik)
+    : BelgeEditoruModeli(ortam)
+{
+    yol_ = std::move(yol);
+    baslik_ = yol_ ? QFileInfo(*yol_).completeBaseName() : baslik;
+    depoyaYukle(belge);
+    if (!yol_ && icerikVar(belge) && !saltOkunur())
+        kayit_ = KayitDurumu::degisti;
+}
+
+std::unique_ptr<BelgeEditoruModeli> BelgeEditoruModeli::duzenlenebilirKopya(const ArayuzOrtami& ortam,
+                                                                            const UdfBelge& belge,
+                                                                            const QString& imzaliDosya)
+{
+    const QString baslik = QFileInfo(imzaliDosya).completeBaseName() + u" (düzenlenmiş)"_s;
+    auto kopya = std::make_unique<BelgeEditoruModeli>(ortam, belge, std::nullopt, baslik);
+    kopya->imzaliDosya_ = imzaliDosya;
+    kopya->kayit_ = KayitDurumu::kaydedildi;
+    return kopya;
+}
+
+// The state
+
+template <class T>
+void BelgeEditoruModeli::ata(T& alan, T deger)
+{
+    if (alan == deger)
+        return;
+    alan = std::move(deger);
+    Q_EMIT degisti();
+}
+
+void BelgeEditoruModeli::kayitAyarla(KayitDurumu kayit, const QString& hata)
+{
+    if (kayit_ == kayit && kayitHatasi_ == hata)
+        return;
+    kayit_ = kayit;
+    kayitHatasi_ = hata;
+    Q_EMIT degisti();
+}
+
+void BelgeEditoruModeli::bildirimAyarla(const QString& bildirim)
+{
+    ata(bildirim_, bildirim);
+}
+
+void BelgeEditoruModeli::baslikAyarla(const QString& baslik)
+{
+    const bool baska = baslik != baslik_;
+    ata(baslik_, baslik);
+    if (baska && taslak_)
+        degisiklikOldu();
+}
+
+void BelgeEditoruModeli::evrakTuruAyarla(const QString& tur)
+{
+    const bool baska = tur != evrakTuru_;
+    ata(evrakTuru_, tur);
+    if (baska)
+        degisiklikOldu();
+}
+
+bool BelgeEditoruModeli::saltOkunur() const
+{
+    return duzMetinGosteriliyor_ || (taslak_ && taslak_->durum != TaslakDurumu::bekliyor);
+}
+
+UdfBelge BelgeEditoruModeli::belge() const
+{
+    UdfBelge sonuc = sabit_;
+    if (!duzMetinGosteriliyor_)
+        sonuc.bloklar = UdfMetinCozucu::bloklar(depo_);
+    return sonuc;
+}
+
+void BelgeEditoruModeli::depoyaYukle(const UdfBelge& belge)
+{
+    Q_EMIT yuklenecek();
+    sabit_ = belge;
+    duzMetinGosteriliyor_ = !UdfMetinCozucu::duzenlenebilirMi(belge.bloklar);
+    if (duzMetinGosteriliyor_)
+        bildirim_ = u"Belgenin tabloları çok büyük ya da çok iç içe; düz metin olarak gösteriliyor ve "
+                    u"düzenlenemiyor."_s;
+    // Writing begins justified.
+    const bool bos = belge.bloklar.isEmpty() || (!yol_ && belge.bloklar == UdfBelge::bos().bloklar);
+    yukleniyor_ = true;
+    depo_.yukle(bos ? QList<UdfBlok>{UdfParagraf{.hizalama = UdfHizalama::ikiYana}} : belge.bloklar,
+                belge.sayfa);
+    yukleniyor_ = false;
+    Q_EMIT yuklendi();
+}
+
+// Saving
+
+void BelgeEditoruModeli::degisiklikOldu()
+{
+    if (saltOkunur())
+        return;
+    ++duzenleme_;
+    kayitAyarla(KayitDurumu::degisti);
+    if (yeriVar())
+        kayitGorevi_.degistir(birazdanKaydet());
+}
+
+Gorev<void> BelgeEditoruModeli::birazdanKaydet()
+{
+    co_await ortam_.saat.bekle(kayitGecikmesiMs);
+    // The next key ends this wait, but not the save.
+    if (yeriVar())
+        baslat(kaydet(false));
+}
+
+Gorev<void> BelgeEditoruModeli::kaydet(bool zorla)
+{
+    if (!yeriVar()) {
+        if (!saltOkunur() && (zorla || kayit_ != KayitDurumu::kaydedildi))
+            co_await farkliKaydet();
+        co_return;
+    }
+    // Only the version that the user has seen is overwritten.
+    const auto gorulen = zorla ? catisma_ : std::nullopt;
+    SeriKilit& sira = taslak_ ? sunucuKilidi_ : dosyaKilidi_;
+    const bool bekledi = sira.mesgul();
+    const KilitTutamaci kilit = co_await sira.al();
+    if (saltOkunur() || (kayit_ == KayitDurumu::kaydedildi && (bekledi || !zorla)) || (catisma_ && !gorulen))
+        co_return;
+    if (taslak_) {
+        const Taslak& taban = catisma_ && gorulen->icerikSha256 ? *gorulen : *taslak_;
+        co_await taslagiKaydet(taban.icerikSha256.value_or(QString()));
+    } else if (yol_ && &sira == &dosyaKilidi_) {
+        co_await dosyayaYaz(*yol_);
+    }
+}
+
+UdfBelge BelgeEditoruModeli::kaydaBasla()
+{
+    ++nesil_;
+    kayitGorevi_.iptal();
+    kayitAyarla(KayitDurumu::kaydediliyor);
+    depo_.setModified(false);
+    return belge();
+}
+
+void BelgeEditoruModeli::kayitBitti()
+{
+    if (kayit_ == KayitDurumu::kaydediliyor)
+        kayitAyarla(KayitDurumu::kaydedildi);
+    else
+        degisiklikOldu();
+}
+
+// Drafts
+
+Gorev<void> BelgeEditoruModeli::taslagiKaydet(QString beklenen)
+{
+    const QString id = taslak_->id;
+    const QString baslik = kenarBosluksuz(baslik_).toString();
+    const QString tur = kenarBosluksuz(evrakTuru_).toString();
+    const quint64 duzenleme = duzenleme_;
+    const auto yazilan = co_await arkaPlanda([belge = kaydaBasla()] {
+        const QString xml = UdfXmlYazici::yaz(belge);
+        return std::pair(xml, metinOzeti(xml));
+    });
+    if (!taslak_)
+        co_return;
+    yanitsizlar_.insert(yazilan.second, duzenleme);
+    std::optional<Taslak> yeni;
+    QString kod, ileti = u"Kaydedilemedi; bağlantıyı denetleyip yeniden deneyin."_s;
+    try {
+        yeni = co_await ortam_.panelServisleri.taslakDuzenle(id, baslik, tur, yazilan.first, beklenen);
+    } catch (const KovenarHatasi& hata) {
+        kod = hata.kod;
+        ileti = kod == u"DEGISTIRILEMEZ" ? degistirilemez : hata.ileti;
+    } catch (const std::exception&) {
+    }
+    if (!taslak_)
+        co_return;
+    if (yeni) {
+        yeni->metin = yazilan.first;
+        tabanYap(*yeni);
+        kayitBitti();
+        bildir_(*yeni);
+        co_return;
+    }
+    // Also after a refused digest: the check that follows may fail too.
+    kayitAyarla(KayitDurumu::hata, ileti);
+    if (kod == u"HASH_UYUSMAZ" && catisma_)
+        kayitAyarla(KayitDurumu::degisti);
+    if (kod == u"HASH_UYUSMAZ" || kod == u"DEGISTIRILEMEZ")
+        co_await sunucudanYenile();
+}
+
+Gorev<void> BelgeEditoruModeli::yokla()
+{
+    while (taslak_) {
+        co_await ortam_.saat.bekle(yoklamaAraligiMs);
+        if (taslak_ && !sunucuKilidi_.mesgul())
+            co_await sunucudanYenile();
+    }
+}
+
+Gorev<void> BelgeEditoruModeli::sunucudanYenile()
+{
+    const quint64 nesil = nesil_;
+    std::optional<Taslak> yeni;
+    try {
+        yeni = (co_await ortam_.panelServisleri.taslakAyrintisi(taslak_->id)).taslak;
+    } catch (const std::exception&) {
+        // The next check tries again.
+    }
+    if (yeni && taslak_ && nesil == nesil_)
+        uzlastir(*yeni);
+}
+
+void BelgeEditoruModeli::uzlastir(const Taslak& yeni)
+{
+    const Taslak& bilinen = catisma_ ? *catisma_ : *taslak_;
+    if (yeni.icerikSha256 == bilinen.icerikSha256 && yeni.durum == bilinen.durum)
+        return;
+    const auto ulasan = yanitsizlar_.constFind(metinOzeti(yeni.metin));
+    const bool bizim = ulasan != yanitsizlar_.cend();
+    const bool ayniMetin = bizim || yeni.metin == taslak_->metin;
+    const bool acik = yeni.durum == TaslakDurumu::bekliyor;
+
+    if (kayit_ == KayitDurumu::kaydedildi ||
+        (bizim && *ulasan == duzenleme_ && yeni.baslik == kenarBosluksuz(baslik_) &&
+         yeni.evrakTuru == kenarBosluksuz(evrakTuru_))) {
+        if (!ayniMetin)
+            bildirim_ = u"Taslak başka bir yerden güncellendi (ör. asistan); en son hâli yüklendi."_s;
+        taslagiYukle(yeni, !ayniMetin);
+    } else if (ayniMetin && acik) {
+        baslik_ = baslik_ == taslak_->baslik ? yeni.baslik : baslik_;
+        evrakTuru_ = evrakTuru_ == taslak_->evrakTuru ? yeni.evrakTuru : evrakTuru_;
+        tabanYap(yeni);
+        degisiklikOldu();
+    } else {
+        taslak_->durum = yeni.durum;
+        ata(catisma_, std::optional(yeni));
+        kayitAyarla(acik ? KayitDurumu::degisti : KayitDurumu::hata, acik ? QString() : degistirilemez);
+        if (acik)
+            return;
+    }
+    bildir_(yeni);
+}
+
+void BelgeEditoruModeli::tabanYap(const Taslak& yeni)
+{
+    ++nesil_;
+    taslak_ = yeni;
+    catisma_.reset();
+    yanitsizlar_.clear();
+    Q_EMIT degisti();
+}
+
+void BelgeEditoruModeli::taslagiYukle(const Taslak& yeni, bool metniDe)
+{
+    if (metniDe)
+        depoyaYukle(taslakBelgesi(yeni.metin));
+    depo_.setModified(false);
+    baslik_ = yeni.baslik;
+    evrakTuru_ = yeni.evrakTuru;
+    kayitGorevi_.iptal();
+    kayitAyarla(KayitDurumu::kaydedildi);
+    tabanYap(yeni);
+}
+
+void BelgeEditoruModeli::sunucuSurumunuYukle()
+{
+    // While ours is on its way, theirs is about to be replaced.
+    if (!catisma_ || sunucuKilidi_.mesgul())
+        return;
+    const Taslak yeni = *catisma_;
+    taslagiYukle(yeni, true);
+    bildir_(yeni);
+}
+
+void BelgeEditoruModeli::taslaktanAyir()
+{
+    taslak_.reset();
+    catisma_.reset();
+    kayitAyarla(KayitDurumu::degisti);
+    bildirimAyarla(u"Oturum kapandığı için taslak kaydedilemedi. Yazdıklarınızı .udf olarak "
+                   u"kaydedebilirsiniz."_s);
+}
+
+// Files
+
+Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol)
+{
+    std::optional<QString> ozgun;
+    try {
+        std::tie(sonYazilan_, ozgun) =
+            co_await arkaPlanda([belge = kaydaBasla(), yol, bilinen = sonYazilan_] {
+                const QByteArray udf = UdfDosyasi::paketle(belge);
+                return std::pair(udf, UdfDosyasi::yaz(udf, yol, bilinen));
+            });
+    } catch (const std::exception& neden) {
+        kayitAyarla(KayitDurumu::hata, u"Kaydedilemedi: "_s + UdfDosyasi::hataMetni(neden));
+        co_return false;
+    }
+    if (yol_ != yol) {
+        baslik_ = QFileInfo(yol).completeBaseName();
+        ata(yol_, std::optional(yol));
+    }
+    kayitBitti();
+    YerelUdfBelgeleri::paylasilan(ortam_).ekle(yol);
+    if (ozgun)
+        bildirimAyarla(u"Dosyada Kovenar'ın saklayamadığı ayrıntılar olabilir; önceki hâli yanına "
+                       u"kopyalandı: "_s +
+                       QFileInfo(*ozgun).fileName());
+    co_return true;
+}
+
+Gorev<std::optional<QString>> BelgeEditoruModeli::yerIste(QString baslik, QString ek)
+{
+    // A draft's title comes from outside.
+    const QString temiz = dosyaAdiTemizle(baslik_.trimmed());
+    const QString ad = (temiz.isEmpty() ? u"Adsız belge"_s : temiz) + ek;
+    const auto& komsu = yol_ ? yol_ : imzaliDosya_;
+    const QString klasor =
+        komsu ? QFileInfo(*komsu).path() : YerelUdfBelgeleri::paylasilan(ortam_).sonKlasor();
+    co_return co_await yerSor(baslik, klasor.isEmpty() ? ad : QDir(klasor).filePath(ad));
+}
+
+std::optional<QString> BelgeEditoruModeli::yazmaEngeli(const QString& yol) const
+{
+    if (imzaliDosya_ && UdfDosyasi::ayniDosya(yol, *imzaliDosya_))
+        return u"e-İmzalı asıl dosyanın üstüne yazılmaz; başka bir ad seçin."_s;
+    if (baskasindaAcik(yol))
+        return u"Bu dosya başka bir pencerede açık; başka bir ad seçin."_s;
+    return {};
+}
+
+Gorev<void> BelgeEditoruModeli::farkliKaydet()
+{
+    const auto yol = co_await yerIste(u"UDF belgesini kaydet"_s, u".udf"_s);
+    if (!yol)
+        co_return;
+    const KilitTutamaci kilit = co_await dosyaKilidi_.al();
+    if (const auto engel = yazmaEngeli(*yol)) {
+        kayitAyarla(KayitDurumu::hata, *engel);
+        co_return;
+    }
+    YerelUdfBelgeleri::paylasilan(ortam_).sonKlasoruKaydet(QFileInfo(*yol).path());
+    // A draft's save that is still on its way must not report into this one.
+    const auto eski = std::exchange(taslak_, std::nullopt);
+    const auto eskiCatisma = std::exchange(catisma_, std::nullopt);
+    const bool yazildi = co_await dosyayaYaz(*yol);
+    if (!yazildi && eski) {
+        catisma_ = eskiCatisma;
+        ata(taslak_, eski);
+        yoklamaGorevi_.degistir(yokla());
+    }
+}
+
+Gorev<void> BelgeEditoruModeli::imzala()
+{
+    if (imzalaniyor_)
+        co_return;
+    ata(imzalaniyor_, true);
+    try {
+        const QByteArray icerik =
+            co_await arkaPlanda([belge = belge()] { return UdfXmlYazici::yaz(belge).toUtf8(); });
+        const QByteArray imzali = co_await ortam_.panelServisleri.belgeImzala(icerik);
+        co_await imzaliyiKaydet(imzali);
+    } catch (const IptalEdildi&) {
+    } catch (const std::exception&) {
+        bildirimAyarla(yakalananHataMetni());
+    }
+    ata(imzalaniyor_, false);
+}
+
+Gorev<void> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)
+{
+    const auto yol = co_await yerIste(u"İmzalı UDF belgesini kaydet"_s, u" (imzalı).udf"_s);
+    if (!yol)
+        co_return;
+    auto engel = yazmaEngeli(*yol);
+    // The next automatic save would take the signature away again.
+    if (yol_ && UdfDosyasi::ayniDosya(*yol, *yol_))
+        engel = u"Düzenlenen dosyanın üstüne yazılmaz; başka bir ad seçin."_s;
+    try {
+        if (!engel)
+            co_await arkaPlanda([imzali, yol] { UdfDosyasi::yaz(imzali, *yol); });
+    } catch (const std::exception& neden) {
+        engel = UdfDosyasi::hataMetni(neden);
+    }
+    if (engel) {
+        bildirimAyarla(u"İmzalı belge kaydedilemedi: "_s + *engel);
+        co_return;
+    }
+    auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam_);
+    belgeler.sonKlasoruKaydet(QFileInfo(*yol).path());
+    belgeler.ekle(*yol);
+    bildirimAyarla(u"e-İmzalı belge kaydedildi: "_s + QFileInfo(*yol).fileName());
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,121 @@
+#pragma once
+
+#include "Kovenar/Model/ArayuzOrtami.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetni.h"
+#include "KovenarTemel/Gorev/SeriKilit.h"
+
+namespace kovenar::arayuz {
+
+// The document of one editor window: a draft on the server, a file, or one that has no place yet. It saves
+// by itself, one save at a time, and never loads over text that exists only here.
+class BelgeEditoruModeli : public QObject
+{
+    Q_OBJECT
+public:
+    enum class KayitDurumu { hata, kaydedildi, degisti, kaydediliyor };
+    // Hears of every version of the draft that the model takes from the server.
+    using TaslakBildirimi = std::function<void(const Taslak&)>;
+
+    BelgeEditoruModeli(const ArayuzOrtami& ortam, const Taslak& taslak, TaslakBildirimi bildir);
+    // `baslik` counts only without a file.
+    BelgeEditoruModeli(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge, std::optional<QString> yol,
+                       const QString& baslik);
+    // A signed file is never written: what is changed goes to a new one.
+    static std::unique_ptr<BelgeEditoruModeli>
+    duzenlenebilirKopya(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge, const QString& imzaliDosya);
+
+    // Set by the window. Asks where to save; nothing when the user gave up.
+    std::function<Gorev<std::optional<QString>>(QString baslik, QString oneri)> yerSor;
+    // Brings another window that has this file open forward, and says whether there was one.
+    std::function<bool(const QString& yol)> baskasindaAcik = [](const QString&) { return false; };
+
+    // The draft as last received: the base of the next save. At most one of these two is there.
+    const std::optional<Taslak>& taslak() const { return taslak_; }
+    const std::optional<QString>& yol() const { return yol_; }
+    const std::optional<QString>& imzaliDosya() const { return imzaliDosya_; }
+    bool yerelMi() const { return !taslak_; }
+    bool yeriVar() const { return taslak_ || yol_; }
+    bool saltOkunur() const;
+
+    UdfMetni& depo() { return depo_; }
+    // Page format, header and footer; its body is that of the last load.
+    const uyap::UdfBelge& sabit() const { return sabit_; }
+    uyap::UdfBelge belge() const;
+    const QString& baslik() const { return baslik_; }
+    const QString& evrakTuru() const { return evrakTuru_; }
+    void baslikAyarla(const QString& baslik);
+    void evrakTuruAyarla(const QString& tur);
+
+    KayitDurumu kayit() const { return kayit_; }
+    const QString& kayitHatasi() const { return kayitHatasi_; }
+    const QString& bildirim() const { return bildirim_; }
+    void bildirimAyarla(const QString& bildirim);
+    // A newer version on the server, while this one has edits of its own.
+    const std::optional<Taslak>& catisma() const { return catisma_; }
+    bool imzalaniyor() const { return imzalaniyor_; }
+
+    // Waits for a save that runs. `zorla`: also when nothing changed, and over the conflicting version.
+    Gorev<void> kaydet(bool zorla);
+    // A draft becomes a local document by it.
+    Gorev<void> farkliKaydet();
+    Gorev<void> imzala();
+    void sunucuSurumunuYukle();
+    // For what nobody waits for.
+    void baslat(Gorev<void> gorev) { kapsam_.baslat(std::move(gorev)); }
+
+    // The draft's account is gone: the text becomes a document without a place.
+    void taslaktanAyir();
+
+Q_SIGNALS:
+    void degisti();
+    // Around every replacement of the text.
+    void yuklenecek();
+    void yuklendi();
+
+private:
+    explicit BelgeEditoruModeli(const ArayuzOrtami& ortam);
+
+    template <class T>
+    void ata(T& alan, T deger);
+    void kayitAyarla(KayitDurumu kayit, const QString& hata = {});
+    void depoyaYukle(const uyap::UdfBelge& belge);
+    void degisiklikOldu();
+    Gorev<void> birazdanKaydet();
+    uyap::UdfBelge kaydaBasla();
+    void kayitBitti();
+
+    Gorev<void> taslagiKaydet(QString beklenen);
+    Gorev<void> yokla();
+    Gorev<void> sunucudanYenile();
+    void uzlastir(const Taslak& yeni);
+    void taslagiYukle(const Taslak& yeni, bool metniDe);
+    void tabanYap(const Taslak& yeni);
+
+    Gorev<bool> dosyayaYaz(QString yol);
+    Gorev<std::optional<QString>> yerIste(QString baslik, QString ek);
+    std::optional<QString> yazmaEngeli(const QString& yol) const;
+    Gorev<void> imzaliyiKaydet(QByteArray imzali);
+
+    const ArayuzOrtami ortam_;
+    UdfMetni depo_;
+    uyap::UdfBelge sabit_;
+    std::optional<Taslak> taslak_, catisma_;
+    std::optional<QString> yol_, imzaliDosya_;
+    TaslakBildirimi bildir_;
+    QString baslik_, evrakTuru_, kayitHatasi_, bildirim_;
+    KayitDurumu kayit_ = KayitDurumu::kaydedildi;
+    bool imzalaniyor_ = false;
+    bool yukleniyor_ = false;
+    bool duzMetinGosteriliyor_ = false;
+    // Grows with every save and load: an answer that was asked for before is out of date.
+    quint64 nesil_ = 0;
+    quint64 duzenleme_ = 0;
+    // Digests of texts that the server may have taken without our hearing of it, with the edit each ended on.
+    QHash<QByteArray, quint64> yanitsizlar_;
+    QByteArray sonYazilan_;
+    SeriKilit sunucuKilidi_, dosyaKilidi_;
+    GorevKutusu kayitGorevi_, yoklamaGorevi_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

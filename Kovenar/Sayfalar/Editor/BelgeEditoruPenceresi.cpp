@@ -1,0 +1,247 @@
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
+
+#include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Kit/PencereYeri.h"
+#include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
+#include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
+#include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QCloseEvent>
+#include <QFileInfo>
+#include <QScreen>
+#include <QShortcut>
+
+namespace kovenar::arayuz {
+
+using namespace uyap;
+using Kayit = BelgeEditoruModeli::KayitDurumu;
+
+namespace {
+
+const QString yerAnahtari = u"KovenarBelgeEditoru"_s;
+constexpr QSize enKucukBoyut{720, 520};
+constexpr QPoint basamak{24, 24};
+// A server that takes longer must not hold a window, or the program's end.
+constexpr qint64 kapanisKaydiMs = 10'000;
+
+quint64 sonSira = 0;
+
+QString kullanici(const UygulamaModeli& model)
+{
+    return *model.hesap ? (*model.hesap)->kullaniciId : QString();
+}
+
+// The copy of a signed file stands for that file until it has its own.
+const std::optional<QString>& dosyasi(const BelgeEditoruModeli& model)
+{
+    return model.yol() ? model.yol() : model.imzaliDosya();
+}
+
+} // namespace
+
+BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
+                                             std::unique_ptr<BelgeEditoruModeli> model)
+    : ortam_(ortam)
+    , model_(std::move(model))
+    , gorunum_(std::make_unique<BelgeEditoru>(ortam, *model_))
+    , kullaniciId_(kullanici(ortam.model))
+    , hesapIzi_(ortam.model.hesap.dinle([this] { hesapDegisti(); }))
+    , sira_(++sonSira)
+{
+    model_->yerSor = [this](QString baslik, QString oneri) { return udfKayitYeriSor(this, baslik, oneri); };
+    model_->baskasindaAcik = [this](const QString& yol) {
+        auto* diger = dosyaninPenceresi(yol);
+        return diger && diger != this && diger->oneGetir();
+    };
+    setLayout(dikey(0, {pay(gorunum_.get())}));
+    setMinimumSize(enKucukBoyut);
+    connect(new QShortcut(QKeySequence::Close, this), &QShortcut::activated, this, &QWidget::close);
+    connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::basligiGoster);
+    connect(&ortam.model, &QObject::destroyed, this, [this] { delete this; });
+    basligiGoster();
+    yerlestir();
+    gorunum_->setFocus();
+    oneGetir();
+}
+
+QList<BelgeEditoruPenceresi*> BelgeEditoruPenceresi::acikPencereler()
+{
+    QList<BelgeEditoruPenceresi*> sonuc;
+    for (QWidget* aday : QApplication::topLevelWidgets())
+        if (auto* pencere = qobject_cast<BelgeEditoruPenceresi*>(aday); pencere && !pencere->kapandi_)
+            sonuc.append(pencere);
+    std::ranges::sort(sonuc, {}, &BelgeEditoruPenceresi::sira_);
+    return sonuc;
+}
+
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaninPenceresi(const QString& yol)
+{
+    for (auto* pencere : acikPencereler())
+        if (const auto& dosya = dosyasi(*pencere->model_); dosya && UdfDosyasi::ayniDosya(*dosya, yol))
+            return pencere;
+    return nullptr;
+}
+
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaAc(const ArayuzOrtami& ortam, const UdfBelge& belge,
+                                                      const std::optional<QString>& yol,
+                                                      const QString& baslik)
+{
+    if (auto* acik = yol ? dosyaninPenceresi(*yol) : nullptr)
+        return acik->oneGetir();
+    return new BelgeEditoruPenceresi(ortam, std::make_unique<BelgeEditoruModeli>(ortam, belge, yol, baslik));
+}
+
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::belgeAc(const ArayuzOrtami& ortam, const UdfBelge& belge,
+                                                      const QString& yol)
+{
+    if (auto* acik = dosyaninPenceresi(yol))
+        return acik->oneGetir();
+    return new BelgeEditoruPenceresi(ortam, BelgeEditoruModeli::duzenlenebilirKopya(ortam, belge, yol));
+}
+
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
+                                                       BelgeEditoruModeli::TaslakBildirimi bildir)
+{
+    for (auto* pencere : acikPencereler())
+        if (const auto& acik = pencere->model_->taslak(); acik && acik->id == taslak.id)
+            return pencere->oneGetir();
+    return new BelgeEditoruPenceresi(ortam,
+                                     std::make_unique<BelgeEditoruModeli>(ortam, taslak, std::move(bildir)));
+}
+
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir()
+{
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
+    raise();
+    activateWindow();
+    return this;
+}
+
+void BelgeEditoruPenceresi::yerlestir()
+{
+    const QByteArray kayitli = ortam_.tercihler.metin(yerAnahtari).value_or(QString()).toLatin1();
+    const QRect ekran = screen()->availableGeometry();
+    if (!restoreGeometry(QByteArray::fromBase64(kayitli)))
+        ortayaYerlestir(this, (ekran.size() - QSize(80, 60)).boundedTo({980, 1000}));
+    const auto digerleri = acikPencereler();
+    if (digerleri.size() < 2)
+        return;
+    const QPoint yer = digerleri[digerleri.size() - 2]->pos() + basamak;
+    if (ekran.contains(QRect(yer, enKucukBoyut / 2)))
+        move(yer);
+}
+
+void BelgeEditoruPenceresi::basligiGoster()
+{
+    const auto& dosya = dosyasi(*model_);
+    QString ad = dosya ? QFileInfo(*dosya).fileName() : model_->baslik();
+    // Qt keeps "[*]" for itself.
+    setWindowTitle(ad.isEmpty() ? u"Adsız belge"_s : ad.replace(u"[*]"_s, u"[*][*]"_s));
+    setWindowFilePath(dosya.value_or(QString()));
+}
+
+// One person's drafts don't stay open for the next, but what only this window has is not thrown away.
+void BelgeEditoruPenceresi::hesapDegisti()
+{
+    const QString onceki = std::exchange(kullaniciId_, kullanici(ortam_.model));
+    if (onceki.isEmpty() || onceki == kullaniciId_ || model_->yerelMi())
+        return;
+    if (model_->kayit() == Kayit::kaydedildi)
+        kapat();
+    else
+        model_->taslaktanAyir();
+}
+
+void BelgeEditoruPenceresi::closeEvent(QCloseEvent* olay)
+{
+    olay->ignore();
+    if (!kapanis_.dolu())
+        kapanis_.degistir(kapatmayiDene(true));
+}
+
+Gorev<void> BelgeEditoruPenceresi::kaydiBekle(bool hatadanSonraDa)
+{
+    // The user may type on meanwhile.
+    while (model_->yeriVar() && !model_->saltOkunur() && model_->kayit() != Kayit::kaydedildi) {
+        const bool bekler = model_->kayit() == Kayit::hata
+                                ? !std::exchange(hatadanSonraDa, false)
+                                : model_->kayit() == Kayit::degisti && model_->catisma();
+        if (bekler || !co_await sinirla(kayitlar_, ortam_.saat, model_->kaydet(false), kapanisKaydiMs))
+            co_return;
+        hatadanSonraDa = false;
+    }
+}
+
+Gorev<void> BelgeEditoruPenceresi::kapatmayiDene(bool sor)
+{
+    co_await kaydiBekle(!sor || model_->yerelMi());
+    bool kapanir = !sor || model_->kayit() == Kayit::kaydedildi;
+    if (!kapanir) {
+        const KapatmaKarari karar = co_await kapatmadanSor(oneGetir(), model_->baslik());
+        if (karar == KapatmaKarari::kaydet && model_->kayit() != Kayit::kaydedildi)
+            co_await model_->farkliKaydet();
+        kapanir = karar == KapatmaKarari::kaydetme ||
+                  (karar == KapatmaKarari::kaydet && model_->kayit() == Kayit::kaydedildi);
+    }
+    if (kapanir)
+        kapat();
+    else
+        Q_EMIT kapanisBitti(false);
+}
+
+void BelgeEditoruPenceresi::kapat()
+{
+    kapandi_ = true;
+    ortam_.tercihler.yaz(yerAnahtari, QString::fromLatin1(saveGeometry().toBase64()));
+    hide();
+    deleteLater();
+    Q_EMIT kapanisBitti(true);
+}
+
+Gorev<bool> BelgeEditoruPenceresi::tumunuKapat(bool sor)
+{
+    for (auto acik = acikPencereler(); !acik.isEmpty(); acik = acikPencereler()) {
+        BelgeEditoruPenceresi* pencere = acik.last();
+        const Bekleyis<bool> kapandi;
+        connect(pencere, &BelgeEditoruPenceresi::kapanisBitti, [kapandi](bool sonuc) { kapandi.coz(sonuc); });
+        if (!sor || !pencere->kapanis_.dolu())
+            pencere->kapanis_.degistir(pencere->kapatmayiDene(sor));
+        if (!co_await kapandi)
+            co_return false;
+    }
+    co_return true;
+}
+
+void udfBelgesiniAc(const ArayuzOrtami& ortam, const QString& yol, QWidget* ust)
+{
+    const QFileInfo dosya(yol);
+    auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam);
+    QByteArray udf;
+    QString neden = u"Dosya okunabilir bir UDF belgesi değil."_s;
+    try {
+        udf = UdfDosyasi::oku(yol);
+    } catch (const std::system_error& hata) {
+        neden = UdfDosyasi::hataMetni(hata);
+    }
+    const auto belge = UdfBelgeOkuyucu::okuUdf(udf);
+    if (!belge) {
+        belgeler.kaldir(dosya.absoluteFilePath());
+        ortam.model.pencereyiOneGetir();
+        uyariGoster(ust, dosya.fileName() + u" açılamadı"_s, neden);
+        return;
+    }
+    belgeler.sonKlasoruKaydet(dosya.absolutePath());
+    belgeler.ekle(dosya.absoluteFilePath());
+    if (UdfDosyasi::imzaliMi(udf))
+        BelgeEditoruPenceresi::belgeAc(ortam, *belge, dosya.absoluteFilePath());
+    else
+        BelgeEditoruPenceresi::dosyaAc(ortam, *belge, dosya.absoluteFilePath());
+}
+
+} // namespace kovenar::arayuz

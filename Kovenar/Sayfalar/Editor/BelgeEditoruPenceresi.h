@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
+
+#include <QWidget>
+
+namespace kovenar::arayuz {
+
+// The window of one document. A draft or file that is open already is brought forward instead. The window
+// owns itself, and closes only when its text is saved or the user has given it up.
+class BelgeEditoruPenceresi : public QWidget
+{
+    Q_OBJECT
+public:
+    // Without a file, `baslik` names the document.
+    static BelgeEditoruPenceresi* dosyaAc(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge,
+                                          const std::optional<QString>& yol, const QString& baslik = {});
+    // A signed file, as a copy that can be edited.
+    static BelgeEditoruPenceresi* belgeAc(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge,
+                                          const QString& yol);
+    // Only for what taslakAyrintisi returned: a list's rows may lack the text.
+    static BelgeEditoruPenceresi* taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
+                                           BelgeEditoruModeli::TaslakBildirimi bildir = {});
+
+    // Oldest first.
+    static QList<BelgeEditoruPenceresi*> acikPencereler();
+    // One after the other; false at the first that stays. Without `sor` what has a place is saved and the
+    // rest is dropped.
+    static Gorev<bool> tumunuKapat(bool sor);
+
+    BelgeEditoruModeli& model() { return *model_; }
+
+Q_SIGNALS:
+    // The end of an attempt to close.
+    void kapanisBitti(bool kapandi);
+
+protected:
+    void closeEvent(QCloseEvent* olay) override;
+
+private:
+    BelgeEditoruPenceresi(const ArayuzOrtami& ortam, std::unique_ptr<BelgeEditoruModeli> model);
+
+    static BelgeEditoruPenceresi* dosyaninPenceresi(const QString& yol);
+    BelgeEditoruPenceresi* oneGetir();
+    void yerlestir();
+    void basligiGoster();
+    void hesapDegisti();
+    Gorev<void> kapatmayiDene(bool sor);
+    Gorev<void> kaydiBekle(bool hatadanSonraDa);
+    void kapat();
+
+    const ArayuzOrtami ortam_;
+    std::unique_ptr<BelgeEditoruModeli> model_;
+    std::unique_ptr<QWidget> gorunum_;
+    QString kullaniciId_;
+    Abonelik hesapIzi_;
+    const quint64 sira_;
+    bool kapandi_ = false;
+    GorevKutusu kapanis_;
+    GorevKapsami kayitlar_;
+};
+
+// Opens the file in an editor window, or says over the window of `ust` why it can't.
+void udfBelgesiniAc(const ArayuzOrtami& ortam, const QString& yol, QWidget* ust);
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,37 @@
+#include "Kovenar/Sayfalar/Editor/DuzenlenebilirSayfa.h"
+
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
+#include "Kovenar/Sayfalar/Editor/GovdeMetni.h"
+
+namespace kovenar::arayuz {
+
+DuzenlenebilirSayfa::DuzenlenebilirSayfa(BelgeEditoruModeli& model)
+    : UdfSayfaKabi(new GovdeMetni(model.depo()), 28)
+    , model_(model)
+{
+    const auto kilitle = [this] {
+        if (alan()->isReadOnly() != model_.saltOkunur())
+            alan()->setReadOnly(model_.saltOkunur());
+    };
+    connect(&model, &BelgeEditoruModeli::degisti, this, kilitle);
+    connect(&model, &BelgeEditoruModeli::yuklenecek, this, [this] {
+        secimBasi_ = alan()->textCursor().anchor();
+        secimSonu_ = alan()->textCursor().position();
+    });
+    connect(&model, &BelgeEditoruModeli::yuklendi, this, &DuzenlenebilirSayfa::surumUygula);
+    kilitle();
+    surumUygula();
+}
+
+void DuzenlenebilirSayfa::surumUygula()
+{
+    QTextCursor imlec(&model_.depo());
+    if (std::max(secimBasi_, secimSonu_) < model_.depo().characterCount()) {
+        imlec.setPosition(secimBasi_);
+        imlec.setPosition(secimSonu_, QTextCursor::KeepAnchor);
+    }
+    alan()->setTextCursor(imlec);
+    sayfaAyarla(model_.sabit());
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,104 @@
+#include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+
+#include <QFileDialog>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+class IletiSayfasi : public SayfaPenceresi
+{
+public:
+    using SayfaPenceresi::SayfaPenceresi;
+
+    void doldur(const QString& soru, const QString& ayrinti, const QList<Oge>& dugmeler)
+    {
+        setAccessibleName(soru);
+        icerikAyarla(dikey(0, {baslik(soru, Yazi::bolmeBasligi), bosluk(8), aciklama(ayrinti, Yazi::govde),
+                               bosluk(24), yatay(8, dugmeler)}));
+    }
+};
+
+QFileDialog* udfSecici(QWidget* ust, const QString& baslik, const QString& dugme, const QString& klasor)
+{
+    auto* secici = new QFileDialog(ust->window(), baslik, klasor, u"UDF belgeleri (*.udf *.UDF)"_s);
+    secici->setLabelText(QFileDialog::Accept, dugme);
+    return secici;
+}
+
+Gorev<QStringList> secilenler(QFileDialog* yeni)
+{
+    const SayfaTutucu<QFileDialog> secici(yeni);
+    const Bekleyis<QStringList> yanit;
+    QObject::connect(yeni, &QDialog::finished, yeni, [yanit, yeni](int sonuc) {
+        yanit.coz(sonuc == QDialog::Accepted ? yeni->selectedFiles() : QStringList());
+    });
+    QObject::connect(yeni, &QObject::destroyed, [yanit] { yanit.coz(); });
+    secici->open();
+    co_return co_await yanit;
+}
+
+} // namespace
+
+Gorev<std::optional<QString>> udfKayitYeriSor(QWidget* ust, QString baslik, QString oneri)
+{
+    const QFileInfo onerilen(oneri);
+    auto* secici = udfSecici(ust, baslik, u"Kaydet"_s, onerilen.isAbsolute() ? onerilen.path() : QString());
+    secici->setAcceptMode(QFileDialog::AcceptSave);
+    secici->setDefaultSuffix(u"udf"_s);
+    secici->selectFile(onerilen.fileName());
+    QString yol = (co_await secilenler(secici)).value(0);
+    if (yol.isEmpty())
+        co_return std::nullopt;
+    if (UdfDosyasi::udfMi(yol))
+        co_return yol;
+    // The dialog takes the end of "Ankara 3. Asliye" for an extension, and has asked about another file.
+    yol += u".udf"_s;
+    const QString soru = QFileInfo(yol).fileName() + u" değiştirilsin mi? Bu adla bir dosya zaten var."_s;
+    if (QFileInfo::exists(yol) && !co_await onayAl(ust, soru, u"Değiştir"_s))
+        co_return std::nullopt;
+    co_return yol;
+}
+
+Gorev<QStringList> acilacakUdfleriSor(QWidget* ust, QString klasor)
+{
+    auto* secici = udfSecici(ust, u"UDF belgesi aç"_s, u"Aç"_s, klasor);
+    secici->setFileMode(QFileDialog::ExistingFiles);
+    co_return co_await secilenler(secici);
+}
+
+Gorev<KapatmaKarari> kapatmadanSor(QWidget* ust, QString belgeAdi)
+{
+    auto* yeni = new IletiSayfasi(ust, 440);
+    const SayfaTutucu<IletiSayfasi> sayfa(yeni);
+    const auto karar = std::make_shared<KapatmaKarari>(KapatmaKarari::vazgec);
+    const auto sec = [yeni, karar](KapatmaKarari secilen) {
+        return [=] {
+            *karar = secilen;
+            yeni->accept();
+        };
+    };
+    auto* kaydet = birincilDugme(u"Kaydet"_s, sec(KapatmaKarari::kaydet));
+    sayfa->doldur(
+        (belgeAdi.isEmpty() ? u"Belge"_s : belgeAdi) + u" kaydedilsin mi?"_s,
+        u"Kaydetmezseniz değişiklikler kaybolur."_s,
+        {dugme(u"Kaydetme"_s, sec(KapatmaKarari::kaydetme), {.tur = DugmeTuru::tehlike, .boy = Boy::buyuk}),
+         esnek(), dugme(u"Vazgeç"_s, sec(KapatmaKarari::vazgec), {.boy = Boy::buyuk}), kaydet});
+    // A key that was meant for the text must not press "Kaydetme".
+    kaydet->setFocus();
+    co_await sayfa->sor();
+    co_return *karar;
+}
+
+void uyariGoster(QWidget* ust, const QString& baslik, const QString& metin)
+{
+    auto* sayfa = new IletiSayfasi(ust, 420);
+    sayfa->setAttribute(Qt::WA_DeleteOnClose);
+    sayfa->doldur(baslik, metin, {esnek(), birincilDugme(u"Tamam"_s, [sayfa] { sayfa->accept(); })});
+    sayfa->open();
+}
+
+} // namespace kovenar::arayuz

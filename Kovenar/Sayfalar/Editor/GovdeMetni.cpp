@@ -1,0 +1,138 @@
+#include "Kovenar/Sayfalar/Editor/GovdeMetni.h"
+
+#include "Kovenar/Sayfalar/Editor/Yapistirma.h"
+#include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
+
+#include <QAbstractTextDocumentLayout>
+#include <QKeyEvent>
+#include <QMimeData>
+#include <QPainter>
+#include <QRegularExpression>
+#include <QTextTable>
+
+namespace kovenar::arayuz {
+
+using namespace uyap;
+
+namespace {
+
+int tabloDerinligi(const QTextCursor& imlec)
+{
+    int derinlik = 0;
+    for (const QTextFrame* cerceve = imlec.currentFrame(); cerceve; cerceve = cerceve->parentFrame())
+        derinlik += qobject_cast<const QTextTable*>(cerceve) ? 1 : 0;
+    return derinlik;
+}
+
+void dalgaCiz(QPainter& ressam, double sol, double sag, double y)
+{
+    QPolygonF dalga;
+    for (double x = sol; x <= sag; x += 2 * udfBirimi)
+        dalga.append({x, y + (dalga.size() % 2 ? 0 : 1.5 * udfBirimi)});
+    ressam.drawPolyline(dalga);
+}
+
+} // namespace
+
+GovdeMetni::GovdeMetni(UdfMetni& metin)
+    : UdfMetinAlani(metin)
+{
+    connect(yazim_.get(), &YazimDenetimi::hazirlandi, viewport(), qOverload<>(&QWidget::update));
+    connect(this, &QTextEdit::cursorPositionChanged, this, [this] {
+        if (std::exchange(yarimSozcukVar_, false))
+            viewport()->update();
+    });
+}
+
+// Qt's own Return resets an empty paragraph instead of adding one, and over a selection it wipes the spans
+// of cells, after which undo crashes.
+void GovdeMetni::keyPressEvent(QKeyEvent* olay)
+{
+    if (olay->matches(QKeySequence::InsertParagraphSeparator) && !isReadOnly())
+        satirlariYaz({QString(), QString()});
+    else
+        UdfMetinAlani::keyPressEvent(olay);
+}
+
+void GovdeMetni::satirlariYaz(const QStringList& satirlar)
+{
+    QTextCursor imlec = textCursor();
+    UdfRun run = UdfBicimi::run(imlec.charFormat());
+    const QTextCharFormat yazi = UdfBicimi::karakter(run);
+    imlec.beginEditBlock();
+    imlec.removeSelectedText();
+    const QTextBlockFormat paragraf = UdfBicimi::blok(UdfBicimi::paragraf(imlec.blockFormat()));
+    for (qsizetype i = 0; i < satirlar.size(); ++i) {
+        if (i > 0)
+            imlec.insertBlock(paragraf, yazi);
+        imlec.insertText(UdfMetinCozucu::tekParagraf(satirlar[i]), yazi);
+    }
+    imlec.endEditBlock();
+    setTextCursor(imlec);
+}
+
+bool GovdeMetni::canInsertFromMimeData(const QMimeData* veri) const
+{
+    return veri && Yapistirma::alinirMi(*veri);
+}
+
+void GovdeMetni::insertFromMimeData(const QMimeData* veri)
+{
+    if (!veri || isReadOnly())
+        return;
+    QTextCursor imlec = textCursor();
+    QList<UdfBlok> bloklar = Yapistirma::bloklar(*veri, metin().genislik());
+    if (!UdfMetinCozucu::duzenlenebilirMi(bloklar, tabloDerinligi(imlec)))
+        bloklar = veri->hasText() ? QList<UdfBlok>() : UdfMetinCozucu::tablosuz(bloklar);
+    if (bloklar.isEmpty()) {
+        static const QRegularExpression satirSonu(u"\r\n|[\r\n\u2029]"_s);
+        if (const QString duz = veri->text(); !duz.isEmpty())
+            satirlariYaz(duz.split(satirSonu));
+        return;
+    }
+    // Words from the middle of a paragraph don't bring its indents along.
+    if (auto* tek = std::get_if<UdfParagraf>(&bloklar.first()); tek && bloklar.size() == 1) {
+        const QList<UdfRun> runlar = tek->runlar;
+        *tek = UdfBicimi::paragraf(imlec.blockFormat());
+        tek->runlar = runlar;
+    }
+    UdfMetinCozucu::ekle(imlec, bloklar, metin().genislik());
+    setTextCursor(imlec);
+}
+
+// Only what is on the screen is checked: a highlighter would go through the whole text when it opens.
+void GovdeMetni::paintEvent(QPaintEvent* olay)
+{
+    UdfMetinAlani::paintEvent(olay);
+    if (!yazim_->hazirMi() || isReadOnly())
+        return;
+    QPainter ressam(viewport());
+    ressam.setRenderHint(QPainter::Antialiasing);
+    ressam.setPen(QPen(QColor(0xD9, 0x2D, 0x20), 0.75 * udfBirimi));
+    const QRect alan = olay->rect();
+    const QTextBlock ilk = cursorForPosition({0, alan.top()}).block();
+    const int son = cursorForPosition({width(), alan.bottom()}).position();
+    for (QTextBlock blok = ilk.previous().isValid() ? ilk.previous() : ilk;
+         blok.isValid() && blok.position() <= son; blok = blok.next())
+        yanlislariCiz(ressam, blok);
+}
+
+void GovdeMetni::yanlislariCiz(QPainter& ressam, const QTextBlock& blok)
+{
+    const QPointF kose = document()->documentLayout()->blockBoundingRect(blok).topLeft();
+    for (const auto [bas, boy] : yazim_->yanlislar(blok.text())) {
+        if (textCursor().position() == blok.position() + bas + boy) {
+            yarimSozcukVar_ = true;
+            continue;
+        }
+        const QTextLine satir = blok.layout()->lineForTextPosition(bas);
+        if (!satir.isValid())
+            continue;
+        const int bitis = std::min(bas + boy, satir.textStart() + satir.textLength());
+        dalgaCiz(ressam, kose.x() + satir.cursorToX(bas), kose.x() + satir.cursorToX(bitis),
+                 kose.y() + satir.y() + satir.ascent() + 0.75 * udfBirimi);
+    }
+}
+
+} // namespace kovenar::arayuz

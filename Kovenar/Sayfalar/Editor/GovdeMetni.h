@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetinAlani.h"
+
+namespace kovenar::arayuz {
+
+// The body that is typed into. It takes only what can be saved, and underlines misspelt words.
+class GovdeMetni : public UdfMetinAlani
+{
+    Q_OBJECT
+public:
+    explicit GovdeMetni(UdfMetni& metin);
+
+protected:
+    void keyPressEvent(QKeyEvent* olay) override;
+    void paintEvent(QPaintEvent* olay) override;
+    bool canInsertFromMimeData(const QMimeData* veri) const override;
+    void insertFromMimeData(const QMimeData* veri) override;
+
+private:
+    void satirlariYaz(const QStringList& satirlar);
+    void yanlislariCiz(QPainter& ressam, const QTextBlock& blok);
+
+    std::shared_ptr<YazimDenetimi> yazim_ = YazimDenetimi::paylasilan();
+    // A word is not judged while the caret stands at its end.
+    bool yarimSozcukVar_ = false;
+};
+
+} // namespace kovenar::arayuz

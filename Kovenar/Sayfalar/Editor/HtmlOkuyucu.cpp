@@ -1,0 +1,194 @@
+#include "Kovenar/Sayfalar/Editor/HtmlOkuyucu.h"
+
+#include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
+#include "Kovenar/Sayfalar/Udf/UdfGorseli.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
+
+#include <QRegularExpression>
+#include <QTextDocument>
+#include <QTextList>
+#include <QTextTable>
+
+#include <cmath>
+
+namespace kovenar::arayuz {
+
+using namespace uyap;
+
+namespace {
+
+constexpr double pikselPuntosu = 0.75;
+constexpr double listeGirintisi = 18;
+
+// After an empty answer Qt would open the path itself.
+class KapaliMetin : public QTextDocument
+{
+protected:
+    QVariant loadResource(int tur, const QUrl&) override
+    {
+        return tur == ImageResource ? QVariant(QImage(1, 1, QImage::Format_Mono)) : QVariant(u" "_s);
+    }
+};
+
+// Qt builds every table's whole grid while it reads, however few cells the text names.
+bool tablolarKurulur(const QString& html)
+{
+    using Desen = QRegularExpression;
+    static const Desen etiket(uR"(<(/?table|tr|td|th)\b([^<>]*))"_s, Desen::CaseInsensitiveOption);
+    static const Desen kapsam(uR"(colspan\W*(\d{1,9}))"_s, Desen::CaseInsensitiveOption);
+    struct Izgara
+    {
+        qint64 satir = 0, sutun = 0, enGenis = 0;
+    };
+    QList<Izgara> acik;
+    for (const auto& bulunan : etiket.globalMatch(html)) {
+        const QString ad = bulunan.captured(1).toLower();
+        if (ad == u"table")
+            acik.append(Izgara());
+        if (acik.isEmpty())
+            continue;
+        Izgara& izgara = acik.last();
+        if (ad == u"tr")
+            izgara = {izgara.satir + 1, 0, izgara.enGenis};
+        else if (ad == u"td" || ad == u"th")
+            izgara.sutun += std::max(1, kapsam.match(bulunan.captured(2)).captured(1).toInt());
+        izgara.enGenis = std::max(izgara.enGenis, izgara.sutun);
+        if (acik.size() > UdfMetinCozucu::enCokDerinlik ||
+            izgara.enGenis * std::max<qint64>(1, izgara.satir) > UdfMetinCozucu::enCokHucre)
+            return false;
+        if (ad == u"/table")
+            acik.removeLast();
+    }
+    return true;
+}
+
+double puntoyla(double piksel)
+{
+    return std::round(piksel * pikselPuntosu * 100) / 100;
+}
+
+UdfRun yazi(const QTextCharFormat& bicim)
+{
+    UdfRun run = UdfBicimi::run(bicim);
+    run.ustSimge = bicim.verticalAlignment() == QTextCharFormat::AlignSuperScript;
+    run.altSimge = bicim.verticalAlignment() == QTextCharFormat::AlignSubScript;
+    const int piksel = bicim.intProperty(QTextFormat::FontPixelSize);
+    const double punto = std::round((piksel > 0 ? piksel * pikselPuntosu : bicim.fontPointSize()) * 2) / 2;
+    if (punto > 0 && punto != UdfRun::varsayilanPunto)
+        run.punto = punto;
+    // Light text from a dark page would be filed unseen.
+    if (run.renk && QColor::fromRgb(*run.renk).lightness() > 200)
+        run.renk.reset();
+    return run;
+}
+
+std::optional<UdfRun> gorsel(const QTextImageFormat& bicim, double genislik)
+{
+    const QString adres = bicim.name();
+    const qsizetype veri = adres.indexOf(u";base64,");
+    if (!adres.startsWith(u"data:") || veri < 0)
+        return {};
+    return UdfGorseli::yeniRun(QByteArray::fromBase64(adres.sliced(veri + 8).toLatin1()),
+                               UdfBoyut{puntoyla(bicim.width()), puntoyla(bicim.height())}, genislik);
+}
+
+UdfHizalama hizalama(Qt::Alignment hiza)
+{
+    return hiza & Qt::AlignJustify   ? UdfHizalama::ikiYana
+           : hiza & Qt::AlignHCenter ? UdfHizalama::orta
+           : hiza & Qt::AlignRight   ? UdfHizalama::sag
+                                     : UdfHizalama::sol;
+}
+
+UdfParagraf paragraf(const QTextBlock& blok, double genislik)
+{
+    const QTextBlockFormat bicim = blok.blockFormat();
+    UdfParagraf p{.hizalama = hizalama(bicim.alignment()),
+                  .solGirinti = puntoyla(std::max(0.0, bicim.leftMargin())),
+                  .sagGirinti = puntoyla(std::max(0.0, bicim.rightMargin())),
+                  .ilkSatirGirinti = puntoyla(bicim.textIndent()),
+                  .ustBosluk = puntoyla(std::max(0.0, bicim.topMargin())),
+                  .altBosluk = puntoyla(std::max(0.0, bicim.bottomMargin()))};
+    if (bicim.lineHeightType() == QTextBlockFormat::ProportionalHeight && bicim.lineHeight() > 100)
+        p.satirAraligi = std::round(bicim.lineHeight() - 100) / 100;
+    if (const QTextList* liste = blok.textList()) {
+        // Qt's kinds of bullet have no text.
+        const bool imli = liste->format().style() >= QTextListFormat::ListSquare;
+        p.runlar.append({.metin = (imli ? u"•"_s : liste->itemText(blok)) + u' '});
+        p.solGirinti += listeGirintisi * liste->format().indent();
+    }
+    for (auto oge = blok.begin(); !oge.atEnd(); ++oge) {
+        const QTextFragment parca = oge.fragment();
+        if (!parca.charFormat().isImageFormat()) {
+            p.runlar.append(yazi(parca.charFormat()));
+            p.runlar.last().metin = parca.text();
+        } else if (const auto run = gorsel(parca.charFormat().toImageFormat(), genislik)) {
+            p.runlar.insert(p.runlar.size(), parca.length(), *run);
+        }
+    }
+    return p;
+}
+
+QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik, int derinlik);
+
+UdfTablo tablo(const QTextTable& cerceve, double genislik, int derinlik)
+{
+    UdfTablo t{.sutunlar = QList<double>(cerceve.columns(), 100)};
+    const auto istenen = cerceve.format().columnWidthConstraints();
+    const auto benzer = [&](const QTextLength& en) {
+        return en.rawValue() > 0 && en.type() == istenen.first().type();
+    };
+    if (istenen.size() == t.sutunlar.size() && std::ranges::all_of(istenen, benzer))
+        std::ranges::transform(istenen, t.sutunlar.begin(), &QTextLength::rawValue);
+    for (int satir = 0; satir < cerceve.rows(); ++satir) {
+        QList<UdfHucre>& hucreler = t.satirlar.emplace_back();
+        for (int sutun = 0; sutun < cerceve.columns(); sutun += int(hucreler.last().yatay)) {
+            const QTextTableCell hucre = cerceve.cellAt(satir, sutun);
+            hucreler.append({{}, std::clamp(hucre.columnSpan(), 1, cerceve.columns() - sutun)});
+            // No cell of the format spans rows.
+            if (hucre.isValid() && hucre.row() == satir && hucre.column() == sutun)
+                hucreler.last().bloklar = bloklar(hucre.begin(), genislik / cerceve.columns(), derinlik);
+        }
+    }
+    return t;
+}
+
+QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik, int derinlik)
+{
+    QList<UdfBlok> sonuc;
+    // One level more than may be pasted, so that the whole is refused.
+    if (derinlik > UdfMetinCozucu::enCokDerinlik + 1)
+        return sonuc;
+    for (bool cerceveSonrasi = false; !oge.atEnd();) {
+        const QTextFrame* cerceve = oge.currentFrame();
+        const QTextBlock blok = oge.currentBlock();
+        ++oge;
+        if (const auto* ic = qobject_cast<const QTextTable*>(cerceve))
+            sonuc.append(tablo(*ic, genislik, derinlik + 1));
+        else if (cerceve)
+            sonuc += bloklar(cerceve->begin(), genislik, derinlik + 1);
+        else if (blok.length() > 1 || !(cerceveSonrasi || oge.currentFrame()))
+            sonuc.append(paragraf(blok, genislik));
+        cerceveSonrasi = cerceve != nullptr;
+    }
+    return sonuc;
+}
+
+} // namespace
+
+QList<UdfBlok> htmlBloklari(const QString& html, double genislik)
+{
+    if (!tablolarKurulur(html))
+        return {};
+    KapaliMetin metin;
+    metin.setUndoRedoEnabled(false);
+    metin.setHtml(html);
+    const QList<UdfBlok> sonuc = bloklar(metin.rootFrame()->begin(), genislik, 0);
+    const bool bos = std::ranges::all_of(sonuc, [](const UdfBlok& blok) {
+        const auto* p = std::get_if<UdfParagraf>(&blok);
+        return p && p->runlar.isEmpty();
+    });
+    return bos ? QList<UdfBlok>() : sonuc;
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,106 @@
+#include "Kovenar/Sayfalar/Editor/TaslakListesiModeli.h"
+
+#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
+
+#include <QPointer>
+
+namespace kovenar::arayuz {
+
+using Liste = Yukleme<QList<Taslak>>;
+
+TaslakListesiModeli::TaslakListesiModeli(const ArayuzOrtami& ortam)
+    : ortam_(ortam)
+{
+    connect(&ortam.model, &UygulamaModeli::degisti, this, &TaslakListesiModeli::uygulamaDegisti);
+    uygulamaDegisti();
+}
+
+bool TaslakListesiModeli::silinebilirMi(const Taslak& taslak)
+{
+    using enum TaslakDurumu;
+    return taslak.durum == bekliyor || taslak.durum == reddedildi || taslak.durum == arsiv;
+}
+
+void TaslakListesiModeli::uygulamaDegisti()
+{
+    const auto& hesap = *ortam_.model.hesap;
+    const bool yetki =
+        hesap && (hesap->ozellikler.contains(u"taslak"_s) || hesap->ozellikler.contains(u"uyap"_s));
+    const auto yetkili = yetki ? std::optional(hesap->kullaniciId) : std::nullopt;
+    if (const auto onceki = std::exchange(yetkili_, yetkili); onceki != yetkili) {
+        if (onceki)
+            kapsam_.iptalEt();
+        yukleme_.iptal();
+        taslaklar_ = {};
+        if (yetki)
+            taslaklariYukle();
+        Q_EMIT degisti();
+    }
+    if (const auto id = *ortam_.model.istenenTaslak) {
+        ortam_.model.istenenTaslak.ata(std::nullopt);
+        kapsam_.baslat(ac(*id, false));
+    }
+}
+
+void TaslakListesiModeli::ata(Liste yeni)
+{
+    if (taslaklar_ == yeni)
+        return;
+    taslaklar_ = std::move(yeni);
+    Q_EMIT degisti();
+}
+
+Gorev<void> TaslakListesiModeli::yukle()
+{
+    Liste sonuc;
+    try {
+        sonuc = Liste::hazir((co_await ortam_.panelServisleri.taslaklariListele()).taslaklar);
+    } catch (const std::exception& hata) {
+        sonuc = Liste::hata(panelHataMetni(hata));
+    }
+    co_await iptalNoktasi();
+    ata(std::move(sonuc));
+}
+
+Gorev<void> TaslakListesiModeli::ac(QString id, bool hatayiGoster)
+{
+    try {
+        const TaslakAyrintisi ayrinti = co_await ortam_.panelServisleri.taslakAyrintisi(id);
+        co_await iptalNoktasi();
+        BelgeEditoruPenceresi::taslakAc(ortam_, ayrinti.taslak, [liste = QPointer(this)](const Taslak& yeni) {
+            if (liste)
+                liste->taslakGuncellendi(yeni);
+        });
+    } catch (const IptalEdildi&) {
+    } catch (const std::exception& hata) {
+        if (hatayiGoster)
+            ata(Liste::hata(panelHataMetni(hata)));
+    }
+}
+
+Gorev<std::optional<QString>> TaslakListesiModeli::taslagiSil(QString id)
+{
+    try {
+        co_await ortam_.panelServisleri.taslakSil(id);
+    } catch (const std::exception& hata) {
+        co_return panelHataMetni(hata);
+    }
+    if (auto* liste = taslaklar_.deger();
+        liste && liste->removeIf([&](const Taslak& t) { return t.id == id; }))
+        Q_EMIT degisti();
+    co_return std::nullopt;
+}
+
+void TaslakListesiModeli::taslakGuncellendi(const Taslak& taslak)
+{
+    auto* liste = taslaklar_.deger();
+    if (!liste)
+        return;
+    if (const auto yer = std::ranges::find(*liste, taslak.id, &Taslak::id); yer != liste->end()) {
+        *yer = taslak;
+        Q_EMIT degisti();
+    }
+}
+
+} // namespace kovenar::arayuz

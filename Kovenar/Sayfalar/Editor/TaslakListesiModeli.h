@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Kovenar/Kit/Yukleme.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
+
+namespace kovenar::arayuz {
+
+// The assistants' drafts on the editor's home page. Also opens the draft that a link asked for.
+class TaslakListesiModeli : public QObject
+{
+    Q_OBJECT
+public:
+    explicit TaslakListesiModeli(const ArayuzOrtami& ortam);
+
+    // Has the account drafts at all?
+    bool taslakYetkisi() const { return yetkili_.has_value(); }
+    const Yukleme<QList<Taslak>>& taslaklar() const { return taslaklar_; }
+    static bool silinebilirMi(const Taslak& taslak);
+
+    void taslaklariYukle() { yukleme_.degistir(yukle()); }
+    void taslagiAc(const QString& id) { kapsam_.baslat(ac(id, true)); }
+    // The message when it failed.
+    Gorev<std::optional<QString>> taslagiSil(QString id);
+
+Q_SIGNALS:
+    void degisti();
+
+private:
+    void uygulamaDegisti();
+    void ata(Yukleme<QList<Taslak>> yeni);
+    Gorev<void> yukle();
+    Gorev<void> ac(QString id, bool hatayiGoster);
+    void taslakGuncellendi(const Taslak& taslak);
+
+    const ArayuzOrtami ortam_;
+    // The user whose drafts these are.
+    std::optional<QString> yetkili_;
+    Yukleme<QList<Taslak>> taslaklar_;
+    GorevKutusu yukleme_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Kovenar/Model/ArayuzOrtami.h"
+
+namespace kovenar::arayuz {
+
+// The ".udf" files that were last opened or saved, newest first, and the folder last used for them.
+class YerelUdfBelgeleri : public QObject
+{
+    Q_OBJECT
+public:
+    explicit YerelUdfBelgeleri(KullaniciTercihleri& tercihler, QObject* ust = nullptr);
+    // The program's one list, read when it is first asked for.
+    static YerelUdfBelgeleri& paylasilan(const ArayuzOrtami& ortam);
+
+    const QStringList& sonlar() const { return sonlar_; }
+    void ekle(const QString& yol);
+    void kaldir(const QString& yol);
+
+    // Empty when none is known.
+    QString sonKlasor() const;
+    void sonKlasoruKaydet(const QString& klasor);
+
+Q_SIGNALS:
+    void degisti();
+
+private:
+    QStringList haric(const QString& yol) const;
+    void kaydet(const QStringList& yeni);
+
+    KullaniciTercihleri& tercihler_;
+    QStringList sonlar_;
+};
+
+} // namespace kovenar::arayuz
