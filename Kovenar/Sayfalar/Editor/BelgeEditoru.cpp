@@ -46,7 +46,9 @@ BelgeEditoru::BelgeEditoru(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)
     , cubuk_(new Bolge)
 {
     auto* bulma = new BulmaCubugu(*sayfa_->alan(), sayfa_);
-    setLayout(dikey(0, {zemin(kartRengi, baslikSatiri_), ayirici(), araclar_, cubuk_, bulma, pay(sayfa_)}));
+    setLayout(dikey(0, {zemin(kartRengi, baslikSatiri_), ayirici(), araclar_, cubuk_, bulma,
+                        pay(zemin(ikincilZeminRengi, dikey(0, {pay(sayfa_)})))}));
+    setMinimumSize(720, 520);
     bulma->hide();
     const auto kisayol = [this](QKeySequence::StandardKey tus, auto islem) {
         connect(new QShortcut(tus, this), &QShortcut::activated, this, islem);

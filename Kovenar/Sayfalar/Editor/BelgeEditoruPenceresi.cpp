@@ -24,7 +24,6 @@ using Kayit = BelgeEditoruModeli::KayitDurumu;
 namespace {
 
 const QString yerAnahtari = u"KovenarBelgeEditoru"_s;
-constexpr QSize enKucukBoyut{720, 520};
 constexpr QPoint basamak{24, 24};
 // A server that takes longer must not hold a window, or the program's end.
 constexpr qint64 kapanisKaydiMs = 10'000;
@@ -59,7 +58,6 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
         return diger && diger != this && diger->oneGetir();
     };
     setLayout(dikey(0, {pay(gorunum_.get())}));
-    setMinimumSize(enKucukBoyut);
     connect(new QShortcut(QKeySequence::Close, this), &QShortcut::activated, this, &QWidget::close);
     connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::basligiGoster);
     connect(&ortam.model, &QObject::destroyed, this, [this] { delete this; });
@@ -133,7 +131,7 @@ void BelgeEditoruPenceresi::yerlestir()
     if (digerleri.size() < 2)
         return;
     const QPoint yer = digerleri[digerleri.size() - 2]->pos() + basamak;
-    if (ekran.contains(QRect(yer, enKucukBoyut / 2)))
+    if (ekran.contains(QRect(yer, size() / 2)))
         move(yer);
 }
 

@@ -21,6 +21,7 @@ DuzenlenebilirSayfa::DuzenlenebilirSayfa(BelgeEditoruModeli& model)
     connect(&model, &BelgeEditoruModeli::yuklendi, this, &DuzenlenebilirSayfa::surumUygula);
     kilitle();
     surumUygula();
+    gercekBoyaSigdir();
 }
 
 void DuzenlenebilirSayfa::surumUygula()

@@ -19,18 +19,11 @@ constexpr qsizetype enUzunSozcuk = 48;
 // The document comes onto the screen first.
 constexpr int yuklemeGecikmesiMs = 500;
 
-// Legal words that the dictionary lacks, each with a word that takes the same endings.
+// Legal words that the dictionary lacks or barely declines, each with a word that takes the same endings.
 constexpr std::pair<const char*, const char*> hukukSozcukleri[] = {
-    {"zamanaşımı", "alım"},        {"müddeabih", "tarih"},
-    {"müteselsil", "vekil"},       {"müteselsilen", "hemen"},
-    {"tensip", "tertip"},          {"müzekkere", "kere"},
-    {"tefhim", "teslim"},          {"vekaletname", "name"},
-    {"ihtarname", "name"},         {"ecrimisil", "vekil"},
-    {"derdest", "test"},           {"işbu", "bu"},
-    {"mezkur", "memur"},           {"muris", "meclis"},
-    {"bilvekale", "kale"},         {"arabulucu", "yolcu"},
-    {"arabuluculuk", "yolculuk"},  {"istinaf", "taraf"},
-    {"kamulaştırmasız", "yalnız"}, {"fer", "yer"},
+    {"arabulucu", "yolcu"}, {"arabuluculuk", "yolculuk"}, {"bilvekale", "kale"},  {"derdest", "test"},
+    {"ecrimisil", "vekil"}, {"istinaf", "taraf"},         {"muris", "meclis"},    {"müddeabih", "tarih"},
+    {"tefhim", "teslim"},   {"tensip", "takip"},          {"zamanaşımı", "kapı"}, {"zamanaşımın", "kadın"},
 };
 
 std::shared_ptr<Hunspell> sozluguOku()

@@ -28,6 +28,8 @@ UdfMetni::UdfMetni()
     secenek.setTabStopDistance(UdfBicimi::varsayilanSekme * udfBirimi);
     setDefaultTextOption(secenek);
     documentLayout()->registerHandler(UdfGorseli::nesneTuru, new UdfGorseli(this));
+    connect(documentLayout(), &QAbstractTextDocumentLayout::documentSizeChanged, this,
+            [this](QSizeF boyut) { bilinenBoy_ = boyut.height(); });
 }
 
 QMarginsF UdfMetni::kenarlar(const UdfSayfa& sayfa)

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
 
-#include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Kit/Kart.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaKabi.h"
 
 #include <QBoxLayout>
@@ -17,7 +17,7 @@ UdfSayfaGorunumu::UdfSayfaGorunumu(const uyap::UdfBelge& belge)
     metin_->yukle(belge_.bloklar, belge_.sayfa);
     alan->moveCursor(QTextCursor::Start);
     kap_->sayfaAyarla(belge_);
-    setLayout(dikey(0, {pay(kap_.get())}));
+    setLayout(dikey(0, {pay(zemin(ikincilZeminRengi, dikey(0, {pay(kap_.get())})))}));
 }
 
 UdfSayfaGorunumu::~UdfSayfaGorunumu() = default;

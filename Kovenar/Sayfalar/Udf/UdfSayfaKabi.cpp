@@ -19,6 +19,7 @@ using namespace uyap;
 namespace {
 
 constexpr double bilgiAraligi = 12 * udfBirimi;
+constexpr double gercekBoy = 96.0 / 72;
 constexpr double enKisaGovde = 24 * udfBirimi;
 
 // A field in a scene is nobody's child, and screen readers would not find it.
@@ -84,7 +85,7 @@ UdfSayfaKabi::UdfSayfaKabi(UdfMetinAlani* alan, int cevre)
     setAccessibleName(u"Sayfa"_s);
     setFrameShape(QFrame::NoFrame);
     setAlignment(Qt::AlignLeft | Qt::AlignTop);
-    setTransformationAnchor(QGraphicsView::AnchorViewCenter);
+    setTransformationAnchor(QGraphicsView::NoAnchor);
     setTransform(QTransform::fromScale(1 / udfBirimi, 1 / udfBirimi));
     setScene(new QGraphicsScene(this));
     scene()->setItemIndexMethod(QGraphicsScene::NoIndex);
@@ -97,7 +98,6 @@ UdfSayfaKabi::UdfSayfaKabi(UdfMetinAlani* alan, int cevre)
     connect(&yerlesim_, &QTimer::timeout, this, &UdfSayfaKabi::yerlestir);
     connect(&imlecIzi_, &QTimer::timeout, this, &UdfSayfaKabi::imleciGoster);
     connect(alan, &QTextEdit::cursorPositionChanged, &imlecIzi_, qOverload<>(&QTimer::start));
-    // Asking the text for its size would lay out all of it at once.
     connect(alan->metin().documentLayout(), &QAbstractTextDocumentLayout::documentSizeChanged, &yerlesim_,
             [this](QSizeF boyut) {
                 if (std::exchange(metinBoyu_, boyut.height()) != boyut.height())
@@ -110,11 +110,10 @@ void UdfSayfaKabi::sayfaAyarla(const UdfBelge& belge)
     sayfa_ = belge.sayfa;
     ust_ = bilgiMetni(belge.ustBilgi, sayfa_);
     alt_ = bilgiMetni(belge.altBilgi, sayfa_);
-    // Also makes the text tell its size.
     alan_->setLineWrapColumnOrWidth(qRound(alan_->metin().genislik() * udfBirimi));
     // Who reads further down stays there.
-    if (verticalScrollBar()->value() > 0)
-        metinBoyu_ = alan_->metin().size().height();
+    const UdfMetni& metin = alan_->metin();
+    metinBoyu_ = verticalScrollBar()->value() > 0 ? metin.size().height() : metin.bilinenBoy();
     imlecIzi_.stop();
     yerlestir();
     viewport()->update();
@@ -133,6 +132,10 @@ QRectF UdfSayfaKabi::govde() const
 void UdfSayfaKabi::yerlestir()
 {
     yerlesim_.stop();
+    // Whether the scroll bar is there must not count: it comes and goes with the magnification.
+    const int en = width() - verticalScrollBar()->sizeHint().width() - 2;
+    if (sigdiriliyor_)
+        olcekle(std::clamp(en / (sayfa_.genislik() + 2 * cevre_), 1.0, gercekBoy));
     const QMarginsF kenar = UdfMetni::kenarlar(sayfa_) * udfBirimi;
     const double ustPayi = ust_ ? boy(ust_) + bilgiAraligi : 0;
     const double altPayi = alt_ ? boy(alt_) + bilgiAraligi : 0;
@@ -147,22 +150,39 @@ void UdfSayfaKabi::yerlestir()
     vekil_->setGeometry(QRectF(std::round(kagit_.left() + kenar.left()),
                                std::round(kagit_.top() + kenar.top() + ustPayi),
                                alan_->lineWrapColumnOrWidth() + alan_->cursorWidth(), govdeBoyu));
+    // While it was too short for its text, the field has scrolled by itself.
+    alan_->verticalScrollBar()->setValue(0);
     setSceneRect(0, 0, kagit_.right() + cevre_ * udfBirimi, kagit_.bottom() + cevre_ * udfBirimi);
 }
 
 void UdfSayfaKabi::imleciGoster()
 {
-    // Lays out as far as the caret.
-    alan_->cursorRect();
+    // The text may not have told yet that it is laid out this far.
+    const int imlecAlti = alan_->cursorRect().bottom() + alan_->verticalScrollBar()->value();
+    metinBoyu_ = std::max<double>(metinBoyu_, imlecAlti);
     yerlestir();
     ensureVisible(vekil_->mapRectToScene(alan_->cursorRect()), 8, 24);
 }
 
 void UdfSayfaKabi::buyut(double buyutme)
 {
-    buyutme_ = std::clamp(buyutme, 0.5, 3.0);
-    setTransform(QTransform::fromScale(buyutme_ / udfBirimi, buyutme_ / udfBirimi));
+    const double orta = mapToScene(viewport()->rect().center()).y();
+    sigdiriliyor_ = false;
+    olcekle(std::clamp(buyutme, 0.5, 3.0));
     yerlestir();
+    centerOn(kagit_.center().x(), orta);
+}
+
+void UdfSayfaKabi::gercekBoyaSigdir()
+{
+    sigdiriliyor_ = true;
+    yerlestir();
+}
+
+void UdfSayfaKabi::olcekle(double buyutme)
+{
+    if (std::exchange(buyutme_, buyutme) != buyutme)
+        setTransform(QTransform::fromScale(buyutme / udfBirimi, buyutme / udfBirimi));
 }
 
 void UdfSayfaKabi::drawBackground(QPainter* ressam, const QRectF& alan)

@@ -26,6 +26,8 @@ public:
 
     double buyutme() const { return buyutme_; }
     void buyut(double buyutme);
+    // As large as real paper where there is room, until the user magnifies.
+    void gercekBoyaSigdir();
 
 protected:
     void drawBackground(QPainter* ressam, const QRectF& alan) override;
@@ -37,6 +39,7 @@ protected:
     bool viewportEvent(QEvent* olay) override;
 
 private:
+    void olcekle(double buyutme);
     void yerlestir();
     void imleciGoster();
     void sayfaAtla(int yon, bool secerek);
@@ -49,6 +52,7 @@ private:
     QRectF kagit_;
     double metinBoyu_ = 0;
     double buyutme_ = 1;
+    bool sigdiriliyor_ = false;
     // Both wait for the event loop: the text tells of its changes in the middle of its layout.
     QTimer yerlesim_, imlecIzi_;
 };

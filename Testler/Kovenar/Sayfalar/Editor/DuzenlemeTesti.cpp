@@ -1,0 +1,215 @@
+#include "EditorTesti.h"
+#include "Kovenar/Sayfalar/Editor/EditorKomutlari.h"
+#include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
+
+#include <QClipboard>
+#include <QMimeData>
+#include <QScrollBar>
+
+#include <sys/stat.h>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using namespace kovenar::deneme;
+using namespace kovenar::uyap;
+using namespace EditorKomutlari;
+
+namespace {
+
+class DuzenlemeTesti : public EditorTesti
+{
+protected:
+    QTextEdit& alan() const { return *sayfa->alan(); }
+    UdfParagraf paragraf(int sira = 0) const { return std::get<UdfParagraf>(bloklar().value(sira)); }
+    void sec(int bas, int son) const
+    {
+        QTextCursor imlec(alan().document());
+        imlec.setPosition(bas);
+        imlec.setPosition(son, QTextCursor::KeepAnchor);
+        alan().setTextCursor(imlec);
+    }
+    template <class P>
+    P* parca(const QString& ad) const
+    {
+        for (auto* aday : editor->findChildren<P*>())
+            if (aday->accessibleName().startsWith(ad))
+                return aday;
+        return nullptr;
+    }
+    void htmlYapistir(const QString& html, const QString& duz = {}) const
+    {
+        auto* veri = new QMimeData;
+        veri->setHtml(html);
+        if (!duz.isEmpty())
+            veri->setText(duz);
+        QApplication::clipboard()->setMimeData(veri);
+        tus(Qt::Key_A, Qt::ControlModifier);
+        tus(Qt::Key_V, Qt::ControlModifier);
+    }
+};
+
+TEST_F(DuzenlemeTesti, characterCommandsActOnTheSelectionOrOnWhatIsTypedNext)
+{
+    const UdfRun gorsel{.gorsel = pngYap(4, 4)};
+    yeniBelge({UdfParagraf{.runlar = {{.metin = u"ab"_s}, gorsel, {.metin = u"cd"_s, .punto = 13.7}}}});
+    sec(1, 4);
+    tus(Qt::Key_B, Qt::ControlModifier);
+    EXPECT_TRUE(parca<QToolButton>(u"Kalın"_s)->isChecked());
+    sec(4, 5);
+    EXPECT_FALSE(parca<QToolButton>(u"Kalın"_s)->isChecked());
+    EXPECT_EQ(parca<QComboBox>(u"Yazı boyutu"_s)->currentText(), u"13,7"_s);
+
+    sec(5, 5);
+    Q_EMIT parca<QComboBox>(u"Yazı boyutu"_s)->activated(3);
+    Q_EMIT parca<QComboBox>(u"Yazı tipi"_s)->activated(1);
+    tus(Qt::Key_U, Qt::ControlModifier);
+    parca<QToolButton>(u"Ortala"_s)->click();
+    tus(Qt::Key_E);
+    EXPECT_TRUE(paragraf().runlar ==
+                (QList<UdfRun>{{.metin = u"a"_s},
+                               {.metin = u"b"_s, .kalin = true},
+                               gorsel,
+                               {.metin = u"c"_s, .kalin = true, .punto = 13.7},
+                               {.metin = u"d"_s, .punto = 13.7},
+                               {.metin = u"e"_s, .altiCizili = true, .punto = 10.5, .aile = u"Arial"_s}}));
+    EXPECT_EQ(paragraf().hizalama, UdfHizalama::orta);
+}
+
+TEST_F(DuzenlemeTesti, paragraphCommandsActOnEveryTouchedParagraphInOneStep)
+{
+    UdfParagraf girintili = udfParagraf(u"bir"_s);
+    girintili.solGirinti = 10;
+    girintili.ilkSatirGirinti = 35.4;
+    yeniBelge({girintili, udfParagraf(u"iki"_s), udfParagraf(u"üç"_s)});
+    sec(1, 8);
+    girintiDegistir(alan(), false);
+    EXPECT_EQ(paragraf().solGirinti, 0);
+    girintiDegistir(alan(), true);
+    satirAraligiAyarla(alan(), 0.5);
+    EXPECT_EQ(paragraf().ilkSatirGirinti, 35.4);
+    EXPECT_EQ(paragraf(1).solGirinti, 18);
+    EXPECT_EQ(paragraf(1).satirAraligi, 0.5);
+    EXPECT_TRUE(paragraf(2) == udfParagraf(u"üç"_s));
+    tus(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(paragraf(0).satirAraligi + paragraf(1).satirAraligi, 0);
+
+    sec(3, 3);
+    tus(Qt::Key_Return);
+    tus(Qt::Key_Return);
+    EXPECT_EQ(bloklar().size(), 5);
+    EXPECT_EQ(paragraf(2).ilkSatirGirinti, 35.4) << "Return in an empty paragraph keeps its format";
+}
+
+TEST_F(DuzenlemeTesti, randomEditsCanBeSavedAndAreUndoneExactly)
+{
+    yeniBelge();
+    const std::function<void()> islemler[] = {
+        [&] { tus(Qt::Key_X); },
+        [&] { tus(Qt::Key_Return); },
+        [&] { tus(Qt::Key_Backspace); },
+        [&] { tus(Qt::Key_Delete); },
+        [&] { alan().cut(); },
+        [&] { alan().copy(); },
+        [&] { alan().paste(); },
+        [&] { stilAyarla(alan(), Stil::italik, true); },
+        [&] { girintiDegistir(alan(), true); },
+    };
+    for (unsigned tohum = 0; tohum < 60; ++tohum) {
+        UdfUretici uretici(tohum);
+        const QList<UdfBlok> asil = uretici.belge().bloklar;
+        belge->depo().yukle(asil, {});
+        for (int adim = 0; adim < 10; ++adim) {
+            const int boy = belge->depo().characterCount();
+            const int bas = uretici.sayi(boy);
+            sec(bas, uretici.sayi(2) ? bas : uretici.sayi(boy));
+            islemler[uretici.sayi(std::size(islemler))]();
+        }
+        ASSERT_TRUE(UdfBelgeOkuyucu::oku(UdfXmlYazici::yaz(belge->belge()))) << tohum;
+        while (belge->depo().isUndoAvailable())
+            alan().undo();
+        ASSERT_TRUE(bloklar() == asil) << tohum;
+    }
+}
+
+TEST_F(DuzenlemeTesti, copyAndPasteBetweenWindowsKeepsImagesSizesAndTables)
+{
+    const QList<UdfBlok> asil{
+        UdfParagraf{.runlar = {{.metin = u"ek"_s, .punto = 10.5}, {.gorsel = pngYap(9, 9)}},
+                    .solGirinti = 20},
+        udfTablo({{u"a"_s, u"b"_s}}), udfParagraf(u"son"_s)};
+    yeniBelge(asil);
+    tus(Qt::Key_A, Qt::ControlModifier);
+    tus(Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QApplication::clipboard()->text(), u"ek\na\tb\nson"_s);
+    yeniBelge();
+    tus(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_TRUE(bloklar() == asil);
+
+    QApplication::clipboard()->setImage(QImage::fromData(pngYap(2000, 1000)));
+    tus(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_NEAR(paragraf(2).runlar.last().gorselBoyut.value().genislik, 510.24, 0.02);
+}
+
+TEST_F(DuzenlemeTesti, pastedHtmlBecomesWhatCanBeSavedAndOpensNoFile)
+{
+    // Opening the pipe would never return.
+    const QString boru = klasor.filePath(u"boru"_s);
+    ASSERT_EQ(::mkfifo(qPrintable(boru), 0600), 0);
+    yeniBelge();
+    htmlYapistir(
+        u"<link rel=stylesheet type='text/css' href='%1' /><style>@import url(%1);</style>"
+        u"<p align=center><b style='font-size:13.7pt'>Başlık</b><img src='%1'><img src='file://%2'>"
+        u"<img src='data:image/png;base64,%3'></p><ol><li>bir<li>iki</ol>"
+        u"<table background='%1'><tr><td rowspan=2>a<td>b<tr><td>c<tr><td colspan=2>d</table>"_s.arg(
+            boru, dosyaYaz(u"gizli.png"_s, pngYap(5, 5)), QString::fromLatin1(pngYap(6, 3).toBase64())));
+    editor->grab();
+    EXPECT_EQ(metin(), u"Başlık\n1. bir\n2. iki\na\tb\n\tc\nd"_s);
+    EXPECT_EQ(paragraf().hizalama, UdfHizalama::orta);
+    EXPECT_TRUE(paragraf().runlar ==
+                (QList<UdfRun>{{.metin = u"Başlık"_s, .kalin = true, .punto = 13.5},
+                               {.gorsel = pngYap(6, 3), .gorselBoyut = UdfBoyut{6, 3}}}));
+
+    for (const QString& bomba : {u"<table><tr><td>"_s.repeated(3000) + u"x"_s,
+                                 u"<table><tr><td colspan=20000>x"_s + u"<tr><td>x"_s.repeated(5000)}) {
+        htmlYapistir(bomba, u"düz\r\nmetin"_s);
+        EXPECT_EQ(metin(), u"düz\nmetin"_s);
+    }
+}
+
+TEST_F(DuzenlemeTesti, findsByTurkishCaseGoesRoundAndFollowsTheCaret)
+{
+    yeniBelge(QList<UdfBlok>{udfParagraf(u"İŞ ış"_s)} + QList<UdfBlok>(150, udfParagraf(u"-"_s)) +
+              QList<UdfBlok>{udfParagraf(u"iş"_s)});
+    EXPECT_GT(sayfa->govde().height(), 152 * 13);
+    tus(Qt::Key_F, Qt::ControlModifier);
+    auto* aranan = parca<QLineEdit>(u"Belgede bul"_s);
+    ASSERT_TRUE(aranan->hasFocus());
+    aranan->setText(u"iş"_s);
+    EXPECT_EQ(alan().textCursor().selectedText(), u"İŞ"_s);
+    QTest::keyClick(aranan, Qt::Key_Return);
+    EXPECT_EQ(alan().textCursor().selectedText(), u"iş"_s);
+    dondur();
+    EXPECT_GT(sayfa->verticalScrollBar()->value(), 1000);
+    QTest::keyClick(aranan, Qt::Key_Return);
+    EXPECT_EQ(alan().textCursor().selectedText(), u"İŞ"_s);
+    QTest::keyClick(aranan, Qt::Key_Return, Qt::ShiftModifier);
+    EXPECT_EQ(alan().textCursor().selectedText(), u"iş"_s);
+    aranan->setText(u"yok("_s);
+    EXPECT_TRUE(gorunur(u"Bulunamadı"_s));
+    QTest::keyClick(aranan, Qt::Key_Escape);
+    EXPECT_TRUE(sayfa->hasFocus());
+}
+
+TEST(YazimDenetimi, marksTyposButNotLegalWordsCapitalsOrEndings)
+{
+    YazimDenetimi yazim;
+    ASSERT_TRUE(dondur([&] { return yazim.hazirMi(); }, 60'000));
+    const QString metin = u"İSTANBUL Mahkemesi'ne vekâlet zamanaşımına müteselsilen tensip müzekkeresi işbu "
+                          u"ihtarnamenin arabuluculuk istinafa 2025/12b dilekce mahkme'ye"_s;
+    QStringList yanlislar;
+    for (const auto [bas, boy] : yazim.yanlislar(metin))
+        yanlislar.append(metin.mid(bas, boy));
+    EXPECT_EQ(yanlislar.join(u' ').toStdString(), "dilekce mahkme");
+}
+
+} // namespace

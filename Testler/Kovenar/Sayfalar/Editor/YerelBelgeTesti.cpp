@@ -1,0 +1,262 @@
+#include "EditorTesti.h"
+#include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
+#include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
+
+#include <QFileDialog>
+
+#include <csignal>
+
+#include <sys/resource.h>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using namespace kovenar::deneme;
+using namespace kovenar::uyap;
+
+namespace {
+
+// No file may grow while it lives.
+class DoluDisk
+{
+public:
+    DoluDisk()
+    {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &eski_);
+        const rlimit yeni{64, eski_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &yeni);
+    }
+    ~DoluDisk() { setrlimit(RLIMIT_FSIZE, &eski_); }
+
+private:
+    rlimit eski_{};
+};
+
+class YerelBelgeTesti : public EditorTesti
+{
+protected:
+    QStringList dosyalar() const { return QDir(klasor.path()).entryList(QDir::Files | QDir::Hidden); }
+    void farkliKaydet(const QString& yol)
+    {
+        secilenYol = yol;
+        tikla(u"Farklı kaydet…"_s);
+    }
+    YerelUdfBelgeleri& sonlar() { return YerelUdfBelgeleri::paylasilan(ortam); }
+};
+
+TEST_F(YerelBelgeTesti, aNewDocumentIsSavedOnRequestAndFromThenOnByItself)
+{
+    yeniBelge();
+    editor->resize(1300, 700);
+    EXPECT_TRUE(gorunur(u"Yeni belge"_s));
+    EXPECT_TRUE(gorunur(u"Kaydedilmedi — Ctrl+S ile .udf olarak kaydedin"_s));
+    yaz(u"bir"_s);
+    gecsin(5000);
+    EXPECT_TRUE(onerilenYol.isEmpty());
+
+    secilenYol = klasor.filePath(u"Beyan.udf"_s);
+    tus(Qt::Key_S, Qt::ControlModifier);
+    isleriBitir();
+    EXPECT_EQ(onerilenYol, u"Adsız belge.udf"_s);
+    EXPECT_EQ(editor->windowTitle(), u"Beyan.udf"_s);
+    EXPECT_FALSE(dugme(u"Kaydet"_s, editor)->isEnabled());
+    EXPECT_EQ(sonlar().sonlar(), QStringList{*secilenYol});
+    yaz(u" iki"_s);
+    gecsin(1500);
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"bir iki"_s);
+    EXPECT_EQ(std::get<UdfParagraf>(bloklar()[0]).hizalama, UdfHizalama::ikiYana);
+    EXPECT_EQ(dosyalar(), QStringList{u"Beyan.udf"_s});
+
+    udfBelgesiniAc(editorOrtami, klasor.path() + u"/./Beyan.udf"_s, nullptr);
+    EXPECT_EQ(Pencere::acikPencereler().size(), 1);
+    yaz(u" son"_s);
+    kapat();
+    EXPECT_FALSE(editor);
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"bir iki son"_s);
+}
+
+TEST_F(YerelBelgeTesti, generatedDocumentsGoThroughTheEditorTwiceUnchanged)
+{
+    for (unsigned tohum = 1000; tohum < 1006; ++tohum) {
+        const UdfBelge asil = UdfUretici(tohum).belge();
+        const QString yol = dosyaYaz(u"belge.udf"_s, UdfDosyasi::paketle(asil));
+        for (int tur = 0; tur < 2; ++tur) {
+            dosyaAc(yol);
+            yaz(u"x"_s);
+            tus(Qt::Key_Backspace);
+            ASSERT_EQ(belge->kayit(), Kayit::degisti);
+            kapat();
+            ASSERT_TRUE(UdfBelgeOkuyucu::okuUdf(UdfDosyasi::oku(yol)) == asil) << tohum;
+        }
+    }
+    EXPECT_EQ(dosyalar().size(), 1);
+}
+
+TEST_F(YerelBelgeTesti, aFileThatWeCannotReproduceIsKeptBesideOnce)
+{
+    const QByteArray icerik = *zipGirdisi(udf(u"tensip"_s), u"content.xml");
+    const QByteArray yabancilar[] = {
+        zipYaz({{u"content.xml"_s, icerik}, {u"documentproperties.xml"_s, "<a/>"}}),
+        zipYaz({{u"content.xml"_s, QByteArray(icerik).replace("<styles>", "<data/><styles>")}})};
+    const QString kopyalar[] = {u"Zapt (özgün).udf"_s, u"Zapt (özgün 2).udf"_s};
+    for (int i = 0; i < 2; ++i) {
+        const QString yol = dosyaYaz(u"Zapt.udf"_s, yabancilar[i]);
+        dosyaAc(yol);
+        for (int kayit = 0; kayit < 2; ++kayit) {
+            yaz(u"!"_s);
+            gecsin(1500);
+        }
+        EXPECT_TRUE(gorunur(kopyalar[i]));
+        EXPECT_EQ(UdfDosyasi::oku(klasor.filePath(kopyalar[i])), yabancilar[i]);
+        EXPECT_EQ(dosyaMetni(yol), u"tensip!!"_s);
+        EXPECT_EQ(dosyalar().size(), 2 + i);
+        kapat();
+    }
+}
+
+TEST_F(YerelBelgeTesti, savingKeepsALinkAndTheFilesPermissions)
+{
+    const QString asil = dosyaYaz(u"asıl.udf"_s, udf(u"a"_s));
+    QFile::setPermissions(asil, QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup | QFile::WriteGroup);
+    QFile::link(asil, klasor.filePath(u"bağ.udf"_s));
+    dosyaAc(klasor.filePath(u"bağ.udf"_s));
+    yaz(u"b"_s);
+    gecsin(1500);
+    EXPECT_EQ(dosyaMetni(asil), u"ab"_s);
+    EXPECT_TRUE(QFile::permissions(asil) & QFile::WriteGroup);
+}
+
+TEST_F(YerelBelgeTesti, withAFullDiskTheTextStaysAndClosingAsks)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"eski"_s));
+    dosyaAc(yol);
+    bool bildirildi = false, soruldu = false;
+    {
+        const DoluDisk dolu;
+        yaz(u" yeni"_s);
+        gecsin(1500);
+        bildirildi = gorunur(u"Kaydedilemedi: "_s);
+        kapat();
+        soruldu = gorunur(u"Beyan kaydedilsin mi?"_s);
+    }
+    EXPECT_TRUE(bildirildi);
+    ASSERT_TRUE(soruldu);
+    EXPECT_EQ(dosyaMetni(yol), u"eski"_s);
+    EXPECT_EQ(dosyalar().size(), 1);
+    tikla(u"Vazgeç"_s);
+    tikla(u"Yeniden dene"_s);
+    EXPECT_EQ(dosyaMetni(yol), u"eski yeni"_s);
+}
+
+TEST_F(YerelBelgeTesti, neitherTheSignedOriginalNorAnotherWindowsFileIsOverwritten)
+{
+    const QByteArray imzali =
+        zipYaz({{u"content.xml"_s, *zipGirdisi(udf(u"imzalı"_s), u"content.xml")}, {u"SIGN.SGN"_s, "imza"}});
+    const QString asil = dosyaYaz(u"Karar.udf"_s, imzali);
+    const QString baska = dosyaYaz(u"Başka.udf"_s, udf(u"başka"_s));
+    QFile::link(asil, klasor.filePath(u"bağ.udf"_s));
+    dosyaAc(baska);
+    const QPointer diger = editor;
+    dosyaAc(asil);
+    editor->resize(1300, 700);
+    EXPECT_TRUE(gorunur(u"Karar (düzenlenmiş)"_s));
+    EXPECT_TRUE(gorunur(u"\ne-İmzalı"_s));
+    yaz(u"!"_s);
+    gecsin(5000);
+
+    farkliKaydet(klasor.filePath(u"bağ.udf"_s));
+    EXPECT_EQ(onerilenYol, klasor.filePath(u"Karar (düzenlenmiş).udf"_s));
+    EXPECT_TRUE(gorunur(u"e-İmzalı asıl dosyanın üstüne yazılmaz; başka bir ad seçin."_s));
+    farkliKaydet(baska);
+    EXPECT_TRUE(gorunur(u"başka bir pencerede açık"_s));
+    EXPECT_EQ(QApplication::activeWindow(), diger);
+    EXPECT_EQ(UdfDosyasi::oku(asil), imzali);
+    EXPECT_EQ(dosyaMetni(baska), u"başka"_s);
+}
+
+TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"metin"_s));
+    dosyaAc(yol);
+    editor->resize(1300, 700);
+    secilenYol = yol;
+    tikla(u"İmzala"_s);
+    EXPECT_TRUE(gorunur(u"İmzalı belge kaydedilemedi: "_s));
+    EXPECT_EQ(onerilenYol, secilenYol.emplace(klasor.filePath(u"Beyan (imzalı).udf"_s)));
+
+    panel.yanitlarBekler = true;
+    tikla(u"İmzala"_s);
+    EXPECT_TRUE(gorunur(u"İmzalanıyor…"_s));
+    EXPECT_FALSE(dugme(u"UYAP'a gönder"_s, editor)->isEnabled());
+    yaz(u" sonra"_s);
+    yanitlarGelsin();
+    EXPECT_TRUE(gorunur(u"e-İmzalı belge kaydedildi: Beyan (imzalı).udf"_s));
+    EXPECT_TRUE(UdfDosyasi::imzaliMi(UdfDosyasi::oku(*secilenYol)));
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"metin"_s);
+    EXPECT_EQ(sonlar().sonlar().first(), *secilenYol);
+    EXPECT_EQ(belge->yol(), yol);
+
+    panel.yanitKaybolur = true;
+    tikla(u"İmzala"_s);
+    EXPECT_TRUE(gorunur(u"ulaşılamadı"_s));
+    EXPECT_FALSE(belge->imzalaniyor());
+}
+
+TEST_F(YerelBelgeTesti, quittingStopsAtTheFirstWindowThatStaysOrAsksNothing)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"a"_s));
+    dosyaAc(yol);
+    yaz(u"b"_s);
+    yeniBelge();
+    yaz(u"yeni"_s);
+    std::optional<bool> sonuc;
+    const auto cik = [&](bool sor) {
+        kapsam.baslat([](bool s, std::optional<bool>& yanit) -> Gorev<void> {
+            yanit = co_await Pencere::tumunuKapat(s);
+        }(sor, sonuc = std::nullopt));
+        isleriBitir();
+    };
+    for (const QString& yanit : {u"Vazgeç"_s, u"Kaydet"_s}) {
+        cik(true);
+        ASSERT_TRUE(gorunur(u"Belge kaydedilsin mi?"_s));
+        tikla(yanit);
+        EXPECT_EQ(sonuc, false);
+        EXPECT_EQ(Pencere::acikPencereler().size(), 2);
+    }
+    kapat();
+    cik(false);
+    EXPECT_EQ(sonuc, true);
+    EXPECT_TRUE(Pencere::acikPencereler().isEmpty());
+    EXPECT_EQ(dosyaMetni(yol), u"ab"_s);
+
+    yeniBelge({udfParagraf(u"evrak"_s)});
+    cik(true);
+    tikla(u"Kaydetme"_s);
+    EXPECT_EQ(sonuc, true);
+}
+
+TEST_F(YerelBelgeTesti, aNameWithADotGetsItsExtensionAndReplacesNothingUnasked)
+{
+    const QString varolan = dosyaYaz(u"Ankara 3. Asliye.udf"_s, udf(u"a"_s));
+    yeniBelge();
+    std::optional<QString> sonuc;
+    kapsam.baslat([](QWidget* ust, QString oneri, std::optional<QString>& yanit) -> Gorev<void> {
+        yanit = co_await udfKayitYeriSor(ust, u"Kaydet"_s, oneri);
+    }(editor, varolan.chopped(4), sonuc));
+    static_cast<QDialog*>(editor->findChild<QFileDialog*>())->accept();
+    EXPECT_TRUE(gorunur(u"Ankara 3. Asliye.udf değiştirilsin mi?"_s));
+    tikla(u"Değiştir"_s);
+    EXPECT_EQ(sonuc, varolan);
+}
+
+TEST_F(YerelBelgeTesti, tablesTooDeepToEditAreShownAndLeftAlone)
+{
+    const UdfBelge derin{.bloklar = icIceTablolar(20)};
+    dosyaAc(dosyaYaz(u"Derin.udf"_s, UdfDosyasi::paketle(derin)));
+    yaz(u"x"_s);
+    EXPECT_TRUE(gorunur(u"düzenlenemiyor"_s));
+    EXPECT_EQ(sayfa->alan()->toPlainText(), u"en içte"_s);
+    EXPECT_TRUE(bloklar() == derin.bloklar);
+}
+
+} // namespace
