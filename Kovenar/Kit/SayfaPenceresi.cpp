@@ -1,7 +1,6 @@
 #include "Kovenar/Kit/SayfaPenceresi.h"
 
-#include "Kovenar/Kit/Dugme.h"
-#include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/OnaySayfasi.h"
 #include "Kovenar/Kit/Tema.h"
 
 #include <QBoxLayout>
@@ -35,25 +34,6 @@ protected:
     void paintEvent(QPaintEvent*) override
     {
         QPainter(this).fillRect(rect(), QColor(0, 0, 0, Tema::koyuMu() ? 128 : 82));
-    }
-};
-
-class OnaySayfasi : public SayfaPenceresi
-{
-public:
-    OnaySayfasi(QWidget* ust, const QString& soru, const QString& dugmeYazisi)
-        : SayfaPenceresi(ust, 420)
-    {
-        setAccessibleName(soru);
-        // The question comes first, its consequence below it.
-        const auto ayrim = soru.indexOf(u"? ");
-        const QString ilk = ayrim < 0 ? soru : soru.first(ayrim + 1);
-        const QString sonrasi = ayrim < 0 ? QString() : soru.sliced(ayrim + 2);
-        icerikAyarla(
-            dikey(0, {baslik(ilk, Yazi::bolmeBasligi), sonrasi.isEmpty() ? nullptr : bosluk(8),
-                      aciklamaVarsa(sonrasi, Yazi::govde), bosluk(24),
-                      yatay(8, {esnek(), dugme(u"Vazgeç"_s, [this] { reject(); }, {.boy = Boy::buyuk}),
-                                birincilDugme(dugmeYazisi, [this] { accept(); })})}));
     }
 };
 
@@ -122,7 +102,7 @@ void SayfaPenceresi::paintEvent(QPaintEvent*)
 
 Gorev<bool> onayAl(QWidget* ust, QString soru, QString dugme)
 {
-    SayfaTutucu<SayfaPenceresi> sayfa(new OnaySayfasi(ust, soru, dugme));
+    SayfaTutucu<SayfaPenceresi> sayfa(new OnaySayfasi(ust, soru, dugme, u"Vazgeç"_s));
     co_return co_await sayfa->sor();
 }
 

@@ -280,7 +280,7 @@ std::optional<ArsivKimlikBilgisi> ArsivDiski::bilgi(const QString& klasor, qint6
 
 void ArsivDiski::olc(const QString& kok, ArsivKimlikBilgisi& bilgi)
 {
-    for (const QString& alt : altKlasorler() << QString()) {
+    for (const QString& alt : altKlasorler() + QStringList{QString()}) {
         const bool evraklar = alt == ArsivAdi::belgeler || alt == ArsivAdi::vatandasBelgeleri;
         gez(yolu(kok, yolu(bilgi.klasor, alt)), [&](int dizin, const char* ad) {
             struct stat dosya;

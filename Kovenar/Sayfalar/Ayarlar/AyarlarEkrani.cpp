@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/OturumAcilisi.h"
+#include "Kovenar/Sayfalar/Arsiv/YerelArsivBolumu.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakIstasyonBolumu.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 
@@ -59,7 +60,7 @@ AyarlarEkrani::AyarlarEkrani(const ArayuzOrtami& ortam)
                                 bolum(u"Görünüm"_s, satirKarti({ayarSatiri(u"Tema"_s, {}, gorunumSecici())})),
                                 bolum(u"Genel"_s, genelBolge_), bolum(u"Güncellemeler"_s, guncellemeBolgesi_),
                                 bolum(u"Gelişmiş"_s, gelismis()), new OrtakIstasyonBolumu(ortam),
-                                bolum(u"Hesap"_s, hesapBolgesi_)}))}));
+                                yerelArsivBolumu(ortam), bolum(u"Hesap"_s, hesapBolgesi_)}))}));
     connect(&model_, &UygulamaModeli::degisti, this, &AyarlarEkrani::goster);
     connect(&guncelleyici_, &Guncelleyici::degisti, this, &AyarlarEkrani::goster);
     kapsam_.baslat(bildirimIzniniOku());

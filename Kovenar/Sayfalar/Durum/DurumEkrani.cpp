@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Durum/DurumEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Arsiv/TopluIndirmeDurumSatiri.h"
 #include "Kovenar/Sayfalar/Durum/BilesenKarti.h"
 #include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
@@ -14,7 +15,7 @@ DurumEkrani::DurumEkrani(const ArayuzOrtami& ortam)
 {
     // Filled before it is laid out: a hidden scrolling area keeps the size it was first given.
     goster();
-    setLayout(dikey(0, {pay(ekranGovdesi(920, {bolge_}))}));
+    setLayout(dikey(0, {pay(ekranGovdesi(920, {bolge_, new TopluIndirmeDurumSatiri(ortam)}))}));
     connect(&model_, &UygulamaModeli::degisti, this, &DurumEkrani::goster);
     kapsam_.baslat(dakikalariIzle());
 }

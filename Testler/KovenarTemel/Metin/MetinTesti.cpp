@@ -1,3 +1,4 @@
+#include "KovenarTemel/Metin/BoyutMetni.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Metin/SayiMetni.h"
@@ -128,4 +129,15 @@ TEST(GorunurMetin, KenardakiBosluklariAtarSatirSonunuBirakir)
 {
     EXPECT_EQ(kenarBosluksuz(u" \t\u00a0a b\n "), u"a b\n"_s);
     EXPECT_EQ(kenarBosluksuz(u" \t "), u""_s);
+}
+
+TEST(BoyutMetni, ChoosesTheUnitAfterRounding)
+{
+    const std::pair<qint64, QString> boyutlar[] = {{999, u"999 bayt"_s},
+                                                   {48'200, u"48 KB"_s},
+                                                   {999'600, u"1,0 MB"_s},
+                                                   {1'240'000, u"1,2 MB"_s},
+                                                   {3'450'000'000, u"3,45 GB"_s}};
+    for (const auto& [bayt, metin] : boyutlar)
+        EXPECT_EQ(boyutMetni(bayt), metin);
 }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "KovenarAltyapi/Depo/BellekKasasi.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+
+#include <QTemporaryDir>
+
+namespace kovenar::ornekler {
+
+// A real archive in a folder that goes with it: two lawyers, of whom the connected one has a bulk download
+// that waits out a limit.
+class OnizlemeArsivi
+{
+    QTemporaryDir klasor_;
+    altyapi::BellekKasasi kasa_;
+
+public:
+    explicit OnizlemeArsivi(SaatPortu& saat);
+
+    hizmet::YerelArsivHizmeti servis;
+
+private:
+    QString doldur(const hizmet::ArsivKimligi& kimlik, int dosya, int evrak);
+};
+
+} // namespace kovenar::ornekler

@@ -1,0 +1,170 @@
+#include "Kovenar/Sayfalar/Arsiv/BilgisayaraIndirDugmesi.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
+#include "Kovenar/Sayfalar/Arsiv/GeriSayim.h"
+#include "Kovenar/Sayfalar/Arsiv/IlerlemeCubugu.h"
+#include "Kovenar/Sayfalar/Arsiv/TopluIndirmeDurumSatiri.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+const QString ad = u"Bilgisayara indir"_s;
+const QString kapaliDosyaUyarisi =
+    u"Kapalı dosyalar çok olabilir; indirme uzun sürer ve UYAP sınırlarına uyulur."_s;
+
+} // namespace
+
+BilgisayaraIndirDugmesi::BilgisayaraIndirDugmesi(const ArayuzOrtami& ortam)
+    : ArkaPlanIsDugmesi(u"arrow.down.circle"_s, ad, [this] { return icerik(); })
+    , model_(ortam.model)
+    , saat_(ortam.saat)
+    , indirici_(indirici(ortam))
+{
+    connect(&model_, &UygulamaModeli::degisti, this, &BilgisayaraIndirDugmesi::yenile);
+    if (!indirici_)
+        return;
+    connect(this, &ArkaPlanIsDugmesi::acildi, this, [this] { kapsamOkuma_.degistir(kayitliKapsamiOku()); });
+    connect(this, &ArkaPlanIsDugmesi::kapandi, this, [this] {
+        kapsamOkuma_.iptal();
+        tahminGorevi_.iptal();
+        tahmin_.reset();
+        tahminEdilen_.reset();
+    });
+    kapsam_.baslat(ozetiIzle());
+}
+
+void BilgisayaraIndirDugmesi::yenile()
+{
+    if (const std::pair soru(gosterilenKapsam(), aktifIndirme());
+        kart() && indirici_ && soru != tahminEdilen_) {
+        tahminEdilen_ = soru;
+        tahminGorevi_.degistir(tahminEt(soru.first));
+    }
+    goster(ozet_ && ozet_->suruyor());
+}
+
+BilgisayaraIndirDugmesi::Kapsam BilgisayaraIndirDugmesi::gosterilenKapsam() const
+{
+    return aktifIndirme() ? ozet_->kapsam.value_or(Kapsam::acik) : secim_;
+}
+
+QLayout* BilgisayaraIndirDugmesi::icerik()
+{
+    return dikey(10,
+                 {etiketMetni(ad, altinYazisi), kapsamSecici(),
+                  tahmin_ ? aciklama(tahmin_->metin(), Yazi::dipnot) : nullptr,
+                  gosterilenKapsam() != Kapsam::acik ? aciklama(kapaliDosyaUyarisi, Yazi::dipnot) : nullptr,
+                  ilerleme(), hata_ ? satirHatasi(*hata_) : nullptr, dugmeler()});
+}
+
+QWidget* BilgisayaraIndirDugmesi::kapsamSecici()
+{
+    QStringList basliklar;
+    for (const Kapsam kapsam : butunDegerler<Kapsam>())
+        basliklar << hizmet::kapsamBasligi(kapsam);
+    auto* secici = secimSeridi(
+        u"Kapsam"_s, basliklar, int(gosterilenKapsam()), [this](int sira) { kapsamSecildi(Kapsam(sira)); },
+        true);
+    ipucuVer(secici, aktifIndirme() ? u"Süren indirmenin kapsamı; değiştirmek indirmeyi yeniden başlatır."_s
+                                    : u"İndirilecek dosyalar"_s);
+    return secici;
+}
+
+Oge BilgisayaraIndirDugmesi::ilerleme()
+{
+    if (!ozet_)
+        return aciklama(u"Etkin UYAP kimliğinin seçilen dosyalarındaki evraklar sırayla, UYAP sınırlarına "
+                        u"takılmadan bu bilgisayara indirilir."_s);
+    using Durum = hizmet::IndirmePlani::Durum;
+    const auto [biten, toplam] =
+        ozet_->tarama.value_or(hizmet::IndirmeOzeti::Tarama{ozet_->tamamlanan, ozet_->toplam});
+    const bool bekliyor = ozet_->durum == Durum::sinirBekliyor || ozet_->durum == Durum::tempoBekliyor;
+    return dikey(
+        10, {metin(ozet_->metin(), Yazi::aciklama),
+             ozet_->tarama || toplam > 0 ? new IlerlemeCubugu(u"Evrak indirme"_s, biten, toplam) : nullptr,
+             bekliyor && ozet_->bekleBitis ? new GeriSayim(saat_, *ozet_->bekleBitis, u"Yeniden deneme:"_s)
+                                           : nullptr});
+}
+
+Oge BilgisayaraIndirDugmesi::dugmeler()
+{
+    if (aktifIndirme())
+        return yatay(12, {duraklatDevamDugmesi(*indirici_, *ozet_),
+                          dugme(u"Durdur"_s, [this] { indirici_->durdur(); }, {.tur = DugmeTuru::tehlike})});
+    const bool bagli = model_.bilesenDurumu(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli;
+    const auto basla = [this] {
+        if (indirici_)
+            kapsam_.baslat(baslat(secim_, indirici_->kapsamlaBaslat(secim_)));
+    };
+    return yatay(12, {dugme(u"Başlat"_s, basla, {.tur = DugmeTuru::birincil, .etkin = bagli}),
+                      bagli ? nullptr : pay(aciklama(u"Önce UYAP'a bağlanın."_s, Yazi::dipnot))});
+}
+
+void BilgisayaraIndirDugmesi::kapsamSecildi(Kapsam kapsam)
+{
+    if (kapsam == gosterilenKapsam())
+        return;
+    if (aktifIndirme()) {
+        kapsam_.baslat(sorupYenidenBaslat(kapsam));
+    } else {
+        kapsamOkuma_.iptal();
+        secim_ = kapsam;
+        if (indirici_)
+            indirici_->kapsamKaydet(kapsam);
+    }
+    yenile();
+}
+
+Gorev<void> BilgisayaraIndirDugmesi::ozetiIzle()
+{
+    auto akis = indirici_->ozetAkisi();
+    while (const auto ozet = co_await akis.sonraki()) {
+        ozet_ = *ozet;
+        yenile();
+    }
+}
+
+Gorev<void> BilgisayaraIndirDugmesi::kayitliKapsamiOku()
+{
+    const Kapsam kayitli = co_await indirici_->kayitliKapsam();
+    co_await iptalNoktasi();
+    secim_ = kayitli;
+    yenile();
+}
+
+Gorev<void> BilgisayaraIndirDugmesi::tahminEt(Kapsam kapsam)
+{
+    const auto tahmin = co_await indirici_->tahmin(kapsam);
+    co_await iptalNoktasi();
+    tahmin_ = tahmin;
+    yenile();
+}
+
+Gorev<void> BilgisayaraIndirDugmesi::sorupYenidenBaslat(Kapsam kapsam)
+{
+    const QString soru =
+        u"İndirme yeniden başlatılsın mı? Süren indirme durdurulur ve “%1” kapsamıyla baştan "
+        u"başlar. İndirilmiş evraklar korunur."_s.arg(hizmet::kapsamBasligi(kapsam));
+    if (co_await onayAl(this, soru, u"Yeniden başlat"_s))
+        co_await baslat(kapsam, indirici_->kapsamDegistir(kapsam));
+}
+
+Gorev<void> BilgisayaraIndirDugmesi::baslat(Kapsam kapsam, Gorev<void> islem)
+{
+    hata_.reset();
+    yenile();
+    try {
+        co_await std::move(islem);
+        secim_ = kapsam;
+    } catch (const KovenarHatasi& hata) {
+        hata_ = hata.ileti;
+    } catch (const std::exception&) {
+        hata_ = u"İşlem tamamlanamadı."_s;
+    }
+    yenile();
+}
+
+} // namespace kovenar::arayuz

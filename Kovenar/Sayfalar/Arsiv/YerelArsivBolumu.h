@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Kovenar/Kit/Duzen.h"
+#include "KovenarHizmetler/Arsiv/ArsivKayitlari.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+namespace kovenar::hizmet {
+class YerelArsiv;
+}
+
+namespace kovenar::arayuz {
+
+struct ArayuzOrtami;
+
+// The settings of the archive on this computer: what is kept, whose data it holds, and deleting it.
+class YerelArsivBolumu : public Bolge
+{
+    Q_OBJECT
+public:
+    explicit YerelArsivBolumu(hizmet::YerelArsiv& arsiv);
+
+private:
+    void yenile();
+    Oge saklamaSatiri(const QString& yazi, hizmet::ArsivVerisi veri);
+    Oge kimlikSatiri(const hizmet::ArsivKimlikBilgisi& kimlik);
+    Oge konumSatiri();
+
+    Gorev<void> izle();
+    Gorev<void> saklamaAyarla(hizmet::ArsivVerisi veri, bool acik);
+    Gorev<void> kimlikSil(hizmet::ArsivKimlikBilgisi kimlik);
+    Gorev<void> tumunuSil();
+
+    hizmet::YerelArsiv& arsiv_;
+    bool kullanilabilir_ = true;
+    // None until they have been read.
+    std::optional<QList<hizmet::ArsivKimlikBilgisi>> kimlikler_;
+    GorevKapsami kapsam_;
+};
+
+// Null without an archive.
+QWidget* yerelArsivBolumu(const ArayuzOrtami& ortam);
+
+} // namespace kovenar::arayuz

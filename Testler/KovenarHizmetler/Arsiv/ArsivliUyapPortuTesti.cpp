@@ -1,0 +1,230 @@
+#include "Testler/Ciftler/ArsivOrtami.h"
+#include "Testler/Ciftler/Json.h"
+
+#include <gtest/gtest.h>
+
+using namespace kovenar;
+using namespace kovenar::deneme;
+using namespace kovenar::hizmet;
+
+namespace {
+
+const QString& ayse = KurguPortal::ayse;
+const QString& mehmet = KurguPortal::mehmet;
+
+class ArsivliUyapTesti : public testing::Test
+{
+protected:
+    ArsivliUyapTesti()
+    {
+        portal.dosyalar[ayse] = {{u"2024/15"_s, {{1, u"Karar"_s, u"01.02.2024"_s, u"7"_s}}}};
+        portal.dosyalar[mehmet] = {{u"2024/15"_s, {{2, u"Karar"_s, u"01.02.2024"_s, u"7"_s}}}, {u"2023/9"_s}};
+        k = o.baglan(ayse);
+    }
+    QList<KurguPortal::Evrak>& evraklar() { return portal.dosyalar[ayse][0].evraklar; }
+    void listele()
+    {
+        o.dosyalar();
+        o.evraklar(portal.dosyaId(0));
+    }
+    JSONDegeri belge(int sira, const QString& format = u"udf"_s)
+    {
+        return o.belge(portal.dosyaId(0), portal.evrakId(sira), format);
+    }
+    // A case search that waits in front of the portal.
+    Gorev<YerelYanit> bekleyenArama(GorevTutamaci* tutamac = nullptr)
+    {
+        portal.kapi = kapi;
+        auto yanit = kapsam.yurut(
+            o.port->isle(UyapIslemi::dosyaAra, JSONDegeri::Nesne{{u"birim"_s, KurguPortal::birimKodu}}, {}),
+            tutamac);
+        o.durul();
+        return yanit;
+    }
+
+    ElleSaat saat;
+    ArsivOrtami o{saat};
+    KurguPortal& portal = o.portal;
+    QString k;
+    Bekleyis<void> kapi;
+    GorevKapsami kapsam;
+};
+
+} // namespace
+
+TEST_F(ArsivliUyapTesti, AnswersFromTheArchiveAfterARestartWithoutThePortal)
+{
+    const JSONDegeri canli = o.dosyalar();
+    EXPECT_EQ(canli[u"onbellek"], JSONDegeri(false));
+    const JSONDegeri liste = o.evraklar(portal.dosyaId(0));
+    EXPECT_EQ(belge(1)[u"onbellek"], JSONDegeri(false));
+    saat.ilerlet(60'000);
+    o.yenidenBaslat();
+
+    const JSONDegeri zarf = json(
+        R"({"ok":true,"onbellek":true,"ts":1760000000000,"kimlik":{"tcMaske":"*******0146","ad":"Ayşe"}})");
+    // The document first: its key is found through the stored lists alone.
+    const QByteArray icerik = KurguPortal::icerik(ayse, 1);
+    EXPECT_EQ(belge(1), zarf.birlestir({{u"base64"_s, base64Yaz(icerik)},
+                                        {u"contentType"_s, u"application/pdf"_s},
+                                        {u"size"_s, icerik.size()}}));
+    EXPECT_EQ(o.dosyalar(), zarf.birlestir({{u"data"_s, canli[u"data"]}}));
+    EXPECT_EQ(o.evraklar(portal.dosyaId(0)), zarf.birlestir({{u"data"_s, liste[u"data"]}}));
+    EXPECT_EQ(o.dosyalar(false), json(R"({"ok":false,"code":"OTURUM_YOK","error":"Oturum yok."})"));
+    EXPECT_EQ(
+        o.iste(UyapIslemi::onbellekDurum, {})[u"yerelArsiv"],
+        json(
+            R"({"acik":true,"dosya":1,"evrak":1,"tebligat":0,"kimlik":{"tcMaske":"*******0146","ad":"Ayşe"}})"));
+
+    EXPECT_EQ(bekle(o.hizmet->dosyaListesiBilgisi(ArsivTuru::avukat))->zaman, 1'760'000'000'000);
+    EXPECT_EQ(bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true)).value(0).dosyaNo, u"2024/15"_s);
+    EXPECT_TRUE(bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true, QSet{u"0902"_s})).isEmpty());
+    EXPECT_TRUE(bekle(o.hizmet->arsivDosyalari(YargiTuru::icra, true)).isEmpty());
+}
+
+TEST_F(ArsivliUyapTesti, StandsInOnlyForALimitOrAMissingSession)
+{
+    listele();
+    portal.arizalar = {KurguPortal::sinir(u"KOTA"_s), YerelYanit{500, json(R"({"a":1})")},
+                       KurguPortal::sinir(u"KOTA"_s), KurguPortal::ulasilamadi()};
+    EXPECT_EQ(o.dosyalar()[u"uyari"].metinHali(),
+              u"UYAP sorgu sınırına ulaşıldı; bu bilgisayarda saklanan son veri gösteriliyor."_s);
+    EXPECT_EQ(o.dosyalar(), json(R"({"a":1})"));
+    IstekBaglami yalnizCanli;
+    yalnizCanli.sorgu = {{u"_yalnizCanli"_s, u"1"_s}};
+    EXPECT_EQ(o.iste(UyapIslemi::dosyaAra, {{u"birim"_s, KurguPortal::birimKodu}}, yalnizCanli)[u"code"]
+                  .metinHali(),
+              u"KOTA"_s);
+    EXPECT_EQ(o.iste(UyapIslemi::dosyaEvraklar, {{u"dosyaId"_s, portal.dosyaId(0)}, {u"sayfa"_s, 2}})[u"code"]
+                  .metinHali(),
+              u"UYAP_ULASILAMADI"_s);
+
+    GorevTutamaci tutamac;
+    portal.arizalar = {KurguPortal::ulasilamadi()};
+    auto iptalEdilen = bekleyenArama(&tutamac);
+    tutamac.iptalEt();
+    kapi.coz();
+    EXPECT_THROW(bekle(std::move(iptalEdilen)), IptalEdildi);
+}
+
+TEST_F(ArsivliUyapTesti, ADocumentIsAskedForOnceAndKeepsItsFirstFormat)
+{
+    listele();
+    belge(1);
+    o.baglan(ayse);
+    listele();
+    EXPECT_EQ(belge(1)[u"onbellek"], JSONDegeri(true));
+    EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 1);
+
+    portal.arizalar = {YerelYanit::tamam(json(R"({"base64":"eA=="})")), KurguPortal::sinir(u"BAKIM"_s)};
+    EXPECT_EQ(o.baytlar(belge(1, u"pdf"_s)), "x");
+    const JSONDegeri yedek = belge(1, u"pdf"_s);
+    EXPECT_EQ(o.baytlar(yedek), KurguPortal::icerik(ayse, 1));
+    EXPECT_TRUE(yedek[u"uyari"].metinHali().startsWith(u"UYAP bakımda"_s));
+}
+
+TEST_F(ArsivliUyapTesti, StoresNothingUnusableOrWhileSwitchedOff)
+{
+    listele();
+    portal.arizalar = {YerelYanit::tamam(json(R"({"base64":"e A=="})")),
+                       YerelYanit::tamam(json(R"({"base64":""})"))};
+    belge(1);
+    belge(1);
+    o.hizmet->arsiv.ayarlariDegistir({.dosya = false});
+    EXPECT_EQ(o.baytlar(belge(1)), KurguPortal::icerik(ayse, 1));
+    EXPECT_EQ(o.saklananlar(k), QStringList());
+    o.dosyalar(false);
+    o.kop();
+    EXPECT_EQ(o.dosyalar(false)[u"ok"], JSONDegeri(false));
+    EXPECT_EQ(o.dosyalar()[u"onbellek"], JSONDegeri(true)) << "what was kept still serves";
+}
+
+TEST_F(ArsivliUyapTesti, NeverAnswersOneDocumentWithAnothersBytes)
+{
+    evraklar() = {{10, u"Dilekçe"_s, u"dün"_s, {}, u"Davacı"_s}, {11, u"Ek"_s}};
+    listele();
+    belge(10);
+    belge(11);
+    EXPECT_EQ(belge(11)[u"onbellek"], JSONDegeri(true));
+    // A second of that kind and day, and an attachment that takes the first one's place.
+    evraklar().prepend({12, u"Dilekçe"_s, u"dün"_s, {}, u"Davalı"_s});
+    evraklar().prepend({13, u"Ek"_s});
+    listele();
+    for (const int sira : {12, 10, 13, 11}) {
+        const JSONDegeri yanit = belge(sira);
+        EXPECT_EQ(o.baytlar(yanit), KurguPortal::icerik(ayse, sira));
+        EXPECT_EQ(yanit[u"onbellek"], JSONDegeri(false)) << sira;
+    }
+    o.yenidenBaslat();
+    for (const int sira : {13, 11})
+        EXPECT_EQ(o.baytlar(belge(sira)), KurguPortal::icerik(ayse, sira));
+    for (const int sira : {12, 10})
+        EXPECT_EQ(belge(sira)[u"code"].metinHali(), u"OTURUM_YOK"_s);
+}
+
+TEST_F(ArsivliUyapTesti, TwoCasesUnderOneNumberAreNotMixedUp)
+{
+    portal.dosyalar[ayse].append({u"2024/15"_s, {{5, u"Karar"_s, u"01.02.2024"_s, u"7"_s}}});
+    listele();
+    belge(1);
+    o.evraklar(portal.dosyaId(1));
+    EXPECT_EQ(o.baytlar(o.belge(portal.dosyaId(1), portal.evrakId(5))), KurguPortal::icerik(ayse, 5));
+    o.kop();
+    EXPECT_EQ(o.evraklar(portal.dosyaId(0))[u"ok"], JSONDegeri(false));
+}
+
+TEST_F(ArsivliUyapTesti, AnAnswerThatOutlivesItsConnectionIsNobodys)
+{
+    auto arama = bekleyenArama();
+    const QString digeri = o.baglan(mehmet);
+    kapi.coz();
+    EXPECT_EQ(bekle(std::move(arama)).durum, 200);
+    for (const QString& klasor : {k, digeri})
+        EXPECT_FALSE(bekle(o.hizmet->arsiv.oku(klasor, ArsivAdi::dosyalar)));
+}
+
+TEST_F(ArsivliUyapTesti, TheNextLawyerNeverGetsThePreviousOnesArchive)
+{
+    listele();
+    // While it is being found out who has connected.
+    portal.kapi = kapi;
+    portal.baglan(mehmet);
+    o.durul();
+    portal.arizalar = {KurguPortal::sinir(u"KOTA"_s)};
+    auto arama = kapsam.yurut(o.port->isle(UyapIslemi::dosyaAra, json(R"({"birim":"0920"})"), {}));
+    auto dosyalar = kapsam.yurut(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true));
+    o.durul();
+    kapi.coz();
+    EXPECT_EQ(bekle(std::move(arama)).durum, 503);
+    EXPECT_TRUE(bekle(std::move(dosyalar)).isEmpty());
+
+    // When the keyring was locked at that moment and opens later.
+    o.baglan(ayse);
+    o.yenidenBaslat();
+    o.kasa.okumaz = true;
+    EXPECT_EQ(o.baglan(mehmet), QString());
+    o.kasa.okumaz = false;
+    EXPECT_FALSE(bekle(o.hizmet->dosyaListesiBilgisi(ArsivTuru::avukat)));
+    o.dosyalar();
+    EXPECT_EQ(bekle(o.hizmet->dosyaListesiBilgisi(ArsivTuru::avukat))->kimlik.ad, u"Mehmet"_s);
+}
+
+TEST_F(ArsivliUyapTesti, ALateAnswerToWhoHasConnectedDoesNotCount)
+{
+    const Bekleyis<std::optional<ArsivKimligi>> gec;
+    int sorulan = 0;
+    o.hizmet->cozucu.kaynakKaydet(ArsivTuru::avukat, [&] {
+        const Bekleyis<std::optional<ArsivKimligi>> hemen;
+        hemen.coz(ArsivKimligi::tc(mehmet, {}, ArsivTuru::avukat));
+        return gorev_ic::yanitiBekle(++sorulan == 1 ? gec : hemen);
+    });
+    auto ikinciDinleyen = o.port->durumAkisi();
+    portal.baglan(ayse);
+    const QString digeri = o.baglan(mehmet);
+    gec.coz(ArsivKimligi::tc(ayse, {}, ArsivTuru::avukat));
+    o.durul();
+    EXPECT_EQ(sorulan, 2);
+    EXPECT_NE(digeri, k);
+    EXPECT_EQ(bekle(o.hizmet->arsiv.etkinKlasor(ArsivTuru::avukat)), digeri);
+    EXPECT_EQ(ikinciDinleyen.hazirOlan()->durum, BaglantiDurumu::bagli);
+}

@@ -1,0 +1,177 @@
+// Random work on bad days; in the end the whole archive is compared with the whole portal.
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "Testler/Ciftler/ArsivOrtami.h"
+
+#include <gtest/gtest.h>
+
+#include <QRandomGenerator>
+
+using namespace kovenar;
+using namespace kovenar::deneme;
+using namespace kovenar::hizmet;
+
+namespace {
+
+const QStringList avukatlar{KurguPortal::ayse, KurguPortal::mehmet};
+
+class RastgeleIsTesti : public testing::TestWithParam<quint32>
+{
+protected:
+    RastgeleIsTesti()
+    {
+        // Both act in the same cases, and see documents of their own there.
+        for (const QString& tc : avukatlar) {
+            for (int i = 1; i <= 3; ++i)
+                portal.dosyalar[tc].append({u"2024/77%1"_s.arg(i)});
+            for (int i = 0; i < 8; ++i)
+                evrakEkle(tc);
+            klasorler[tc] = o.baglan(tc);
+        }
+    }
+    int zar(qsizetype yuz) { return rastgele.bounded(int(yuz)); }
+
+    // Numbered, known by its day alone, or by nothing but its place.
+    void evrakEkle(const QString& tc)
+    {
+        auto& evraklar = portal.dosyalar[tc][zar(3)].evraklar;
+        const QString no = QString::number(evraklar.size());
+        const KurguPortal::Evrak turler[] = {
+            {++sonSira, u"Karar"_s, u"01.02.2024"_s, no},
+            {sonSira, u"Zabıt"_s, u"0%1.03.2024"_s.arg(zar(3)), {}, u"Kalem "_s + no},
+            {sonSira, u"Ek"_s}};
+        evraklar.insert(zar(evraklar.size() + 1), turler[zar(3)]);
+    }
+
+    // As a caller does: from the list to a case, and on to a document. Whoever answers, it is the right one.
+    void gez()
+    {
+        const auto dosyalar = AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"]);
+        if (dosyalar.isEmpty())
+            return;
+        const QString dosyaId = dosyalar[zar(dosyalar.size())].id();
+        const auto evraklar = ArsivKurallari::evrakKimlikleri(o.evraklar(dosyaId)[u"data"]);
+        for (int i = 0; i < 3 && !evraklar.isEmpty(); ++i) {
+            const QString evrakId = evraklar[zar(evraklar.size())].evrakId;
+            const JSONDegeri yanit = o.belge(dosyaId, evrakId);
+            if (yanit.uye(u"base64"))
+                EXPECT_EQ(o.baytlar(yanit),
+                          KurguPortal::icerik(sonAvukat, KurguPortal::evrakSirasi(evrakId)));
+            arsivdenGelen += yanit[u"onbellek"] == JSONDegeri(true);
+        }
+    }
+    void indir()
+    {
+        try {
+            bekle(o.hizmet->indirici.baslat(AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"])));
+        } catch (const KovenarHatasi&) {
+            o.hizmet->indirici.devamEt();
+        }
+    }
+    void baglan(const QString& tc)
+    {
+        portal.baglan(sonAvukat = tc);
+        // The news is on its way while the next thing happens.
+        dondur();
+    }
+    void birSeyYap()
+    {
+        const std::pair<int, std::function<void()>> isler[] = {
+            {12, [&] { gez(); }},
+            {12, [&] { saat.ilerlet(2000), o.durul(zar(12)); }},
+            {2, [&] { saat.ilerlet(zar(40) * 60'000); }},
+            {3, [&] { indir(); }},
+            {1, [&] { o.hizmet->indirici.duraklat(); }},
+            {2, [&] { evrakEkle(avukatlar[zar(2)]); }},
+            {4, [&] { baglan(avukatlar[zar(2)]); }},
+            {1, [&] { portal.kop(); }},
+            {2,
+             [&] {
+                 portal.arizalar.push_back(zar(2) ? KurguPortal::sinir(u"KOTA"_s)
+                                                  : KurguPortal::ulasilamadi());
+             }},
+            {2, [&] { o.durul(1), o.kasa.okumaz = zar(3) == 0; }},
+            {2, [&] { o.diskDolu = zar(3) == 0; }},
+            {1, [&] { o.durul(), zar(2) ? o.yenidenBaslat() : o.ac(); }},
+        };
+        int sayi = zar(44);
+        for (const auto& [agirlik, is] : isler) {
+            if (sayi -= agirlik; sayi < 0)
+                return is();
+        }
+    }
+
+    // Key by key, the documents that the portal holds for a lawyer.
+    QMap<QString, QList<ArsivKurallari::Belge>> portaldakiler(const QString& tc) const
+    {
+        QMap<QString, QList<ArsivKurallari::Belge>> belgeler;
+        for (const auto& dosya : portal.dosyalar.value(tc)) {
+            for (const auto& belge : ArsivKurallari::belgeAnahtarlari(
+                     {KurguPortal::birimId, KurguPortal::birimAdi, dosya.no},
+                     ArsivKurallari::evrakKimlikleri(portal.evrakListesi(dosya))))
+                belgeler[ArsivAdi::belge(ArsivTuru::avukat, belge.anahtar)] << belge;
+        }
+        return belgeler;
+    }
+    void karsilastir(const QString& tc, bool eksiksiz)
+    {
+        const auto beklenen = portaldakiler(tc);
+        for (const QString& ad : o.saklananlar(klasorler[tc]))
+            EXPECT_TRUE(beklenen.contains(ad));
+        for (const auto& [ad, belgeler] : beklenen.asKeyValueRange()) {
+            const auto kopya = bekle(o.hizmet->arsiv.belgeOku(klasorler[tc], ad));
+            EXPECT_EQ(bekle(o.hizmet->arsiv.belgeVar(klasorler[tc], ad)), kopya.has_value());
+            EXPECT_TRUE(kopya || !eksiksiz || belgeler[0].cakisiyor);
+            if (!kopya)
+                continue;
+            QList<QByteArray> olabilir;
+            for (const auto& belge : belgeler) {
+                const QString id =
+                    belge.bagliId() && !eksiksiz ? kopya->meta[u"evrakId"].metinHali() : belge.kimlik.evrakId;
+                olabilir << KurguPortal::icerik(tc, KurguPortal::evrakSirasi(id));
+            }
+            EXPECT_TRUE(olabilir.contains(kopya->veri)) << kopya->veri.constData();
+        }
+    }
+
+    QRandomGenerator rastgele{GetParam()};
+    ElleSaat saat;
+    ArsivOrtami o{saat};
+    KurguPortal& portal = o.portal;
+    QMap<QString, QString> klasorler;
+    QString sonAvukat = avukatlar.last();
+    int sonSira = 0;
+    int arsivdenGelen = 0;
+};
+
+} // namespace
+
+TEST_P(RastgeleIsTesti, EveryStoredDocumentIsThePortalsUnderItsOwnLawyer)
+{
+    for (int i = 0; i < 500; ++i)
+        birSeyYap();
+    EXPECT_GT(arsivdenGelen, 20);
+    o.durul();
+    o.kasa.okumaz = false;
+    o.diskDolu = false;
+    portal.arizalar.clear();
+    o.yenidenBaslat();
+    for (const QString& tc : avukatlar)
+        karsilastir(tc, false);
+
+    // On a good day a download then brings all that can be stored.
+    saat.ilerlet(8 * 86'400'000LL);
+    for (const QString& tc : avukatlar) {
+        EXPECT_EQ(o.baglan(tc), klasorler[tc]);
+        o.hizmet->indirici.durdur();
+        indir();
+        for (int i = 0; i < 200 && o.hizmet->indirici.ozet().value().bitmedi(); ++i)
+            o.gecir(2000);
+        karsilastir(tc, true);
+    }
+    o.yenidenBaslat();
+    EXPECT_EQ(aciktaKalanlar(o.veriKlasoru,
+                             avukatlar + QStringList{u"2024/77"_s, u"Müvekkil"_s, u"Ayşe"_s, u".bozuk-"_s}),
+              QStringList());
+}
+
+INSTANTIATE_TEST_SUITE_P(Arsiv, RastgeleIsTesti, testing::Values(1, 2, 3));

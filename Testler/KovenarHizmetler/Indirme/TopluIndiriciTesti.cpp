@@ -1,0 +1,240 @@
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
+#include "Testler/Ciftler/ArsivOrtami.h"
+#include "Testler/Ciftler/Json.h"
+
+#include <gtest/gtest.h>
+
+using namespace kovenar;
+using namespace kovenar::deneme;
+using namespace kovenar::hizmet;
+using Durum = IndirmePlani::Durum;
+
+namespace {
+
+const QString& ayse = KurguPortal::ayse;
+constexpr qint64 dakika = 60'000;
+
+KurguPortal::Evrak karar(int sira)
+{
+    return {sira, u"Karar"_s, u"01.02.2024"_s, QString::number(sira)};
+}
+
+class TopluIndiriciTesti : public testing::Test
+{
+protected:
+    TopluIndiriciTesti()
+    {
+        portal.dosyalar[ayse] = {{u"2024/1"_s, {karar(1), karar(2)}}, {u"2024/2"_s, {karar(3)}}};
+        k = o.baglan(ayse);
+    }
+    TopluIndirici& indirici() { return o.hizmet->indirici; }
+    IndirmeOzeti ozet() { return indirici().ozet().value(); }
+    // The listed cases; the first request leaves at once.
+    void baslat(std::deque<std::optional<YerelYanit>> arizalar = {})
+    {
+        const auto dosyalar = AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"]);
+        portal.istekler.clear();
+        portal.arizalar = std::move(arizalar);
+        bekle(indirici().baslat(dosyalar));
+        o.durul();
+    }
+    void adimla(int adet)
+    {
+        for (int i = 0; i < adet; ++i)
+            o.gecir(2000);
+    }
+    QString bitir()
+    {
+        for (int i = 0; i < 100 && ozet().durum == Durum::calisiyor; ++i)
+            o.gecir(2000);
+        return ozet().metin();
+    }
+    static QString red(Gorev<void> gorev)
+    {
+        try {
+            bekle(std::move(gorev));
+        } catch (const KovenarHatasi& hata) {
+            return hata.ileti;
+        }
+        return {};
+    }
+
+    ElleSaat saat;
+    ArsivOrtami o{saat};
+    KurguPortal& portal = o.portal;
+    QString k;
+};
+
+} // namespace
+
+TEST_F(TopluIndiriciTesti, FetchesAScopeAtItsPaceAndAsksForNothingTwice)
+{
+    portal.dosyalar[ayse].append({u"2019/5"_s, {karar(4)}, false});
+    portal.istekler.clear();
+    bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
+    o.durul();
+    o.gecir(1999);
+    EXPECT_EQ(portal.istekler.size(), 1);
+    EXPECT_EQ(ozet().metin(), u"Dosyalar UYAP'tan alınıyor: dosya listesi 1/26 birim"_s);
+    EXPECT_EQ(red(indirici().kapsamlaBaslat(IndirmeKapsami::tumu)), u"Evrak indirme zaten sürüyor."_s);
+
+    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak indirildi"_s);
+    EXPECT_EQ(o.saklananlar(k).size(), 3);
+    EXPECT_EQ(o.bildirimler.value(0).govde, ozet().metin());
+    ASSERT_EQ(portal.istekler.size(), 26 + 2 + 3);
+    EXPECT_EQ(portal.istekler[0].govde,
+              json(R"({"yargiTuru":"1","dosyaDurumKod":0,"birim":"0920","pageSize":500,"pageNumber":1})"));
+    for (qsizetype i = 1; i < portal.istekler.size(); ++i) {
+        EXPECT_GE(portal.istekler[i].zaman - portal.istekler[i - 1].zaman, 2000);
+        EXPECT_TRUE(portal.istekler[i].baglam.arkaPlan);
+    }
+    EXPECT_EQ(bekle(indirici().tahmin(IndirmeKapsami::acik)), (IndirmeTahmini{2, 0, 2, 0, 0}));
+
+    // For a week the archived lists are believed.
+    portal.dosyalar[ayse][1].evraklar.append(karar(5));
+    for (const auto& [gun, metin] :
+         {std::pair(6, u"Tamamlandı: 0 evrak indirildi"_s), {1, u"Tamamlandı: 1 evrak indirildi"_s}}) {
+        o.gecir(gun * 24 * 60 * dakika);
+        bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
+        EXPECT_EQ(bitir(), metin);
+    }
+    EXPECT_EQ(portal.istekler.size(), 31 + 2 + 1);
+}
+
+TEST_F(TopluIndiriciTesti, GoesOnAfterAPauseAndARestartWithTheNewSessionsIds)
+{
+    baslat();
+    adimla(1);
+    // The wait is over, but the worker has not woken yet.
+    saat.ilerlet(2000);
+    indirici().duraklat();
+    o.gecir(dakika);
+    EXPECT_EQ(portal.istekler.size(), 2);
+
+    o.yenidenBaslat();
+    EXPECT_EQ(red(indirici().kapsamlaBaslat(IndirmeKapsami::acik)),
+              u"Evrak indirmek için önce UYAP'a bağlanın."_s);
+    o.baglan(ayse);
+    EXPECT_EQ(ozet().metin(), u"Duraklatıldı: 1/2 · 2 dosya kaldı"_s);
+    // A limit while the ids are renewed gives nothing up.
+    portal.arizalar = {KurguPortal::sinir(u"KOTA"_s)};
+    indirici().devamEt();
+    o.durul();
+    o.gecir(30 * dakika);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak indirildi"_s);
+    EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 3);
+}
+
+TEST_F(TopluIndiriciTesti, WaitsOutLimitsAndStopsAtTheThirdInARow)
+{
+    const auto kota = KurguPortal::sinir(u"KOTA"_s);
+    const qint64 sabah = saat.simdiMs() + 300 * dakika;
+    baslat({YerelYanit::hata(429, u"TEMPO"_s, {}, {{u"bitis"_s, isoZamanYaz(sabah)}}), kota, std::nullopt,
+            kota, kota, kota});
+    EXPECT_EQ(ozet().bekleBitis, sabah);
+    o.gecir(300 * dakika);
+    EXPECT_EQ(ozet().durum, Durum::sinirBekliyor);
+    o.gecir(30 * dakika - 1);
+    EXPECT_EQ(portal.istekler.size(), 2);
+    for (int i = 0; i < 3; ++i) {
+        o.gecir(30 * dakika);
+        EXPECT_TRUE(o.bildirimler.isEmpty());
+    }
+    o.gecir(30 * dakika);
+    EXPECT_EQ(ozet().durum, Durum::durdu);
+    EXPECT_EQ(o.bildirimler.value(0).baslik, u"Evrak indirme durduruldu"_s);
+    o.baglan(ayse);
+    EXPECT_EQ(ozet().durum, Durum::durdu);
+    indirici().devamEt();
+    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak indirildi"_s);
+}
+
+TEST_F(TopluIndiriciTesti, WaitsForThePortalWhetherItIsGoneOrOnlySilent)
+{
+    const auto gecikti = YerelYanit::hata(504, u"ZAMAN_ASIMI"_s, {});
+    baslat({KurguPortal::ulasilamadi(), std::nullopt, gecikti, gecikti, gecikti});
+    EXPECT_EQ(ozet().durum, Durum::oturumBekliyor);
+    o.gecir(10 * dakika - 1);
+    EXPECT_EQ(portal.istekler.size(), 1);
+    for (int i = 0; i < 4; ++i)
+        o.gecir(10 * dakika);
+    EXPECT_EQ(ozet().atlanan, 1) << "it never arrives in time";
+
+    adimla(1);
+    o.kop();
+    adimla(2);
+    EXPECT_EQ(ozet().durum, Durum::oturumBekliyor);
+    o.baglan(ayse);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi, 1 evrak alınamadı"_s);
+}
+
+TEST_F(TopluIndiriciTesti, CountsAsDownloadedOnlyWhatIsStored)
+{
+    portal.dosyalar[ayse][1].evraklar = {
+        {3, u"Zabıt"_s, u"dün"_s, {}, u"A"_s}, {4, u"Zabıt"_s, u"dün"_s, {}, u"B"_s}, {5, u"Ek"_s}};
+    baslat();
+    o.diskDolu = true;
+    adimla(1);
+    o.diskDolu = false;
+    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi, 3 evrak alınamadı"_s);
+    EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 3);
+    EXPECT_EQ(bekle(indirici().tahmin(IndirmeKapsami::acik))->eksikEvrak, 3);
+
+    o.baglan(ayse);
+    baslat();
+    EXPECT_EQ(bitir(), u"Tamamlandı: 1 evrak indirildi, 2 evrak alınamadı"_s);
+    EXPECT_EQ(portal.istekler.size(), 2);
+}
+
+TEST_F(TopluIndiriciTesti, AFullPageIsOneWithFiveHundredRows)
+{
+    const auto sayfa = [](int ilk, int adet) {
+        JSONDegeri::Dizi satirlar;
+        // Every case stands there twice.
+        for (int i = 0; i < adet; ++i)
+            satirlar.append(JSONDegeri::Nesne{
+                {u"dosyaId"_s, ilk + i / 2}, {u"dosyaNo"_s, ilk + i / 2}, {u"birimId"_s, 1}});
+        return YerelYanit::tamam(JSONDegeri::Nesne{{u"data"_s, satirlar}});
+    };
+    portal.arizalar = {sayfa(0, 500), KurguPortal::sinir(u"KOTA"_s), sayfa(0, 500), sayfa(1000, 500),
+                       YerelYanit{500, {}}};
+    bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
+    o.durul();
+    adimla(1);
+    EXPECT_EQ(ozet().tarama->biten, 0) << "after the limit the list is fetched again";
+    o.gecir(30 * dakika);
+    adimla(2);
+    EXPECT_EQ(ozet().tarama->biten, 1);
+    EXPECT_EQ(ozet().kalanDosya, 500);
+}
+
+TEST_F(TopluIndiriciTesti, APlanBelongsToItsLawyerAndGoesWithTheirData)
+{
+    baslat();
+    adimla(1);
+    o.baglan(KurguPortal::mehmet);
+    portal.istekler.clear();
+    adimla(3);
+    EXPECT_FALSE(indirici().ozet());
+    EXPECT_TRUE(portal.istekler.isEmpty());
+    o.baglan(ayse);
+    EXPECT_EQ(ozet().indirilen, 1);
+
+    bekle(o.hizmet->arsiv.kimlikSil(k));
+    adimla(3);
+    EXPECT_FALSE(indirici().ozet());
+    EXPECT_FALSE(bekle(o.hizmet->arsiv.etkinKlasor(ArsivTuru::avukat)));
+    bekle(indirici().kapsamlaBaslat(IndirmeKapsami::kapali));
+    bekle(indirici().kapsamDegistir(IndirmeKapsami::tumu));
+    EXPECT_EQ(ozet().kapsam, IndirmeKapsami::tumu);
+    EXPECT_EQ(bekle(indirici().kayitliKapsam()), IndirmeKapsami::tumu);
+
+    o.kop();
+    EXPECT_EQ(red(indirici().kapsamDegistir(IndirmeKapsami::acik)),
+              u"Kapsamı değiştirmek için önce UYAP'a bağlanın."_s);
+    indirici().durdur();
+    o.yenidenBaslat();
+    o.baglan(ayse);
+    EXPECT_FALSE(indirici().ozet());
+}

@@ -1,0 +1,78 @@
+#include "AjanTesti.h"
+
+#include "Deneme/Kart/SahteAdaletEImza.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "Testler/Ciftler/ArsivOrtami.h"
+
+using namespace kovenar;
+using Nesne = JSONDegeri::Nesne;
+
+namespace {
+
+class ArsivTesti : public AjanTesti
+{
+protected:
+    ArsivTesti()
+    {
+        qputenv("TZ_ESIGN_APP", adalet.adres().toUtf8());
+        girisYapilmis();
+        baslat();
+        eslestir();
+    }
+    void baglan()
+    {
+        ASSERT_TRUE(tarifBekle());
+        ASSERT_EQ(iste(u"/uyap/login-eimza"_s, Nesne{{u"pin"_s, adalet.pin}}).durum, 200);
+    }
+    JSONDegeri dosyalar() const { return iste(u"/uyap/dosya/ara"_s, Nesne{}).govde; }
+    hizmet::TopluIndirici& indirici() { return ajan->arsiv().indirici; }
+
+    const deneme::Anahtar anahtari = deneme::anahtarUret();
+    deneme::SahteAdaletEImza adalet{anahtari, deneme::sertifikaYap(anahtari)};
+};
+
+} // namespace
+
+TEST_F(ArsivTesti, DownloadsAcrossARestartAndIsReadWithoutThePortalAndByNobodyElse)
+{
+    baglan();
+    const AvukatDosyasi dosya = AvukatDosyaAyristirici::dosyalar(dosyalar()[u"data"]).value(0);
+    deneme::bekle(indirici().baslat({dosya}));
+    ASSERT_TRUE(olana([&] { return indirici().ozet()->toplam > 0; }));
+    indirici().duraklat();
+
+    yenidenBaslat();
+    baglan();
+    ASSERT_TRUE(olana([&] { return indirici().ozet().has_value(); }));
+    EXPECT_EQ(indirici().ozet()->durum, hizmet::IndirmePlani::Durum::duraklatildi);
+    indirici().devamEt();
+    ASSERT_TRUE(olana([&] { return indirici().ozet()->indirilen > 0; }));
+    indirici().duraklat();
+
+    const auto evraklar = [&] {
+        return iste(u"/uyap/dosya/evraklar"_s, Nesne{{u"dosyaId"_s, dosya.kimlik}}).govde;
+    };
+    const QString evrakId = AvukatDosyaAyristirici::ayristir(evraklar()[u"data"], 1).value(0).evrakId;
+    const auto belge = [&] {
+        return iste(u"/uyap/document"_s,
+                    Nesne{{u"dosyaId"_s, dosya.id()}, {u"evrakId"_s, evrakId}, {u"format"_s, u"udf"_s}})
+            .govde;
+    };
+    const JSONDegeri icerik = belge()[u"base64"];
+    ASSERT_FALSE(icerik.nullMu());
+
+    yenidenBaslat();
+    portal().gunlukSil();
+    for (const JSONDegeri& yanit : {dosyalar(), evraklar(), belge()}) {
+        EXPECT_EQ(yanit[u"onbellek"], JSONDegeri(true));
+        EXPECT_EQ(yanit[u"kimlik"][u"ad"].metinHali(), u"Deniz Çınar"_s);
+    }
+    EXPECT_EQ(belge()[u"base64"], icerik);
+    EXPECT_TRUE(portal().istekler().empty());
+
+    durdur();
+    EXPECT_EQ(
+        deneme::aciktaKalanlar(klasor.path(), {u"10000000146"_s, dosya.dosyaNo, dosya.birimAdi, u"%PDF"_s,
+                                               u"content.xml"_s, icerik.metinHali().left(40)}),
+        QStringList());
+}
