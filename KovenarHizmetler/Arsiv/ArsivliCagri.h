@@ -42,7 +42,7 @@ public:
     Gorev<void> sor(Gorev<YerelYanit> canli);
     const JSONDegeri& govde() const;
     bool basarili() const { return sonuc_.basarili(); }
-    // For a good status over an answer that only a missing session gives.
+    // For an answer that does not say that the session is missing.
     void oturumYokSay() { sonuc_ = {ArsivKurallari::Sonuc::Tur::oturumYok}; }
     // Whether a stored copy may stand in for this failure.
     bool arsivYanitlar() const;

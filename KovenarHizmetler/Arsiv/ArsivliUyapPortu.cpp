@@ -126,6 +126,9 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     co_await cagri.sor(ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
     if (!dosya || harita_.esiVar(*dosya))
         co_return cagri.isaretliYanit();
+    // Right after a start the client misses its recipe before it misses the session.
+    if (!cagri.bagliydi() && metinYaDaBos(cagri.govde()[u"code"]) == "UC_YOK"_L1)
+        cagri.oturumYokSay();
 
     const QString ad = ArsivAdi::evrakListesi(avukat, dosya->anahtar());
     if (cagri.basarili() && cagri.ayniOturum()) {

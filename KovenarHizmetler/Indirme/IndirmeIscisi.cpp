@@ -53,13 +53,15 @@ Gorev<QList<IndirmePlani::Dosya>> IndirmeIscisi::dosyaListesiAl(QString listeAna
     const QStringList alanlar = listeAnahtari.split(u'|');
     if (alanlar.size() < 3)
         throw Kesildi{};
+    Nesne govde{{u"yargiTuru"_s, alanlar[0]},
+                {u"dosyaDurumKod"_s, alanlar[1] == "acik"_L1 ? 0 : 1},
+                {u"pageSize"_s, sayfaBoyu}};
+    // The portal knows no unit "tum": its empty answer would replace the stored list.
+    if (alanlar[2] != "tum"_L1)
+        govde.ayarla(u"birim"_s, alanlar[2]);
     QList<Dosya> dosyalar;
     for (qint64 sayfa = 1; sayfa <= sonSayfa; ++sayfa) {
-        const Nesne govde{{u"yargiTuru"_s, alanlar[0]},
-                          {u"dosyaDurumKod"_s, alanlar[1] == "acik"_L1 ? 0 : 1},
-                          {u"birim"_s, alanlar[2]},
-                          {u"pageSize"_s, sayfaBoyu},
-                          {u"pageNumber"_s, sayfa}};
+        govde.ayarla(u"pageNumber"_s, sayfa);
         JSONDegeri yanit;
         try {
             yanit = co_await uyapIstegi(UyapIslemi::dosyaAra, govde);

@@ -46,7 +46,8 @@ TEST_F(ArsivTesti, DownloadsAcrossARestartAndIsReadWithoutThePortalAndByNobodyEl
     ASSERT_TRUE(olana([&] { return indirici().ozet().has_value(); }));
     EXPECT_EQ(indirici().ozet()->durum, hizmet::IndirmePlani::Durum::duraklatildi);
     indirici().devamEt();
-    ASSERT_TRUE(olana([&] { return indirici().ozet()->indirilen > 0; }));
+    ASSERT_TRUE(olana([&] { return indirici().ozet()->indirilen > 0; }))
+        << qPrintable(indirici().ozet()->metin());
     indirici().duraklat();
 
     const auto evraklar = [&] {
@@ -64,7 +65,7 @@ TEST_F(ArsivTesti, DownloadsAcrossARestartAndIsReadWithoutThePortalAndByNobodyEl
     yenidenBaslat();
     portal().gunlukSil();
     for (const JSONDegeri& yanit : {dosyalar(), evraklar(), belge()}) {
-        EXPECT_EQ(yanit[u"onbellek"], JSONDegeri(true));
+        EXPECT_EQ(yanit[u"onbellek"], JSONDegeri(true)) << yanit.veri().left(200).constData();
         EXPECT_EQ(yanit[u"kimlik"][u"ad"].metinHali(), u"Deniz Çınar"_s);
     }
     EXPECT_EQ(belge()[u"base64"], icerik);
