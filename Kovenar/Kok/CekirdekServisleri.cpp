@@ -61,6 +61,12 @@ HesapGorunumu gorunumYap(const HesapBilgisi& hesap)
 
 } // namespace
 
+int KokAyari::ortamdakiPort()
+{
+    const int port = qEnvironmentVariableIntValue("TZ_AGENT_PORT");
+    return port > 0 && port <= 65'535 ? port : altyapi::YerelSunucu::varsayilanPort;
+}
+
 CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari ayar)
     : tercihler_(tercihler)
     , yapilandirma_{altyapi::UygulamaKimligi::paket(), cihazAdi(), ayar.port,
@@ -69,9 +75,16 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     , gunluk_(yapilandirma_.gunlukKlasoru, saat_)
     , kopru_(saat_)
     , webPencereleri_(std::make_shared<WebOturumPencereleri>())
-    , moduller_({altyapi::DosyaAyarDeposu::varsayilanKlasor(), kasa_, saat_, http_, gunluk_, &kopru_,
-                 &sertifikaPenceresi_, std::make_shared<uyap::WebKitOturumFabrikasi>(webPencereleri_),
-                 &kopru_})
+    , moduller_({altyapi::DosyaAyarDeposu::varsayilanKlasor(),
+                 kasa_,
+                 saat_,
+                 http_,
+                 gunluk_,
+                 &kopru_,
+                 &sertifikaPenceresi_,
+                 std::make_shared<uyap::WebKitOturumFabrikasi>(webPencereleri_),
+                 &kopru_,
+                 {yapilandirma_.cihazAd, yapilandirma_.kimlik.surum, &uyku_, ayar.uzaktanImzaOnayi}})
     , portlar_(portlariKur(ayar.onay ? ayar.onay : &onayPenceresi_))
     , cekirdek_(portlar_, yapilandirma_)
     , taslaklar_({cekirdek_.ag(), kasa_})

@@ -2,8 +2,10 @@
 
 #include "Kovenar/Kabuk/WebOturumPencereleri.h"
 #include "Kovenar/Kok/ArayuzKoprusu.h"
+#include "Kovenar/Kok/MasaustuUykusu.h"
 #include "Kovenar/Sayfalar/Onay/EslesmeOnayPenceresi.h"
 #include "Kovenar/Sayfalar/Onay/SertifikaSecimPenceresi.h"
+#include "Kovenar/Sayfalar/Onay/UzaktanImzaSorusu.h"
 #include "Kovenar/Servisler/UygulamaServisleri.h"
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarAltyapi/Depo/DosyaAyarDeposu.h"
@@ -13,6 +15,7 @@
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 #include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
+#include "KovenarHizmetler/Kurulum/OrtakHesapBaglantisi.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
 
 namespace kovenar::arayuz {
@@ -21,9 +24,13 @@ class KullaniciTercihleri;
 
 struct KokAyari
 {
-    int port = altyapi::YerelSunucu::varsayilanPort;
+    // TZ_AGENT_PORT, where it is set: for a second program on one computer.
+    static int ortamdakiPort();
+
+    int port = ortamdakiPort();
     // Asks about pairing in place of the window.
     OnayPortu* onay = nullptr;
+    std::function<Gorev<bool>(QString isteyen, QString islem)> uzaktanImzaOnayi = uzaktanImzaOnayiIste;
 };
 
 // The composition root: builds every store, client and module of this computer around the agent core, and
@@ -39,6 +46,7 @@ public:
     hizmet::UygulamaCekirdegi& cekirdek() { return cekirdek_; }
     hizmet::OnayGonderimi& gonderim() { return gonderim_; }
     hizmet::YerelArsivHizmeti& arsiv() { return moduller_.arsiv(); }
+    hizmet::OrtakKurulumu& ortak() { return moduller_.ortak(); }
     KasaPortu& kasa() { return kasa_; }
     AyarlarPortu& ayarlar() { return ayarlar_; }
     SaatPortu& saat() { return saat_; }
@@ -99,9 +107,11 @@ private:
     EslesmeOnayPenceresi onayPenceresi_;
     SertifikaSecimPenceresi sertifikaPenceresi_;
     std::shared_ptr<WebOturumPencereleri> webPencereleri_;
+    MasaustuUykusu uyku_{tercihler_};
     hizmet::ModulKurulumu moduller_;
     hizmet::CekirdekPortlari portlar_;
     hizmet::UygulamaCekirdegi cekirdek_;
+    hizmet::OrtakHesapBaglantisi ortakHesap_{moduller_.ortak().modul(), cekirdek_, kasa_, saat_};
     altyapi::TaslakIstemcisi taslaklar_;
     hizmet::OnayGonderimi gonderim_;
     Abonelik hesapAboneligi_;

@@ -51,6 +51,7 @@ Gorev<EimzaBilgisi> kartOzeti(hizmet::ModulKurulumu& moduller)
     bilgi.pinHatirlaniyor = (co_await imza.pinDurum()).varMi;
     if (bilgi.surucuMimariUyusmazligi)
         bilgi.adaletEimzaAcik = co_await moduller.adaletEimzaCalisiyorMu();
+    bilgi.ortakIstemci = moduller.ortak().istemciMi();
     co_return bilgi;
 }
 

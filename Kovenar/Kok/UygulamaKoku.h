@@ -30,6 +30,7 @@ private:
     VatandasKaynakPortu& vatandas() const override { return vatandas_; }
     AvukatDosyaKaynakPortu& avukatDosya() const override { return avukatDosya_; }
     OrtakImzaKaynakPortu& ortakImza() const override { return ortakImza_; }
+    IstasyonHazirligiPortu* istasyonHazirligi() const override { return &servisler_.ortak().hazirlik(); }
     AyarlarPortu& ayarlar() const override { return servisler_.portlar().ayarlar; }
     hizmet::YerelArsivHizmeti* arsiv() const override { return &servisler_.arsiv(); }
     QUrl mcpAdresi() const override { return servisler_.mcpAdresi(); }

@@ -14,17 +14,6 @@ JSONDegeri yapilmadi(const QString& ileti)
                              {u"code"_s, u"NOT_IMPLEMENTED"_s}};
 }
 
-// The shared signature of an office, on a computer without it.
-YerelYanit ortaksizYanit(ImzaIslemi islem)
-{
-    if (islem == ImzaIslemi::ortakIcUyapGirisImza)
-        return YerelYanit::hata(403, u"YASAK"_s, u"İzin verilmeyen çağrı."_s);
-    if (islem == ImzaIslemi::ortakDurum)
-        return YerelYanit::tamam(JSONDegeri::Nesne{
-            {u"ok"_s, true}, {u"mod"_s, u"kapali"_s}, {u"istasyon"_s, nullptr}, {u"istemci"_s, nullptr}});
-    return YerelYanit::tamam(yapilmadi(u"Ortak e-imza bu sürümde yok (K-E5)."_s));
-}
-
 BaglantiDurumu kartDurumu(bool hazir, std::optional<BaglantiDurumu> onceki)
 {
     if (hazir)
@@ -38,8 +27,6 @@ BaglantiDurumu kartDurumu(bool hazir, std::optional<BaglantiDurumu> onceki)
 
 Gorev<YerelYanit> ImzaBaglayicisi::isle(ImzaIslemi islem, JSONDegeri govde, IstekBaglami)
 {
-    if (hamDeger(islem).startsWith(u"/ortak"))
-        co_return ortaksizYanit(islem);
     co_return YerelYanit::tamam(co_await karttaIsle(islem, std::move(govde)));
 }
 
@@ -77,8 +64,7 @@ Gorev<SaglikAlanlari> ImzaBaglayicisi::saglikAlanlari()
 {
     const JSONDegeri esign = hizmet_.saglik().jsonDegeri();
     co_return SaglikAlanlari{
-        {u"esign"_s, JSONDegeri::Nesne{{u"ready"_s, esign[u"ready"]}, {u"driver"_s, esign[u"driver"]}}},
-        {u"ortakImza"_s, JSONDegeri::Nesne{{u"mod"_s, u"kapali"_s}}}};
+        {u"esign"_s, JSONDegeri::Nesne{{u"ready"_s, esign[u"ready"]}, {u"driver"_s, esign[u"driver"]}}}};
 }
 
 Akis<BilesenOlayi> ImzaBaglayicisi::durumAkisi()

@@ -9,18 +9,24 @@ namespace kovenar::hizmet {
 class PinKorumaBaglayicisi : public uyap::PinKorumaPortu
 {
 public:
-    explicit PinKorumaBaglayicisi(imza::ImzaHizmeti& hizmet)
+    // A station's client never logs in by itself, whatever PIN it still remembers.
+    explicit PinKorumaBaglayicisi(imza::ImzaHizmeti& hizmet, std::function<bool()> istemciModu = {})
         : hizmet_(hizmet)
+        , istemciModu_(std::move(istemciModu))
     {}
 
     Gorev<void> korumaliCalistir(std::optional<QString> pin, Islem islem) override
     {
         return hizmet_.pinKoruma().kilitli(std::move(pin), std::move(islem));
     }
-    Gorev<bool> sakliPinVar() override { return hizmet_.pinVarMi(); }
+    Gorev<bool> sakliPinVar() override
+    {
+        co_return !(istemciModu_ && istemciModu_()) && co_await hizmet_.pinVarMi();
+    }
 
 private:
     imza::ImzaHizmeti& hizmet_;
+    std::function<bool()> istemciModu_;
 };
 
 } // namespace kovenar::hizmet

@@ -1,10 +1,12 @@
 #include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
 
 #include "KovenarAlan/Portal/PortalAdresleri.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Baglayicilar/AdaletEimzaBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/BelgeImzaBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/PinKorumaBaglayicisi.h"
 #include "KovenarHizmetler/Kasa/KasaPinKasasi.h"
+#include "KovenarHizmetler/Kurulum/KartSahibi.h"
 #include "KovenarHizmetler/Kurulum/UyapKurulumu.h"
 
 namespace kovenar::hizmet {
@@ -25,12 +27,15 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
     , kart_(imza::SurucuKesfi::sistem(), o.saat)
     , imza_({kart_, adalet_, std::make_shared<KasaPinKasasi>(o.kasa), o.veriKlasoru + u"/pin-koruma.json"_s,
              o.saat, o.pin, o.sertifikaSecimi})
-    , uyap_(UyapKurulumu::kur(o.veriKlasoru, o.kasa, o.saat, o.http, o.web,
-                              {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku()),
-                               std::make_shared<PinKorumaBaglayicisi>(imza_),
-                               std::make_shared<BelgeImzaBaglayicisi>(imza_)}))
+    , uyap_(UyapKurulumu::kur(
+          o.veriKlasoru, o.kasa, o.saat, o.http, o.web,
+          {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku()),
+           std::make_shared<PinKorumaBaglayicisi>(imza_, [this] { return ortak_.istemciMi(); }),
+           std::make_shared<BelgeImzaBaglayicisi>(imza_)}))
     , uyapPortu_(uyap_)
     , imzaPortu_(imza_, o.saat)
+    , ortak_(o, imza_, uyapPortu_, imzaPortu_,
+             {[this] { return avukatTc(); }, [this] { return kartSahibiAdi(imza_, adalet_); }})
     , arsiv_(o.veriKlasoru, o.kasa, o.saat, o.bildirim)
 {
     uyap_->avukat().gunlukAyarla(&gunluk_);
@@ -38,12 +43,20 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
 
 void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
 {
-    portlar.uyap = &arsiv_.uyapiSar(uyapPortu_, adalet_);
-    portlar.imza = &imzaPortu_;
+    portlar.uyap = &arsiv_.uyapiSar(ortak_.uyapPortu(), adalet_, ortak_.arsivIcin());
+    portlar.imza = &ortak_.imzaPortu();
+    ortak_.disPortuAyarla(portlar.uyap);
+}
+
+void ModulKurulumu::baslat()
+{
+    ortak_.baslat();
+    uyap_->baslat();
 }
 
 Gorev<void> ModulKurulumu::durdur()
 {
+    co_await ortak_.durdur();
     // First of all too: logging out of the portals may use up the time that quitting has.
     co_await arsiv_.durdur();
     co_await uyap_->durdur();
@@ -52,7 +65,8 @@ Gorev<void> ModulKurulumu::durdur()
 
 Gorev<void> ModulKurulumu::uyapBaglan()
 {
-    return UyapKurulumu::baglan(uyap_, [this](uyap::PinKorumaPortu::Islem islem) {
+    ortak_.istemciOlmamali();
+    co_await UyapKurulumu::baglan(uyap_, [this](uyap::PinKorumaPortu::Islem islem) {
         return imza_.pinIleCalistir({.sakliKullan = true, .sor = u"UYAP'a bağlanmak için"_s},
                                     std::move(islem));
     });
@@ -60,7 +74,15 @@ Gorev<void> ModulKurulumu::uyapBaglan()
 
 Gorev<void> ModulKurulumu::uyapKes()
 {
+    ortak_.istemciOlmamali();
     co_await uyap_->avukat().kes();
+}
+
+// A client must not file the answers under another name while this computer is still asking who it is.
+Gorev<std::optional<QString>> ModulKurulumu::avukatTc()
+{
+    co_await arsiv().cozucu.oturum(ArsivTuru::avukat);
+    co_return arsiv_.avukatTc();
 }
 
 Gorev<std::optional<imza::AdaletEImzaIstemcisi::SertifikaBilgisi>> ModulKurulumu::adaletSertifikasi()

@@ -4,6 +4,7 @@
 #include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
 #include "KovenarHizmetler/Cekirdek/CekirdekKayitlari.h"
 #include "KovenarHizmetler/Kurulum/ArsivKurulumu.h"
+#include "KovenarHizmetler/Kurulum/OrtakKurulumu.h"
 #include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
 #include "KovenarImza/Hizmet/ImzaHizmeti.h"
 #include "KovenarImza/HttpTasiyici.h"
@@ -23,6 +24,7 @@ struct ModulOrtami
     imza::SertifikaSecimPortu* sertifikaSecimi = nullptr;
     std::shared_ptr<uyap::WebOturumuFabrikasi> web;
     BildirimPortu* bildirim = nullptr;
+    OrtakOrtami ortak = {};
 };
 
 // The modules of this computer: the card with its signature service, and the portals.
@@ -30,13 +32,15 @@ class ModulKurulumu
 {
 public:
     explicit ModulKurulumu(ModulOrtami ortam);
+    ~ModulKurulumu() { ortak_.disPortuAyarla(nullptr); }
 
     void portlariBagla(CekirdekPortlari& portlar);
-    void baslat() { uyap_->baslat(); }
+    void baslat();
     Gorev<void> durdur();
 
     imza::ImzaHizmeti& imza() { return imza_; }
     YerelArsivHizmeti& arsiv() { return arsiv_.hizmet(); }
+    OrtakKurulumu& ortak() { return ortak_; }
 
     // The user's own log-in: asks for the PIN when none is remembered.
     Gorev<void> uyapBaglan();
@@ -46,6 +50,8 @@ public:
     Gorev<bool> adaletEimzaCalisiyorMu();
 
 private:
+    Gorev<std::optional<QString>> avukatTc();
+
     GunlukPortu& gunluk_;
     imza::DogrudanTasiyici tasiyici_;
     imza::AdaletEImzaIstemcisi adalet_;
@@ -54,6 +60,7 @@ private:
     std::shared_ptr<uyap::UyapModulu> uyap_;
     UyapAvukatBaglayicisi uyapPortu_;
     ImzaBaglayicisi imzaPortu_;
+    OrtakKurulumu ortak_;
     ArsivKurulumu arsiv_; // after the ports that it wraps
 };
 

@@ -12,17 +12,25 @@ void OrtakBelirtecleri::saglayiciAyarla(Saglayici saglayici)
 
 Gorev<std::optional<QString>> OrtakBelirtecleri::al(std::optional<QString> sahipId)
 {
-    if (!saglayici_)
+    if (!saglayici_.getir)
         co_return std::nullopt;
+    oturumuDenetle();
     const QString anahtar = sahipId.value_or(QString());
     if (const auto eldeki = belirtecler_.value(anahtar); double(saat_.simdiMs()) < eldeki.bitis - 30'000)
         co_return eldeki.belirtec;
     const qint64 donem = donem_;
-    const auto yeni = co_await saglayici_(std::move(sahipId));
+    const auto yeni = co_await saglayici_.getir(std::move(sahipId));
+    oturumuDenetle();
     if (donem != donem_)
         throw KovenarHatasi(u"HESAP_DEGISTI"_s, u"Hesap ya da istasyon değişti; işlem gönderilmedi."_s, 409);
     belirtecler_.insert(anahtar, yeni);
     co_return yeni.belirtec;
+}
+
+void OrtakBelirtecleri::oturumuDenetle()
+{
+    if (const QString simdiki = saglayici_.oturum(); std::exchange(oturum_, simdiki) != simdiki)
+        unut();
 }
 
 void OrtakBelirtecleri::unut()

@@ -9,11 +9,17 @@
 
 namespace kovenar::hizmet {
 
-// The signed-in user's permission tokens, one for each card owner. They name the user at the station.
+// The signed-in user's permission tokens, one for each card owner. They name the user at the station, so
+// none outlives the session that fetched it.
 class OrtakBelirtecleri
 {
 public:
-    using Saglayici = std::function<Gorev<OrtakBelirteci>(std::optional<QString> sahipId)>;
+    struct Saglayici
+    {
+        std::function<Gorev<OrtakBelirteci>(std::optional<QString> sahipId)> getir;
+        // Any text that is another one for every sign-in. It changes before the new account is known.
+        std::function<QString()> oturum;
+    };
 
     explicit OrtakBelirtecleri(SaatPortu& saat)
         : saat_(saat)
@@ -26,8 +32,11 @@ public:
     void unut();
 
 private:
+    void oturumuDenetle();
+
     SaatPortu& saat_;
     Saglayici saglayici_;
+    QString oturum_;
     QHash<QString, OrtakBelirteci> belirtecler_;
     qint64 donem_ = 0;
 };

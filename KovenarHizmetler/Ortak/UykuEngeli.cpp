@@ -28,6 +28,7 @@ void UykuEngeli::guncelle()
 
 Gorev<void> UykuEngeli::al()
 {
+    const auto sira = co_await soru_.al();
     auto kilit = co_await sistem_->kilitAl(u"Kovenar Ortak e-İmza istasyonu açık"_s);
     if (isteniyor())
         kilit_ = std::move(kilit);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "KovenarTemel/Gorev/GorevKapsami.h"
+#include "KovenarTemel/Gorev/SeriKilit.h"
 
 #include <QString>
 
@@ -36,6 +37,8 @@ public:
     void uyanikTutAyarla(bool acik);
     void istasyonAcikAyarla(bool acik);
     bool tutuluyor() const { return kilit_ != nullptr; }
+    // Until the system has answered what it was asked.
+    Gorev<void> yanitiBekle() { co_await soru_.al(); }
 
 private:
     bool isteniyor() const { return istasyonAcik_ && uyanikTut(); }
@@ -46,6 +49,7 @@ private:
     bool bellekAyari_ = true;
     bool istasyonAcik_ = false;
     UykuPortu::Kilit kilit_;
+    SeriKilit soru_;
     GorevKapsami kapsam_;
 };
 

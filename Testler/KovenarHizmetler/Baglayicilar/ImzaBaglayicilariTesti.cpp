@@ -130,9 +130,6 @@ TEST_F(CardOverTheLocalApi, AnswersWhatCannotBeSigned)
         EXPECT_EQ(yanit[u"code"], JSONDegeri(kod)) << govde.veri().constData();
         EXPECT_FALSE(yanit[u"error"].metinDegeri().value_or(QString()).isEmpty());
     }
-    EXPECT_EQ(iste(ImzaIslemi::ortakDurum)[u"mod"], JSONDegeri(u"kapali"_s));
-    EXPECT_EQ(bekle(duzen.baglayici.isle(ImzaIslemi::ortakIcUyapGirisImza, {}, {.ortakIc = true})).durum,
-              403);
 }
 
 TEST_F(CardOverTheLocalApi, SparesTheCardsTries)
@@ -196,7 +193,6 @@ TEST(CardState, IsToldWhenItChanges)
 
     const auto saglik = bekle(duzen.baglayici.saglikAlanlari());
     EXPECT_EQ(saglik[u"esign"][u"driver"][u"brand"], JSONDegeri(u"AKIS"_s));
-    EXPECT_EQ(saglik[u"ortakImza"][u"mod"], JSONDegeri(u"kapali"_s));
 }
 
 TEST(PortalClientsCard, GoesThroughTheApplicationAndTheGuard)

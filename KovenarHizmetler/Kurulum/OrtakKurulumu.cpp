@@ -1,0 +1,147 @@
+#include "KovenarHizmetler/Kurulum/OrtakKurulumu.h"
+
+#include "KovenarAlan/Bildirim.h"
+#include "KovenarHizmetler/Kasa/KasaPinKasasi.h"
+#include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
+#include "KovenarHizmetler/Ortak/IstasyonHazirligi.h"
+#include "KovenarHizmetler/Ortak/KasaOrtakAyarDeposu.h"
+#include "KovenarHizmetler/Ortak/MacGuvenlikDuvari.h"
+#include "KovenarHizmetler/Ortak/OrtakIcCagri.h"
+#include "KovenarHizmetler/Ortak/OrtakTasiyanImzaPortu.h"
+#include "KovenarHizmetler/Ortak/OrtakTasiyanUyapPortu.h"
+#include "KovenarHizmetler/Ortak/SiraliUyapPortu.h"
+#include "KovenarImza/Istasyon/OrtakIstasyonKapisi.h"
+#include "KovenarImza/Kanal/OrtakSiniflama.h"
+
+#include <QCoreApplication>
+
+namespace kovenar::hizmet {
+
+using namespace imza;
+
+namespace {
+
+Gorev<OrtakGirisImzasi> girisImzala(ImzaHizmeti* hizmet)
+{
+    const auto imza = co_await hizmet->uyapGirisImzasi({.sakliKullan = true});
+    co_return OrtakGirisImzasi{imza.signedData, imza.txId, {}};
+}
+
+std::unique_ptr<OrtakAgKapisi> kapiYap(OrtakIstasyon& istasyon, const OrtakAyarKaynagi& kaynak)
+{
+    return std::make_unique<OrtakIstasyonKapisi>(istasyon, kaynak);
+}
+
+} // namespace
+
+struct OrtakKurulumu::Parcalar
+{
+    Parcalar(const ModulOrtami& o, ImzaHizmeti& hizmet, UyapIstemciPortu& uyapIc, ImzaPortu& kartIc,
+             KartSahibi sahip)
+        : tasiyici(o.http)
+        , kesif(o.saat)
+        , modul(std::make_shared<KasaOrtakAyarDeposu>(o.veriKlasoru, o.kasa),
+                {.icCagri = icCagri,
+                 .kayit = std::make_shared<DosyaOrtakKayit>(o.veriKlasoru + u'/' + DosyaOrtakKayit::dosyaAdi,
+                                                            o.saat),
+                 .baglantilar = baglantilar(o, std::move(sahip)),
+                 .kapiYap = kapiYap,
+                 .uyku = o.ortak.uyku,
+                 .uygulamaYolu = QCoreApplication::applicationFilePath(),
+                 .duvarDenetle = MacGuvenlikDuvari::denetle},
+                {o.saat, o.http, tasiyici, &kesif, o.web, PortalAdresleri::guncel().uyap, o.ortak.cihazAdi})
+        , hazirlik(modul, hizmet)
+        , sirali(uyapIc, modul.uyapSirasi(), [this] { return modul.istasyonMu(); })
+        , uyap(sirali, modul, o.saat)
+        , kart(kartIc, modul, o.saat, std::bind_front(girisImzala, &hizmet))
+    {}
+
+    OrtakIstasyonBaglantilari baglantilar(const ModulOrtami& o, KartSahibi sahip)
+    {
+        const auto bildir = [this, port = o.bildirim](const QString& baslik, const QString& metin) {
+            const QString kimlik = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
+            if (port)
+                bildirimler.baslat(
+                    port->bildir({.kimlik = u"ortak-uzak-"_s + kimlik, .baslik = baslik, .govde = metin}));
+        };
+        return {.anahtarCek = std::bind_front(sunucuAnahtarlariniCek, std::ref(o.http)),
+                .saat = o.saat,
+                .pinVar = [&kasa = o.kasa] { return KasaPinKasasi(kasa).pinVar(); },
+                .uyapTc = std::move(sahip.uyapTc),
+                .kartSahibi = std::move(sahip.ad),
+                .surum = o.ortak.surum,
+                .makineAdi = o.ortak.cihazAdi,
+                .uzakBildirim = bildir,
+                .uzakOnaySor = o.ortak.uzakOnaySor};
+    }
+
+    GorevKapsami bildirimler;
+    DogrudanTasiyici tasiyici;
+    UdpIstasyonKesfi kesif;
+    OrtakIcCagri icCagri;
+    OrtakImzaModulu modul;
+    IstasyonHazirligi hazirlik;
+    SiraliUyapPortu sirali;
+    OrtakTasiyanUyapPortu uyap;
+    OrtakTasiyanImzaPortu kart;
+};
+
+OrtakKurulumu::OrtakKurulumu(const ModulOrtami& ortam, ImzaHizmeti& imza, UyapIstemciPortu& uyap,
+                             ImzaPortu& kart, KartSahibi sahip)
+    : p_(std::make_unique<Parcalar>(ortam, imza, uyap, kart, std::move(sahip)))
+{}
+
+OrtakKurulumu::~OrtakKurulumu() = default;
+
+void OrtakKurulumu::baslat()
+{
+    p_->modul.baslat();
+}
+
+Gorev<void> OrtakKurulumu::durdur()
+{
+    return p_->modul.durdur();
+}
+
+OrtakImzaModulu& OrtakKurulumu::modul()
+{
+    return p_->modul;
+}
+
+bool OrtakKurulumu::istemciMi() const
+{
+    return p_->modul.istemciMi();
+}
+
+void OrtakKurulumu::istemciOlmamali() const
+{
+    if (istemciMi())
+        throw KovenarHatasi(u"ORTAK_ISTEMCI"_s, OrtakSiniflama::istemciMesaji(), 409);
+}
+
+ArsivKurulumu::Istasyon OrtakKurulumu::arsivIcin()
+{
+    return {[this] { return istemciMi(); }, [this] { return p_->modul.istemci().istasyonKimligi(); }};
+}
+
+IstasyonHazirligiPortu& OrtakKurulumu::hazirlik()
+{
+    return p_->hazirlik;
+}
+
+UyapIstemciPortu& OrtakKurulumu::uyapPortu()
+{
+    return p_->uyap;
+}
+
+ImzaPortu& OrtakKurulumu::imzaPortu()
+{
+    return p_->kart;
+}
+
+void OrtakKurulumu::disPortuAyarla(UyapIstemciPortu* uyap)
+{
+    p_->icCagri.portlariAyarla(uyap, uyap ? &p_->kart : nullptr);
+}
+
+} // namespace kovenar::hizmet

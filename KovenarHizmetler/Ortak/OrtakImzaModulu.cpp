@@ -1,0 +1,152 @@
+#include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarHizmetler/Ortak/OrtakIcCagri.h"
+#include "KovenarHizmetler/Ortak/OrtakPencereHatasi.h"
+#include "KovenarTemel/Metin/SayiOkuma.h"
+
+namespace kovenar::hizmet {
+
+OrtakImzaModulu::OrtakImzaModulu(std::shared_ptr<imza::OrtakAyarDeposu> depo,
+                                 OrtakIstasyonIslemleri::Ortam istasyon, OrtakIstemciIslemleri::Ortam istemci)
+    : kaynak_(std::move(depo))
+    , uyapSirasi_(istemci.saat)
+    , istemci_(kaynak_, std::move(istemci))
+    , istasyon_(kaynak_, std::move(istasyon))
+{}
+
+void OrtakImzaModulu::baslat()
+{
+    if (kaynak_.yuklendi())
+        istasyon_.baslat();
+    else
+        ayarlarGeldiyse();
+}
+
+// They stay out of reach while the keyring is locked.
+void OrtakImzaModulu::ayarlarGeldiyse()
+{
+    if (!kaynak_.gerekirseYukle())
+        return;
+    istemci_.ayardanYukle();
+    istasyon_.baslat();
+    sahibiyseKaydiYenile();
+}
+
+Gorev<void> OrtakImzaModulu::durdur()
+{
+    istasyon_.durdur();
+    co_await istemci_.pencereleriKapat();
+}
+
+void OrtakImzaModulu::hesapDegisti(const std::optional<QString>& kullaniciId)
+{
+    const auto onceki = std::exchange(kullanici_, kullaniciId);
+    if (onceki == kullaniciId)
+        return;
+    if (onceki) {
+        istemci_.belirtecler.unut();
+        kapsam_.baslat(istemci_.pencereleriKapat());
+    }
+    sahibiyseKaydiYenile();
+    ayarlarGeldiyse();
+}
+
+void OrtakImzaModulu::sahibiyseKaydiYenile()
+{
+    if (const auto istasyon = kaynak_.ayar().istasyon;
+        istasyon && kullanici_ && istasyon->sahipId == kullanici_)
+        istasyon_.bulutKaydiniYenile();
+}
+
+JSONDegeri OrtakImzaModulu::durum()
+{
+    if (istasyonMu())
+        return istasyon_.durum();
+    JSONDegeri durum = kaynak_.durum();
+    if (istemciMi())
+        durum.ayarla(u"istemci"_s, istemci_.durum());
+    return durum;
+}
+
+Gorev<YerelYanit> OrtakImzaModulu::calistir(ImzaIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+{
+    if (baglam.kimlik != KimlikTuru::tarayici || baglam.ortakIc)
+        co_return OrtakIcCagri::yasak();
+    ayarlarGeldiyse();
+    try {
+        co_return co_await kapsam_.yurut(yonlendir(islem, std::move(govde), std::move(baglam)));
+    } catch (const IptalEdildi&) {
+        throw;
+    } catch (const OrtakPencereHatasi& hata) {
+        co_return hata.yanit();
+    } catch (const KovenarHatasi& hata) {
+        co_return YerelYanit::hata(hata.httpDurum, hata.kod, hata.ileti);
+    } catch (const std::exception&) {
+        co_return YerelYanit::hata(500, u"ORTAK_HATA"_s, u"İşlem yapılamadı. Tekrar deneyin."_s);
+    }
+}
+
+Gorev<YerelYanit> OrtakImzaModulu::yonlendir(ImzaIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+{
+    const auto tamam = YerelYanit::tamam;
+    const QString id = govde[u"id"].esnekMetin().value_or(QString());
+    switch (islem) {
+    case ImzaIslemi::ortakDurum:
+        co_await istemci_.uzakDurum();
+        co_return tamam(durum());
+    case ImzaIslemi::ortakIstasyonAc:
+        co_return tamam(co_await istasyon_.ac(govde));
+    case ImzaIslemi::ortakIstasyonKapat:
+        co_return tamam(istasyon_.kapat(bayrak(govde[u"cihazlariSil"])));
+    case ImzaIslemi::ortakIstasyonEslesmeKodu:
+        co_return tamam(istasyon_.istasyon().eslesmeKoduUret());
+    case ImzaIslemi::ortakIstasyonCihazKaldir:
+        co_return tamam(istasyon_.istasyon().cihazKaldir(id));
+    case ImzaIslemi::ortakIstasyonKayit:
+        co_return tamam(
+            co_await istasyon_.istasyon().kayitlariOku(katiTamsayi(baglam.sorgu.value(u"adet"_s))));
+    case ImzaIslemi::ortakIstasyonBulut:
+        co_return tamam(co_await istasyon_.bulutAyarla(govde[u"acik"].mantiksalDegeri(),
+                                                       govde[u"uzakOnay"].mantiksalDegeri()));
+    case ImzaIslemi::ortakIstemciEslestir: {
+        const QString dogrulama = co_await istemci_.istasyonaBaglan(govde);
+        // Or the new card would begin with "cannot be reached".
+        co_await istemci_.uzakDurum();
+        co_return tamam(durum().birlestir({{u"dogrulama"_s, dogrulama}}));
+    }
+    case ImzaIslemi::ortakIstemciAyril:
+        co_await istemci_.istasyondanAyril();
+        co_return tamam(durum());
+    case ImzaIslemi::ortakSira:
+        co_return co_await sira();
+    case ImzaIslemi::ortakSiraIptal:
+        co_return co_await siradanCikar(id);
+    case ImzaIslemi::ortakUyapAc:
+    case ImzaIslemi::ortakUyapOturumlar:
+    case ImzaIslemi::ortakUyapKapat:
+        co_return co_await istemci_.uyapPenceresi(islem, govde, baglam);
+    case ImzaIslemi::ortakIcUyapGirisImza:
+        co_return OrtakIcCagri::yasak();
+    default:
+        co_return YerelYanit{404, JSONDegeri::Nesne{{u"error"_s, u"Bilinmeyen uç."_s}}};
+    }
+}
+
+// A closed station's queue is empty.
+Gorev<YerelYanit> OrtakImzaModulu::sira()
+{
+    if (istemciMi())
+        co_return co_await istemci_.istasyonaSor(hamDeger(ImzaIslemi::ortakSira), u"GET"_s);
+    co_return YerelYanit::tamam(istasyon_.istasyon().siraDurumu());
+}
+
+Gorev<YerelYanit> OrtakImzaModulu::siradanCikar(QString id)
+{
+    if (istemciMi())
+        co_return co_await istemci_.istasyonaSor(hamDeger(ImzaIslemi::ortakSiraIptal), u"POST"_s,
+                                                 JSONDegeri::Nesne{{u"id"_s, id}});
+    co_return YerelYanit::tamam(istasyon_.istasyon().siradanCikar(id));
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,50 @@
+#include "KovenarHizmetler/Ortak/OrtakTasiyanUyapPortu.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+
+namespace kovenar::hizmet {
+
+namespace {
+
+OrtakDurumAkisi::Gorunum istasyondakiUyap(const std::optional<JSONDegeri>& uzak)
+{
+    const JSONDegeri uyap = uzak.value_or(JSONDegeri())[u"uyap"];
+    if (metinYaDaBos(uyap[u"status"]) != u"CONNECTED")
+        return {};
+    return {BaglantiDurumu::bagli, u"Ortak e-imza istasyonu"_s, metinYaDaBos(uyap[u"tc"])};
+}
+
+} // namespace
+
+OrtakTasiyanUyapPortu::OrtakTasiyanUyapPortu(UyapIstemciPortu& ic, OrtakImzaModulu& ortak, SaatPortu& saat)
+    : ic_(ic)
+    , ortak_(ortak)
+    , akis_(ortak.istemci(), saat, Bilesen::uyapAvukat, istasyondakiUyap)
+{}
+
+Gorev<YerelYanit> OrtakTasiyanUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+{
+    if (ortak_.iletilirMi(baglam))
+        return ortak_.istemci().ilet(std::move(govde), std::move(baglam));
+    return ic_.isle(islem, std::move(govde), std::move(baglam));
+}
+
+Gorev<SaglikAlanlari> OrtakTasiyanUyapPortu::saglikAlanlari(bool yoklama)
+{
+    SaglikAlanlari alanlar = co_await ic_.saglikAlanlari(yoklama);
+    const auto uzak = co_await ortak_.istemci().uzakDurum();
+    if (!uzak)
+        co_return alanlar;
+    const JSONDegeri durum = uzak->veri.value_or(JSONDegeri());
+    const JSONDegeri& uyap = durum[u"uyap"];
+    alanlar.ayarla(
+        u"uyap"_s,
+        JSONDegeri::Nesne{{u"status"_s, uyap[u"status"].metinDegeri().value_or(u"DISCONNECTED"_s)},
+                          {u"playwright"_s, true},
+                          {u"tarayici"_s, nullptr},
+                          {u"probedAt"_s, durum[u"zaman"]},
+                          {u"adres"_s, nullDegilse(uyap[u"adres"]).value_or(alanlar[u"uyap"][u"adres"])}});
+    co_return alanlar;
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,378 @@
+#include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
+
+#include "Deneme/Sunucu/YetkiImzacisi.h"
+#include "KovenarAlan/Ayarlar.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Ortak/OrtakDurum.h"
+#include "KovenarHizmetler/Ortak/OrtakIcCagri.h"
+#include "KovenarHizmetler/Ortak/OrtakTasiyanImzaPortu.h"
+#include "KovenarHizmetler/Ortak/OrtakTasiyanUyapPortu.h"
+#include "KovenarTemel/Http/HTTPIstemcisi.h"
+#include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/Json.h"
+
+#include <gtest/gtest.h>
+
+namespace kovenar::hizmet {
+namespace {
+
+using namespace imza;
+using deneme::bekle;
+using deneme::dondur;
+using Nesne = JSONDegeri::Nesne;
+
+struct Depo final : BellekOrtakAyarDeposu
+{
+    using BellekOrtakAyarDeposu::BellekOrtakAyarDeposu;
+    bool dolu = false;
+    bool kilitli = false;
+
+    DepoOkuma oku() const override
+    {
+        return kilitli ? DepoOkuma::Durum::erisilemedi : BellekOrtakAyarDeposu::oku();
+    }
+    bool yaz(const QByteArray& veri) override { return !dolu && BellekOrtakAyarDeposu::yaz(veri); }
+};
+
+// A computer's own portal client and card.
+struct Yerel final : UyapIstemciPortu, ImzaPortu
+{
+    QList<std::pair<IstekBaglami, JSONDegeri>> cagrilar;
+    std::optional<KovenarHatasi> hata;
+    QString tc = u"10000000146"_s;
+    AkisYazari<BilesenOlayi> olaylar;
+
+    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override
+    {
+        if (baglam.yol == u"/uyap/session")
+            co_return YerelYanit::tamam(json(R"({"status":"CONNECTED"})"));
+        cagrilar.append({baglam, govde});
+        if (hata)
+            throw KovenarHatasi(*hata);
+        co_return YerelYanit::tamam(Nesne{{u"ok"_s, true}, {u"islem"_s, hamDeger(islem)}});
+    }
+    Gorev<YerelYanit> isle(ImzaIslemi, JSONDegeri, IstekBaglami) override
+    {
+        co_return YerelYanit::tamam(Nesne{});
+    }
+    Akis<BilesenOlayi> durumAkisi() override { return olaylar.akis(); }
+    Gorev<std::optional<QString>> kimlik() { co_return tc; }
+};
+
+struct Dunya
+{
+    deneme::ElleSaat saat;
+    HTTPIstemcisi http;
+    DogrudanTasiyici tasiyici{http};
+    deneme::YetkiImzacisi imzaci;
+
+    Gorev<QList<YetkiBelirteci::AcikAnahtar>> anahtarlar()
+    {
+        co_return QList<YetkiBelirteci::AcikAnahtar>{{imzaci.kid(), imzaci.acik()}};
+    }
+    OrtakBelirteci belirtec(const QString& kim)
+    {
+        const qint64 bitis = saat.simdiMs() + 300'000;
+        const auto yetki = kim == u"sahip" ? json(R"(["sahip"])") : json(R"(["sorgu","imza","uzak"])");
+        return {imzaci.belirtec({{u"tid"_s, u"buro"_s},
+                                 {u"uid"_s, kim},
+                                 {u"ad"_s, kim},
+                                 {u"sahip"_s, u"sahip"_s},
+                                 {u"yetki"_s, yetki},
+                                 {u"exp"_s, bitis / 1000}}),
+                double(bitis)};
+    }
+};
+
+struct Bilgisayar
+{
+    explicit Bilgisayar(Dunya& d, std::shared_ptr<Depo> deposu = std::make_shared<Depo>())
+        : depo(std::move(deposu))
+        , modul(depo,
+                {.icCagri = icCagri,
+                 .kayit = kayit,
+                 .baglantilar = {.anahtarCek = [&d](QString) { return d.anahtarlar(); },
+                                 .saat = d.saat,
+                                 .uyapTc = [this] { return yerel.kimlik(); }},
+                 .duvarDenetle = [](QString) -> Gorev<MacGuvenlikDuvariDurumu> {
+                     co_return MacGuvenlikDuvariDurumu();
+                 }},
+                {.saat = d.saat, .http = d.http, .tasiyici = d.tasiyici, .cihazAdi = u"Yan oda"_s})
+        , uyap(yerel, modul, d.saat)
+        , kart(yerel, modul, d.saat, []() -> Gorev<OrtakGirisImzasi> {
+            co_return OrtakGirisImzasi{u"imza"_s, u"1"_s, {}};
+        })
+    {
+        icCagri.portlariAyarla(&uyap, &kart);
+    }
+    Gorev<YerelYanit> sor(ImzaIslemi islem, JSONDegeri govde = {})
+    {
+        return kart.isle(islem, govde, {.yol = hamDeger(islem)});
+    }
+    JSONDegeri iste(ImzaIslemi islem, const JSONDegeri& govde = {})
+    {
+        return *bekle(sor(islem, govde)).govde;
+    }
+    Gorev<YerelYanit> yaz()
+    {
+        return uyap.isle(UyapIslemi::evrakGonder, Nesne{},
+                         {.yontem = u"POST"_s, .yol = u"/uyap/evrak/gonder"_s});
+    }
+
+    const std::shared_ptr<Depo> depo;
+    const std::shared_ptr<BellekOrtakKayit> kayit = std::make_shared<BellekOrtakKayit>();
+    Yerel yerel;
+    OrtakIcCagri icCagri;
+    OrtakImzaModulu modul;
+    OrtakTasiyanUyapPortu uyap;
+    OrtakTasiyanImzaPortu kart;
+};
+
+// The test is the maker's server between the two.
+class OrtakImzaModuluTesti : public testing::Test
+{
+protected:
+    OrtakImzaModuluTesti()
+    {
+        sahip.modul.istasyon().bulutKaydediciAyarla(
+            [this](QString, QString, bool acik) { return kaydet(acik); });
+        meslektas.modul.istemci().bulutTasiyiciAyarla(
+            [this](QString, QString yol, std::optional<QByteArray> govde, auto) { return tasi(yol, govde); });
+        meslektas.modul.istemci().belirtecler.saglayiciAyarla(
+            {[this](auto) { return belirtecGetir(); }, [this] { return kullanici; }});
+        istasyon = sahip.iste(ImzaIslemi::ortakIstasyonAc,
+                              Nesne{{u"belirtec"_s, dunya.belirtec(u"sahip"_s).belirtec},
+                                    {u"api"_s, Ayarlar::varsayilanApiKoku}})[u"istasyon"];
+    }
+
+    Gorev<void> kaydet(bool acik)
+    {
+        if (const auto gecikme = std::exchange(sunucuGecikir, std::nullopt))
+            co_await *gecikme;
+        sunucudakiler << acik;
+    }
+    Gorev<HttpYanit> tasi(QString yol, std::optional<QByteArray> govde)
+    {
+        const auto yanit = co_await sahip.modul.istasyon().bulutIstegiIsle(
+            yol, govde ? JSONDegeri::ayristir(*govde) : std::nullopt);
+        co_return HttpYanit{yanit.durum, yanit.govde->veri()};
+    }
+    Gorev<OrtakBelirteci> belirtecGetir()
+    {
+        ++getirilen;
+        const auto belirtec = dunya.belirtec(kullanici);
+        if (const auto gecikme = std::exchange(sunucuGecikir, std::nullopt))
+            co_await *gecikme;
+        co_return belirtec;
+    }
+    JSONDegeri eslestir()
+    {
+        sahip.iste(ImzaIslemi::ortakIstasyonBulut, json(R"({"acik":true})"));
+        return meslektas.iste(ImzaIslemi::ortakIstemciEslestir,
+                              Nesne{{u"adres"_s, istasyon[u"bulutAdres"]},
+                                    {u"kod"_s, sahip.iste(ImzaIslemi::ortakIstasyonEslesmeKodu)[u"kod"]}});
+    }
+    void baslat(Gorev<YerelYanit> gorev)
+    {
+        kapsam.baslat([](Gorev<YerelYanit> g, QList<JSONDegeri>& liste) -> Gorev<void> {
+            const auto yanit = co_await std::move(g);
+            liste << *yanit.govde;
+        }(std::move(gorev), yanitlar));
+        dondur();
+    }
+    QString sonImzalayan() const { return metinYaDaBos(sahip.kayit->oku().last()[u"kullanici"]); }
+
+    Dunya dunya;
+    QString kullanici = u"ece"_s;
+    int getirilen = 0;
+    std::optional<Bekleyis<void>> sunucuGecikir;
+    QList<bool> sunucudakiler;
+    QList<JSONDegeri> yanitlar;
+    JSONDegeri istasyon;
+    Bilgisayar sahip{dunya};
+    Bilgisayar meslektas{dunya};
+    GorevKapsami kapsam;
+};
+
+TEST_F(OrtakImzaModuluTesti, aClientsCallRunsAtTheStationAndKeepsWhatItSaysOfItsOutcome)
+{
+    const auto durum = OrtakDurum::coz(eslestir());
+    ASSERT_TRUE(durum.istemci);
+    EXPECT_TRUE(durum.istemci->bagli && durum.istemci->bulut);
+    EXPECT_EQ(durum.istemci->dogrulama, durum.dogrulama);
+
+    const IstekBaglami giden{.yontem = u"PUT"_s,
+                             .yol = u"/uyap/dosya/ara"_s,
+                             .sorgu = {{u"a"_s, u"1 + 2&x=?"_s}, {u"b"_s, {}}},
+                             .kimlik = KimlikTuru::rele,
+                             .arkaPlan = true};
+    EXPECT_EQ(bekle(meslektas.uyap.isle(UyapIslemi::dosyaAra, json(R"({"x":1,"pin":"1234"})"), giden)).durum,
+              200);
+    ASSERT_EQ(sahip.yerel.cagrilar.size(), 1);
+    EXPECT_EQ(sahip.yerel.cagrilar[0].first,
+              (IstekBaglami{u"POST"_s, giden.yol, giden.sorgu, KimlikTuru::tarayici, true, {}, {}, true}));
+    EXPECT_EQ(sahip.yerel.cagrilar[0].second, json(R"({"x":1})"));
+    EXPECT_TRUE(meslektas.yerel.cagrilar.isEmpty());
+
+    for (const auto& soz : {u"belirsiz"_s, u"gonderilmedi"_s}) {
+        sahip.yerel.hata.emplace(u"X"_s, u"Olmadı."_s, 502,
+                                 QMap<QString, QString>{{soz, u"true"_s}, {u"ic"_s, u"1"_s}});
+        EXPECT_EQ(bekle(meslektas.yaz()), YerelYanit::hata(502, u"X"_s, u"Olmadı."_s, {{soz, true}}));
+    }
+    // What has come from another computer is not handed on.
+    bekle(meslektas.icCagri.cagir(u"/uyap/dosya/ara"_s, u"POST"_s, {}, false));
+    EXPECT_EQ(meslektas.yerel.cagrilar.size(), 1);
+}
+
+TEST_F(OrtakImzaModuluTesti, onlyTheUserReachesTheRoutesAndOnlyPortalAndCardAreOpenToClients)
+{
+    for (const IstekBaglami& baglam :
+         {IstekBaglami{.kimlik = KimlikTuru::uygulama}, IstekBaglami{.kimlik = KimlikTuru::rele},
+          IstekBaglami{.ortakIc = true}})
+        EXPECT_EQ(bekle(sahip.kart.isle(ImzaIslemi::ortakDurum, {}, baglam)).durum, 403);
+    EXPECT_EQ(bekle(sahip.sor(ImzaIslemi::ortakIcUyapGirisImza)).durum, 403);
+
+    const QString giris = u"/ortak-ic/uyap-giris-imza"_s;
+    const std::tuple<QString, QString, int> haller[]{{u"POST"_s, giris, 200},
+                                                     {u"GET"_s, u"/esign/detect?"_s, 200},
+                                                     {u"DELETE"_s, u"/uyap/dosya/ara"_s, 404},
+                                                     {u"GET"_s, u"/ortak/durum"_s, 403},
+                                                     {u"GET"_s, u"/uets/status"_s, 403},
+                                                     {u"POST"_s, u"/rele/belirtec"_s, 403}};
+    for (const auto& [yontem, hedef, durum] : haller)
+        EXPECT_EQ(bekle(sahip.icCagri.cagir(hedef, yontem, {}, false)).durum, durum) << qPrintable(hedef);
+    EXPECT_EQ(bekle(meslektas.icCagri.cagir(giris, u"POST"_s, {}, false)).durum, 403);
+
+    EXPECT_EQ(meslektas.iste(ImzaIslemi::ortakDurum)[u"mod"], u"kapali"_s);
+    EXPECT_EQ(bekle(meslektas.kart.saglikAlanlari())[u"ortakImza"], json(R"({"mod":"kapali"})"));
+    EXPECT_EQ(meslektas.iste(ImzaIslemi::ortakSira), json(R"({"aktif":null,"bekleyen":[],"uzunluk":0})"));
+    EXPECT_EQ(meslektas.iste(ImzaIslemi::ortakSiraIptal)[u"code"], u"ORTAK_SIRADA_YOK"_s);
+    EXPECT_EQ(meslektas.iste(ImzaIslemi::ortakUyapAc)[u"code"], u"ORTAK_MOD"_s);
+    EXPECT_EQ(sahip.iste(ImzaIslemi::ortakIstemciEslestir)[u"code"], u"ORTAK_MOD"_s);
+    EXPECT_EQ(istasyon[u"uyku"], json(R"({"etkin":true,"tutuluyor":false})"));
+}
+
+TEST_F(OrtakImzaModuluTesti, nobodySignsUnderTheNameOfTheUserBefore)
+{
+    eslestir();
+    bekle(meslektas.yaz());
+    dunya.saat.ilerlet(269'999);
+    bekle(meslektas.yaz());
+    EXPECT_EQ(getirilen, 1);
+    dunya.saat.ilerlet(1);
+    bekle(meslektas.yaz());
+    EXPECT_EQ(getirilen, 2);
+
+    kullanici = u"can"_s;
+    bekle(meslektas.yaz());
+    EXPECT_EQ(sonImzalayan(), u"can");
+
+    // The user goes while a token is being fetched.
+    meslektas.modul.hesapDegisti(u"can"_s);
+    dunya.saat.ilerlet(300'000);
+    const Bekleyis<void> geldi;
+    sunucuGecikir = geldi;
+    baslat(meslektas.yaz());
+    meslektas.modul.hesapDegisti({});
+    geldi.coz();
+    ASSERT_TRUE(dondur([&] { return !yanitlar.isEmpty(); }));
+    EXPECT_TRUE(bayrak(yanitlar[0][u"gonderilmedi"]));
+    EXPECT_EQ(sahip.yerel.cagrilar.size(), 4);
+}
+
+TEST_F(OrtakImzaModuluTesti, theServerHearsTheCloudSwitchesInTheirOrderAndTheLastOneHolds)
+{
+    const auto cevir = [&](const char* govde) {
+        baslat(sahip.sor(ImzaIslemi::ortakIstasyonBulut, json(govde)));
+    };
+    const auto bulutta = [&] { return bekle(tasi(u"/ortak/merhaba"_s, {})).durum == 200; };
+    const auto geciktir = [&] { return sunucuGecikir.emplace(); };
+
+    const auto acma = geciktir();
+    cevir(R"({"acik":true})");
+    cevir(R"({"acik":false})");
+    acma.coz();
+    dondur();
+    EXPECT_EQ(sunucudakiler, (QList{true, false}));
+    EXPECT_FALSE(bulutta());
+
+    cevir(R"({"acik":true})");
+    const auto kapama = geciktir();
+    cevir(R"({"acik":false})");
+    EXPECT_FALSE(bulutta());
+    cevir(R"({"acik":true})");
+    kapama.coz();
+    dondur();
+    EXPECT_EQ(sunucudakiler.mid(2), (QList{true, false, true}));
+    EXPECT_TRUE(bulutta());
+
+    sunucudakiler.clear();
+    sahip.modul.hesapDegisti(u"baskasi"_s);
+    sahip.modul.hesapDegisti(u"sahip"_s);
+    sahip.iste(ImzaIslemi::ortakIstasyonKapat);
+    dondur();
+    EXPECT_EQ(sunucudakiler, (QList{true, false}));
+}
+
+TEST_F(OrtakImzaModuluTesti, aChangeThatCouldNotBeSavedIsInForceAndToldAsAFailure)
+{
+    meslektas.depo->dolu = true;
+    EXPECT_EQ(eslestir()[u"code"], u"AYAR_YAZILAMADI"_s);
+    EXPECT_TRUE(meslektas.modul.istemciMi());
+    EXPECT_EQ(meslektas.iste(ImzaIslemi::ortakIstemciAyril)[u"code"], u"AYAR_YAZILAMADI"_s);
+    EXPECT_FALSE(meslektas.modul.istemciMi());
+
+    sahip.depo->dolu = true;
+    EXPECT_EQ(sahip.iste(ImzaIslemi::ortakIstasyonBulut, json(R"({"acik":false})"))[u"code"],
+              u"AYAR_YAZILAMADI"_s);
+    dondur();
+    EXPECT_EQ(sunucudakiler, (QList{true, false}));
+}
+
+TEST_F(OrtakImzaModuluTesti, aPairingBehindALockedKeyringComesBackWhenItOpens)
+{
+    eslestir();
+    const auto depo = std::make_shared<Depo>(meslektas.depo->oku().veri);
+    depo->kilitli = true;
+    Bilgisayar yeniden(dunya, depo);
+    yeniden.modul.baslat();
+    EXPECT_EQ(yeniden.iste(ImzaIslemi::ortakIstemciEslestir)[u"code"], u"NO_DPAPI"_s);
+    depo->kilitli = false;
+    EXPECT_EQ(yeniden.iste(ImzaIslemi::ortakDurum)[u"istemci"][u"istasyonId"], istasyon[u"id"]);
+}
+
+TEST_F(OrtakImzaModuluTesti, theStateIsTheStationsWhilePairedAndClosesBetweenTwoLawyers)
+{
+    auto akis = meslektas.uyap.durumAkisi();
+    const auto gelenler = [&] {
+        dondur();
+        // A client waits for its next poll, and nobody else for anything.
+        EXPECT_TRUE(
+            dondur([&] { return dunya.saat.bekleyenSayisi() == (meslektas.modul.istemciMi() ? 1 : 0); }));
+        QStringList hepsi;
+        while (const auto olay = akis.hazirOlan())
+            hepsi << hamDeger(olay->durum) + (olay->ayrinti ? u"*"_s : QString());
+        return hepsi.join(u' ');
+    };
+    meslektas.yerel.olaylar.yaz({Bilesen::uyapAvukat, BaglantiDurumu::bagli, {}, false});
+    EXPECT_EQ(gelenler(), u"bagli");
+    eslestir();
+    EXPECT_EQ(gelenler(), u"kapali bagli*");
+    dunya.saat.ilerlet(5'000);
+    EXPECT_EQ(gelenler(), u"");
+    EXPECT_EQ(bekle(meslektas.modul.istemci().istasyonKimligi())->girdi, u"tc:10000000146");
+
+    sahip.yerel.tc = u"baska"_s;
+    dunya.saat.ilerlet(5'000);
+    EXPECT_EQ(gelenler(), u"kapali bagli*");
+    EXPECT_EQ(bekle(meslektas.modul.istemci().istasyonKimligi())->girdi, u"ortak:sahip");
+    EXPECT_EQ(bekle(meslektas.uyap.saglikAlanlari(false))[u"uyap"][u"status"], u"CONNECTED"_s);
+    EXPECT_EQ(bekle(meslektas.kart.saglikAlanlari())[u"ortakImza"][u"sahipAd"], u"sahip"_s);
+
+    meslektas.iste(ImzaIslemi::ortakIstemciAyril);
+    EXPECT_EQ(gelenler(), u"kapali bagli");
+}
+
+} // namespace
+} // namespace kovenar::hizmet
