@@ -18,29 +18,45 @@ SahteAdaletEImza adaletYap()
 } // namespace
 
 DenemeDunyasi::DenemeDunyasi(const QString& klasor)
-    : portal_(saat_)
+    : klasor_(klasor)
+    , portal_(saat_)
     , kart_({}, klasor + u"/kart"_s)
     , adalet_(adaletYap())
     , ortam_(kart_.ortam())
 {
     sunucu_.bolumEkle(taslaklar_);
-    const auto veri = klasor + u"/veri"_s;
     ortam_.insert({{u"TZ_UYAP_KOKU"_s, portal_.koken()},
                    {u"TZ_UETS_KOKU"_s, u"http://127.0.0.1:1"_s},
                    {u"TZ_VATANDAS_KOKU"_s, u"http://127.0.0.1:1"_s},
                    {u"TZ_ESIGN_APP"_s, adalet_.adres()},
                    {u"TZ_ORTAK_YEREL"_s, u"1"_s},
                    {u"TZ_ORTAK_API_KV"_s, sunucu_.kok()},
-                   {u"XDG_DATA_HOME"_s, veri},
-                   {u"XDG_STATE_HOME"_s, klasor + u"/durum"_s},
-                   {u"XDG_CONFIG_HOME"_s, klasor + u"/tercihler"_s},
                    {u"SECRET_BACKEND"_s, u"file"_s},
-                   {u"SECRET_FILE_TEST_PATH"_s, klasor + u"/kasa"_s},
                    {u"SECRET_FILE_TEST_PASSWORD"_s, u"deneme"_s}});
     // The browser engine's sandbox refuses to start for root.
     if (::geteuid() == 0)
         ortam_.insert(u"QTWEBENGINE_DISABLE_SANDBOX"_s, u"1"_s);
-    ayarlariYaz(veri + u"/Kovenar"_s);
+    ortam_.insert(bilgisayarKur(klasor));
+}
+
+QMap<QString, QString> DenemeDunyasi::meslektasOrtami() const
+{
+    auto ortam = ortam_;
+    for (const auto& ad : kart_.ortam().keys())
+        ortam.insert(ad, {});
+    ortam.insert(u"TZ_ESIGN_APP"_s, u"http://127.0.0.1:1"_s);
+    ortam.insert(bilgisayarKur(klasor_ + u"/meslektas"_s));
+    return ortam;
+}
+
+// Where one computer keeps its files, with settings that lead to this world.
+QMap<QString, QString> DenemeDunyasi::bilgisayarKur(const QString& klasor) const
+{
+    ayarlariYaz(klasor + u"/veri/Kovenar"_s);
+    return {{u"XDG_DATA_HOME"_s, klasor + u"/veri"_s},
+            {u"XDG_STATE_HOME"_s, klasor + u"/durum"_s},
+            {u"XDG_CONFIG_HOME"_s, klasor + u"/tercihler"_s},
+            {u"SECRET_FILE_TEST_PATH"_s, klasor + u"/kasa"_s}};
 }
 
 void DenemeDunyasi::ortamiKur() const

@@ -20,11 +20,17 @@ public:
     // Sets it in this process, before anything of the program has read it.
     void ortamiKur() const;
 
+    // The same for a colleague's computer: folders of its own, and no card.
+    QMap<QString, QString> meslektasOrtami() const;
+
     const SahteKart& kart() const { return kart_; }
+    DenemeSunucusu& sunucu() { return sunucu_; }
 
 private:
+    QMap<QString, QString> bilgisayarKur(const QString& klasor) const;
     void ayarlariYaz(const QString& veriKlasoru) const;
 
+    const QString klasor_;
     SistemSaati saat_;
     TaslaklarBolumu taslaklar_{saat_};
     DenemeSunucusu sunucu_;

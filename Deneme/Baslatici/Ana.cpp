@@ -1,6 +1,7 @@
 // Starts the application in the trial world: with its window where there is a display, else without one,
 // asking on this terminal.
 #include "Deneme/Baslatici/UcbirimOnayi.h"
+#include "Deneme/Bilgisayar.h"
 #include "Deneme/DenemeDunyasi.h"
 #include "Kovenar/Kit/Tema.h"
 #include "Kovenar/Kok/CekirdekServisleri.h"
@@ -28,38 +29,47 @@ void tanit(const deneme::DenemeDunyasi& dunya)
     std::fflush(stdout);
 }
 
-int pencereliCalistir(const deneme::DenemeDunyasi& dunya, const QString& program)
+void meslektasiTanit(int port)
 {
-    QProcess uygulama;
-    auto ortam = QProcessEnvironment::systemEnvironment();
-    for (auto o = dunya.ortam().begin(); o != dunya.ortam().end(); ++o)
-        ortam.insert(o.key(), o.value());
-    uygulama.setProcessEnvironment(ortam);
-    uygulama.setProcessChannelMode(QProcess::ForwardedChannels);
-    QObject::connect(&uygulama, &QProcess::finished, qApp, [](int kod) { QCoreApplication::exit(kod); });
-    QObject::connect(&uygulama, &QProcess::errorOccurred, qApp, [&uygulama](QProcess::ProcessError hata) {
-        if (hata != QProcess::FailedToStart)
-            return;
-        std::fprintf(stderr, "Uygulama başlatılamadı: %s\n", qPrintable(uygulama.errorString()));
-        QCoreApplication::exit(1);
-    });
-    uygulama.start(program, {});
-    return QCoreApplication::exec();
+    std::printf("  Meslektaş:  %s / %s (kartsız bilgisayar, yerel API portu %d)\n",
+                qPrintable(deneme::DenemeHesaplari::meslektasEpostasi),
+                qPrintable(deneme::DenemeSunucusu::sifre), port);
+    std::fflush(stdout);
 }
 
-int penceresizCalistir(const deneme::DenemeDunyasi& dunya, int port)
+int pencereliCalistir(const QMap<QString, QString>& ortam, const QString& program)
 {
-    dunya.ortamiKur();
+    deneme::Bilgisayar uygulama(ortam, program);
+    QObject::connect(&uygulama, &QProcess::finished, qApp, [](int kod) { QCoreApplication::exit(kod); });
+    uygulama.start();
+    if (uygulama.waitForStarted())
+        return QCoreApplication::exec();
+    std::fprintf(stderr, "Uygulama başlatılamadı: %s\n", qPrintable(uygulama.errorString()));
+    return 1;
+}
+
+int penceresizCalistir(int port, QProcess* meslektas)
+{
     arayuz::Tema::kur(GorunumTercihi::acik);
     arayuz::KullaniciTercihleri tercihler;
     deneme::UcbirimOnayi onay;
-    arayuz::CekirdekServisleri kok(tercihler, {port, &onay});
+    // One terminal serves both.
+    if (meslektas)
+        onay.artan = [meslektas](const QByteArray& satir) { meslektas->write(satir); };
+    arayuz::CekirdekServisleri kok(tercihler,
+                                   {port, &onay, std::bind_front(&deneme::UcbirimOnayi::uzaktanImza, &onay)});
     kok.baslat();
     std::printf("Ekran yok: uygulama penceresiz çalışıyor.\n  Yerel API:  http://127.0.0.1:%d\n"
                 "Durdurmak için Ctrl+C.\n",
                 port);
     std::fflush(stdout);
     return QCoreApplication::exec();
+}
+
+QMap<QString, QString> portlu(QMap<QString, QString> ortam, int port)
+{
+    ortam.insert(u"TZ_AGENT_PORT"_s, QString::number(port));
+    return ortam;
 }
 
 } // namespace
@@ -79,15 +89,34 @@ int main(int argc, char** argv)
                                     u"deneme-dunyasi"_s);
     const QCommandLineOption program(u"program"_s, u"The application to start when there is a display."_s,
                                      u"program"_s);
-    const QCommandLineOption port(u"port"_s, u"The local API's port without a display."_s, u"port"_s,
-                                  QString::number(altyapi::YerelSunucu::varsayilanPort));
-    secenekler.addOptions({klasor, program, port});
+    const QCommandLineOption port(u"port"_s, u"The local API's port; a colleague gets the next one."_s,
+                                  u"port"_s, QString::number(altyapi::YerelSunucu::varsayilanPort));
+    const QCommandLineOption meslektas(u"meslektas"_s,
+                                       u"Also start a colleague's computer, without a card."_s);
+    const QCommandLineOption dunyasiz(u"dunyasiz"_s,
+                                      u"Run without a window, in the world that the environment names."_s);
+    secenekler.addOptions({klasor, program, port, meslektas, dunyasiz});
     secenekler.addHelpOption();
     secenekler.process(uygulama);
 
+    const int portNo = secenekler.value(port).toInt();
+    if (secenekler.isSet(dunyasiz))
+        return penceresizCalistir(portNo, nullptr);
+
     const deneme::DenemeDunyasi dunya(QDir(secenekler.value(klasor)).absolutePath());
     tanit(dunya);
-    if (ekran && secenekler.isSet(program))
-        return pencereliCalistir(dunya, secenekler.value(program));
-    return penceresizCalistir(dunya, secenekler.value(port).toInt());
+    const bool pencereli = ekran && secenekler.isSet(program);
+    std::optional<deneme::Bilgisayar> ikinci;
+    if (secenekler.isSet(meslektas)) {
+        const QStringList penceresiz{u"--dunyasiz"_s, u"--port"_s, QString::number(portNo + 1)};
+        ikinci.emplace(portlu(dunya.meslektasOrtami(), portNo + 1),
+                       pencereli ? secenekler.value(program) : QCoreApplication::applicationFilePath(),
+                       pencereli ? QStringList() : penceresiz);
+        meslektasiTanit(portNo + 1);
+        ikinci->start();
+    }
+    if (pencereli)
+        return pencereliCalistir(portlu(dunya.ortam(), portNo), secenekler.value(program));
+    dunya.ortamiKur();
+    return penceresizCalistir(portNo, ikinci ? &*ikinci : nullptr);
 }

@@ -14,18 +14,28 @@ UcbirimOnayi::UcbirimOnayi()
         const auto okunan = ::read(STDIN_FILENO, satir, sizeof satir);
         if (okunan <= 0)
             giris_.setEnabled(false);
-        else if (bekleyen_)
-            bekleyen_->coz(satir[0] == 'e' || satir[0] == 'E');
+        else if (!bekleyen_ || !bekleyen_->coz(satir[0] == 'e' || satir[0] == 'E'))
+            artan(QByteArray(satir, okunan));
     });
 }
 
 Gorev<bool> UcbirimOnayi::onayIste(EslesmeTalebi talep)
 {
-    std::printf("\n%s\n%s\n\n%s\n\nOnaylıyor musunuz? [e/h] ", qPrintable(talep.baslik()),
-                qPrintable(talep.ileti()), qPrintable(talep.ayrinti()));
+    return sor(talep.baslik() + u'\n' + talep.ileti() + u"\n\n"_s + talep.ayrinti());
+}
+
+Gorev<bool> UcbirimOnayi::uzaktanImza(QString isteyen, QString islem)
+{
+    return sor(u"Uzaktan imza onayı\n%1: %2"_s.arg(isteyen, islem));
+}
+
+Gorev<bool> UcbirimOnayi::sor(QString soru)
+{
+    std::printf("\n%s\n\nOnaylıyor musunuz? [e/h] ", qPrintable(soru));
     std::fflush(stdout);
-    bekleyen_ = Bekleyis<bool>();
-    co_return co_await *bekleyen_;
+    const Bekleyis<bool> yanit;
+    bekleyen_ = yanit;
+    co_return co_await yanit;
 }
 
 } // namespace kovenar::deneme

@@ -7,14 +7,20 @@
 
 namespace kovenar::deneme {
 
-// Asks about pairing on the terminal, where there is no screen.
+// Asks on the terminal, where there is no screen.
 class UcbirimOnayi : public OnayPortu
 {
 public:
     UcbirimOnayi();
     Gorev<bool> onayIste(EslesmeTalebi talep) override;
+    Gorev<bool> uzaktanImza(QString isteyen, QString islem);
+
+    // Gets the lines that answer no question of this program.
+    std::function<void(const QByteArray&)> artan = [](const QByteArray&) {};
 
 private:
+    Gorev<bool> sor(QString soru);
+
     QSocketNotifier giris_;
     std::optional<Bekleyis<bool>> bekleyen_;
 };

@@ -14,6 +14,12 @@ KesikHat::KesikHat(quint16 hedef)
     });
 }
 
+void KesikHat::kopar()
+{
+    for (auto* arayan : dinleyici_.findChildren<QTcpSocket*>(Qt::FindDirectChildrenOnly))
+        arayan->abort();
+}
+
 void KesikHat::bagla(QTcpSocket* arayan)
 {
     auto* sunucu = new QTcpSocket(arayan);

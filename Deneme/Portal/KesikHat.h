@@ -15,6 +15,8 @@ public:
     quint16 port() const { return dinleyici_.serverPort(); }
     // The next answer breaks off a few bytes into its body.
     void yanitiKes() { kesilecek_ = true; }
+    // Every connection that is open now breaks.
+    void kopar();
 
 private:
     void bagla(QTcpSocket* arayan);

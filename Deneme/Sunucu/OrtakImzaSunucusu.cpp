@@ -197,7 +197,8 @@ Gorev<Cevap> OrtakImzaSunucusu::tasi(DenemeHesabi arayan, QString istasyonId, JS
         co_return *cevap;
     if (const Yetki* yetki = bul(sahipId, arayan.id); yetki && !yetki->uzak)
         co_return ret(403, u"ORTAK_UZAK_YETKI"_s, u"Uzaktan kullanım yetkiniz yok."_s);
-    const Ariza buSefer =
+    const int no = ++sonCagri_;
+    Ariza buSefer =
         govde[u"yol"].metinDegeri() == "/ortak/istek"_L1 ? std::exchange(ariza, Ariza::yok) : Ariza::yok;
     if (buSefer == Ariza::gitmeden)
         rele_.kopar(sahipId);
@@ -206,6 +207,8 @@ Gorev<Cevap> OrtakImzaSunucusu::tasi(DenemeHesabi arayan, QString istasyonId, JS
 
     const auto ilk = co_await ilkBiten(rele_.cagir(sahipId, govde.birlestir({{u"t"_s, u"ortak"_s}})),
                                        saat_.bekle(tasimaSiniriMs));
+    if (no <= bozulan_.first)
+        buSefer = bozulan_.second;
     if (ilk.index() == 1)
         co_return ret(504, u"ORTAK_ZAMAN_ASIMI"_s, u"İstasyon zamanında yanıt vermedi."_s);
     if (!std::get<0>(ilk) || buSefer == Ariza::yanitKaybi)

@@ -28,6 +28,8 @@ public:
 
     // For the next sealed call.
     Ariza ariza = Ariza::yok;
+    // For the answers of the calls that are at a station now.
+    void surenleriBoz(Ariza bozukluk) { bozulan_ = {sonCagri_, bozukluk}; }
 
 private:
     struct Yetki
@@ -55,6 +57,8 @@ private:
     DenemeRelesi& rele_;
     SistemSaati saat_;
     YetkiImzacisi imzaci_;
+    int sonCagri_ = 0;
+    std::pair<int, Ariza> bozulan_{0, Ariza::yok}; // up to which call, and how
     QList<Yetki> yetkiler_;
     QMap<QString, QString> istasyonSahipleri_; // of those that take relayed calls
 };
