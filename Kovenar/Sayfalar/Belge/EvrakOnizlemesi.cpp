@@ -1,0 +1,136 @@
+#include "Kovenar/Sayfalar/Belge/EvrakOnizlemesi.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Belge/HizliBakis.h"
+#include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
+#include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
+#include "KovenarTemel/Dosya/AtomikYazici.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+
+#include <QFileDialog>
+#include <QLocale>
+#include <QStandardPaths>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+QSize sayfacikBoyutu(const QWidget* ust)
+{
+    constexpr QSize olagan(860, 760), enAz(720, 560);
+    return ust ? (ust->window()->size() - QSize(64, 72)).boundedTo(olagan).expandedTo(enAz) : olagan;
+}
+
+QWidget* duzMetinSayfasi(const QString& yazi)
+{
+    auto* alan = uzunMetinAlani(u"Evrak metni"_s,
+                                yazi.isEmpty() ? u"Bu UDF belgesinde okunabilir metin yok."_s : yazi);
+    alan->setReadOnly(true);
+    alan->setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
+    alan->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    alan->document()->setDocumentMargin(32);
+    return zemin(ikincilZeminRengi, kenarli({42, 24, 42, 24}, dikey(0, {pay(alan)})));
+}
+
+} // namespace
+
+EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak)
+    : SayfaPenceresi(ust, sayfacikBoyutu(ust).width())
+    , evrak_(std::move(evrak))
+    , hata_(satirHatasi({}))
+    , dugmeler_(yatay(8, {pay(hata_), esnek(), dugme(u"Kapat"_s, [this] { reject(); }, {.boy = Boy::buyuk})}))
+{
+    setAccessibleName(evrak_->baslik);
+    constexpr QMargins kenar(18, 12, 18, 12);
+    QWidget* sayfalar = icerik();
+    QWidget* orta = kutu(dikey(0, {pay(genis(sayfalar))}));
+    orta->setFixedHeight(sayfacikBoyutu(ust).height() - 130);
+    auto* sutun = dikey(
+        0, {kenarli(kenar, dikey(0, {ustSatir()})), ayirici(), orta, ayirici(), kenarli(kenar, dugmeler_)});
+    icerikAyarla(sutun);
+    // From edge to edge, inside the card's border.
+    sutun->setContentsMargins(1, 1, 1, 1);
+    sayfalar->setFocus();
+}
+
+EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak,
+                                 const EditordeAc& editordeAc)
+    : EvrakOnizlemesi(ust, std::move(evrak))
+{
+    if (evrak_->udfBelge) {
+        const auto duzenle = [this, editordeAc] {
+            accept();
+            editordeAc(*evrak_->udfBelge, evrak_->baslik);
+        };
+        auto* editor = dugme(u"Editörde düzenle"_s, duzenle, {.boy = Boy::buyuk});
+        ipucuVer(editor, u"Evrakın bir kopyasını UDF Editörü'nde açar (e-imza kopyaya taşınmaz)"_s);
+        ekle(dugmeler_, editor);
+    }
+    ekle(dugmeler_, dugme(u"Varsayılan uygulamada aç"_s, [this] { kapsam_.baslat(uygulamadaAc()); },
+                          {.boy = Boy::buyuk}));
+    auto* indir = birincilDugme(u"İndir"_s, [this] { kayitYeriSor(); }, {.simge = u"arrow.down.circle"_s});
+    indir->setShortcut(QKeySequence::Save);
+    ekle(dugmeler_, indir);
+}
+
+QLayout* EvrakOnizlemesi::ustSatir() const
+{
+    const QString boyut =
+        QLocale(QLocale::Turkish).formattedDataSize(evrak_->belge.veri.size(), 1, QLocale::DataSizeSIFormat);
+    const QString alt = evrak_->altBaslik.isEmpty() ? evrak_->belge.ad : evrak_->altBaslik;
+    return yatay(12, {pay(dikey(2, {baslik(evrak_->baslik, Yazi::kaynakBasligi)->tekSatir(),
+                                    aciklama(alt, Yazi::dipnot)->tekSatir()})),
+                      evrak_->imzali
+                          ? kutu(yatay(5, {simgeGorunumu(u"signature"_s, 14),
+                                           metin(u"e-İmzalı"_s, Yazi::dipnotOrta, markaRengi)->sarma()}))
+                          : nullptr,
+                      aciklama(boyut, Yazi::dipnot)->sarma()});
+}
+
+QWidget* EvrakOnizlemesi::icerik() const
+{
+    if (evrak_->udfBelge)
+        return new UdfSayfaGorunumu(*evrak_->udfBelge);
+    if (evrak_->udfMetni)
+        return duzMetinSayfasi(*evrak_->udfMetni);
+    if (evrak_->sayfalar)
+        return new HizliBakis(evrak_->sayfalar);
+    return ortaMesaj(u"doc.questionmark"_s, u"Önizleme yok"_s,
+                     u"Bu evrak türü burada gösterilemiyor. İndirip ilgili uygulamada açabilirsiniz."_s);
+}
+
+Gorev<void> EvrakOnizlemesi::uygulamadaAc()
+{
+    try {
+        if (kopya_.isEmpty())
+            kopya_ = co_await arkaPlanda([evrak = evrak_] { return evrak->kopyaYaz(); });
+        belgeyiAc(kopya_);
+    } catch (const KovenarHatasi& hata) {
+        hata_->ayarla(hata.ileti);
+    }
+}
+
+void EvrakOnizlemesi::kayitYeriSor()
+{
+    const QString klasor = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
+    auto* secim = new QFileDialog(this, u"Evrakı kaydet"_s, klasor);
+    secim->setAttribute(Qt::WA_DeleteOnClose);
+    secim->setAcceptMode(QFileDialog::AcceptSave);
+    secim->selectFile(evrak_->dosyaAdi());
+    connect(secim, &QFileDialog::fileSelected, this,
+            [this](const QString& yol) { kapsam_.baslat(kaydet(yol)); });
+    secim->open();
+}
+
+Gorev<void> EvrakOnizlemesi::kaydet(QString yol)
+{
+    hata_->ayarla({});
+    try {
+        co_await arkaPlanda([veri = evrak_->belge.veri, yol] { AtomikYazici::klasorsuzYaz(veri, yol); });
+        klasordeGoster(yol);
+    } catch (const std::system_error&) {
+        hata_->ayarla(u"Evrak kaydedilemedi."_s);
+    }
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+namespace kovenar::arayuz {
+
+class SatirIletisi;
+
+// The sheet that shows one document.
+class EvrakOnizlemesi : public SayfaPenceresi
+{
+    Q_OBJECT
+public:
+    // Opens a copy that belongs to no file.
+    using EditordeAc = std::function<void(const uyap::UdfBelge& belge, const QString& baslik)>;
+
+    // Only to look at: nothing leaves the program.
+    EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak);
+    // With the buttons that edit it, hand it to another program and save it.
+    EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak, const EditordeAc& editordeAc);
+
+private:
+    QLayout* ustSatir() const;
+    QWidget* icerik() const;
+    Gorev<void> uygulamadaAc();
+    void kayitYeriSor();
+    Gorev<void> kaydet(QString yol);
+
+    const std::shared_ptr<const OnizlenenEvrak> evrak_;
+    SatirIletisi* hata_;
+    QBoxLayout* dugmeler_;
+    QString kopya_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

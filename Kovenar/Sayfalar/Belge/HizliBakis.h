@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+#include <QAbstractScrollArea>
+#include <QHash>
+#include <QImage>
+
+namespace kovenar::arayuz {
+
+// Pages below each other, as wide as the view. Only those in sight are drawn, beside the main thread, and
+// only they and their neighbours are kept.
+class HizliBakis : public QAbstractScrollArea
+{
+    Q_OBJECT
+public:
+    explicit HizliBakis(std::shared_ptr<const SayfaKaynagi> kaynak);
+
+    // Everything in sight has been drawn.
+    bool hazir() const { return !eksikSayfa(); }
+
+protected:
+    void paintEvent(QPaintEvent* olay) override;
+    void resizeEvent(QResizeEvent* olay) override;
+    void keyPressEvent(QKeyEvent* olay) override;
+
+private:
+    QSize sinir() const;
+    void yerlestir();
+    // In the view; the second is behind the last.
+    std::pair<int, int> gorunenler() const;
+    std::optional<int> eksikSayfa() const;
+    Gorev<void> eksikleriCiz();
+    void sayfaNoYaz(QPainter& ressam) const;
+
+    const std::shared_ptr<const SayfaKaynagi> kaynak_;
+    QList<QRect> yerler_;
+    QHash<int, QImage> resimler_;
+    QSize sinir_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "KovenarAlan/Portal/VatandasKayitlari.h"
+#include "KovenarTemel/Gorev/Gorev.h"
+#include "KovenarUyap/Udf/UdfBelge.h"
+
+#include <memory>
+
+namespace kovenar::arayuz {
+
+class SayfaKaynagi;
+
+// A document that has been read for the preview. It lives in memory: nothing of it is on the disk until the
+// user hands it to another program.
+struct OnizlenenEvrak
+{
+    VatandasBelgesi belge;
+    QString baslik;
+    QString altBaslik;
+    // By the first bytes: "pdf", "tiff", "zip", "png" or "jpeg".
+    std::optional<QString> icerikTuru = {};
+    std::optional<QString> udfMetni = {};
+    std::optional<uyap::UdfBelge> udfBelge = {};
+    bool imzali = false;
+    // Of a PDF or a picture that can be shown.
+    std::shared_ptr<SayfaKaynagi> sayfalar = {};
+
+    // Reads beside the main thread.
+    static Gorev<std::shared_ptr<const OnizlenenEvrak>> hazirla(VatandasBelgesi belge, QString baslik,
+                                                                QString altBaslik);
+
+    // Safe as a file's name, with the extension of what it really is.
+    QString dosyaAdi() const;
+    // Writes a copy for another program into a private folder of its own, and gives its path. Throws
+    // KovenarHatasi.
+    QString kopyaYaz() const;
+    // Copies stay until the next start: the user may be working on them.
+    static Gorev<void> eskiKopyalariSil();
+};
+
+} // namespace kovenar::arayuz

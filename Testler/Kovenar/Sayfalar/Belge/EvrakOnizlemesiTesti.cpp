@@ -1,0 +1,151 @@
+#include "Kovenar/Sayfalar/Belge/EvrakOnizlemesi.h"
+
+#include "Deneme/Portal/SahtePortalVerileri.h"
+#include "Deneme/Portal/SahteTarama.h"
+#include "Kovenar/Sayfalar/Belge/HizliBakis.h"
+#include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
+#include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
+#include "KovenarTemel/Dosya/Zip.h"
+#include "Testler/Ciftler/EkranTesti.h"
+
+#include <QDesktopServices>
+#include <QFileDialog>
+#include <QScrollBar>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using deneme::bekle;
+using deneme::dondur;
+
+namespace {
+
+const QByteArray pdf = deneme::SahtePortalVerileri::belge(u"710001"_s, u"9007199254740993"_s, false)->veri;
+
+QByteArray imzaliUdf(const QString& xml = hizmet::UdfBelgeYazici::icerikXml(u"Karar"_s))
+{
+    return zipYaz({{u"content.xml"_s, xml.toUtf8()}, {u"sign.sgn"_s, "imza"}});
+}
+
+std::shared_ptr<const OnizlenenEvrak> evrak(const QString& ad, const QByteArray& veri)
+{
+    return bekle(OnizlenenEvrak::hazirla({ad, {}, veri}, {}, {}));
+}
+
+bool murekkepVar(const QImage& sayfa)
+{
+    for (int i = 0; i < sayfa.width() * sayfa.height(); ++i) {
+        const QRgb nokta = sayfa.pixel(i % sayfa.width(), i / sayfa.width());
+        if (qAlpha(nokta) > 100 && qGray(nokta) < 150)
+            return true;
+    }
+    return false;
+}
+
+class Masaustu : public QObject
+{
+    Q_OBJECT
+public:
+    Masaustu() { QDesktopServices::setUrlHandler(u"file"_s, this, "ac"); }
+    ~Masaustu() override { QDesktopServices::unsetUrlHandler(u"file"_s); }
+    Q_INVOKABLE void ac(const QUrl& adres) { acilanlar << adres.toLocalFile(); }
+    QStringList acilanlar;
+};
+
+class EvrakOnizlemesiTesti : public deneme::EkranTesti
+{
+protected:
+    EvrakOnizlemesiTesti() { qputenv("XDG_STATE_HOME", QFile::encodeName(klasor.path())); }
+    void goster(const QString& ad, const QByteArray& veri)
+    {
+        const auto editor = [this](const uyap::UdfBelge&, const QString& baslik) { duzenlenen = baslik; };
+        pencere.reset(new EvrakOnizlemesi(nullptr, evrak(ad, veri), editor));
+        pencere->show();
+        dondur();
+    }
+
+    const QTemporaryDir klasor;
+    Masaustu masaustu;
+    QString duzenlenen;
+};
+
+} // namespace
+
+TEST_F(EvrakOnizlemesiTesti, namesADocumentByWhatItIs)
+{
+    for (const auto& [ad, veri, beklenen] : std::initializer_list<std::tuple<QString, QByteArray, QString>>{
+             {u"Karar 2024/15: ek"_s, pdf, u"Karar 2024-15- ek.pdf"_s},
+             {u"tutanak.PDF"_s, pdf, u"tutanak.PDF"_s},
+             {u".."_s, "\x89PNG", u"evrak.png"_s},
+             {u"foto.jpeg"_s, "\xff\xd8..", u"foto.jpeg.jpg"_s},
+             {u"dilekce.zip"_s, imzaliUdf(), u"dilekce.zip.udf"_s},
+             {u"ekler.zip"_s, zipYaz({{u"a"_s, "b"}}), u"ekler.zip"_s}})
+        EXPECT_EQ(evrak(ad, veri)->dosyaAdi(), beklenen);
+}
+
+TEST_F(EvrakOnizlemesiTesti, drawsEveryPageOfAScanInItsTrueShape)
+{
+    const QByteArray tarama = deneme::sahteTarama({{u"BİR"_s}, {}, {u"ÜÇ"_s}});
+    const auto sayfalar = evrak({}, tarama)->sayfalar;
+    ASSERT_TRUE(sayfalar && sayfalar->boyutlar().size() == 3);
+    for (const int sayfa : {0, 1, 2}) {
+        const QImage resim = sayfalar->ciz(sayfa, {800, 4000});
+        EXPECT_NEAR(resim.height(), 800 * 1.38, 5);
+        EXPECT_EQ(murekkepVar(resim), sayfa != 1);
+    }
+    EXPECT_TRUE(murekkepVar(evrak({}, pdf)->sayfalar->ciz(0, {800, 4000})));
+    const QByteArray serit = QByteArray(pdf).replace("595 842", "4 14400");
+    EXPECT_EQ(evrak({}, serit)->sayfalar->ciz(0, {800, 4000}).size(), QSize(1, 4000));
+
+    goster({}, tarama);
+    auto* gorunum = pencere->findChild<HizliBakis*>();
+    for (const auto tus : {Qt::Key_Home, Qt::Key_End}) {
+        QTest::keyClick(gorunum, tus);
+        EXPECT_TRUE(dondur([&] { return gorunum->hazir(); }, 60'000));
+    }
+    EXPECT_GT(gorunum->verticalScrollBar()->value(), 1000);
+}
+
+TEST_F(EvrakOnizlemesiTesti, showsWhatItCanOfADamagedDocument)
+{
+    for (const QByteArray& veri : {pdf.left(20), QByteArray("II*\0bozuk", 9), QByteArray("<html>")}) {
+        goster(u"a"_s, veri);
+        EXPECT_TRUE(yazilar().contains(u"Önizleme yok"_s) && dugme(u"İndir"_s));
+    }
+    goster(u"a"_s, imzaliUdf(u"<template><content><![CDATA[Yarım metin]]></content><"_s));
+    EXPECT_EQ(pencere->findChild<QPlainTextEdit*>()->toPlainText(), u"Yarım metin"_s);
+    EXPECT_TRUE(yazilar().contains(u"e-İmzalı"_s) && !dugme(u"Editörde düzenle"_s));
+
+    goster(u"a"_s, imzaliUdf());
+    bas(u"Editörde düzenle"_s);
+    EXPECT_EQ(duzenlenen, u"Evrak"_s);
+    EXPECT_FALSE(pencere->isVisible());
+}
+
+TEST_F(EvrakOnizlemesiTesti, aCopyForAnotherProgramIsPrivateAndStaysUntilTheNextStart)
+{
+    goster(u"../"_s + QString(300, u'ğ'), pdf);
+    EXPECT_TRUE(QDir(klasor.path()).isEmpty());
+    bas(u"Varsayılan uygulamada aç"_s);
+    ASSERT_TRUE(dondur([&] { return !masaustu.acilanlar.isEmpty(); }, 60'000));
+    pencere.reset();
+    const QFileInfo kopya(masaustu.acilanlar.first());
+    EXPECT_EQ(kopya.size(), pdf.size());
+    EXPECT_TRUE(kopya.canonicalPath().startsWith(klasor.filePath(u"Kovenar/Kovenar-Evrak/"_s)));
+    EXPECT_FALSE(QFileInfo(kopya.path()).permissions() & (QFile::ExeGroup | QFile::ExeOther));
+    bekle(OnizlenenEvrak::eskiKopyalariSil());
+    EXPECT_FALSE(QFile::exists(kopya.filePath()));
+}
+
+TEST_F(EvrakOnizlemesiTesti, savesWhereTheUserSaysOrTellsThatItCouldNot)
+{
+    goster(u"Karar"_s, pdf);
+    bas(u"İndir"_s);
+    auto* secim = pencere->findChild<QFileDialog*>();
+    EXPECT_TRUE(secim->selectedFiles().value(0).endsWith(u"/Karar.pdf"_s));
+    Q_EMIT secim->fileSelected(klasor.filePath(u"yok/a.pdf"_s));
+    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"Evrak kaydedilemedi."_s); }, 60'000));
+    Q_EMIT secim->fileSelected(klasor.filePath(u"a.pdf"_s));
+    EXPECT_TRUE(dondur([&] { return QFileInfo(klasor.filePath(u"a.pdf"_s)).size() == pdf.size(); }, 60'000));
+}
+
+#include "EvrakOnizlemesiTesti.moc"
