@@ -44,6 +44,11 @@ QWidget* taslakBolumu(const QString& simge, const QString& yazi, const QString& 
         dikey(12, {yatay(8, {simgeGorunumu(simge, 18), pay(baslik(yazi))}), aciklamaVarsa(ek), icerik}));
 }
 
+Oge yenidenDogrulama(QLineEdit* sifre)
+{
+    return enCok(280, formAlani(u"Kovenar şifreniz (yeniden doğrulama)"_s, sifre));
+}
+
 QString ekBoyutuMetni(qint64 bayt)
 {
     constexpr qint64 kilo = 1024;

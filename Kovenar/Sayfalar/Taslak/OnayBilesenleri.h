@@ -3,12 +3,16 @@
 #include "Kovenar/Kit/Kutular.h"
 #include "KovenarAlan/Taslak/Taslak.h"
 
+class QLineEdit;
+
 // The small parts with which drafts and their facts are shown. Notes are the kit's NotKutusu.
 namespace kovenar::arayuz {
 
 QWidget* taslakDurumRozeti(TaslakDurumu durum);
 // A titled card of the detail pane.
 QWidget* taslakBolumu(const QString& simge, const QString& baslik, const QString& aciklama, Oge icerik);
+// The field in which the account's password is typed again, with its label.
+Oge yenidenDogrulama(QLineEdit* sifre);
 
 QString ekBoyutuMetni(qint64 bayt);
 // A dash for what is not there.

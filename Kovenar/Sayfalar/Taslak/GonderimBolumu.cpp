@@ -1,0 +1,142 @@
+#include "Kovenar/Sayfalar/Taslak/GonderimBolumu.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/UygulamaModeli.h"
+#include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
+#include "Kovenar/Sayfalar/Taslak/TaslakAyrintiModeli.h"
+#include "Kovenar/Servisler/PanelServisleri.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+using Not = NotKutusu::Tur;
+
+QWidget* sonucKutusu(const GonderimSonucu& sonuc)
+{
+    const auto uyari = [](bool varsa, const QString& yazi) {
+        return varsa ? metin(yazi, Yazi::aciklama, hataRengi) : nullptr;
+    };
+    if (sonuc.sonuc == GonderimSonucu::Tur::belirsiz)
+        return new NotKutusu(
+            Not::uyari,
+            u"Sonuç belirsiz: UYAP'tan anlaşılır bir yanıt alınamadı (%1). Evrak gitmiş olabilir."_s.arg(
+                sonuc.mesaj),
+            {},
+            dikey(
+                4,
+                {metin(u"Kendiliğinden yeniden gönderilmedi."_s, Yazi::aciklamaKalin),
+                 metin(u"UYAP Avukat Portalı → İşlemlerim bölümünden kontrol edip sonucu aşağıda bildirin."_s,
+                       Yazi::aciklama),
+                 uyari(!sonuc.kayitYazildi, u"Sonuç sunucuya yazılamadı; listeyi yenileyin."_s)}));
+    const QString isEmri = sonuc.isEmriNolari.isEmpty()
+                               ? u"İş emri numarası okunamadı; UYAP İşlemlerim'den bakın."_s
+                               : u"İş emri no: %1."_s.arg(sonuc.isEmriNolari.join(u", "_s));
+    return new NotKutusu(
+        Not::tamam, u"Evrak UYAP'a gönderildi. "_s + isEmri, {},
+        dikey(4, {sonuc.mesaj.isEmpty() ? nullptr : aciklama(u"UYAP: "_s + sonuc.mesaj),
+                  uyari(sonuc.dosyaUyusmazligi,
+                        u"UYAP mesajı başka bir dosya numarası anıyor; UYAP'ta hemen kontrol edin."_s),
+                  uyari(!sonuc.kayitYazildi,
+                        u"Gönderim kaydı sunucuya yazılamadı; iş emri numarasını not edin."_s)}));
+}
+
+} // namespace
+
+GonderimBolumu::GonderimBolumu(UygulamaModeli& uygulama, TaslakAyrintiModeli& model)
+    : uygulama_(uygulama)
+    , model_(model)
+{
+    connect(&model, &TaslakAyrintiModeli::degisti, this, &GonderimBolumu::goster);
+    connect(&uygulama, &UygulamaModeli::degisti, this, [this, bagli = uyapBagli()]() mutable {
+        if (std::exchange(bagli, uyapBagli()) != uyapBagli())
+            goster();
+    });
+    goster();
+}
+
+bool GonderimBolumu::gonderilebilir() const
+{
+    const TaslakDurumu durum = model_.durum().taslak->durum;
+    return !sonuc_ && (durum == TaslakDurumu::onaylandi || durum == TaslakDurumu::hata);
+}
+
+bool GonderimBolumu::uyapBagli() const
+{
+    return uygulama_.bilesenDurumu(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli;
+}
+
+void GonderimBolumu::goster()
+{
+    // The lawyer has settled what was uncertain.
+    const TaslakDurumu durum = model_.durum().taslak->durum;
+    const TaslakDurumu onceki = std::exchange(sonDurum_, durum);
+    if (onceki != durum && (onceki == TaslakDurumu::belirsiz || onceki == TaslakDurumu::gonderiliyor) &&
+        !adim_) {
+        sonuc_.reset();
+        hata_.reset();
+    }
+    const bool gorunur = gonderilebilir() || adim_ || sonuc_ || hata_;
+    if (gorunur == isHidden() && (!gorunur || parentWidget()))
+        setVisible(gorunur);
+    Bolge::goster(dikey(
+        0, {taslakBolumu(
+               u"arrow.up.doc"_s, u"UYAP'a gönder"_s,
+               u"Gönderim bu bilgisayardaki Kovenar ve UYAP oturumunuzla yapılır. Dosya ve evrak türü "
+               u"gönderimden hemen önce UYAP'ta yeniden doğrulanır; harçlı evrak gönderilmez."_s,
+               dikey(12, {gonderilebilir() ? gondermeSatirlari() : nullptr,
+                          adim_ ? aciklama(u"Gönderim sürerken Kovenar'ı kapatmayın."_s) : nullptr,
+                          sonuc_ ? sonucKutusu(*sonuc_) : nullptr, hata_ ? hata_->gorunum() : nullptr}))}));
+}
+
+QLayout* GonderimBolumu::gondermeSatirlari()
+{
+    const Taslak& taslak = *model_.durum().taslak;
+    auto* gonderDugmesi =
+        birincilDugme(u"UYAP'a gönder"_s, [this] { kapsam_.baslat(gonder()); },
+                      {.simge = u"arrow.up.doc"_s, .etkin = uyapBagli(), .mesgul = bool(adim_)});
+    if (adim_) {
+        gonderDugmesi->setAccessibleName(u"Gönderiliyor: "_s + *adim_);
+        return yatay(12, {gonderDugmesi, pay(metin(*adim_ + u'…', Yazi::aciklama))});
+    }
+    const QString neden = taslak.aciklama ? u": "_s + *taslak.aciklama : u"."_s;
+    return dikey(
+        12,
+        {taslak.durum == TaslakDurumu::hata
+             ? notKutusu(
+                   Not::uyari,
+                   u"Önceki gönderim denemesi UYAP'a ulaşmadı%1 Yeniden gönderebilirsiniz."_s.arg(neden))
+             : nullptr,
+         gonderDugmesi,
+         uyapBagli() ? nullptr
+                     : yatay(8, {pay(aciklama(u"Göndermek için önce UYAP'a bağlanın (e-imza; mobil imza ile "
+                                              u"gönderim yapılamaz)."_s)),
+                                 dugme(u"UYAP sayfası"_s, [this] { uygulama_.secilenSayfa.ata(Sayfa::uyap); },
+                                       {DugmeTuru::baglanti})})});
+}
+
+Gorev<void> GonderimBolumu::gonder()
+{
+    const Taslak taslak = *model_.durum().taslak;
+    const QString soru = u"Evrak UYAP'a gönderilsin mi? %1 · %2\n%3\n\nGönderim geri alınamaz."_s.arg(
+        taslak.dosya.birim, taslak.dosya.dosyaNo, taslak.evrakTuru);
+    if (!co_await onayAl(this, soru, u"Gönder"_s) || adim_ || !gonderilebilir())
+        co_return;
+    const auto adim = [this](const QString& yazi) {
+        adim_ = yazi;
+        goster();
+    };
+    hata_.reset();
+    adim(u"Hazırlanıyor"_s);
+    try {
+        sonuc_ = co_await model_.servisler.taslakGonder(taslak, adim);
+    } catch (const std::exception& hata) {
+        hata_ = GonderimSorunu::hatadan(hata);
+    }
+    goster();
+    co_await model_.yukle();
+    adim_.reset();
+    goster();
+}
+
+} // namespace kovenar::arayuz

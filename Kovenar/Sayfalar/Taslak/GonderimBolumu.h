@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
+#include "KovenarAlan/Taslak/Gonderim.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+namespace kovenar::arayuz {
+
+class TaslakAyrintiModeli;
+class UygulamaModeli;
+
+// Files an approved draft. What it has to say of a filing stays when the draft has moved on; otherwise it is
+// hidden then.
+class GonderimBolumu : public Bolge
+{
+    Q_OBJECT
+public:
+    GonderimBolumu(UygulamaModeli& uygulama, TaslakAyrintiModeli& model);
+
+private:
+    void goster();
+    bool gonderilebilir() const;
+    bool uyapBagli() const;
+    QLayout* gondermeSatirlari();
+    Gorev<void> gonder();
+
+    UygulamaModeli& uygulama_;
+    TaslakAyrintiModeli& model_;
+    // There exactly while a filing runs.
+    std::optional<QString> adim_;
+    std::optional<GonderimSonucu> sonuc_;
+    std::optional<GonderimSorunu> hata_;
+    TaslakDurumu sonDurum_ = TaslakDurumu::bilinmiyor;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

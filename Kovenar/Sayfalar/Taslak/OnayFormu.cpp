@@ -1,0 +1,141 @@
+#include "Kovenar/Sayfalar/Taslak/OnayFormu.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
+#include "Kovenar/Sayfalar/Taslak/TaslakAyrintiModeli.h"
+#include "Kovenar/Servisler/PanelServisleri.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr int enCokNeden = 1000;
+
+}
+
+OnayFormu::OnayFormu(TaslakAyrintiModeli& model)
+    : model_(model)
+    , beyan_(new Bolge)
+    , sifre_(parolaAlani(u"Kovenar şifreniz"_s, u"Şifre"_s))
+    , onayla_(birincilDugme(u"Onayla"_s, [this] { kapsam_.baslat(onayla()); }, {.simge = u"checkmark"_s}))
+    , reddet_(dugme(u"Reddet…"_s, [this] { red_->setVisible(red_->isHidden()); },
+                    {DugmeTuru::tehlike, Boy::buyuk}))
+    , neden_(uzunMetinAlani(u"Ret nedeni"_s))
+    , taslagiReddet_(dugme(u"Taslağı reddet"_s, [this] { kapsam_.baslat(reddet()); }, {DugmeTuru::tehlike}))
+    , red_(redBlogu())
+    , notlar_(new Bolge)
+{
+    setLayout(dikey(12, {beyan_, yenidenDogrulama(sifre_), yatay(8, {onayla_, reddet_}), red_, notlar_}));
+    red_->hide();
+    connect(sifre_, &QLineEdit::textChanged, this, [this] { onayla_->setEnabled(onaylanabilir()); });
+    connect(&model, &TaslakAyrintiModeli::degisti, this, &OnayFormu::goster);
+    goster();
+}
+
+QWidget* OnayFormu::redBlogu()
+{
+    neden_->setFixedHeight(76);
+    connect(neden_, &QPlainTextEdit::textChanged, this, [this] {
+        const QString yazi = neden_->toPlainText();
+        QTextCursor fazlasi(neden_->document());
+        fazlasi.setPosition(int(ilkGorunur(yazi, enCokNeden).size()));
+        fazlasi.movePosition(QTextCursor::End, QTextCursor::KeepAnchor);
+        if (fazlasi.hasSelection())
+            fazlasi.removeSelectedText();
+    });
+    return kutu(
+        yatay(12, {dikAyirici(),
+                   pay(dikey(8, {formAlani(u"Ret nedeni (isteğe bağlı — asistanınız görebilir)"_s, neden_),
+                                 taslagiReddet_}))}));
+}
+
+void OnayFormu::goster()
+{
+    const auto& d = model_.durum();
+    const std::pair gorulen(d.taslak->icerikSha256, d.beyan);
+    if (kabul_ != gorulen)
+        kabul_.reset();
+    const auto isaretlenince = [this, gorulen](bool kabul) {
+        kabul_ = kabul ? std::optional(gorulen) : std::nullopt;
+        onayla_->setEnabled(onaylanabilir());
+    };
+    beyan_->goster(dikey(
+        0, {d.beyan ? new OnayCumlesi({{u"%1  (beyan sürümü %2)"_s.arg(d.beyan->metin, d.beyan->surum)}},
+                                      kabul_.has_value(), isaretlenince)
+                    : nullptr}));
+    onayla_->yaziAyarla(mesgul_ == Islem::onay ? u"Onaylanıyor…"_s : u"Onayla"_s);
+    onayla_->setEnabled(onaylanabilir());
+    reddet_->setEnabled(!mesgul_);
+    taslagiReddet_->yaziAyarla(mesgul_ == Islem::red ? u"Reddediliyor…"_s : u"Taslağı reddet"_s);
+    taslagiReddet_->setEnabled(!mesgul_);
+    notlar_->goster(dikey(
+        12, {d.ozetUyumlu
+                 ? nullptr
+                 : notKutusu(NotKutusu::Tur::hata,
+                             u"Belge özeti sunucudaki özetle uyuşmuyor; bu taslak onaylanamaz. Sayfayı "
+                             u"yenileyin; sürerse asistanınızdan taslağı yeniden oluşturmasını isteyin."_s),
+             hata_ ? notKutusu(NotKutusu::Tur::hata, *hata_) : nullptr}));
+    notlar_->setVisible(!d.ozetUyumlu || hata_);
+}
+
+bool OnayFormu::onaylanabilir() const
+{
+    return !mesgul_ && kabul_ && !sifre_->text().isEmpty() && model_.durum().ozetUyumlu;
+}
+
+Gorev<void> OnayFormu::onayla()
+{
+    if (!onaylanabilir())
+        co_return;
+    const auto& [ozet, beyan] = *kabul_;
+    co_await calistir(Islem::onay,
+                      model_.servisler.taslakOnayla(model_.id, sifre_->text(), beyan->surum, *ozet));
+    // Unlike clear(), this empties the field's undo history too.
+    sifre_->setText({});
+}
+
+Gorev<void> OnayFormu::reddet()
+{
+    if (!mesgul_)
+        co_await calistir(Islem::red,
+                          model_.servisler.taslakReddet(model_.id, neden_->toPlainText().trimmed()));
+}
+
+Gorev<void> OnayFormu::calistir(Islem islem, Gorev<Taslak> istek)
+{
+    mesgul_ = islem;
+    hata_.reset();
+    goster();
+    bool yenile = false;
+    try {
+        model_.yeniTaslak(co_await std::move(istek));
+    } catch (const std::exception& hata) {
+        hata_ = panelHataMetni(hata);
+        yenile = islem == Islem::onay && onayHatasiniIsle(hata);
+    }
+    if (yenile) {
+        goster();
+        co_await model_.yukle();
+    }
+    mesgul_.reset();
+    goster();
+}
+
+bool OnayFormu::onayHatasiniIsle(const std::exception& hata)
+{
+    static const QHash<QString, QString> iletiler{
+        {u"BEYAN_SURUM"_s, u"Sorumluluk beyanı güncellendi; yeni metni okuyup yeniden onaylayın."_s},
+        {u"HASH_UYUSMAZ"_s, u"Taslak siz incelerken değişmiş; güncel hâli yüklendi, yeniden inceleyin."_s},
+        {u"SIFRE_HATALI"_s, u"Şifre hatalı."_s},
+        {u"SIFRE_YOK"_s, u"Onay için hesabınıza bir şifre belirleyin (Hesabım → Güvenlik)."_s}};
+    const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);
+    const QString kod = bizim ? bizim->kod : QString();
+    hata_ = iletiler.value(kod, *hata_);
+    const bool eskimis = kod == "BEYAN_SURUM"_L1 || kod == "HASH_UYUSMAZ"_L1;
+    if (eskimis)
+        kabul_.reset();
+    return eskimis || kod == "REDDEDILDI"_L1 || kod == "ARSIV"_L1 || kod == "DURUM"_L1;
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "KovenarAlan/Taslak/Taslak.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+#include <QWidget>
+
+class QLineEdit;
+class QPlainTextEdit;
+
+namespace kovenar::arayuz {
+
+class Bolge;
+class Dugme;
+class TaslakAyrintiModeli;
+
+// Approves a draft, with the declaration and the account's password, or rejects it.
+class OnayFormu : public QWidget
+{
+    Q_OBJECT
+public:
+    explicit OnayFormu(TaslakAyrintiModeli& model);
+
+private:
+    enum class Islem { onay, red };
+
+    QWidget* redBlogu();
+    void goster();
+    bool onaylanabilir() const;
+    Gorev<void> onayla();
+    Gorev<void> reddet();
+    Gorev<void> calistir(Islem islem, Gorev<Taslak> istek);
+    // Whether the draft has to be read again.
+    bool onayHatasiniIsle(const std::exception& hata);
+
+    TaslakAyrintiModeli& model_;
+    // The content and the declaration for which the box was ticked: the tick holds for nothing else.
+    std::optional<std::pair<std::optional<QString>, std::optional<SorumlulukBeyani>>> kabul_;
+    std::optional<Islem> mesgul_;
+    std::optional<QString> hata_;
+    Bolge* beyan_;
+    QLineEdit* sifre_;
+    Dugme* onayla_;
+    Dugme* reddet_;
+    QPlainTextEdit* neden_;
+    Dugme* taslagiReddet_;
+    QWidget* red_;
+    Bolge* notlar_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

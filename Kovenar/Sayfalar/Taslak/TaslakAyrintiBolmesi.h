@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Kovenar/Sayfalar/Taslak/TaslakAcici.h"
+#include "Kovenar/Sayfalar/Taslak/TaslakAyrintiModeli.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+#include <QWidget>
+
+class QBoxLayout;
+
+namespace kovenar::arayuz {
+
+struct ArayuzOrtami;
+class Bolge;
+class UygulamaModeli;
+
+// One draft in full, with the step that its state allows next.
+class TaslakAyrintiBolmesi : public QWidget
+{
+    Q_OBJECT
+public:
+    // `bilinen`: the list's copy, shown until the server has answered.
+    TaslakAyrintiBolmesi(const ArayuzOrtami& ortam, const QString& id, std::optional<Taslak> bilinen,
+                         TaslakAcici editordeAc, TaslakBildirimi degisti);
+
+    const QString& id() const { return model_.id; }
+    // Reads the draft again when the list knows a later version.
+    void listedeki(const Taslak& taslak);
+
+private:
+    enum class Adim { yok, onay, beyansiz, belirsiz, suruyor };
+
+    void yenile();
+    void goster();
+    void bolumleriKur();
+    void metniGoster(const QString& metin);
+    void adimiGoster();
+    Adim adim() const;
+    QLayout* ozetSatirlari();
+    Gorev<void> editordeAc();
+
+    UygulamaModeli& uygulama_;
+    TaslakAyrintiModeli model_;
+    const TaslakAcici editordeAc_;
+    const TaslakBildirimi degisti_;
+    QBoxLayout* sutun_;
+    Bolge* ust_;
+    // These come with the whole draft.
+    Bolge* metin_ = nullptr;
+    Bolge* ozet_ = nullptr;
+    Bolge* adim_ = nullptr;
+    Bolge* alt_ = nullptr;
+    std::optional<QString> gosterilenMetin_;
+    std::optional<Adim> gosterilenAdim_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,76 @@
+#include "Kovenar/Sayfalar/Taslak/TaslakAyrintiModeli.h"
+
+#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Servisler/PanelServisleri.h"
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr qint64 takilmaSuresiMs = 600'000;
+
+QString yuklemeHatasi(const std::exception& hata)
+{
+    const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);
+    if (bizim && bizim->httpDurum == 403)
+        return u"Bu taslak hesabınıza ait değil."_s;
+    if (bizim && bizim->httpDurum == 404)
+        return u"Taslak bulunamadı."_s;
+    return bizim ? bizim->ileti : panelHataMetni(hata);
+}
+
+} // namespace
+
+TaslakAyrintiModeli::TaslakAyrintiModeli(PanelServisleri& panel, const SaatPortu& saat, QString kimlik,
+                                         std::optional<Taslak> taslak)
+    : servisler(panel)
+    , id(std::move(kimlik))
+    , saat_(saat)
+    , d_{std::move(taslak)}
+{}
+
+bool TaslakAyrintiModeli::gonderimTakildi() const
+{
+    return d_.taslak && d_.taslak->durum == TaslakDurumu::gonderiliyor && d_.taslak->guncelleme &&
+           saat_.simdiMs() - *d_.taslak->guncelleme > takilmaSuresiMs;
+}
+
+Gorev<bool> TaslakAyrintiModeli::yukle()
+{
+    const int surum = ++surum_;
+    std::optional<TaslakAyrintisi> ayrinti;
+    std::optional<QString> hata;
+    try {
+        ayrinti = co_await servisler.taslakAyrintisi(id);
+    } catch (const std::exception& h) {
+        hata = yuklemeHatasi(h);
+    }
+    if (surum != surum_)
+        co_return false;
+    d_.hata = hata;
+    if (ayrinti) {
+        benimse(ayrinti->taslak);
+        d_.beyan = ayrinti->beyan;
+        d_.kanit = ayrinti->kanit;
+    }
+    Q_EMIT degisti();
+    co_return ayrinti.has_value();
+}
+
+void TaslakAyrintiModeli::yeniTaslak(const Taslak& taslak)
+{
+    ++surum_;
+    benimse(taslak);
+    Q_EMIT degisti();
+}
+
+void TaslakAyrintiModeli::benimse(const Taslak& taslak)
+{
+    d_.taslak = taslak;
+    d_.tam = true;
+    d_.ozetUyumlu = taslak.icerikSha256.value_or(QString()).toLower() == TaslakIcerikOzeti::ozet(taslak);
+}
+
+} // namespace kovenar::arayuz

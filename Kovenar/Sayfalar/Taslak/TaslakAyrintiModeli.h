@@ -1,0 +1,59 @@
+#pragma once
+
+#include "KovenarAlan/Taslak/Taslak.h"
+#include "KovenarTemel/Gorev/Gorev.h"
+
+#include <QObject>
+
+namespace kovenar {
+class SaatPortu;
+}
+
+namespace kovenar::arayuz {
+
+class PanelServisleri;
+
+// One draft with its declaration and its evidence.
+class TaslakAyrintiModeli : public QObject
+{
+    Q_OBJECT
+public:
+    struct Durum
+    {
+        std::optional<Taslak> taslak;
+        // False while it is the list's copy, which may lack the text.
+        bool tam = false;
+        // What is shown is what the server's digest stands for.
+        bool ozetUyumlu = false;
+        std::optional<SorumlulukBeyani> beyan = {};
+        QList<KanitSatiri> kanit = {};
+        std::optional<QString> hata = {};
+    };
+
+    TaslakAyrintiModeli(PanelServisleri& servisler, const SaatPortu& saat, QString id,
+                        std::optional<Taslak> taslak);
+
+    PanelServisleri& servisler;
+    const QString id;
+
+    const Durum& durum() const { return d_; }
+    // Sending for more than ten minutes.
+    bool gonderimTakildi() const;
+
+    // Never fails. False: the draft is not the server's latest.
+    Gorev<bool> yukle();
+    // A newer version, as the server answered it.
+    void yeniTaslak(const Taslak& taslak);
+
+Q_SIGNALS:
+    void degisti();
+
+private:
+    void benimse(const Taslak& taslak);
+
+    const SaatPortu& saat_;
+    Durum d_;
+    int surum_ = 0;
+};
+
+} // namespace kovenar::arayuz
