@@ -3,6 +3,7 @@
 #include "Deneme/Baslatici/UcbirimOnayi.h"
 #include "Deneme/Bilgisayar.h"
 #include "Deneme/DenemeDunyasi.h"
+#include "Deneme/Portal/SahtePortalVerileri.h"
 #include "Kovenar/Kit/Tema.h"
 #include "Kovenar/Kok/CekirdekServisleri.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
@@ -103,6 +104,7 @@ int main(int argc, char** argv)
     if (secenekler.isSet(dunyasiz))
         return penceresizCalistir(portNo, nullptr);
 
+    deneme::SahtePortalVerileri::buroyuBuyut();
     const deneme::DenemeDunyasi dunya(QDir(secenekler.value(klasor)).absolutePath());
     tanit(dunya);
     const bool pencereli = ekran && secenekler.isSet(program);

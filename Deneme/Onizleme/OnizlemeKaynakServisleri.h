@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Deneme/Onizleme/OnizlemeDosyalari.h"
 #include "Deneme/Onizleme/OnizlemeOrtakImza.h"
 #include "Deneme/Onizleme/OnizlemeYetkileri.h"
 #include "Kovenar/Servisler/KaynakServisleri.h"
@@ -42,13 +43,15 @@ class OnizlemeKaynakServisleri : public KaynakServisleri
 public:
     mutable OnizlemeBaglantisi baglantiPortu;
     mutable OnizlemeOrtakImza ortakImzaPortu;
+    mutable OnizlemeAvukatDosyalari avukatDosyaPortu;
+    mutable OnizlemeVatandasDosyalari vatandasPortu;
     hizmet::YerelArsivHizmeti* arsivHizmeti = nullptr;
     mutable altyapi::BellekAyarDeposu ayarDeposu;
 
     BaglantiPortu& baglanti() const override { return baglantiPortu; }
     KaynakPortu& kaynak() const override { ornekYok(); }
-    VatandasKaynakPortu& vatandas() const override { ornekYok(); }
-    AvukatDosyaKaynakPortu& avukatDosya() const override { ornekYok(); }
+    VatandasKaynakPortu& vatandas() const override { return vatandasPortu; }
+    AvukatDosyaKaynakPortu& avukatDosya() const override { return avukatDosyaPortu; }
     OrtakImzaKaynakPortu& ortakImza() const override { return ortakImzaPortu; }
     hizmet::YerelArsivHizmeti* arsiv() const override { return arsivHizmeti; }
     IstasyonHazirligiPortu* istasyonHazirligi() const override { return &ortakImzaPortu; }

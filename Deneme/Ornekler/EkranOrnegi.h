@@ -6,6 +6,8 @@
 #include "Kovenar/Kabuk/AnaPencere.h"
 #include "Kovenar/Kit/SayfaPenceresi.h"
 
+#include <QAbstractButton>
+#include <QTest>
 #include <QTimer>
 
 namespace kovenar::ornekler {
@@ -24,6 +26,16 @@ inline QWidget* sayfaPenceresi(Sayfa sayfa, Senaryo senaryo,
     onizleme->model.secilenSayfa.ata(sayfa);
     onizleme->baslat();
     return new AnaPencere(onizleme->ortam);
+}
+
+// Presses the button whose name begins so, once the screen has settled.
+inline void bas(QWidget* pencere, const QString& ad)
+{
+    QTest::qWait(20);
+    for (auto* dugme : pencere->findChildren<QAbstractButton*>()) {
+        if (dugme->isVisible() && (dugme->accessibleName().startsWith(ad) || dugme->text().startsWith(ad)))
+            return dugme->click();
+    }
 }
 
 // For windows that open with a sheet: the window itself is activated last otherwise.

@@ -1,5 +1,6 @@
 #include "Deneme/Portal/SahtePortalVerileri.h"
 
+#include "Deneme/Portal/SahteTarama.h"
 #include "KovenarTemel/Dosya/Zip.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
@@ -14,31 +15,9 @@ namespace {
 using Nesne = JSONDegeri::Nesne;
 using Dizi = JSONDegeri::Dizi;
 
-struct Evrak
-{
-    qint64 id;
-    QString no;
-    QString tur;
-    QDate tarih;
-    QString gonderen;
-    QString metin;
-};
+bool buyukBuro = false;
 
-struct Dosya
-{
-    qint64 id;
-    QString no;
-    QString birim; // the unit type's code
-    QString birimAdi;
-    QString birimId;
-    QString tur;
-    int turKod;
-    bool kapali;
-    QStringList taraflar;
-    QList<Evrak> evraklar;
-};
-
-const QList<Dosya>& dosyalar()
+const QList<Dosya>& temelDosyalar()
 {
     static const QList<Dosya> liste{
         {9007199254740993,
@@ -157,6 +136,14 @@ const QList<Dosya>& dosyalar()
            u"Dava konusu işlemin öncelikle yürütmesinin durdurulmasını talep ederiz."_s}}},
     };
     return liste;
+}
+
+const QList<Dosya>& dosyalar()
+{
+    if (!buyukBuro)
+        return temelDosyalar();
+    static const QList<Dosya> hepsi = temelDosyalar() + buroDosyalari();
+    return hepsi;
 }
 
 const Dosya* dosya(const QString& id)
@@ -382,6 +369,11 @@ QStringList satirlaraBol(const QString& metin)
 
 } // namespace
 
+void buroyuBuyut(bool buyuk)
+{
+    buyukBuro = buyuk;
+}
+
 JSONDegeri tarif()
 {
     return Nesne{
@@ -441,20 +433,33 @@ std::optional<JSONDegeri> yanit(const QString& yol, const JSONDegeri& govde,
     return std::nullopt;
 }
 
+Belge belge(const Dosya& d, const Evrak& e, bool udf)
+{
+    const QString ad = u"evrak_%1."_s.arg(e.id);
+    const QStringList basliklar{d.birimAdi, d.no + u"  "_s + e.tur};
+    if (e.bicim == Evrak::Bicim::tiff) {
+        const auto sayfa = [&](const QString& metin) {
+            return basliklar + QStringList{QString()} + satirlaraBol(metin);
+        };
+        return {ad + u"tif"_s, u"image/tiff"_s,
+                sahteTarama({sayfa(e.metin), sayfa(u"Tebliğ tarihi: "_s + e.tarih.toString(u"dd.MM.yyyy"_s)),
+                             sayfa(u"Tebliğ memurunun adı, soyadı ve imzası."_s)})};
+    }
+    if (udf && e.bicim == Evrak::Bicim::udf)
+        return {ad + u"udf"_s, u"application/octet-stream"_s,
+                zipYaz({{u"content.xml"_s, udfXml(e.tur, e.metin).toUtf8()}})};
+    return {ad + u"pdf"_s, u"application/pdf"_s,
+            pdf(basliklar + QStringList{QString()} + satirlaraBol(e.metin))};
+}
+
 std::optional<Belge> belge(const QString& evrakId, const QString& dosyaId, bool udf)
 {
     const Dosya* d = dosya(dosyaId);
     if (!d)
         return std::nullopt;
     for (const Evrak& e : d->evraklar) {
-        if (QString::number(e.id) != evrakId)
-            continue;
-        if (udf)
-            return Belge{u"evrak_%1.udf"_s.arg(e.id), u"application/octet-stream"_s,
-                         zipYaz({{u"content.xml"_s, udfXml(e.tur, e.metin).toUtf8()}})};
-        return Belge{
-            u"evrak_%1.pdf"_s.arg(e.id), u"application/pdf"_s,
-            pdf(QStringList{d->birimAdi, d->no + u"  "_s + e.tur, QString()} + satirlaraBol(e.metin))};
+        if (QString::number(e.id) == evrakId)
+            return belge(*d, e, udf);
     }
     return std::nullopt;
 }

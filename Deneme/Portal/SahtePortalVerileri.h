@@ -1,9 +1,13 @@
 #pragma once
 
+#include "Deneme/Portal/SahteBuro.h"
 #include "KovenarAlan/Json/JSONDegeri.h"
 
 // The case files of one imaginary lawyer, in the forms in which the lawyer portal answers.
 namespace kovenar::deneme::SahtePortalVerileri {
+
+// From now on this process's portals also have `buroDosyalari`; without it they have six cases.
+void buroyuBuyut(bool buyuk = true);
 
 // The recipe that the web panel would supply for the stand-in portal.
 JSONDegeri tarif();
@@ -20,5 +24,6 @@ struct Belge
 };
 // A document as its own file or in its viewable form; nothing when the file has no such document.
 std::optional<Belge> belge(const QString& evrakId, const QString& dosyaId, bool udf);
+Belge belge(const Dosya& dosya, const Evrak& evrak, bool udf);
 
 } // namespace kovenar::deneme::SahtePortalVerileri

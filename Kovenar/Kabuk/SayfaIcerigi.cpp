@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Kutular.h"
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Ayarlar/AyarlarEkrani.h"
+#include "Kovenar/Sayfalar/Dosyalar/DosyalarimEkrani.h"
 #include "Kovenar/Sayfalar/Durum/DurumEkrani.h"
 #include "Kovenar/Sayfalar/Editor/UdfEditoruEkrani.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
@@ -38,7 +39,7 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::tebligatlar:
         break;
     case Sayfa::dosyalarim:
-        break;
+        return new DosyalarimEkrani(ortam, {});
     case Sayfa::ortakImza:
         return new OrtakImzaEkrani(ortam);
     case Sayfa::asistanlar:

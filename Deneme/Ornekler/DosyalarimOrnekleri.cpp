@@ -1,0 +1,57 @@
+#include "EkranOrnegi.h"
+
+#include "Kovenar/Sayfalar/Belge/HizliBakis.h"
+#include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
+
+#include <QTest>
+
+namespace kovenar::ornekler {
+
+namespace {
+
+OnizlemeOrtami* onizleme = nullptr;
+
+QWidget* dosyalarim()
+{
+    AvukatDosyaOnbellegi::paylasilan().temizle();
+    return sayfaPenceresi(Sayfa::dosyalarim, Senaryo::olagan, [](OnizlemeOrtami& o) {
+        o.tercihler.yaz(u"dosyalarim.avukat.birim"_s, u"0920"_s);
+        onizleme = &o;
+    });
+}
+
+void dosyayiAc(QWidget* pencere)
+{
+    QTest::qWait(10);
+    auto bilesenler = *onizleme->model.bilesenler;
+    bilesenler[Bilesen::uyapAvukat].durum = BaglantiDurumu::bagli;
+    onizleme->model.bilesenler.ata(bilesenler);
+    bas(pencere, u"İstanbul 1. Asliye"_s);
+}
+
+void evrakiAc(QWidget* pencere, const QString& evrak)
+{
+    dosyayiAc(pencere);
+    bas(pencere, evrak);
+    std::ignore = QTest::qWaitFor([pencere] {
+        const auto* sayfalar = pencere->findChild<HizliBakis*>();
+        return pencere->findChild<SayfaPenceresi*>() && (!sayfalar || sayfalar->hazir());
+    });
+}
+
+const OrnekKaydi baglantisiz{u"dosyalarim-baglantisiz"_s, {1000, 720}, dosyalarim};
+const OrnekKaydi liste{u"dosyalarim"_s, {1440, 900}, dosyalarim, dosyayiAc};
+const OrnekKaydi tarama{
+    u"evrak-onizleme-tarama"_s, {1000, 720}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Tebligat"_s); }};
+const OrnekKaydi udf{
+    u"evrak-onizleme-udf"_s, {1000, 720}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Dilekçe"_s); }};
+const OrnekKaydi vatandas{u"dosyalarim-vatandas"_s, {1000, 720}, dosyalarim, [](QWidget* pencere) {
+                              QTest::qWait(10);
+                              onizleme->kaynakServisleri.vatandasPortu.durum.status = u"CONNECTED"_s;
+                              onizleme->servisler.hesapTuruDegistir(HesapTuru::vatandas);
+                              bas(pencere, u"Muğla"_s);
+                          }};
+
+} // namespace
+
+} // namespace kovenar::ornekler

@@ -1,0 +1,280 @@
+#include "Kovenar/Sayfalar/Dosyalar/AvukatDosyalarimModeli.h"
+
+#include "Kovenar/Model/ArayuzOrtami.h"
+#include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+namespace kurallar = AvukatDosyaKurallari;
+using Evraklar = Yukleme<QList<AvukatEvraki>>;
+
+const QString yargiTuruAnahtari = u"dosyalarim.avukat.yargiTuru"_s;
+const QString birimAnahtari = u"dosyalarim.avukat.birim"_s;
+const QString acikAnahtari = u"dosyalarim.avukat.acik"_s;
+
+// "(Kapatılan) Ankara 2. …" has a badge in front of its name.
+DosyaSatiri dosyaSatiri(const AvukatDosyasi& dosya)
+{
+    DosyaSatiri satir{dosya.id(), dosya.birimAdi.trimmed(), dosya.dosyaNo, {}, dosya.tur, {}, dosya.durum};
+    const QString rozet = satir.birim.section(u')', 0, 0).mid(1).trimmed();
+    const QString ad = satir.birim.section(u')', 1).trimmed();
+    if (satir.birim.startsWith(u'(') && !rozet.isEmpty() && !ad.isEmpty()) {
+        satir.birim = ad;
+        satir.rozet = rozet;
+    }
+    return satir;
+}
+
+Gorev<VatandasBelgesi> indir(AvukatDosyaKaynakPortu& kaynak, AvukatEvraki evrak, AvukatDosyasi dosya)
+{
+    const AvukatEvrakIcerigi icerik = co_await kaynak.evrakIndir(evrak, dosya);
+    co_return VatandasBelgesi{icerik.dosyaAdi, icerik.icerikTuru, icerik.veri};
+}
+
+} // namespace
+
+AvukatDosyalarimModeli::AvukatDosyalarimModeli(const ArayuzOrtami& ortam, AvukatDosyaOnbellegi& onbellek)
+    : DosyaTarayiciModeli(ortam.model, Bilesen::uyapAvukat)
+    , servisler_(ortam.kaynakDeposu.servisler())
+    , kayit_(ortam.tercihler)
+    , saat_(ortam.saat)
+    , onbellek_(onbellek)
+    , d_{hamdan<YargiTuru>(kayit_.metin(yargiTuruAnahtari).value_or(QString())).value_or(YargiTuru::hukuk),
+         kayit_.metin(birimAnahtari).value_or(kurallar::tumBirimler), kayit_.acikMi(acikAnahtari, true)}
+{}
+
+void AvukatDosyalarimModeli::oturumDegisti()
+{
+    onbellek_.temizle();
+    ++birimSorgusu_;
+    yeniSorgu();
+    d_.birimler = {};
+    d_.cevrimdisi.reset();
+    Q_EMIT sifirlandi();
+}
+
+int AvukatDosyalarimModeli::yeniSorgu()
+{
+    dosyaGorevi_.iptal();
+    d_.dosyalar = {};
+    d_.tarama.reset();
+    evraklar_.clear();
+    acikDosya_.reset();
+    return ++dosyaSorgusu_;
+}
+
+void AvukatDosyalarimModeli::birimAyarla(const QString& kod)
+{
+    if (std::exchange(d_.birimKod, kod) != kod)
+        kayit_.yaz(birimAnahtari, kod);
+    yeniSorgu();
+    suzgecAyarla({});
+}
+
+void AvukatDosyalarimModeli::hazirla()
+{
+    // The archive may have been deleted, or be another person's by now.
+    if (!bagli() || !d_.birimler.deger())
+        kapsam_.baslat(kaynagiHazirla());
+}
+
+void AvukatDosyalarimModeli::yargiTuruSec(YargiTuru tur)
+{
+    if (std::exchange(d_.yargiTuru, tur) == tur)
+        return;
+    kayit_.yaz(yargiTuruAnahtari, hamDeger(tur));
+    birimAyarla(kurallar::tumBirimler);
+    kapsam_.baslat(kaynagiHazirla());
+}
+
+void AvukatDosyalarimModeli::acikSec(bool acik)
+{
+    if (std::exchange(d_.acik, acik) == acik)
+        return;
+    kayit_.yaz(acikAnahtari, acik);
+    listele(false);
+}
+
+void AvukatDosyalarimModeli::birimSec(const QString& kod)
+{
+    if (kod == d_.birimKod)
+        return;
+    birimAyarla(kod);
+    listele(true);
+}
+
+void AvukatDosyalarimModeli::dosyalariGetir()
+{
+    if (d_.dosyalar.durum() != Dosyalar::Durum::bekliyor) {
+        QStringList kodlar{d_.birimKod};
+        if (d_.birimKod == kurallar::tumBirimler && d_.birimler.deger())
+            std::ranges::transform(*d_.birimler.deger(), std::back_inserter(kodlar), &YargiBirimi::kod);
+        onbellek_.unut(d_.yargiTuru, kodlar, d_.acik);
+    }
+    listele(true);
+}
+
+Gorev<void> AvukatDosyalarimModeli::kaynagiHazirla()
+{
+    const int sorgu = ++birimSorgusu_;
+    yeniSorgu();
+    d_.birimler = Birimler::yukleniyor();
+    Q_EMIT degisti();
+    std::optional<Cevrimdisi> cevrimdisi;
+    Birimler birimler;
+    try {
+        if (hizmet::YerelArsivHizmeti* arsiv = bagli() ? nullptr : servisler_.arsiv()) {
+            if (const auto bilgi = co_await arsiv->dosyaListesiBilgisi(hizmet::ArsivTuru::avukat))
+                cevrimdisi = {bilgi->kimlik.tcMaske, bilgi->zaman};
+        }
+        birimler = Birimler::hazir(co_await servisler_.avukatDosya().birimler(d_.yargiTuru));
+    } catch (const std::exception& hata) {
+        birimler = Birimler::hata(hataMetni(hata));
+    }
+    if (sorgu != birimSorgusu_)
+        co_return;
+    d_.cevrimdisi = cevrimdisi;
+    d_.birimler = birimler;
+    const auto* liste = birimler.deger();
+    if (liste && d_.birimKod != kurallar::tumBirimler &&
+        !std::ranges::count(*liste, d_.birimKod, &YargiBirimi::kod))
+        birimAyarla(kurallar::tumBirimler);
+    if (birimler.deger() || cevrimdisi)
+        listele(false);
+    Q_EMIT degisti();
+}
+
+void AvukatDosyalarimModeli::listele(bool taranabilir)
+{
+    const int sorgu = yeniSorgu();
+    const auto* birimler = d_.birimler.deger();
+    if (!bagli()) {
+        if (d_.cevrimdisi)
+            dosyaGorevi_.degistir(arsivdenGetir(sorgu));
+    } else if (d_.birimKod != kurallar::tumBirimler || (birimler && taranabilir)) {
+        dosyaGorevi_.degistir(portaldanGetir(sorgu));
+    } else if (birimler) {
+        if (const auto hazir = kurallar::onbellektenGetir(onbellek_, d_.yargiTuru, *birimler, d_.acik))
+            d_.dosyalar = Dosyalar::hazir(*hazir);
+    }
+    Q_EMIT degisti();
+}
+
+Gorev<void> AvukatDosyalarimModeli::portaldanGetir(int sorgu)
+{
+    d_.dosyalar = Dosyalar::yukleniyor();
+    AvukatDosyaKaynakPortu& kaynak = servisler_.avukatDosya();
+    Dosyalar sonuc;
+    try {
+        if (d_.birimKod == kurallar::tumBirimler) {
+            const kurallar::Tarama tarama{
+                .tur = d_.yargiTuru,
+                .birimler = *d_.birimler.deger(),
+                .acik = d_.acik,
+                .ilerleme = std::bind_front(&AvukatDosyalarimModeli::ilerledi, this, sorgu)};
+            d_.tarama = {0, int(tarama.birimler.size())};
+            sonuc =
+                Dosyalar::hazir(co_await kurallar::tumBirimlerdenGetir(kaynak, tarama, &onbellek_, saat_));
+        } else {
+            sonuc = Dosyalar::hazir(
+                co_await kurallar::dosyalariGetir(kaynak, d_.yargiTuru, d_.birimKod, d_.acik, &onbellek_));
+        }
+    } catch (const std::exception& hata) {
+        sonuc = Dosyalar::hata(hataMetni(hata));
+    }
+    if (sorgu != dosyaSorgusu_)
+        co_return;
+    d_.dosyalar = sonuc;
+    d_.tarama.reset();
+    Q_EMIT degisti();
+}
+
+Gorev<void> AvukatDosyalarimModeli::ilerledi(int sorgu, int biten, int toplam)
+{
+    if (sorgu != dosyaSorgusu_)
+        co_return;
+    d_.tarama = {biten, toplam};
+    Q_EMIT degisti();
+}
+
+Gorev<void> AvukatDosyalarimModeli::arsivdenGetir(int sorgu)
+{
+    d_.dosyalar = Dosyalar::yukleniyor();
+    const auto birimler =
+        d_.birimKod == kurallar::tumBirimler ? std::nullopt : std::optional(QSet{d_.birimKod});
+    const auto dosyalar = co_await servisler_.arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik, birimler);
+    if (sorgu != dosyaSorgusu_)
+        co_return;
+    d_.dosyalar = Dosyalar::hazir(dosyalar);
+    Q_EMIT degisti();
+}
+
+SatirKesiti<DosyaSatiri> AvukatDosyalarimModeli::gorunenDosyalar() const
+{
+    const auto* hepsi = d_.dosyalar.deger();
+    if (!hepsi)
+        return {};
+    return kesit(kurallar::dosyaAra(*hepsi, suzgec()), hepsi->size(), dosyaSiniri_, dosyaSatiri);
+}
+
+Yukleme<SatirKesiti<EvrakSatiri>> AvukatDosyalarimModeli::gorunenEvraklar() const
+{
+    return evrakKesiti(evraklar_, kurallar::evrakAra, [](const AvukatEvraki& evrak) {
+        return EvrakSatiri{evrak.evrakId, evrak.gorunenAd(), evrak.tarih.value_or(QString())};
+    });
+}
+
+std::optional<AvukatDosyasi> AvukatDosyalarimModeli::dosya(const QString& id) const
+{
+    const auto* hepsi = d_.dosyalar.deger();
+    if (!hepsi)
+        return std::nullopt;
+    const auto bulunan = std::ranges::find(*hepsi, id, &AvukatDosyasi::id);
+    return bulunan == hepsi->end() ? std::nullopt : std::optional(*bulunan);
+}
+
+void AvukatDosyalarimModeli::evraklariYukle(const QString& dosyaId)
+{
+    const auto durum = evraklar_.value(dosyaId).durum();
+    const auto istenen = dosya(dosyaId);
+    if (istenen && durum != Evraklar::Durum::hazir && durum != Evraklar::Durum::yukleniyor)
+        kapsam_.baslat(evraklariGetir(*istenen));
+}
+
+Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
+{
+    const int sorgu = dosyaSorgusu_;
+    evraklar_[dosya.id()] = Evraklar::yukleniyor();
+    Evraklar sonuc;
+    try {
+        sonuc = Evraklar::hazir(co_await servisler_.avukatDosya().evraklar(dosya));
+    } catch (const std::exception& hata) {
+        sonuc = Evraklar::hata(hataMetni(hata));
+    }
+    if (sorgu != dosyaSorgusu_)
+        co_return;
+    evraklar_[dosya.id()] = sonuc;
+    Q_EMIT degisti();
+}
+
+void AvukatDosyalarimModeli::evrakAc(const QString& evrakId)
+{
+    const auto acik = dosya(acikDosya_.value_or(QString()));
+    const Evraklar evraklar = acik ? evraklar_.value(acik->id()) : Evraklar();
+    if (!evraklar.deger())
+        return;
+    const auto evrak = std::ranges::find(*evraklar.deger(), evrakId, &AvukatEvraki::evrakId);
+    if (evrak != evraklar.deger()->end())
+        kapsam_.baslat(evrakiGetir(*evrak, *acik));
+}
+
+Gorev<void> AvukatDosyalarimModeli::evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya)
+{
+    co_await onizle(evrak.evrakId, indir(servisler_.avukatDosya(), evrak, dosya), evrak.gorunenAd(),
+                    {dosya.birimAdi, dosya.dosyaNo});
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "Kovenar/Sayfalar/Dosyalar/DosyaTarayiciModeli.h"
+#include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+namespace kovenar::arayuz {
+
+struct ArayuzOrtami;
+class KaynakServisleri;
+class KullaniciTercihleri;
+
+// The lawyer's case files: from the portal while it is connected, else from this computer's archive. All
+// units are searched only when the lawyer asks for it: the portal counts every request.
+class AvukatDosyalarimModeli final : public DosyaTarayiciModeli
+{
+    Q_OBJECT
+public:
+    using Birimler = Yukleme<QList<YargiBirimi>>;
+    using Dosyalar = Yukleme<QList<AvukatDosyasi>>;
+    // Whose stored data is shown, and of when.
+    struct Cevrimdisi
+    {
+        QString tcMaske;
+        qint64 tarih = 0;
+        bool operator==(const Cevrimdisi&) const = default;
+    };
+    struct Durum
+    {
+        YargiTuru yargiTuru = YargiTuru::hukuk;
+        QString birimKod;
+        bool acik = true;
+        Birimler birimler = {};
+        Dosyalar dosyalar = {};
+        // Units done, units in all.
+        std::optional<std::pair<int, int>> tarama = {};
+        std::optional<Cevrimdisi> cevrimdisi = {};
+    };
+
+    AvukatDosyalarimModeli(const ArayuzOrtami& ortam, AvukatDosyaOnbellegi& onbellek);
+
+    const Durum& durum() const { return d_; }
+    using DosyaTarayiciModeli::bagli;
+
+    // Loads what the page needs; for each showing of it, and while it is shown for each new session.
+    void hazirla();
+    void yargiTuruSec(YargiTuru tur);
+    void acikSec(bool acik);
+    void birimSec(const QString& kod);
+    // Asks the portal anew when there is a result already.
+    void dosyalariGetir();
+
+    SatirKesiti<DosyaSatiri> gorunenDosyalar() const override;
+    Yukleme<SatirKesiti<EvrakSatiri>> gorunenEvraklar() const override;
+    void evrakAc(const QString& evrakId) override;
+
+Q_SIGNALS:
+    // Everything is empty again.
+    void sifirlandi();
+
+private:
+    void oturumDegisti() override;
+    void evraklariYukle(const QString& dosyaId) override;
+
+    void birimAyarla(const QString& kod);
+    // Empties the list, and drops what was asked for it.
+    int yeniSorgu();
+    void listele(bool taranabilir);
+    std::optional<AvukatDosyasi> dosya(const QString& id) const;
+    Gorev<void> kaynagiHazirla();
+    Gorev<void> portaldanGetir(int sorgu);
+    Gorev<void> arsivdenGetir(int sorgu);
+    Gorev<void> ilerledi(int sorgu, int biten, int toplam);
+    Gorev<void> evraklariGetir(AvukatDosyasi dosya);
+    Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);
+
+    KaynakServisleri& servisler_;
+    KullaniciTercihleri& kayit_;
+    SaatPortu& saat_;
+    AvukatDosyaOnbellegi& onbellek_;
+    Durum d_;
+    QHash<QString, Yukleme<QList<AvukatEvraki>>> evraklar_;
+    int birimSorgusu_ = 0;
+    int dosyaSorgusu_ = 0;
+    GorevKutusu dosyaGorevi_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

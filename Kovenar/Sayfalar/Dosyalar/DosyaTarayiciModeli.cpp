@@ -1,0 +1,121 @@
+#include "Kovenar/Sayfalar/Dosyalar/DosyaTarayiciModeli.h"
+
+#include "Kovenar/Model/UygulamaModeli.h"
+#include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
+
+namespace kovenar::arayuz {
+
+namespace {
+
+// By its time, so that two sessions differ even when the state between them was never seen.
+std::optional<SaatPortu::An> oturumBasi(const UygulamaModeli& uygulama, Bilesen bilesen)
+{
+    const BilesenDurumu durum = uygulama.bilesenDurumu(bilesen);
+    return durum.durum == BaglantiDurumu::bagli ? std::optional(durum.degisim) : std::nullopt;
+}
+
+} // namespace
+
+DosyaTarayiciModeli::DosyaTarayiciModeli(UygulamaModeli& uygulama, Bilesen bilesen)
+    : oturumBasi_(oturumBasi(uygulama, bilesen))
+    , abonelik_(uygulama.bilesenler.dinle([this, &uygulama, bilesen] {
+        const auto yeni = oturumBasi(uygulama, bilesen);
+        if (std::exchange(oturumBasi_, yeni) == yeni)
+            return;
+        unut();
+        oturumDegisti();
+        Q_EMIT degisti();
+    }))
+{}
+
+QString DosyaTarayiciModeli::hataMetni(const std::exception& hata)
+{
+    const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);
+    return bizim ? bizim->ileti : u"İşlem tamamlanamadı."_s;
+}
+
+void DosyaTarayiciModeli::unut()
+{
+    ++donem_;
+    suzgec_.clear();
+    dosyaSiniri_ = adim;
+    acikDosya_.reset();
+    evrakGorunumleri_.clear();
+    acilanEvrak_.reset();
+    onizlenen_.reset();
+    hata_.reset();
+}
+
+void DosyaTarayiciModeli::suzgecAyarla(const QString& suzgec)
+{
+    suzgec_ = suzgec;
+    dosyaSiniri_ = adim;
+    Q_EMIT degisti();
+}
+
+void DosyaTarayiciModeli::dahaFazlaDosya()
+{
+    dosyaSiniri_ += adim;
+    Q_EMIT degisti();
+}
+
+void DosyaTarayiciModeli::dosyaAcKapa(const QString& id)
+{
+    acikDosya_ = acikDosya_ == id ? std::nullopt : std::optional(id);
+    if (acikDosya_)
+        evraklariYukle(*acikDosya_);
+    Q_EMIT degisti();
+}
+
+void DosyaTarayiciModeli::evrakSuzgecAyarla(const QString& suzgec)
+{
+    evrakGorunumleri_[acikDosya_.value_or(QString())] = {suzgec};
+    Q_EMIT degisti();
+}
+
+void DosyaTarayiciModeli::dahaFazlaEvrak()
+{
+    evrakGorunumleri_[acikDosya_.value_or(QString())].sinir += adim;
+    Q_EMIT degisti();
+}
+
+void DosyaTarayiciModeli::onizlemeyiKapat()
+{
+    if (std::exchange(onizlenen_, nullptr))
+        Q_EMIT degisti();
+}
+
+void DosyaTarayiciModeli::hatayiKapat()
+{
+    hata_.reset();
+    Q_EMIT degisti();
+}
+
+Gorev<bool> DosyaTarayiciModeli::onizle(QString evrakId, Gorev<VatandasBelgesi> indirme, QString baslik,
+                                        QStringList altBaslik)
+{
+    if (mesgul())
+        co_return true;
+    const int donem = donem_;
+    acilanEvrak_ = evrakId;
+    hata_.reset();
+    Q_EMIT degisti();
+    altBaslik.removeAll(QString());
+    std::shared_ptr<const OnizlenenEvrak> evrak;
+    std::optional<QString> hata;
+    try {
+        VatandasBelgesi belge = co_await std::move(indirme);
+        evrak = co_await OnizlenenEvrak::hazirla(std::move(belge), baslik, altBaslik.join(u' '));
+    } catch (const std::exception& h) {
+        hata = hataMetni(h);
+    }
+    if (donem != donem_)
+        co_return true;
+    acilanEvrak_.reset();
+    onizlenen_ = evrak;
+    hata_ = hata;
+    Q_EMIT degisti();
+    co_return !hata;
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "Kovenar/Kit/Yukleme.h"
+#include "KovenarAlan/Bilesen.h"
+#include "KovenarAlan/Portal/VatandasKayitlari.h"
+#include "KovenarTemel/Gorev/Gorev.h"
+#include "KovenarTemel/Gorev/Gozlenen.h"
+
+#include <QHash>
+#include <QObject>
+
+namespace kovenar::arayuz {
+
+struct OnizlenenEvrak;
+class UygulamaModeli;
+
+// What the rows of either portal show; an empty text takes no room.
+struct DosyaSatiri
+{
+    QString id;
+    QString birim;
+    QString no;
+    QString rozet;
+    QString tur;
+    QString rol;
+    QString durum;
+    bool operator==(const DosyaSatiri&) const = default;
+};
+
+struct EvrakSatiri
+{
+    QString id;
+    QString baslik;
+    QString tarih;
+    bool operator==(const EvrakSatiri&) const = default;
+};
+
+// The first rows of a list that the user can search.
+template <class S>
+struct SatirKesiti
+{
+    QList<S> gosterilen;
+    qsizetype uyan = 0;
+    qsizetype toplam = 0;
+};
+
+// What the browsers of both portals have in common: search texts, limits, the one open case and the document
+// in the preview. None of it outlives the portal session to which it belongs.
+class DosyaTarayiciModeli : public QObject
+{
+    Q_OBJECT
+public:
+    static constexpr int adim = VatandasKurallari::sayfaBoyu;
+
+    virtual SatirKesiti<DosyaSatiri> gorunenDosyalar() const = 0;
+    const QString& suzgec() const { return suzgec_; }
+    void suzgecAyarla(const QString& suzgec);
+    void dahaFazlaDosya();
+
+    const std::optional<QString>& acikDosya() const { return acikDosya_; }
+    void dosyaAcKapa(const QString& id);
+
+    // These are of the open case.
+    virtual Yukleme<SatirKesiti<EvrakSatiri>> gorunenEvraklar() const = 0;
+    QString evrakSuzgeci() const { return evrakGorunumu().suzgec; }
+    void evrakSuzgecAyarla(const QString& suzgec);
+    void dahaFazlaEvrak();
+    virtual void evrakAc(const QString& evrakId) = 0;
+
+    // The document that is being fetched.
+    const std::optional<QString>& acilanEvrak() const { return acilanEvrak_; }
+    virtual bool mesgul() const { return acilanEvrak_.has_value(); }
+    const std::shared_ptr<const OnizlenenEvrak>& onizlenen() const { return onizlenen_; }
+    void onizlemeyiKapat();
+    const std::optional<QString>& hata() const { return hata_; }
+    void hatayiKapat();
+
+Q_SIGNALS:
+    void degisti();
+
+protected:
+    // Follows the portal's component, whether or not the page is shown.
+    DosyaTarayiciModeli(UygulamaModeli& uygulama, Bilesen bilesen);
+
+    static QString hataMetni(const std::exception& hata);
+    bool bagli() const { return oturumBasi_.has_value(); }
+    // A session has begun or ended, or another has taken its place. The common state is already empty.
+    virtual void oturumDegisti() = 0;
+    // Unless they are there.
+    virtual void evraklariYukle(const QString& dosyaId) = 0;
+
+    // Whatever is still on its way is dropped when it comes.
+    void unut();
+    int donem() const { return donem_; }
+    // Fetches a document into the preview. False when that failed.
+    Gorev<bool> onizle(QString evrakId, Gorev<VatandasBelgesi> indirme, QString baslik,
+                       QStringList altBaslik);
+
+    template <class K, class F>
+    static auto kesit(const QList<K>& uyanlar, qsizetype toplam, qsizetype sinir, F satir)
+    {
+        SatirKesiti<std::invoke_result_t<F, K>> sonuc{{}, uyanlar.size(), toplam};
+        for (qsizetype i = 0; i < std::min(sinir, uyanlar.size()); ++i)
+            sonuc.gosterilen.append(satir(uyanlar[i]));
+        return sonuc;
+    }
+    // The open case's entry, searched with `ara` and cut to its limit.
+    template <class K, class A, class F>
+    Yukleme<SatirKesiti<EvrakSatiri>> evrakKesiti(const QHash<QString, Yukleme<QList<K>>>& evraklar, A ara,
+                                                  F satir) const
+    {
+        using Sonuc = Yukleme<SatirKesiti<EvrakSatiri>>;
+        const auto yukleme = evraklar.value(acikDosya_.value_or(QString()));
+        if (const QList<K>* liste = yukleme.deger())
+            return Sonuc::hazir(
+                kesit(ara(*liste, evrakSuzgeci()), liste->size(), evrakGorunumu().sinir, satir));
+        return yukleme.durum() == Yukleme<QList<K>>::Durum::hata ? Sonuc::hata(yukleme.ileti())
+                                                                 : Sonuc::yukleniyor();
+    }
+
+    qsizetype dosyaSiniri_ = adim;
+    std::optional<QString> acikDosya_;
+    std::optional<QString> hata_;
+
+private:
+    struct EvrakGorunumu
+    {
+        QString suzgec;
+        qsizetype sinir = VatandasKurallari::ilkEvrakSayisi;
+    };
+    EvrakGorunumu evrakGorunumu() const { return evrakGorunumleri_.value(acikDosya_.value_or(QString())); }
+
+    QString suzgec_;
+    QHash<QString, EvrakGorunumu> evrakGorunumleri_;
+    std::optional<QString> acilanEvrak_;
+    std::shared_ptr<const OnizlenenEvrak> onizlenen_;
+    int donem_ = 0;
+    std::optional<SaatPortu::An> oturumBasi_;
+    Abonelik abonelik_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,222 @@
+#include "Kovenar/Sayfalar/Dosyalar/DosyalarimEkrani.h"
+#include "Kovenar/Sayfalar/Dosyalar/ListeSatirlari.h"
+#include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
+#include "Testler/Ciftler/EkranTesti.h"
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using deneme::dondur;
+
+namespace {
+
+class DosyalarimTesti : public deneme::EkranTesti
+{
+protected:
+    DosyalarimTesti() { AvukatDosyaOnbellegi::paylasilan().temizle(); }
+    // The models listen to the fixture's, which goes first.
+    void TearDown() override
+    {
+        EkranTesti::TearDown();
+        onizleme.modeller.birak();
+    }
+
+    void sayfayiAc() { ac<DosyalarimEkrani>(EvrakOnizlemesi::EditordeAc()); }
+    void oturum(BaglantiDurumu durum, Bilesen bilesen = Bilesen::uyapAvukat)
+    {
+        saat.ilerlet(1);
+        auto bilesenler = *model.bilesenler;
+        bilesenler[bilesen] = {durum, {}, saat.simdi()};
+        model.bilesenler.ata(bilesenler);
+        dondur();
+    }
+    void birimleAc()
+    {
+        onizleme.tercihler.yaz(u"dosyalarim.avukat.birim"_s, u"0920"_s);
+        sayfayiAc();
+        oturum(BaglantiDurumu::bagli);
+    }
+    template <class S>
+    QList<S*> gorunen() const
+    {
+        auto hepsi = pencere->findChildren<S*>();
+        hepsi.removeIf([](const S* s) { return !s->isVisible(); });
+        return hepsi;
+    }
+    void tikla(const QString& ad)
+    {
+        const auto adaylar = gorunen<QAbstractButton>();
+        const auto aday = std::ranges::find_if(
+            adaylar, [&](const auto* a) { return a->accessibleName().contains(ad) || a->text() == ad; });
+        ASSERT_NE(aday, adaylar.end()) << qPrintable(ad);
+        (*aday)->click();
+        dondur();
+    }
+    void ara(int alan, const QString& metin)
+    {
+        auto alanlar = gorunen<QLineEdit>();
+        std::ranges::sort(alanlar, {}, &QWidget::accessibleName);
+        alanlar.at(alan)->setText(metin);
+        dondur();
+    }
+    void tara()
+    {
+        for (int i = 0; i < 12; ++i) {
+            saat.ilerlet(800);
+            dondur();
+        }
+    }
+    bool yaziyor(const QString& metin) const { return yazilar().contains(metin); }
+    bool onizlemeGelir() const
+    {
+        return dondur([this] { return !gorunen<EvrakOnizlemesi>().isEmpty(); }, 60'000);
+    }
+
+    ornekler::OnizlemeAvukatDosyalari& avukat = onizleme.kaynakServisleri.avukatDosyaPortu;
+    ornekler::OnizlemeVatandasDosyalari& vatandas = onizleme.kaynakServisleri.vatandasPortu;
+    const std::exception_ptr kota =
+        std::make_exception_ptr(KovenarHatasi(u"KOTA"_s, u"Sınır aşıldı."_s, 503));
+};
+
+} // namespace
+
+TEST_F(DosyalarimTesti, scansAllUnitsOnlyWhenAskedAndShowsThemByPages)
+{
+    onizleme.tercihler.yaz(u"dosyalarim.avukat.birim"_s, u"kalkmış"_s);
+    sayfayiAc();
+    EXPECT_TRUE(dugme(u"UYAP sayfası"_s) && !dugme(u"Dosyaları getir"_s));
+    oturum(BaglantiDurumu::bagli);
+    tikla(u"Ceza"_s);
+    tikla(u"Hukuk"_s);
+    EXPECT_EQ(avukat.istekSayisi, 0);
+
+    bas(u"Dosyaları getir"_s);
+    EXPECT_TRUE(yaziyor(u"Birimler taranıyor (1/12)…"_s) && !dugme(u"Yenile"_s)->isEnabled());
+    tara();
+    EXPECT_TRUE(yaziyor(u"50 / 55 dosya gösteriliyor"_s));
+    bas(u"5 tane daha göster"_s);
+    EXPECT_EQ(gorunen<DosyaDugmesi>().size(), 55);
+    ara(0, u"KAPATILAN"_s);
+    ASSERT_EQ(gorunen<DosyaDugmesi>().size(), 1);
+    EXPECT_EQ(gorunen<DosyaDugmesi>()[0]->satir().rozet, u"Kapatılan"_s);
+    ara(0, u"yok"_s);
+    EXPECT_TRUE(yaziyor(u"Aramaya uyan dosya yok."_s));
+    ara(0, {});
+    EXPECT_EQ(gorunen<DosyaDugmesi>().size(), 50);
+
+    // What was fetched comes back without the portal, until it is refreshed.
+    tikla(u"Kapalı"_s);
+    EXPECT_TRUE(gorunen<DosyaDugmesi>().isEmpty());
+    EXPECT_FALSE(onizleme.tercihler.acikMi(u"dosyalarim.avukat.acik"_s, true));
+    tikla(u"Açık"_s);
+    sayfayiAc();
+    EXPECT_EQ(gorunen<DosyaDugmesi>().size(), 50);
+    EXPECT_EQ(avukat.istekSayisi, 12);
+    avukat.hata = kota;
+    bas(u"Yenile"_s);
+    EXPECT_TRUE(yaziyor(u"Sınır aşıldı."_s));
+}
+
+TEST_F(DosyalarimTesti, listsTheDocumentsOfOneCaseAndOpensOneAtATime)
+{
+    birimleAc();
+    avukat.hata = kota;
+    tikla(u"Muğla 7."_s);
+    EXPECT_TRUE(yaziyor(u"Sınır aşıldı."_s));
+    for (int i = 0; i < 4; ++i)
+        tikla(u"Muğla 7."_s);
+    EXPECT_EQ(avukat.istekSayisi, 3);
+    bas(u"3 tane daha göster"_s);
+    EXPECT_EQ(gorunen<EvrakDugmesi>().size(), 28);
+    ara(1, u"rapor"_s);
+    EXPECT_TRUE(yaziyor(u"6 evrak"_s));
+
+    const Bekleyis<void> indi;
+    avukat.bekletme = indi;
+    tikla(u"Bilirkişi"_s);
+    gorunen<EvrakDugmesi>().last()->click();
+    EXPECT_EQ(avukat.istekSayisi, 4);
+    indi.coz();
+    ASSERT_TRUE(onizlemeGelir());
+    EXPECT_TRUE(yaziyor(u"Muğla 7. Asliye Hukuk Mahkemesi 2023/863"_s));
+    bas(u"Kapat"_s);
+
+    avukat.hata = std::make_exception_ptr(std::runtime_error("x"));
+    tikla(u"Bilirkişi"_s);
+    EXPECT_TRUE(yaziyor(u"İşlem tamamlanamadı."_s) && gorunen<EvrakOnizlemesi>().isEmpty());
+    tikla(u"İstanbul 1."_s);
+    EXPECT_EQ(gorunen<EvrakDugmesi>().size(), 3);
+    EXPECT_EQ(gorunen<QLineEdit>().size(), 1);
+}
+
+TEST_F(DosyalarimTesti, nothingOfOneSessionShowsInTheNext)
+{
+    birimleAc();
+    tikla(u"İstanbul 1."_s);
+    const Bekleyis<void> evrak, liste;
+    avukat.bekletme = evrak;
+    tikla(u"Bilirkişi"_s);
+    avukat.bekletme = liste;
+    bas(u"Yenile"_s);
+
+    // The card is changed on another page, and the interface sees only the new session.
+    pencere.reset();
+    for (auto& dosya : avukat.dosyaDeposu)
+        dosya.birimAdi = u"İkinci avukatın mahkemesi"_s;
+    oturum(BaglantiDurumu::bagli);
+    sayfayiAc();
+    evrak.coz();
+    liste.coz();
+    dondur();
+    QThreadPool::globalInstance()->waitForDone();
+    dondur();
+    EXPECT_TRUE(gorunen<EvrakOnizlemesi>().isEmpty());
+    ASSERT_FALSE(gorunen<DosyaDugmesi>().isEmpty());
+    for (const auto* satir : gorunen<DosyaDugmesi>())
+        EXPECT_EQ(satir->satir().birim, u"İkinci avukatın mahkemesi"_s);
+
+    tikla(u"İkinci"_s);
+    tikla(u"Bilirkişi"_s);
+    ASSERT_TRUE(onizlemeGelir());
+    oturum(BaglantiDurumu::kopuk);
+    EXPECT_TRUE(gorunen<DosyaDugmesi>().isEmpty() && gorunen<EvrakOnizlemesi>().isEmpty());
+    EXPECT_TRUE(dugme(u"UYAP'a yeniden bağlan"_s));
+}
+
+TEST_F(DosyalarimTesti, followsACitizensLogInOnlyWhileThePageIsShown)
+{
+    ortam.kaynakDeposu.hesapAyarla({{}, {}, QStringList{u"arac"_s}});
+    sayfayiAc();
+    EXPECT_TRUE(yaziyor(u"hesap türünüzde yer almıyor"_s));
+    ortam.kaynakDeposu.hesapAyarla({{}, {}, QStringList{u"uyap"_s, u"vatandas"_s}});
+    dondur();
+    const auto bekleyenler = saat.bekleyenSayisi();
+    bas(u"e-Devlet ile giriş yap"_s);
+    EXPECT_TRUE(yaziyor(VatandasKurallari::girisMetni));
+    EXPECT_EQ(saat.bekleyenSayisi(), bekleyenler + 1);
+    pencere.reset();
+    EXPECT_EQ(saat.bekleyenSayisi(), bekleyenler);
+    sayfayiAc();
+    EXPECT_TRUE(yaziyor(u"Bağlı · 7 dosya"_s));
+
+    auto* turler = gorunen<QComboBox>().at(0);
+    Q_EMIT turler->activated(turler->findText(u"İcra"_s));
+    ASSERT_EQ(gorunen<DosyaDugmesi>().size(), 1);
+    tikla(u"Alacaklı"_s);
+    bas(u"Listeyi yenile"_s);
+    tikla(u"Tebligat"_s);
+    ASSERT_TRUE(onizlemeGelir());
+    bas(u"Kapat"_s);
+
+    // A list that comes after the session has gone is not the next person's.
+    const Bekleyis<void> liste;
+    vatandas.bekletme = liste;
+    bas(u"Listeyi yenile"_s);
+    vatandas.dosyaDeposu.resize(1);
+    oturum(BaglantiDurumu::bagli, Bilesen::uyapVatandas);
+    vatandas.dosyaDeposu.clear();
+    liste.coz();
+    dondur();
+    EXPECT_TRUE(yaziyor(u"Bağlı · 1 dosya"_s));
+    bas(u"Çıkış"_s);
+    EXPECT_TRUE(gorunen<DosyaDugmesi>().isEmpty() && dugme(u"e-Devlet ile giriş yap"_s));
+}
