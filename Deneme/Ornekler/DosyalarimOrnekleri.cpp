@@ -20,12 +20,16 @@ QWidget* dosyalarim()
     });
 }
 
-void dosyayiAc(QWidget* pencere)
+void baglantiyiKes(QWidget*)
 {
     QTest::qWait(10);
     auto bilesenler = *onizleme->model.bilesenler;
-    bilesenler[Bilesen::uyapAvukat].durum = BaglantiDurumu::bagli;
+    bilesenler[Bilesen::uyapAvukat] = {};
     onizleme->model.bilesenler.ata(bilesenler);
+}
+
+void dosyayiAc(QWidget* pencere)
+{
     bas(pencere, u"İstanbul 1. Asliye"_s);
 }
 
@@ -39,7 +43,7 @@ void evrakiAc(QWidget* pencere, const QString& evrak)
     });
 }
 
-const OrnekKaydi baglantisiz{u"dosyalarim-baglantisiz"_s, {1000, 720}, dosyalarim};
+const OrnekKaydi baglantisiz{u"dosyalarim-baglantisiz"_s, {1000, 720}, dosyalarim, baglantiyiKes};
 const OrnekKaydi liste{u"dosyalarim"_s, {1440, 900}, dosyalarim, dosyayiAc};
 const OrnekKaydi tarama{
     u"evrak-onizleme-tarama"_s, {1000, 720}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Tebligat"_s); }};

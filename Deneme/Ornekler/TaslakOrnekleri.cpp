@@ -52,9 +52,6 @@ QWidget* gonderimIcin()
 
 void sayfacigiDoldur(QWidget* pencere, bool gonder)
 {
-    auto bilesenler = *ortam->model.bilesenler;
-    bilesenler[Bilesen::uyapAvukat].durum = BaglantiDurumu::bagli;
-    ortam->model.bilesenler.ata(bilesenler);
     auto* sayfacik = new UdfGonderPenceresi(*ortam, pencere,
                                             {u"Cevap dilekçesi"_s,
                                              u"Esas No: 2026/4180"_s,

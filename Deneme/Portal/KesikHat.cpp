@@ -23,8 +23,16 @@ void KesikHat::kopar()
 void KesikHat::bagla(QTcpSocket* arayan)
 {
     auto* sunucu = new QTcpSocket(arayan);
-    QObject::connect(arayan, &QTcpSocket::readyRead, sunucu,
-                     [arayan, sunucu] { sunucu->write(arayan->readAll()); });
+    QObject::connect(arayan, &QTcpSocket::readyRead, sunucu, [this, arayan, sunucu] {
+        const QByteArray veri = arayan->readAll();
+        const bool kes = !kesilecekYol_.isEmpty() && veri.startsWith("POST " + kesilecekYol_);
+        sunucu->write(kes ? veri.left(veri.indexOf("\r\n\r\n") + 10) : veri);
+        if (!kes)
+            return;
+        kesilecekYol_.clear();
+        sunucu->flush();
+        arayan->abort();
+    });
     QObject::connect(sunucu, &QTcpSocket::readyRead, arayan, [this, arayan, sunucu] {
         const QByteArray veri = sunucu->readAll();
         const qsizetype govde = kesilecek_ ? veri.indexOf("\r\n\r\n") : -1;

@@ -17,6 +17,8 @@ public:
     void yanitiKes() { kesilecek_ = true; }
     // Every connection that is open now breaks.
     void kopar();
+    // The next request to this path breaks off a few bytes into its body.
+    void istegiKes(const QString& yol) { kesilecekYol_ = yol.toUtf8(); }
 
 private:
     void bagla(QTcpSocket* arayan);
@@ -24,6 +26,7 @@ private:
     QTcpServer dinleyici_;
     quint16 hedef_;
     bool kesilecek_ = false;
+    QByteArray kesilecekYol_;
 };
 
 } // namespace kovenar::deneme

@@ -1,5 +1,6 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 
+#include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
@@ -43,6 +44,8 @@ void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)
 {
     pencere_.show();
     kapsam_.baslat(model_.baslat());
+    kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
+    taslakIzleyici_.emplace(ortam_, std::bind_front(&BelgeEditoruPenceresi::taslakAc, ortam_));
     if (!ilk.bos())
         isle(ilk);
 }
@@ -74,6 +77,7 @@ void KovenarUygulamasi::baglantilariAc()
 void KovenarUygulamasi::gizle()
 {
     gizlenince();
+    taslakIzleyici_.reset();
     pencere_.cikisaHazirlan();
     pencere_.hide();
     menuSimgesi_.gizle();

@@ -4,6 +4,7 @@
 #include "Kovenar/Kabuk/MenuCubuguSimgesi.h"
 #include "Kovenar/Kabuk/TekOrnek.h"
 #include "Kovenar/Kabuk/UygulamaTemsilcisi.h"
+#include "Kovenar/Sayfalar/Taslak/TaslakIzleyici.h"
 #include "Kovenar/Servisler/ArayuzKoku.h"
 
 namespace kovenar::arayuz {
@@ -40,6 +41,7 @@ private:
     ArayuzOrtami ortam_;
     AnaPencere pencere_;
     MenuCubuguSimgesi menuSimgesi_;
+    std::optional<TaslakIzleyici> taslakIzleyici_;
     QStringList bekleyenAdresler_;
     GorevKapsami kapsam_;
     UygulamaTemsilcisi temsilci_;

@@ -5,10 +5,12 @@
 #include "Kovenar/Sayfalar/Ayarlar/AyarlarEkrani.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyalarimEkrani.h"
 #include "Kovenar/Sayfalar/Durum/DurumEkrani.h"
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Editor/UdfEditoruEkrani.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 #include "Kovenar/Sayfalar/Kart/EimzaEkrani.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakImzaEkrani.h"
+#include "Kovenar/Sayfalar/Taslak/OnayKutusuEkrani.h"
 #include "Kovenar/Sayfalar/Uyap/UyapEkrani.h"
 
 #include <QBoxLayout>
@@ -25,7 +27,7 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::takvim:
         break;
     case Sayfa::onayKutusu:
-        break;
+        return new OnayKutusuEkrani(ortam, std::bind_front(&BelgeEditoruPenceresi::taslakAc, ortam));
     case Sayfa::udfEditoru:
         return new UdfEditoruEkrani(ortam);
     case Sayfa::ictihat:
@@ -39,7 +41,9 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::tebligatlar:
         break;
     case Sayfa::dosyalarim:
-        return new DosyalarimEkrani(ortam, {});
+        return new DosyalarimEkrani(ortam, [ortam](const uyap::UdfBelge& belge, const QString& baslik) {
+            BelgeEditoruPenceresi::dosyaAc(ortam, belge, std::nullopt, baslik);
+        });
     case Sayfa::ortakImza:
         return new OrtakImzaEkrani(ortam);
     case Sayfa::asistanlar:

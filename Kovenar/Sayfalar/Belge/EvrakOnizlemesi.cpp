@@ -57,7 +57,7 @@ EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEv
                                  const EditordeAc& editordeAc)
     : EvrakOnizlemesi(ust, std::move(evrak))
 {
-    if (evrak_->udfBelge && editordeAc) {
+    if (evrak_->udfBelge) {
         const auto duzenle = [this, editordeAc] {
             accept();
             editordeAc(*evrak_->udfBelge, evrak_->baslik);

@@ -77,7 +77,8 @@ void GonderimBolumu::goster()
         hata_.reset();
     }
     const bool gorunur = gonderilebilir() || adim_ || sonuc_ || hata_;
-    if (gorunur == isHidden() && (!gorunur || parentWidget()))
+    // Without a parent it would open as a window.
+    if (!gorunur || parentWidget())
         setVisible(gorunur);
     Bolge::goster(dikey(
         0, {taslakBolumu(

@@ -32,12 +32,6 @@ TaslakIzleyici::TaslakIzleyici(const ArayuzOrtami& ortam, TaslakAcici ac)
     hesabiIzle();
 }
 
-void TaslakIzleyici::durdur()
-{
-    abonelik_.reset();
-    gorev_.iptal();
-}
-
 void TaslakIzleyici::hesabiIzle()
 {
     const auto& hesap = *ortam_.model.hesap;

@@ -18,8 +18,6 @@ public:
     // The environment outlives it.
     TaslakIzleyici(const ArayuzOrtami& ortam, TaslakAcici ac);
 
-    void durdur();
-
 private:
     void hesabiIzle();
     Gorev<void> izle();

@@ -44,8 +44,9 @@ TaslakListesiBolmesi::TaslakListesiBolmesi(UygulamaModeli& uygulama, OnayKutusuM
     connect(arama, &QLineEdit::textChanged, &model, &OnayKutusuModeli::ara);
     liste_->setAccessibleName(u"Taslaklar"_s);
     auto* ust = dikey(10, {yatay(8, {pay(ad), bekleme_, yenile_}), sekmeler_, genis(arama)});
-    setLayout(dikey(0, {pay(zemin(kartRengi, dikey(0, {kenarli({16, 18, 16, 14}, ust), ayirici(), notlar_,
-                                                       pay(new KaydirmaAlani(liste_))})))}));
+    auto* sutun =
+        dikey(0, {kenarli({16, 18, 16, 14}, ust), ayirici(), notlar_, pay(new KaydirmaAlani(liste_))});
+    setLayout(yatay(0, {pay(zemin(kartRengi, sutun)), dikAyirici()}));
     connect(&model, &OnayKutusuModeli::degisti, this, &TaslakListesiBolmesi::goster);
     goster();
 }

@@ -33,7 +33,6 @@ protected:
     {
         onizleme.tercihler.yaz(u"dosyalarim.avukat.birim"_s, u"0920"_s);
         sayfayiAc();
-        oturum(BaglantiDurumu::bagli);
     }
     template <class S>
     QList<S*> gorunen() const
@@ -83,6 +82,7 @@ TEST_F(DosyalarimTesti, scansAllUnitsOnlyWhenAskedAndShowsThemByPages)
 {
     onizleme.tercihler.yaz(u"dosyalarim.avukat.birim"_s, u"kalkmış"_s);
     sayfayiAc();
+    oturum(BaglantiDurumu::kapali);
     EXPECT_TRUE(dugme(u"UYAP sayfası"_s) && !dugme(u"Dosyaları getir"_s));
     oturum(BaglantiDurumu::bagli);
     tikla(u"Ceza"_s);

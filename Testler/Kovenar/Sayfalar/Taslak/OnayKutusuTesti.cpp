@@ -73,6 +73,7 @@ TEST_F(OnayKutusuTesti, listsSearchesAndKeepsItsDraftsWhenTheServerIsAway)
     kutuyuAc();
     EXPECT_TRUE(bul(u"Bekleyen 3"_s)->isChecked());
     EXPECT_TRUE(yaziyor(u"birebir aynı"_s) && yaziyor(u"Sozlesme.pdf"_s));
+    EXPECT_FALSE(yaziyor(u"UYAP'a gönder\n"_s));
     yaz(u"Taslaklarda ara"_s, u" I\u0307ZMİR"_s);
     EXPECT_TRUE(dugme(u"UYAP'a gönder"_s) && !yaziyor(u"Cevap dilekçesi"_s));
     yaz(u"Taslaklarda ara"_s, u"IZMIR"_s);

@@ -1,0 +1,237 @@
+#include "ArayuzTesti.h"
+
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
+#include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
+#include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
+#include "KovenarTemel/Dosya/Zip.h"
+#include "Testler/Ciftler/CmsYardimcisi.h"
+
+#include <QComboBox>
+#include <QProcess>
+#include <QTextCursor>
+
+#include <csignal>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using deneme::bekle;
+using Ariza = deneme::SahtePortal::Ariza;
+
+namespace {
+
+const QString yol = deneme::SahteKalem::yol;
+
+// What the lawyer is told.
+enum class Haber { yok, gitti, belirsiz, gitmedi };
+
+class GonderimTesti : public ArayuzTesti
+{
+protected:
+    Taslak onayliTaslak()
+    {
+        Taslak taslak = deneme::TaslaklarBolumu::beyanDilekcesi();
+        taslak.durum = TaslakDurumu::onaylandi;
+        return taslaklar.defter.ekle(taslak, {{u"Ek.pdf"_s, u"application/pdf"_s, "%PDF\r\n\r\n\xff"}});
+    }
+    // As a window does it, which `pencere` stands for.
+    void gonder(const Taslak& taslak, bool yerel)
+    {
+        portal().gunlukSil();
+        haber = Haber::yok;
+        const auto adim = [this](const QString& metin) { adimda(metin); };
+        pencere = std::make_unique<GorevKapsami>();
+        pencere->baslat(dinle(
+            yerel ? kok->panel().yerelBelgeGonder(hizmet::UdfBelgeYazici::icerikXml(taslak.metin).toUtf8(),
+                                                  taslak.baslik, taslak.dosya, u"101"_s, adim)
+                  : kok->panel().taslakGonder(taslak, adim)));
+    }
+    Gorev<void> dinle(Gorev<GonderimSonucu> gonderim)
+    {
+        try {
+            const GonderimSonucu sonuc = co_await std::move(gonderim);
+            haber = sonuc.sonuc == GonderimSonucu::Tur::gonderildi ? Haber::gitti : Haber::belirsiz;
+        } catch (const std::exception& hata) {
+            haber = GonderimSorunu::hatadan(hata).belirsiz ? Haber::belirsiz : Haber::gitmedi;
+        }
+    }
+    bool portalaVarana() const
+    {
+        return olana([] { return portal().kacKez(yol) > 0; });
+    }
+    std::optional<YerelGonderimKaydi> kayit() const
+    {
+        return bekle(
+            kok->panel().mukerrerGonderimBul(u"Ankara 7. Asliye Hukuk Mahkemesi"_s, u"2025/412"_s, u"101"_s));
+    }
+    TaslakDurumu durumu(const Taslak& taslak) const
+    {
+        return taslaklar.defter.ayrinti(taslak.id).taslak.durum;
+    }
+
+    std::function<void(const QString&)> adimda = [](const QString&) {};
+    Haber haber = Haber::yok;
+    std::unique_ptr<GorevKapsami> pencere;
+};
+
+class GonderimKesintisi : public GonderimTesti, public testing::WithParamInterface<bool>
+{};
+
+} // namespace
+
+TEST_F(GonderimTesti, AnAssistantsNewDraftOpensByItselfIsCorrectedAndFiled)
+{
+    programiAc();
+    uyapaBaglan();
+    EXPECT_TRUE(BelgeEditoruPenceresi::acikPencereler().isEmpty());
+    const Taslak taslak = taslaklar.defter.ekle(deneme::TaslaklarBolumu::beyanDilekcesi());
+    ASSERT_TRUE(olana([] { return BelgeEditoruPenceresi::acikPencereler().size() == 1; }));
+    QTextCursor imlec(&BelgeEditoruPenceresi::acikPencereler().first()->model().depo());
+    imlec.movePosition(QTextCursor::End);
+    imlec.insertText(u" Saygılarımızla."_s);
+
+    bas(u"UYAP'a gönder"_s);
+    bas(u"Dosyayı UYAP'ta doğrula"_s);
+    QComboBox* turler = nullptr;
+    ASSERT_TRUE(olana([&] {
+        return (turler =
+                    gorunen<QComboBox>([](const auto& s) { return s.accessibleName() == u"Evrak türü"_s; }));
+    }));
+    Q_EMIT turler->activated(turler->findText(u"Beyan Dilekçesi"_s));
+    bas(u"Mahkemeyi, esas numarasını"_s);
+    bas(u"UYAP'a gönder"_s);
+    ASSERT_TRUE(yazar(u"DENEME-4101"_s));
+
+    ASSERT_EQ(portal().kalem.alinanlar.size(), 1);
+    const QByteArray udf = portal().kalem.alinanlar[0].dosyalar.value(0).veri;
+    const auto icerik = zipGirdisi(udf, u"content.xml");
+    EXPECT_TRUE(QString::fromUtf8(icerik.value()).contains(u"talep ederiz. Saygılarımızla."_s));
+    EXPECT_TRUE(deneme::opensslDogrula(zipGirdisi(udf, u"sign.sgn").value(), kart.sertifika(), icerik));
+    EXPECT_EQ(kayit().value().isEmriNo, u"DENEME-4101"_s);
+    bas(u"Kapat"_s);
+    EXPECT_TRUE(bekle(BelgeEditoruPenceresi::tumunuKapat(false)));
+    EXPECT_TRUE(taslaklar.defter.ayrinti(taslak.id).taslak.metin.contains(u"Saygılarımızla."_s));
+}
+
+TEST_P(GonderimKesintisi, ThePortalSeesAFilingAtMostOnceAndNotSentIsSaidOnlyOfWhatItNeverSaw)
+{
+    struct Kesinti
+    {
+        const char* ad;
+        std::function<void()> hazirla;
+        Haber haber;
+        int gordu;
+    };
+    const auto ariza = [](Ariza tur) { return [tur] { portal().arizala(yol, tur); }; };
+    GorevKapsami baskasi;
+    const auto oturumKapanir = [&] {
+        adimda = [&](const QString& adim) {
+            if (adim.contains(u"imzalanıyor"_s))
+                baskasi.baslat(kok->uygulama().uyapOturumuKapat());
+        };
+    };
+    const bool yerel = GetParam();
+    programiAc();
+    for (const Kesinti& k : std::initializer_list<Kesinti>{
+             {"before the request", oturumKapanir, Haber::gitmedi, 0},
+             {"in its body", [] { portal().govdesiniKes(yol); }, Haber::belirsiz, 0},
+             {"before the answer", ariza(Ariza::kopuk), Haber::belirsiz, 1},
+             {"in the answer", ariza(Ariza::yarim), Haber::belirsiz, 1},
+             {"a 504", ariza(Ariza::gecitSuresi), Haber::belirsiz, 1},
+             {"a page for an answer", ariza(Ariza::htmlSayfa), Haber::belirsiz, 1},
+             {"none", [] {}, Haber::gitti, 1}}) {
+        SCOPED_TRACE(k.ad);
+        if (!kok->panel().uyapBagliMi())
+            uyapaBaglan();
+        adimda = [](const QString&) {};
+        k.hazirla();
+        const Taslak taslak = onayliTaslak();
+        gonder(taslak, yerel);
+        ASSERT_TRUE(olana([&] { return haber != Haber::yok && baskasi.bos(); }));
+        EXPECT_EQ(haber, k.haber);
+        // Of a request whose body breaks off the portal may have logged the head.
+        EXPECT_LE(portal().kacKez(yol), k.haber == Haber::gitmedi ? 0 : 1);
+        EXPECT_GE(portal().kacKez(yol), k.gordu);
+        if (yerel)
+            EXPECT_EQ(kayit().has_value(), k.haber != Haber::gitmedi);
+        else
+            EXPECT_EQ(durumu(taslak), k.haber == Haber::gitmedi    ? TaslakDurumu::hata
+                                      : k.haber == Haber::belirsiz ? TaslakDurumu::belirsiz
+                                                                   : TaslakDurumu::gonderildi);
+    }
+    ASSERT_EQ(portal().kalem.alinanlar.size(), 2) << "the one whose answer broke off, and the last";
+    EXPECT_EQ(portal().kalem.alinanlar.last().dosyalar.value(1).veri, yerel ? "" : "%PDF\r\n\r\n\xff");
+}
+
+TEST_P(GonderimKesintisi, AFilingOutlivesItsWindowAndIsRecordedBeforeTheProgramQuits)
+{
+    programiAc();
+    uyapaBaglan();
+    const bool yerel = GetParam();
+    for (const bool cikis : {false, true}) {
+        const Taslak taslak = onayliTaslak();
+        portal().arizala(yol, Ariza::yavas);
+        gonder(taslak, yerel);
+        ASSERT_TRUE(!cikis || portalaVarana());
+        pencere.reset();
+        EXPECT_TRUE(kok->uygulama().mesgulMu());
+        if (cikis) {
+            programiKapat();
+            programiAc();
+        }
+        ASSERT_TRUE(olana([&] { return !kok->uygulama().mesgulMu(); }));
+        EXPECT_EQ(portal().kacKez(yol), 1);
+        const QString isEmri = portal().kalem.alinanlar.value(cikis).isEmriNo;
+        EXPECT_EQ(yerel ? kayit().value().isEmriNo : taslaklar.defter.ayrinti(taslak.id).taslak.isEmriNo,
+                  isEmri);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Yol, GonderimKesintisi, testing::Bool(),
+                         [](const auto& bilgi) { return bilgi.param ? "LocalDocument" : "Draft"; });
+
+// Runs itself a second time, and that process is the one that dies.
+TEST_F(GonderimTesti, AFilingOfAKilledProcessIsFoundAsUncertainAndNotRepeated)
+{
+    if (const QByteArray veri = qgetenv("OLDURULECEK_VERI"); !veri.isEmpty()) {
+        qputenv("XDG_DATA_HOME", veri);
+        altyapi::DosyaAyarDeposu(veriKlasoru()).guncelle([&](Ayarlar& a) { a.apiKoku = sunucu.kok(); });
+        programiAc();
+        uyapaBaglan();
+        portal().arizala(yol, Ariza::yavas);
+        gonder(onayliTaslak(), true);
+        ASSERT_TRUE(portalaVarana());
+        std::raise(SIGKILL);
+    }
+    auto ortam = QProcessEnvironment::systemEnvironment();
+    ortam.insert(u"OLDURULECEK_VERI"_s, qEnvironmentVariable("XDG_DATA_HOME"));
+    ortam.insert(u"TMPDIR"_s, klasor.path());
+    QProcess program;
+    program.setProcessEnvironment(ortam);
+    program.start(QCoreApplication::applicationFilePath(), {u"--gtest_filter=*AFilingOfAKilledProcess*"_s});
+    ASSERT_TRUE(olana([&] { return program.state() == QProcess::NotRunning; }));
+    ASSERT_EQ(program.exitCode(), SIGKILL) << program.readAll().constData();
+
+    altyapi::DosyaAyarDeposu(veriKlasoru()).guncelle([&](Ayarlar& a) { a.apiKoku = sunucu.kok(); });
+    programiAc();
+    uyapaBaglan();
+    EXPECT_EQ(kayit().value().sonuc, YerelGonderimKaydi::Sonuc::belirsiz);
+    EXPECT_EQ(portal().kacKez(yol), 0);
+}
+
+TEST_F(GonderimTesti, ThePortalRefusesADocumentThatWasChangedAfterItWasSigned)
+{
+    programiAc();
+    uyapaBaglan();
+    const QByteArray udf = bekle(kok->panel().belgeImzala("<template>bir</template>"), 60'000);
+    const auto gonder = [&](const QByteArray& icerik) {
+        const QByteArray belge =
+            zipYaz({{u"content.xml"_s, icerik}, {u"sign.sgn"_s, *zipGirdisi(udf, u"sign.sgn")}});
+        const auto govde =
+            JSONDegeri::oku(R"({"onay":true,"dosyaId":820114,"dosyaNo":"2025/77","birimId":"1040610",
+            "turKodu":101,"dosyaAdi":"a.udf","udfB64":")" +
+                            belge.toBase64() + "\"}");
+        return iste(u"/uyap/evrak/gonder"_s, govde).govde[u"data"][u"success"];
+    };
+    EXPECT_EQ(gonder("<template>iki</template>"), JSONDegeri(false));
+    EXPECT_EQ(gonder("<template>bir</template>"), JSONDegeri(true));
+}
