@@ -1,12 +1,15 @@
 #include "ArayuzTesti.h"
 
+#include "Kovenar/Kabuk/SayfaIcerigi.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
 #include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
 #include "KovenarTemel/Dosya/Zip.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "Testler/Ciftler/CmsYardimcisi.h"
 
 #include <QComboBox>
+#include <QLineEdit>
 #include <QProcess>
 #include <QTextCursor>
 
@@ -63,6 +66,15 @@ protected:
         return bekle(
             kok->panel().mukerrerGonderimBul(u"Ankara 7. Asliye Hukuk Mahkemesi"_s, u"2025/412"_s, u"101"_s));
     }
+    // What OpenSSL finds signed by the card in the one file that the portal received.
+    QString imzalananMetin() const
+    {
+        EXPECT_EQ(portal().kalem.alinanlar.size(), 1);
+        const QByteArray udf = portal().kalem.alinanlar.value(0).dosyalar.value(0).veri;
+        const auto metin = deneme::opensslDogrula(zipGirdisi(udf, u"sign.sgn").value(), kart.sertifika(),
+                                                  zipGirdisi(udf, u"content.xml"));
+        return QString::fromUtf8(metin.value_or(QByteArray()));
+    }
     TaslakDurumu durumu(const Taslak& taslak) const
     {
         return taslaklar.defter.ayrinti(taslak.id).taslak.durum;
@@ -88,28 +100,40 @@ TEST_F(GonderimTesti, AnAssistantsNewDraftOpensByItselfIsCorrectedAndFiled)
     QTextCursor imlec(&BelgeEditoruPenceresi::acikPencereler().first()->model().depo());
     imlec.movePosition(QTextCursor::End);
     imlec.insertText(u" Saygılarımızla."_s);
+    ASSERT_TRUE(bekle(BelgeEditoruPenceresi::tumunuKapat(false)));
 
-    bas(u"UYAP'a gönder"_s);
-    bas(u"Dosyayı UYAP'ta doğrula"_s);
-    QComboBox* turler = nullptr;
-    ASSERT_TRUE(olana([&] {
-        return (turler =
-                    gorunen<QComboBox>([](const auto& s) { return s.accessibleName() == u"Evrak türü"_s; }));
-    }));
+    SayfaIcerigi onayKutusu(uygulama->ortam(), Sayfa::onayKutusu);
+    onayKutusu.show();
+    bas(u"Bu evrakı okudum"_s);
+    gorunen<QLineEdit>([](const auto& a) {
+        return a.echoMode() == QLineEdit::Password;
+    })->setText(sunucu.sifre);
+    for (const QString& dugme : {u"Onayla"_s, u"UYAP'a gönder"_s, u"Gönder"_s})
+        ASSERT_NO_FATAL_FAILURE(bas(dugme));
+    ASSERT_TRUE(yazar(u"İş emri no: DENEME-4101."_s));
+    EXPECT_TRUE(imzalananMetin().contains(u"talep ederiz. Saygılarımızla."_s));
+    EXPECT_EQ(durumu(taslak), TaslakDurumu::gonderildi);
+}
+
+TEST_F(GonderimTesti, ADocumentGoesFromTheEditorToTheCaseThatItsHeaderNames)
+{
+    programiAc();
+    uyapaBaglan();
+    const QString xml = hizmet::UdfBelgeYazici::icerikXml(deneme::TaslaklarBolumu::beyanDilekcesi().metin);
+    BelgeEditoruPenceresi::dosyaAc(uygulama->ortam(), uyap::UdfBelgeOkuyucu::oku(xml).value(), {}, u"Beyan"_s)
+        ->resize(1280, 720);
+    ASSERT_NO_FATAL_FAILURE(bas(u"UYAP'a gönder"_s));
+    ASSERT_NO_FATAL_FAILURE(bas(u"Dosyayı UYAP'ta doğrula"_s));
+    ASSERT_TRUE(yazar(u"Ankara 7. Asliye Hukuk Mahkemesi · 2025/412"_s));
+    auto* turler = gorunen<QComboBox>([](const auto& s) { return s.accessibleName() == u"Evrak türü"_s; });
     Q_EMIT turler->activated(turler->findText(u"Beyan Dilekçesi"_s));
     bas(u"Mahkemeyi, esas numarasını"_s);
     bas(u"UYAP'a gönder"_s);
     ASSERT_TRUE(yazar(u"DENEME-4101"_s));
-
-    ASSERT_EQ(portal().kalem.alinanlar.size(), 1);
-    const QByteArray udf = portal().kalem.alinanlar[0].dosyalar.value(0).veri;
-    const auto icerik = zipGirdisi(udf, u"content.xml");
-    EXPECT_TRUE(QString::fromUtf8(icerik.value()).contains(u"talep ederiz. Saygılarımızla."_s));
-    EXPECT_TRUE(deneme::opensslDogrula(zipGirdisi(udf, u"sign.sgn").value(), kart.sertifika(), icerik));
+    EXPECT_TRUE(imzalananMetin().contains(u"davamızın kabulünü talep ederiz."_s));
     EXPECT_EQ(kayit().value().isEmriNo, u"DENEME-4101"_s);
     bas(u"Kapat"_s);
     EXPECT_TRUE(bekle(BelgeEditoruPenceresi::tumunuKapat(false)));
-    EXPECT_TRUE(taslaklar.defter.ayrinti(taslak.id).taslak.metin.contains(u"Saygılarımızla."_s));
 }
 
 TEST_P(GonderimKesintisi, ThePortalSeesAFilingAtMostOnceAndNotSentIsSaidOnlyOfWhatItNeverSaw)

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
+#include "Kovenar/Sayfalar/Arsiv/BilgisayaraIndirDugmesi.h"
 #include "Kovenar/Sayfalar/Dosyalar/AvukatDosyalarimModeli.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyaListesi.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
@@ -58,7 +59,8 @@ AvukatDosyalarimIcerigi::AvukatDosyalarimIcerigi(const ArayuzOrtami& ortam, Mode
     , cokDosya_(aciklama({}, Yazi::dipnot))
     , liste_(new DosyaListesi(model, u"Birim, dosya no, tür ara"_s, cokDosya_))
 {
-    kur({kurallar::kaynakMetni, u"UYAP Avukat — dosyalarım"_s, kurallar::asistanMetni},
+    kur({kurallar::kaynakMetni, u"UYAP Avukat — dosyalarım"_s, kurallar::asistanMetni,
+         new BilgisayaraIndirDugmesi(ortam)},
         dikey(12, {baglanti_, suzgecler_, durum_, liste_}));
     model.hazirla();
     connect(&model, &Model::degisti, this, &AvukatDosyalarimIcerigi::goster);

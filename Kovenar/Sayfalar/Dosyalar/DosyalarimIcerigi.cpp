@@ -86,7 +86,7 @@ QLayout* DosyalarimIcerigi::durumSatiri()
             pay(metin(u"UYAP Vatandaş: "_s + d.oturum.durumMetni(d.liste ? d.liste->dosyalar.size() : 0),
                       Yazi::govdeOrta)),
             baglanti(d.islem == Islem::yenile ? u"Yenileniyor…"_s : u"Listeyi yenile"_s, Islem::yenile),
-            baglanti(u"Çıkış"_s, Islem::cikis)});
+            bosluk(10), baglanti(u"Çıkış"_s, Islem::cikis)});
 }
 
 QLayout* DosyalarimIcerigi::girisAlani()
