@@ -39,8 +39,8 @@ T bekle(Gorev<T> gorev, int sinirMs = 30000)
 {
     GorevKapsami kapsam;
     std::exception_ptr hata;
-    std::optional<gorev_ic::Kap<T>> sonuc;
-    kapsam.baslat([](Gorev<T> g, std::exception_ptr& h, std::optional<gorev_ic::Kap<T>>& s) -> Gorev<void> {
+    std::optional<Kap<T>> sonuc;
+    kapsam.baslat([](Gorev<T> g, std::exception_ptr& h, std::optional<Kap<T>>& s) -> Gorev<void> {
         try {
             if constexpr (std::is_void_v<T>) {
                 co_await std::move(g);

@@ -20,7 +20,7 @@ template <class F, class... A>
 using IslemSonucu = typename GorevSonucu<std::invoke_result_t<F&, A...>>::Tur;
 
 template <class T>
-Gorev<void> sonucuTut(Gorev<T> gorev, std::shared_ptr<std::optional<gorev_ic::Kap<T>>> sonuc)
+Gorev<void> sonucuTut(Gorev<T> gorev, std::shared_ptr<std::optional<Kap<T>>> sonuc)
 {
     if constexpr (std::is_void_v<T>) {
         co_await std::move(gorev);
@@ -36,7 +36,7 @@ template <class... A, class F, class C>
 Gorev<IslemSonucu<F, A...>> sonucluCalistir(F islem, C calistir)
 {
     using T = IslemSonucu<F, A...>;
-    auto sonuc = std::make_shared<std::optional<gorev_ic::Kap<T>>>();
+    auto sonuc = std::make_shared<std::optional<Kap<T>>>();
     std::function<Gorev<void>(A...)> sonucsuz = [islem = std::move(islem), sonuc](A... a) mutable {
         return sonucuTut<T>(islem(std::forward<A>(a)...), sonuc);
     };

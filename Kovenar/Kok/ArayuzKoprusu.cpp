@@ -52,7 +52,7 @@ Gorev<PinYaniti> ArayuzKoprusu::pinIste(QString gerekce, std::optional<QString> 
     } const kapatan{*this, id};
     yayinla(PinIstegi{id, gerekce, saat_.simdiMs() + pinSuresi, hata});
 
-    auto ilk = co_await ilkBiten(gorev_ic::yanitiBekle(yanit), saat_.uykudaDaBekle(pinSuresi));
+    auto ilk = co_await ilkBiten(yanitiBekle(yanit), saat_.uykudaDaBekle(pinSuresi));
     if (ilk.index() == 1)
         throw pinZamanAsimi();
     co_return std::get<0>(std::move(ilk));

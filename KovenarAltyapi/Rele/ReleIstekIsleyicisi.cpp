@@ -70,7 +70,7 @@ Gorev<YerelYanit> ReleIstekIsleyicisi::zamanliCagir(QString id, JSONDegeri cerce
         id, yerelCagri_(*cerceve[u"yol"].metinDegeri(), nullDegilse(cerceve[u"govde"]), arkaPlan), bekleyis);
     std::optional<YerelYanit> yerelHata;
     try {
-        auto ilk = co_await ilkBiten(gorev_ic::yanitiBekle(bekleyis), saat_.uykudaDaBekle(zamanAsimi_));
+        auto ilk = co_await ilkBiten(yanitiBekle(bekleyis), saat_.uykudaDaBekle(zamanAsimi_));
         if (ilk.index() == 0)
             co_return std::get<0>(std::move(ilk));
     } catch (const IptalEdildi&) {

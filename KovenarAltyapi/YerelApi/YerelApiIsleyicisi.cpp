@@ -297,8 +297,8 @@ Gorev<YerelYanit> YerelApiIsleyicisi::saglik(HTTPIstegi istek, Baglantilar b)
 
     const bool yoklama = istek.sorgu().value(u"probe"_s) != "0"_L1;
     const auto bos = []() -> Gorev<SaglikAlanlari> { co_return SaglikAlanlari{}; };
-    gorev_ic::YanGorev<SaglikAlanlari> uyap(b->uyap ? b->uyap->saglikAlanlari(yoklama) : bos());
-    gorev_ic::YanGorev<SaglikAlanlari> imza(b->imza ? b->imza->saglikAlanlari() : bos());
+    YanGorev<SaglikAlanlari> uyap(b->uyap ? b->uyap->saglikAlanlari(yoklama) : bos());
+    YanGorev<SaglikAlanlari> imza(b->imza ? b->imza->saglikAlanlari() : bos());
     for (const auto& [anahtar, deger] : co_await uyap.yanit)
         govde.ayarla(anahtar, deger);
     for (const auto& [anahtar, deger] : co_await imza.yanit)

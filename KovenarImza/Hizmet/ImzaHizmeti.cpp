@@ -172,7 +172,7 @@ Gorev<BasitYanit> ImzaHizmeti::pinKaydet(std::optional<QString> pin)
 
 Gorev<BasitYanit> ImzaHizmeti::pinSil()
 {
-    co_await arkaPlanda([kasa = ortam_.kasa] { kasa->pinSil(); });
+    co_await iptalsiz(arkaPlanda([kasa = ortam_.kasa] { kasa->pinSil(); }));
     co_return BasitYanit{};
 }
 

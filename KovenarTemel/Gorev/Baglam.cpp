@@ -3,6 +3,8 @@
 #include <QCoreApplication>
 #include <QThread>
 
+#include <utility>
+
 namespace kovenar {
 
 void anaDongude(std::function<void()> is)
@@ -18,6 +20,21 @@ void anaDongude(std::function<void()> is)
 }
 
 namespace gorev_ic {
+
+namespace {
+Baglam* calisanBaglam = nullptr;
+}
+
+std::shared_ptr<Baglam> Baglam::calisan()
+{
+    return calisanBaglam ? calisanBaglam->shared_from_this() : nullptr;
+}
+
+void Baglam::eskit()
+{
+    eskidi_ = true;
+    iptalEt();
+}
 
 void Baglam::iptalEt()
 {
@@ -36,18 +53,33 @@ void Baglam::baslat(std::coroutine_handle<> kok)
 void Baglam::devamEt(std::coroutine_handle<> cerceve)
 {
     const auto kendi = shared_from_this();
-    calisiyor_ = true;
+    gir();
+    Baglam* const onceki = std::exchange(calisanBaglam, this);
     cerceve.resume();
-    calisiyor_ = false;
-    if (sahipsiz_ || (kok_ && kok_.done()))
+    calisanBaglam = onceki;
+    cik();
+}
+
+void Baglam::gir()
+{
+    ++calisan_;
+    if (ust_)
+        ust_->gir();
+}
+
+void Baglam::cik()
+{
+    if (--calisan_ == 0 && (sahipsiz_ || (kok_ && kok_.done())))
         yokEt();
+    if (ust_)
+        ust_->cik();
 }
 
 void Baglam::birak()
 {
     sahipsiz_ = true;
     iptal_.store(true, std::memory_order_release);
-    if (!calisiyor_)
+    if (calisan_ == 0)
         yokEt();
 }
 

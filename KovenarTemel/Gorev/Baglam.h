@@ -35,15 +35,24 @@ protected:
 class Baglam : public std::enable_shared_from_this<Baglam>
 {
 public:
-    Baglam() = default;
+    // `ust`: the chain whose frame holds this one, and whose locals this one may use.
+    explicit Baglam(std::shared_ptr<Baglam> ust = {})
+        : ust_(std::move(ust))
+    {}
     Baglam(const Baglam&) = delete;
     Baglam& operator=(const Baglam&) = delete;
 
     bool iptalEdildi() const noexcept { return iptal_.load(std::memory_order_acquire); }
     // The frames end at their next wait, and nothing in them runs any more, no handler either.
-    bool sahipsiz() const noexcept { return sahipsiz_; }
+    bool sahipsiz() const noexcept { return sahipsiz_ || (ust_ && ust_->sahipsiz()); }
     void iptalEt();
+    // A newer task has taken its place: also the answers that a cancelled task still gets are stale.
+    bool eskidi() const noexcept { return eskidi_; }
+    void eskit();
     void dinle(IptalDinleyici* dinleyici) noexcept { dinleyici_ = dinleyici; }
+
+    // The chain whose code is running, if any.
+    static std::shared_ptr<Baglam> calisan();
 
     void baslat(std::coroutine_handle<> kok);
     void devamEt(std::coroutine_handle<> cerceve);
@@ -53,12 +62,16 @@ public:
     bool bitince(std::function<void()> islem);
 
 private:
+    void gir();
+    void cik();
     void yokEt();
 
+    const std::shared_ptr<Baglam> ust_;
     std::atomic<bool> iptal_ = false;
     IptalDinleyici* dinleyici_ = nullptr;
     std::coroutine_handle<> kok_;
-    bool calisiyor_ = false;
+    int calisan_ = 0; // this chain and those that it holds
+    bool eskidi_ = false;
     bool sahipsiz_ = false;
     bool bitti_ = false;
     std::vector<std::function<void()>> bitince_;

@@ -11,7 +11,7 @@ namespace gorev_ic {
 class BekleyisTemeli : public std::enable_shared_from_this<BekleyisTemeli>
 {
 public:
-    virtual ~BekleyisTemeli() = default;
+    virtual ~BekleyisTemeli();
 
     bool hataVer(std::exception_ptr hata)
     {
@@ -22,7 +22,9 @@ public:
         const std::lock_guard kilit(kilit_);
         return cozuldu_;
     }
-    // False when the answer is already there.
+    // An error that nobody has taken is then reported as that of a started task.
+    void duyulmazsaBildir() { bildir_ = true; }
+    // False when the answer is already there. Throws when another task already waits.
     bool bekle(std::coroutine_handle<> cerceve, Baglam* baglam);
     void vazgec();
 
@@ -43,12 +45,14 @@ protected:
         return true;
     }
 
-    std::exception_ptr hata_;
+    void hataVarsaFirlat();
 
 private:
     void uyandir();
 
     mutable std::mutex kilit_;
+    std::exception_ptr hata_;
+    bool bildir_ = false;
     bool cozuldu_ = false;
     std::coroutine_handle<> cerceve_;
     std::shared_ptr<Baglam> baglam_;
@@ -65,8 +69,7 @@ public:
     }
     Kap<T> al()
     {
-        if (hata_)
-            std::rethrow_exception(hata_);
+        hataVarsaFirlat();
         return std::move(*sonuc_);
     }
 
@@ -76,7 +79,7 @@ private:
 
 // How a wait meets cancellation: it ends, or it tells someone and goes on.
 template <class T>
-class BekleyisBekleyeni final : IptalDinleyici
+class BekleyisBekleyeni : IptalDinleyici
 {
 public:
     BekleyisBekleyeni(std::shared_ptr<BekleyisDurumu<T>> durum, std::function<void()> iptalde)
@@ -85,10 +88,10 @@ public:
     {}
     BekleyisBekleyeni(const BekleyisBekleyeni&) = delete;
     BekleyisBekleyeni& operator=(const BekleyisBekleyeni&) = delete;
-    ~BekleyisBekleyeni()
+    virtual ~BekleyisBekleyeni()
     {
-        ayril();
-        durum_->vazgec();
+        if (ayril())
+            durum_->vazgec();
     }
 
     bool await_ready() const noexcept { return false; }
@@ -109,6 +112,8 @@ public:
     T await_resume()
     {
         ayril();
+        if (iptal_)
+            throw IptalEdildi();
         if constexpr (std::is_void_v<T>)
             durum_->al();
         else
@@ -119,19 +124,24 @@ private:
     void iptalGeldi() override
     {
         if (iptalde_)
-            iptalde_();
-        else
-            durum_->hataVer(std::make_exception_ptr(IptalEdildi()));
+            return iptalde_();
+        // Also when the answer is already on its way.
+        iptal_ = true;
+        durum_->hataVer(std::make_exception_ptr(IptalEdildi()));
     }
-    void ayril() noexcept
+    // Whether it was waiting.
+    bool ayril() noexcept
     {
-        if (auto* baglam = std::exchange(baglam_, nullptr))
+        auto* baglam = std::exchange(baglam_, nullptr);
+        if (baglam)
             baglam->dinle(nullptr);
+        return baglam;
     }
 
     std::shared_ptr<BekleyisDurumu<T>> durum_;
     std::function<void()> iptalde_;
     Baglam* baglam_ = nullptr;
+    bool iptal_ = false;
 };
 
 } // namespace gorev_ic
@@ -159,6 +169,8 @@ public:
     }
     bool iptalEt() const { return hataVer(IptalEdildi()); }
     bool cozuldu() const { return durum_->cozuldu(); }
+    // An error that nobody comes to take goes where those of started tasks go.
+    void duyulmazsaBildir() const { durum_->duyulmazsaBildir(); }
 
     auto operator co_await() const { return gorev_ic::BekleyisBekleyeni<T>(durum_, {}); }
     // Cancellation does not end this wait: it calls the function, once, and the answer is still awaited.
@@ -166,9 +178,29 @@ public:
     {
         return gorev_ic::BekleyisBekleyeni<T>(durum_, std::move(islem));
     }
+    // The same wait, which leaves the answer where it is.
+    auto hazirOlunca(std::function<void()> islem) const
+    {
+        struct Bekleyen : gorev_ic::BekleyisBekleyeni<T>
+        {
+            using gorev_ic::BekleyisBekleyeni<T>::BekleyisBekleyeni;
+            void await_resume() const noexcept {}
+        };
+        return Bekleyen(durum_, std::move(islem));
+    }
 
 private:
     std::shared_ptr<gorev_ic::BekleyisDurumu<T>> durum_ = std::make_shared<gorev_ic::BekleyisDurumu<T>>();
 };
+
+// The wait as a task, for what takes only tasks.
+template <class T>
+Gorev<T> yanitiBekle(Bekleyis<T> yanit)
+{
+    co_return co_await yanit;
+}
+
+// Called with every error of a task that nobody awaits (not with cancellation). Set once at start.
+void gorevHatasiDinle(std::function<void(std::exception_ptr)> dinleyici);
 
 } // namespace kovenar

@@ -12,11 +12,11 @@ namespace kovenar {
 template <class T>
 class Gorev;
 
-namespace gorev_ic {
-
-// void becomes a value that can be stored.
+// A task's result as a value that can be stored, also when it is void.
 template <class T>
 using Kap = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
+
+namespace gorev_ic {
 
 struct SozTemeli
 {
@@ -30,6 +30,9 @@ struct SozTemeli
         template <class P>
         std::coroutine_handle<> await_suspend(std::coroutine_handle<P> cerceve) const noexcept
         {
+            // The task may have made its own owner go: the frames above must not run then.
+            if (cerceve.promise().baglam->sahipsiz())
+                return std::noop_coroutine();
             return cerceve.promise().devam;
         }
         void await_resume() const noexcept {}
@@ -148,13 +151,15 @@ struct BaglamSorgusu
 
 struct IptalNoktasi
 {
+    bool yalnizEskiyse = false;
     bool iptal = false;
     bool await_ready() const noexcept { return false; }
     template <class P>
     bool await_suspend(std::coroutine_handle<P> cerceve) noexcept
     {
-        iptal = cerceve.promise().baglam->iptalEdildi();
-        return cerceve.promise().baglam->sahipsiz();
+        const Baglam& baglam = *cerceve.promise().baglam;
+        iptal = yalnizEskiyse ? baglam.eskidi() : baglam.iptalEdildi();
+        return baglam.sahipsiz();
     }
     void await_resume() const
     {
@@ -162,6 +167,12 @@ struct IptalNoktasi
             throw IptalEdildi();
     }
 };
+
+// After a wait that cancellation does not end: a task that was replaced ends here all the same.
+inline IptalNoktasi eskiyseBitir()
+{
+    return {.yalnizEskiyse = true};
+}
 
 } // namespace gorev_ic
 

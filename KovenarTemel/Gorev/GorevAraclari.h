@@ -3,7 +3,6 @@
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 #include "KovenarTemel/Zaman/SaatPortu.h"
 
-#include <QScopeGuard>
 #include <QThreadPool>
 
 namespace kovenar {
@@ -34,9 +33,25 @@ Gorev<void> sonucuAktar(Gorev<T> gorev, Bekleyis<T> yanit)
 }
 
 template <class T>
-Gorev<T> yanitiBekle(Bekleyis<T> yanit)
+Gorev<Kap<T>> sonucunuAl(const YanGorev<T>& yan)
 {
-    co_return co_await yanit;
+    if constexpr (std::is_void_v<T>) {
+        co_await yan.yanit.iptalde([] {});
+        co_return std::monostate();
+    } else {
+        co_return co_await yan.yanit.iptalde([] {});
+    }
+}
+
+// The loser's error is nobody's business.
+template <class T>
+Gorev<void> kaybedeniBitir(YanGorev<T>& yan)
+{
+    yan.iptalEt();
+    try {
+        co_await yan.yanit.iptalde([] {});
+    } catch (...) {
+    }
 }
 
 template <class F>
@@ -51,6 +66,9 @@ public:
     {}
     void run() override
     {
+        // Cancelled while it stood in the queue.
+        if (yanit_.cozuldu())
+            return;
         try {
             if constexpr (std::is_void_v<Sonuc>) {
                 islem_();
@@ -72,44 +90,22 @@ private:
 
 // Runs both; the first that ends decides, by value or by error. The other is cancelled and awaited.
 template <class A, class B>
-Gorev<std::variant<gorev_ic::Kap<A>, gorev_ic::Kap<B>>> ilkBiten(Gorev<A> a, Gorev<B> b)
+Gorev<std::variant<Kap<A>, Kap<B>>> ilkBiten(Gorev<A> a, Gorev<B> b)
 {
-    using Sonuc = std::variant<gorev_ic::Kap<A>, gorev_ic::Kap<B>>;
+    using Sonuc = std::variant<Kap<A>, Kap<B>>;
+    co_await iptalNoktasi();
     const Bekleyis<int> ilk;
-    gorev_ic::YanGorev<A> birinci(gorev_ic::haberVererek(std::move(a), ilk, 0));
-    gorev_ic::YanGorev<B> ikinci(gorev_ic::haberVererek(std::move(b), ilk, 1));
-    const auto hicbiri = [] {};
+    YanGorev<A> birinci(gorev_ic::haberVererek(std::move(a), ilk, 0));
+    YanGorev<B> ikinci(gorev_ic::haberVererek(std::move(b), ilk, 1));
     const int kazanan = co_await ilk.iptalde([&birinci, &ikinci] {
         birinci.iptalEt();
         ikinci.iptalEt();
     });
-    const auto bosver = [](const std::exception_ptr&) {};
-    if (kazanan == 0) {
-        ikinci.iptalEt();
-        try {
-            co_await ikinci.yanit.iptalde(hicbiri);
-        } catch (...) {
-            bosver(std::current_exception());
-        }
-        if constexpr (std::is_void_v<A>) {
-            co_await birinci.yanit.iptalde(hicbiri);
-            co_return Sonuc(std::in_place_index<0>);
-        } else {
-            co_return Sonuc(std::in_place_index<0>, co_await birinci.yanit.iptalde(hicbiri));
-        }
-    }
-    birinci.iptalEt();
-    try {
-        co_await birinci.yanit.iptalde(hicbiri);
-    } catch (...) {
-        bosver(std::current_exception());
-    }
-    if constexpr (std::is_void_v<B>) {
-        co_await ikinci.yanit.iptalde(hicbiri);
-        co_return Sonuc(std::in_place_index<1>);
-    } else {
-        co_return Sonuc(std::in_place_index<1>, co_await ikinci.yanit.iptalde(hicbiri));
-    }
+    co_await (kazanan == 0 ? gorev_ic::kaybedeniBitir(ikinci) : gorev_ic::kaybedeniBitir(birinci));
+    co_await gorev_ic::eskiyseBitir();
+    if (kazanan == 0)
+        co_return Sonuc(std::in_place_index<0>, co_await gorev_ic::sonucunuAl(birinci));
+    co_return Sonuc(std::in_place_index<1>, co_await gorev_ic::sonucunuAl(ikinci));
 }
 
 // Awaits a task that the caller's cancellation does not reach: what must run to its end, and clean-up
@@ -117,30 +113,31 @@ Gorev<std::variant<gorev_ic::Kap<A>, gorev_ic::Kap<B>>> ilkBiten(Gorev<A> a, Gor
 template <class T>
 Gorev<T> iptalsiz(Gorev<T> gorev)
 {
-    gorev_ic::YanGorev<T> yan(std::move(gorev));
+    YanGorev<T> yan(std::move(gorev));
     co_return co_await yan.yanit.iptalde([] {});
 }
 
 // The task's answer, or nothing when the time is over; the task then goes on in `kapsam`.
 template <class T>
-Gorev<std::optional<gorev_ic::Kap<T>>> sinirla(GorevKapsami& kapsam, SaatPortu& saat, Gorev<T> gorev,
-                                               qint64 sinirMs)
+Gorev<std::optional<Kap<T>>> sinirla(GorevKapsami& kapsam, SaatPortu& saat, Gorev<T> gorev, qint64 sinirMs)
 {
+    co_await iptalNoktasi();
     const Bekleyis<T> yanit;
     kapsam.baslat(gorev_ic::sonucuAktar(std::move(gorev), yanit));
-    auto sonuc = co_await ilkBiten(gorev_ic::yanitiBekle(yanit), saat.bekle(sinirMs));
+    auto sonuc = co_await ilkBiten(yanitiBekle(yanit), saat.bekle(sinirMs));
     if (sonuc.index() == 1)
         co_return std::nullopt;
     co_return std::move(std::get<0>(sonuc));
 }
 
-// Runs a function on a worker thread. It owns what it touches: when the task is cancelled or gone, the
-// function still runs to its end, unheard.
+// Runs a function on a worker thread. It owns what it touches: once it has begun it runs to its end,
+// unheard when the task is cancelled or gone. For a cancelled task it does not begin.
 template <class F>
-Gorev<std::invoke_result_t<F>> arkaPlanda(F islem)
+Gorev<std::invoke_result_t<F>> arkaPlanda(F islem, QThreadPool* havuz = QThreadPool::globalInstance())
 {
+    co_await iptalNoktasi();
     const Bekleyis<std::invoke_result_t<F>> yanit;
-    QThreadPool::globalInstance()->start(new gorev_ic::HavuzIsi<F>(std::move(islem), yanit));
+    havuz->start(new gorev_ic::HavuzIsi<F>(std::move(islem), yanit));
     co_return co_await yanit;
 }
 

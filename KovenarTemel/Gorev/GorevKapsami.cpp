@@ -1,43 +1,8 @@
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
-#include <QtGlobal>
-
 #include <algorithm>
 
 namespace kovenar {
-
-namespace {
-
-std::function<void(std::exception_ptr)>& hataDinleyicisi()
-{
-    static std::function<void(std::exception_ptr)> dinleyici = [](const std::exception_ptr& hata) {
-        try {
-            std::rethrow_exception(hata);
-        } catch (const std::exception& h) {
-            qWarning("A task ended with an error: %s", h.what());
-        } catch (...) {
-            qWarning("A task ended with an unknown error");
-        }
-    };
-    return dinleyici;
-}
-
-Gorev<void> hatayiBildirerek(Gorev<void> gorev)
-{
-    try {
-        co_await std::move(gorev);
-    } catch (const IptalEdildi&) {
-    } catch (...) {
-        hataDinleyicisi()(std::current_exception());
-    }
-}
-
-} // namespace
-
-void gorevHatasiDinle(std::function<void(std::exception_ptr)> dinleyici)
-{
-    hataDinleyicisi() = std::move(dinleyici);
-}
 
 GorevKapsami::~GorevKapsami()
 {
@@ -49,12 +14,12 @@ GorevKapsami::~GorevKapsami()
     }
 }
 
-GorevTutamaci GorevKapsami::baslat(Gorev<void> gorev)
+GorevTutamaci GorevKapsami::baslat(Gorev<void> gorev, GorevTutamaci* disari)
 {
-    return basla(gorev_ic::kokCalistir(hatayiBildirerek(std::move(gorev)), Bekleyis<void>()));
+    return basla(gorev_ic::kokCalistir(std::move(gorev), Bekleyis<void>()), disari);
 }
 
-GorevTutamaci GorevKapsami::basla(gorev_ic::Kok kok)
+GorevTutamaci GorevKapsami::basla(gorev_ic::Kok kok, GorevTutamaci* disari)
 {
     const auto baglam = std::make_shared<gorev_ic::Baglam>();
     kok.cerceve.promise().baglam = baglam.get();
@@ -63,6 +28,8 @@ GorevTutamaci GorevKapsami::basla(gorev_ic::Kok kok)
     baglam->bitince([liste, kendi = baglam.get()] {
         std::erase_if(*liste, [kendi](const auto& b) { return b.get() == kendi; });
     });
+    if (disari)
+        *disari = GorevTutamaci(baglam);
     baglam->baslat(kok.cerceve);
     return GorevTutamaci(baglam);
 }

@@ -2,6 +2,8 @@
 
 #include "KovenarTemel/Gorev/Bekleyis.h"
 
+#include <QScopeGuard>
+
 #include <vector>
 
 namespace kovenar {
@@ -26,10 +28,16 @@ struct Kok
     std::coroutine_handle<promise_type> cerceve;
 };
 
-// Runs the task and hands its result to `yanit`, after the task's frames are gone.
+// Runs the task and hands its result to `yanit`, after the task's frames are gone. Cancellation is the answer
+// of a task that is destroyed first.
 template <class T>
 Kok kokCalistir(Gorev<T> gorev, Bekleyis<T> yanit)
 {
+    yanit.duyulmazsaBildir();
+    const auto yanitsizKalmasin = qScopeGuard([&yanit] {
+        if (!yanit.cozuldu())
+            yanit.iptalEt();
+    });
     std::exception_ptr hata;
     std::optional<Kap<T>> sonuc;
     {
@@ -51,14 +59,16 @@ Kok kokCalistir(Gorev<T> gorev, Bekleyis<T> yanit)
         yanit.coz(std::move(*sonuc));
 }
 
-// A task that runs beside the one that holds this, with a flag of its own; gone with this object.
+} // namespace gorev_ic
+
+// A local of a task: runs another task beside it, with a flag of its own; gone with this object.
 template <class T>
 class YanGorev
 {
 public:
     explicit YanGorev(Gorev<T> gorev)
     {
-        const Kok kok = kokCalistir(std::move(gorev), yanit);
+        const auto kok = gorev_ic::kokCalistir(std::move(gorev), yanit);
         kok.cerceve.promise().baglam = baglam_.get();
         baglam_->baslat(kok.cerceve);
     }
@@ -71,13 +81,9 @@ public:
     const Bekleyis<T> yanit;
 
 private:
-    std::shared_ptr<Baglam> baglam_ = std::make_shared<Baglam>();
+    std::shared_ptr<gorev_ic::Baglam> baglam_ =
+        std::make_shared<gorev_ic::Baglam>(gorev_ic::Baglam::calisan());
 };
-
-} // namespace gorev_ic
-
-// Called with every error that leaves a started task (not with cancellation). Set once at start.
-void gorevHatasiDinle(std::function<void(std::exception_ptr)> dinleyici);
 
 // A started task, for cancelling it from outside. A copy may outlive the task.
 class GorevTutamaci
@@ -95,6 +101,7 @@ public:
     bool suruyor() const { return !baglam_.expired(); }
 
 private:
+    friend class GorevKutusu;
     std::weak_ptr<gorev_ic::Baglam> baglam_;
 };
 
@@ -108,18 +115,17 @@ public:
     GorevKapsami& operator=(const GorevKapsami&) = delete;
     ~GorevKapsami();
 
-    // Runs the task up to its first wait before it returns.
-    GorevTutamaci baslat(Gorev<void> gorev);
+    // Runs the task up to its first wait before it returns; `disari` gets its handle before that.
+    GorevTutamaci baslat(Gorev<void> gorev, GorevTutamaci* disari = nullptr);
 
     // Runs the task here and gives its answer: the task survives the frame that awaits it, which then
-    // only sets its flag, as a cancelled caller does. `disari` gets the handle of the task.
+    // only sets its flag, as a cancelled caller does. When this scope goes first, the caller
+    // gets IptalEdildi.
     template <class T>
     Gorev<T> yurut(Gorev<T> gorev, GorevTutamaci* disari = nullptr)
     {
         Bekleyis<T> yanit;
-        const auto tutamac = basla(gorev_ic::kokCalistir(std::move(gorev), yanit));
-        if (disari)
-            *disari = tutamac;
+        const auto tutamac = basla(gorev_ic::kokCalistir(std::move(gorev), yanit), disari);
         return bekle(std::move(yanit), Birakinca{tutamac});
     }
 
@@ -146,24 +152,30 @@ private:
     template <class T>
     static Gorev<T> bekle(Bekleyis<T> yanit, Birakinca birakinca)
     {
-        co_return co_await yanit.iptalde([tutamac = birakinca.tutamac] { tutamac.iptalEt(); });
+        co_await yanit.hazirOlunca([tutamac = birakinca.tutamac] { tutamac.iptalEt(); });
+        co_await gorev_ic::eskiyseBitir();
+        co_return co_await yanit.iptalde([] {});
     }
 
-    GorevTutamaci basla(gorev_ic::Kok kok);
+    GorevTutamaci basla(gorev_ic::Kok kok, GorevTutamaci* disari);
 
     std::shared_ptr<Liste> liste_ = std::make_shared<Liste>();
 };
 
-// Holds one background task; a new one replaces it.
+// Holds one background task; a new one replaces it, and the old one takes no answer any more.
 class GorevKutusu
 {
 public:
     void degistir(Gorev<void> gorev)
     {
         iptal();
-        tutamac_ = kapsam_.baslat(std::move(gorev));
+        kapsam_.baslat(std::move(gorev), &tutamac_);
     }
-    void iptal() { std::exchange(tutamac_, {}).iptalEt(); }
+    void iptal()
+    {
+        if (const auto baglam = std::exchange(tutamac_, {}).baglam_.lock())
+            baglam->eskit();
+    }
     bool dolu() const { return tutamac_.suruyor(); }
 
 private:

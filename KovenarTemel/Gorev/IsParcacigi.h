@@ -21,6 +21,7 @@ public:
     template <class F>
     Gorev<std::invoke_result_t<F>> calistir(F islem)
     {
+        co_await iptalNoktasi();
         const Bekleyis<std::invoke_result_t<F>> yanit;
         auto is = std::make_shared<gorev_ic::HavuzIsi<F>>(std::move(islem), yanit);
         gonder([is] { is->run(); });

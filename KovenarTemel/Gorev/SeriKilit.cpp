@@ -38,6 +38,7 @@ bool SeriKilit::mesgul() const
 
 Gorev<KilitTutamaci> SeriKilit::al()
 {
+    co_await iptalNoktasi();
     if (!durum_->mesgul) {
         durum_->mesgul = true;
         co_return KilitTutamaci(durum_);

@@ -27,12 +27,13 @@ public:
 
     // Nothing when the lock cannot be had within `sinirMs`; the operation then never starts.
     template <class T>
-    Gorev<std::optional<gorev_ic::Kap<T>>> dene(Gorev<T> islem, qint64 sinirMs)
+    Gorev<std::optional<Kap<T>>> dene(Gorev<T> islem, qint64 sinirMs)
     {
         auto sonuc = co_await ilkBiten(kilit_.al(), saat_.bekle(sinirMs));
         if (sonuc.index() == 1)
             co_return std::nullopt;
         const KilitTutamaci tutamac = std::get<0>(std::move(sonuc));
+        co_await iptalNoktasi();
         if constexpr (std::is_void_v<T>) {
             co_await std::move(islem);
             co_return std::monostate();

@@ -219,17 +219,12 @@ bool Aktarim::yonlendir()
         return false;
     gelen_.yonlendirme = QString::fromUtf8(hedef);
     const auto yeni = HTTPAdresi::coz(*gelen_.yonlendirme);
-    if (!istek_.yonlendirmeIzle || !yeni || !yeni->ayniKoken(adres_) ||
+    // Followed, a write would leave twice, or some page would be taken for its answer.
+    const bool okuma = istek_.yontem == "GET" || istek_.yontem == "HEAD";
+    if (!okuma || !istek_.yonlendirmeIzle || !yeni || !yeni->ayniKoken(adres_) ||
         ++yonlendirmeSayisi_ > enCokYonlendirme)
         return false;
     adres_ = *yeni;
-    const bool gonderiydi = istek_.yontem == "POST" && gelen_.durum < 303;
-    if (gonderiydi || (gelen_.durum == 303 && istek_.yontem != "HEAD")) {
-        istek_.yontem = "GET";
-        istek_.govde.reset();
-        std::erase_if(istek_.basliklar,
-                      [](const auto& b) { return b.first.toLower().startsWith("content-"); });
-    }
     return true;
 }
 

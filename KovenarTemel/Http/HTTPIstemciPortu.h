@@ -23,9 +23,9 @@ struct GidenIstek
     // How long the whole exchange may take; 0: no such limit.
     std::chrono::milliseconds toplamSinir{0};
 
-    bool yonlendirmeIzle = true;  // within the same origin; any other redirect is the answer itself
-    bool duzMetneIzin = false;    // plain "http" to another computer (an office network's own sealed calls)
-    bool vekilKullan = true;      // the system's proxy; never for this computer
+    bool yonlendirmeIzle = true; // of a read, within the same origin; any other redirect is the answer itself
+    bool duzMetneIzin = false;   // plain "http" to another computer (an office network's own sealed calls)
+    bool vekilKullan = true;     // the system's proxy; never for this computer
     bool baglantiyiKapat = false; // sends "connection: close" and keeps nothing open
     bool yalnizBaslik = false;    // ends at the head of the answer
 

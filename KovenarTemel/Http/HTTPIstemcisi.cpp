@@ -164,9 +164,11 @@ QNetworkProxy sistemVekili(const QString& adres)
 // An automatic proxy configuration may have to be fetched first.
 Gorev<QNetworkProxy> vekilBul(QString adres, std::chrono::milliseconds sinir)
 {
+    // Of its own, as the shared pool can be busy for long; never destroyed, as a look-up can hang.
+    static auto* const havuz = new QThreadPool;
     SistemSaati saat;
-    auto sonuc =
-        co_await ilkBiten(arkaPlanda([adres] { return sistemVekili(adres); }), saat.bekle(sinir.count()));
+    auto sonuc = co_await ilkBiten(arkaPlanda([adres] { return sistemVekili(adres); }, havuz),
+                                   saat.bekle(sinir.count()));
     if (sonuc.index() == 1)
         throw TasimaHatasi(TasimaHatasi::Tur::zamanAsimi, false);
     co_return std::get<0>(std::move(sonuc));
@@ -196,6 +198,7 @@ Gorev<GelenYanit> HTTPIstemcisi::gonder(GidenIstek istek)
     const auto aktarim = std::make_shared<Aktarim>(std::move(istek), *adres, baslangic);
     if (vekilli)
         aktarim->vekil = co_await vekilBul(adres->metin, sinir);
+    co_await iptalNoktasi();
     auto yanitsizsa = qScopeGuard([&] { dongu->birak(*aktarim); });
     dongu->ekle(aktarim);
     GelenYanit yanit = co_await aktarim->yanit;

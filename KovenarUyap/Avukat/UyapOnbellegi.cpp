@@ -219,7 +219,7 @@ Gorev<void> UyapOnbellegi::dosyayiSil()
 {
     if (!dosya_)
         co_return;
-    co_await arkaPlanda([dosya = dosya_, sira = dosya_->siraAl()] { dosya->sil(sira); });
+    co_await iptalsiz(arkaPlanda([dosya = dosya_, sira = dosya_->siraAl()] { dosya->sil(sira); }));
 }
 
 } // namespace kovenar::uyap

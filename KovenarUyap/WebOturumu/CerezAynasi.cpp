@@ -50,7 +50,7 @@ Gorev<void> CerezAynasi::isaretle(SayfaMotoru& motor)
     isaretler_.emplace(deger, geldi);
     const auto bitince = qScopeGuard([&] { isaretler_.erase(deger); });
     motor.cerezYaz({u"isaret"_s, deger, isaretAlani, u"/"_s, false, false, std::nullopt});
-    co_await ilkBiten(gorev_ic::yanitiBekle(geldi), saat_->bekle(isaretSiniri));
+    co_await ilkBiten(yanitiBekle(geldi), saat_->bekle(isaretSiniri));
 }
 
 } // namespace kovenar::uyap

@@ -122,7 +122,7 @@ Gorev<SayfaYaniti> SayfaIstekleri::yap(SayfaIstegi istek)
     const Kayit kayit(surenler_, no);
     const auto yanit = surenler_.at(no).yanit;
     co_await gonder(no, std::move(metin));
-    auto ilk = co_await ilkBiten(gorev_ic::yanitiBekle(yanit), saat_->bekle(istek.zamanAsimiMs + yanitPayi));
+    auto ilk = co_await ilkBiten(yanitiBekle(yanit), saat_->bekle(istek.zamanAsimiMs + yanitPayi));
     if (ilk.index() == 1)
         throw SayfaHatasi::zamanAsimi();
     auto sonuc = std::get<0>(std::move(ilk));
@@ -142,7 +142,7 @@ Gorev<void> SayfaIstekleri::hazirBekle(qint64 sinirMs)
         const Bekleyis<void> oldu;
         hazirBekleyenler_.push_back(oldu);
         const qint64 kalan = std::max<qint64>(bitis - saat_->simdiMs(), 1);
-        const auto ilk = co_await ilkBiten(gorev_ic::yanitiBekle(oldu), saat_->bekle(kalan));
+        const auto ilk = co_await ilkBiten(yanitiBekle(oldu), saat_->bekle(kalan));
         if (ilk.index() == 1)
             throw SayfaHatasi::betik(u"Sayfa hazır değil."_s);
     }

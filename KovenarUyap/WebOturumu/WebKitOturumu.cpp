@@ -112,8 +112,8 @@ Gorev<void> WebKitOturumu::adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs)
     kendi->yukleme_ = bitti;
     kendi->istekler_.yuklemeBasladi();
     kendi->motor_->ac(adres);
-    const auto ilk = co_await ilkBiten(gorev_ic::yanitiBekle(bitti),
-                                       kendi->saat_->bekle(std::max(zamanAsimiMs, qint64(1))));
+    const auto ilk =
+        co_await ilkBiten(yanitiBekle(bitti), kendi->saat_->bekle(std::max(zamanAsimiMs, qint64(1))));
     if (ilk.index() == 0)
         co_return;
     if (kendi->yuklemeNo_ == no && kendi->motor_) {

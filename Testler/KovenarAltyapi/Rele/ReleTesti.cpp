@@ -46,7 +46,7 @@ struct Ortam
         if (o.tut) {
             const Bekleyis<void> birakilinca;
             o.tutulanlar.push_back(birakilinca);
-            co_await iptalsiz(gorev_ic::yanitiBekle(birakilinca));
+            co_await iptalsiz(yanitiBekle(birakilinca));
         }
         co_return YerelYanit::tamam(JSONDegeri::Nesne{{u"yol"_s, yol}});
     }

@@ -31,7 +31,7 @@ public:
         if (tut) {
             const Bekleyis<void> birakilinca;
             tutulanlar.push_back(birakilinca);
-            co_await iptalsiz(gorev_ic::yanitiBekle(birakilinca));
+            co_await iptalsiz(yanitiBekle(birakilinca));
         }
         co_return YerelYanit::tamam(JSONDegeri::Nesne{{u"ok"_s, true}, {u"gelen"_s, govde}});
     }

@@ -11,6 +11,8 @@
 
 #include <QStringList>
 
+#include <future>
+
 using namespace kovenar;
 using deneme::bekle;
 using deneme::dondur;
@@ -298,7 +300,7 @@ TEST(Kilit, AHoldLimitHandsTheLockOnOnceAndGivesUpInTime)
     const Bekleyis<void> uzun, ikinci;
     int adim = 0;
     kapsam.baslat([](SiraliKilit& k, Bekleyis<void> b, int& adimlar) -> Gorev<void> {
-        co_await k.calistir(gorev_ic::yanitiBekle(b), 1000);
+        co_await k.calistir(yanitiBekle(b), 1000);
         adimlar += 100;
     }(kilit, uzun, adim));
 
@@ -327,4 +329,135 @@ TEST(Kilit, AHoldLimitHandsTheLockOnOnceAndGivesUpInTime)
     ikinci.coz();
     dondur();
     EXPECT_FALSE(kilit.mesgul());
+}
+
+TEST(Gorev, cancelledTaskStartsNoWork)
+{
+    std::atomic<int> baslayan = 0;
+    const auto is = [&baslayan] { ++baslayan; };
+    const auto say = [](std::function<void()> f) -> Gorev<void> { co_return f(); };
+    deneme::ElleSaat saat;
+    SiraliKilit kilit(saat);
+    GorevKapsami kapsam;
+    {
+        IsParcacigi parcacik;
+        const auto iptaldenSonra = [](Gorev<void> gorev) -> Gorev<void> {
+            try {
+                co_await Bekleyis<void>();
+            } catch (const IptalEdildi&) {
+            }
+            co_await std::move(gorev);
+        };
+        kapsam.baslat(iptaldenSonra(arkaPlanda(is))).iptalEt();
+        kapsam.baslat(iptaldenSonra(parcacik.calistir(is))).iptalEt();
+        kapsam.baslat(iptaldenSonra(kilit.calistir(say(is)))).iptalEt();
+        dondur();
+
+        // In the thread's queue.
+        std::promise<void> birak;
+        parcacik.gonder([&birak] { birak.get_future().wait(); });
+        kapsam.baslat(parcacik.calistir(is)).iptalEt();
+        birak.set_value();
+        bekle(parcacik.calistir([] {}));
+    }
+    // While the lock is being handed over.
+    SeriKilit seri;
+    auto tutamac = bekle(seri.al());
+    QStringList sira;
+    const auto bekleyen = kapsam.baslat(yazarakBekle(seri, {}, sira, u"geç"_s));
+    tutamac.birak();
+    bekleyen.iptalEt();
+    dondur();
+    QThreadPool::globalInstance()->waitForDone();
+    EXPECT_EQ(baslayan, 0);
+    EXPECT_TRUE(sira.isEmpty());
+    EXPECT_FALSE(seri.mesgul());
+}
+
+TEST(Gorev, childThatDestroysTheOwnerKeepsItsParentsLocalsAndTheParentStops)
+{
+    for (const bool ayriBayrak : {false, true}) {
+        auto ekran = std::make_unique<GorevKapsami>();
+        const Bekleyis<void> yanit;
+        QStringList iz;
+        using Sahip = std::unique_ptr<GorevKapsami>;
+        static constexpr auto cocuk = [](Bekleyis<void> y, Sahip& sahip, const QString& yerel,
+                                         QStringList& i) -> Gorev<void> {
+            co_await y;
+            sahip.reset();
+            i << yerel;
+        };
+        ekran->baslat([](bool ayri, Bekleyis<void> y, Sahip& sahip, QStringList& i) -> Gorev<void> {
+            const QString yerel = u"yerel"_s;
+            auto gorev = cocuk(y, sahip, yerel, i);
+            if (ayri)
+                gorev = iptalsiz(std::move(gorev));
+            co_await std::move(gorev);
+            i << u"sahipsiz sürdü"_s;
+        }(ayriBayrak, yanit, ekran, iz));
+        yanit.coz();
+        dondur();
+        EXPECT_EQ(iz, QStringList{u"yerel"_s}) << ayriBayrak;
+    }
+}
+
+TEST(Gorev, servedTaskLosesNeitherItsErrorNorItsCaller)
+{
+    int bildirilen = 0, canli = 0, sonuc = 0;
+    gorevHatasiDinle([&bildirilen](const std::exception_ptr&) { ++bildirilen; });
+    auto hizmet = std::make_unique<GorevKapsami>();
+    const Bekleyis<int> yanit;
+    GorevKapsami().baslat(topla(hizmet->yurut(iptalsiz(yanitla(yanit, canli))), sonuc));
+    yanit.hataVer(std::runtime_error("geç"));
+    dondur();
+    EXPECT_EQ(bildirilen, 1);
+
+    GorevKapsami arayan;
+    arayan.baslat(topla(hizmet->yurut(yanitla({}, canli)), sonuc));
+    hizmet.reset();
+    dondur();
+    EXPECT_TRUE(arayan.bos());
+    EXPECT_EQ(bildirilen, 1);
+    gorevHatasiDinle([](const std::exception_ptr&) {});
+}
+
+TEST(Gorev, replacedTaskTakesNoAnswerThatWasOnItsWay)
+{
+    for (const bool hizmetten : {false, true}) {
+        int canli = 0, sonuc = 0;
+        GorevKapsami hizmet;
+        GorevKutusu kutu;
+        const Bekleyis<int> eski;
+        kutu.degistir(
+            topla(hizmetten ? hizmet.yurut(iptalsiz(yanitla(eski, canli))) : yanitla(eski, canli), sonuc));
+        eski.coz(100);
+        kutu.degistir(topla(dogrudan(1), sonuc));
+        dondur();
+        EXPECT_EQ(sonuc, 1) << hizmetten;
+    }
+}
+
+TEST(Gorev, taskThatReplacesItselfAtItsStartLeavesTheNewOneInTheBox)
+{
+    int canli = 0, sonuc = 0;
+    GorevKutusu kutu;
+    kutu.degistir([](GorevKutusu& k, Gorev<void> yeni) -> Gorev<void> {
+        co_return k.degistir(std::move(yeni));
+    }(kutu, topla(yanitla({}, canli), sonuc)));
+    EXPECT_TRUE(kutu.dolu());
+    kutu.iptal();
+    dondur();
+    EXPECT_EQ(canli, 0);
+}
+
+TEST(Gorev, secondWaiterIsRefusedAndTheFirstIsAnswered)
+{
+    int canli = 0, sonuc = 0;
+    GorevKapsami kapsam;
+    const Bekleyis<int> yanit;
+    kapsam.baslat(topla(yanitla(yanit, canli), sonuc));
+    EXPECT_THROW(bekle(yanitla(yanit, canli)), std::logic_error);
+    yanit.coz(7);
+    dondur();
+    EXPECT_EQ(sonuc, 7);
 }

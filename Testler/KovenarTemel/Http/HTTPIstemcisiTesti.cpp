@@ -10,6 +10,7 @@
 #include <gtest/gtest.h>
 
 #include <QElapsedTimer>
+#include <QSemaphore>
 #include <QSslKey>
 #include <QSslServer>
 #include <QTcpServer>
@@ -127,7 +128,7 @@ TEST(HTTPIstemcisi, istegiOlduguGibiTasir)
     EXPECT_EQ(sunucu.istekler.back().baslik(u"content-length"), u"0"_s);
 }
 
-TEST(HTTPIstemcisi, yalnizAyniKokeneYonlenir)
+TEST(HTTPIstemcisi, onlyAReadFollowsRedirectsAndOnlyWithinItsOrigin)
 {
     Sunucu sunucu;
     Sunucu yabanci;
@@ -136,26 +137,45 @@ TEST(HTTPIstemcisi, yalnizAyniKokeneYonlenir)
     sunucu.yanitlar[u"/gorildi"_s] = {303, {{u"location"_s, u"son"_s}}, {}};
     sunucu.yanitlar[u"/disari"_s] = {302, {{u"location"_s, yabanci.adres(u"/kap"_s)}}, {}};
     sunucu.yanitlar[u"/dongu"_s] = {302, {{u"location"_s, u"/dongu"_s}}, {}};
-    const auto gonder = [&](const QString& yol) {
-        return bekle(istemci.gonder({.yontem = "POST",
+    const auto gonder = [&](const QString& yol, const QByteArray& yontem = "GET") {
+        return bekle(istemci.gonder({.yontem = yontem,
                                      .adres = sunucu.adres(yol),
-                                     .basliklar = {{"authorization", "Bearer gizli"}},
-                                     .govde = "g"}));
+                                     .basliklar = {{"authorization", "Bearer gizli"}}}));
     };
 
+    EXPECT_EQ(gonder(u"/yerel"_s, "POST").durum, 307);
+    EXPECT_EQ(gonder(u"/gorildi"_s, "PUT").durum, 303);
+    EXPECT_EQ(gonder(u"/dongu"_s, "DELETE").durum, 302);
+    EXPECT_EQ(sunucu.istekler.size(), 3u);
+
     EXPECT_EQ(gonder(u"/yerel"_s).sonAdres, sunucu.adres(u"/son"_s));
-    EXPECT_EQ(sunucu.istekler.back().yontem, u"POST");
-    EXPECT_EQ(sunucu.istekler.back().govde.bayt, "g");
     EXPECT_EQ(sunucu.istekler.back().baslik(u"authorization"), u"Bearer gizli"_s);
     EXPECT_EQ(gonder(u"/gorildi"_s).durum, 200);
-    EXPECT_EQ(sunucu.istekler.back().yontem, u"GET");
-    EXPECT_EQ(sunucu.istekler.back().govde.tur, GovdeDurumu::Tur::yok);
 
     const GelenYanit disari = gonder(u"/disari"_s);
     EXPECT_EQ(disari.durum, 302);
     EXPECT_EQ(disari.yonlendirme, yabanci.adres(u"/kap"_s));
     EXPECT_TRUE(yabanci.istekler.empty());
     EXPECT_EQ(gonder(u"/dongu"_s).durum, 302);
+}
+
+TEST(HTTPIstemcisi, cancelledTaskSendsNothing)
+{
+    Sunucu sunucu;
+    HTTPIstemcisi istemci;
+    GorevKapsami kapsam;
+    for (int i = 0; i < 200; ++i) {
+        kapsam
+            .baslat([](Gorev<GelenYanit> gonderim) -> Gorev<void> {
+                const Bekleyis<void> iptal;
+                co_await iptal.iptalde([iptal] { iptal.coz(); });
+                co_await std::move(gonderim);
+            }(istemci.gonder({.yontem = "POST", .adres = sunucu.adres(u"/ode"_s)})))
+            .iptalEt();
+        dondur();
+    }
+    bekle(istemci.gonder({.adres = sunucu.adres(u"/"_s)}));
+    EXPECT_EQ(sunucu.istekler.size(), 1u);
 }
 
 TEST(HTTPIstemcisi, hicbirGonderimiYinelemez)
@@ -280,7 +300,14 @@ TEST(HTTPIstemcisi, vekilYalnizBaskaBilgisayarIcindir)
     bekle(istemci.gonder({.adres = hedef.adres(u"/"_s)}));
     EXPECT_TRUE(vekil.istekler.empty());
     EXPECT_EQ(hedef.istekler.size(), 1u);
+    // The look-up of the proxy does not wait for the shared workers.
+    QSemaphore birak;
+    const int isciler = QThreadPool::globalInstance()->maxThreadCount();
+    for (int i = 0; i < isciler; ++i)
+        QThreadPool::globalInstance()->start([&birak] { birak.acquire(); });
     EXPECT_FALSE(hatasi(istemci, {.adres = u"https://ornek.test/gizli"_s}).gonderilmisOlabilir);
+    birak.release(isciler);
+    QThreadPool::globalInstance()->waitForDone();
     ASSERT_EQ(vekil.istekler.size(), 1u);
     EXPECT_EQ(vekil.istekler.at(0).yontem, u"CONNECT");
     EXPECT_EQ(vekil.istekler.at(0).hedef, u"ornek.test:443");
