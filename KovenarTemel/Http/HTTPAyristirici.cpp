@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <stdexcept>
 
 namespace kovenar::http_ic {
 
@@ -70,20 +71,24 @@ QString metne(boost::beast::string_view metin)
 struct HTTPAyristirici::Ic
 {
     http::request_parser<SinirliGovde> ayristirici;
+    int baslikSiniri = 0;
     int enCokBaslik = 0;
     HTTPIstegi istek;
     bool baslikSoylendi = false;
     int hataDurumu = 0;
     GovdeDurumu::Tur govde = GovdeDurumu::Tur::veri;
 
+    Durum cokUzun()
+    {
+        hataDurumu = 431;
+        return Durum::bozuk;
+    }
     Durum baslik()
     {
         baslikSoylendi = true;
         const auto& ileti = ayristirici.get();
-        if (std::distance(ileti.begin(), ileti.end()) > enCokBaslik) {
-            hataDurumu = 431;
-            return Durum::bozuk;
-        }
+        if (std::distance(ileti.begin(), ileti.end()) > enCokBaslik)
+            return cokUzun();
         istek.yontem = metne(ileti.method_string()).toUpper();
         istek.hedef = metne(ileti.target());
         for (const auto& alan : ileti)
@@ -108,6 +113,7 @@ HTTPAyristirici::HTTPAyristirici(int baslikSiniri, int enCokBaslik)
     // Ours is set after the head. Not boost::none: Beast 1.74 then refuses every body.
     ic_->ayristirici.body_limit(std::numeric_limits<std::uint64_t>::max());
     ic_->ayristirici.eager(false);
+    ic_->baslikSiniri = baslikSiniri;
     ic_->enCokBaslik = enCokBaslik;
 }
 
@@ -128,8 +134,17 @@ HTTPAyristirici::Durum HTTPAyristirici::oku(QByteArray& veri)
         if (okunan == veri.size())
             break;
         Hata hata;
-        okunan += qsizetype(ayristirici.put(
-            boost::asio::const_buffer(veri.constData() + okunan, std::size_t(veri.size() - okunan)), hata));
+        try {
+            okunan += qsizetype(ayristirici.put(
+                boost::asio::const_buffer(veri.constData() + okunan, std::size_t(veri.size() - okunan)),
+                hata));
+        } catch (const std::length_error&) {
+            // A field's name or value beyond 64 KB.
+            return ic_->cokUzun();
+        }
+        // The parser sets no limit to a chunk's size line or to the trailer.
+        if (hata == http::error::need_more && veri.size() - okunan > ic_->baslikSiniri)
+            return ic_->cokUzun();
         if (hata == http::error::need_more)
             break;
         if (hata)

@@ -14,7 +14,7 @@ public:
         eksik,       // more bytes are needed
         baslikTamam, // said once: set the body's limit and go on
         tamam,
-        bozuk, // the head cannot be read: see hataDurumu()
+        bozuk, // the head or a chunk's frame cannot be read: see hataDurumu()
     };
 
     HTTPAyristirici(int baslikSiniri, int enCokBaslik);

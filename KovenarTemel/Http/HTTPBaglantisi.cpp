@@ -23,6 +23,10 @@ constexpr int enCokOkuma = 32;
 constexpr std::chrono::seconds kapanmaSiniri{10};
 // A caller that was answered a moment ago may have its next request on the way.
 constexpr std::chrono::seconds bostaSiniri{1};
+// How long a caller may leave its answer unread while others wait.
+constexpr std::chrono::milliseconds okumamaSiniri{5'000};
+// A request earns time by its bytes: a millisecond for each, or for so many while others wait.
+constexpr qint64 sikisikkenHiz = 64;
 
 QString karsiAdres(int soket)
 {
@@ -84,9 +88,18 @@ bool HTTPBaglantisi::soketiOku()
     if (okunan <= 0 || durum_ == Durum::kapaniyor)
         return false;
     gelen_.append(tampon.data(), okunan);
-    if (std::exchange(bosta_, false) || ayristirici_.baslikOkundu())
+    if (std::exchange(bosta_, false))
+        sayaclariSifirla();
+    if (ayristirici_.baslikOkundu())
         sonAn_ = Saat::now();
+    okunan_ += okunan;
     return true;
+}
+
+void HTTPBaglantisi::sayaclariSifirla()
+{
+    sonAn_ = istekBasi_ = Saat::now();
+    okunan_ = 0;
 }
 
 void HTTPBaglantisi::isle()
@@ -125,7 +138,7 @@ void HTTPBaglantisi::baslikTamam()
 void HTTPBaglantisi::govdeyeGec()
 {
     const bool denetlendi = std::exchange(durum_, Durum::okuyor) == Durum::denetleniyor;
-    sonAn_ = Saat::now();
+    sayaclariSifirla();
     if (ayristirici_.devamBekliyor()) {
         giden_ += "HTTP/1.1 100 Continue\r\n\r\n";
         yazilabilir();
@@ -159,17 +172,17 @@ void HTTPBaglantisi::yanitla(const HTTPYaniti& yanit)
                        ayristirici_.baglantiSurer() &&
                        yanit.basliklar.value(u"connection"_s).compare("close"_L1, Qt::CaseInsensitive) != 0;
     giden_ += yaz(yanit, surer);
-    durum_ = surer ? Durum::okuyor : Durum::kapaniyor;
+    durum_ = surer ? Durum::yaziyor : Durum::kapaniyor;
     sonAn_ = Saat::now();
     yazilabilir();
-    if (surer)
-        siradakineGec();
-    else if (okunacakVar_)
+    if (!surer && okunacakVar_)
         okunabilir();
 }
 
 void HTTPBaglantisi::siradakineGec()
 {
+    durum_ = Durum::okuyor;
+    sayaclariSifirla();
     ayristirici_ = HTTPAyristirici(dongu_.ayar().baslikSiniri, dongu_.ayar().enCokBaslik);
     bosta_ = gelen_.isEmpty();
     if (!bosta_)
@@ -191,18 +204,26 @@ void HTTPBaglantisi::yazilabilir()
     // Closed at once, with bytes unread, the socket would be reset and the caller might miss the answer.
     if (giden_.isEmpty() && durum_ == Durum::kapaniyor)
         ::shutdown(soket_, SHUT_WR);
+    if (giden_.isEmpty() && durum_ == Durum::yaziyor)
+        siradakineGec();
 }
 
 bool HTTPBaglantisi::bitmeli(Saat::time_point simdi, bool yerGerekli) const
 {
     if (durum_ == Durum::denetleniyor || durum_ == Durum::bekliyor)
         return false;
-    const bool sustu = simdi - sonAn_ > dongu_.ayar().eksikIstekSiniri;
+    const auto sinir = dongu_.ayar().eksikIstekSiniri;
+    const auto sessizlik = simdi - sonAn_;
     if (!giden_.isEmpty())
-        return yerGerekli && sustu;
+        return yerGerekli && sessizlik > std::min(sinir, okumamaSiniri);
     if (durum_ == Durum::kapaniyor)
-        return simdi - sonAn_ > kapanmaSiniri;
-    return bosta_ ? yerGerekli && simdi - sonAn_ > bostaSiniri : sustu;
+        return sessizlik > (yerGerekli ? bostaSiniri : kapanmaSiniri);
+    if (bosta_)
+        return yerGerekli && sessizlik > bostaSiniri;
+    const auto sure = simdi - istekBasi_;
+    if (yerGerekli && sure > bostaSiniri + std::chrono::milliseconds(okunan_ / sikisikkenHiz))
+        return true;
+    return sessizlik > sinir || sure > sinir + std::chrono::milliseconds(okunan_);
 }
 
 QByteArray HTTPBaglantisi::yaz(const HTTPYaniti& yanit, bool surer) const

@@ -27,8 +27,8 @@ public:
 
     void yanitla(const HTTPYaniti& yanit);
     void govdeyeGec();
-    // An unfinished request, or an answered caller, that has kept quiet for too long. When others wait for
-    // its place, also a caller between two requests and one that has stopped reading its answer.
+    // An unfinished request, or an answered caller, that has kept quiet or trickled for too long. When others
+    // wait for its place, also a caller between two requests, a slow one and one that has stopped reading.
     bool bitmeli(Saat::time_point simdi, bool yerGerekli) const;
 
 private:
@@ -36,6 +36,7 @@ private:
         okuyor,
         denetleniyor, // the head is judged before the body is read
         bekliyor,     // for the handler's answer
+        yaziyor,      // the next request is not read before the caller has taken this answer
         kapaniyor,    // answered; what still comes is thrown away
     };
 
@@ -44,6 +45,7 @@ private:
     void baslikTamam();
     void teslimEt();
     void siradakineGec();
+    void sayaclariSifirla();
     QByteArray yaz(const HTTPYaniti& yanit, bool surer) const;
 
     SoketDongusu& dongu_;
@@ -58,6 +60,8 @@ private:
     bool yalnizBaslik_ = false; // HEAD
     bool bosta_ = false;        // between two requests
     Saat::time_point sonAn_;
+    Saat::time_point istekBasi_ = sonAn_;
+    qint64 okunan_ = 0; // since then
 };
 
 } // namespace kovenar::http_ic

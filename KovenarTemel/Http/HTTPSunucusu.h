@@ -36,7 +36,8 @@ struct HTTPSunucuAyari
     int enCokBaslik = 1000;
     // Further callers wait outside: the program needs its file descriptors for other things, too.
     std::size_t enCokBaglanti = 512;
-    // For the whole head, and for silence in the body. Waiting for an answer has no limit.
+    // For the whole head, for silence in the body, and for a body that trickles. Waiting for an answer has no
+    // limit.
     std::chrono::milliseconds eksikIstekSiniri{30'000};
 };
 

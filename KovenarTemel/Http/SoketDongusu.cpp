@@ -64,6 +64,21 @@ void SoketDongusu::izle(int soket, quint64 kimlik, std::uint32_t olaylar)
     ::epoll_ctl(epoll_, EPOLL_CTL_ADD, soket, &olay);
 }
 
+// Whatever goes wrong there costs this one connection.
+template <class F>
+void SoketDongusu::baglantida(quint64 kimlik, F islem)
+{
+    const auto bulunan = baglantilar_.find(kimlik);
+    if (bulunan == baglantilar_.end())
+        return;
+    try {
+        islem(*bulunan->second);
+    } catch (const std::exception&) {
+        baglantilar_.erase(kimlik);
+        arayanAyrildi(kimlik);
+    }
+}
+
 void SoketDongusu::calis()
 {
     using Saat = HTTPBaglantisi::Saat;
@@ -94,16 +109,18 @@ void SoketDongusu::olay(quint64 kimlik, std::uint32_t olaylar)
         baglantilariAl();
     } else if (kimlik == uyandiranKimligi) {
         gelen_.bosalt();
-    } else if (auto* baglanti = bul(kimlik)) {
+    } else {
         const bool kapandi = olaylar & (EPOLLRDHUP | EPOLLHUP | EPOLLERR);
-        if (olaylar & EPOLLIN)
-            baglanti->okunabilir();
-        if (olaylar & EPOLLOUT)
-            baglanti->yazilabilir();
-        if (!kapandi)
-            return;
-        baglanti->ayrildi();
-        baglantilar_.erase(kimlik);
+        baglantida(kimlik, [=](HTTPBaglantisi& baglanti) {
+            if (olaylar & EPOLLIN)
+                baglanti.okunabilir();
+            if (olaylar & EPOLLOUT)
+                baglanti.yazilabilir();
+            if (kapandi)
+                baglanti.ayrildi();
+        });
+        if (kapandi)
+            baglantilar_.erase(kimlik);
     }
 }
 
@@ -133,12 +150,6 @@ void SoketDongusu::suskunlariKapat()
     });
 }
 
-HTTPBaglantisi* SoketDongusu::bul(quint64 baglanti)
-{
-    const auto bulunan = baglantilar_.find(baglanti);
-    return bulunan == baglantilar_.end() ? nullptr : bulunan->second.get();
-}
-
 void SoketDongusu::burada(std::function<void()> islem)
 {
     if (gelen_.ekle(std::move(islem)))
@@ -160,25 +171,19 @@ void SoketDongusu::yanitla(quint64 baglanti, std::optional<HTTPYaniti> yanit)
     burada([this, baglanti, yanit = std::move(yanit)] {
         if (!yanit)
             baglantilar_.erase(baglanti);
-        else if (auto* bulunan = bul(baglanti))
-            bulunan->yanitla(*yanit);
+        else
+            baglantida(baglanti, [&yanit](HTTPBaglantisi& b) { b.yanitla(*yanit); });
     });
 }
 
 void SoketDongusu::govdeyeGec(quint64 baglanti)
 {
-    burada([this, baglanti] {
-        if (auto* bulunan = bul(baglanti))
-            bulunan->govdeyeGec();
-    });
+    burada([this, baglanti] { baglantida(baglanti, [](HTTPBaglantisi& b) { b.govdeyeGec(); }); });
 }
 
 void SoketDongusu::sonraOku(quint64 baglanti)
 {
-    burada([this, baglanti] {
-        if (auto* bulunan = bul(baglanti))
-            bulunan->okunabilir();
-    });
+    burada([this, baglanti] { baglantida(baglanti, [](HTTPBaglantisi& b) { b.okunabilir(); }); });
 }
 
 void SoketDongusu::istekGeldi(quint64 baglanti, HTTPIstegi istek)

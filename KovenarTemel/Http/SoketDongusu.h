@@ -40,7 +40,8 @@ private:
     void burada(std::function<void()> islem);
     void anada(std::function<void(HTTPSunucusu&)> islem);
     void izle(int soket, quint64 kimlik, std::uint32_t olaylar);
-    HTTPBaglantisi* bul(quint64 baglanti);
+    template <class F>
+    void baglantida(quint64 kimlik, F islem);
 
     const HTTPSunucuAyari ayar_;
     const int dinleyen_;

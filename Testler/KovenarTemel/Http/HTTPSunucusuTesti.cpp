@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <QTcpSocket>
+#include <QTimer>
 
 using namespace kovenar;
 using namespace std::chrono_literals;
@@ -27,10 +28,13 @@ public:
     // Everything that has come, once `bitis` stands at its end.
     QByteArray oku(const QByteArray& bitis)
     {
-        EXPECT_TRUE(dondur([&] {
-            gelen += soket.readAll();
-            return gelen.endsWith(bitis);
-        })) << gelen.left(1000).toStdString();
+        EXPECT_TRUE(dondur(
+            [&] {
+                gelen += soket.readAll();
+                return gelen.endsWith(bitis);
+            },
+            30'000))
+            << gelen.left(1000).toStdString();
         return std::exchange(gelen, {});
     }
     bool kapandi()
@@ -205,6 +209,69 @@ TEST(HTTPSunucusu, ayrilanArayaninGoreviIptalEdilir)
     EXPECT_TRUE(kalan.kapandi());
 }
 
+TEST(HTTPSunucusu, endlessLinesCostOneConnection)
+{
+    HTTPSunucuAyari ayar;
+    ayar.govdeSiniri = [](const HTTPIstegi& istek) -> qint64 {
+        if (istek.hedef == u"/patla")
+            throw std::runtime_error("on the sockets' thread");
+        return 4096;
+    };
+    Yankilayan y(ayar);
+    const QByteArray parcali = "POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n";
+    const QByteArray uzun(70'000, 'a');
+    const std::pair<QByteArray, QByteArray> durumlar[] = {
+        {"GET / HTTP/1.1\r\n" + uzun + ": 1\r\n\r\n", "HTTP/1.1 431"},
+        {"GET / HTTP/1.1\r\na: " + uzun + "\r\n\r\n", "HTTP/1.1 431"},
+        {parcali + "0\r\n" + uzun + ": 1\r\n\r\n", "HTTP/1.1 431"},
+        {parcali + "1;" + uzun + uzun, "HTTP/1.1 431"},
+        {"GET /patla HTTP/1.1\r\n\r\n", ""},
+    };
+    for (const auto& [istek, yanit] : durumlar) {
+        HamArayan arayan(y.sunucu.port());
+        arayan.yaz(istek);
+        EXPECT_TRUE(arayan.kapandi()) << istek.left(60).toStdString();
+        EXPECT_EQ(arayan.gelen.left(12), yanit);
+    }
+    HamArayan sonraki(y.sunucu.port());
+    sonraki.yaz("GET / HTTP/1.1\r\n\r\n");
+    sonraki.oku("$");
+}
+
+TEST(HTTPSunucusu, callerThatReadsNoAnswersIsNotServedAhead)
+{
+    int sayi = 0;
+    HTTPSunucusu sunucu([&sayi](HTTPIstegi) {
+        ++sayi;
+        return []() -> Gorev<HTTPYaniti> { co_return HTTPYaniti{200, {}, QByteArray(16 << 20, 'x')}; }();
+    });
+    sunucu.baslat();
+    HamArayan arayan(sunucu.port());
+    arayan.soket.setReadBufferSize(1024);
+    arayan.yaz(QByteArray("GET / HTTP/1.1\r\n\r\n").repeated(3));
+    ASSERT_TRUE(dondur([&] { return arayan.soket.bytesAvailable() > 0; }));
+    EXPECT_FALSE(dondur([&] { return sayi > 1; }, 300));
+    arayan.soket.setReadBufferSize(0);
+    EXPECT_TRUE(dondur([&] { return sayi == 3; }, 30'000));
+}
+
+TEST(HTTPSunucusu, tricklingCallersMakeWay)
+{
+    HTTPSunucuAyari ayar;
+    ayar.enCokBaglanti = 2;
+    Yankilayan y(ayar);
+    HamArayan basi(y.sunucu.port()), govdesi(y.sunucu.port());
+    basi.yaz("GET /");
+    govdesi.yaz("POST / HTTP/1.1\r\nContent-Length: 4000\r\n\r\n");
+    QTimer damla;
+    damla.callOnTimeout([&] { govdesi.yaz("a"); });
+    damla.start(100);
+    HamArayan panel(y.sunucu.port());
+    panel.yaz("GET /panel HTTP/1.1\r\n\r\n");
+    EXPECT_TRUE(panel.oku("$").endsWith("GET /panel 1:$"));
+    EXPECT_TRUE(basi.kapandi() && govdesi.kapandi());
+}
+
 TEST(HTTPSunucusu, yalnizIstegiEksikKalaniBirakir)
 {
     HTTPSunucuAyari ayar;
@@ -257,13 +324,13 @@ TEST(HTTPSunucusu, doluykenYarimYanitiKesmez)
     EXPECT_TRUE(dondur([&] { return yavas.soket.bytesAvailable() > 0; }));
 
     HamArayan bekleyen(sunucu.port());
+    bekleyen.soket.setReadBufferSize(1024);
+    bekleyen.yaz("GET / HTTP/1.1\r\n\r\n");
     const auto bas = std::chrono::steady_clock::now();
     EXPECT_TRUE(dondur([&] { return std::chrono::steady_clock::now() - bas > 600ms; }));
     yavas.soket.setReadBufferSize(0);
     EXPECT_GT(yavas.oku("$").size(), uzun);
 
-    bekleyen.soket.setReadBufferSize(1024);
-    bekleyen.yaz("GET / HTTP/1.1\r\n\r\n");
     EXPECT_TRUE(dondur([&] { return bekleyen.soket.bytesAvailable() > 0; }));
     HamArayan sonraki(sunucu.port());
     sonraki.yaz("GET / HTTP/1.1\r\n\r\n");
