@@ -1,4 +1,8 @@
+// A reader of our own. Qt's refuses bare scalars, and most of the time goes not into scanning but into making
+// the texts and sorted objects, which this one shares between the rows of a list.
 #include "KovenarAlan/Json/JSONDegeri.h"
+
+#include "KovenarTemel/Metin/GecerliMetin.h"
 
 #include <QStringDecoder>
 
@@ -28,7 +32,6 @@ public:
     // `toplam`: the length of the whole JSON text. A short one needs little room.
     explicit MetinDeposu(qsizetype toplam)
         : yuvalar_(toplam > 16'000 ? 1024 : 16)
-        , blokBoyu_(std::min<qsizetype>(toplam, 4000))
     {}
 
     QString metin(QByteArrayView ham, bool kacisli)
@@ -41,7 +44,7 @@ public:
             return u""_s;
         Yuva& yuva = yuvalar_[ozet(ham) & (yuvalar_.size() - 1)];
         if (yuva.ham != ham)
-            yuva = {ham, bloktan(ham)};
+            yuva = {ham, cozucu_.decode(ham)};
         return yuva.metin;
     }
 
@@ -69,24 +72,6 @@ private:
                                : ham.size() >= 2 ? parca(quint16())
                                                  : quint8(ham[0]);
         return ((toplam ^ quint64(ham.size())) * 0x9E3779B97F4A7C15u) >> 54;
-    }
-
-    // The others share blocks, which saves an allocation for each. A text that outlives the others keeps no
-    // more than its block.
-    QString bloktan(QByteArrayView utf8)
-    {
-        if (son_ - yer_ <= utf8.size()) {
-            blok_ = QString::DataPointer(QTypedArrayData<char16_t>::allocate(blokBoyu_));
-            Q_CHECK_PTR(blok_.data());
-            yer_ = blok_.data();
-            son_ = yer_ + blokBoyu_;
-        }
-        char16_t* const bas = yer_;
-        yer_ = reinterpret_cast<char16_t*>(cozucu_.appendToBuffer(reinterpret_cast<QChar*>(bas), utf8));
-        const qsizetype boy = yer_ - bas;
-        *yer_++ = 0;
-        blok_.d_ptr()->ref();
-        return QString(QString::DataPointer(blok_.d_ptr(), bas, boy));
     }
 
     QString kacislariCoz(QByteArrayView ham)
@@ -127,7 +112,7 @@ private:
                 hata("JSON metninde bilinmeyen kaçış");
             }
         }
-        return metin;
+        return gecerliMetin(std::move(metin));
     }
 
     static QChar birim(QByteArrayView ham)
@@ -141,10 +126,6 @@ private:
     QStringDecoder cozucu_{QStringConverter::Utf8,
                            QStringConverter::Flag::ConvertInitialBom | QStringConverter::Flag::Stateless};
     std::vector<Yuva> yuvalar_;
-    qsizetype blokBoyu_;
-    QString::DataPointer blok_;
-    char16_t* yer_ = nullptr;
-    char16_t* son_ = nullptr;
 };
 
 // The keys of one object, in the order of the text: a path from the root. Objects with the same keys in the

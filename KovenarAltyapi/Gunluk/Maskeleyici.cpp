@@ -1,5 +1,6 @@
 #include "KovenarAltyapi/Gunluk/Maskeleyici.h"
 
+#include "KovenarTemel/Metin/GecerliMetin.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 
 namespace kovenar::altyapi {
@@ -46,6 +47,7 @@ QString Maskeleyici::maskele(QString metin, const QStringList& gizliler) const
         if (gorunurUzunluk(gizli) >= enKisaGizli)
             metin.replace(gizli, u"[gizli]"_s);
     }
+    metin = gecerliMetin(std::move(metin));
     for (const auto& [desen, sablon, kosul] : varsayilanKurallar()) {
         if (!kosul || metin.contains(*kosul))
             metin.replace(desen, sablon);

@@ -15,3 +15,14 @@ inline void PrintTo(const QByteArray& baytlar, std::ostream* cikis)
 {
     *cikis << '"' << baytlar.left(2000).toStdString() << '"';
 }
+
+namespace kovenar {
+
+template <class T>
+    requires requires(const T& deger) { deger.jsonMetni(); }
+void PrintTo(const T& deger, std::ostream* cikis)
+{
+    *cikis << deger.jsonMetni().toStdString();
+}
+
+} // namespace kovenar

@@ -28,7 +28,7 @@ TEST(JSONDegeri, readsAndWritesTheSameText)
         {"\"a/b \\u011f\\n\\\"\\u0001\"", u"a/b ğ\n\"\u0001"_s, "\"a/b ğ\\n\\\"\\u0001\""},
         {"\"\\ud83d\\ude00\"", u"😀"_s, "\"😀\""},
         // Half an emoji, as cut-off texts end.
-        {"\"\\ud83d.\"", QString(QChar(0xD83D)) + u'.', "\"\uFFFD.\""},
+        {"\"\\ud83d.\"", u"\uFFFD."_s, "\"\uFFFD.\""},
         {"\xEF\xBB\xBF[]", Dizi{}, "[]"},
         {"{}", Nesne{}},
         {"[1,[],{\"a\":null}]", Dizi{1, Dizi{}, Nesne{{u"a"_s, nullptr}}}},

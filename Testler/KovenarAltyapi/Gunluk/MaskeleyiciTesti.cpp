@@ -15,6 +15,7 @@ TEST(Maskeleyici, GizliyiAlirGerisiniBirakir)
         {u"/giris?sifre=gizli1&ad=Ali"_s, u"/giris?sifre=[gizli]&ad=Ali"_s},
         {u"şifre=çokgizli; Şifre: x"_s, u"şifre=[gizli]; Şifre: [gizli]"_s},
         {uR"({"Password": "p4ss", "n": 1})"_s, uR"({"Password": "[gizli]", "n": 1})"_s},
+        {QChar(0xD83D) + u" a@b.tr 10000000146"_s, u"\uFFFD [eposta] [tc]"_s},
         {u"pinle=1 spin=2"_s, u"pinle=1 spin=2"_s},
         {u"TR33 0006 1005 1978 6457 8413 26 hesabı"_s, u"[iban] hesabı"_s},
         {u"ali.veli+x@buro.av.tr yazdı"_s, u"[eposta] yazdı"_s},
