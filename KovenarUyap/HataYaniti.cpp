@@ -33,6 +33,7 @@ Kural kodKurali(const QString& kod)
         {u"ROBOT"_s, {503, {}}},
         {u"BAKIM"_s, {503, {}}},
         {u"COK_OTURUM"_s, {503, {}}},
+        {u"DOSYA_OKUNAMADI"_s, {400, gonderilmedi}},
         {u"TARIF_GECERSIZ"_s, {400, {}}},
     };
     return kurallar.value(kod);

@@ -138,6 +138,10 @@ std::optional<HTTPYaniti> SahtePortal::arizaYaniti(Ariza ariza)
         return yanit(503, u"text/html"_s, "<html><body>Service Unavailable</body></html>");
     case Ariza::gecitSuresi:
         return yanit(504, u"text/html"_s, "<html><body>Gateway Time-out</body></html>");
+    case Ariza::gecitHatasi:
+        return json(JSONDegeri::Nesne{{u"error"_s, u"upstream"_s}}, 502);
+    case Ariza::icHata:
+        return json(JSONDegeri::Nesne{{u"error"_s, u"Beklenmeyen hata."_s}}, 500);
     case Ariza::bosYanit:
         return yanit(200, u"application/pdf"_s, {});
     }

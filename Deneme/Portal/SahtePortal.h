@@ -39,6 +39,8 @@ public:
         robot,
         bakim,
         gecitSuresi, // its gateway gives up waiting
+        gecitHatasi, // the same, told in JSON
+        icHata,      // 500 with an error in JSON
         bosYanit,
     };
 

@@ -58,27 +58,55 @@ bool tamAdresMi(const QString& yol)
            yol.startsWith("https://"_L1, Qt::CaseInsensitive);
 }
 
-bool kapandiMi(const std::exception_ptr& hata)
-{
-    try {
-        std::rethrow_exception(hata);
-    } catch (const SayfaHatasi& h) {
-        return h.tur == SayfaHatasi::Tur::kapandi;
-    } catch (...) {
-        return false;
-    }
-}
-
 UyapHatasi okumaHatasi(const QString& metin)
 {
     return UyapHatasi(std::nullopt, AgHatasi::zamanAsimiMi(metin) ? UyapHatalari::zamanAsimiMesaji
                                                                   : UyapHatalari::ulasilamadiMesaji);
 }
 
-// The portal's own gateway gave up waiting; what stands behind it may have carried the write out.
+// The portal's gateway gave up waiting, or something else answered in the portal's place: the write may have
+// been carried out all the same.
 bool yanitsizYazmaMi(const UyapFetchGirdisi& girdi, const UyapHamYanit& yanit)
 {
-    return girdi.yazmaMi() && !yanit.json && (yanit.status == 502 || yanit.status == 504);
+    const bool okunamadi = !yanit.json && !yanit.expired && yanit.status < 400;
+    return girdi.yazmaMi() && (okunamadi || yanit.status == 502 || yanit.status == 504);
+}
+
+// The lawyer's own data hold the portal password, which leaves this program on no road.
+UyapJSON sifresiz(const UyapJSON& veri)
+{
+    if (veri.diziDegeri()) {
+        UyapJSON::Dizi ogeler;
+        for (const UyapJSON& oge : veri.dizi())
+            ogeler.append(sifresiz(oge));
+        return ogeler;
+    }
+    if (!veri.nesneDegeri())
+        return veri;
+    UyapJSON::Nesne uyeler;
+    for (const auto& [ad, deger] : veri.nesne()) {
+        if (ad != "sifre"_L1)
+            uyeler.ayarla(ad, sifresiz(deger));
+    }
+    return uyeler;
+}
+
+// The same for JSON that is cut or damaged, and so goes on as text.
+QString sifresizMetin(QString metin)
+{
+    static const QRegularExpression uye(uR"("sifre"\s*:\s*("(\\.|[^"\\])*+"?|[^,}]*))"_s);
+    return metin.replace(uye, uR"("sifre":null)"_s);
+}
+
+// The page would fail on such a file only when the request already counts as sent, or send it without one.
+bool dosyalarOkunur(const UyapJSON::Nesne& alanlar)
+{
+    return std::all_of(alanlar.begin(), alanlar.end(), [](const auto& alan) {
+        if (!alan.deger.uye(u"base64") && !alan.deger.uye(u"mimeType"))
+            return true;
+        const auto metin = alan.deger[u"base64"].metinDegeri();
+        return metin && base64Coz(*metin);
+    });
 }
 
 // An identifier as the portal takes it: without the quotes that its pages put around it.
@@ -97,6 +125,9 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::fetch(UyapFetchGirdisi girdi)
     fetchDenetle(girdi);
     if (!oturumVar())
         throw UyapHatalari::oturumYok();
+    if (girdi.multipart &&
+        !co_await arkaPlanda([alanlar = *girdi.multipart] { return dosyalarOkunur(alanlar); }))
+        throw UyapHatasi(u"DOSYA_OKUNAMADI"_s, u"Gönderilecek dosya okunamadı (Base64 değil)."_s);
     co_return co_await kapsam_.yurut(sirayaGir(std::move(girdi)));
 }
 
@@ -145,6 +176,7 @@ SayfaIstegi UyapAvukatIstemcisi::sayfaIstegiKur(const UyapFetchGirdisi& girdi) c
     const bool refererVar = girdi.referer && !girdi.referer->isEmpty();
     const QString referer = refererVar ? *girdi.referer : u"/dosya-sorgulama"_s;
     istek.referer = tamAdresMi(referer) ? referer : adres_.guncel() + referer;
+    istek.yazma = girdi.yazmaMi();
     istek.zamanAsimiMs = std::clamp<qint64>(girdi.zamanAsimiMs, 60'000, 240'000);
     if (girdi.multipart) {
         istek.govde = cokParcaliAlanlar(*girdi.multipart);
@@ -161,15 +193,23 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(UyapFetchGirdisi girdi)
     UyapHamYanit yanit;
     {
         const auto tutamac = co_await kilit_.al();
-        co_await iptalNoktasi();
         // From here on the request may have left: its outcome counts, whether or not anyone still waits.
         yanit = co_await iptalsiz(istekGonder(girdi));
     }
     siniflandir(yanit, girdi.path.value_or(QString()));
     avukatiTani(yanit, girdi.path.value_or(QString()));
-    if (yanitsizYazmaMi(girdi, yanit))
-        throw belirsizHatasi(false);
-    co_return yanit;
+    if (!yanitsizYazmaMi(girdi, yanit))
+        co_return yanit;
+    UyapHatasi hata = belirsizHatasi(false);
+    if (yanit.uyapHata)
+        hata.ekler.ayarla(u"uyapHata"_s, yanit.uyapHata->json());
+    // A redirect: mostly to the log-in page.
+    if (yanit.status == 0) {
+        co_await iptalsiz(yokla());
+        if (!oturumVar())
+            hata.ekler.ayarla(u"expired"_s, true);
+    }
+    throw hata;
 }
 
 Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
@@ -188,16 +228,22 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
     for (int tekrar = 0;; ++tekrar) {
         std::exception_ptr hata;
         std::optional<SayfaYaniti> yanit;
+        bool kapandi = false, gonderilmedi = false;
         try {
             yanit = co_await sayfa->istekYap(istek);
+        } catch (const SayfaHatasi& h) {
+            hata = std::current_exception();
+            kapandi = h.tur == SayfaHatasi::Tur::kapandi;
+            gonderilmedi = h.gonderilmedi;
         } catch (...) {
             hata = std::current_exception();
         }
         if (yanit)
             co_return yanitIsle(*yanit, girdi);
-        const bool kapandi = kapandiMi(hata);
         if (kapandi)
             sayfaKapandi(sayfa);
+        if (gonderilmedi)
+            throw kapandi ? UyapHatalari::oturumYok() : sureDoldu();
         if (yazma) {
             iletilemeyenYazmaEkle(girdi, belirsiz);
             throw belirsizHatasi(kapandi);
@@ -216,11 +262,13 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
 
 UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi)
 {
-    const QString metin = yanit.metin();
+    const QString metin = sifresizMetin(yanit.metin());
     const bool girise = UyapAdres::girisSayfasiMi(yanit.sonUrl);
     auto json = girise ? std::nullopt : UyapJSON::ayristir(QByteArrayView(yanit.govde));
     if (json && json->nullMu())
         json.reset();
+    if (json && (yanit.govde.contains("sifre") || yanit.govde.contains("\\u00")))
+        json = sifresiz(*json);
     if (girise || YanitSinifi::oturumDustuMu(yanit.durum, metin, girdi.yazmaMi(), json)) {
         oturumDustu();
         iletilemeyenYazmaEkle(girdi, oturumDusmus);
@@ -322,21 +370,18 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(SayfaIstegi istek, std::functi
 Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
 {
     const Sayfa sayfa = sayfa_;
-    std::exception_ptr hata;
     try {
         SayfaYaniti yanit = co_await sayfa->istekYap(std::move(istek));
+        if (yanit.yarim())
+            throw SayfaHatasi::ag(u"TypeError: Failed to fetch"_s);
         if (!UyapAdres::girisSayfasiMi(yanit.sonUrl))
             co_return yanit;
-    } catch (const SayfaHatasi&) {
-        hata = std::current_exception();
-    }
-    if (!hata) {
         oturumDustu();
-        throw UyapHatalari::oturumBitti();
+    } catch (const SayfaHatasi& hata) {
+        if (hata.tur != SayfaHatasi::Tur::kapandi)
+            throw UyapHatasi(std::nullopt, hataMetni(std::current_exception()));
+        sayfaKapandi(sayfa);
     }
-    if (!kapandiMi(hata))
-        throw UyapHatasi(std::nullopt, hataMetni(hata));
-    sayfaKapandi(sayfa);
     throw UyapHatalari::oturumBitti();
 }
 
@@ -381,7 +426,7 @@ Gorev<void> UyapAvukatIstemcisi::yokla()
     bool canli = false;
     try {
         const auto yanit =
-            co_await fetch(UyapFetchGirdisi(u"/odeme_tipleri_sorgula.ajx"_s, u"POST"_s, UyapJSON::Nesne()));
+            co_await fetch(UyapFetchGirdisi(UyapFetchGirdisi::yoklamaYolu, u"POST"_s, UyapJSON::Nesne()));
         if (yanit.uyapHata && yanit.uyapHata->kod == SinifKodu::oturum)
             oturumDustu();
         canli = durum_ == UyapOturumDurumu::bagli;

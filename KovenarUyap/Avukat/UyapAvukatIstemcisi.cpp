@@ -72,6 +72,9 @@ void UyapAvukatIstemcisi::hataKaydet(const std::optional<UyapHataSinifi>& sinif,
 
 Gorev<UyapAvukatIstemcisi::Sayfa> UyapAvukatIstemcisi::sayfaAc(bool goster, qint64 no)
 {
+    // Who logs in is not known yet.
+    onbellek_.sahipAyarla(std::nullopt);
+    cikisYolu_.reset();
     Sayfa sayfa;
     try {
         sayfa = co_await ortam_.web->oturumAc(WebOturumuTuru::uyapAvukat, goster);
@@ -191,17 +194,22 @@ Gorev<void> UyapAvukatIstemcisi::portaldanCik()
     if (!acik || !sayfa)
         co_return;
     SayfaIstegi istek;
-    istek.url = portalAdresi(cikisYolu_.value_or(u"/kill_session.uyap"_s));
     istek.yontem = u"POST"_s;
     istek.basliklar = {{u"content-type"_s, json}};
     istek.govde = u"{}"_s;
     istek.referer = adres_.guncel() + u'/';
     istek.zamanAsimiMs = 4'000;
-    try {
-        co_await sayfa->istekYap(std::move(istek));
-    } catch (const SayfaHatasi&) {
-        // The session is given up either way.
-        co_return;
+    // The learned path is only a guess from its words.
+    const QString bilinen = u"/kill_session.uyap"_s;
+    QStringList yollar{cikisYolu_.value_or(bilinen), bilinen};
+    yollar.removeDuplicates();
+    for (const QString& yol : yollar) {
+        istek.url = portalAdresi(yol);
+        try {
+            co_await sayfa->istekYap(istek);
+        } catch (const SayfaHatasi&) {
+            // The session is given up either way.
+        }
     }
 }
 

@@ -36,6 +36,9 @@ struct UyapFetchGirdisi
     YerelIstek::Kapsam kapsam = YerelIstek::Kapsam::tarayici;
     std::function<bool()> istemciAyrildi = [] { return false; };
 
+    // The read that shows whether the session lives; its name only sounds like a payment.
+    static inline const QString yoklamaYolu = u"/odeme_tipleri_sorgula.ajx"_s;
+
     // Whether it may change something at the portal, said or not.
     bool yazmaMi() const;
 };

@@ -2,6 +2,7 @@
 
 #include "KovenarTemel/Metin/Metin.h"
 
+#include <QAuthenticator>
 #include <QFileDialog>
 #include <QInputDialog>
 #include <QLabel>
@@ -58,6 +59,9 @@ PortalSayfasi::PortalSayfasi(QWebEngineProfile* profil, AcikSorular& sorular, QO
             [this](const QUrl& koken, Feature ozellik) {
                 setFeaturePermission(koken, ozellik, PermissionDeniedByUser);
             });
+    // Left unanswered, a challenge makes the engine repeat the request dozens of times.
+    connect(this, &QWebEnginePage::authenticationRequired, this,
+            [](const QUrl&, QAuthenticator* yanit) { *yanit = QAuthenticator(); });
     connect(this, &QWebEnginePage::fullScreenRequested, this,
             [](QWebEngineFullScreenRequest istek) { istek.reject(); });
     connect(this, &QWebEnginePage::quotaRequested, this,

@@ -65,7 +65,7 @@ OturumKaynaklari::OturumKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& d
             indirme->cancel();
     });
 
-    // The portal gets no request that nobody asked for.
+    // The portal gets no request that nobody asked for, and a write's page no idle connection.
     sayfa.settings()->setAttribute(QWebEngineSettings::AutoLoadIconsForPage, false);
 
     kanal.registerObject(u"kopru"_s, &kopru);
@@ -128,6 +128,11 @@ void WebEngineMotoru::yuklemeDegisti(const QWebEngineLoadingInfo& bilgi)
 void WebEngineMotoru::ac(const QUrl& adres)
 {
     kaynaklar_->sayfa.load(adres);
+}
+
+void WebEngineMotoru::bosSayfaAc(const QUrl& adres)
+{
+    kaynaklar_->sayfa.setHtml(u"<!DOCTYPE html><title></title>"_s, adres);
 }
 
 void WebEngineMotoru::durdur()

@@ -10,8 +10,8 @@
 
 namespace kovenar::uyap {
 
-// Lets every connection serve one request. When one that has served before closes without an answer, the
-// engine sends its request again by itself, a POST too: a filing would reach the portal twice.
+// Asks that every connection serve one request: when one that has served before closes without an answer,
+// the engine sends its request again by itself. A portal need not obey, so writes have a page of their own.
 class TekIstekliHatlar final : public QWebEngineUrlRequestInterceptor
 {
 public:
@@ -45,6 +45,7 @@ public:
     ~WebEngineMotoru() override;
 
     void ac(const QUrl& adres) override;
+    void bosSayfaAc(const QUrl& adres) override;
     void durdur() override;
     void kes() override;
     QUrl adres() const override { return kaynaklar_->sayfa.url(); }

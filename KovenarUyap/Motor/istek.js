@@ -87,7 +87,7 @@
                 headers: istek.basliklar,
                 credentials: istek.kimlik,
                 cache: 'no-store',
-                redirect: 'follow',
+                redirect: istek.yazma ? 'manual' : 'follow',
                 referrerPolicy: 'unsafe-url',
                 signal: iptal.signal,
             };

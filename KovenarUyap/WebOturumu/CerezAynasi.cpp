@@ -8,7 +8,6 @@ namespace kovenar::uyap {
 namespace {
 
 const QString isaretAlani = u"kovenar.invalid"_s;
-constexpr qint64 isaretSiniri = 1000;
 
 bool isaretMi(const WebCerezi& cerez)
 {
@@ -43,14 +42,14 @@ std::vector<WebCerezi> CerezAynasi::hepsi() const
     return sonuc;
 }
 
-Gorev<void> CerezAynasi::isaretle(SayfaMotoru& motor)
+Gorev<bool> CerezAynasi::isaretle(SayfaMotoru& motor, qint64 sinirMs)
 {
     const QString deger = QString::number(++sonIsaret_);
     const Bekleyis<void> geldi;
     isaretler_.emplace(deger, geldi);
     const auto bitince = qScopeGuard([&] { isaretler_.erase(deger); });
     motor.cerezYaz({u"isaret"_s, deger, isaretAlani, u"/"_s, false, false, std::nullopt});
-    co_await ilkBiten(yanitiBekle(geldi), saat_->bekle(isaretSiniri));
+    co_return (co_await ilkBiten(yanitiBekle(geldi), saat_->bekle(sinirMs))).index() == 0;
 }
 
 } // namespace kovenar::uyap

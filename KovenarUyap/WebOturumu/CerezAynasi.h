@@ -24,8 +24,8 @@ public:
     void silindi(const WebCerezi& cerez);
     std::vector<WebCerezi> hepsi() const;
 
-    // Sets a marker and returns when it has come back, or after a second.
-    Gorev<void> isaretle(SayfaMotoru& motor);
+    // Sets a marker and returns when it has come back; false when the time was over first.
+    Gorev<bool> isaretle(SayfaMotoru& motor, qint64 sinirMs = 1000);
 
 private:
     using Anahtar = std::tuple<QString, QString, QString>;

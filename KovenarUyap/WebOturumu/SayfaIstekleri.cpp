@@ -46,6 +46,7 @@ QString istekMetni(const SayfaIstegi& istek)
     JSONDegeri::Nesne nesne{{u"url"_s, QString::fromLatin1(istek.url.toEncoded())},
                             {u"yontem"_s, istek.yontem},
                             {u"basliklar"_s, basliklar},
+                            {u"yazma"_s, istek.yazma},
                             {u"sinirMs"_s, istek.zamanAsimiMs},
                             {u"kimlik"_s, dahil ? u"include"_s : u"same-origin"_s}};
     if (istek.referer)

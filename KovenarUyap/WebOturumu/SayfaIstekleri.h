@@ -21,6 +21,7 @@ public:
     {}
 
     Gorev<SayfaYaniti> yap(SayfaIstegi istek);
+    Gorev<void> hazirBekle(qint64 sinirMs);
 
     // A navigation began: the script may be on its way out.
     void yuklemeBasladi() { hazir_ = false; }
@@ -43,7 +44,6 @@ private:
     class Kayit;
 
     void hazirOldu();
-    Gorev<void> hazirBekle(qint64 sinirMs);
     Gorev<void> gonder(int no, QString metin);
 
     SayfaMotoru& motor_;

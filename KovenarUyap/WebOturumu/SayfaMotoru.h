@@ -39,6 +39,8 @@ public:
     virtual ~SayfaMotoru() = default;
 
     virtual void ac(const QUrl& adres) = 0;
+    // An empty document that counts as the page at this address; no request goes out.
+    virtual void bosSayfaAc(const QUrl& adres) = 0;
     virtual void durdur() = 0;
     // Stops loading and cuts the channel: the listener hears nothing more.
     virtual void kes() = 0;

@@ -31,7 +31,7 @@ void ortakHatlariKapat()
 {
     const char* const degisken = "QTWEBENGINE_CHROMIUM_FLAGS";
     QByteArray bayraklar = qgetenv(degisken);
-    for (const auto* bayrak : {"--disable-http2", "--disable-quic"}) {
+    for (const auto* bayrak : {"--disable-http2", "--disable-quic", "--log-level=3"}) {
         if (!bayraklar.contains(bayrak))
             bayraklar += QByteArray(" ") + bayrak;
     }

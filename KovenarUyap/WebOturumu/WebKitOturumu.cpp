@@ -15,6 +15,7 @@ std::shared_ptr<WebKitOturumu> WebKitOturumu::olustur(WebOturumuTuru tur, SayfaM
 WebKitOturumu::WebKitOturumu(WebOturumuTuru tur, SayfaMotoruEklentisi& eklenti,
                              std::weak_ptr<WebPenceresiDenetcisi> denetci, std::shared_ptr<SaatPortu> saat)
     : tur_(tur)
+    , eklenti_(eklenti)
     , denetci_(std::move(denetci))
     , saat_(std::move(saat))
     , cerezAynasi_(saat_)
@@ -35,6 +36,10 @@ void WebKitOturumu::kapan(bool kendiliginden)
     const auto kendi = weak_from_this().lock();
     motor_->kes();
     istekler_.kapat();
+    for (const auto& zayif : std::exchange(ulaklar_, {})) {
+        if (const auto ulak = zayif.lock())
+            ulak->kapat();
+    }
     if (yukleme_)
         yukleme_->hataVer(SayfaHatasi::kapandi());
     if (kendiliginden)
@@ -98,10 +103,77 @@ Gorev<void> WebKitOturumu::cerezleriYaz(std::vector<WebCerezi> cerezler)
 
 Gorev<SayfaYaniti> WebKitOturumu::istekYap(Kendi kendi, SayfaIstegi istek)
 {
+    if (istek.yazma)
+        co_return co_await kendi->birKezGonder(std::move(istek));
     co_return co_await kendi->istekler_.yap(std::move(istek));
 }
 
-Gorev<void> WebKitOturumu::adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs)
+// The engine sends a POST again when a connection that had lain idle breaks, and no header prevents idle
+// ones. So a write runs in a page and profile of its own, which have never had a connection.
+Gorev<SayfaYaniti> WebKitOturumu::birKezGonder(SayfaIstegi istek)
+{
+    Kendi ulak;
+    std::vector<WebCerezi> verilenler;
+    try {
+        verilenler = co_await cerezler();
+        if (!motor_)
+            throw SayfaHatasi::kapandi();
+        ulak = olustur(tur_, eklenti_, {}, saat_);
+        std::erase_if(ulaklar_, [](const auto& zayif) { return zayif.expired(); });
+        ulaklar_.push_back(ulak);
+        const QUrl sayfa = motor_->adres();
+        co_await ulak->yazmayaHazirlan(sayfa.scheme().startsWith(u"http") ? sayfa : istek.url, verilenler);
+    } catch (SayfaHatasi& hata) {
+        // The end of the write's own page is not the session's.
+        if (hata.tur == SayfaHatasi::Tur::kapandi && motor_)
+            hata = SayfaHatasi::betik(hata.metin);
+        hata.gonderilmedi = true;
+        throw;
+    }
+    SayfaYaniti yanit;
+    try {
+        yanit = co_await ulak->istekler_.yap(std::move(istek));
+    } catch (const SayfaHatasi& hata) {
+        if (hata.tur == SayfaHatasi::Tur::kapandi && motor_)
+            throw SayfaHatasi::ag(hata.metin);
+        throw;
+    }
+    co_await iptalsiz(degisenCerezleriAl(*ulak, std::move(verilenler)));
+    co_return yanit;
+}
+
+Gorev<void> WebKitOturumu::yazmayaHazirlan(QUrl adres, std::vector<WebCerezi> cerezler)
+{
+    constexpr qint64 sinirMs = 20'000;
+    co_await adresAc(shared_from_this(), adres, sinirMs, true);
+    if (!motor_)
+        throw SayfaHatasi::kapandi();
+    for (const auto& cerez : cerezler)
+        motor_->cerezYaz(cerez);
+    if (!co_await cerezAynasi_.isaretle(*motor_, sinirMs))
+        throw SayfaHatasi::zamanAsimi();
+    co_await istekler_.hazirBekle(sinirMs);
+}
+
+Gorev<void> WebKitOturumu::degisenCerezleriAl(WebKitOturumu& ulak, std::vector<WebCerezi> verilenler)
+{
+    auto degisenler = co_await ulak.cerezler();
+    const auto sonrakiler = degisenler;
+    std::erase_if(degisenler, [&](const auto& c) { return std::ranges::count(verilenler, c) > 0; });
+    for (WebCerezi& eski : verilenler) {
+        const auto ayni = [&](const auto& c) {
+            return c.ad == eski.ad && c.alan == eski.alan && c.yol == eski.yol;
+        };
+        if (std::ranges::none_of(sonrakiler, ayni)) {
+            eski.bitis = 1000;
+            degisenler.push_back(eski);
+        }
+    }
+    if (motor_ && !degisenler.empty())
+        co_await cerezleriYaz(std::move(degisenler));
+}
+
+Gorev<void> WebKitOturumu::adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs, bool bos)
 {
     if (!kendi->motor_)
         throw SayfaHatasi::kapandi();
@@ -111,7 +183,10 @@ Gorev<void> WebKitOturumu::adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs)
     const int no = ++kendi->yuklemeNo_;
     kendi->yukleme_ = bitti;
     kendi->istekler_.yuklemeBasladi();
-    kendi->motor_->ac(adres);
+    if (bos)
+        kendi->motor_->bosSayfaAc(adres);
+    else
+        kendi->motor_->ac(adres);
     const auto ilk =
         co_await ilkBiten(yanitiBekle(bitti), kendi->saat_->bekle(std::max(zamanAsimiMs, qint64(1))));
     if (ilk.index() == 0)

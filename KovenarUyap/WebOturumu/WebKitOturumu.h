@@ -43,9 +43,13 @@ private:
                   std::weak_ptr<WebPenceresiDenetcisi> denetci, std::shared_ptr<SaatPortu> saat);
 
     static Gorev<SayfaYaniti> istekYap(Kendi kendi, SayfaIstegi istek);
-    static Gorev<void> adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs);
+    static Gorev<void> adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs, bool bos = false);
     static Gorev<std::vector<WebCerezi>> cerezler(Kendi kendi);
     static Gorev<void> cerezleriYaz(Kendi kendi, std::vector<WebCerezi> cerezler);
+
+    Gorev<SayfaYaniti> birKezGonder(SayfaIstegi istek);
+    Gorev<void> yazmayaHazirlan(QUrl adres, std::vector<WebCerezi> cerezler);
+    Gorev<void> degisenCerezleriAl(WebKitOturumu& ulak, std::vector<WebCerezi> verilenler);
 
     void kapan(bool kendiliginden);
 
@@ -60,6 +64,7 @@ private:
     void surecBitti() override { kapan(true); }
 
     const WebOturumuTuru tur_;
+    SayfaMotoruEklentisi& eklenti_;
     const std::weak_ptr<WebPenceresiDenetcisi> denetci_;
     const std::shared_ptr<SaatPortu> saat_;
     const AkisYazari<SayfaOlayi> olaylar_{1000};
@@ -69,6 +74,8 @@ private:
     std::unique_ptr<SayfaMotoru> motor_;
     SayfaIstekleri istekler_;
     std::optional<Bekleyis<void>> yukleme_;
+    // The pages of the writes under way; they close with this one.
+    std::vector<std::weak_ptr<WebKitOturumu>> ulaklar_;
     int yuklemeNo_ = 0;
     // A stopped load still reports its end, maybe only when the next one is already wanted.
     bool durduruldu_ = false;

@@ -43,6 +43,8 @@ struct SayfaIstegi
     qint64 zamanAsimiMs = 60'000;
     bool ikili = false;
     KimlikBilgisi kimlikBilgisi = KimlikBilgisi::dahil;
+    // It changes something at the portal: it leaves at most once, and follows no redirect.
+    bool yazma = false;
 
     bool operator==(const SayfaIstegi&) const = default;
 };
@@ -55,6 +57,10 @@ struct SayfaYaniti
     QMap<QString, QString> basliklar;
     QByteArray govde;
 
+    // A write was answered with a redirect, whose target can't be read. It may have been carried out.
+    bool yonlendirildi() const { return durum == 0; }
+    // A document that ends early, where nothing but its own format tells so.
+    bool yarim() const;
     // The body as UTF-8; invalid sequences are replaced.
     QString metin() const { return QString::fromUtf8(govde); }
     bool operator==(const SayfaYaniti&) const = default;
@@ -112,6 +118,8 @@ public:
 
     Tur tur;
     QString metin;
+    // Of a write: it has certainly not left.
+    bool gonderilmedi = false;
 
 private:
     SayfaHatasi(Tur turu, QString metni)

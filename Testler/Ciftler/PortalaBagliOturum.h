@@ -33,6 +33,10 @@ private:
         try {
             const GelenYanit gelen = co_await istemci.gonder(std::move(giden));
             cerezAl(oturum, gelen.basliklar.value(u"set-cookie"_s));
+            if (gelen.yonlendirme && istek.yazma)
+                co_return uyap::SayfaYaniti{0, istek.url, {}, {}};
+            if (gelen.yonlendirme && istek.yontem != "GET"_L1)
+                co_return co_await gonder(oturum, istemci, {.url = QUrl(*gelen.yonlendirme)});
             co_return uyap::SayfaYaniti{gelen.durum, QUrl(gelen.sonAdres), gelen.basliklar, gelen.govde};
         } catch (const TasimaHatasi& h) {
             if (h.tur == TasimaHatasi::Tur::zamanAsimi)

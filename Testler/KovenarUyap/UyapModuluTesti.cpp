@@ -254,6 +254,24 @@ TEST_F(UyapModuluTesti, portalinYanitindanGerekeniCikarir)
         sifresiz);
 }
 
+TEST_F(UyapModuluTesti, neitherAFailureNorAnUnreadableFileIsASuccess)
+{
+    ortam.baglan();
+    const auto bankalar = [&] {
+        return post(u"/uyap/icra/banka-haciz-params"_s, R"({"dosyaId":"1"})")[u"ok"];
+    };
+    ASSERT_EQ(bankalar(), UyapJSON(true));
+    ortam.portal.arizala(ortam.portal.yollar().last(), Ariza::icHata);
+    EXPECT_EQ(bankalar(), UyapJSON(false));
+
+    ortam.portal.gunlukSil();
+    for (const char* govde :
+         {R"({"onay":true,"dosyaId":"1","udfB64":true})", R"({"onay":true,"dosyaId":"1","udfB64":"*"})"})
+        EXPECT_EQ(post(u"/uyap/yazma/talep-evraki-gonder"_s, govde)[u"gonderilmedi"], UyapJSON(true))
+            << govde;
+    EXPECT_TRUE(ortam.portal.yollar().isEmpty());
+}
+
 TEST_F(UyapModuluTesti, safahatiYalnizGercektenSafahatsaSaklar)
 {
     const struct
@@ -320,7 +338,7 @@ TEST_F(UyapModuluTesti, odenmisSorgularinSonucunuKaybetmez)
 
     ortam.portal.arizala(u"/borclu_takbis_sorgula_brd.ajx"_s, Ariza::giriseAt);
     yanit = post(u"/uyap/malvarligi/toplu"_s, hepsi);
-    EXPECT_EQ(yanit[u"code"], UyapJSON(u"OTURUM_YOK"_s));
+    EXPECT_EQ(yanit[u"code"], UyapJSON(u"BELIRSIZ"_s));
     EXPECT_EQ(yanit[u"sonuclar"][u"takbis"][u"expired"], UyapJSON(true));
     EXPECT_EQ(yanit.uye(u"gonderilmedi"), nullptr) << "some were sent";
     EXPECT_EQ(iste(u"POST"_s, u"/uyap/malvarligi/toplu"_s, UyapJSON::oku(hepsi))->durum, 409);

@@ -16,7 +16,7 @@ Gorev<UyapJSON> kullaniciBilgileri(UyapCagrisi c)
         UyapFetchGirdisi(kisisel, u"POST"_s, UyapJSON(Nesne()), u"/uyap-bilgilerim"_s));
     if (!yanit.json)
         co_return Nesne{{u"ok"_s, false}, {u"expired"_s, yanit.expired}, {u"status"_s, yanit.status}};
-    co_return Nesne{{u"ok"_s, true}, {u"data"_s, sifresiz(*yanit.json)}};
+    co_return Nesne{{u"ok"_s, true}, {u"data"_s, *yanit.json}};
 }
 
 // Some lists come only for the file whose details were asked for last.

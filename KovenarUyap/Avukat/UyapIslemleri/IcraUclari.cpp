@@ -2,6 +2,7 @@
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
+#include "KovenarUyap/Avukat/YanitSinifi.h"
 
 namespace kovenar::uyap {
 
@@ -55,6 +56,8 @@ Gorev<UyapJSON> bankaHacziParams(UyapCagrisi c)
     // Empty lists would say that no bank can be seized.
     if (!yanit.json)
         co_return yanit.yanitJSON();
+    if (yanit.status >= 400 || YanitSinifi::hataBilgisi(*yanit.json))
+        co_return yanit.yanitJSON().birlestir({{u"ok"_s, false}, {u"status"_s, yanit.status}});
     const Dizi& listeler = yanit.json->dizi();
     const auto turler = [&](int sira) {
         return secenekler(listeler.value(sira), u"value"_s, {u"value"}, {u"name"});

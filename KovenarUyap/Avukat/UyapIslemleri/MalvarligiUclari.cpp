@@ -57,8 +57,11 @@ Gorev<UyapJSON> sorgula(UyapCagrisi c)
     } catch (const UyapHatasi& h) {
         if (!ucretli || h.kod != belirsiz)
             throw;
+        co_return hataYaniti(belirsizUcretliMesaji)
+            .birlestir(h.ekler)
+            .birlestir(ekler)
+            .birlestir({{u"belirsiz"_s, true}});
     }
-    co_return hataYaniti(belirsizUcretliMesaji).birlestir(ekler).birlestir({{u"belirsiz"_s, true}});
 }
 
 // An answer after which further queries would only cost money or the portal's patience.

@@ -85,10 +85,7 @@ Gorev<UyapJSON> onbellekSenkron(UyapCagrisi c)
 
 Gorev<UyapJSON> gecir(UyapCagrisi c)
 {
-    UyapHamYanit yanit = co_await c.avukat.fetch(UyapFetchGirdisi(c.govde, c.istek));
-    if (yanit.json)
-        yanit.json = sifresiz(*std::move(yanit.json));
-    co_return yanit.hamJSON();
+    co_return (co_await c.avukat.fetch(UyapFetchGirdisi(c.govde, c.istek))).hamJSON();
 }
 
 Gorev<UyapJSON> belge(UyapCagrisi c)

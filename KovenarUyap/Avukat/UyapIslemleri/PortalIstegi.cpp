@@ -59,15 +59,6 @@ Gorev<void> PortalIstegi::dosyaSec(UyapAvukatIstemcisi& avukat, UyapJSON dosyaId
         co_await isindir(avukat, avukat.tarif().yol(u"dosyaAyrinti"_s), Nesne{{u"dosyaId"_s, dosyaId}});
 }
 
-UyapJSON PortalIstegi::sifresiz(UyapJSON veri)
-{
-    if (!veri.uye(u"sifre"))
-        return veri;
-    Nesne uyeler = veri.nesne();
-    uyeler.sil(u"sifre");
-    return uyeler;
-}
-
 UyapJSON PortalIstegi::onbellekYaniti(const UyapOnbellegi::Kayit& kayit)
 {
     return Nesne{{u"ok"_s, true}, {u"data"_s, kayit.data}, {u"onbellek"_s, true}, {u"ts"_s, kayit.ts}};

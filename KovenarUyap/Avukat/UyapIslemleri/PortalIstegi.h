@@ -24,9 +24,6 @@ Gorev<UyapJSON> getir(const UyapCagrisi& cagri, const QString& anahtar, const QS
 Gorev<void> isindir(UyapAvukatIstemcisi& avukat, QString yol, UyapJSON govde);
 Gorev<void> dosyaSec(UyapAvukatIstemcisi& avukat, UyapJSON dosyaId);
 
-// The lawyer's own data hold the portal password, which leaves this program on no road.
-UyapJSON sifresiz(UyapJSON veri);
-
 // An answer that the portal was not asked for.
 UyapJSON onbellekYaniti(const UyapOnbellegi::Kayit& kayit);
 

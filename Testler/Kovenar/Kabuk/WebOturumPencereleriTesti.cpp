@@ -19,6 +19,7 @@ class BosMotor final : public uyap::SayfaMotoru
 {
 public:
     void ac(const QUrl&) override {}
+    void bosSayfaAc(const QUrl&) override {}
     void durdur() override {}
     void kes() override {}
     QUrl adres() const override { return {}; }

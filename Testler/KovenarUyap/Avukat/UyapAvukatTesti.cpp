@@ -93,7 +93,7 @@ TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
 
     calistir(istemci->kes());
     EXPECT_FALSE(portal.oturumVar());
-    EXPECT_TRUE(web->oturumlar.back()->kapali);
+    EXPECT_TRUE(sayfa().kapali);
     std::vector<BaglantiDurumu> gorulen;
     while (const auto d = durumlar.hazirOlan())
         gorulen.push_back(*d);
@@ -108,7 +108,7 @@ TEST_F(UyapAvukat, girisHatalariniAnlatir)
 
     EXPECT_EQ(hatasi(istemci->eimzaIleGiris(u"yanlis"_s)), u"SIGN_FAIL"_s);
     EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"İmza alınamadı (PIN yanlış olabilir)."_s));
-    EXPECT_TRUE(web->oturumlar.back()->kapali);
+    EXPECT_TRUE(sayfa().kapali);
 
     portal.arizala(u"/web1.uyap"_s, Ariza::htmlSayfa);
     EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"WEB1_FAIL"_s);
@@ -173,7 +173,7 @@ TEST_F(UyapAvukat, gecilenGirisKendiSayfasiniKapatir)
     ASSERT_TRUE(dondur([&] { return portal.kacKez(u"/login.uyap"_s) == 2; }));
     calistir(istemci->kes());
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagliDegil);
-    EXPECT_TRUE(web->oturumlar.back()->kapali);
+    EXPECT_TRUE(sayfa().kapali);
 }
 
 TEST_F(UyapAvukat, pencereGirisiniIzler)
@@ -223,18 +223,20 @@ TEST_F(UyapAvukat, portalinKotuGunlerinde)
         bool oturumBiter;
     } ornekler[] = {
         {Ariza::yavas, 1, u""_s, 1, u""_s, false},
-        {Ariza::giriseAt, 1, u"OTURUM"_s, 1, u"OTURUM"_s, true},
+        {Ariza::giriseAt, 1, u"OTURUM"_s, 1, u"BELIRSIZ"_s, true},
         {Ariza::yetkisiz, 1, u"OTURUM"_s, 1, u"OTURUM"_s, true},
         {Ariza::oturumYok, 1, u"OTURUM"_s, 1, u"OTURUM"_s, true},
-        {Ariza::htmlSayfa, 1, u""_s, 1, u""_s, false},
+        {Ariza::htmlSayfa, 1, u""_s, 1, u"BELIRSIZ"_s, false},
         {Ariza::kopuk, 2, u""_s, 3, u"BELIRSIZ"_s, false},
         {Ariza::kopuk, 3, u"UYAP sunucusuna ulaşılamadı. Bağlantınızı kontrol edip tekrar deneyin."_s, 3,
          u"BELIRSIZ"_s, false},
         {Ariza::yarim, 1, u""_s, 2, u"BELIRSIZ"_s, false},
         {Ariza::kota, 1, u"KOTA"_s, 1, u"KOTA"_s, false},
-        {Ariza::robot, 1, u"ROBOT"_s, 1, u"ROBOT"_s, false},
+        {Ariza::robot, 1, u"ROBOT"_s, 1, u"BELIRSIZ"_s, false},
         {Ariza::bakim, 1, u"BAKIM"_s, 1, u"BAKIM"_s, false},
         {Ariza::gecitSuresi, 1, u"BAKIM"_s, 1, u"BELIRSIZ"_s, false},
+        {Ariza::gecitHatasi, 1, u"BAKIM"_s, 1, u"BELIRSIZ"_s, false},
+        {Ariza::bosYanit, 1, u""_s, 1, u"BELIRSIZ"_s, false},
     };
     for (const auto& o : ornekler) {
         SCOPED_TRACE(int(o.ariza));
@@ -257,6 +259,37 @@ TEST_F(UyapAvukat, portalinKotuGunlerinde)
             portal.arizala(*girdi.path, Ariza::yavas);
         }
     }
+}
+
+TEST_F(UyapAvukat, passwordLeavesAtNoDepth)
+{
+    calistir(istemci->eimzaIleGiris(pin));
+    for (const QByteArray govde :
+         {R"([{"a":{"sifre":"gizli"},"ad":"Ali"}])", R"({"\u0073ifre":"gizli","ad":"Ali"})",
+          R"({"ad":"Ali","sifre": "g\"gizli","kesi)"}) {
+        sayfa().yanitla = [govde](SayfaIstegi istek) {
+            return [](SayfaYaniti y) -> Gorev<SayfaYaniti> { co_return y; }({200, istek.url, {}, govde});
+        };
+        const QString yanit = calistir(istemci->fetch(oku())).hamJSON().jsonMetni();
+        EXPECT_TRUE(yanit.contains(u"Ali") && !yanit.contains(u"gizli")) << yanit.toStdString();
+    }
+}
+
+TEST_F(UyapAvukat, nextLogInKnowsNothingOfTheFormerSession)
+{
+    const QString benzer = u"/yurtdisi_cikis_yasagi_sorgula.ajx"_s;
+    calistir(istemci->eimzaIleGiris(pin));
+    sayfa().olay(SayfaIletisi{u"uyapYakala"_s, UyapJSON::Nesne{{u"url"_s, portal.koken() + benzer}}});
+    istemci->onbellek().yaz(u"X"_s, u"1"_s, u"safahat"_s, UyapJSON::Dizi{1});
+    ASSERT_TRUE(istemci->onbellek().oku(u"X"_s, u"1"_s, u"safahat"_s));
+    deneme::dondur();
+
+    calistir(istemci->baglan());
+    EXPECT_FALSE(portal.oturumVar());
+    EXPECT_FALSE(istemci->onbellek().oku(u"X"_s, u"1"_s, u"safahat"_s)) << "while the window log-in runs";
+    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->kes());
+    EXPECT_EQ(portal.kacKez(benzer), 1);
 }
 
 TEST_F(UyapAvukat, belgeYerineGeleniBelgeSaymaz)
@@ -370,7 +403,7 @@ TEST_F(UyapAvukat, sayfasiKapaninca)
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu);
 
     calistir(istemci->eimzaIleGiris(pin));
-    web->oturumlar.back()->olay(SayfaIletisi{
+    PortalOrtami::sayfa().olay(SayfaIletisi{
         u"uyapYakala"_s, UyapJSON::Nesne{{u"url"_s, portal.koken() + u"/Log%20Out.uyap?a=1"_s}}});
     dondur();
     EXPECT_EQ(istemci->yakalanan(), UyapJSON::oku(R"([{"method":"GET","path":"/Log%20Out.uyap?a=1","status":0,

@@ -30,6 +30,9 @@ TEST(YanitSinifi, portalinYanitlariniSiniflar)
     } ornekler[] = {
         {429, u""_s, u"KOTA"_s},
         {429, u"{}"_s, u"KOTA"_s},
+        {200, u"YETERLİ BAKİYE YOK"_s, u"KOTA"_s},
+        {200, u"GÜVENLİK DOĞRULAMASI"_s, u"ROBOT"_s},
+        {200, u"SİSTEM BAKIMI"_s, u"BAKIM"_s},
         {401, u"x"_s, u"OTURUM"_s},
         {401, u"{}"_s, u""_s},
         {200, uR"({"errorCode":"PRTL_GNL_1-1"})"_s, u"KOTA"_s},
