@@ -1,8 +1,13 @@
 #include "Kovenar/Kit/Duzen.h"
 
+#include "Kovenar/Kit/PanelParcalari.h"
+
 #include <QAbstractButton>
 #include <QApplication>
 #include <QBoxLayout>
+#include <QCoreApplication>
+#include <QLabel>
+#include <QScrollArea>
 #include <QTimer>
 
 namespace kovenar::arayuz {
@@ -100,12 +105,57 @@ QLayout* yerlestir(QLayout* duzen, bool sutunda, Qt::Alignment hiza)
                           !(hiza & (Qt::AlignBottom | Qt::AlignRight)));
 }
 
+constexpr auto gidiyorOzelligi = "gidiyor";
+
+// It belongs to an inner region's former content, which is not deleted yet.
+bool gidiyor(const QWidget* parca, const QWidget* ust)
+{
+    while (parca != ust && !parca->property(gidiyorOzelligi).toBool())
+        parca = parca->parentWidget();
+    return parca != ust;
+}
+
 QString taninanAd(const QWidget* parca)
 {
     if (!parca->accessibleName().isEmpty())
         return parca->accessibleName();
     const auto* dugme = qobject_cast<const QAbstractButton*>(parca);
     return dugme ? dugme->text() : QString();
+}
+
+QWidgetList adaslar(const QWidget* ust, const QString& ad)
+{
+    auto parcalar = ust->findChildren<QWidget*>();
+    parcalar.removeIf([&](const QWidget* p) {
+        return ad.isEmpty() || !p->focusPolicy() || taninanAd(p) != ad || gidiyor(p, ust);
+    });
+    return parcalar;
+}
+
+void secimiTasi(const QWidget* eski, const QWidget* yeni)
+{
+    for (const auto* secili : eski->findChildren<QLabel*>()) {
+        if (!secili->hasSelectedText())
+            continue;
+        const auto etiketler = yeni->findChildren<QLabel*>();
+        const auto ayni = std::ranges::find(etiketler, secili->text(), &QLabel::text);
+        if (ayni == etiketler.end())
+            continue;
+        (*ayni)->setSelection(secili->selectionStart(), int(secili->selectedText().size()));
+        if (secili->hasFocus())
+            (*ayni)->setFocus(Qt::OtherFocusReason);
+    }
+}
+
+void yeniHatayiGoster(const QWidget* eski, const QWidget* yeni)
+{
+    QStringList bilinenler;
+    for (const auto* satir : eski->findChildren<SatirIletisi*>())
+        bilinenler << satir->hata();
+    for (auto* satir : yeni->findChildren<SatirIletisi*>()) {
+        if (!satir->hata().isEmpty() && !bilinenler.contains(satir->hata()))
+            return gorunurYap(satir);
+    }
 }
 
 } // namespace
@@ -194,8 +244,22 @@ Oge enCok(int genislik, Oge oge)
     return yatay(0, {pay(sutun, sonsuzOran), pay(esnek(), 1)});
 }
 
+void gorunurYap(QWidget* parca)
+{
+    QTimer::singleShot(0, parca, [parca] {
+        // A height travels outwards one layout at a time.
+        for (const auto* ust = parca; ust; ust = ust->parentWidget())
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+        for (auto* ust = parca->parentWidget(); ust && parca->isVisible(); ust = ust->parentWidget()) {
+            if (auto* alan = qobject_cast<QScrollArea*>(ust))
+                alan->ensureWidgetVisible(parca, 0, 24);
+        }
+    });
+}
+
 void Bolge::goster(QLayout* duzen)
 {
+    degerler_.reset();
     bekleyen_ = std::make_unique<QWidget>();
     bekleyen_->setLayout(duzen);
     degistir();
@@ -204,19 +268,39 @@ void Bolge::goster(QLayout* duzen)
 void Bolge::odagiTasi(const QWidget* eski)
 {
     // The window's own, also while a sheet lies over it.
-    const QWidget* odaktaki = window()->focusWidget();
+    QWidget* odaktaki = window()->focusWidget();
     if (odaktaki && eski->isAncestorOf(odaktaki)) {
         const auto* bolge = qobject_cast<const Bolge*>(odaktaki);
-        odakAdi_ = bolge ? bolge->odakAdi_ : taninanAd(odaktaki);
+        const QString ad = taninanAd(odaktaki);
+        const auto esleri = adaslar(eski, ad);
+        odak_ = bolge ? bolge->odak_ : Odak{ad, esleri.indexOf(odaktaki), esleri.size()};
     } else if (odaktaki != this) {
         return;
     }
-    const auto adaylar = icerik_->findChildren<QWidget*>();
-    const auto ayni = std::ranges::find_if(adaylar, [this](const QWidget* aday) {
-        return aday->focusPolicy() && aday->isEnabled() && !odakAdi_.isEmpty() && taninanAd(aday) == odakAdi_;
-    });
+    const auto adaylar = adaslar(icerik_, odak_.ad);
+    // With a row more or less it would be another row's.
+    QWidget* ayni = adaylar.size() == odak_.adet ? adaylar.value(odak_.sira) : nullptr;
     // Left to itself it would go to the next control, and the next Return with it.
-    (ayni == adaylar.end() ? this : *ayni)->setFocus(Qt::OtherFocusReason);
+    (ayni && ayni->isEnabled() ? ayni : this)->setFocus(Qt::OtherFocusReason);
+}
+
+// Qt puts new children at the end of the window's order.
+void Bolge::sekmeSirasinaKoy()
+{
+    QWidgetList parcalar{this};
+    for (auto* p = icerik_->nextInFocusChain(); p != icerik_; p = p->nextInFocusChain()) {
+        if (icerik_->isAncestorOf(p) && !p->focusProxy() && (p->focusPolicy() || qobject_cast<Bolge*>(p)))
+            parcalar << p;
+    }
+    // Only what takes the focus can be put in order, and a region marks the place of its next content.
+    QWidgetList odaksizlar = parcalar;
+    odaksizlar.removeIf([](const QWidget* p) { return p->focusPolicy() != Qt::NoFocus; });
+    for (auto* p : odaksizlar)
+        p->setFocusPolicy(Qt::TabFocus);
+    for (qsizetype i = 1; i < parcalar.size(); ++i)
+        setTabOrder(parcalar[i - 1], parcalar[i]);
+    for (auto* p : odaksizlar)
+        p->setFocusPolicy(Qt::NoFocus);
 }
 
 void Bolge::degistir()
@@ -237,12 +321,16 @@ void Bolge::degistir()
         delete layout()->replaceWidget(eski, icerik_);
     else
         layout()->addWidget(icerik_);
+    sekmeSirasinaKoy();
     // Before the area itself is shown this would lay everything out for nothing.
     if (isVisible())
         icerik_->show();
     if (!eski)
         return;
     odagiTasi(eski);
+    secimiTasi(eski, icerik_);
+    yeniHatayiGoster(eski, icerik_);
+    eski->setProperty(gidiyorOzelligi, true);
     eski->hide();
     // The change may come from a button inside.
     eski->deleteLater();

@@ -5,6 +5,7 @@
 #include <QList>
 #include <QWidget>
 
+#include <any>
 #include <memory>
 
 class QBoxLayout;
@@ -85,9 +86,12 @@ P* genis(P* parca)
 // At most so wide, at the left.
 Oge enCok(int genislik, Oge oge);
 
-// Shows what is built anew at each change, and keeps the keyboard focus: it goes to the control that has
-// the old one's accessible name or text, and waits for it while there is none. Fields that the user fills in
-// and scrolling areas stand outside.
+// Scrolls the areas around it until it can be seen, once the layouts have settled.
+void gorunurYap(QWidget* parca);
+
+// Shows what is built anew at each change, in the old content's place in the tab order and with its selected
+// text. The keyboard focus goes to the control that has the old one's accessible name or text, and waits for
+// it while there is none. Fields that the user fills in and scrolling areas stand outside.
 class Bolge : public QWidget
 {
     Q_OBJECT
@@ -96,13 +100,33 @@ public:
     explicit Bolge(QLayout* duzen) { goster(duzen); }
 
     void goster(QLayout* duzen);
+    // Builds only when the values differ from the last ones; they are all that the content shows or acts on:
+    //     bolge->goster(std::tuple(durum, mesgul), [&] { return dikey(…); });
+    template <class D, class F>
+    void goster(D degerler, F kur)
+    {
+        if (const auto* onceki = std::any_cast<D>(&degerler_); onceki && *onceki == degerler)
+            return;
+        goster(kur());
+        degerler_ = std::move(degerler);
+    }
 
 private:
+    // A control among those of its name: rows have buttons that are all called the same.
+    struct Odak
+    {
+        QString ad;
+        qsizetype sira = 0;
+        qsizetype adet = 0;
+    };
+
     void degistir();
     void odagiTasi(const QWidget* eski);
+    void sekmeSirasinaKoy();
 
     QWidget* icerik_ = nullptr;
-    QString odakAdi_;
+    Odak odak_;
+    std::any degerler_;
     std::unique_ptr<QWidget> bekleyen_;
 };
 

@@ -105,6 +105,8 @@ void OdakHalkasi::goster(QWidget* parca)
     if (!cerceve_)
         cerceve_ = new QFocusFrame;
     cerceve_->setWidget(parca);
+    // It hides around a control below the fold, and stays hidden when the page scrolls there.
+    cerceve_->setVisible(parca->isVisible());
 }
 
 } // namespace kovenar::arayuz

@@ -88,7 +88,8 @@ QWidget* yukleniyorSatiri(const QString& yazi)
 }
 
 SatirIletisi::SatirIletisi(Tur tur, const QString& ileti)
-    : etiket_(metin(ileti, Yazi::aciklama, tur == Tur::hata ? hataRengi : basariYazisi))
+    : tur_(tur)
+    , etiket_(metin(ileti, Yazi::aciklama, tur == Tur::hata ? hataRengi : basariYazisi))
 {
     const bool hata = tur == Tur::hata;
     setLayout(
@@ -100,8 +101,15 @@ SatirIletisi::SatirIletisi(Tur tur, const QString& ileti)
 
 void SatirIletisi::ayarla(const QString& ileti)
 {
+    if (tur_ == Tur::hata && !ileti.isEmpty() && ileti != etiket_->text())
+        gorunurYap(this);
     etiket_->setText(ileti);
     setVisible(!ileti.isEmpty());
+}
+
+QString SatirIletisi::hata() const
+{
+    return tur_ == Tur::hata ? etiket_->text() : QString();
 }
 
 OturumKapisi::OturumKapisi(const QString& sayfaBasligi, std::function<QWidget*()> icerik,

@@ -50,9 +50,13 @@ class SatirIletisi : public QWidget
 public:
     enum class Tur { hata, bilgi };
     SatirIletisi(Tur tur, const QString& ileti);
+    // A new error is brought into view.
     void ayarla(const QString& ileti);
+    // Empty for a notice.
+    QString hata() const;
 
 private:
+    const Tur tur_;
     class Etiket* etiket_;
 };
 

@@ -15,8 +15,9 @@ namespace {
 class Karartma : public QWidget
 {
 public:
-    explicit Karartma(QWidget* pencere)
+    Karartma(QWidget* pencere, std::function<void()> yeriDegisince)
         : QWidget(pencere)
+        , yeriDegisince_(std::move(yeriDegisince))
     {
         pencere->installEventFilter(this);
         resize(pencere->size());
@@ -29,12 +30,17 @@ protected:
     {
         if (olay->type() == QEvent::Resize)
             resize(static_cast<QResizeEvent*>(olay)->size());
+        if (olay->type() == QEvent::Resize || olay->type() == QEvent::Move)
+            yeriDegisince_();
         return false;
     }
     void paintEvent(QPaintEvent*) override
     {
         QPainter(this).fillRect(rect(), QColor(0, 0, 0, Tema::koyuMu() ? 128 : 82));
     }
+
+private:
+    std::function<void()> yeriDegisince_;
 };
 
 } // namespace
@@ -81,7 +87,10 @@ void SayfaPenceresi::showEvent(QShowEvent* olay)
 {
     boyuAl();
     if (pencere_ && !karartma_)
-        karartma_ = new Karartma(pencere_);
+        karartma_ = new Karartma(pencere_, [sayfa = QPointer(this)] {
+            if (sayfa)
+                sayfa->boyuAl();
+        });
     QDialog::showEvent(olay);
 }
 

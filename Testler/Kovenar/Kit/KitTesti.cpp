@@ -148,6 +148,77 @@ TEST_F(KitTesti, rebuiltPartKeepsTheFocus)
     EXPECT_EQ(basilma, 3);
 }
 
+TEST_F(KitTesti, rebuiltPartKeepsTabOrderRowAndSelection)
+{
+    auto* bolge = new Bolge;
+    Etiket* yazi = nullptr;
+    QList<QWidget*> satirlar;
+    const auto kur = [&](int adet) {
+        bolge->goster(adet, [&] {
+            auto* duzen = dikey(0, {yazi = metin(u"2025/1234 Esas"_s)->secilebilir()});
+            satirlar.clear();
+            for (int i = 0; i < std::abs(adet); ++i)
+                duzen->addWidget(satirlar.emplace_back(dugme(u"Kaldır"_s, {})));
+            return duzen;
+        });
+    };
+    auto* ilk = dugme(u"İlk"_s, {});
+    auto* son = dugme(u"Son"_s, {});
+    kur(2);
+    auto* pencere = goster(dikey(0, {ilk, bolge, son}));
+    const QPointer<QWidget> ikinci = satirlar[1];
+    ikinci->setFocus();
+    kur(2);
+    dondur();
+    ASSERT_TRUE(ikinci && ikinci->hasFocus());
+
+    kur(-2);
+    EXPECT_EQ(pencere->focusWidget(), satirlar[1]);
+    kur(3);
+    EXPECT_EQ(pencere->focusWidget(), bolge) << "no row's button by chance";
+    ilk->setFocus();
+    yazi->setSelection(5, 4);
+    kur(2);
+    dondur();
+    EXPECT_EQ(yazi->selectedText(), u"1234"_s);
+    for (QWidget* beklenen : satirlar + QList<QWidget*>{son}) {
+        QTest::keyClick(pencere->focusWidget(), Qt::Key_Tab);
+        EXPECT_EQ(pencere->focusWidget(), beklenen);
+    }
+}
+
+TEST_F(KitTesti, ringAndErrorsBelowTheFoldComeIntoView)
+{
+    auto* ilk = dugme(u"İlk"_s, {});
+    auto* son = dugme(u"Son"_s, {});
+    auto* hata = satirHatasi({});
+    auto* bolge = new Bolge(dikey(0, {}));
+    goster(
+        dikey(0, {pay(ekranGovdesi(500, {ilk, bosluk(900), son, bosluk(900), hata, bosluk(900), bolge}))}));
+    ilk->setFocus();
+    QTest::keyClick(ilk, Qt::Key_Tab);
+    dondur();
+    EXPECT_TRUE(halkaVar(son));
+    hata->ayarla(u"Olmadı."_s);
+    dondur();
+    EXPECT_FALSE(hata->visibleRegion().isEmpty());
+    bolge->goster(dikey(0, {hata = satirHatasi(u"Bu da olmadı."_s)}));
+    dondur();
+    EXPECT_FALSE(hata->visibleRegion().isEmpty());
+}
+
+TEST_F(KitTesti, sheetMovesWithItsWindow)
+{
+    auto* pencere = goster(dikey(0, {}));
+    SayfaPenceresi sayfa(pencere, 200);
+    sayfa.open();
+    dondur();
+    const QPoint fark = sayfa.pos() - pencere->pos();
+    pencere->move(pencere->pos() + QPoint(70, 50));
+    dondur();
+    EXPECT_EQ(sayfa.pos() - pencere->pos(), fark);
+}
+
 TEST_F(KitTesti, rebuiltPartStandsInItsPlaceAtOnce)
 {
     auto* bolge = new Bolge(dikey(0, {metin(u"Eski"_s)}));
