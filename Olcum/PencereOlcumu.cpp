@@ -1,4 +1,4 @@
-// From the start of a process to its first complete window: ours beside a bare one.
+// From the start of a process to its first complete window: ours beside a bare one, on an X display.
 #include "Deneme/DenemeDunyasi.h"
 
 #include <QCoreApplication>
@@ -19,8 +19,31 @@ QString yol(const QString& program)
     return QCoreApplication::applicationDirPath() + u'/' + program;
 }
 
-void pencereAc(benchmark::State& durum, const QString& program, const QProcessEnvironment& ortam)
+// A display of its own, for as long as this lives.
+class XEkrani
 {
+public:
+    explicit XEkrani(QProcessEnvironment& ortam)
+    {
+        sunucu_.start(u"Xvfb"_s,
+                      {u"-displayfd"_s, u"1"_s, u"-screen"_s, u"0"_s, u"1920x1080x24"_s, u"-noreset"_s});
+        sunucu_.waitForReadyRead();
+        ortam.insert(u"DISPLAY"_s, u':' + QString::fromLatin1(sunucu_.readLine().trimmed()));
+        ortam.insert(u"QT_QPA_PLATFORM"_s, u"xcb"_s);
+    }
+    ~XEkrani()
+    {
+        sunucu_.terminate();
+        sunucu_.waitForFinished();
+    }
+
+private:
+    QProcess sunucu_;
+};
+
+void pencereAc(benchmark::State& durum, const QString& program, QProcessEnvironment ortam)
+{
+    const XEkrani ekran(ortam);
     QMap<QByteArray, double> enCok;
     for (auto _ : durum) {
         QProcess surec;

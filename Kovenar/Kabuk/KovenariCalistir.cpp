@@ -57,7 +57,12 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     bellekKur();
     // The browser engine that portal pages load later needs it.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    // Under X that would load the whole GL stack, as large as the rest of the program, and nothing here needs
+    // it. The programs that this one starts must not inherit the setting.
+    const char* const glAyari = "QT_XCB_GL_INTEGRATION";
+    qputenv(glAyari, "none");
     QApplication uygulama(argc, argv);
+    qunsetenv(glAyari);
     QCoreApplication::setApplicationName(u"Kovenar"_s);
     surumuKur(surum);
     QGuiApplication::setApplicationDisplayName(u"Kovenar"_s);
