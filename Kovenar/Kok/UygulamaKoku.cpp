@@ -6,7 +6,11 @@ namespace {
 
 Gorev<void> oturumuUygula(hizmet::UygulamaCekirdegi* cekirdek, JSONDegeri yanit)
 {
-    co_await cekirdek->oturumuUygula(std::move(yanit));
+    if (!co_await cekirdek->oturumuUygula(std::move(yanit)))
+        throw KovenarHatasi(
+            u"HESAP_OKUNAMADI"_s,
+            u"Giriş yapıldı, ama hesabınızın bilgileri alınamadı. Bağlantınızı denetleyip yeniden deneyin."_s,
+            502);
 }
 
 } // namespace

@@ -218,7 +218,10 @@ Gorev<void> UygulamaModeli::bilesenIsi(Bilesen bilesen, Gorev<void> is)
     } catch (const KovenarHatasi& hata) {
         if (bilesen == Bilesen::uyapAvukat)
             uyapHatasi.ata(hata);
-        else
+        // The portal's page and the wizard show it themselves; what the user gave up is no news.
+        const bool gorunuyor = *secilenSayfa == Sayfa::uyap || *sihirbazGorunur;
+        const bool vazgecti = hata.kod == "PIN_IPTAL"_L1 || hata.kod == "GIRIS_IPTAL"_L1;
+        if (bilesen != Bilesen::uyapAvukat || !(gorunuyor || vazgecti))
             hatayiGoster();
     } catch (...) {
         hatayiGoster();

@@ -1,119 +1,126 @@
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 
-#include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarTemel/Metin/Base64.h"
+#include "KovenarAltyapi/Depo/Anahtarlik.h"
 
-#include <libsecret/secret.h>
+#include <QCoreApplication>
+#include <QThread>
+
+#include <condition_variable>
+#include <future>
+#include <map>
+#include <thread>
 
 namespace kovenar::altyapi {
 
 namespace {
 
-const SecretSchema sema = {
-    "example.kovenar.Sir",
-    SECRET_SCHEMA_NONE,
-    {{"servis", SECRET_SCHEMA_ATTRIBUTE_STRING}, {"hesap", SECRET_SCHEMA_ATTRIBUTE_STRING}},
-    0,
-    nullptr,
-    nullptr,
-    nullptr,
-    nullptr,
-    nullptr,
-    nullptr,
-    nullptr};
+using namespace std::chrono_literals;
+using Sir = std::optional<QByteArray>;
 
-KovenarHatasi kasaHatasi(int durum)
+bool anaParcacikta()
 {
-    return {u"NO_DPAPI"_s,
-            u"Bu bilgisayarda şifreli saklama kullanılamıyor (Anahtar Zinciri hatası %1)."_s.arg(durum), 503};
+    const auto* uygulama = QCoreApplication::instance();
+    return uygulama && QThread::currentThread() == uygulama->thread();
 }
-
-void basarmali(GError* hata)
-{
-    if (const GHata sahip{hata})
-        throw kasaHatasi(sahip->code);
-}
-
-struct ListeBirak
-{
-    void operator()(GList* liste) const { g_list_free_full(liste, g_object_unref); }
-};
-
-struct DegerBirak
-{
-    void operator()(SecretValue* deger) const { secret_value_unref(deger); }
-};
 
 } // namespace
 
-void AnahtarZinciriKasasi::kapali(AnahtarlikDurumu durum, bool israrli)
+struct AnahtarZinciriKasasi::Ic : std::enable_shared_from_this<Ic>
 {
-    acici_.iste(israrli);
-    throw kasaHatasi(durum == AnahtarlikDurumu::kilitli ? SECRET_ERROR_IS_LOCKED
-                                                        : SECRET_ERROR_NO_SUCH_OBJECT);
-}
+    // Gives what the keyring holds under the name afterwards.
+    using Cagri = std::function<Sir(Anahtarlik&)>;
 
-std::optional<QByteArray> AnahtarZinciriKasasi::ara(const QString& hesap)
-{
-    GError* hata = nullptr;
-    const std::unique_ptr<GList, ListeBirak> bulunan(secret_password_search_sync(
-        &sema, SECRET_SEARCH_LOAD_SECRETS, nullptr, &hata, "servis", servis_.toUtf8().constData(), "hesap",
-        hesap.toUtf8().constData(), nullptr));
-    basarmali(hata);
-    if (!bulunan) {
-        // Some keyrings show none of their items while they are locked.
-        if (anahtarlikDurumu() == AnahtarlikDurumu::kilitli)
-            kapali(AnahtarlikDurumu::kilitli, false);
-        return std::nullopt;
+    explicit Ic(QString servis)
+        : anahtarlik(std::move(servis))
+    {}
+
+    // With the lock held and no call running.
+    std::future<Sir> baslat(const QString& hesap, Cagri cagri)
+    {
+        suruyor = true;
+        bilinen.erase(hesap);
+        std::packaged_task<Sir()> is([ic = shared_from_this(), hesap, cagri = std::move(cagri)] {
+            try {
+                return ic->bitti(hesap, cagri(ic->anahtarlik), std::nullopt);
+            } catch (const KovenarHatasi& hata) {
+                ic->bitti(hesap, std::nullopt, hata);
+                throw;
+            }
+        });
+        auto sonuc = is.get_future();
+        std::thread(std::move(is)).detach();
+        return sonuc;
     }
-    if (SECRET_IS_ITEM(bulunan->data) && secret_item_get_locked(SECRET_ITEM(bulunan->data)))
-        kapali(AnahtarlikDurumu::kilitli, false);
-    const std::unique_ptr<SecretValue, DegerBirak> deger(
-        secret_retrievable_retrieve_secret_sync(SECRET_RETRIEVABLE(bulunan->data), nullptr, &hata));
-    basarmali(hata);
-    const char* metin = deger ? secret_value_get_text(deger.get()) : nullptr;
-    auto veri = metin ? base64Coz(QString::fromUtf8(metin)) : std::nullopt;
-    if (!veri)
-        throw kasaHatasi(SECRET_ERROR_PROTOCOL);
-    return veri;
-}
 
-std::optional<QByteArray> AnahtarZinciriKasasi::oku(const QString& hesap)
+    Sir bitti(const QString& hesap, Sir sir, std::optional<KovenarHatasi> hata)
+    {
+        const std::scoped_lock tut(kilit);
+        if (!hata)
+            bilinen[hesap] = sir;
+        sonHata = std::move(hata);
+        suruyor = takildi = false;
+        bosaldi.notify_all();
+        return sir;
+    }
+
+    Sir calistir(const QString& hesap, Cagri cagri)
+    {
+        const auto sonAn = std::chrono::steady_clock::now() + (anaParcacikta() ? 4s : 8s);
+        std::unique_lock tut(kilit);
+        if (!takildi && bosaldi.wait_until(tut, sonAn, [this] { return !suruyor; })) {
+            auto sonuc = baslat(hesap, std::move(cagri));
+            tut.unlock();
+            if (sonuc.wait_until(sonAn) == std::future_status::ready)
+                return sonuc.get();
+            tut.lock();
+        }
+        takildi = suruyor;
+        throw Anahtarlik::yanitVermiyor();
+    }
+
+    Anahtarlik anahtarlik;
+    std::mutex kilit;
+    std::condition_variable bosaldi;
+    std::map<QString, Sir> bilinen;
+    std::optional<KovenarHatasi> sonHata;
+    bool suruyor = false;
+    bool takildi = false; // somebody has given up on the running call
+};
+
+AnahtarZinciriKasasi::AnahtarZinciriKasasi(QString servis)
+    : ic_(std::make_shared<Ic>(std::move(servis)))
+{}
+
+Sir AnahtarZinciriKasasi::oku(const QString& hesap)
 {
-    const std::scoped_lock tut(kilit_);
-    const auto bilinen = bilinen_.find(hesap);
-    if (bilinen != bilinen_.end())
-        return bilinen->second;
-    return bilinen_[hesap] = ara(hesap);
+    const auto ara = [hesap](Anahtarlik& anahtarlik) { return anahtarlik.ara(hesap); };
+    {
+        const std::scoped_lock tut(ic_->kilit);
+        if (const auto bilinen = ic_->bilinen.find(hesap); bilinen != ic_->bilinen.end())
+            return bilinen->second;
+        if (ic_->sonHata && anaParcacikta()) {
+            if (!ic_->suruyor)
+                ic_->baslat(hesap, ara);
+            throw KovenarHatasi(*ic_->sonHata);
+        }
+    }
+    return ic_->calistir(hesap, ara);
 }
 
 void AnahtarZinciriKasasi::yaz(const QByteArray& veri, const QString& hesap)
 {
-    const std::scoped_lock tut(kilit_);
-    bilinen_.erase(hesap);
-    if (const auto durum = anahtarlikDurumu(); durum != AnahtarlikDurumu::acik)
-        kapali(durum, true);
-    GError* hata = nullptr;
-    secret_password_store_sync(&sema, SECRET_COLLECTION_DEFAULT,
-                               ("Kovenar: "_L1 + hesap).toUtf8().constData(),
-                               base64Yaz(veri).toUtf8().constData(), nullptr, &hata, "servis",
-                               servis_.toUtf8().constData(), "hesap", hesap.toUtf8().constData(), nullptr);
-    basarmali(hata);
-    bilinen_[hesap] = veri;
+    ic_->calistir(hesap, [veri, hesap](Anahtarlik& anahtarlik) -> Sir {
+        anahtarlik.yaz(veri, hesap);
+        return veri;
+    });
 }
 
 void AnahtarZinciriKasasi::sil(const QString& hesap)
 {
-    const std::scoped_lock tut(kilit_);
-    bilinen_.erase(hesap);
-    // The library passes over locked items without a word; the search finds them.
-    if (ara(hesap)) {
-        GError* hata = nullptr;
-        secret_password_clear_sync(&sema, nullptr, &hata, "servis", servis_.toUtf8().constData(), "hesap",
-                                   hesap.toUtf8().constData(), nullptr);
-        basarmali(hata);
-    }
-    bilinen_[hesap] = std::nullopt;
+    ic_->calistir(hesap, [hesap](Anahtarlik& anahtarlik) -> Sir {
+        anahtarlik.sil(hesap);
+        return std::nullopt;
+    });
 }
 
 } // namespace kovenar::altyapi

@@ -1,11 +1,7 @@
 #pragma once
 
-#include "KovenarAltyapi/Depo/GNesnesi.h"
-
-#include <gio/gio.h>
-
 #include <atomic>
-#include <thread>
+#include <memory>
 
 namespace kovenar::altyapi {
 
@@ -15,23 +11,16 @@ enum class AnahtarlikDurumu { acik, kilitli, yok };
 AnahtarlikDurumu anahtarlikDurumu();
 
 // Lets the desktop ask the user to open the default keyring, or to make one. One question at a time, on a
-// thread of its own, withdrawn by the destructor.
+// thread of its own. It is neither withdrawn nor awaited: withdrawing it aborts some keyring daemons.
 class AnahtarlikAcici
 {
 public:
-    AnahtarlikAcici();
-    AnahtarlikAcici(const AnahtarlikAcici&) = delete;
-    AnahtarlikAcici& operator=(const AnahtarlikAcici&) = delete;
-    ~AnahtarlikAcici();
-
     // Whoever sends the question away is asked again only for a call that the user made (`israrli`).
     void iste(bool israrli);
 
 private:
-    GNesnesi<GCancellable> iptal_;
-    std::atomic<bool> soruyor_ = false;
+    std::shared_ptr<std::atomic<bool>> soruyor_ = std::make_shared<std::atomic<bool>>(false);
     bool soruldu_ = false;
-    std::thread parcacik_;
 };
 
 } // namespace kovenar::altyapi

@@ -62,6 +62,9 @@ BaglanmisCihaz HesapIstemcisi::belirteciYanittanKaydet(const std::optional<JSOND
 
 void HesapIstemcisi::belirteciKaydet(const QString& belirtec)
 {
+    // It goes into headers.
+    if (std::ranges::any_of(belirtec, [](QChar c) { return c.category() == QChar::Other_Control; }))
+        throw KovenarHatasi(u"BELIRTEC_GECERSIZ"_s, u"Cihaz belirteci geçersiz karakter içeriyor."_s, 400);
     kasa_.metinYaz(belirtec, KasaHesabi::cihazBelirteci);
 }
 

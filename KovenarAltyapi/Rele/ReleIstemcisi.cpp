@@ -149,6 +149,13 @@ void ReleIstemcisi::soketiAc(const QUrl& adres, const QString& belirtec)
         baglantiKoptu(nesil, ReleSabitleri::acilisDurumu(soket->errorString()));
     });
 
+    // A server that refuses the opening need not hang up.
+    QObject::connect(soket_, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), soket_,
+                     [this, nesil, soket = soket_] {
+                         if (const auto durum = ReleSabitleri::acilisDurumu(soket->errorString()))
+                             baglantiKoptu(nesil, durum);
+                     });
+
     QNetworkRequest istek(adres);
     istek.setRawHeader("authorization", "Bearer " + belirtec.toUtf8());
     istek.setRawHeader("x-arac-surum", kimlik_.surum.toUtf8());
@@ -289,6 +296,8 @@ void ReleIstemcisi::kapat()
 {
     bekle_.iptal();
     sonrakiDeneme_.reset();
+    // Closing may signal at once, and must not count as a lost line.
+    ++nesil_;
     if (soket_)
         soket_->close(QWebSocketProtocol::CloseCodeNormal, u"kapat"_s);
     soketiBirak();

@@ -4,6 +4,7 @@
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/SurumNumarasi.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 #include <QScopeGuard>
@@ -72,7 +73,7 @@ altyapi::YerelApiBaglantilari UygulamaCekirdegi::yerelApiBaglantilari()
     b.webGirisKodu = [this] { return yerelWebGirisKodu(); };
     b.mcpOnayIste = [this](QString kimlik) { return yerelMcpOnayIste(std::move(kimlik)); };
     b.belirtecKaydet = [this](std::optional<QString> belirtec) {
-        return yerelBelirtecKaydet(std::move(belirtec));
+        return kapsam_.yurut(iptalsiz(yerelBelirtecKaydet(std::move(belirtec))));
     };
     b.guncellemeGerekli = [this] { return *guncellemeGerekli; };
     b.anahtarlariBekle = [this] { return kasayiBekle(); };
@@ -106,7 +107,9 @@ Gorev<void> UygulamaCekirdegi::yerelBelirtecKaydet(std::optional<QString> belirt
         co_return;
     }
     const bool silindi = belirteciUnut();
+    co_await oturumlariKapat();
     hesabiBosalt();
+    tarifYukleyici_.sifirla();
     if (!silindi)
         throw belirtecKaldi();
 }
@@ -115,6 +118,9 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
 {
     const auto belirtec = hesapIstemcisi_.belirtec();
     if (!belirtec) {
+        // Who is signed in is not known before the keyring opens.
+        if (kasaKapali_)
+            co_return;
         for (const auto bilesen : hesabaBagliBilesenler)
             durumMerkezi_.guncelle(bilesen, BaglantiDurumu::kapali, std::nullopt, true);
         co_return;

@@ -12,6 +12,7 @@ namespace {
 
 constexpr qint64 hesapYenilemeAraligi = 300'000;
 constexpr qint64 durumDenetimAraligi = 15'000;
+constexpr qint64 kasaDenemeAraligi = 3'000;
 constexpr qint64 onayZamanAsimi = 120'000;
 
 } // namespace
@@ -76,6 +77,8 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
     rele_.baslat();
     izleyiciler_.baslat(releyiDenetle());
     izleyiciler_.baslat(hesabiIzle());
+    if (kasaKapali_)
+        izleyiciler_.baslat(kasaninAcilmasiniBekle());
     co_await hesabiYenileIc();
 }
 
@@ -84,17 +87,31 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
 Gorev<void> UygulamaCekirdegi::kasayiOku()
 {
     IsParcacigi parcacik;
-    co_await parcacik.calistir([&kasa = portlar_.kasa] {
+    const auto neden = co_await parcacik.calistir([&kasa = portlar_.kasa]() -> std::optional<QString> {
         try {
             for (const QString& ad : {KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari,
                                       KasaHesabi::cihazBelirteci, KasaHesabi::uyapDepoAnahtari})
                 kasa.oku(ad);
-        } catch (const KovenarHatasi&) {
-            // Whoever needs it will be told.
-            return;
+        } catch (const KovenarHatasi& hata) {
+            return hata.ileti;
         }
+        return std::nullopt;
     });
+    kasaKapali_ = neden.has_value();
+    if (kasaKapali_ && !*hesap)
+        durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, neden, false);
     depo_.oku();
+}
+
+Gorev<void> UygulamaCekirdegi::kasaninAcilmasiniBekle()
+{
+    while (kasaKapali_) {
+        co_await portlar_.saat.bekle(kasaDenemeAraligi);
+        co_await kasayiOku();
+    }
+    if (rele_.durum().durum == ReleDurumu::belirtecYok)
+        rele_.yenidenBaglan();
+    co_await hesabiYenileIc();
 }
 
 Gorev<void> UygulamaCekirdegi::kasayiBekle()
@@ -222,9 +239,6 @@ Gorev<void> UygulamaCekirdegi::releyiDenetle()
     while (true) {
         co_await portlar_.saat.bekle(durumDenetimAraligi);
         durumMerkezi_.releKopusunuDenetle();
-        // The vault was locked when the relay asked for the token.
-        if (const auto ozet = rele_.durum(); ozet.durum == ReleDurumu::belirtecYok && ozet.belirtecVar)
-            rele_.yenidenBaglan();
     }
 }
 

@@ -77,6 +77,7 @@ private:
 
     Gorev<void> baslatIc();
     Gorev<void> kasayiOku();
+    Gorev<void> kasaninAcilmasiniBekle();
     Gorev<void> sunucuyuBaslat();
     Gorev<void> eskiAracYokla();
     Gorev<void> baslatmayiYenidenDeneIc();
@@ -121,6 +122,7 @@ private:
     Abonelik ozelDurumAboneligi_;
     std::optional<CihazBaglanmaIstegi> bekleyenGiris_;
     GorevTutamaci girisGorevi_;
+    bool kasaKapali_ = false;
     SeriKilit kasaKilidi_; // until the keyring has been read
     GorevKapsami izleyiciler_;
     GorevKapsami kapsam_;

@@ -3,13 +3,15 @@
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
 
+#include <atomic>
+
 namespace kovenar::deneme {
 
 // A vault that refuses on request, for reading, writing or deleting.
 class InatciKasa : public altyapi::BellekKasasi
 {
 public:
-    bool okumaz = false;
+    std::atomic<bool> okumaz = false;
     bool yazmaz = false;
     bool silmez = false;
 

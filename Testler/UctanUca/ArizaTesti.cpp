@@ -37,6 +37,23 @@ const JSONDegeri oturum =
 
 } // namespace
 
+TEST_F(ArizaTesti, TakesNoTokenWithALineBreakAndSignsOutWhollyWithoutOne)
+{
+    girisYapilmis();
+    baslat();
+    anahtar = eslestir();
+    ASSERT_TRUE(tarifBekle());
+    EXPECT_EQ(iste(u"/rele/belirtec"_s, JSONDegeri::oku(R"({"belirtec":"a\r\nx-ek: 1"})")).durum, 400);
+    ASSERT_TRUE(ajan->cekirdek().belirtecVar());
+
+    altyapi::AnahtarZinciriKasasi().metinYaz(u"123456"_s, KasaHesabi::eimzaPin);
+    yenidenBaslat();
+    const auto pinVar = [&] { return iste(u"/esign/pin/status"_s).govde.jsonMetni().count(u"true"); };
+    const auto once = pinVar();
+    EXPECT_EQ(iste(u"/rele/belirtec"_s, JSONDegeri::oku(R"({"belirtec":null})")).durum, 200);
+    EXPECT_LT(pinVar(), once);
+}
+
 TEST_F(ArizaTesti, StartsBesideWhoeverHoldsItsPortAndTakesItLater)
 {
     QTcpServer baskasi;

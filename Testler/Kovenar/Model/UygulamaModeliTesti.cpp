@@ -127,6 +127,11 @@ TEST_F(UygulamaModeliTesti, OneJobAtATimeForAComponent)
     servisler->eimza.kartTakili = false;
     model->bilesenYenidenBaglan(Bilesen::uyapAvukat);
     dondur();
+    EXPECT_EQ(*model->hataIletisi, (*model->uyapHatasi)->ileti) << "the status page has no place for it";
+    model->hataIletisi.ata(std::nullopt);
+    model->secilenSayfa.ata(Sayfa::uyap);
+    model->bilesenYenidenBaglan(Bilesen::uyapAvukat);
+    dondur();
     EXPECT_EQ((*model->uyapHatasi)->kod, HataKodlari::eimzaKartYok);
     EXPECT_FALSE(*model->hataIletisi);
 

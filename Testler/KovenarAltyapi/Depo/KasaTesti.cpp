@@ -55,6 +55,7 @@ void anahtarliksizAdim()
         } catch (const KovenarHatasi& hata) {
             EXPECT_EQ(hata.kod, u"NO_DPAPI"_s);
             EXPECT_EQ(hata.httpDurum, 503);
+            EXPECT_TRUE(hata.ileti.contains(u"gnome-keyring"));
         }
     }
 }

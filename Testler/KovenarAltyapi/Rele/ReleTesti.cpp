@@ -24,11 +24,23 @@ JSONDegeri istek(const QString& id, const QString& yol)
     return JSONDegeri::Nesne{{u"t"_s, u"istek"_s}, {u"id"_s, id}, {u"yol"_s, yol}};
 }
 
+struct DoluDisk : BellekAyarDeposu
+{
+    using BellekAyarDeposu::BellekAyarDeposu;
+    void guncelle(const std::function<void(Ayarlar&)>& duzenle) override
+    {
+        if (dolu)
+            throw std::runtime_error("no space left");
+        BellekAyarDeposu::guncelle(duzenle);
+    }
+    bool dolu = false;
+};
+
 struct Ortam
 {
     deneme::ElleSaat saat;
     deneme::SahteRele sunucu;
-    BellekAyarDeposu ayarlar{Ayarlar{sunucu.kok()}};
+    DoluDisk ayarlar{Ayarlar{sunucu.kok()}};
     SessizGunluk gunluk;
     std::optional<QString> belirtec = u"cihaz"_s;
     bool tut = false;
@@ -169,8 +181,7 @@ TEST(Rele, ARefusedTokenIsNotTriedAgain)
         auto* soket = reddeden.nextPendingConnection();
         QObject::connect(soket, &QTcpSocket::readyRead, soket, [soket] {
             soket->readAll();
-            soket->write("HTTP/1.1 401 Unauthorized\r\nContent-Length: 0\r\n\r\n");
-            soket->disconnectFromHost();
+            soket->write("HTTP/1.1 401 Unauthorized\r\nContent-Length: 0\r\n\r\n"); // and keeps the line
         });
     });
     Ortam o;
@@ -182,6 +193,18 @@ TEST(Rele, ARefusedTokenIsNotTriedAgain)
     dondur();
     EXPECT_EQ(deneme, 1);
     EXPECT_EQ(o.anilar(), std::vector{rele_olayi::Ani::belirtecReddedildi});
+}
+
+TEST(Rele, StaysOffAlsoWhenThatCannotBeStored)
+{
+    Ortam o;
+    o.rele.baslat();
+    ASSERT_TRUE(o.durumBekle(ReleDurumu::bagli));
+    o.ayarlar.dolu = true;
+    o.rele.acikAyarla(false);
+    o.saat.ilerlet(60'000);
+    dondur();
+    EXPECT_EQ(o.rele.durum().durum, ReleDurumu::kapali);
 }
 
 TEST(Rele, GivesUpOnAServerThatNeverAnswers)

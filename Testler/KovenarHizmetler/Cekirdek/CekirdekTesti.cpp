@@ -256,10 +256,14 @@ TEST(Cekirdek, IsSignedInAsSoonAsALockedVaultOpens)
     o.saat.ilerlet(15'000);
     dondur();
     EXPECT_EQ((*o.cekirdek->releDurumu).durum, ReleDurumu::belirtecYok);
+    EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::baglaniyor) << "locked is not signed out";
     o.dis.kasa.okumaz = false;
-    o.saat.ilerlet(15'000);
-    EXPECT_TRUE(dondur([&] { return uretici.http.sayi(u"GET /uygulama/ben"_s) == 1; }));
-    EXPECT_EQ((*o.cekirdek->releDurumu).durum, ReleDurumu::bagli);
+    EXPECT_TRUE(dondur([&] {
+        if ((*o.cekirdek->releDurumu).durum == ReleDurumu::belirtecYok)
+            o.saat.ilerlet(1'000);
+        return (*o.cekirdek->releDurumu).durum == ReleDurumu::bagli &&
+               uretici.http.sayi(u"GET /uygulama/ben"_s) > 0;
+    }));
     bekle(o.cekirdek->durdur());
 }
 

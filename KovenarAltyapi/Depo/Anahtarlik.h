@@ -1,0 +1,30 @@
+#pragma once
+
+#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAltyapi/Depo/AnahtarlikAcici.h"
+
+namespace kovenar::altyapi {
+
+// The calls to the desktop's keyring, one at a time. Each blocks for as long as the keyring takes, and throws
+// NO_DPAPI when it cannot be used.
+class Anahtarlik
+{
+public:
+    explicit Anahtarlik(QString servis)
+        : servis_(std::move(servis))
+    {}
+
+    std::optional<QByteArray> ara(const QString& hesap);
+    void yaz(const QByteArray& veri, const QString& hesap);
+    void sil(const QString& hesap);
+
+    static KovenarHatasi yanitVermiyor();
+
+private:
+    [[noreturn]] void kapali(AnahtarlikDurumu durum, bool israrli);
+
+    QString servis_;
+    AnahtarlikAcici acici_;
+};
+
+} // namespace kovenar::altyapi
