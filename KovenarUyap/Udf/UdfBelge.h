@@ -56,8 +56,16 @@ struct UdfParagraf
     double ustBosluk = 0;
     double altBosluk = 0;
     std::optional<double> sekmeDurak;
+    // "TabSet" as the file has it, when that says more than one left stop. Void once `sekmeDurak` is changed.
+    QString sekmeler;
+    double asiliGirinti = 0; // "Hanging"; carried, not laid out
     bool operator==(const UdfParagraf&) const = default;
 };
+
+// The first stop of a "TabSet".
+std::optional<double> ilkSekmeDuragi(QStringView sekmeler);
+// A "TabSet" with one left stop; empty without one.
+QString tekSekme(std::optional<double> durak);
 
 struct UdfHucre;
 

@@ -10,6 +10,7 @@
 #include "KovenarUyap/Udf/XmlAgaci.h"
 
 #include <algorithm>
+#include <map>
 
 namespace kovenar::uyap {
 
@@ -53,13 +54,39 @@ UdfHizalama hizalama(QStringView kod)
     return kod == "3"_L1 ? UdfHizalama::ikiYana : UdfHizalama::sol;
 }
 
-std::optional<double> sekmeDurak(QStringView metin)
+// An element's attributes, with those of the styles that it names behind them.
+struct Bicem
 {
-    for (const QStringView parca : metin.tokenize(u':', Qt::SkipEmptyParts)) {
-        const auto deger = katiOndalik(parca);
-        return deger && *deger > 0 ? deger : std::nullopt;
+    std::optional<XmlDugumu> oge;
+    std::optional<XmlDugumu> adli;
+    const Bicem* cevre = nullptr;
+
+    QStringView oznitelik(QStringView ad) const
+    {
+        for (const auto& kaynak : {oge, adli}) {
+            if (const QStringView deger = kaynak ? kaynak->oznitelik(ad) : QStringView(); !deger.isNull())
+                return deger;
+        }
+        return cevre ? cevre->oznitelik(ad) : QStringView();
     }
-    return {};
+};
+
+UdfRun runYap(QString metin, const Bicem& d)
+{
+    UdfRun run{.metin = std::move(metin)};
+    const auto acik = [&d](QStringView ad) { return d.oznitelik(ad) == "true"_L1; };
+    run.kalin = acik(u"bold");
+    run.italik = acik(u"italic");
+    run.altiCizili = acik(u"underline");
+    run.ustuCizili = acik(u"strikethrough");
+    run.ustSimge = acik(u"superscript");
+    run.altSimge = acik(u"subscript");
+    if (const auto punto = sayi(d.oznitelik(u"size")); punto != UdfRun::varsayilanPunto)
+        run.punto = punto;
+    if (const QStringView aile = d.oznitelik(u"family"); !aile.isEmpty() && aile != UdfRun::varsayilanAile)
+        run.aile = aile.toString();
+    run.renk = renk(d.oznitelik(u"foreground"));
+    return run;
 }
 
 UdfSayfa sayfaOku(const XmlDugumu& kok)
@@ -84,10 +111,17 @@ UdfSayfa sayfaOku(const XmlDugumu& kok)
 class Okuma
 {
 public:
-    explicit Okuma(QByteArrayView xml)
-        : metin_(UdfOkuyucu::icerikMetni(xml).value_or(QString()))
-        , veriler_(udfVerileri(xml))
-    {}
+    explicit Okuma(const XmlDugumu& kok)
+        : metin_(udfKosanMetni(kok).value_or(QString()))
+        , veriler_(udfVerileri(kok))
+    {
+        for (const XmlDugumu d : kok.torunlar()) {
+            if (d.ad() == XmlAdi::style)
+                bicemler_.try_emplace(d.oznitelik(u"name"), d);
+        }
+        if (const auto ogeler = kok.ilk(XmlAdi::elements))
+            temel_ = adliBicem(*ogeler, nullptr);
+    }
 
     UdfBelge belge(const XmlDugumu& kok)
     {
@@ -111,6 +145,19 @@ private:
         kalanBellek_ -= bayt;
         if (kalanBellek_ < 0)
             throw BellekAsildi();
+    }
+
+    // The style that the element names, in front of those that hold around it.
+    Bicem adliBicem(const XmlDugumu& d, const Bicem* cevre) const
+    {
+        const QStringView ad = d.oznitelik(u"resolver");
+        const auto bicem = ad.isEmpty() ? bicemler_.end() : bicemler_.find(ad);
+        return {{}, bicem == bicemler_.end() ? std::nullopt : std::optional(bicem->second), cevre};
+    }
+
+    Bicem bicem(const XmlDugumu& d, const Bicem& cevre) const
+    {
+        return {d, adliBicem(d, nullptr).adli, &cevre};
     }
 
     void govde(const XmlDugumu& ogeler, UdfBelge& b)
@@ -156,21 +203,24 @@ private:
         return p;
     }
 
-    UdfParagraf paragraf(const XmlDugumu& d)
+    UdfParagraf paragraf(const XmlDugumu& oge)
     {
         harca(sizeof(UdfParagraf));
         UdfParagraf p;
-        if (const auto onek = listeler_.onek(d))
-            runEkle({.metin = *onek}, p);
-        for (const XmlDugumu oge : d.torunlar()) {
-            const QStringView baslangic = oge.oznitelik(u"startOffset");
+        const Bicem cevre = adliBicem(oge, &temel_);
+        if (const auto onek = listeler_.onek(oge))
+            runEkle(runYap(*onek, cevre), p);
+        for (const XmlDugumu ic : oge.torunlar()) {
+            harca(sizeof ic);
+            const QStringView baslangic = ic.oznitelik(u"startOffset");
             if (baslangic.isNull())
                 continue;
-            if (auto run = oge.ad() == XmlAdi::image ? gorselRunu(oge) : metinRunu(oge, baslangic))
+            if (auto run = ic.ad() == XmlAdi::image ? gorselRunu(ic) : metinRunu(ic, baslangic, cevre))
                 runEkle(*std::move(run), p);
         }
         if (p.runlar.isEmpty())
-            runEkle({}, p);
+            runEkle(runYap({}, cevre), p);
+        const Bicem d = bicem(oge, temel_);
         p.hizalama = hizalama(d.oznitelik(u"Alignment"));
         p.solGirinti = sayi(d.oznitelik(u"LeftIndent")).value_or(0);
         p.sagGirinti = sayi(d.oznitelik(u"RightIndent")).value_or(0);
@@ -178,13 +228,20 @@ private:
         p.satirAraligi = sayi(d.oznitelik(u"LineSpacing")).value_or(0);
         p.ustBosluk = sayi(d.oznitelik(u"SpaceAbove")).value_or(0);
         p.altBosluk = sayi(d.oznitelik(u"SpaceBelow")).value_or(0);
-        p.sekmeDurak = sekmeDurak(d.oznitelik(u"TabSet"));
+        p.asiliGirinti = sayi(d.oznitelik(u"Hanging")).value_or(0);
+        const QStringView sekmeler = d.oznitelik(u"TabSet");
+        harca(sekmeler.size() * 2);
+        p.sekmeDurak = ilkSekmeDuragi(sekmeler);
+        const bool tekSolDurak = sekmeler.count(u':') == 2 && sekmeler.endsWith(u":0:0");
+        if (!tekSolDurak)
+            p.sekmeler = sekmeler.toString();
         return p;
     }
 
     void runEkle(UdfRun run, UdfParagraf& p)
     {
-        harca(qint64(sizeof(UdfRun)) + run.metin.size() * 2 + (run.gorsel ? run.gorsel->size() : 0));
+        harca(qint64(sizeof(UdfRun)) + run.metin.size() * 2 + (run.aile ? run.aile->size() * 2 : 0) +
+              (run.gorsel ? run.gorsel->size() : 0));
         p.runlar.append(std::move(run));
     }
 
@@ -203,33 +260,22 @@ private:
         return run;
     }
 
-    std::optional<UdfRun> metinRunu(const XmlDugumu& d, QStringView baslangic) const
+    std::optional<UdfRun> metinRunu(const XmlDugumu& d, QStringView baslangic, const Bicem& cevre)
     {
-        UdfRun run{.metin = runMetni(d, katiTamsayi(baslangic).value_or(-1))};
-        if (run.metin.isEmpty())
+        QString metin = runMetni(d, katiTamsayi(baslangic).value_or(-1));
+        if (metin.isEmpty())
             return {};
-        const auto acik = [&d](QStringView ad) { return d.oznitelik(ad) == "true"_L1; };
-        run.kalin = acik(u"bold");
-        run.italik = acik(u"italic");
-        run.altiCizili = acik(u"underline");
-        run.ustuCizili = acik(u"strikethrough");
-        run.ustSimge = acik(u"superscript");
-        run.altSimge = acik(u"subscript");
-        if (const auto punto = sayi(d.oznitelik(u"size")); punto != UdfRun::varsayilanPunto)
-            run.punto = punto;
-        if (const QStringView aile = d.oznitelik(u"family");
-            !aile.isEmpty() && aile != UdfRun::varsayilanAile)
-            run.aile = aile.toString();
-        run.renk = renk(d.oznitelik(u"foreground"));
-        return run;
+        return runYap(std::move(metin), bicem(d, cevre));
     }
 
-    QString runMetni(const XmlDugumu& d, qint64 bas) const
+    QString runMetni(const XmlDugumu& d, qint64 bas)
     {
         const qint64 boy = katiTamsayi(d.oznitelik(u"length")).value_or(0);
         if (boy <= 0 || bas < 0 || bas >= metin_.size())
             return {};
         QString metin = metin_.sliced(bas, std::min<qint64>(boy, metin_.size() - bas));
+        // Also what is left out below has been copied.
+        harca(metin.size());
         // An offset may stand inside a surrogate pair.
         if (metin.front().isLowSurrogate())
             metin.front() = QChar::ReplacementCharacter;
@@ -237,8 +283,10 @@ private:
             metin.back() = QChar::ReplacementCharacter;
         if (d.ad() == XmlAdi::field)
             metin = udfAlanDegeri(d.oznitelik(u"fieldName").toString(), metin, veriler_);
-        while (metin.endsWith(u'\n') && !metin.endsWith("\r\n"_L1))
+        while (metin.endsWith(u'\n') && !metin.endsWith("\r\n"_L1)) {
+            harca(sizeof(UdfRun));
             metin.chop(1);
+        }
         return metin.replace(u'\n', QChar::LineSeparator);
     }
 
@@ -281,6 +329,8 @@ private:
 
     const QString metin_;
     const UdfVerileri veriler_;
+    std::map<QStringView, XmlDugumu> bicemler_;
+    Bicem temel_;
     UdfListeleri listeler_;
     qint64 kalanBellek_ = bellekSiniri;
 };
@@ -300,7 +350,7 @@ std::optional<UdfBelge> oku(const QByteArray& utf8)
     if (!agac)
         return {};
     try {
-        return Okuma(utf8).belge(agac->kok());
+        return Okuma(agac->kok()).belge(agac->kok());
     } catch (const BellekAsildi&) {
         return {};
     }

@@ -32,7 +32,7 @@ bool gecer(const QString& metin, std::initializer_list<QLatin1StringView> adayla
 
 QLatin1StringView kalipSec(const QString& u)
 {
-    if (gecer(u, {"PARANTHESIS"_L1, "PARENTHESIS"_L1, "PARANTEZ"_L1, "BRACKET"_L1}))
+    if (gecer(u, {"PARANTHESIS"_L1, "PARANTHESE"_L1, "PARENTHESIS"_L1, "PARANTEZ"_L1, "BRACKET"_L1}))
         return gecer(u, {"LEFT"_L1, "BOTH"_L1, "CIFT"_L1, "DOUBLE"_L1}) ? "({})"_L1 : "{})"_L1;
     return gecer(u, {"TRE"_L1, "DASH"_L1, "TIRE"_L1}) ? "{}-"_L1 : "{}."_L1;
 }
@@ -44,7 +44,7 @@ std::optional<Bicim> numaraBicimi(QStringView numaraTuru)
         return Bicim{Tur::ondalik, "{}."_L1};
     if (u == "NUMBER_TYPE_NUMBER_TRE"_L1)
         return Bicim{Tur::ondalik, "{}-"_L1};
-    const bool buyuk = gecer(u, {"UPPER"_L1, "BUYUK"_L1, "CAPITAL"_L1});
+    const bool buyuk = gecer(u, {"UPPER"_L1, "BIG"_L1, "BUYUK"_L1, "CAPITAL"_L1});
     if (u.contains("ROMA"_L1))
         return Bicim{buyuk ? Tur::buyukRoma : Tur::kucukRoma, kalipSec(u)};
     if (gecer(u, {"LETTER"_L1, "ALPHA"_L1, "HARF"_L1, "CHAR"_L1}))

@@ -33,37 +33,22 @@ std::optional<QByteArray> girdi(QByteArrayView udf, QStringView ad)
 
 std::optional<QString> icerikMetni(QByteArrayView xml)
 {
-    constexpr QByteArrayView ac = "<![CDATA[";
-    constexpr QByteArrayView kapa = "]]>";
-    const qsizetype icerik = xml.indexOf("<content>");
-    if (icerik < 0)
-        return {};
-    std::optional<QString> metin;
-    qsizetype konum = xml.indexOf('<', icerik + 1);
-    while (konum >= 0 && !xml.sliced(konum).startsWith("</content")) {
-        if (xml.sliced(konum).startsWith(ac)) {
-            const qsizetype bas = konum + ac.size();
-            const qsizetype son = xml.indexOf(kapa, bas);
-            if (son < 0)
-                break;
-            if (!metin)
-                metin.emplace();
-            *metin += QString::fromUtf8(xml.sliced(bas, son - bas));
-            konum = son;
-        }
-        konum = xml.indexOf('<', konum + 1);
-    }
-    return metin;
+    const auto agac = XmlAgaci::kur(xml.toByteArray(), true);
+    return agac ? udfKosanMetni(agac->kok()) : std::nullopt;
 }
 
 std::optional<QString> duzMetin(QByteArrayView udf)
 {
     const auto xml = udfIcerikXml(udf);
-    if (!xml)
+    const auto agac = xml ? XmlAgaci::kur(*xml, true) : std::nullopt;
+    if (!agac)
         return {};
-    if (const auto metin = icerikMetni(*xml))
+    if (const auto metin = udfKosanMetni(agac->kok()))
         return bosSatirlariKis(*metin);
-    return bosSatirlariKis(etiketleriBosalt(QString::fromUtf8(*xml)));
+    QString hepsi = agac->kok().metin().toString();
+    for (const XmlDugumu d : agac->kok().torunlar())
+        hepsi.append(u' ').append(d.metin());
+    return bosSatirlariKis(hepsi);
 }
 
 std::optional<QString> gorselTuru(QByteArrayView veri)

@@ -16,7 +16,7 @@ namespace UdfOkuyucu {
 // One entry of the container, through its central directory.
 std::optional<QByteArray> girdi(QByteArrayView udf, QStringView ad);
 
-// The running text of a "content.xml" (UTF-8): all CDATA sections of its first bare "content" element.
+// The running text of a "content.xml" (UTF-8), also of one that is damaged further on.
 std::optional<QString> icerikMetni(QByteArrayView xml);
 
 // What a reader without layout shows of the document; nothing without a readable "content.xml".

@@ -10,62 +10,6 @@ namespace kovenar::uyap {
 
 namespace {
 
-constexpr auto cdataAc = "<![CDATA["_L1;
-constexpr auto cdataKapa = "]]>"_L1;
-
-// The next place of a text at or after a position that only grows; each stretch is searched once.
-class IleriArama
-{
-public:
-    IleriArama(QStringView metin, QLatin1StringView aranan)
-        : metin_(metin)
-        , aranan_(aranan)
-    {}
-    qsizetype bul(qsizetype bas)
-    {
-        if (yer_ >= 0 && yer_ < bas)
-            yer_ = metin_.indexOf(aranan_, bas);
-        return yer_;
-    }
-
-private:
-    QStringView metin_;
-    QLatin1StringView aranan_;
-    qsizetype yer_ = 0;
-};
-
-bool adKarakteri(QChar c)
-{
-    return c.isLetterOrNumber() || c.isMark() || c == u'_' || c == u'.' || c == u'-';
-}
-
-bool adBasi(QChar c)
-{
-    return c == u'_' || (c >= u'a' && c <= u'z') || (c >= u'A' && c <= u'Z');
-}
-
-// The position of "<etiket" or "</data", in any case, not followed by more of a word.
-qsizetype dataEtiketi(QByteArrayView xml, QByteArrayView etiket, qsizetype bas)
-{
-    for (qsizetype i = xml.indexOf('<', bas); i >= 0; i = xml.indexOf('<', i + 1)) {
-        const QByteArrayView kalan = xml.sliced(i);
-        if (kalan.size() <= etiket.size() ||
-            kalan.first(etiket.size()).compare(etiket, Qt::CaseInsensitive) != 0)
-            continue;
-        if (const QChar sonraki{uchar(kalan[etiket.size()])}; !sonraki.isLetterOrNumber() && sonraki != u'_')
-            return i;
-    }
-    return -1;
-}
-
-QString dataBolumu(QByteArrayView xml)
-{
-    const qsizetype acilis = dataEtiketi(xml, "<data", 0);
-    const qsizetype bas = acilis < 0 ? -1 : xml.indexOf('>', acilis);
-    const qsizetype son = bas < 0 ? -1 : dataEtiketi(xml, "</data", bas + 1);
-    return son < 0 ? QString() : QString::fromUtf8(xml.sliced(bas + 1, son - bas - 1));
-}
-
 // The character that "&…;" stands for (the text between the two); empty when it is none.
 QString varlik(QStringView ad)
 {
@@ -111,11 +55,29 @@ bool etiketVar(const QString& metin)
 {
     const qsizetype sonKapanis = metin.lastIndexOf(u'>');
     for (qsizetype i = metin.indexOf(u'<'); i >= 0 && i + 1 < sonKapanis; i = metin.indexOf(u'<', i + 1))
-        if (const QChar c = metin[i + 1]; c == u'/' || (adBasi(c) && c != u'_'))
+        if (const QChar c = metin[i + 1]; c == u'/' || (c.unicode() < 128 && c.isLetter()))
             return true;
     return false;
 }
 
+// Every tag becomes one blank.
+QString etiketleriBosalt(const QString& metin)
+{
+    QString sonuc;
+    qsizetype konum = 0;
+    for (;;) {
+        const qsizetype bas = metin.indexOf(u'<', konum);
+        // "<>" is no tag, so the closing bracket is looked for one further on.
+        const qsizetype son = bas < 0 ? -1 : metin.indexOf(u'>', bas + 1);
+        if (son < 0)
+            return sonuc.append(QStringView(metin).sliced(konum));
+        sonuc += QStringView(metin).sliced(konum, bas - konum);
+        sonuc += son == bas + 1 ? u"<>"_s : u" "_s;
+        konum = son + 1;
+    }
+}
+
+// A value may be markup itself.
 QString degeriTemizle(QString deger)
 {
     if (etiketVar(deger))
@@ -134,116 +96,41 @@ QString degeriTemizle(QString deger)
     return kenarBosluksuz(sonuc).toString();
 }
 
-// The values stand in the innermost elements: their content is text, or CDATA sections and nothing else.
-class VeriTarayici
-{
-public:
-    explicit VeriTarayici(QStringView bolum)
-        : bolum_(bolum)
-        , buyuktur_(bolum, ">"_L1)
-        , cdataSonu_(bolum, cdataKapa)
-    {}
-
-    UdfVerileri tara()
-    {
-        qsizetype i = bolum_.indexOf(u'<');
-        while (i >= 0)
-            i = bolum_.indexOf(u'<', oge(i));
-        return std::move(veriler_);
-    }
-
-private:
-    // Reads the element that starts here, if it holds a value; gives the place to go on from.
-    qsizetype oge(qsizetype bas)
-    {
-        qsizetype adSonu = bas + 1;
-        if (adSonu >= bolum_.size() || !adBasi(bolum_[adSonu]))
-            return bas + 1;
-        while (adSonu < bolum_.size() && adKarakteri(bolum_[adSonu]))
-            ++adSonu;
-        const qsizetype kapanis = buyuktur_.bul(adSonu);
-        if (kapanis < 0)
-            return bolum_.size();
-        const QStringView ad = bolum_.sliced(bas + 1, adSonu - bas - 1);
-        qsizetype konum = kapanis + 1;
-        const QString deger = icerik(konum);
-        if (const qsizetype son = kapanisEtiketi(ad, konum); son >= 0) {
-            ekle(ad.toString(), degeriTemizle(deger));
-            return son;
-        }
-        return konum;
-    }
-
-    QString icerik(qsizetype& konum)
-    {
-        if (!bolum_.sliced(konum).startsWith(cdataAc)) {
-            qsizetype son = bolum_.indexOf(u'<', konum);
-            son = son < 0 ? bolum_.size() : son;
-            const QString metin = varliklariCoz(bolum_.sliced(konum, son - konum).toString());
-            konum = son;
-            return metin;
-        }
-        QString metin;
-        while (bolum_.sliced(konum).startsWith(cdataAc)) {
-            const qsizetype bas = konum + cdataAc.size();
-            const qsizetype son = cdataSonu_.bul(bas);
-            if (son < 0)
-                break;
-            metin += bolum_.sliced(bas, son - bas);
-            konum = son + cdataKapa.size();
-        }
-        return metin;
-    }
-
-    // The end of "</ad >" when it stands here, else -1.
-    qsizetype kapanisEtiketi(QStringView ad, qsizetype konum) const
-    {
-        const QStringView kalan = bolum_.sliced(konum);
-        if (!kalan.startsWith("</"_L1) || !kalan.sliced(2).startsWith(ad))
-            return -1;
-        qsizetype i = 2 + ad.size();
-        while (i < kalan.size() && kalan[i].isSpace())
-            ++i;
-        return i < kalan.size() && kalan[i] == u'>' ? konum + i + 1 : -1;
-    }
-
-    void ekle(const QString& ad, const QString& deger)
-    {
-        if (deger.isEmpty())
-            return;
-        veriler_[ad].append(deger);
-        if (const qsizetype nokta = ad.lastIndexOf(u'.'); nokta >= 0)
-            veriler_[ad.sliced(nokta)].append(deger);
-    }
-
-    QStringView bolum_;
-    IleriArama buyuktur_;
-    IleriArama cdataSonu_;
-    UdfVerileri veriler_;
-};
-
 } // namespace
 
-QString etiketleriBosalt(const QString& metin)
+UdfVerileri udfVerileri(const XmlDugumu& kok)
 {
-    QString sonuc;
-    qsizetype konum = 0;
-    for (;;) {
-        const qsizetype bas = metin.indexOf(u'<', konum);
-        // "<>" is no tag, so the closing bracket is looked for one further on.
-        const qsizetype son = bas < 0 ? -1 : metin.indexOf(u'>', bas + 1);
-        if (son < 0)
-            return sonuc.append(QStringView(metin).sliced(konum));
-        sonuc += QStringView(metin).sliced(konum, bas - konum);
-        sonuc += son == bas + 1 ? u"<>"_s : u" "_s;
-        konum = son + 1;
+    UdfVerileri veriler;
+    const auto bolum = kok.ilk(XmlAdi::data);
+    if (!bolum)
+        return veriler;
+    for (const XmlDugumu d : bolum->torunlar()) {
+        // The values stand in the innermost elements.
+        const bool yaprak = d.cocuklar().begin() == d.cocuklar().end();
+        const QString deger = yaprak ? degeriTemizle(d.metin().toString()) : QString();
+        if (deger.isEmpty())
+            continue;
+        const QString ad = d.hamAd().toString();
+        veriler[ad].append(deger);
+        if (const qsizetype nokta = ad.lastIndexOf(u'.'); nokta >= 0)
+            veriler[ad.sliced(nokta)].append(deger);
     }
+    return veriler;
 }
 
-UdfVerileri udfVerileri(QByteArrayView xml)
+std::optional<QString> udfKosanMetni(const XmlDugumu& kok)
 {
-    const QString bolum = dataBolumu(xml);
-    return VeriTarayici(bolum).tara();
+    const auto odur = [](const XmlDugumu& d) { return d.ad() == XmlAdi::content && d.ozniteliksiz(); };
+    if (odur(kok))
+        return kok.metin().toString();
+    // Its place is right below the root: one that hides deeper must not be shown in its stead.
+    for (const auto& adaylar : {kok.cocuklar(), kok.torunlar()}) {
+        for (const XmlDugumu d : adaylar) {
+            if (odur(d))
+                return d.metin().toString();
+        }
+    }
+    return {};
 }
 
 QString udfAlanDegeri(const QString& alan, const QString& kendiMetni, const UdfVerileri& veriler)

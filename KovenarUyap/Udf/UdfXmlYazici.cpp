@@ -228,8 +228,10 @@ private:
         sifirDegilse("LeftIndent"_L1, p.solGirinti);
         sifirDegilse("RightIndent"_L1, p.sagGirinti);
         sifirDegilse("FirstLineIndent"_L1, p.ilkSatirGirinti);
-        if (p.sekmeDurak.value_or(0) > 0)
-            oznitelik("TabSet"_L1, QString::number(*p.sekmeDurak, 'f', 1) + ":0:0"_L1);
+        sifirDegilse("Hanging"_L1, p.asiliGirinti);
+        const bool ayni = !p.sekmeler.isEmpty() && ilkSekmeDuragi(p.sekmeler) == p.sekmeDurak;
+        if (const QString sekmeler = ayni ? p.sekmeler : tekSekme(p.sekmeDurak); !sekmeler.isEmpty())
+            oznitelik("TabSet"_L1, kacir(sekmeler));
         xml_ += u'>';
         const QList<UdfRun> runlar = yazilacakRunlar(p.runlar);
         for (qsizetype i = 0; i < runlar.size(); ++i)

@@ -17,7 +17,10 @@ constexpr size_t enCokOge = 2'000'000; // some ten thousand pages
 XmlAdi adiTani(QStringView ad)
 {
     using Cift = std::pair<QLatin1StringView, XmlAdi>;
-    static constexpr std::array<Cift, 10> adlar = {{{"cell"_L1, XmlAdi::cell},
+    static constexpr std::array<Cift, 13> adlar = {{{"content"_L1, XmlAdi::content},
+                                                    {"cell"_L1, XmlAdi::cell},
+                                                    {"data"_L1, XmlAdi::data},
+                                                    {"style"_L1, XmlAdi::style},
                                                     {"elements"_L1, XmlAdi::elements},
                                                     {"field"_L1, XmlAdi::field},
                                                     {"footer"_L1, XmlAdi::footer},
@@ -34,23 +37,24 @@ XmlAdi adiTani(QStringView ad)
 }
 
 // QXmlStreamReader compares every attribute of an element with all the others: 40,000 of them take seconds.
+// A tag holds no "<", and nothing is passed over here, so no comment or section can hide one.
 bool oznitelikSeliVar(QByteArrayView xml)
 {
     constexpr qsizetype enCokOznitelik = 1000;
     constexpr qsizetype enKisaOznitelik = 5; // " a=''"
-    qsizetype bas = xml.indexOf('<');
-    while (bas >= 0) {
-        if (xml.sliced(bas).startsWith("<![CDATA[")) { // the document's own words may be full of both signs
-            const qsizetype son = xml.indexOf("]]>", bas);
-            bas = son < 0 ? son : xml.indexOf('<', son);
+    for (qsizetype bas = xml.indexOf('<'), son = 0; bas >= 0; bas = son) {
+        son = xml.indexOf('<', bas + 1);
+        const QByteArrayView parca = xml.sliced(bas, (son < 0 ? xml.size() : son) - bas);
+        if (parca.size() <= enCokOznitelik * enKisaOznitelik || parca[1] == '!' || parca[1] == '?')
             continue;
+        qsizetype adet = 0;
+        char onceki = 0;
+        for (const char c : parca) {
+            adet += onceki == '=' && (c == '"' || c == '\'');
+            onceki = uchar(c) > ' ' ? c : onceki;
         }
-        const qsizetype sonraki = xml.indexOf('<', bas + 1);
-        const QByteArrayView parca = xml.sliced(bas, (sonraki < 0 ? xml.size() : sonraki) - bas);
-        if (parca.size() > enCokOznitelik * enKisaOznitelik && parca[1] != '!' && parca[1] != '?' &&
-            std::count(parca.begin(), parca.end(), '=') > enCokOznitelik)
+        if (adet > enCokOznitelik)
             return true;
-        bas = sonraki;
     }
     return false;
 }
@@ -70,6 +74,22 @@ QByteArrayView bildirimsiz(QByteArrayView xml)
 XmlAdi XmlDugumu::ad() const
 {
     return agac_->dugumler_[sira_].ad;
+}
+
+QStringView XmlDugumu::hamAd() const
+{
+    return agac_->metin(agac_->dugumler_[sira_].hamAd);
+}
+
+QStringView XmlDugumu::metin() const
+{
+    return agac_->metin(agac_->dugumler_[sira_].metin);
+}
+
+bool XmlDugumu::ozniteliksiz() const
+{
+    const auto& d = agac_->dugumler_[sira_];
+    return d.oznitelikBasi == d.oznitelikSonu;
 }
 
 QStringView XmlDugumu::oznitelik(QStringView ad) const
@@ -117,47 +137,87 @@ XmlAgaci::Dilim XmlAgaci::sakla(QStringView metin)
     return d;
 }
 
-std::optional<XmlAgaci> XmlAgaci::kur(const QByteArray& utf8)
+struct XmlAgaci::AcikOge
+{
+    quint32 sira;
+    QString hepsi = {};
+    QString bosluksuz = {}; // without the stretches of plain white space
+    bool cdataVar = false;
+
+    void ekle(const QXmlStreamReader& okuyucu)
+    {
+        cdataVar = cdataVar || okuyucu.isCDATA();
+        if (!cdataVar)
+            hepsi += okuyucu.text();
+        if (okuyucu.isCDATA() || !okuyucu.isWhitespace())
+            bosluksuz += okuyucu.text();
+    }
+};
+
+void XmlAgaci::kapat(const AcikOge& oge)
+{
+    dugumler_[oge.sira].son = quint32(dugumler_.size());
+    dugumler_[oge.sira].metin = sakla(oge.cdataVar ? oge.bosluksuz : oge.hepsi);
+}
+
+std::optional<XmlAgaci> XmlAgaci::kur(const QByteArray& utf8, bool hatayaKadar)
 {
     if (oznitelikSeliVar(utf8))
         return {};
+    const QByteArrayView govde = bildirimsiz(utf8);
+    const QByteArray xml = QByteArray::fromRawData(govde.data(), govde.size());
+    if (!xml.contains('\r'))
+        return oku(xml, hatayaKadar);
+    // A parser drops the CR of a line end, but the document's offsets count it. Read once as a blank and once
+    // as a tab, it stood where the two readings differ.
+    auto agac = oku(QByteArray(xml).replace('\r', ' '), hatayaKadar);
+    const auto ikinci = oku(QByteArray(xml).replace('\r', '\t'), hatayaKadar);
+    if (!agac || !ikinci || agac->metinler_.size() != ikinci->metinler_.size())
+        return {};
+    for (qsizetype i = 0; i < agac->metinler_.size(); ++i) {
+        if (agac->metinler_.at(i) != ikinci->metinler_.at(i))
+            agac->metinler_[i] = u'\r';
+    }
+    return agac;
+}
+
+std::optional<XmlAgaci> XmlAgaci::oku(QByteArray xml, bool hatayaKadar)
+{
     XmlAgaci agac;
-    std::vector<quint32> acik;
-    agac.metinler_.reserve(utf8.size());
-    const QByteArrayView xml = bildirimsiz(utf8);
-    QByteArray kaynak = QByteArray::fromRawData(xml.data(), xml.size());
-    QBuffer akis(&kaynak); // from a device the reader decodes piece by piece, which is faster
+    std::vector<AcikOge> acik;
+    agac.metinler_.reserve(xml.size());
+    QBuffer akis(&xml); // from a device the reader decodes piece by piece, which is faster
     akis.open(QIODevice::ReadOnly);
     QXmlStreamReader okuyucu(&akis);
     okuyucu.setNamespaceProcessing(false);
     while (!okuyucu.atEnd()) {
-        switch (okuyucu.readNext()) {
-        case QXmlStreamReader::DTD:
-            if (okuyucu.text().contains(u'['))
-                return {};
-            break;
-        case QXmlStreamReader::StartElement: {
+        const auto tur = okuyucu.readNext();
+        if (tur == QXmlStreamReader::DTD && okuyucu.text().contains(u'['))
+            return {};
+        if (tur == QXmlStreamReader::StartElement) {
             if (acik.size() == enDerin || agac.dugumler_.size() == enCokOge)
                 return {};
+            if (!acik.empty() && !acik.back().hepsi.isEmpty())
+                acik.back().hepsi += u' ';
             const auto ilkOznitelik = quint32(agac.oznitelikler_.size());
             const QXmlStreamAttributes oznitelikler = okuyucu.attributes();
             for (const QXmlStreamAttribute& o : oznitelikler)
                 agac.oznitelikler_.push_back({agac.sakla(o.qualifiedName()), agac.sakla(o.value())});
-            acik.push_back(quint32(agac.dugumler_.size()));
-            agac.dugumler_.push_back(
-                {adiTani(okuyucu.qualifiedName()), 0, ilkOznitelik, quint32(agac.oznitelikler_.size())});
-            break;
-        }
-        case QXmlStreamReader::EndElement:
-            agac.dugumler_[acik.back()].son = quint32(agac.dugumler_.size());
+            acik.push_back({quint32(agac.dugumler_.size())});
+            agac.dugumler_.push_back({adiTani(okuyucu.qualifiedName()), 0, ilkOznitelik,
+                                      quint32(agac.oznitelikler_.size()),
+                                      agac.sakla(okuyucu.qualifiedName())});
+        } else if (tur == QXmlStreamReader::Characters && !acik.empty()) {
+            acik.back().ekle(okuyucu);
+        } else if (tur == QXmlStreamReader::EndElement) {
+            agac.kapat(acik.back());
             acik.pop_back();
-            break;
-        default:
-            break;
         }
     }
-    if (okuyucu.hasError() || agac.dugumler_.empty())
+    if ((okuyucu.hasError() && !hatayaKadar) || agac.dugumler_.empty())
         return {};
+    for (const AcikOge& oge : acik)
+        agac.kapat(oge);
     return agac;
 }
 

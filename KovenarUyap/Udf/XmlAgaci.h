@@ -16,6 +16,8 @@ class XmlAgaci;
 enum class XmlAdi : quint8 {
     diger,
     cell,
+    content,
+    data,
     elements,
     field,
     footer,
@@ -24,6 +26,7 @@ enum class XmlAdi : quint8 {
     pageFormat,
     paragraph,
     row,
+    style,
     table
 };
 
@@ -34,6 +37,11 @@ public:
     class Aralik;
 
     XmlAdi ad() const;
+    QStringView hamAd() const;
+    // Its own character data, with line ends as the file has them and a blank for each element between.
+    // White space that stands beside CDATA sections doesn't count.
+    QStringView metin() const;
+    bool ozniteliksiz() const;
     // Exactly this name; null when there is no such attribute.
     QStringView oznitelik(QStringView ad) const;
     QMap<QString, QString> oznitelikler() const;
@@ -55,13 +63,14 @@ private:
     quint32 sira_;
 };
 
-// The elements of an XML text with their attributes; character data is not kept. Elements stand in
+// The elements of an XML text with their attributes and character data. Elements stand in
 // document order, so what is below one of them is the stretch that follows it.
 class XmlAgaci
 {
 public:
     // Nothing when the text is not well-formed, declares entities of its own, or is built to exhaust us.
-    static std::optional<XmlAgaci> kur(const QByteArray& utf8);
+    // `hatayaKadar`: what stands before a fault of form is a tree too.
+    static std::optional<XmlAgaci> kur(const QByteArray& utf8, bool hatayaKadar = false);
 
     XmlDugumu kok() const { return {this, 0}; }
 
@@ -84,8 +93,13 @@ private:
         quint32 son; // the first element that is not below this one
         quint32 oznitelikBasi;
         quint32 oznitelikSonu;
+        Dilim hamAd;
+        Dilim metin = {};
     };
+    struct AcikOge;
 
+    static std::optional<XmlAgaci> oku(QByteArray xml, bool hatayaKadar);
+    void kapat(const AcikOge& oge);
     Dilim sakla(QStringView metin);
     QStringView metin(Dilim d) const { return QStringView(metinler_).sliced(d.bas, d.boy); }
 

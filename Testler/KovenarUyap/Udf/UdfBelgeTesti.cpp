@@ -42,7 +42,9 @@ UdfBelge herSey()
                            .satirAraligi = 0.5,
                            .ustBosluk = 6,
                            .altBosluk = 7.1,
-                           .sekmeDurak = 35.5};
+                           .sekmeDurak = 35.5,
+                           .sekmeler = u"35.5:2:0,136.0:1:1"_s,
+                           .asiliGirinti = 14};
     const UdfTablo icTablo{.satirlar = {{{{paragraf(u"iç"_s)}, 1}}}, .sutunlar = {1}, .kenarlikli = false};
     const UdfTablo tablo{.satirlar = {{{{paragraf(u"1"_s), icTablo}, 2}, {{paragraf({})}, 1}},
                                       {{{dolu}, 1}, {{paragraf(u"2"_s)}, 1}, {{paragraf(u"3"_s)}, 1}}},
@@ -196,6 +198,42 @@ TEST(UdfOkuma, bicimler)
     EXPECT_EQ(oku(u"foreground='3355443'"_s), p);
 }
 
+TEST(UdfOkuma, textIsWhatAnXmlParserSees)
+{
+    const std::pair<QString, QString> durumlar[] = {
+        {u"<!-- <content><![CDATA[sahte]]></content> --><content><![CDATA[12345 asıl]]></content>"_s,
+         u"asıl"_s},
+        {u"<x><content>12345 sahte</content></x><content>12&amp;45 asıl</content>"_s, u"asıl"_s},
+        {u"<content>\r\n<![CDATA[1\r\n4\r\nasıl]]></content\r\n>"_s, u"asıl"_s},
+        {u"<content>123456</content><!-- <data><a>sahte</a></data> -->"_s, {}},
+    };
+    for (const auto& [bas, beklenen] : durumlar)
+        EXPECT_EQ(
+            metinler(UdfBelgeOkuyucu::oku(
+                u"<template>"_s + bas +
+                u"<elements><paragraph>"
+                "<field fieldName='a' startOffset='6' length='4'/></paragraph></elements></template>"_s)),
+            QStringList{beklenen})
+            << bas.toStdString();
+}
+
+TEST(UdfOkuma, stylesAndTabStopsSurviveSaving)
+{
+    const auto okunan = UdfBelgeOkuyucu::oku(
+        u"<template><content>ab</content><elements resolver='g'><paragraph TabSet='68.0:2:0' resolver='p'>"
+        "<content startOffset='0' length='1'/><content startOffset='1' length='1' "
+        "size='14'/></paragraph></elements>"
+        "<styles><style name='g' family='Arial' size='10'/><style name='p' Alignment='1'/></styles></template>"_s);
+    UdfParagraf beklenen{.runlar = {{.metin = u"a"_s, .punto = 10, .aile = u"Arial"_s},
+                                    {.metin = u"b"_s, .punto = 14, .aile = u"Arial"_s}},
+                         .hizalama = UdfHizalama::orta,
+                         .sekmeDurak = 68,
+                         .sekmeler = u"68.0:2:0"_s};
+    EXPECT_EQ(UdfBelgeOkuyucu::oku(UdfXmlYazici::yaz(okunan.value()))->bloklar, QList<UdfBlok>{beklenen});
+    beklenen.sekmeDurak = 20;
+    EXPECT_TRUE(UdfXmlYazici::yaz({.bloklar = {beklenen}}).contains(u"TabSet=\"20.0:0:0\""));
+}
+
 TEST(UdfOkuma, gorseller)
 {
     const auto b = UdfBelgeOkuyucu::oku(
@@ -258,6 +296,8 @@ TEST(UdfOkuma, listeNumaralari)
         {u"number_type_upper_roman_parenthesis_left"_s, u"(IV) "_s},
         {u"NUMBER_TYPE_NUMBER_TRE"_s, u"4- "_s},
         {u"LETTER_BRACKET"_s, u"ç) "_s},
+        {u"NUMBER_TYPE_ROMAN_BIG_DOT"_s, u"IV. "_s},
+        {u"NUMBER_TYPE_CHAR_SMALL_PARANTHESE"_s, u"ç) "_s},
         {u"?"_s, u"4. "_s},
     };
     for (const auto& [tur, beklenen] : turler)
@@ -304,7 +344,15 @@ TEST(UdfOkuma, dusmancaBelgeler)
     };
     const QString buyuk(100'000, u'a');
     const QString tumMetin = u"<paragraph><content startOffset='0' length='100000'/></paragraph>"_s;
+    QString sel;
+    for (int i = 0; i < 200'000; ++i)
+        sel += u" a%1=''"_s.arg(i);
     const QList<std::pair<QString, bool>> durumlar = {
+        {u"<a><!-- <![CDATA[ --><b"_s + sel + u"/></a>"_s, false},
+        {xml(QString(1'000'000, u'\n'),
+             u"<paragraph>"_s + u"<content startOffset='0' length='1000000'/>"_s.repeated(100'000) +
+                 u"</paragraph>"_s),
+         false},
         {ic(256), true},
         {ic(257), false},
         {ic(300'000), false},
