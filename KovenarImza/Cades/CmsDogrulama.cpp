@@ -116,6 +116,11 @@ Anahtar rsaAnahtari(const QByteArray& sertifikaDer)
     return Anahtar(anahtar, EVP_PKEY_free);
 }
 
+const unsigned char* bayt(QByteArrayView veri)
+{
+    return reinterpret_cast<const unsigned char*>(veri.data());
+}
+
 bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
 {
     const auto sertifika = sertifikaBul(parcalar);
@@ -126,9 +131,6 @@ bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
     const CmsDogrulama::Imzaci& imzaci = parcalar.imzacilar[0];
     QByteArray oznitelikler = imzaci.imzaliOzniteliklerHam;
     oznitelikler[0] = char(0x31);
-    const auto bayt = [](const QByteArray& veri) {
-        return reinterpret_cast<const unsigned char*>(veri.constData());
-    };
     const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> baglam(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     return EVP_DigestVerifyInit(baglam.get(), nullptr, EVP_sha256(), nullptr, anahtar.get()) == 1 &&
            EVP_DigestVerify(baglam.get(), bayt(imzaci.imza), std::size_t(imzaci.imza.size()),
@@ -136,6 +138,17 @@ bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
 }
 
 } // namespace
+
+bool CmsDogrulama::hamImzaGecerli(const QByteArray& sertifikaDer, QByteArrayView digestInfo,
+                                  QByteArrayView imza)
+{
+    const Anahtar anahtar = rsaAnahtari(sertifikaDer);
+    const std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> baglam(
+        anahtar ? EVP_PKEY_CTX_new(anahtar.get(), nullptr) : nullptr, EVP_PKEY_CTX_free);
+    return baglam && EVP_PKEY_verify_init(baglam.get()) == 1 &&
+           EVP_PKEY_verify(baglam.get(), bayt(imza), std::size_t(imza.size()), bayt(digestInfo),
+                           std::size_t(digestInfo.size())) == 1;
+}
 
 CmsDogrulama::Parcalar CmsDogrulama::parcala(QByteArrayView cms)
 {

@@ -40,6 +40,10 @@ public:
 
     // Throws DerHatasi or CadesHatasi.
     static Parcalar parcala(QByteArrayView cms);
+
+    // A card's bare RSA signature, against the certificate that it is to go out with.
+    static bool hamImzaGecerli(const QByteArray& sertifikaDer, QByteArrayView digestInfo,
+                               QByteArrayView imza);
     // The first signer, over the content when it is given.
     static Sonuc dogrula(QByteArrayView cms, std::optional<QByteArrayView> icerik = std::nullopt);
     // The same for content whose SHA-256 is known already.

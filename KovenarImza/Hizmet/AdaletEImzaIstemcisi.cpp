@@ -161,7 +161,8 @@ Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, JsonDege
         const HttpYanit yanit = co_await iptalsiz(tasiyici_.gonder(std::move(istek), imzaSiniri));
         co_return JSONDegeri::ayristir(yanit.govde).value_or(nullptr);
     } catch (const HttpHatasi& h) {
-        throw h.tur == HttpHatasi::Tur::zamanAsimi ? yanitVermiyor() : ulasilamadi();
+        // Without an answer nobody knows what the card has said to the PIN.
+        throw h.tur == HttpHatasi::Tur::gonderilemedi ? ulasilamadi() : yanitVermiyor();
     }
 }
 

@@ -60,21 +60,6 @@ std::optional<QByteArray> baytlar(const std::optional<QString>& base64)
     return base64 ? base64Coz(*base64) : std::nullopt;
 }
 
-struct Icerik
-{
-    QByteArray veri;
-    QByteArray ozet;
-};
-
-// Callers may send hundreds of megabytes; the program goes on meanwhile.
-Gorev<std::optional<Icerik>> icerikOku(std::optional<QString> base64)
-{
-    return arkaPlanda([base64 = std::move(base64)]() -> std::optional<Icerik> {
-        const auto veri = baytlar(base64);
-        return veri ? std::optional(Icerik{*veri, sha256(*veri)}) : std::nullopt;
-    });
-}
-
 std::optional<KartSertifikasi> idyleBul(const QList<KartSertifikasi>& sertifikalar, const QString& id)
 {
     const auto bulunan = std::ranges::find(sertifikalar, id, &KartSertifikasi::id);
@@ -297,6 +282,17 @@ Gorev<KartSertifikasi> ImzaHizmeti::kullaniciyaSectir(QList<KartSertifikasi> ada
 
 // --- Signatures over callers' data
 
+// Callers may send hundreds of megabytes; the program goes on meanwhile. In the order of their coming, so
+// that a large request keeps its place in the card's queue.
+Gorev<std::optional<ImzaHizmeti::Icerik>> ImzaHizmeti::icerikOku(std::optional<QString> base64)
+{
+    const auto sira = co_await okumaSirasi_.al();
+    co_return co_await arkaPlanda([base64 = std::move(base64)]() -> std::optional<Icerik> {
+        const auto veri = baytlar(base64);
+        return veri ? std::optional(Icerik{*veri, sha256(*veri)}) : std::nullopt;
+    });
+}
+
 Gorev<SerbestImzaYaniti> ImzaHizmeti::imzala(SerbestImzaIstegi istek)
 {
     if (!pinMi(istek.pin))
@@ -342,6 +338,8 @@ Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
             co_return CadesYaniti::hata(veriGerekli(u"dataBase64 veya digestBase64 gerekli."_s));
         girdi.mesajOzeti = std::move(icerik->ozet);
         girdi.icerik = std::move(icerik->veri);
+    } else {
+        co_await okumaSirasi_.al();
     }
     try {
         const QByteArray cms =

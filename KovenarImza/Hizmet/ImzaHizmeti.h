@@ -127,7 +127,13 @@ public:
 private:
     using PinIslemi = std::function<Gorev<void>(QString)>;
     using UetsIslemi = std::function<Gorev<void>(UetsKartBaglami)>;
+    struct Icerik
+    {
+        QByteArray veri;
+        QByteArray ozet;
+    };
 
+    Gorev<std::optional<Icerik>> icerikOku(std::optional<QString> base64);
     Gorev<void> secilenPinle(PinSecimi secim, PinIslemi islem);
     Gorev<std::optional<PinYaniti>> pinAl(PinSecimi secim);
     Gorev<PinYaniti> sureliPinIste(QString gerekce, std::optional<QString> hata);
@@ -148,6 +154,7 @@ private:
     Gorev<QByteArray> adaletleUetsImzala(QByteArray icerik, QString pin);
 
     ImzaOrtami ortam_;
+    SeriKilit okumaSirasi_;
     // Last: its running operations use the rest.
     PinKoruma koruma_;
 };

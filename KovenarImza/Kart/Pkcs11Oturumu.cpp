@@ -1,5 +1,6 @@
 #include "KovenarImza/Kart/Pkcs11Oturumu.h"
 
+#include "KovenarImza/Cades/CmsDogrulama.h"
 #include "KovenarImza/Cades/X509Ayrintisi.h"
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
@@ -32,19 +33,23 @@ QByteArray modul(const QByteArray& sertifikaDer)
     }
 }
 
-// The private key with the certificate's id; without an id, the one that belongs to its public key.
+// The private key that belongs to the certificate's public key. Several may share its id; one that doesn't
+// tell its modulus is known by the id alone.
 CK_OBJECT_HANDLE anahtarBul(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDLE oturum,
                             const KartSertifikasi& sertifika)
 {
     const QByteArray id = onaltilikCoz(sertifika.id).value_or(QByteArray());
-    const QByteArray aranan = id.isEmpty() ? modul(sertifika.der) : QByteArray();
+    const QByteArray aranan = modul(sertifika.der);
+    std::optional<CK_OBJECT_HANDLE> susan;
     for (const CK_OBJECT_HANDLE anahtar : kutuphane.nesneleriBul(oturum, CKO_PRIVATE_KEY, id)) {
-        const bool uyar =
-            !id.isEmpty() ||
-            (!aranan.isEmpty() && kutuphane.ozellikOku(oturum, anahtar, CKA_MODULUS).endsWith(aranan));
-        if (uyar)
+        const QByteArray kendi = kutuphane.ozellikOku(oturum, anahtar, CKA_MODULUS);
+        if (!aranan.isEmpty() && kendi.endsWith(aranan))
             return anahtar;
+        if (kendi.isEmpty() && !id.isEmpty() && !susan)
+            susan = anahtar;
     }
+    if (susan)
+        return *susan;
     throw Pkcs11Hatalari::hata(u"NO_PRIVKEY"_s, u"Private key bulunamadi."_s);
 }
 
@@ -115,7 +120,12 @@ Gorev<QByteArray> Pkcs11Oturumu::imzala(QByteArray veri, KartSertifikasi sertifi
 {
     const auto imzala = [kutuphane = kart_->kutuphane, oturum = tutamac_, veri = std::move(veri),
                          sertifika = std::move(sertifika)] {
-        return kutuphane->imzala(oturum, anahtarBul(*kutuphane, oturum, sertifika), veri);
+        const QByteArray imza = kutuphane->imzala(oturum, anahtarBul(*kutuphane, oturum, sertifika), veri);
+        if (!CmsDogrulama::hamImzaGecerli(sertifika.der, veri, imza))
+            throw Pkcs11Hatalari::hata(
+                u"IMZA_HATA"_s,
+                u"Kartın attığı imza seçilen sertifikayla doğrulanamadı; imza kullanılmadı."_s);
+        return imza;
     };
     co_return co_await kartta(kart_->parcacik, imzala);
 }

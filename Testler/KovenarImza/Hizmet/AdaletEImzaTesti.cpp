@@ -187,8 +187,10 @@ TEST_F(AdaletEImza, onKontrolVeTasimaHatalari)
     hatali.imzadaHata = true;
     EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, u"1234"_s, portal)).startsWith("IMZA_ZAMAN_ASIMI: "_L1));
     hatali.tur = HttpHatasi::Tur::yanitYok;
+    EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, u"1234"_s, portal)).startsWith("IMZA_ZAMAN_ASIMI: "_L1));
+    hatali.tur = HttpHatasi::Tur::gonderilemedi;
     EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, u"1234"_s, portal)).startsWith("ADALET_EIMZA_KAPALI: "_L1));
-    EXPECT_EQ(hatali.sinirlar, (std::vector<std::chrono::milliseconds>{8s, 8s, 8s, 20s, 8s, 20s}));
+    EXPECT_EQ(hatali.sinirlar, (std::vector<std::chrono::milliseconds>{8s, 8s, 8s, 20s, 8s, 20s, 8s, 20s}));
 }
 
 TEST_F(AdaletEImza, tasiyici)

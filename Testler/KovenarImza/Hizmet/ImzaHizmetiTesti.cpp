@@ -293,3 +293,20 @@ TEST_F(SignatureService, SignsNotificationLogIns)
     kart.ekle(u"01"_s, {.tcKimlikNo = u"yok"_s});
     EXPECT_EQ(hatasi(hizmet.uetsTekImza({.acik = kart.pin}, nullptr)).kod, u"NO_CERT"_s);
 }
+
+TEST_F(SignatureService, ALargeRequestIsNotOvertaken)
+{
+    QStringList bitenler;
+    const auto yaz = [](Gorev<CadesYaniti> imza, QString ad, QStringList& liste) -> Gorev<void> {
+        if ((co_await std::move(imza)).ok)
+            liste << ad;
+    };
+    GorevKapsami kapsam;
+    kapsam.baslat(
+        yaz(hizmet.cades({.pin = kart.pin, .dataBase64 = QString(4'000'000, u'A')}), u"büyük"_s, bitenler));
+    kapsam.baslat(yaz(hizmet.cades({.pin = kart.pin, .digestBase64 = base64Yaz(QByteArray(32, 'x'))}),
+                      u"özet"_s, bitenler));
+    kapsam.baslat(yaz(hizmet.cades({.pin = kart.pin, .dataBase64 = u"YQ=="_s}), u"küçük"_s, bitenler));
+    ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }, 30'000));
+    EXPECT_EQ(bitenler.join(u' '), u"büyük özet küçük"_s);
+}

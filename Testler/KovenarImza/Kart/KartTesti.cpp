@@ -184,7 +184,9 @@ TEST_F(Kart, ListsCertificatesAndSignsWithTheKeyThatBelongsToThem)
         {CKO_PRIVATE_KEY, {{CKA_MODULUS, '\0' + modul}}},
         {CKO_CERTIFICATE, {{CKA_VALUE, der}}},
         {CKO_CERTIFICATE, {{CKA_LABEL, "boş"}}},
+        {CKO_PRIVATE_KEY, {{CKA_ID, "\x0a\x1b"}, {CKA_MODULUS, modul}}},
     };
+    SahteSurucu::atilanImza = deneme::hamImza(anahtar, digestInfo(OzetAlgoritmasi::sha256, "veri"));
     const auto liste =
         bekle(kart_.oturumAc(std::nullopt, false, [](KartOturumu& oturum) { return oturum.sertifikalar(); }));
     ASSERT_EQ(liste.size(), 3);
@@ -198,12 +200,16 @@ TEST_F(Kart, ListsCertificatesAndSignsWithTheKeyThatBelongsToThem)
                                        [sertifika](KartOturumu& oturum) {
                                            return oturum.ozetleyipImzala("veri", sertifika);
                                        })),
-                  "imza");
+                  SahteSurucu::atilanImza);
         return SahteSurucu::cagrilar.filter(u"C_SignInit"_s).join(u' ');
     };
-    EXPECT_EQ(imzala(liste[0]), u"C_SignInit:2"_s);
+    EXPECT_EQ(imzala(liste[0]), u"C_SignInit:6"_s) << "of two keys with its id";
     EXPECT_EQ(SahteSurucu::imzalanan, digestInfo(OzetAlgoritmasi::sha256, "veri"));
     // Without an id the key tells itself by its modulus, and no other key signs.
     EXPECT_EQ(imzala(liste[1]), u"C_SignInit:3"_s);
     EXPECT_THROW(imzala(liste[2]), KovenarHatasi);
+    SahteSurucu::nesneler[6].ozellikler.erase(CKA_MODULUS);
+    EXPECT_EQ(imzala(liste[0]), u"C_SignInit:6"_s);
+    SahteSurucu::atilanImza[9] ^= 1;
+    EXPECT_THROW(imzala(liste[0]), KovenarHatasi) << "a signature that verifies nowhere";
 }

@@ -25,6 +25,7 @@ struct SahteSurucu
     static inline std::vector<Nesne> nesneler;
     static inline QByteArray pin;
     static inline QByteArray imzalanan;
+    static inline QByteArray atilanImza;
 
     static void sifirla()
     {
@@ -75,8 +76,8 @@ struct SahteSurucu
         };
         l.C_Sign = [](CK_SESSION_HANDLE, CK_BYTE* veri, CK_ULONG boy, CK_BYTE* imza, CK_ULONG* imzaBoyu) {
             imzalanan = QByteArray(reinterpret_cast<char*>(veri), qsizetype(boy));
-            memcpy(imza, "imza", 4);
-            *imzaBoyu = 4;
+            memcpy(imza, atilanImza.constData(), size_t(atilanImza.size()));
+            *imzaBoyu = CK_ULONG(atilanImza.size());
             return yaz(u"C_Sign"_s);
         };
         return std::make_shared<Pkcs11Kutuphanesi>(l);
