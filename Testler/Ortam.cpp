@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include <initializer_list>
 
+#include <openssl/crypto.h>
 #include <unistd.h>
 
 extern "C" const char* __asan_default_options()
@@ -32,6 +33,9 @@ const bool ortamKuruldu = [] {
     // A test that forgets its stand-in reaches nobody, least of all a real portal.
     for (const char* portal : {"TZ_UYAP_KOKU", "TZ_UETS_KOKU", "TZ_VATANDAS_KOKU"})
         ::setenv(portal, "http://127.0.0.1:1", 0);
+    // Its clean-up at exit races with the end of the worker threads, and what they hold then counts as
+    // leaked.
+    OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     // The engine's sandbox refuses to start for root.
     if (::geteuid() == 0)
         ::setenv("QTWEBENGINE_DISABLE_SANDBOX", "1", 0);

@@ -64,7 +64,8 @@ void kendiOturumunda()
     {
         AnahtarZinciriKasasi kilitli;
         EXPECT_TRUE(hatasi(kilitli, u"a"_s).contains(u"kilitli"));
-        EXPECT_TRUE(dondur([] { return QFile::exists(qEnvironmentVariable("HOME") + u"/soruldu"_s); }, 30'000));
+        EXPECT_TRUE(
+            dondur([] { return QFile::exists(qEnvironmentVariable("HOME") + u"/soruldu"_s); }, 30'000));
     }
     EXPECT_FALSE(servis.waitForFinished(1'000)) << "the user's keyring went down with the program";
     servis.kill();

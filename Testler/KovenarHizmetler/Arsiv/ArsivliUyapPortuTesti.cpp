@@ -216,7 +216,7 @@ TEST_F(ArsivliUyapTesti, ALateAnswerToWhoHasConnectedDoesNotCount)
     o.hizmet->cozucu.kaynakKaydet(ArsivTuru::avukat, [&] {
         const Bekleyis<std::optional<ArsivKimligi>> hemen;
         hemen.coz(ArsivKimligi::tc(mehmet, {}, ArsivTuru::avukat));
-        return gorev_ic::yanitiBekle(++sorulan == 1 ? gec : hemen);
+        return yanitiBekle(++sorulan == 1 ? gec : hemen);
     });
     auto ikinciDinleyen = o.port->durumAkisi();
     portal.baglan(ayse);
