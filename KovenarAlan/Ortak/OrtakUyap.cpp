@@ -25,6 +25,13 @@ QString olayMetni(const QString& olay)
         {u"istasyon-kapandi"_s, u"İstasyon kapandı"_s},
         {u"siradan-dustu"_s, u"Sıradan düştü"_s},
         {u"eslesme-kilit"_s, u"Kod kilitlendi"_s},
+        {u"uyap-ac"_s, u"UYAP penceresi açıldı"_s},
+        {u"uyap-kapandi"_s, u"UYAP penceresi kapandı"_s},
+        {u"bulut-acildi"_s, u"Bulut erişimi açıldı"_s},
+        {u"bulut-kapandi"_s, u"Bulut erişimi kapandı"_s},
+        {u"uzak-red"_s, u"Onaylanmadı"_s},
+        {u"uzak-pencere-reddi"_s, u"Uzaktan pencere reddi"_s},
+        {u"serbest-imza-reddi"_s, u"Serbest imza reddi"_s},
     };
     return etiketler.value(olay, olay);
 }
@@ -39,6 +46,7 @@ QString yolMetni(const QString& yol)
         {u"/uyap/evrak/gonder"_s, u"Evrak gönderimi"_s},
         {u"/uyap/yazma/evrak-gonder"_s, u"Evrak gönderimi"_s},
         {u"/uyap/fetch"_s, u"UYAP işlemi"_s},
+        {u"/ortak/uyap-giris-imza"_s, u"UYAP giriş imzası"_s},
         {u"/ortak/uyap-ac"_s, u"UYAP penceresi açıldı"_s},
     };
     return etiketler.value(yol, u"UYAP işlemi"_s);

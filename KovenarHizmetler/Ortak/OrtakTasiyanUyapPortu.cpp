@@ -24,9 +24,12 @@ OrtakTasiyanUyapPortu::OrtakTasiyanUyapPortu(UyapIstemciPortu& ic, OrtakImzaModu
 
 Gorev<YerelYanit> OrtakTasiyanUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
-    if (ortak_.iletilirMi(baglam))
-        return ortak_.istemci().ilet(std::move(govde), std::move(baglam));
-    return ic_.isle(islem, std::move(govde), std::move(baglam));
+    if (!ortak_.iletilirMi(baglam))
+        co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
+    // The recipe is fetched every few hours, and this computer needs its own as soon as it leaves.
+    if (islem == UyapIslemi::tarif)
+        co_await ic_.isle(islem, govde, baglam);
+    co_return co_await ortak_.istemci().ilet(std::move(govde), std::move(baglam));
 }
 
 Gorev<SaglikAlanlari> OrtakTasiyanUyapPortu::saglikAlanlari(bool yoklama)

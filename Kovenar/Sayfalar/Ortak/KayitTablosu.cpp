@@ -64,6 +64,10 @@ KayitTablosu::KayitTablosu(const QList<OrtakKayit>& kayitlar)
     setHorizontalHeader(new Baslik);
     setHorizontalHeaderLabels({u"Zaman"_s, u"Kullanıcı"_s, u"Bilgisayar"_s, u"İşlem"_s, u"Sonuç"_s});
     horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
+    for (const auto& [sutun, genislik] : {std::pair(0, 112), std::pair(3, 156)}) {
+        horizontalHeader()->setSectionResizeMode(sutun, QHeaderView::Fixed);
+        setColumnWidth(sutun, genislik);
+    }
     verticalHeader()->hide();
     verticalHeader()->setDefaultSectionSize(satirBoyu);
     setItemDelegate(new Hucre(this));

@@ -78,6 +78,9 @@ Gorev<void> OrtakYetkiModeli::calistir(Gorev<void> eylem)
 
 Gorev<void> OrtakYetkiModeli::onayla(Onay onay, QString soru, QString dugme, Gorev<void> eylem)
 {
+    // The sheet's heading is the question, and what explains it stands below.
+    if (const auto ayrim = soru.lastIndexOf(u". "); ayrim > 0 && soru.endsWith(u'?'))
+        soru = soru.sliced(ayrim + 2) + u' ' + soru.first(ayrim + 1);
     if (soru.isEmpty() || co_await onay(soru, dugme))
         co_await calistir(std::move(eylem));
 }

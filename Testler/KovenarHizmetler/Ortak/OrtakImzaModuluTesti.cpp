@@ -223,6 +223,8 @@ TEST_F(OrtakImzaModuluTesti, aClientsCallRunsAtTheStationAndKeepsWhatItSaysOfIts
     // What has come from another computer is not handed on.
     bekle(meslektas.icCagri.cagir(u"/uyap/dosya/ara"_s, u"POST"_s, {}, false));
     EXPECT_EQ(meslektas.yerel.cagrilar.size(), 1);
+    bekle(meslektas.uyap.isle(UyapIslemi::tarif, Nesne{}, {.yontem = u"POST"_s, .yol = u"/uyap/tarif"_s}));
+    EXPECT_EQ(meslektas.yerel.cagrilar.last().first.yol, u"/uyap/tarif");
 }
 
 TEST_F(OrtakImzaModuluTesti, onlyTheUserReachesTheRoutesAndOnlyPortalAndCardAreOpenToClients)

@@ -275,7 +275,8 @@ TEST_F(OrtakImzaEkraniTesti, rightsWidenOrEndOnlyAfterAQuestionAndTheBadgeFollow
     EXPECT_TRUE(bul(imza)->isChecked());
     tikla(imza);
     tikla(u"Derya Aksoylu uzaktan kullanım"_s);
-    yanitla(u"Uzaktan aç"_s);
+    EXPECT_TRUE(
+        yanitla(u"Uzaktan aç"_s).startsWith(u"Uzaktan kullanım açılsın mı? Derya Aksoylu e-imzanızı"));
     const auto derya = sunucu.verdiklerim[1];
     EXPECT_TRUE(derya.sorgu && !derya.imza && derya.uzak);
     tikla(u"Av. Mert Karayel sorgu yetkisi"_s);
