@@ -27,6 +27,13 @@ void alaniGoster(QLineEdit& alan, const QString& deger, bool etkin)
     alan.setEnabled(etkin);
 }
 
+QWidget* hataYazisi(const QString& ileti)
+{
+    auto* yazi = metin(ileti, Yazi::dipnot, hataRengi)->satirSiniri(2);
+    yazi->setMaximumWidth(220);
+    return yazi;
+}
+
 QLayout* durum(Oge isaret, const QString& yazi)
 {
     return yatay(6, {esnek(), isaret, aciklama(yazi)->sarma()});
@@ -96,7 +103,7 @@ QLayout* BelgeBasligi::rozet()
         return durum(bekleme(14), u"Kaydediliyor…"_s);
     case Kayit::hata:
         return yatay(8, {simgeGorunumu(u"exclamationmark.triangle.fill"_s, 15, hataRengi),
-                         metin(model_.kayitHatasi(), Yazi::dipnot, hataRengi)->satirSiniri(2),
+                         hataYazisi(model_.kayitHatasi()),
                          dugme(u"Yeniden dene"_s, [this] { model_.baslat(model_.kaydet(true)); },
                                {.boy = Boy::kucuk, .etkin = !model_.saltOkunur()})});
     case Kayit::kaydedildi:

@@ -5,6 +5,7 @@
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
+#include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
@@ -27,6 +28,7 @@ const QString yerAnahtari = u"KovenarBelgeEditoru"_s;
 constexpr QPoint basamak{24, 24};
 // A server that takes longer must not hold a window, or the program's end.
 constexpr qint64 kapanisKaydiMs = 10'000;
+constexpr int pinSonrasiMs = 50;
 
 quint64 sonSira = 0;
 
@@ -50,6 +52,7 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     , gorunum_(std::make_unique<BelgeEditoru>(ortam, *model_))
     , kullaniciId_(kullanici(ortam.model))
     , hesapIzi_(ortam.model.hesap.dinle([this] { hesapDegisti(); }))
+    , pinIzi_(ortam.model.pinIstegi.dinle([this] { pinDegisti(); }))
     , sira_(++sonSira)
 {
     model_->yerSor = [this](QString baslik, QString oneri) { return udfKayitYeriSor(this, baslik, oneri); };
@@ -118,6 +121,10 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir()
     show();
     raise();
     activateWindow();
+    if (auto* sayfacik = findChild<QDialog*>(); sayfacik && sayfacik->isVisible()) {
+        sayfacik->raise();
+        sayfacik->activateWindow();
+    }
     return this;
 }
 
@@ -131,8 +138,11 @@ void BelgeEditoruPenceresi::yerlestir()
     if (digerleri.size() < 2)
         return;
     const QPoint yer = digerleri[digerleri.size() - 2]->pos() + basamak;
-    if (ekran.contains(QRect(yer, size() / 2)))
-        move(yer);
+    if (!ekran.contains(QRect(yer, size() * 0.8)))
+        return;
+    move(yer);
+    // With room for the frame.
+    resize(size().boundedTo(QRect(yer, ekran.bottomRight()).size() - QSize(8, 40)));
 }
 
 void BelgeEditoruPenceresi::basligiGoster()
@@ -154,6 +164,19 @@ void BelgeEditoruPenceresi::hesapDegisti()
         kapat();
     else
         model_->taslaktanAyir();
+}
+
+// The PIN is asked in the main window, which would then hide what came of signing or filing.
+void BelgeEditoruPenceresi::pinDegisti()
+{
+    const auto* gonderim = findChild<UdfGonderPenceresi*>();
+    if (*ortam_.model.pinIstegi || !(model_->imzalaniyor() || (gonderim && gonderim->gonderiyor())))
+        return;
+    // After the PIN's sheet has gone, and not over the one that follows a wrong PIN.
+    QTimer::singleShot(pinSonrasiMs, this, [this] {
+        if (!kapandi_ && !*ortam_.model.pinIstegi)
+            oneGetir();
+    });
 }
 
 void BelgeEditoruPenceresi::closeEvent(QCloseEvent* olay)

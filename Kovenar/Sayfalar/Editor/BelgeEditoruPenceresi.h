@@ -45,6 +45,7 @@ private:
     void yerlestir();
     void basligiGoster();
     void hesapDegisti();
+    void pinDegisti();
     Gorev<void> kapatmayiDene(bool sor);
     Gorev<void> kaydiBekle(bool hatadanSonraDa);
     void kapat();
@@ -53,7 +54,7 @@ private:
     std::unique_ptr<BelgeEditoruModeli> model_;
     std::unique_ptr<QWidget> gorunum_;
     QString kullaniciId_;
-    Abonelik hesapIzi_;
+    Abonelik hesapIzi_, pinIzi_;
     const quint64 sira_;
     bool kapandi_ = false;
     GorevKutusu kapanis_;

@@ -21,9 +21,10 @@ constexpr int yuklemeGecikmesiMs = 500;
 
 // Legal words that the dictionary lacks or barely declines, each with a word that takes the same endings.
 constexpr std::pair<const char*, const char*> hukukSozcukleri[] = {
-    {"arabulucu", "yolcu"}, {"arabuluculuk", "yolculuk"}, {"bilvekale", "kale"},  {"derdest", "test"},
-    {"ecrimisil", "vekil"}, {"istinaf", "taraf"},         {"muris", "meclis"},    {"müddeabih", "tarih"},
-    {"tefhim", "teslim"},   {"tensip", "takip"},          {"zamanaşımı", "kapı"}, {"zamanaşımın", "kadın"},
+    {"arabulucu", "yolcu"},   {"arabuluculuk", "yolculuk"}, {"bilvekale", "kale"}, {"derdest", "test"},
+    {"ecrimisil", "vekil"},   {"hakediş", "giriş"},         {"istinaf", "taraf"},  {"muris", "meclis"},
+    {"müddeabih", "tarih"},   {"tefhim", "teslim"},         {"tensip", "takip"},   {"zamanaşımı", "kapı"},
+    {"zamanaşımın", "kadın"},
 };
 
 std::shared_ptr<Hunspell> sozluguOku()

@@ -224,6 +224,19 @@ bool UdfSayfaKabi::viewportEvent(QEvent* olay)
     return QGraphicsView::viewportEvent(olay);
 }
 
+// The scene would move its own focus with Tab, and it has only the field.
+bool UdfSayfaKabi::event(QEvent* olay)
+{
+    const auto* tus = olay->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(olay) : nullptr;
+    if (!tus || (tus->key() != Qt::Key_Tab && tus->key() != Qt::Key_Backtab))
+        return QGraphicsView::event(olay);
+    if (tus->key() == Qt::Key_Tab && !tus->modifiers() && !alan_->isReadOnly())
+        alan_->insertPlainText(u"\t"_s);
+    else
+        QWidget::focusNextPrevChild(tus->key() == Qt::Key_Tab && !(tus->modifiers() & Qt::ShiftModifier));
+    return true;
+}
+
 void UdfSayfaKabi::keyPressEvent(QKeyEvent* olay)
 {
     const int tus = olay->key();

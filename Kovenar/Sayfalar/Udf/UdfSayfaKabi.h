@@ -36,6 +36,7 @@ protected:
     void keyPressEvent(QKeyEvent* olay) override;
     void mousePressEvent(QMouseEvent* olay) override;
     void contextMenuEvent(QContextMenuEvent* olay) override;
+    bool event(QEvent* olay) override;
     bool viewportEvent(QEvent* olay) override;
 
 private:

@@ -98,6 +98,10 @@ TEST_F(DuzenlemeTesti, paragraphCommandsActOnEveryTouchedParagraphInOneStep)
     tus(Qt::Key_Return);
     EXPECT_EQ(bloklar().size(), 5);
     EXPECT_EQ(paragraf(2).ilkSatirGirinti, 35.4) << "Return in an empty paragraph keeps its format";
+    tus(Qt::Key_Tab);
+    EXPECT_EQ(paragraf(2).runlar[0].metin, u"\t"_s);
+    tus(Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_FALSE(sayfa->hasFocus());
 }
 
 TEST_F(DuzenlemeTesti, randomEditsCanBeSavedAndAreUndoneExactly)

@@ -189,6 +189,13 @@ TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
     EXPECT_TRUE(gorunur(u"İmzalanıyor…"_s));
     EXPECT_FALSE(dugme(u"UYAP'a gönder"_s, editor)->isEnabled());
     yaz(u" sonra"_s);
+    QWidget anaPencere;
+    anaPencere.show();
+    anaPencere.activateWindow();
+    model.pinIstegi.ata(PinIstegi{});
+    dondur();
+    model.pinIstegi.ata(std::nullopt);
+    EXPECT_TRUE(dondur([this] { return editor->isActiveWindow(); }));
     yanitlarGelsin();
     EXPECT_TRUE(gorunur(u"e-İmzalı belge kaydedildi: Beyan (imzalı).udf"_s));
     EXPECT_TRUE(UdfDosyasi::imzaliMi(UdfDosyasi::oku(*secilenYol)));
