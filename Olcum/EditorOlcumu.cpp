@@ -150,9 +150,15 @@ void belgeKaydi(benchmark::State& durum)
     p.ac(klasor.filePath(u"dilekce.udf"_s));
     benchmark::DoNotOptimize(p.alan->document()->size());
     deneme::dondur();
-    for (auto _ : durum)
-        deneme::bekle(p.editor->model().kaydet(true));
-    if (p.editor->model().kayit() != BelgeEditoruModeli::KayitDurumu::kaydedildi)
+    using Kayit = BelgeEditoruModeli::KayitDurumu;
+    BelgeEditoruModeli& model = p.editor->model();
+    for (auto _ : durum) {
+        model.baslat(model.kaydet(true));
+        // Sleeps while the worker writes.
+        while (model.kayit() == Kayit::kaydediliyor)
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    }
+    if (model.kayit() != Kayit::kaydedildi)
         durum.SkipWithError("the document was not saved");
 }
 BENCHMARK(belgeKaydi)->Iterations(10)->Unit(benchmark::kMillisecond);

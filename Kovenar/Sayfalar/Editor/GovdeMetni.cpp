@@ -39,10 +39,8 @@ GovdeMetni::GovdeMetni(UdfMetni& metin)
     : UdfMetinAlani(metin)
 {
     connect(yazim_.get(), &YazimDenetimi::hazirlandi, viewport(), qOverload<>(&QWidget::update));
-    connect(this, &QTextEdit::cursorPositionChanged, this, [this] {
-        if (std::exchange(yarimSozcukVar_, false))
-            viewport()->update();
-    });
+    connect(this, &QTextEdit::cursorPositionChanged, this,
+            [this] { viewport()->update(std::exchange(yarimSozcuk_, {})); });
 }
 
 // Qt's own Return resets an empty paragraph instead of adding one, and over a selection it wipes the spans
@@ -122,16 +120,16 @@ void GovdeMetni::yanlislariCiz(QPainter& ressam, const QTextBlock& blok)
 {
     const QPointF kose = document()->documentLayout()->blockBoundingRect(blok).topLeft();
     for (const auto [bas, boy] : yazim_->yanlislar(blok.text())) {
-        if (textCursor().position() == blok.position() + bas + boy) {
-            yarimSozcukVar_ = true;
-            continue;
-        }
         const QTextLine satir = blok.layout()->lineForTextPosition(bas);
         if (!satir.isValid())
             continue;
         const int bitis = std::min(bas + boy, satir.textStart() + satir.textLength());
-        dalgaCiz(ressam, kose.x() + satir.cursorToX(bas), kose.x() + satir.cursorToX(bitis),
-                 kose.y() + satir.y() + satir.ascent() + 0.75 * udfBirimi);
+        const QRectF yer(kose + QPointF(satir.cursorToX(bas), satir.y()),
+                         kose + QPointF(satir.cursorToX(bitis), satir.y() + satir.height()));
+        if (textCursor().position() == blok.position() + bas + boy)
+            yarimSozcuk_ = yer.toAlignedRect().adjusted(-2, 0, 2, 2);
+        else
+            dalgaCiz(ressam, yer.left(), yer.right(), yer.top() + satir.ascent() + 0.75 * udfBirimi);
     }
 }
 

@@ -23,8 +23,8 @@ private:
     void yanlislariCiz(QPainter& ressam, const QTextBlock& blok);
 
     std::shared_ptr<YazimDenetimi> yazim_ = YazimDenetimi::paylasilan();
-    // A word is not judged while the caret stands at its end.
-    bool yarimSozcukVar_ = false;
+    // A word is not marked while the caret stands at its end; its place is drawn again when the caret moves.
+    QRect yarimSozcuk_;
 };
 
 } // namespace kovenar::arayuz

@@ -46,12 +46,14 @@ void UdfMetni::yukle(const QList<UdfBlok>& bloklar, const UdfSayfa& sayfa)
     const QMarginsF kenar = kenarlar(sayfa);
     genislik_ = sayfa.genislik() - kenar.left() - kenar.right();
     setUndoRedoEnabled(false);
+    // Switched on again, the layout goes step by step; an insertion would be laid out at once.
+    setLayoutEnabled(false);
     clear();
-    if (const int en = qRound(genislik_ * udfBirimi); textWidth() != en)
-        setTextWidth(en);
+    setTextWidth(qRound(genislik_ * udfBirimi));
     QTextCursor imlec(this);
     const bool sigar = UdfMetinCozucu::duzenlenebilirMi(bloklar);
     UdfMetinCozucu::ekle(imlec, sigar ? bloklar : UdfMetinCozucu::tablosuz(bloklar), genislik_);
+    setLayoutEnabled(true);
     setUndoRedoEnabled(true);
     setModified(false);
 }

@@ -188,10 +188,16 @@ void UdfSayfaKabi::olcekle(double buyutme)
 void UdfSayfaKabi::drawBackground(QPainter* ressam, const QRectF& alan)
 {
     const double nokta = udfBirimi / buyutme_;
-    ressam->fillRect(alan.adjusted(-nokta, -nokta, nokta, nokta), Tema::renk(ikincilZeminRengi));
-    const QRectF gorunen = alan.adjusted(-8 * nokta, -8 * nokta, 8 * nokta, 8 * nokta);
-    ressam->fillRect(kagit_.adjusted(-2 * nokta, -nokta, 2 * nokta, 3 * nokta) & gorunen, QColor(0, 0, 0, 5));
-    ressam->fillRect(kagit_.adjusted(-nokta, -nokta, nokta, nokta) & gorunen, QColor(0, 0, 0, 22));
+    const QRectF gorunen = alan.adjusted(-nokta, -nokta, nokta, nokta);
+    if (!kagit_.contains(gorunen)) {
+        ressam->fillRect(gorunen, Tema::renk(ikincilZeminRengi));
+        const auto golge = [&](const QMarginsF& pay, double koyuluk) {
+            ressam->fillRect((kagit_ + pay * nokta) & gorunen,
+                             Tema::karistir(Qt::black, koyuluk, Tema::renk(ikincilZeminRengi)));
+        };
+        golge({2, 1, 2, 3}, 0.02);
+        golge({1, 1, 1, 1}, 0.1);
+    }
     ressam->fillRect(kagit_ & gorunen, Qt::white);
     const QMarginsF kenar = UdfMetni::kenarlar(sayfa_) * udfBirimi;
     bilgiCiz(*ressam, ust_.get(), {vekil_->x(), kagit_.top() + kenar.top()}, alan);
