@@ -35,9 +35,27 @@ Qt::Alignment hiza(UdfHizalama hizalama)
     return Qt::AlignLeft;
 }
 
+// "68.0:2:0,200.0:1:0": place, alignment and leader of each stop.
+QList<QTextOption::Tab> duraklar(QStringView sekmeler)
+{
+    constexpr qsizetype enCokDurak = 64;
+    QList<QTextOption::Tab> sonuc;
+    for (const QStringView durak : sekmeler.split(u',').mid(0, enCokDurak)) {
+        const auto alanlar = durak.split(u':');
+        const int hiza = alanlar.value(1).toInt();
+        sonuc.append({UdfBicimi::uzunluk(alanlar.first().toDouble()), hiza == 1   ? QTextOption::RightTab
+                                                                      : hiza == 2 ? QTextOption::CenterTab
+                                                                                  : QTextOption::LeftTab});
+    }
+    std::ranges::sort(sonuc, {}, &QTextOption::Tab::position);
+    return sonuc;
+}
+
 // Qt knows a tab interval only for the whole document.
 QList<QTextOption::Tab> sekmeler(const UdfParagraf& paragraf)
 {
+    if (!paragraf.sekmeler.isEmpty())
+        return duraklar(paragraf.sekmeler);
     QList<QTextOption::Tab> sonuc;
     if (!paragraf.sekmeDurak)
         return sonuc;

@@ -232,19 +232,25 @@ public:
 private:
     UdfParagraf paragraf(const QTextBlock& blok)
     {
-        UdfParagraf p = UdfBicimi::paragraf(blok.blockFormat());
+        const auto [yer, yeni] = paragraflar_.try_emplace(blok.blockFormatIndex());
+        if (yeni)
+            yer->second = UdfBicimi::paragraf(blok.blockFormat());
+        UdfParagraf p = yer->second;
         const UdfRun* onceki = nullptr;
         for (auto oge = blok.begin(); !oge.atEnd(); ++oge) {
             const QTextFragment parca = oge.fragment();
-            const int bas = std::max(0, bas_ - parca.position());
-            QString metin = parca.text().mid(bas, std::max(0, son_ - parca.position() - bas));
+            const int konum = parca.position();
+            const int bas = std::max(0, bas_ - konum);
+            QString metin = parca.text().mid(bas, std::max(0, son_ - konum - bas));
             const UdfRun& bicim = kalip(parca);
             if (bicim.gorsel && metin.contains(nesneYeri)) {
                 // Equal neighbours are one fragment.
                 p.runlar.insert(p.runlar.size(), metin.count(nesneYeri), bicim);
                 onceki = nullptr;
             }
-            if (metin.remove(nesneYeri).isEmpty())
+            if (metin.contains(nesneYeri))
+                metin.remove(nesneYeri);
+            if (metin.isEmpty())
                 continue;
             const UdfRun& yazi = bicim.gorsel ? duz_ : bicim;
             if (!onceki || (onceki != &yazi && *onceki != yazi))
@@ -269,6 +275,7 @@ private:
     }
 
     int bas_, son_;
+    std::map<int, UdfParagraf> paragraflar_;
     std::map<int, UdfRun> kaliplar_;
     const UdfRun duz_;
 };

@@ -71,6 +71,19 @@ TEST_F(UdfMetinCozucuTesti, oddInputSplitsNoParagraphAndDropsNoCell)
     EXPECT_EQ(UdfMetinCozucu::duzMetin(gidipGel({tablo, UdfTablo{}})), u"a\tb\tc\n"_s);
 }
 
+TEST_F(UdfMetinCozucuTesti, aCourtLettersTabStopsAreDrawnAndKept)
+{
+    UdfParagraf baslik = udfParagraf(u"\tT.C.\tsağda"_s);
+    baslik.sekmeDurak = 68;
+    baslik.sekmeler = u"68.0:2:0,400.0:1:0"_s;
+    baslik.asiliGirinti = 14;
+    EXPECT_TRUE(gidipGel({baslik}) == QList<UdfBlok>{baslik});
+    ASSERT_GT(metin.size().height(), 0);
+    const QTextLine satir = metin.begin().layout()->lineAt(0);
+    EXPECT_NEAR((satir.cursorToX(1) + satir.cursorToX(5)) / 2 / udfBirimi, 68, 1);
+    EXPECT_NEAR(satir.cursorToX(11) / udfBirimi, 400, 1);
+}
+
 TEST_F(UdfMetinCozucuTesti, aWideImageIsDrawnToFit)
 {
     const UdfSayfa yatay{.yatay = true, .solKenar = 56.7, .sagKenar = 56.7};
