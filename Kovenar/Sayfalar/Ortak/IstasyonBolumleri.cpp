@@ -27,13 +27,13 @@ QStringList gorunenler(const QList<OrtakCihaz>& cihazlar)
 IstasyonBolumleri::IstasyonBolumleri(const ArayuzOrtami& ortam, OrtakImzaModeli& model)
     : depo_(ortam.kaynakDeposu)
     , model_(model)
-    , durum_(new DegerliBolge)
-    , eylemler_(new DegerliBolge)
+    , durum_(new Bolge)
+    , eylemler_(new Bolge)
     , kod_(etiketMetni({}, metinRengi, 22)->sarma()->secilebilir())
     , kodNotu_(ipucuMetni({}))
     , kodBlogu_(kutu(cubuklu(dikey(4, {kod_, kodNotu_}))))
-    , bulut_(new DegerliBolge)
-    , cihazlar_(new DegerliBolge)
+    , bulut_(new Bolge)
+    , cihazlar_(new Bolge)
 {
     setLayout(dikey(
         16,

@@ -7,7 +7,7 @@
 
 namespace kovenar::arayuz {
 
-class DegerliBolge;
+class Bolge;
 class Etiket;
 
 // The station on its own computer: state and pairing code, cloud access, readiness, paired computers.
@@ -27,13 +27,13 @@ private:
 
     const KaynakDeposu& depo_;
     OrtakImzaModeli& model_;
-    DegerliBolge* durum_;
-    DegerliBolge* eylemler_;
+    Bolge* durum_;
+    Bolge* eylemler_;
     Etiket* kod_;
     Etiket* kodNotu_;
     QWidget* kodBlogu_;
-    DegerliBolge* bulut_;
-    DegerliBolge* cihazlar_;
+    Bolge* bulut_;
+    Bolge* cihazlar_;
 };
 
 } // namespace kovenar::arayuz

@@ -37,8 +37,8 @@ QList<OrtakBilgiSatiri> durumSatirlari(const OrtakIstemciBilgisi& istemci,
 
 IstemciKarti::IstemciKarti(OrtakImzaModeli& model)
     : model_(model)
-    , satirlar_(new DegerliBolge)
-    , eylemler_(new DegerliBolge)
+    , satirlar_(new Bolge)
+    , eylemler_(new Bolge)
 {
     setLayout(
         dikey(0, {bolumKarti(u"link"_s, u"İstasyona bağlı"_s,

@@ -6,7 +6,7 @@
 
 namespace kovenar::arayuz {
 
-class DegerliBolge;
+class Bolge;
 
 // A computer that is paired with a station: the station's state, its own portal windows, leaving.
 class IstemciKarti : public QWidget
@@ -21,8 +21,8 @@ private:
     QLayout* pencereler(const QList<OrtakUyapOturumlari::Pencere>& liste);
 
     OrtakImzaModeli& model_;
-    DegerliBolge* satirlar_;
-    DegerliBolge* eylemler_;
+    Bolge* satirlar_;
+    Bolge* eylemler_;
 };
 
 } // namespace kovenar::arayuz

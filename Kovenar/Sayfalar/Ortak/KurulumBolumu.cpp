@@ -19,7 +19,7 @@ void yaz(QLineEdit* alan, const QString& yazi)
 
 KurulumBolumu::KurulumBolumu(OrtakImzaModeli& model)
     : model_(model)
-    , acma_(new DegerliBolge)
+    , acma_(new Bolge)
 {
     setLayout(dikey(
         16,

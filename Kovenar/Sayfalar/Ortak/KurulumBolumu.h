@@ -9,7 +9,7 @@ class QPushButton;
 
 namespace kovenar::arayuz {
 
-class DegerliBolge;
+class Bolge;
 
 // A computer without a role: it becomes the station, or pairs with one.
 class KurulumBolumu : public QWidget
@@ -23,7 +23,7 @@ private:
     void goster();
 
     OrtakImzaModeli& model_;
-    DegerliBolge* acma_;
+    Bolge* acma_;
     QLineEdit* adres_ = nullptr;
     QLineEdit* kod_ = nullptr;
     QPushButton* baglan_ = nullptr;

@@ -33,9 +33,9 @@ OrtakImzaEkrani::OrtakImzaEkrani(const ArayuzOrtami& ortam)
     , model_(ortam.modeller.al<OrtakImzaModeli>(
           ortam.kaynakDeposu.servisler(), ortam.saat,
           [&rozet = ortam.ortakYetkiRozeti](int sayi) { rozet.bekleyenAyarla(sayi); }))
-    , ust_(new DegerliBolge)
-    , notlar_(new DegerliBolge)
-    , icerik_(new DegerliBolge)
+    , ust_(new Bolge)
+    , notlar_(new Bolge)
+    , icerik_(new Bolge)
     , sayfa_(kutu(dikey(0, {ust_, pay(ekranGovdesi(760, {dikey(16, {notlar_, icerik_})}))})))
     , kapali_(kapaliBolumGorunumu(sayfaAdi))
 {
@@ -154,7 +154,7 @@ Oge OrtakImzaEkrani::icerik(Icerik hangisi)
 
 QWidget* OrtakImzaEkrani::kayitlarKarti()
 {
-    auto* bolge = genis(new DegerliBolge);
+    auto* bolge = genis(new Bolge);
     const auto doldur = [bolge, &model = model_] {
         const auto& hal = model.hal();
         bolge->goster(std::tuple(hal.kayitlar, hal.mesgul), [&] {

@@ -8,7 +8,7 @@
 
 namespace kovenar::arayuz {
 
-class DegerliBolge;
+class Bolge;
 class Oge;
 class SecimSeridi;
 
@@ -34,9 +34,9 @@ private:
 
     const ArayuzOrtami ortam_;
     OrtakImzaModeli& model_;
-    DegerliBolge* ust_;
-    DegerliBolge* notlar_;
-    DegerliBolge* icerik_;
+    Bolge* ust_;
+    Bolge* notlar_;
+    Bolge* icerik_;
     QWidget* sayfa_;
     QWidget* kapali_;
     QPointer<SecimSeridi> sekmeler_;

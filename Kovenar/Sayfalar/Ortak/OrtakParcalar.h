@@ -3,27 +3,8 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakEylem.h"
 
-#include <any>
-
 // What the shared signature's sections are built of.
 namespace kovenar::arayuz {
-
-// A region that is built anew only when the values that it shows have changed.
-class DegerliBolge : public Bolge
-{
-public:
-    template <class T, class F>
-    void goster(const T& degerler, F kur)
-    {
-        if (const T* eski = std::any_cast<T>(&degerler_); eski && *eski == degerler)
-            return;
-        degerler_ = degerler;
-        Bolge::goster(kur());
-    }
-
-private:
-    std::any degerler_;
-};
 
 // Asks in a sheet over the widget's window.
 Onay onaySayfasi(QWidget* ust);

@@ -32,7 +32,7 @@ QWidget* listeYerine(const std::optional<QList<T>>& liste, const std::optional<Q
 
 VerdigimYetkilerGorunumu::VerdigimYetkilerGorunumu(OrtakYetkiModeli& model)
     : model_(model)
-    , liste_(new DegerliBolge)
+    , liste_(new Bolge)
 {
     form_ = formuKur();
     setLayout(dikey(10, {baslik(u"Verdiğim yetkiler"_s, Yazi::aciklamaKalin), liste_, form_}));
@@ -129,7 +129,7 @@ QList<Oge> VerdigimYetkilerGorunumu::satir(const OrtakYetkiSatiri& yetki)
 BanaVerilenYetkilerGorunumu::BanaVerilenYetkilerGorunumu(OrtakYetkiModeli& model)
     : model_(model)
     , mesaj_(new BolumMesajiGorunumu)
-    , liste_(new DegerliBolge)
+    , liste_(new Bolge)
 {
     setLayout(dikey(10, {baslik(u"Bana verilen yetkiler"_s, Yazi::aciklamaKalin), mesaj_, liste_,
                          ipucuMetni(u"Yeni verilen yetki siz kabul edene kadar kullanılamaz. Kabul ettiğiniz "

@@ -9,7 +9,7 @@ class QLineEdit;
 
 namespace kovenar::arayuz {
 
-class DegerliBolge;
+class Bolge;
 class Oge;
 
 // The grants that the user gave, with the form that adds a colleague.
@@ -26,7 +26,7 @@ private:
     QList<Oge> satir(const OrtakYetkiSatiri& yetki);
 
     OrtakYetkiModeli& model_;
-    DegerliBolge* liste_;
+    Bolge* liste_;
     QLineEdit* eposta_ = nullptr;
     QCheckBox* sorgu_ = nullptr;
     QCheckBox* imza_ = nullptr;
@@ -49,7 +49,7 @@ private:
 
     OrtakYetkiModeli& model_;
     BolumMesajiGorunumu* mesaj_;
-    DegerliBolge* liste_;
+    Bolge* liste_;
 };
 
 // Both, one under the other.

@@ -6,7 +6,7 @@ namespace kovenar::arayuz {
 
 SiraKarti::SiraKarti(OrtakImzaModeli& model)
     : model_(model)
-    , bolge_(new DegerliBolge)
+    , bolge_(new Bolge)
 {
     setLayout(dikey(0, {bolumKarti(u"list.bullet.clipboard"_s, u"İmza sırası"_s,
                                    u"Kart aynı anda tek imza atabilir; istekler geliş sırasıyla imzalanır."_s,

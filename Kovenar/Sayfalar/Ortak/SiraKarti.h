@@ -6,7 +6,7 @@
 
 namespace kovenar::arayuz {
 
-class DegerliBolge;
+class Bolge;
 class Etiket;
 
 // The station's signing queue.
@@ -21,7 +21,7 @@ private:
     QLayout* liste(const QList<OrtakSiraIsi>& isler);
 
     OrtakImzaModeli& model_;
-    DegerliBolge* bolge_;
+    Bolge* bolge_;
     // The seconds move at every refresh: they change in place.
     QList<Etiket*> beklemeler_;
 };
