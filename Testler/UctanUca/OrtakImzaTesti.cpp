@@ -55,6 +55,8 @@ protected:
     {
         auto ortam = dunya.ortam();
         ortam.insert(u"TZ_UYAP_KOKU"_s, portal().koken());
+        // The browser engine frees its own objects with a wrong size.
+        ortam.insert(u"ASAN_OPTIONS"_s, u"new_delete_type_mismatch=0"_s);
         program.emplace(ortam, QStringLiteral(DENEME_PROGRAMI),
                         QStringList{u"--dunyasiz"_s, u"--port"_s, QString::number(sahipPortu)});
         program->setProcessChannelMode(QProcess::ForwardedErrorChannel);
