@@ -19,11 +19,13 @@ SahteAdaletEImza adaletYap()
 
 DenemeDunyasi::DenemeDunyasi(const QString& klasor)
     : klasor_(klasor)
+    , takvim_(saat_, klasor + u"/takvim-istekleri.log"_s)
     , portal_(saat_)
     , kart_({}, klasor + u"/kart"_s)
     , adalet_(adaletYap())
     , ortam_(kart_.ortam())
 {
+    sunucu_.bolumEkle(takvim_);
     sunucu_.bolumEkle(taslaklar_);
     ortam_.insert({{u"TZ_UYAP_KOKU"_s, portal_.koken()},
                    {u"TZ_UETS_KOKU"_s, u"http://127.0.0.1:1"_s},

@@ -4,6 +4,7 @@
 #include "Deneme/Kart/SahteKart.h"
 #include "Deneme/Portal/SahtePortal.h"
 #include "Deneme/Sunucu/DenemeSunucusu.h"
+#include "Deneme/Sunucu/Takvim/TakvimBolumu.h"
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
 
 namespace kovenar::deneme {
@@ -32,6 +33,7 @@ private:
 
     const QString klasor_;
     SistemSaati saat_;
+    TakvimBolumu takvim_;
     TaslaklarBolumu taslaklar_{saat_};
     DenemeSunucusu sunucu_;
     SahtePortal portal_;

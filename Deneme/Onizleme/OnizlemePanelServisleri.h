@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Deneme/Onizleme/OnizlemeServisleri.h"
+#include "Deneme/Onizleme/OnizlemeTakvimi.h"
 #include "Deneme/Onizleme/OnizlemeTaslaklari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 
@@ -66,29 +67,60 @@ public:
     Gorev<UetsTebligatDetayi> uetsTebligatAc(QString, bool) override { return yok<UetsTebligatDetayi>(); }
     Gorev<QList<UetsDelilOlayi>> uetsDelilleri(QString) override { return yok<QList<UetsDelilOlayi>>(); }
     Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString, QString) override { return yok<UetsParcaIcerigi>(); }
-    Gorev<TakvimListesi> takvimleriGetir() override { return yok<TakvimListesi>(); }
-    Gorev<Takvim> takvimOlustur(QString, QString) override { return yok<Takvim>(); }
-    Gorev<Takvim> takvimGuncelle(QString, TakvimDegisikligi) override { return yok<Takvim>(); }
-    Gorev<void> takvimSil(QString) override { return yok<void>(); }
-    Gorev<QList<TakvimOrnegi>> etkinlikleriGetir(qint64, qint64, bool) override
+    Gorev<TakvimListesi> takvimleriGetir() override
     {
-        return yok<QList<TakvimOrnegi>>();
+        return takvim.iste(u"takvimleriGetir"_s, &deneme::TakvimDefteri::liste);
     }
-    Gorev<QList<TakvimEtkinligi>> etkinlikAra(QString) override { return yok<QList<TakvimEtkinligi>>(); }
-    Gorev<TakvimEtkinligi> etkinlikGetir(QString) override { return yok<TakvimEtkinligi>(); }
-    Gorev<TakvimEtkinligi> etkinlikOlustur(EtkinlikGirdisi) override { return yok<TakvimEtkinligi>(); }
-    Gorev<void> etkinlikGuncelle(QString, EtkinlikGirdisi, std::optional<EtkinlikKapsami>,
-                                 std::optional<QString>) override
+    Gorev<Takvim> takvimOlustur(QString ad, QString renk) override
     {
-        return yok<void>();
+        return takvim.iste(u"takvimOlustur"_s, &deneme::TakvimDefteri::takvimOlustur, ad, renk);
     }
-    Gorev<void> etkinlikSil(QString, std::optional<EtkinlikKapsami>, std::optional<QString>) override
+    Gorev<Takvim> takvimGuncelle(QString id, TakvimDegisikligi degisiklik) override
     {
-        return yok<void>();
+        return takvim.iste(u"takvimGuncelle"_s, &deneme::TakvimDefteri::takvimGuncelle, id, degisiklik);
     }
-    Gorev<TakvimAboneligi> abonelikGetir() override { return yok<TakvimAboneligi>(); }
-    Gorev<TakvimAboneligi> abonelikOlustur() override { return yok<TakvimAboneligi>(); }
-    Gorev<void> abonelikSil() override { return yok<void>(); }
+    Gorev<void> takvimSil(QString id) override
+    {
+        return takvim.iste(u"takvimSil"_s, &deneme::TakvimDefteri::takvimSil, id);
+    }
+    Gorev<QList<TakvimOrnegi>> etkinlikleriGetir(qint64 bas, qint64 son, bool tatil) override
+    {
+        return takvim.iste(u"etkinlikleriGetir"_s, &deneme::TakvimDefteri::ornekler, bas, son, tatil);
+    }
+    Gorev<QList<TakvimEtkinligi>> etkinlikAra(QString sorgu) override
+    {
+        return takvim.iste(u"etkinlikAra"_s, &deneme::TakvimDefteri::ara, sorgu);
+    }
+    Gorev<TakvimEtkinligi> etkinlikGetir(QString id) override
+    {
+        return takvim.iste(u"etkinlikGetir"_s, &deneme::TakvimDefteri::etkinlik, id);
+    }
+    Gorev<TakvimEtkinligi> etkinlikOlustur(EtkinlikGirdisi girdi) override
+    {
+        return takvim.iste(u"etkinlikOlustur"_s, &deneme::TakvimDefteri::olustur, girdi);
+    }
+    Gorev<void> etkinlikGuncelle(QString id, EtkinlikGirdisi girdi, std::optional<EtkinlikKapsami> kapsam,
+                                 std::optional<QString> ornek) override
+    {
+        return takvim.iste(u"etkinlikGuncelle"_s, &deneme::TakvimDefteri::guncelle, id, girdi, kapsam, ornek);
+    }
+    Gorev<void> etkinlikSil(QString id, std::optional<EtkinlikKapsami> kapsam,
+                            std::optional<QString> ornek) override
+    {
+        return takvim.iste(u"etkinlikSil"_s, &deneme::TakvimDefteri::sil, id, kapsam, ornek);
+    }
+    Gorev<TakvimAboneligi> abonelikGetir() override
+    {
+        return takvim.iste(u"abonelikGetir"_s, &deneme::TakvimDefteri::abonelik);
+    }
+    Gorev<TakvimAboneligi> abonelikOlustur() override
+    {
+        return takvim.iste(u"abonelikOlustur"_s, &deneme::TakvimDefteri::abonelikOlustur);
+    }
+    Gorev<void> abonelikSil() override
+    {
+        return takvim.iste(u"abonelikSil"_s, &deneme::TakvimDefteri::abonelikSil);
+    }
     Gorev<TaslakListesi> taslaklariListele() override { return taslaklar.iste(&Defter::liste, 50); }
     Gorev<TaslakAyrintisi> taslakAyrintisi(QString id) override
     {
@@ -176,6 +208,7 @@ private:
     using Defter = deneme::TaslakDefteri;
 
 public:
+    OnizlemeTakvimi takvim{saat_};
     OnizlemeTaslaklari taslaklar{saat_};
 };
 

@@ -10,6 +10,7 @@
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 #include "Kovenar/Sayfalar/Kart/EimzaEkrani.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakImzaEkrani.h"
+#include "Kovenar/Sayfalar/Takvim/TakvimEkrani.h"
 #include "Kovenar/Sayfalar/Taslak/OnayKutusuEkrani.h"
 #include "Kovenar/Sayfalar/Uyap/UyapEkrani.h"
 
@@ -25,7 +26,7 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::durum:
         return new DurumEkrani(ortam);
     case Sayfa::takvim:
-        break;
+        return new TakvimEkrani(ortam);
     case Sayfa::onayKutusu:
         return new OnayKutusuEkrani(ortam, std::bind_front(&BelgeEditoruPenceresi::taslakAc, ortam));
     case Sayfa::udfEditoru:

@@ -1,5 +1,6 @@
 #include "Kovenar/Kit/Etiket.h"
 
+#include "Kovenar/Kit/DuzIpucu.h"
 #include "Kovenar/Kit/Tema.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 
@@ -231,7 +232,7 @@ Etiket* etiketMetni(const QString& yazi, Renk renk, int boyut)
 
 void ipucuVer(QWidget* parca, const QString& yazi)
 {
-    parca->setToolTip(yazi.isEmpty() ? QString() : u"<p>"_s + yazi.toHtmlEscaped() + u"</p>"_s);
+    parca->setToolTip(duzIpucu(yazi));
 }
 
 QString dugmeYazisi(QString yazi)

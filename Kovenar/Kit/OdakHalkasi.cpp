@@ -14,13 +14,14 @@ namespace {
 
 constexpr auto yaricapOzelligi = "odakYaricapi";
 constexpr auto iceriOzelligi = "odakIceride";
+constexpr auto kendiOzelligi = "odagiKendiCizer";
 bool klavyeOdagi = false;
 
 // Fields turn their own border gold, and views mark their current row.
 bool kendiGosterir(const QWidget* parca)
 {
     return qobject_cast<const QLineEdit*>(parca) || qobject_cast<const QAbstractSpinBox*>(parca) ||
-           qobject_cast<const QAbstractScrollArea*>(parca);
+           qobject_cast<const QAbstractScrollArea*>(parca) || parca->property(kendiOzelligi).toBool();
 }
 
 } // namespace
@@ -50,6 +51,11 @@ void OdakHalkasi::iceriAl(QWidget* parca)
 bool OdakHalkasi::iceride(const QWidget* parca)
 {
     return parca && parca->property(iceriOzelligi).toBool();
+}
+
+void OdakHalkasi::kendiCizsin(QWidget* parca)
+{
+    parca->setProperty(kendiOzelligi, true);
 }
 
 bool OdakHalkasi::eventFilter(QObject* nesne, QEvent* olay)

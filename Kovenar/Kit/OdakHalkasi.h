@@ -21,6 +21,8 @@ public:
     // Packed rows draw the ring inside their edge.
     static void iceriAl(QWidget* parca);
     static bool iceride(const QWidget* parca);
+    // For a painted view, which marks the place within it.
+    static void kendiCizsin(QWidget* parca);
 
 protected:
     bool eventFilter(QObject* nesne, QEvent* olay) override;

@@ -189,17 +189,17 @@ Gorev<TakvimListesi> CekirdekPanelServisleri::takvimleriGetir()
 
 Gorev<Takvim> CekirdekPanelServisleri::takvimOlustur(QString ad, QString renk)
 {
-    return istemci_.takvim.takvimOlustur(ad, renk);
+    return sonunaKadar(istemci_.takvim.takvimOlustur(ad, renk));
 }
 
 Gorev<Takvim> CekirdekPanelServisleri::takvimGuncelle(QString id, TakvimDegisikligi degisiklik)
 {
-    return istemci_.takvim.takvimGuncelle(id, degisiklik);
+    return sonunaKadar(istemci_.takvim.takvimGuncelle(id, degisiklik));
 }
 
 Gorev<void> CekirdekPanelServisleri::takvimSil(QString id)
 {
-    return istemci_.takvim.takvimSil(id);
+    return sonunaKadar(istemci_.takvim.takvimSil(id));
 }
 
 Gorev<QList<TakvimOrnegi>> CekirdekPanelServisleri::etkinlikleriGetir(qint64 bas, qint64 son, bool tatil)
@@ -219,20 +219,20 @@ Gorev<TakvimEtkinligi> CekirdekPanelServisleri::etkinlikGetir(QString id)
 
 Gorev<TakvimEtkinligi> CekirdekPanelServisleri::etkinlikOlustur(EtkinlikGirdisi girdi)
 {
-    return istemci_.takvim.etkinlikOlustur(girdi);
+    return sonunaKadar(istemci_.takvim.etkinlikOlustur(girdi));
 }
 
 Gorev<void> CekirdekPanelServisleri::etkinlikGuncelle(QString id, EtkinlikGirdisi girdi,
                                                       std::optional<EtkinlikKapsami> kapsam,
                                                       std::optional<QString> ornek)
 {
-    return istemci_.takvim.etkinlikGuncelle(id, girdi, kapsam, ornek);
+    return sonunaKadar(istemci_.takvim.etkinlikGuncelle(id, girdi, kapsam, ornek));
 }
 
 Gorev<void> CekirdekPanelServisleri::etkinlikSil(QString id, std::optional<EtkinlikKapsami> kapsam,
                                                  std::optional<QString> ornek)
 {
-    return istemci_.takvim.etkinlikSil(id, kapsam, ornek);
+    return sonunaKadar(istemci_.takvim.etkinlikSil(id, kapsam, ornek));
 }
 
 Gorev<TakvimAboneligi> CekirdekPanelServisleri::abonelikGetir()
@@ -242,12 +242,12 @@ Gorev<TakvimAboneligi> CekirdekPanelServisleri::abonelikGetir()
 
 Gorev<TakvimAboneligi> CekirdekPanelServisleri::abonelikOlustur()
 {
-    return istemci_.takvim.abonelikOlustur();
+    return sonunaKadar(istemci_.takvim.abonelikOlustur());
 }
 
 Gorev<void> CekirdekPanelServisleri::abonelikSil()
 {
-    return istemci_.takvim.abonelikSil();
+    return sonunaKadar(istemci_.takvim.abonelikSil());
 }
 
 Gorev<TaslakListesi> CekirdekPanelServisleri::taslaklariListele()

@@ -1,0 +1,146 @@
+#include "Kovenar/Sayfalar/Takvim/Etkinlik/EtkinlikModeli.h"
+
+#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Servisler/PanelServisleri.h"
+
+namespace kovenar::arayuz {
+
+EtkinlikModeli::EtkinlikModeli(PanelServisleri& servisler, EtkinlikAcilisi acilis, QList<Takvim> takvimler)
+    : servisler_(servisler)
+    , acilis_(std::move(acilis))
+    , takvimler_(std::move(takvimler))
+{
+    if (!ornek())
+        f_ = EtkinlikFormu::yeniden(std::get<YeniEtkinlik>(acilis_), varsayilanTakvimId());
+    else if (ornek()->salt.value_or(false) || ornek()->tatilMi())
+        durum_ = Durum::salt;
+    else
+        yenidenYukle();
+}
+
+QString EtkinlikModeli::varsayilanTakvimId() const
+{
+    const auto uygunluk = [](const Takvim& t) { return !t.gorunur ? 0 : t.tur == u"kisisel" ? 2 : 1; };
+    return takvimler_.isEmpty() ? QString() : std::ranges::max_element(takvimler_, {}, uygunluk)->id;
+}
+
+bool EtkinlikModeli::seriOrnegi() const
+{
+    return etkinlik_ && etkinlik_->tekrar && ornek()->ornek;
+}
+
+void EtkinlikModeli::yenidenYukle()
+{
+    if (std::exchange(durum_, Durum::yukleniyor) != Durum::yukleniyor)
+        kapsam_.baslat(yukle());
+}
+
+Gorev<void> EtkinlikModeli::yukle()
+{
+    hata_.clear();
+    Q_EMIT degisti();
+    try {
+        etkinlik_ = co_await servisler_.etkinlikGetir(ornek()->id);
+        f_ = EtkinlikFormu::etkinlikten(*etkinlik_, *ornek());
+        durum_ = Durum::form;
+    } catch (const std::exception& hata) {
+        hata_ = panelHataMetni(hata);
+        durum_ = Durum::yuklenemedi;
+    }
+    Q_EMIT degisti();
+}
+
+void EtkinlikModeli::degistir(const std::function<void(EtkinlikFormu&)>& islem)
+{
+    const EtkinlikFormu onceki = f_;
+    islem(f_);
+    if (f_ != onceki)
+        Q_EMIT degisti();
+}
+
+void EtkinlikModeli::yarimAyarla(const QString& alan, std::optional<EtkinlikFormHatasi> hata)
+{
+    if (hata)
+        yarimlar_.insert(alan, *hata);
+    else
+        yarimlar_.remove(alan);
+}
+
+void EtkinlikModeli::sor(Soru soru)
+{
+    soru_ = soru;
+    Q_EMIT degisti();
+}
+
+std::optional<EtkinlikKapsami> EtkinlikModeli::gidenKapsam(std::optional<EtkinlikKapsami> secilen) const
+{
+    return seriOrnegi() ? secilen : etkinlik_->anaId ? std::optional(EtkinlikKapsami::bu) : std::nullopt;
+}
+
+std::optional<QString> EtkinlikModeli::gidenOrnek() const
+{
+    return seriOrnegi() ? ornek()->ornek : std::nullopt;
+}
+
+void EtkinlikModeli::kaydet(std::optional<EtkinlikKapsami> kapsam)
+{
+    if (durum_ != Durum::form || mesgul_)
+        return;
+    // One occurrence alone carries no recurrence, and may move beyond the end of its series.
+    EtkinlikFormu form = f_;
+    if (seriOrnegi() && kapsam.value_or(EtkinlikKapsami::bu) == EtkinlikKapsami::bu)
+        form.siklik.reset();
+    auto sonuc = form.girdiyeCevir();
+    if (!yarimlar_.isEmpty())
+        sonuc = yarimlar_.first();
+    const auto* girdi = std::get_if<EtkinlikGirdisi>(&sonuc);
+    hata_ = girdi ? QString() : std::get<EtkinlikFormHatasi>(sonuc).ileti;
+    if (!girdi)
+        return sor(soru_);
+    if (seriOrnegi() && !kapsam)
+        return sor(Soru::kaydet);
+    soru_ = Soru::yok;
+    if (etkinlik_)
+        kapsam_.baslat(
+            gonder(servisler_.etkinlikGuncelle(etkinlik_->id, *girdi, gidenKapsam(kapsam), gidenOrnek()),
+                   u"Etkinlik güncellendi."_s));
+    else
+        kapsam_.baslat(gonder(olustur(*girdi), u"Etkinlik eklendi."_s));
+}
+
+void EtkinlikModeli::sil(std::optional<EtkinlikKapsami> kapsam)
+{
+    if (!etkinlik_ || mesgul_)
+        return;
+    if (seriOrnegi() && !kapsam)
+        return sor(Soru::sil);
+    if (!seriOrnegi() && soru_ != Soru::silOnay)
+        return sor(Soru::silOnay);
+    if (soru_ == Soru::sil)
+        soru_ = Soru::yok;
+    kapsam_.baslat(gonder(servisler_.etkinlikSil(etkinlik_->id, gidenKapsam(kapsam), gidenOrnek()),
+                          u"Etkinlik silindi."_s));
+}
+
+Gorev<void> EtkinlikModeli::olustur(EtkinlikGirdisi girdi)
+{
+    co_await servisler_.etkinlikOlustur(std::move(girdi));
+}
+
+Gorev<void> EtkinlikModeli::gonder(Gorev<void> istek, QString ileti)
+{
+    mesgul_ = true;
+    Q_EMIT degisti();
+    try {
+        co_await std::move(istek);
+    } catch (const std::exception& hata) {
+        hata_ = panelHataMetni(hata);
+        mesgul_ = false;
+        Q_EMIT degisti();
+        co_return;
+    }
+    // It stays busy: nothing may be sent again while the window closes.
+    Q_EMIT bitti(ileti);
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "KovenarAlan/Takvim/EtkinlikFormu.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+#include <QMap>
+#include <QObject>
+
+namespace kovenar::arayuz {
+
+class PanelServisleri;
+
+// One opening of the event editor: the stored event, the form, and the way through saving or deleting.
+class EtkinlikModeli : public QObject
+{
+    Q_OBJECT
+public:
+    enum class Durum { salt, yukleniyor, yuklenemedi, form };
+    // What the footer asks: how far a change of a series reaches, or whether to delete.
+    enum class Soru { yok, kaydet, sil, silOnay };
+
+    EtkinlikModeli(PanelServisleri& servisler, EtkinlikAcilisi acilis, QList<Takvim> takvimler);
+
+    Durum durum() const { return durum_; }
+    const QList<Takvim>& takvimler() const { return takvimler_; }
+    // Null for a new event.
+    const TakvimOrnegi* ornek() const { return std::get_if<TakvimOrnegi>(&acilis_); }
+    const std::optional<TakvimEtkinligi>& etkinlik() const { return etkinlik_; }
+    const EtkinlikFormu& f() const { return f_; }
+    const QString& hata() const { return hata_; }
+    bool mesgul() const { return mesgul_; }
+    Soru soru() const { return soru_; }
+
+    void yenidenYukle();
+    void degistir(const std::function<void(EtkinlikFormu&)>& islem);
+    // While a field holds a half-typed value, saving fails with this.
+    void yarimAyarla(const QString& alan, std::optional<EtkinlikFormHatasi> hata);
+
+    void kaydet(std::optional<EtkinlikKapsami> kapsam = {});
+    void sil(std::optional<EtkinlikKapsami> kapsam = {});
+    void soruyuKapat() { sor(Soru::yok); }
+
+Q_SIGNALS:
+    void degisti();
+    // Saved or deleted, with the notice for the page.
+    void bitti(const QString& ileti);
+
+private:
+    bool seriOrnegi() const;
+    QString varsayilanTakvimId() const;
+    std::optional<EtkinlikKapsami> gidenKapsam(std::optional<EtkinlikKapsami> secilen) const;
+    std::optional<QString> gidenOrnek() const;
+    void sor(Soru soru);
+    Gorev<void> yukle();
+    Gorev<void> olustur(EtkinlikGirdisi girdi);
+    Gorev<void> gonder(Gorev<void> istek, QString ileti);
+
+    PanelServisleri& servisler_;
+    const EtkinlikAcilisi acilis_;
+    const QList<Takvim> takvimler_;
+    Durum durum_ = Durum::form;
+    std::optional<TakvimEtkinligi> etkinlik_;
+    EtkinlikFormu f_;
+    QMap<QString, EtkinlikFormHatasi> yarimlar_;
+    QString hata_;
+    bool mesgul_ = false;
+    Soru soru_ = Soru::yok;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

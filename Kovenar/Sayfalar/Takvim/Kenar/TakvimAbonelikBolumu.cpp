@@ -1,0 +1,156 @@
+#include "Kovenar/Sayfalar/Takvim/Kenar/TakvimAbonelikBolumu.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
+#include "Kovenar/Servisler/PanelServisleri.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
+
+#include <QDesktopServices>
+#include <QPainter>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+class Acici : public QAbstractButton
+{
+public:
+    Acici()
+    {
+        setText(u"Telefon takvimine bağla"_s);
+        setCheckable(true);
+        setFocusPolicy(Qt::StrongFocus);
+        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+        setFixedHeight(24);
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter ressam(this);
+        simgeCiz(ressam, {0, 4}, 16, u"iphone"_s, ikincilMetinRengi);
+        satirCiz(ressam, rect().adjusted(22, 0, -16, 0), text(), yaziTipi(Yazi::aciklamaOrta), metinRengi);
+        simgeCiz(ressam, {width() - 14.0, 5}, 14, isChecked() ? u"chevron.down"_s : u"chevron.right"_s,
+                 ikincilMetinRengi);
+    }
+};
+
+QWidget* notYazisi(const QString& yazi)
+{
+    return aciklama(yazi, Yazi::dipnot);
+}
+
+QString abonelikMetni(const TakvimAboneligi& durum)
+{
+    const QString esitleme =
+        durum.sonErisim ? u"son eşitleme "_s + istanbulTarihSaati(*durum.sonErisim) : u"henüz eşitlenmedi"_s;
+    return u"Bağlantı açık · "_s + esitleme +
+           u". Adresi yeniden görmek için yeni bağlantı oluşturun (eskisi geçersiz olur)."_s;
+}
+
+} // namespace
+
+TakvimAbonelikBolumu::TakvimAbonelikBolumu(PanelServisleri& servisler,
+                                           std::function<void(const QString&)> bildir)
+    : servisler_(servisler)
+    , bildir_(std::move(bildir))
+    , acici_(new Acici)
+    , icerik_(new Bolge)
+{
+    setLayout(dikey(0, {new KartYuzeyi(dikey(6, {acici_, icerik_}), {}, {10, 8, 10, 8})}));
+    icerik_->hide();
+    connect(acici_, &QAbstractButton::toggled, icerik_, &QWidget::setVisible);
+    kapsam_.baslat(yukle());
+}
+
+Gorev<void> TakvimAbonelikBolumu::yukle()
+{
+    durum_ = Yukleme<TakvimAboneligi>::yukleniyor();
+    goster();
+    try {
+        durum_ = Yukleme<TakvimAboneligi>::hazir(co_await servisler_.abonelikGetir());
+    } catch (const std::exception& hata) {
+        durum_ = Yukleme<TakvimAboneligi>::hata(panelHataMetni(hata));
+    }
+    goster();
+}
+
+Gorev<void> TakvimAbonelikBolumu::olustur()
+{
+    durum_ = Yukleme<TakvimAboneligi>::hazir(co_await servisler_.abonelikOlustur());
+    adres_ = durum_.deger()->adres;
+    acici_->setChecked(true);
+}
+
+Gorev<void> TakvimAbonelikBolumu::kapat()
+{
+    co_await servisler_.abonelikSil();
+    durum_ = Yukleme<TakvimAboneligi>::hazir({});
+    adres_.reset();
+    bildir_(u"Abonelik bağlantısı kapatıldı; telefonlardaki abonelik artık güncellenmez."_s);
+}
+
+Gorev<void> TakvimAbonelikBolumu::yurut(Gorev<void> islem)
+{
+    mesgul_ = true;
+    goster();
+    try {
+        co_await std::move(islem);
+    } catch (const std::exception& hata) {
+        bildir_(panelHataMetni(hata));
+    }
+    mesgul_ = false;
+    goster();
+}
+
+void TakvimAbonelikBolumu::takvimdeAc()
+{
+    const QUrl adres(adres_ ? adres_->webcal : QString(), QUrl::StrictMode);
+    if (!adres.isValid() || adres.scheme() != u"webcal" || !QDesktopServices::openUrl(adres))
+        bildir_(u"Takvim uygulaması açılamadı; adresi kopyalayıp uygulamanıza yapıştırın."_s);
+}
+
+void TakvimAbonelikBolumu::goster()
+{
+    icerik_->goster(dikey(8, {notYazisi(u"iPhone, Mac, Outlook ve Google Takvim'e abone olun; Kovenar'daki "
+                                        "değişiklikler oraya da düşer (salt okunur)."_s),
+                              durumSatirlari()}));
+}
+
+QLayout* TakvimAbonelikBolumu::durumSatirlari()
+{
+    const TakvimAboneligi* durum = durum_.deger();
+    // Making an address ends the one that may exist: that is offered only when it is known.
+    if (durum_.durum() == Yukleme<TakvimAboneligi>::Durum::hata)
+        return dikey(8, {metin(durum_.ileti(), Yazi::dipnot, hataRengi),
+                         dugme(u"Yeniden dene"_s, [this] { kapsam_.baslat(yukle()); }, {.boy = Boy::kucuk})});
+    if (!durum)
+        return dikey(0, {yukleniyorSatiri(u"Yükleniyor…"_s)});
+    auto* olusturan =
+        dugme(durum->var ? u"Yeni bağlantı oluştur"_s : u"Bağlantı oluştur"_s,
+              [this] { kapsam_.baslat(yurut(olustur())); }, {.boy = Boy::kucuk, .etkin = !mesgul_});
+    auto* kapatan = durum->var ? dugme(u"Kapat"_s, [this] { kapsam_.baslat(yurut(kapat())); },
+                                       {.tur = DugmeTuru::tehlike, .boy = Boy::kucuk, .etkin = !mesgul_})
+                               : nullptr;
+    return dikey(8, {adres_ ? adresKutusu() : nullptr,
+                     !adres_ && durum->var ? notYazisi(abonelikMetni(*durum)) : nullptr, olusturan, kapatan});
+}
+
+QLayout* TakvimAbonelikBolumu::adresKutusu()
+{
+    auto* adres = kopyalanabilirMetin(adres_->https);
+    adres->setAccessibleName(u"Abonelik adresi"_s);
+    return dikey(
+        8, {genis(dugme(u"Takvim uygulamasında aç"_s, [this] { takvimdeAc(); },
+                        {.tur = DugmeTuru::birincil, .boy = Boy::kucuk})),
+            adres,
+            notYazisi(u"Google Takvim: Diğer takvimler → URL ile → adresi yapıştırın (Google güncellemeyi "
+                      "birkaç saatte bir yapar)."_s),
+            notYazisi(u"iPhone'da hatırlatma bildirimi için abonelik ayarında “Uyarıları kaldır” kapalı "
+                      "olmalı."_s),
+            metin(u"Bu adres gizlidir; bilen herkes takviminizi görür. Paylaşmayın. Bu sayfadan ayrılınca "
+                  "tekrar gösterilmez."_s,
+                  Yazi::dipnot, uyariYazisi)});
+}
+
+} // namespace kovenar::arayuz

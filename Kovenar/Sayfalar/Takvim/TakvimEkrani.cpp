@@ -1,0 +1,172 @@
+#include "Kovenar/Sayfalar/Takvim/TakvimEkrani.h"
+
+#include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
+#include "Kovenar/Sayfalar/Takvim/BildirimKapsulu.h"
+#include "Kovenar/Sayfalar/Takvim/Etkinlik/EtkinlikPenceresi.h"
+#include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimAyGorunumu.h"
+#include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimListeGorunumu.h"
+#include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimZamanIzgarasi.h"
+#include "Kovenar/Sayfalar/Takvim/Kenar/TakvimKenarCubugu.h"
+#include "Kovenar/Sayfalar/Takvim/Ust/TakvimUstCubugu.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
+
+#include <QKeyEvent>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+// With the application's sidebar as a rail it fits the narrowest window.
+constexpr int enDarSayfa = 950;
+
+} // namespace
+
+TakvimEkrani::TakvimEkrani(const ArayuzOrtami& ortam)
+    : model_(ortam.panelServisleri, ortam.tercihler, ortam.saat)
+    , govde_(new Bolge)
+    , bildirim_(new BildirimKapsulu(this))
+{
+    govde_->setMinimumWidth(enDarSayfa);
+    setLayout(dikey(0, {pay(govde_)}));
+    connect(&model_, &TakvimModeli::degisti, this, &TakvimEkrani::goster);
+    model_.baslat();
+}
+
+TakvimEkrani::~TakvimEkrani()
+{
+    // Its parts use the model, which would go before them.
+    delete govde_;
+}
+
+void TakvimEkrani::goster()
+{
+    const auto& takvimler = model_.takvimler();
+    if (std::exchange(durum_, takvimler.durum()) != takvimler.durum()) {
+        QWidget* icerik = nullptr;
+        if (takvimler.deger())
+            icerik = takvimDuzeni();
+        else if (takvimler.durum() == Yukleme<QList<Takvim>>::Durum::hata)
+            icerik = ekranGovdesi(920, {sayfaBasligi(u"Panel"_s, u"Takvim"_s),
+                                        panelHataGorunumu(takvimler.ileti(), [this] { model_.baslat(); })});
+        else
+            icerik = panelYukleniyor(u"Takvim yükleniyor…"_s);
+        govde_->goster(dikey(0, {pay(icerik)}));
+    }
+    if (!takvimler.deger())
+        return;
+    hatayiGoster();
+    gorunumuGoster();
+    pencereyiGoster();
+    bildirim_->goster(model_.bildirim().value_or(QString()));
+}
+
+QWidget* TakvimEkrani::takvimDuzeni()
+{
+    auto* sutun = dikey(0, {});
+    auto* sag = zemin(kartRengi, sutun);
+    hataSeridi_ = new Bolge;
+    gorunumYuvasi_ = dikey(0, {});
+    sutun->addWidget(new TakvimUstCubugu(model_, sag));
+    sutun->addWidget(hataSeridi_);
+    sutun->addWidget(ayirici());
+    sutun->addLayout(gorunumYuvasi_, 1);
+    hataSeridi_->hide();
+    return kutu(yatay(0, {takvimKenarCubugu(model_), dikAyirici(), pay(sag)}));
+}
+
+void TakvimEkrani::hatayiGoster()
+{
+    if (hata_ == model_.hata())
+        return;
+    hata_ = model_.hata();
+    hataSeridi_->setVisible(hata_.has_value());
+    if (!hata_)
+        return;
+    auto* dene = dugme(u"Tekrar dene"_s, [this] { model_.yenidenDene(); }, {.tur = DugmeTuru::baglanti});
+    hataSeridi_->goster(
+        kenarli({16, 0, 16, 10}, yatay(12, {pay(notKutusu(NotKutusu::Tur::hata, *hata_)), dene})));
+}
+
+QWidget* TakvimEkrani::gorunumYap()
+{
+    if (model_.gorunum() == TakvimGorunumu::ay)
+        return new KaydirmaAlani(new TakvimAyGorunumu(model_));
+    if (model_.gorunum() == TakvimGorunumu::liste)
+        return new KaydirmaAlani(new TakvimListeGorunumu(model_));
+    return new TakvimZamanIzgarasi(model_);
+}
+
+void TakvimEkrani::gorunumuGoster()
+{
+    // Day and week share a view, which keeps its hour between them.
+    const auto tur = model_.gorunum() == TakvimGorunumu::gun ? TakvimGorunumu::hafta : model_.gorunum();
+    if (std::exchange(gorunumTuru_, tur) == tur)
+        return;
+    QWidget* eski = std::exchange(gorunum_, gorunumYap());
+    const QWidget* odaktaki = window()->focusWidget();
+    const bool odakAlir = !odaktaki || !odaktaki->focusPolicy() || (eski && eski->isAncestorOf(odaktaki));
+    gorunumYuvasi_->addWidget(gorunum_);
+    if (odakAlir)
+        gorunum_->findChildren<TakvimYuzeyi*>().constLast()->setFocus();
+    if (!eski)
+        return;
+    eski->hide();
+    eski->setEnabled(false);
+    eski->deleteLater();
+}
+
+void TakvimEkrani::pencereyiGoster()
+{
+    if (acilis_ == model_.pencere())
+        return;
+    acilis_ = model_.pencere();
+    pencere_.reset();
+    if (!acilis_)
+        return;
+    auto* pencere = new EtkinlikPenceresi(this, model_.servisler(), *acilis_, *model_.takvimler().deger());
+    pencere_.emplace(pencere);
+    connect(pencere, &EtkinlikPenceresi::degisti, &model_, &TakvimModeli::pencereyiKapat);
+    connect(pencere, &QDialog::rejected, &model_, [this] { model_.pencereAc(std::nullopt); });
+    pencere->open();
+}
+
+bool TakvimEkrani::kisayoluIsle(const QString& harf)
+{
+    // In the order of the views.
+    const auto gorunum = QStringList{u"g"_s, u"h"_s, u"a"_s, u"l"_s}.indexOf(harf);
+    if (gorunum >= 0)
+        model_.gorunumSec(TakvimGorunumu(gorunum));
+    else if (harf == u"t")
+        model_.buguneGit();
+    else if (harf == u"n")
+        model_.pencereAc(YeniEtkinlik{model_.odak()});
+    else
+        return false;
+    return true;
+}
+
+// A key reaches the window only when nothing has used it, so text fields keep their letters.
+bool TakvimEkrani::eventFilter(QObject*, QEvent* olay)
+{
+    if (olay->type() == QEvent::WindowActivate)
+        model_.saatiTazele();
+    if (olay->type() != QEvent::KeyPress || !isVisible() || !gorunum_ || model_.pencere())
+        return false;
+    const auto* tus = static_cast<QKeyEvent*>(olay);
+    return !tus->isAutoRepeat() &&
+           !(tus->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier)) &&
+           kisayoluIsle(trKucuk(tus->text()));
+}
+
+void TakvimEkrani::showEvent(QShowEvent*)
+{
+    window()->installEventFilter(this);
+}
+
+void TakvimEkrani::resizeEvent(QResizeEvent*)
+{
+    bildirim_->yerlestir();
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,120 @@
+#pragma once
+
+#include "Kovenar/Kit/Yukleme.h"
+#include "KovenarAlan/Takvim/EtkinlikFormu.h"
+#include "KovenarAlan/Takvim/GunAnahtari.h"
+#include "KovenarAlan/Takvim/OrnekGunleri.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
+
+#include <QHash>
+#include <QObject>
+
+namespace kovenar {
+class SaatPortu;
+}
+
+namespace kovenar::arayuz {
+
+class KullaniciTercihleri;
+class PanelServisleri;
+
+// The state of the calendar page, for one visit. Whatever moves the visible range also loads it.
+class TakvimModeli : public QObject
+{
+    Q_OBJECT
+public:
+    // Holidays, and events of a calendar that is not listed.
+    inline static const QString notrRenk = u"#6B7280"_s;
+
+    TakvimModeli(PanelServisleri& servisler, KullaniciTercihleri& tercihler, SaatPortu& saat);
+
+    PanelServisleri& servisler() const { return servisler_; }
+    SaatPortu& saat() const { return saat_; }
+
+    TakvimGorunumu gorunum() const { return gorunum_; }
+    const QString& odak() const { return odak_; }
+    const Yukleme<QList<Takvim>>& takvimler() const { return takvimler_; }
+    bool tatilGoster() const { return tatilGoster_; }
+    bool yukleniyor() const { return yukleniyor_; }
+    std::optional<QString> hata() const { return aralikHatasi_ ? aralikHatasi_ : takvimHatasi_; }
+    const std::optional<QString>& bildirim() const { return bildirim_; }
+    const std::optional<EtkinlikAcilisi>& pencere() const { return pencere_; }
+    // Of the current minute.
+    qint64 simdi() const { return simdi_; }
+    const QString& bugun() const { return bugun_; }
+
+    QStringList gorunurAralik() const { return gorunumGunleri(odak_, gorunum_); }
+    const QList<TakvimOrnegi>& gorunurOrnekler() const { return gorunurOrnekler_; }
+    // The same, day by day of the visible range.
+    const QList<TakvimGunu>& gunler() const { return gunler_; }
+    // A text for hexRenk.
+    QString renk(const QString& takvimId) const;
+
+    // Loads the calendars, then the visible range.
+    void baslat();
+    // What has failed.
+    void yenidenDene();
+    void saatiTazele();
+
+    void gorunumSec(TakvimGorunumu gorunum);
+    void kaydir(int adim);
+    void buguneGit();
+    // From the small month: the day and week views stay.
+    void gunSec(const QString& gun);
+    void guneGir(const QString& gun);
+
+    void pencereAc(std::optional<EtkinlikAcilisi> acilis);
+    void yeniEtkinlikAc();
+    void ornekAc(const TakvimEtkinligi& etkinlik);
+    // After the editor has changed something.
+    void pencereyiKapat(const QString& ileti);
+    void bildir(const QString& metin);
+
+    void tatilGosterAyarla(bool goster);
+    void gorunurlukDegistir(const QString& takvimId);
+    // These two throw what the server answers.
+    Gorev<void> takvimKaydet(std::optional<QString> id, QString ad, QString renk);
+    Gorev<void> takvimSil(QString id);
+
+Q_SIGNALS:
+    void degisti();
+
+private:
+    void git(QString odak, std::optional<TakvimGorunumu> gorunum = {});
+    Gorev<void> yukle();
+    Gorev<void> takvimleriYukle();
+    Gorev<void> hepsiniYukle();
+    Gorev<void> gorunurlukKaydet(QString takvimId);
+    Gorev<void> bildirimiTemizle();
+    Gorev<void> saatiIslet();
+    void takvimleriYayimla();
+    void suz();
+
+    PanelServisleri& servisler_;
+    KullaniciTercihleri& tercihler_;
+    SaatPortu& saat_;
+
+    qint64 simdi_;
+    QString bugun_;
+    TakvimGorunumu gorunum_;
+    QString odak_;
+    bool tatilGoster_;
+
+    // As the server has them, and the ticks that it has not confirmed yet; `takvimler_` shows both.
+    QList<Takvim> kayitliTakvimler_;
+    QHash<QString, bool> istenenGorunurluk_;
+    Yukleme<QList<Takvim>> takvimler_;
+
+    QList<TakvimOrnegi> ornekler_;
+    QList<TakvimOrnegi> gorunurOrnekler_;
+    QList<TakvimGunu> gunler_;
+    bool yukleniyor_ = false;
+    qint64 istekNo_ = 0;
+    std::optional<QString> aralikHatasi_, takvimHatasi_, bildirim_;
+    std::optional<EtkinlikAcilisi> pencere_;
+
+    GorevKutusu bildirimSuresi_;
+    GorevKapsami kapsam_;
+};
+
+} // namespace kovenar::arayuz

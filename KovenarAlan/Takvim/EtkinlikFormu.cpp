@@ -1,0 +1,262 @@
+#include "KovenarAlan/Takvim/EtkinlikFormu.h"
+
+#include "KovenarAlan/Takvim/GunAnahtari.h"
+#include "KovenarAlan/Takvim/OrnekGunleri.h"
+#include "KovenarTemel/Metin/SayiOkuma.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
+
+#include <algorithm>
+
+namespace kovenar {
+
+namespace {
+
+using Hata = std::optional<EtkinlikFormHatasi>;
+using BitisTuru = EtkinlikFormu::BitisTuru;
+
+bool saatGecerli(const QString& saat)
+{
+    const int dakika = saatDakikasi(saat);
+    return dakika >= 0 && dakika < gununDakikasi && dakikaSaati(dakika) == saat;
+}
+
+std::optional<QString> doluysa(const QString& metin)
+{
+    const QString kirpik = metin.trimmed();
+    return kirpik.isEmpty() ? std::nullopt : std::optional(kirpik);
+}
+
+qint64 araligiSinirla(qint64 aralik)
+{
+    return std::clamp<qint64>(aralik, 1, EtkinlikFormu::enBuyukAralik);
+}
+
+qint64 adediSinirla(qint64 adet)
+{
+    return std::clamp<qint64>(adet, 1, EtkinlikFormu::enBuyukAdet);
+}
+
+Hata zamanlariYaz(const EtkinlikFormu& f, EtkinlikGirdisi& girdi)
+{
+    if (!gunAnahtariGecerli(f.basT) || !gunAnahtariGecerli(f.bitT))
+        return EtkinlikFormu::tarihHatasi;
+    if (f.tumGun) {
+        if (gunFarki(f.basT, f.bitT) < 0)
+            return EtkinlikFormHatasi{u"Bitiş tarihi başlangıçtan önce olamaz."_s};
+        girdi.baslangicTarih = f.basT;
+        girdi.bitisTarih = f.bitT;
+        return std::nullopt;
+    }
+    if (!saatGecerli(f.basS) || !saatGecerli(f.bitS))
+        return EtkinlikFormu::saatHatasi;
+    girdi.baslangic = EtkinlikFormu::zaman(f.basT, f.basS);
+    girdi.bitis = EtkinlikFormu::zaman(f.bitT, f.bitS);
+    if (*girdi.bitis < *girdi.baslangic)
+        return EtkinlikFormHatasi{u"Bitiş zamanı başlangıçtan önce olamaz."_s};
+    return std::nullopt;
+}
+
+Hata tekrarOlustur(const EtkinlikFormu& f, EtkinlikGirdisi& girdi)
+{
+    if (!f.siklik)
+        return std::nullopt;
+    TakvimTekrari tekrar{.siklik = *f.siklik, .aralik = araligiSinirla(f.aralik)};
+    if (f.siklik == TekrarSikligi::hafta)
+        tekrar.gunler = f.seciliGunler();
+    if (f.bitisTur == BitisTuru::adet)
+        tekrar.adet = adediSinirla(f.adet);
+    if (f.bitisTur == BitisTuru::tarih) {
+        if (!gunAnahtariGecerli(f.tekrarBitis))
+            return EtkinlikFormHatasi{u"Tekrarın bitiş tarihini girin."_s};
+        if (gunFarki(f.basT, f.tekrarBitis) < 0)
+            return EtkinlikFormHatasi{u"Tekrar bitiş tarihi başlangıçtan önce olamaz."_s};
+        tekrar.bitisTarih = f.tekrarBitis;
+    }
+    girdi.tekrar = std::move(tekrar);
+    return std::nullopt;
+}
+
+QList<qint64> hatirlatmaDakikalari(const QStringList& satirlar)
+{
+    QList<qint64> dakikalar;
+    for (const QString& satir : satirlar) {
+        if (const auto dakika = katiTamsayi(satir); dakika && !dakikalar.contains(*dakika))
+            dakikalar.append(*dakika);
+    }
+    return dakikalar;
+}
+
+} // namespace
+
+YeniEtkinlik YeniEtkinlik::surukleyerek(const QString& gun, int bas, int son)
+{
+    const int bitis = bas == son ? bas + 60 : std::max(bas, son) + 15;
+    YeniEtkinlik yeni{.baslangicTarih = gun, .baslangicSaat = dakikaSaati(std::min(bas, son))};
+    if (bitis >= gununDakikasi)
+        yeni.bitisTarih = gunEkle(gun, 1);
+    yeni.bitisSaat = dakikaSaati(yeni.bitisTarih ? 0 : bitis);
+    return yeni;
+}
+
+EtkinlikFormu EtkinlikFormu::yeniden(const YeniEtkinlik& yeni, const QString& varsayilanTakvimId)
+{
+    const QString saat = yeni.baslangicSaat.value_or(u"10:00"_s);
+    return {
+        .takvimId = yeni.takvimId.value_or(varsayilanTakvimId),
+        .tumGun = yeni.tumGun,
+        .basT = yeni.baslangicTarih,
+        .basS = saat,
+        .bitT = yeni.bitisTarih.value_or(yeni.baslangicTarih),
+        .bitS = yeni.bitisSaat.value_or(dakikaSaati(std::min(saatDakikasi(saat) + 60, gununDakikasi - 1))),
+    };
+}
+
+EtkinlikFormu EtkinlikFormu::etkinlikten(const TakvimEtkinligi& e, const TakvimOrnegi& o)
+{
+    EtkinlikFormu f{
+        .baslik = e.baslik,
+        .takvimId = e.takvimId,
+        .tumGun = e.tumGun,
+        .basT = ilkGunAnahtari(o),
+        .basS = yerelSaat(o.baslangic),
+        .bitT = o.tumGun ? sonGunAnahtari(o) : yerelGunAnahtari(o.bitis),
+        .bitS = yerelSaat(o.bitis),
+        .konum = e.konum.value_or(QString()),
+        .dosya = e.dosya.value_or(QString()),
+        .url = e.url.value_or(QString()),
+        .notlar = e.notlar.value_or(QString()),
+    };
+    if (const auto& tekrar = e.tekrar) {
+        f.siklik = tekrar->siklik;
+        f.aralik = araligiSinirla(tekrar->aralik);
+        f.gunler = tekrar->gunler.value_or(QList<qint64>());
+        f.tekrarBitis = tekrar->bitisTarih.value_or(QString());
+        f.bitisTur = tekrar->adet ? BitisTuru::adet : tekrar->bitisTarih ? BitisTuru::tarih : BitisTuru::hic;
+        f.adet = adediSinirla(tekrar->adet.value_or(f.adet));
+    }
+    if (!e.hatirlatmalar.isEmpty())
+        f.hat.clear();
+    for (const qint64 dakika : e.hatirlatmalar)
+        f.hat.append(QString::number(dakika));
+    return f;
+}
+
+qint64 EtkinlikFormu::zaman(QStringView gun, QStringView saat)
+{
+    const QTime vakit = QTime(0, 0).addSecs(60 * saatDakikasi(saat));
+    return QDateTime(gunTarihi(gun), vakit, istanbulDilimi()).toMSecsSinceEpoch();
+}
+
+void EtkinlikFormu::baslangicAyarla(QString tarih, QString saat)
+{
+    if (gunAnahtariGecerli(tarih) && gunAnahtariGecerli(basT) && gunAnahtariGecerli(bitT)) {
+        const qint64 gun = gunFarki(basT, bitT);
+        if (!tumGun && saatGecerli(saat) && saatGecerli(basS) && saatGecerli(bitS)) {
+            const qint64 sure = gun * gununDakikasi + saatDakikasi(bitS) - saatDakikasi(basS);
+            const qint64 son = saatDakikasi(saat) + std::max<qint64>(sure, 0);
+            bitT = gunEkle(tarih, son / gununDakikasi);
+            bitS = dakikaSaati(son % gununDakikasi);
+        } else {
+            bitT = gunEkle(tarih, std::max<qint64>(gun, 0));
+        }
+    }
+    basT = std::move(tarih);
+    basS = std::move(saat);
+}
+
+QList<qint64> EtkinlikFormu::seciliGunler() const
+{
+    QList<qint64> secili = gunler;
+    std::sort(secili.begin(), secili.end());
+    if (secili.isEmpty() && gunAnahtariGecerli(basT))
+        secili.append(haftaGunu(basT));
+    return secili;
+}
+
+void EtkinlikFormu::gunDegistir(qint64 gun)
+{
+    const QList<qint64> secili = seciliGunler();
+    gunler = secili;
+    if (gunler.removeAll(gun) == 0)
+        gunler.append(gun);
+    if (gunler.isEmpty())
+        gunler = secili;
+}
+
+QString EtkinlikFormu::tekrarOzeti() const
+{
+    if (!siklik)
+        return {};
+    static const QStringList herBiri{u"Her gün"_s, u"Her hafta"_s, u"Her ay"_s, u"Her yıl"_s};
+    QString ozet = aralik < 2 ? herBiri[int(*siklik)]
+                              : u"Her %1 %2 bir"_s.arg(araligiSinirla(aralik)).arg(tekrarBirimi(*siklik));
+    if (siklik == TekrarSikligi::ay && gunAnahtariGecerli(basT) && gunTarihi(basT).day() >= 29)
+        ozet += u" (%1. günü olmayan aylar atlanır)"_s.arg(gunTarihi(basT).day());
+    if (siklik == TekrarSikligi::hafta) {
+        QStringList gunAdi;
+        for (const qint64 gun : seciliGunler()) {
+            if (gun >= Qt::Monday && gun <= Qt::Sunday)
+                gunAdi.append(haftaGunuKisaAdlari()[gun - 1]);
+        }
+        ozet += u": "_s + gunAdi.join(u", "_s);
+    }
+    if (bitisTur == BitisTuru::tarih && gunAnahtariGecerli(tekrarBitis))
+        ozet += u" · %1 tarihine kadar"_s.arg(gunBasligi(tekrarBitis));
+    if (bitisTur == BitisTuru::adet)
+        ozet += u" · %1 kez"_s.arg(adediSinirla(adet));
+    return ozet;
+}
+
+std::variant<EtkinlikGirdisi, EtkinlikFormHatasi> EtkinlikFormu::girdiyeCevir() const
+{
+    EtkinlikGirdisi girdi{
+        .takvimId = takvimId,
+        .baslik = baslik.trimmed(),
+        .tumGun = tumGun,
+        .hatirlatmalar = hatirlatmaDakikalari(hat),
+        .konum = doluysa(konum),
+        .dosya = doluysa(dosya),
+        .url = doluysa(url),
+        .notlar = doluysa(notlar),
+    };
+    if (girdi.baslik.isEmpty())
+        return EtkinlikFormHatasi{u"Başlık boş olamaz."_s};
+    if (const Hata hata = zamanlariYaz(*this, girdi))
+        return *hata;
+    if (const Hata hata = tekrarOlustur(*this, girdi))
+        return *hata;
+    if (girdi.url && !girdi.url->startsWith(u"http://", Qt::CaseInsensitive) &&
+        !girdi.url->startsWith(u"https://", Qt::CaseInsensitive))
+        return EtkinlikFormHatasi{u"Bağlantı http:// ya da https:// ile başlamalı."_s};
+    return girdi;
+}
+
+QString tekrarBirimi(TekrarSikligi siklik)
+{
+    static const QStringList birimler{u"günde"_s, u"haftada"_s, u"ayda"_s, u"yılda"_s};
+    return birimler[int(siklik)];
+}
+
+const QList<HatirlatmaSecenegi>& hatirlatmaSecenekleri()
+{
+    static const auto secenekler = [] {
+        QList<HatirlatmaSecenegi> liste{{QString(), u"Yok"_s}};
+        for (const int dakika : {0, 5, 15, 30, 60, 120, 1440, 2880, 10080})
+            liste.append({QString::number(dakika), hatirlatmaEtiketi(dakika)});
+        return liste;
+    }();
+    return secenekler;
+}
+
+QString hatirlatmaEtiketi(qint64 dakika)
+{
+    if (dakika == 0)
+        return u"Etkinlik anında"_s;
+    if (dakika == 7 * gununDakikasi)
+        return u"1 hafta önce"_s;
+    if (dakika % gununDakikasi == 0)
+        return u"%1 gün önce"_s.arg(dakika / gununDakikasi);
+    return dakika % 60 == 0 ? u"%1 saat önce"_s.arg(dakika / 60) : u"%1 dakika önce"_s.arg(dakika);
+}
+
+} // namespace kovenar

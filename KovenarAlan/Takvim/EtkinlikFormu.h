@@ -1,0 +1,89 @@
+#pragma once
+
+#include "KovenarAlan/Takvim/Takvim.h"
+
+#include <variant>
+
+namespace kovenar {
+
+// What a new event begins with.
+struct YeniEtkinlik
+{
+    QString baslangicTarih;
+    std::optional<QString> baslangicSaat;
+    std::optional<QString> bitisTarih;
+    std::optional<QString> bitisSaat;
+    bool tumGun = false;
+    std::optional<QString> takvimId;
+
+    // From a drag between two quarter hours of a day, in minutes. One that did not move is an hour long.
+    static YeniEtkinlik surukleyerek(const QString& gun, int bas, int son);
+    bool operator==(const YeniEtkinlik&) const = default;
+};
+
+using EtkinlikAcilisi = std::variant<YeniEtkinlik, TakvimOrnegi>;
+
+struct EtkinlikFormHatasi
+{
+    QString ileti;
+    bool operator==(const EtkinlikFormHatasi&) const = default;
+};
+
+// An event as the user types it: day keys, "HH:mm" and reminders as texts.
+struct EtkinlikFormu
+{
+    enum class BitisTuru { hic, tarih, adet };
+    static constexpr int enBuyukAralik = 99;
+    static constexpr int enBuyukAdet = 999;
+    inline static const EtkinlikFormHatasi tarihHatasi{u"Tarihleri kontrol edin."_s};
+    inline static const EtkinlikFormHatasi saatHatasi{u"Saatleri SS:DD biçiminde girin."_s};
+
+    QString baslik;
+    QString takvimId;
+    bool tumGun = false;
+    QString basT;
+    QString basS = u"09:00"_s;
+    QString bitT; // of an all-day event: its last day
+    QString bitS = u"10:00"_s;
+    std::optional<TekrarSikligi> siklik;
+    qint64 aralik = 1;
+    QList<qint64> gunler; // empty: the start's weekday
+    BitisTuru bitisTur = BitisTuru::hic;
+    QString tekrarBitis;
+    qint64 adet = 10;
+    QStringList hat{QString()}; // minutes before the start; empty for "Yok"
+    QString konum;
+    QString dosya;
+    QString url;
+    QString notlar;
+
+    static EtkinlikFormu yeniden(const YeniEtkinlik& yeni, const QString& varsayilanTakvimId);
+    // The dates are the occurrence's, all else the event's.
+    static EtkinlikFormu etkinlikten(const TakvimEtkinligi& e, const TakvimOrnegi& o);
+    static qint64 zaman(QStringView gun, QStringView saat);
+
+    // The end follows, so that the event keeps its length.
+    void baslangicAyarla(QString tarih, QString saat);
+    QList<qint64> seciliGunler() const;
+    // The last chosen weekday stays.
+    void gunDegistir(qint64 gun);
+    QString tekrarOzeti() const;
+
+    // The first rule that fails is the answer.
+    std::variant<EtkinlikGirdisi, EtkinlikFormHatasi> girdiyeCevir() const;
+
+    bool operator==(const EtkinlikFormu&) const = default;
+};
+
+// "günde", "haftada", …
+QString tekrarBirimi(TekrarSikligi siklik);
+
+struct HatirlatmaSecenegi
+{
+    QString deger;
+    QString etiket;
+};
+const QList<HatirlatmaSecenegi>& hatirlatmaSecenekleri();
+QString hatirlatmaEtiketi(qint64 dakika);
+
+} // namespace kovenar

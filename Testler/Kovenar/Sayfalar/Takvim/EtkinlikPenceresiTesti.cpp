@@ -1,0 +1,208 @@
+#include "TakvimTesti.h"
+
+#include <QSpinBox>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using namespace kovenar::deneme;
+
+namespace {
+
+class EtkinlikPenceresiTesti : public TakvimTesti
+{
+protected:
+    void penceredeAc(EtkinlikAcilisi acilis)
+    {
+        if (!ekran)
+            sayfayiAc();
+        takvim().pencereAc(std::move(acilis));
+        ASSERT_TRUE(QTest::qWaitForWindowActive(duzenleyici()));
+        dondur();
+    }
+    void ornegiAc(const QString& gun, const QString& baslik = u"Haftalık büro toplantısı"_s)
+    {
+        for (const auto& o : defter.ornekler(yerelGunTarihi(gun), yerelGunTarihi(gunEkle(gun, 1)), true)) {
+            if (o.baslik == baslik)
+                return penceredeAc(o);
+        }
+        FAIL() << qPrintable(gun);
+    }
+    void doldur(const QString& alan, const char* harfler)
+    {
+        ASSERT_TRUE(sekmeyleGit(alan)) << qPrintable(alan);
+        yaz(harfler);
+    }
+    const EtkinlikFormu& f() const { return duzenleyici()->model().f(); }
+    // The weekly meeting as the server has it in October: day and hour.
+    std::string toplantilar() const
+    {
+        QStringList hepsi;
+        for (const auto& o :
+             defter.ornekler(yerelGunTarihi(u"2025-10-01"), yerelGunTarihi(u"2025-11-01"), false)) {
+            if (o.baslik.startsWith(u"Haftalık"))
+                hepsi << ilkGunAnahtari(o).mid(8) + u'/' + yerelSaat(o.baslangic).left(2);
+        }
+        hepsi.sort();
+        return hepsi.join(u' ').toStdString();
+    }
+};
+
+TEST_F(EtkinlikPenceresiTesti, KapsamSorulurVeSeriyeUygulanir)
+{
+    const auto baslangic = defter.etkinlikler;
+    const std::pair<QString, const char*> durumlar[] = {
+        {u"Yalnız bu etkinliği değiştir"_s, "06/09 13/09 20/15 27/09"},
+        {u"Bu ve sonrakileri değiştir"_s, "06/09 13/09 20/15 27/15"},
+        {u"Tüm seriyi değiştir"_s, "06/15 13/15 20/15 27/15"},
+        {u"Yalnız bu etkinliği sil"_s, "06/09 13/09 27/09"},
+        {u"Bu ve sonrakileri sil"_s, "06/09 13/09"},
+        {u"Tüm seriyi sil"_s, ""}};
+    for (const auto& [secim, beklenen] : durumlar) {
+        defter.etkinlikler = baslangic;
+        ornegiAc(u"2025-10-20"_s);
+        doldur(u"Başlangıç saati"_s, "1500");
+        secim.endsWith(u"sil") ? tikla(u"Sil"_s) : tusla(Qt::Key_Return);
+        EXPECT_EQ(defter.etkinlikler, baslangic);
+        EXPECT_EQ(okunanAd(QApplication::focusWidget()), u"Vazgeç"_s);
+        tikla(secim);
+        EXPECT_EQ(toplantilar(), beklenen);
+        ASSERT_FALSE(duzenleyici());
+    }
+}
+
+TEST_F(EtkinlikPenceresiTesti, SerininSonOrnegiTekBasinaErtelenir)
+{
+    defter.etkinlikler[2].tekrar->bitisTarih = u"2025-10-20"_s;
+    ornegiAc(u"2025-10-20"_s);
+    doldur(u"Başlangıç tarihi"_s, "22.10.2025");
+    tusla(Qt::Key_Return);
+    tikla(u"Tüm seriyi değiştir"_s);
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"Tekrar bitiş tarihi başlangıçtan önce olamaz."));
+    tikla(u"Yalnız bu etkinliği değiştir"_s);
+    EXPECT_EQ(toplantilar(), "06/09 13/09 22/09");
+
+    // It is an event of its own now; a refused deletion keeps its question.
+    ornegiAc(u"2025-10-22"_s);
+    EXPECT_FALSE(gorunen<QComboBox>(duzenleyici(), u"Tekrar"_s)->isEnabled());
+    bozuklar << u"etkinlikSil"_s;
+    tikla(u"Sil"_s);
+    EXPECT_FALSE(istekler.contains(u"etkinlikSil"_s));
+    tikla(u"Sil"_s);
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(agYok));
+    bozuklar.clear();
+    tikla(u"Sil"_s);
+    EXPECT_EQ(toplantilar(), "06/09 13/09");
+    EXPECT_EQ(takvim().bildirim(), u"Etkinlik silindi."_s);
+}
+
+TEST_F(EtkinlikPenceresiTesti, YuklenemeyenEtkinlikKaydedilemezYuklenenBozulmaz)
+{
+    TakvimEtkinligi& e = defter.etkinlikler[0];
+    e.baslik = QString(250, u'x');
+    e.hatirlatmalar = {45, 0};
+    e.notlar = u"bir\niki"_s;
+    const TakvimEtkinligi onceki = e;
+    bozuklar << u"etkinlikGetir"_s;
+    ornegiAc(u"2025-10-10"_s, e.baslik);
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(agYok));
+    EXPECT_FALSE(gorunen<QLineEdit>(duzenleyici()) || dugme(u"Ekle"_s, duzenleyici()));
+    bozuklar.clear();
+    tikla(u"Yeniden dene"_s);
+    EXPECT_EQ(gorunen<QComboBox>(duzenleyici(), u"Hatırlatma"_s)->currentText(), u"45 dakika önce"_s);
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"UYAP'tan aktarıldı."));
+
+    tutulacaklar << u"etkinlikGuncelle"_s;
+    tusla(Qt::Key_Return);
+    tusla(Qt::Key_Return);
+    tusla(Qt::Key_Escape);
+    ASSERT_TRUE(duzenleyici() && dugme(u"Kaydediliyor…"_s, duzenleyici()));
+    ASSERT_EQ(tutulanlar.size(), 1);
+    yanitla(0, true);
+    e.surum = onceki.surum;
+    EXPECT_EQ(e, onceki);
+    EXPECT_EQ(takvim().bildirim(), u"Etkinlik güncellendi."_s);
+}
+
+TEST_F(EtkinlikPenceresiTesti, ListedeOlmayanTakvimKendiligindenDegismez)
+{
+    defter.takvimler.removeAt(1);
+    defter.takvimler[0].gorunur = false;
+    ornegiAc(u"2025-10-10"_s, u"Duruşma — 2026/418"_s);
+    EXPECT_EQ(gorunen<QComboBox>(duzenleyici(), u"Takvim"_s)->currentIndex(), -1);
+    EXPECT_EQ(f().takvimId, u"durusmalar"_s);
+    penceredeAc(YeniEtkinlik{u"2025-10-10"_s});
+    EXPECT_EQ(f().takvimId, u"buro"_s);
+}
+
+TEST_F(EtkinlikPenceresiTesti, YarimYazilanTarihIslenmez)
+{
+    penceredeAc(YeniEtkinlik{u"2027-02-15"_s});
+    yaz("Tanik");
+    doldur(u"Başlangıç tarihi"_s, "310320");
+    EXPECT_EQ(f().bitT, u"2027-02-15"_s);
+    tusla(Qt::Key_Return);
+    ASSERT_TRUE(duzenleyici());
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"Tarihleri kontrol edin."));
+    tikla(u"Ekle"_s);
+
+    ASSERT_TRUE(sekmeyleGit(u"Başlık"_s));
+    doldur(u"Başlangıç tarihi"_s, "31032028");
+    doldur(u"Başlangıç saati"_s, "0230");
+    ASSERT_TRUE(sekmeyleGit(u"Bitiş tarihi"_s));
+    tusla(Qt::Key_Down);
+    EXPECT_EQ((QStringList{f().basT, f().basS, f().bitT, f().bitS}.join(u' ').toStdString()),
+              "2028-03-31 02:30 2028-03-30 03:30");
+    EXPECT_FALSE(istekler.contains(u"etkinlikOlustur"_s));
+
+    tusla(Qt::Key_Down, Qt::AltModifier);
+    tusla(Qt::Key_Right);
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(f().bitT, u"2028-03-31"_s);
+    doldur(u"Bitiş saati"_s, "25");
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"Saatleri SS:DD biçiminde girin."));
+    tikla(u"Tüm gün"_s);
+    tikla(u"Ekle"_s);
+    EXPECT_EQ(defter.etkinlikler.last().bitisTarih, u"2028-03-31"_s);
+}
+
+TEST_F(EtkinlikPenceresiTesti, TekrarVeHatirlatmaAlanlariSinirlidir)
+{
+    penceredeAc(YeniEtkinlik{u"2025-10-08"_s});
+    doldur(u"Tekrar"_s, "H");
+    doldur(u"Aralık"_s, "180");
+    EXPECT_EQ(gorunen<QSpinBox>(duzenleyici(), u"Aralık"_s)->text(), u"18"_s);
+    tikla(u"Çarşamba"_s);
+    EXPECT_TRUE(gorunen<QAbstractButton>(duzenleyici(), u"Çarşamba"_s)->isChecked());
+    tikla(u"Pazartesi"_s);
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"Her 18 haftada bir: Pzt, Çar"));
+
+    ASSERT_TRUE(sekmeyleGit(u"Hatırlatma"_s));
+    for (int satir = 1; satir <= 5; ++satir) {
+        EXPECT_FALSE(dugme(u"+ Hatırlatma ekle"_s, duzenleyici()));
+        for (int adim = 0; adim < satir; ++adim)
+            tusla(Qt::Key_Down);
+        if (satir < 5)
+            tikla(u"+ Hatırlatma ekle"_s);
+    }
+    EXPECT_FALSE(dugme(u"+ Hatırlatma ekle"_s, duzenleyici()));
+    tikla(u"Hatırlatmayı kaldır"_s);
+    EXPECT_EQ(f().hat.join(u' '), u"5 15 30 60"_s);
+    gorunen<QPlainTextEdit>(duzenleyici())->insertPlainText(QString(5001, u'ğ'));
+    EXPECT_EQ(f().notlar.size(), 5000);
+    EXPECT_EQ(gorunen<QPlainTextEdit>(duzenleyici())->toPlainText(), f().notlar);
+}
+
+TEST_F(EtkinlikPenceresiTesti, SaltOkunurOlanaYalnizTatilseTatilDenir)
+{
+    ornegiAc(u"2025-08-01"_s, u"Adli tatil"_s);
+    EXPECT_TRUE(yazilar(duzenleyici())
+                    .contains(u"20 Temmuz 2025 Pazar – 31 Ağustos 2025 Pazar\nTatiller takvimi otomatiktir"));
+    auto o = TakvimOrnegi::etkinlikten(defter.etkinlikler[0]);
+    o.salt = true;
+    penceredeAc(o);
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"10 Ekim 2025 Cuma · 10:30'dan itibaren\nAnkara Adliyesi"));
+    EXPECT_FALSE(yazilar(duzenleyici()).contains(u"Tatil") || istekler.contains(u"etkinlikGetir"_s));
+}
+
+} // namespace

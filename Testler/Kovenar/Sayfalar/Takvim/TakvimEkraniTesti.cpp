@@ -1,0 +1,288 @@
+#include "TakvimTesti.h"
+
+#include "Kovenar/Sayfalar/Takvim/Gorunumler/SaatAlani.h"
+#include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimAyGorunumu.h"
+#include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimListeGorunumu.h"
+#include "Kovenar/Sayfalar/Takvim/Gorunumler/TumGunSeridi.h"
+#include "Kovenar/Sayfalar/Takvim/Kenar/MiniAyIzgarasi.h"
+#include "Kovenar/Sayfalar/Takvim/Ust/AramaSonuclari.h"
+
+#include <QClipboard>
+#include <QDesktopServices>
+#include <QScrollBar>
+#include <QToolTip>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using namespace kovenar::deneme;
+
+namespace {
+
+using G = TakvimGorunumu;
+
+class TakvimEkraniTesti : public TakvimTesti
+{
+protected:
+    qsizetype gorunenSayisi(const QString& takvimId) const
+    {
+        return std::ranges::count(takvim().gorunurOrnekler(), takvimId, &TakvimOrnegi::takvimId);
+    }
+    void ilerlet(qint64 ms)
+    {
+        saat.ilerlet(ms);
+        dondur();
+    }
+};
+
+TEST_F(TakvimEkraniTesti, YalnizSonAraliginYanitiSayilir)
+{
+    bozuklar << u"takvimleriGetir"_s;
+    sayfayiAc();
+    EXPECT_TRUE(yazilar().contains(agYok));
+    bozuklar.clear();
+    bas(u"Yeniden dene"_s);
+    EXPECT_TRUE(yazilar().contains(u"Ekim 2025"));
+
+    tutulacaklar << u"etkinlikleriGetir"_s;
+    for (const int adim : {5, 1, -6})
+        takvim().kaydir(adim);
+    yanitla(0, false);
+    EXPECT_TRUE(takvim().yukleniyor() && !takvim().hata());
+    yanitla(2, true);
+    yanitla(1, true);
+    EXPECT_FALSE(takvim().yukleniyor());
+    EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10);
+
+    takvim().buguneGit();
+    yanitla(3, false);
+    EXPECT_TRUE(yazilar().contains(agYok));
+    EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10);
+    bas(u"Tekrar dene"_s);
+    yanitla(4, true);
+    EXPECT_FALSE(yazilar().contains(agYok));
+}
+
+TEST_F(TakvimEkraniTesti, ReddedilenGizlemeYalnizKendiTakviminiGeriAlir)
+{
+    sayfayiAc();
+    tutulacaklar << u"takvimGuncelle"_s;
+    tikla(u"Büro görünsün"_s);
+    tikla(u"Duruşmalar görünsün"_s);
+    EXPECT_EQ(gorunenSayisi(u"buro"_s) + gorunenSayisi(u"durusmalar"_s), 0);
+    yanitla(1, true);
+    yanitla(0, false);
+    EXPECT_TRUE(gorunen<QCheckBox>(ekran, u"Büro görünsün"_s)->isChecked());
+    EXPECT_EQ(gorunenSayisi(u"durusmalar"_s), 0);
+    ilerlet(3'499);
+    EXPECT_EQ(takvim().bildirim(), agYok);
+    ilerlet(1);
+    EXPECT_FALSE(takvim().bildirim());
+
+    // Two quick clicks leave in their order.
+    tikla(u"Büro görünsün"_s);
+    tikla(u"Büro görünsün"_s);
+    ASSERT_EQ(tutulanlar.size(), 3);
+    yanitla(2, true);
+    yanitla(3, true);
+    EXPECT_TRUE(defter.takvimler[2].gorunur);
+    EXPECT_EQ(istekler.count(u"etkinlikleriGetir"_s), 1);
+}
+
+TEST_F(TakvimEkraniTesti, GorunumVeTatilSecimiSonrakiZiyareteKalir)
+{
+    sayfayiAc();
+    const auto& yirmiDokuzu = takvim().gunler()[30];
+    EXPECT_TRUE(yirmiDokuzu.gun == u"2025-10-29" && yirmiDokuzu.resmiTatilMi());
+    tikla(u"Tatiller görünsün"_s);
+    tikla(u"Liste"_s);
+    sayfayiAc();
+    EXPECT_EQ(takvim().gorunum(), G::liste);
+    EXPECT_EQ(gorunenSayisi(u"tatiller"_s), 0);
+    auto* liste = gorunen<TakvimListeGorunumu>(ekran);
+    EXPECT_EQ(okunanlar(liste, u"Bugün · 9 Ekim 2025 Perşembe"_s).size(), 1);
+    EXPECT_EQ(okunanlar(liste, u"Yarın · 10 Ekim"_s).size(), 1);
+    // A row under the pinned header is out of reach.
+    gorunen<QScrollBar>(liste->parentWidget()->parentWidget())->setValue(50);
+    EXPECT_EQ(liste->hedefBul({50, 60}), -1);
+    EXPECT_GT(liste->hedefBul({50, 90}), 0);
+}
+
+TEST_F(TakvimEkraniTesti, AyHucresiTasarVeGuneGirer)
+{
+    defter.etkinlikler[0].baslik = u"<img src=x> & <b>"_s;
+    sayfayiAc();
+    auto* ay = gorunen<TakvimAyGorunumu>(ekran);
+    const auto cip = okunanlar(ay, u"<img src=x> & <b>, 10:30–11:00"_s);
+    ASSERT_EQ(cip.size(), 1);
+    QHelpEvent ipucu(QEvent::ToolTip, ay->mapFromGlobal(cip[0]->rect().center()), cip[0]->rect().center());
+    QApplication::sendEvent(ay, &ipucu);
+    EXPECT_EQ(QToolTip::text(), u"<p>&lt;img src=x&gt; &amp; &lt;b&gt;</p>"_s);
+    QToolTip::hideText();
+
+    QTest::mouseDClick(ay, Qt::LeftButton, {}, ay->hucre(19).bottomLeft() + QPoint(8, -8));
+    EXPECT_EQ(takvim().pencere(), EtkinlikAcilisi(YeniEtkinlik{u"2025-10-18"_s}));
+    tikla(u"Vazgeç"_s);
+
+    takvim().kaydir(0);
+    const auto fazla = okunanlar(ay, u"+4 daha"_s);
+    ASSERT_EQ(fazla.size(), 1);
+    ustuneTikla(ay, fazla[0]);
+    EXPECT_EQ(takvim().gorunum(), G::gun);
+    EXPECT_EQ(okunanlar(gorunen<SaatAlani>(ekran)).size(), 7);
+}
+
+TEST_F(TakvimEkraniTesti, BosSaatteSuruklemeEtkinlikBaslatir)
+{
+    onizleme.tercihler.yaz(u"takvim.gorunum"_s, u"hafta"_s);
+    sayfayiAc();
+    auto* saatler = gorunen<SaatAlani>(ekran);
+    EXPECT_EQ(-saatler->y(), 10 * 48 - 8);
+    const int carsamba = saatler->sutunlar()[2].yer.center().x();
+    const std::tuple<int, int, YeniEtkinlik> durumlar[] = {
+        {437, 437, {u"2025-10-08"_s, u"09:00"_s, {}, u"10:00"_s}},
+        {490, 437, {u"2025-10-08"_s, u"09:00"_s, {}, u"10:15"_s}},
+        {100, -50, {u"2025-10-08"_s, u"00:00"_s, {}, u"02:15"_s}},
+        {1100, 5000, {u"2025-10-08"_s, u"22:45"_s, u"2025-10-09"_s, u"00:00"_s}}};
+    for (const auto& [ust, alt, beklenen] : durumlar) {
+        QTest::mousePress(saatler, Qt::LeftButton, {}, {carsamba, ust});
+        QTest::mouseMove(saatler, {carsamba + 200, alt});
+        QTest::mouseRelease(saatler, Qt::LeftButton, {}, {carsamba + 200, alt});
+        EXPECT_EQ(takvim().pencere(), EtkinlikAcilisi(beklenen));
+        tikla(u"Vazgeç"_s);
+    }
+    QTest::mouseDClick(gorunen<TumGunSeridi>(ekran), Qt::LeftButton, {}, {carsamba, 45});
+    EXPECT_EQ(takvim().pencere(),
+              EtkinlikAcilisi(YeniEtkinlik{.baslangicTarih = u"2025-10-08"_s, .tumGun = true}));
+    tikla(u"Vazgeç"_s);
+    ustuneTikla(saatler, okunanlar(saatler, u"Müvekkil görüşmesi, 14:00–15:00"_s).value(0));
+    EXPECT_EQ(std::get<TakvimOrnegi>(*takvim().pencere()).id, u"e2"_s);
+}
+
+TEST_F(TakvimEkraniTesti, KisayollarYaziAlanlariniRahatBirakir)
+{
+    sayfayiAc();
+    tusla(Qt::Key_Right);
+    EXPECT_EQ(takvim().odak(), u"2025-11-09"_s);
+    tusla(Qt::Key_H, Qt::ControlModifier);
+    EXPECT_EQ(takvim().gorunum(), G::ay);
+    yaz("H");
+    tusla(Qt::Key_Left);
+    EXPECT_EQ(takvim().odak(), u"2025-11-02"_s);
+
+    tikla(u"Takvimde ara"_s);
+    yaz("tgaln");
+    EXPECT_TRUE(takvim().gorunum() == G::hafta && !takvim().pencere());
+    tusla(Qt::Key_Escape);
+    tusla(Qt::Key_Right);
+    yaz("n");
+    EXPECT_EQ(takvim().pencere(), EtkinlikAcilisi(YeniEtkinlik{u"2025-11-02"_s}));
+}
+
+TEST_F(TakvimEkraniTesti, KucukAyOdagiIzlerVeUykudanSonraBugunDogrudur)
+{
+    sayfayiAc();
+    auto* mini = gorunen<MiniAyIzgarasi>(ekran);
+    EXPECT_TRUE(mini->isaretli(u"2025-10-05"_s));
+    for (const auto& gun : {u"2025-10-09"_s, u"2025-10-29"_s, u"2025-10-11"_s})
+        EXPECT_FALSE(mini->isaretli(gun) || mini->vurgulu(gun));
+    tikla(u"Sonraki ay"_s);
+    EXPECT_TRUE(mini->ay() == u"2025-11-01" && takvim().odak() == u"2025-10-09");
+
+    ASSERT_TRUE(sekmeyleGit(u"Gün seçin"_s));
+    for (const auto tus : {Qt::Key_Up, Qt::Key_Left, Qt::Key_Return})
+        tusla(tus);
+    EXPECT_TRUE(takvim().odak() == u"2025-10-24" && takvim().gorunum() == G::gun);
+    EXPECT_TRUE(mini->ay() == u"2025-10-01" && mini->vurgulu(u"2025-10-24"_s));
+
+    ilerlet(13 * 3'600'000);
+    EXPECT_EQ(takvim().bugun(), u"2025-10-10"_s);
+    EXPECT_EQ(yerelSaat(takvim().simdi()), u"00:53"_s);
+}
+
+TEST_F(TakvimEkraniTesti, AramaDuraklayincaSorarVeHatayiGizlemez)
+{
+    sayfayiAc();
+    tikla(u"Takvimde ara"_s);
+    yaz(" t");
+    ilerlet(250);
+    yaz("opla");
+    ilerlet(249);
+    EXPECT_FALSE(istekler.contains(u"etkinlikAra"_s));
+    bozuklar << u"etkinlikAra"_s;
+    ilerlet(1);
+    EXPECT_TRUE(yazilar().contains(agYok) && !yazilar().contains(u"Sonuç yok."));
+    bozuklar.clear();
+    yaz("x");
+    ilerlet(250);
+    EXPECT_TRUE(yazilar().contains(u"Sonuç yok.") && !yazilar().contains(agYok));
+    tusla(Qt::Key_Backspace);
+    ilerlet(250);
+    EXPECT_EQ(okunanlar(gorunen<AramaSonuclari>(ekran),
+                        u"Haftalık büro toplantısı, 8 Eylül 2025 Pazartesi · 09:00 · tekrarlı (ilk tarih)"_s)
+                  .size(),
+              1);
+    tusla(Qt::Key_Down);
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(takvim().odak(), u"2025-09-08"_s);
+    EXPECT_FALSE(gorunen<AramaSonuclari>(ekran));
+    tikla(u"Sil"_s);
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"Tekrarlayan serinin tamamı silinsin mi?"));
+}
+
+TEST_F(TakvimEkraniTesti, TakvimKutusunuYalnizKendiKaydiKapatir)
+{
+    sayfayiAc();
+    tikla(u"Takvim ekle"_s);
+    yaz("  ");
+    tusla(Qt::Key_Return);
+    EXPECT_FALSE(istekler.contains(u"takvimOlustur"_s));
+    tutulacaklar << u"takvimOlustur"_s;
+    yaz(QByteArray(70, 'x').constData());
+    tusla(Qt::Key_Return);
+    tusla(Qt::Key_Return);
+    tikla(u"Büro düzenle"_s);
+    bozuklar << u"takvimleriGetir"_s;
+    yanitla(0, true);
+    EXPECT_EQ(istekler.count(u"takvimOlustur"_s), 1);
+    EXPECT_TRUE(defter.takvimler[3].ad == u"  "_s + QString(58, u'x') &&
+                defter.takvimler[3].renk == u"#4B5563");
+    ASSERT_TRUE(gorunen<QLineEdit>(ekran, u"Takvim adı"_s));
+    // The list could not be read again: a range that loads does not hide that.
+    takvim().kaydir(1);
+    dondur();
+    EXPECT_TRUE(yazilar().contains(agYok));
+    bozuklar.clear();
+    bas(u"Tekrar dene"_s);
+    EXPECT_TRUE(!takvim().hata() && takvim().takvimler().deger()->size() == 4);
+
+    bas(u"Sil"_s);
+    EXPECT_EQ(defter.takvimler.size(), 4);
+    bas(u"Evet, sil"_s);
+    EXPECT_EQ(takvim().bildirim(), u"Takvim ve etkinlikleri silindi."_s);
+    EXPECT_FALSE(gorunen<QLineEdit>(ekran, u"Takvim adı"_s) || gorunen<QCheckBox>(ekran, u"Büro görünsün"_s));
+}
+
+TEST_F(TakvimEkraniTesti, AbonelikDurumuBilinmedenYenisiOnerilmez)
+{
+    defter.besleme = {.var = true, .sonErisim = isoZamanCoz(u"2025-03-05T11:07:00Z")};
+    bozuklar << u"abonelikGetir"_s;
+    sayfayiAc();
+    tikla(u"Telefon takvimine bağla"_s);
+    EXPECT_TRUE(yazilar().contains(agYok));
+    EXPECT_FALSE(dugme(u"Bağlantı oluştur"_s) || dugme(u"Yeni bağlantı oluştur"_s));
+    bozuklar.clear();
+    bas(u"Yeniden dene"_s);
+    EXPECT_TRUE(yazilar().contains(u"Bağlantı açık · son eşitleme 05.03.2025 14:07. "));
+
+    bas(u"Yeni bağlantı oluştur"_s);
+    tikla(u"Kopyala"_s);
+    const QString adres = QApplication::clipboard()->text();
+    EXPECT_TRUE(adres.startsWith(u"https://") && yazilar().contains(adres));
+    sayfayiAc();
+    tikla(u"Telefon takvimine bağla"_s);
+    EXPECT_TRUE(!yazilar().contains(adres) && yazilar().contains(u"henüz eşitlenmedi"));
+    bas(u"Kapat"_s);
+    EXPECT_TRUE(!defter.besleme.var && dugme(u"Bağlantı oluştur"_s));
+}
+
+} // namespace
