@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kok/KartOzeti.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
 #include <QClipboard>
@@ -106,7 +107,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     // Whoever signs in next must not see what was done in the portal.
     hesapAboneligi_ = cekirdek_.hesap.dinle([this] {
         if (!*cekirdek_.hesap)
-            islemler_.clear();
+            hesabinIzleriniGizle();
     });
     sunucuAboneligi_ = cekirdek_.sunucuHatasi.dinle(
         [this] { kopru_.yayinla(SunucuHatasiDegisti{*cekirdek_.sunucuHatasi}); });
@@ -186,9 +187,15 @@ bool CekirdekServisleri::mesgulMu() const
     return kopru_.pinBekliyorMu() || uiIslemleri_ > 0 || gonderim_.suruyor() || cekirdek_.yerelIstekSuruyor();
 }
 
-Gorev<void> CekirdekServisleri::cikisYap()
+void CekirdekServisleri::hesabinIzleriniGizle()
 {
     islemler_.clear();
+    arsiv().cozucu.kimlikleriBirak();
+}
+
+Gorev<void> CekirdekServisleri::cikisYap()
+{
+    hesabinIzleriniGizle();
     return cekirdek_.cikisYap();
 }
 

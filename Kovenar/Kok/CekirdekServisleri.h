@@ -92,6 +92,7 @@ private:
     Gorev<void> uyapBaglanIc();
     Gorev<AsistanEylemSonucu> komutCalistir(AsistanTuru tur, QString metin);
     std::optional<HesapGorunumu> hesapGorunumu() const;
+    void hesabinIzleriniGizle();
     void islemKaydet(const QString& aciklama, bool basarili);
     hizmet::CekirdekPortlari portlariKur(OnayPortu* onay);
 

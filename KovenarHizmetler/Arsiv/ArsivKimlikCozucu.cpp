@@ -33,20 +33,38 @@ Gorev<void> ArsivKimlikCozucu::yerlestir(ArsivTuru tur, qint64 no, std::optional
     std::optional<QString> klasor;
     if (kimlik)
         klasor = co_await arsiv_.kimlikKaydet(*kimlik);
-    Durum& d = durum(tur);
-    if (no != d.oturum.no)
-        co_return;
+    if (no == durum(tur).oturum.no)
+        cozuldu(tur, kimlik, klasor);
+    else if (!durum(tur).cozuluyor && !durum(tur).oturum.klasor)
+        arsiv_.etkinKimligiBirak(tur);
+}
+
+void ArsivKimlikCozucu::cozuldu(ArsivTuru tur, std::optional<ArsivKimligi> kimlik,
+                                std::optional<QString> klasor)
+{
     // The previous person's archive is hidden also when the new one's cannot be opened.
     if (!klasor)
         arsiv_.etkinKimligiBirak(tur);
-    d.oturum.kimlik = kimlik;
-    d.oturum.klasor = klasor;
+    Durum& d = durum(tur);
+    // Another vain try is no news: a listener that asks for the folder would start the next.
+    const bool yeni = std::exchange(d.cozulenNo, d.oturum.no) != d.oturum.no || klasor != d.oturum.klasor;
+    d.oturum.kimlik = std::move(kimlik);
+    d.oturum.klasor = std::move(klasor);
     d.cozuluyor = false;
-    const auto bekleyenler = std::exchange(d.bekleyenler, {});
+    for (const auto& bekleyen : std::exchange(d.bekleyenler, {}))
+        bekleyen.coz();
+    if (!yeni)
+        return;
     for (const auto& dinleyici : dinleyiciler_)
         dinleyici(tur);
-    for (const auto& bekleyen : bekleyenler)
-        bekleyen.coz();
+}
+
+void ArsivKimlikCozucu::kimlikleriBirak()
+{
+    for (const ArsivTuru tur : butunDegerler<ArsivTuru>()) {
+        ++durum(tur).oturum.no;
+        cozuldu(tur, std::nullopt, std::nullopt);
+    }
 }
 
 void ArsivKimlikCozucu::yenidenYerlestir(ArsivTuru tur)
@@ -59,9 +77,9 @@ void ArsivKimlikCozucu::yenidenYerlestir(ArsivTuru tur)
 Gorev<void> ArsivKimlikCozucu::cozulmesiniBekle(ArsivTuru tur)
 {
     while (durum(tur).cozuluyor) {
-        const Bekleyis<void> cozuldu;
-        durum(tur).bekleyenler.push_back(cozuldu);
-        co_await cozuldu;
+        const Bekleyis<void> bitti;
+        durum(tur).bekleyenler.push_back(bitti);
+        co_await bitti;
     }
 }
 

@@ -50,6 +50,8 @@ public:
     Gorev<void> avukatKimligiAyarla(ArsivKimligi kimlik);
     // Registers the connected identity again when its folder has been deleted.
     Gorev<void> klasoruGeriGetir(ArsivTuru tur);
+    // Hides everybody's archive until its owner connects again.
+    void kimlikleriBirak();
 
 private:
     struct Durum
@@ -57,6 +59,7 @@ private:
         Kaynak kaynak;
         Oturum oturum;
         bool cozuluyor = false;
+        qint64 cozulenNo = 0;
         std::vector<Bekleyis<void>> bekleyenler;
     };
 
@@ -64,6 +67,7 @@ private:
     Gorev<void> cozulmesiniBekle(ArsivTuru tur);
     Gorev<void> kaynagaSor(ArsivTuru tur, qint64 no);
     Gorev<void> yerlestir(ArsivTuru tur, qint64 no, std::optional<ArsivKimligi> kimlik);
+    void cozuldu(ArsivTuru tur, std::optional<ArsivKimligi> kimlik, std::optional<QString> klasor);
     void yenidenYerlestir(ArsivTuru tur);
 
     YerelArsiv& arsiv_;

@@ -71,6 +71,11 @@ TEST_F(ArsivTesti, DownloadsAcrossARestartAndIsReadWithoutThePortalAndByNobodyEl
     EXPECT_EQ(belge()[u"base64"], icerik);
     EXPECT_TRUE(portal().istekler().empty());
 
+    deneme::bekle(ajan->cikisYap());
+    EXPECT_FALSE(deneme::bekle(ajan->arsiv().dosyaListesiBilgisi(hizmet::ArsivTuru::avukat)));
+    EXPECT_GT(deneme::bekle(ajan->arsiv().arsiv.kimlikler()).value(0).evrakSayisi, 0)
+        << "hidden, not deleted";
+
     durdur();
     EXPECT_EQ(
         deneme::aciktaKalanlar(klasor.path(), {u"10000000146"_s, dosya.dosyaNo, dosya.birimAdi, u"%PDF"_s,

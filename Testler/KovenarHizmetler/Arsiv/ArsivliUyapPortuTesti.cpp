@@ -209,6 +209,18 @@ TEST_F(ArsivliUyapTesti, TheNextLawyerNeverGetsThePreviousOnesArchive)
     EXPECT_EQ(bekle(o.hizmet->dosyaListesiBilgisi(ArsivTuru::avukat))->kimlik.ad, u"Mehmet"_s);
 }
 
+TEST_F(ArsivliUyapTesti, AFolderThatAFullDiskRefusedIsTriedAgainWithTheNextRequest)
+{
+    o.diskDolu = true;
+    EXPECT_EQ(o.baglan(mehmet), QString());
+    o.diskeYazilan = 0;
+    o.durul();
+    EXPECT_EQ(o.diskeYazilan, 0);
+    o.diskDolu = false;
+    o.dosyalar();
+    EXPECT_EQ(bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true)).size(), 2);
+}
+
 TEST_F(ArsivliUyapTesti, ALateAnswerToWhoHasConnectedDoesNotCount)
 {
     const Bekleyis<std::optional<ArsivKimligi>> gec;
