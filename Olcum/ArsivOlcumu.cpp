@@ -2,7 +2,6 @@
 #include "Arayan.h"
 #include "YerelApiOrtami.h"
 
-#include "Deneme/Dongu.h"
 #include "KovenarHizmetler/Arsiv/ArsivliUyapPortu.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
@@ -11,6 +10,7 @@
 #include "KovenarTemel/Metin/Base64.h"
 
 #include <QAbstractEventDispatcher>
+#include <QEventLoop>
 #include <QFile>
 #include <QTemporaryDir>
 
@@ -23,7 +23,6 @@
 using namespace kovenar;
 using namespace kovenar::hizmet;
 using namespace kovenar::olcum;
-using deneme::bekle;
 using Nesne = JSONDegeri::Nesne;
 
 namespace {
@@ -32,6 +31,22 @@ constexpr int dosyaninEvraki = 20;
 constexpr qsizetype buyukBelge = 20'000'000;
 constexpr qsizetype kucukBelge = 100'000;
 const QByteArray anahtar(32, 'a');
+
+// Sleeps while it waits, as the program does.
+template <class T>
+T bekle(Gorev<T> gorev)
+{
+    QEventLoop dongu;
+    std::optional<T> sonuc;
+    GorevKapsami kapsam;
+    kapsam.baslat([](Gorev<T> g, std::optional<T>& s, QEventLoop& d) -> Gorev<void> {
+        s.emplace(co_await std::move(g));
+        d.quit();
+    }(std::move(gorev), sonuc, dongu));
+    if (!sonuc)
+        dongu.exec();
+    return *std::move(sonuc);
+}
 
 // The most processor time that the main thread has used between two waits for events.
 class EnUzunTutma : public QObject
@@ -165,7 +180,7 @@ void arsivBuyukBelgeYalin(benchmark::State& durum)
         benchmark::DoNotOptimize(metin);
     }
 }
-BENCHMARK(arsivBuyukBelgeYalin)->Apply(sureli);
+BENCHMARK(arsivBuyukBelgeYalin)->Iterations(10)->Apply(sureli);
 
 // Until a caller of the local API has the last byte.
 void arsivBuyukBelge(benchmark::State& durum)
@@ -194,7 +209,7 @@ void arsivBuyukBelge(benchmark::State& durum)
             durum.SkipWithError("The document did not arrive");
     }
 }
-BENCHMARK(arsivBuyukBelge)->Apply(sureli);
+BENCHMARK(arsivBuyukBelge)->Iterations(10)->Apply(sureli);
 
 void arsivBirBelgeDahaYalin(benchmark::State& durum)
 {
@@ -218,7 +233,6 @@ void arsivBirBelgeDaha(benchmark::State& durum)
     int no = 0;
     for (auto _ : durum)
         bekle(buro.port.isle(UyapIslemi::belge, Nesne{{u"dosyaId"_s, dosyaId}, {u"evrakId"_s, no++}}, {}));
-    bekle(buro.servis.arsiv.bekleyenleriYaz());
 }
 BENCHMARK(arsivBirBelgeDaha)->Arg(1'000)->Arg(10'000)->Arg(100'000)->Iterations(200)->Apply(sureli);
 
@@ -228,7 +242,7 @@ void arsivAcilisi(benchmark::State& durum)
     Buro& buro = Buro::su(durum.range());
     for (auto _ : durum) {
         YerelArsivHizmeti servis({buro.klasor.path(), buro.kasa, buro.saat});
-        benchmark::DoNotOptimize(servis);
+        benchmark::DoNotOptimize(&servis);
     }
 }
 BENCHMARK(arsivAcilisi)->Arg(0)->Arg(100'000)->Apply(sureli);
