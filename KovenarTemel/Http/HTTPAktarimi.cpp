@@ -66,6 +66,7 @@ CURL* Aktarim::ac()
     curl_easy_setopt(easy_, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1));
     curl_easy_setopt(easy_, CURLOPT_ACCEPT_ENCODING, "");
     curl_easy_setopt(easy_, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy_, CURLOPT_CONNECTTIMEOUT_MS, long(istek_.baglanmaSiniri.count()));
     // Without this a name look-up that hangs holds the whole thread when its transfer is broken off.
     curl_easy_setopt(easy_, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(easy_, CURLOPT_HEADERFUNCTION, &Aktarim::baslikGeldi);

@@ -31,6 +31,12 @@ public:
     // wait for its place, also a caller between two requests, a slow one and one that has stopped reading.
     bool bitmeli(Saat::time_point simdi, bool yerGerekli) const;
 
+    const QString& uzakAdres() const { return uzakAdres_; }
+    // The handler has its request, or its answer is on the way.
+    bool hizmette() const { return durum_ == Durum::bekliyor || !giden_.isEmpty(); }
+    // The bytes of its request that the program holds.
+    qint64 tutulan() const { return durum_ == Durum::okuyor || durum_ == Durum::bekliyor ? okunan_ : 0; }
+
 private:
     enum class Durum {
         okuyor,

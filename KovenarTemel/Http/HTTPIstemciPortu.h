@@ -22,6 +22,8 @@ struct GidenIstek
     std::chrono::milliseconds sessizlikSiniri{15'000};
     // How long the whole exchange may take; 0: no such limit.
     std::chrono::milliseconds toplamSinir{0};
+    // How long connecting may take; 0: the other two limits hold.
+    std::chrono::milliseconds baglanmaSiniri{0};
 
     bool yonlendirmeIzle = true; // of a read, within the same origin; any other redirect is the answer itself
     bool duzMetneIzin = false;   // plain "http" to another computer (an office network's own sealed calls)

@@ -43,6 +43,17 @@ void HTTPSunucusu::durdur()
     kapsam_.reset();
 }
 
+Gorev<void> HTTPSunucusu::bosalt()
+{
+    if (!dinleyici_)
+        co_return;
+    const Bekleyis<void> bosaldi;
+    dongu_->dinlemeyiBirak(bosaldi);
+    dinleyici_.reset();
+    co_await bosaldi;
+    durdur();
+}
+
 quint16 HTTPSunucusu::port() const
 {
     return dinleyici_ ? dinleyici_->serverPort() : 0;

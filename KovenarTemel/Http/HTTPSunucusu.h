@@ -36,6 +36,11 @@ struct HTTPSunucuAyari
     int enCokBaslik = 1000;
     // Further callers wait outside: the program needs its file descriptors for other things, too.
     std::size_t enCokBaglanti = 512;
+    // For a server that strangers reach; 0: no limit. Past the first, an address loses its oldest connection
+    // that is not being served. Past the second, the address that holds the most loses a request that is
+    // still coming in.
+    std::size_t adresBasinaBaglanti = 0;
+    qint64 toplamIstekSiniri = 0;
     // For the whole head, for silence in the body, and for a body that trickles. Waiting for an answer has no
     // limit.
     std::chrono::milliseconds eksikIstekSiniri{30'000};
@@ -69,6 +74,8 @@ public:
     void baslat();
     // Closes every connection at once.
     void durdur();
+    // Frees the port at once and stops when the callers that are in have been served.
+    Gorev<void> bosalt();
     bool dinliyor() const { return dongu_ != nullptr; }
     quint16 port() const;
 

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <array>
+#include <future>
 #include <system_error>
 
 namespace kovenar::http_ic {
@@ -15,6 +16,8 @@ namespace {
 // What an event belongs to, when it is no connection.
 constexpr quint64 dinleyenKimligi = 0;
 constexpr quint64 uyandiranKimligi = 1;
+// Requests up to this size are bounded by the number of connections alone.
+constexpr qint64 kucukIstek = 128 * 1024;
 
 // Leaves the event loop its turns when many callers come at once.
 void anadaBosalt(const std::shared_ptr<IsKutusu>& kutu)
@@ -74,8 +77,7 @@ void SoketDongusu::baglantida(quint64 kimlik, F islem)
     try {
         islem(*bulunan->second);
     } catch (const std::exception&) {
-        baglantilar_.erase(kimlik);
-        arayanAyrildi(kimlik);
+        kapat(kimlik);
     }
 }
 
@@ -100,6 +102,10 @@ void SoketDongusu::calis()
             if (alinamayanVar_)
                 baglantilariAl();
         }
+        if (ayar_.toplamIstekSiniri > 0)
+            tutulaniSinirla();
+        if (bosaldi_ && baglantilar_.empty())
+            bosaldi_->coz();
     }
 }
 
@@ -126,7 +132,7 @@ void SoketDongusu::olay(quint64 kimlik, std::uint32_t olaylar)
 
 void SoketDongusu::baglantilariAl()
 {
-    while (true) {
+    while (!bosaldi_) {
         alinamayanVar_ = baglantilar_.size() >= ayar_.enCokBaglanti;
         if (alinamayanVar_)
             return;
@@ -139,14 +145,72 @@ void SoketDongusu::baglantilariAl()
         const quint64 kimlik = ++sonKimlik_;
         baglantilar_.emplace(kimlik, std::make_unique<HTTPBaglantisi>(*this, kimlik, soket));
         izle(soket, kimlik, EPOLLIN | EPOLLOUT | EPOLLRDHUP | EPOLLET);
+        if (ayar_.adresBasinaBaglanti > 0)
+            adresiSinirla(baglantilar_.at(kimlik)->uzakAdres());
     }
+}
+
+void SoketDongusu::adresiSinirla(const QString& adres)
+{
+    std::size_t sayi = 0;
+    quint64 enEski = sonKimlik_;
+    for (const auto& [kimlik, baglanti] : baglantilar_) {
+        if (baglanti->hizmette() || baglanti->uzakAdres() != adres)
+            continue;
+        ++sayi;
+        enEski = std::min(enEski, kimlik);
+    }
+    if (sayi > ayar_.adresBasinaBaglanti)
+        kapat(enEski);
+}
+
+void SoketDongusu::tutulaniSinirla()
+{
+    qint64 toplam = 0;
+    for (const auto& [kimlik, baglanti] : baglantilar_)
+        toplam += baglanti->tutulan();
+    while (toplam > ayar_.toplamIstekSiniri) {
+        QHash<QString, qint64> adresler;
+        for (const auto& [kimlik, baglanti] : baglantilar_)
+            adresler[baglanti->uzakAdres()] += baglanti->tutulan();
+        // The address's bytes, the connection's, and the connection.
+        std::tuple<qint64, qint64, quint64> enAgir;
+        for (const auto& [kimlik, baglanti] : baglantilar_) {
+            if (!baglanti->hizmette() && baglanti->tutulan() > kucukIstek)
+                enAgir = std::max(enAgir, {adresler[baglanti->uzakAdres()], baglanti->tutulan(), kimlik});
+        }
+        if (std::get<1>(enAgir) == 0)
+            return;
+        toplam -= std::get<1>(enAgir);
+        kapat(std::get<2>(enAgir));
+    }
+}
+
+void SoketDongusu::kapat(quint64 kimlik)
+{
+    baglantilar_.erase(kimlik);
+    arayanAyrildi(kimlik);
+}
+
+void SoketDongusu::dinlemeyiBirak(Bekleyis<void> bosaldi)
+{
+    const auto birakti = std::make_shared<std::promise<void>>();
+    const std::future<void> birakildi = birakti->get_future();
+    burada([this, bosaldi, birakti] {
+        // Those that wait outside have sent their requests already.
+        baglantilariAl();
+        ::epoll_ctl(epoll_, EPOLL_CTL_DEL, dinleyen_, nullptr);
+        bosaldi_ = bosaldi;
+        birakti->set_value();
+    });
+    birakildi.wait();
 }
 
 void SoketDongusu::suskunlariKapat()
 {
     const auto simdi = HTTPBaglantisi::Saat::now();
     std::erase_if(baglantilar_, [this, simdi](const auto& baglanti) {
-        return baglanti.second->bitmeli(simdi, alinamayanVar_);
+        return baglanti.second->bitmeli(simdi, alinamayanVar_ || bosaldi_);
     });
 }
 

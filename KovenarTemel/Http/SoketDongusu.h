@@ -13,7 +13,7 @@ namespace kovenar::http_ic {
 class SoketDongusu
 {
 public:
-    // Accepts from a socket that already listens and outlives this.
+    // Accepts from a socket that already listens, and stays open until dinlemeyiBirak() or the end of this.
     SoketDongusu(const HTTPSunucuAyari& ayar, int dinleyen, std::weak_ptr<HTTPSunucusu*> sunucu);
     SoketDongusu(const SoketDongusu&) = delete;
     SoketDongusu& operator=(const SoketDongusu&) = delete;
@@ -25,6 +25,8 @@ public:
     // From the main thread. No answer closes the connection.
     void yanitla(quint64 baglanti, std::optional<HTTPYaniti> yanit);
     void govdeyeGec(quint64 baglanti);
+    // Returns when the listening socket is no longer used; `bosaldi` is answered when no connection is left.
+    void dinlemeyiBirak(Bekleyis<void> bosaldi);
 
     // From the connections.
     void istekGeldi(quint64 baglanti, HTTPIstegi istek);
@@ -37,6 +39,9 @@ private:
     void olay(quint64 kimlik, std::uint32_t olaylar);
     void baglantilariAl();
     void suskunlariKapat();
+    void adresiSinirla(const QString& adres);
+    void tutulaniSinirla();
+    void kapat(quint64 kimlik);
     void burada(std::function<void()> islem);
     void anada(std::function<void(HTTPSunucusu&)> islem);
     void izle(int soket, quint64 kimlik, std::uint32_t olaylar);
@@ -55,6 +60,7 @@ private:
     quint64 sonKimlik_ = 1;
     // Callers may wait for a free place or descriptor.
     bool alinamayanVar_ = false;
+    std::optional<Bekleyis<void>> bosaldi_;
     std::thread parcacik_;
 };
 

@@ -381,3 +381,18 @@ TEST(HTTPSunucusu, portuYenidenAcar)
     Yankilayan yeni(ayar);
     EXPECT_EQ(yeni.sunucu.port(), port);
 }
+
+TEST(HTTPSunucusu, ToplamSinirAsilincaEnCokTutaniKapatir)
+{
+    HTTPSunucuAyari ayar;
+    ayar.toplamIstekSiniri = 900'000;
+    ayar.eksikIstekSiniri = 10min;
+    Yankilayan yanki(ayar);
+    HamArayan obur(yanki.sunucu.port());
+    HamArayan olculu(yanki.sunucu.port());
+    obur.yaz("POST /a HTTP/1.1\r\ncontent-length: 900000\r\n\r\n" + QByteArray(800'000, 'a'));
+    olculu.yaz("POST /b HTTP/1.1\r\ncontent-length: 300001\r\n\r\n" + QByteArray(300'000, 'b'));
+    EXPECT_TRUE(obur.kapandi());
+    olculu.yaz("b");
+    EXPECT_TRUE(olculu.oku("$").contains("POST /b"));
+}
