@@ -63,6 +63,11 @@ Gorev<HTTPYaniti> yanitla(OrtakIstasyon& istasyon, HTTPIstegi istek)
         co_await istasyon.agIstegi(istek.yontem, istek.hedef, std::move(istek.govde.bayt), istek.uzakAdres));
 }
 
+Gorev<void> bosalt(std::unique_ptr<HTTPSunucusu> sunucu)
+{
+    co_await sunucu->bosalt();
+}
+
 KovenarHatasi portHatasi(quint16 port, bool dolu)
 {
     return {u"ORTAK_PORT"_s,
@@ -100,6 +105,8 @@ void OrtakIstasyonKapisi::ac(quint16 port)
     ayar.durumMetni = durumMetni;
     ayar.onDenetim = [this](HTTPIstegi istek) { return basiDenetle(istasyon_, std::move(istek)); };
     ayar.baslikSiniri = 65'536;
+    ayar.adresBasinaBaglanti = 64;
+    ayar.toplamIstekSiniri = 3 * ortakGovdeSiniri;
     ayar.eksikIstekSiniri = sabir_;
     auto sunucu = std::make_unique<HTTPSunucusu>(
         [this](HTTPIstegi istek) { return yanitla(istasyon_, std::move(istek)); }, std::move(ayar));
@@ -115,7 +122,8 @@ void OrtakIstasyonKapisi::ac(quint16 port)
 void OrtakIstasyonKapisi::kapat()
 {
     kesif_.reset();
-    sunucu_.reset();
+    if (sunucu_)
+        kapananlar_.baslat(bosalt(std::move(sunucu_)));
 }
 
 // Without it the station still serves whoever knows its address.

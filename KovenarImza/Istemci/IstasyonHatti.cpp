@@ -14,6 +14,8 @@ Gorev<HttpYanit> IstasyonHatti::gonder(QString adres, QString yol, std::optional
     istek.adres = u"http://"_s + adres + yol;
     istek.govde = std::move(govde);
     istek.baslikKoy("content-type", "application/json");
+    // An address that the station has left answers nothing, not even a refusal.
+    istek.baglanmaSiniri = std::chrono::seconds(5);
     istek.duzMetneIzin = true;
     istek.yonlendirmeIzle = false;
     return tasiyici_.gonder(std::move(istek), sinir);

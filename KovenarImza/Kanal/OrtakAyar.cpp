@@ -24,8 +24,8 @@ std::optional<OrtakAyar> OrtakAyar::coz(const JSONDegeri& deger)
 {
     OrtakAyar ayar;
     const JSONDegeri& ekler = deger[u"ekAnahtarlar"];
-    bool tamam = kesinOku(deger[u"mod"], ayar.mod) && kesinOku(deger[u"istasyon"], ayar.istasyon) &&
-                 kesinOku(deger[u"istemci"], ayar.istemci) &&
+    bool tamam = deger[u"mod"].metinDegeri() && kesinOku(deger[u"mod"], ayar.mod) &&
+                 kesinOku(deger[u"istasyon"], ayar.istasyon) && kesinOku(deger[u"istemci"], ayar.istemci) &&
                  kesinOku(deger[u"anahtarlar"], ayar.anahtarlar) && (ekler.nullMu() || ekler.nesneDegeri());
     for (const auto& [sunucu, onbellek] : ekler.nesne())
         tamam = tamam && kesinOku(onbellek, ayar.ekAnahtarlar[sunucu]);

@@ -95,23 +95,15 @@ QByteArray istasyonKaniti(QByteArrayView kodAnahtari, QByteArrayView istemciSpki
     return hmac(kodAnahtari, "istasyon", istasyonSpki, istemciSpki);
 }
 
-Zarf muhurle(QByteArrayView anahtar, const QString& ek, QByteArrayView duz,
-             const std::optional<QByteArray>& nonce)
-{
-    const QByteArray kutu = aesGcmMuhurle(anahtar, duz, ek.toUtf8(), nonce);
-    Zarf zarf;
-    base64Ekle(zarf.n, QByteArrayView(kutu).first(aesGcmNonce));
-    base64Ekle(zarf.t, QByteArrayView(kutu).sliced(aesGcmNonce));
-    return zarf;
-}
-
 QByteArray muhurluGovde(const JsonDeger::Nesne& uyeler, QByteArrayView anahtar, const QString& ek,
                         QByteArrayView duz, const QByteArray& nonce)
 {
-    const Zarf zarf = muhurle(anahtar, ek, duz, nonce);
-    QByteArray govde = JsonDeger(uyeler).veri().chopped(1) + R"(,"n":")" + zarf.n + R"(","t":")";
-    govde.reserve(govde.size() + zarf.t.size() + 2);
-    govde.append(zarf.t).append(R"("})");
+    const QByteArray kutu = aesGcmMuhurle(anahtar, duz, ek.toUtf8(), nonce);
+    QByteArray govde = JsonDeger(uyeler).veri().chopped(1);
+    govde.reserve(govde.size() + kutu.size() / 3 * 4 + 32);
+    base64Ekle(govde.append(R"(,"n":")"), nonce);
+    base64Ekle(govde.append(R"(","t":")"), QByteArrayView(kutu).sliced(aesGcmNonce));
+    govde.append(R"("})");
     return govde;
 }
 

@@ -5,14 +5,6 @@
 // The cryptography that a station and its client computers share. Pure, for any thread.
 namespace kovenar::imza::OrtakKripto {
 
-// Base64 of the nonce, and of the ciphertext with its tag.
-struct Zarf
-{
-    QByteArray n;
-    QByteArray t;
-    bool operator==(const Zarf&) const = default;
-};
-
 // What an envelope is bound to without carrying it.
 namespace Ek {
 QString istek(const QString& cihazId);
@@ -35,9 +27,8 @@ QByteArray istemciKaniti(QByteArrayView kodAnahtari, QByteArrayView istemciSpki,
 QByteArray istasyonKaniti(QByteArrayView kodAnahtari, QByteArrayView istemciSpki,
                           QByteArrayView istasyonSpki);
 
-Zarf muhurle(QByteArrayView anahtar, const QString& ek, QByteArrayView duz,
-             const std::optional<QByteArray>& nonce = std::nullopt);
-// The JSON text of `uyeler`, which is not empty, with the envelope's "n" and "t" behind them.
+// The JSON text of `uyeler`, which is not empty, with an envelope behind them: "n" is Base64 of the nonce,
+// "t" of the ciphertext with its tag.
 QByteArray muhurluGovde(const JsonDeger::Nesne& uyeler, QByteArrayView anahtar, const QString& ek,
                         QByteArrayView duz, const QByteArray& nonce);
 // Reads the fields as base64Coz does. Throws ORTAK_ZARF for a malformed envelope, ORTAK_ESLESME_GECERSIZ for

@@ -1,0 +1,522 @@
+#include "KovenarAlan/Portal/UyapGirisMetni.h"
+#include "Testler/Ciftler/Buro.h"
+
+#include <QTemporaryDir>
+
+#include <deque>
+
+using namespace kovenar;
+using namespace kovenar::deneme;
+
+namespace {
+
+class Istasyon : public Buro
+{
+protected:
+    QString agdan(const QString& yontem, const QString& hedef, const QByteArray& govde = {},
+                  const QString& uzak = u"10.0.0.9"_s)
+    {
+        return ozet(bekle(istasyon.agIstegi(yontem, hedef, govde, uzak)));
+    }
+    QString yeniKod() { return metinYaDaBos(istasyon.eslesmeKoduUret()[u"kod"]); }
+    Gorev<OrtakTasimaSonucu> girisIste(OrtakIstemci& kim, char pencere,
+                                       const QString& icerik = uyapGirisMetni)
+    {
+        return kim.cagir(
+            OrtakYollar::uyapGirisImzasi, u"POST"_s,
+            JSONDegeri::Nesne{{u"icerik"_s, icerik}, {u"pencereId"_s, QString(16, QLatin1Char(pencere))}},
+            belirtec());
+    }
+    void girisImzasiVerilir()
+    {
+        uygulama.yanitlar[girisYolu].govde = json(R"({"ok":true,"imzaliVeri":"v","txId":"t","fazla":1})");
+    }
+
+    const QString girisYolu = u"/ortak-ic/uyap-giris-imza"_s;
+    const QString oturumYolu = u"/uyap/session?ortakYoklama=1"_s;
+    OrtakIstemci yeni{std::nullopt, *this, nullptr, saat};
+};
+
+} // namespace
+
+TEST_F(Istasyon, YalnizKartSahibiTaninanSunucuylaAcar)
+{
+    const OrtakAyar once = kaynak.ayar();
+    const std::pair<JSONDegeri::Nesne, const char*> ornekler[] = {
+        {{{u"api"_s, u"https://baska.example"_s}}, "ORTAK_API"},
+        {{{u"api"_s, u"https://api.tarsimvel.example"_s}}, "ORTAK_API"},
+        {{{u"port"_s, 80}}, "ORTAK_PORT"},
+        {{{u"port"_s, u"7373"_s}}, "ORTAK_PORT"},
+        {{{u"belirtec"_s, nullptr}}, "ORTAK_BELIRTEC_YOK"},
+        {{{u"belirtec"_s, belirtec(R"(["sahip"])")}}, "ORTAK_YETKI"},
+        {{{u"belirtec"_s, belirtec(R"(["imza"])", {{u"uid"_s, u"deniz"_s}})}}, "ORTAK_YETKI"},
+    };
+    for (const auto& [ek, kod] : ornekler)
+        EXPECT_EQ(hatasi(ac(ek)).kod, QLatin1StringView(kod)) << JSONDegeri(ek).veri().constData();
+    EXPECT_EQ(kaynak.ayar(), once);
+
+    // Another server's keys do not become the station's own by a failed attempt.
+    imzaci = YetkiImzacisi(u"kardes"_s);
+    hatasi(ac({{u"api"_s, u"https://api-test.tarsimvel.example"_s}, {u"belirtec"_s, nullptr}}));
+    EXPECT_EQ(kaynak.ayar().anahtarlar, once.anahtarlar);
+
+    kaynak.degistir([&](OrtakAyar& a) { a = {OrtakMod::istemci, std::nullopt, istemci.ayar()}; });
+    EXPECT_EQ(hatasi(ac()).kod, u"ORTAK_MOD"_s);
+}
+
+TEST_F(Istasyon, AyniSahipBilgisayarlariniKorurBaskasiSifirdanBaslar)
+{
+    const OrtakIstasyonAyari once = ayar();
+    EXPECT_EQ(istasyon.istasyonKapat(false),
+              json(R"({"ok":true,"v":1,"mod":"kapali","kullanilabilir":true})"));
+    EXPECT_EQ(ozet(cagir(sorguYolu)), u"503 ORTAK_KAPALI"_s);
+
+    const JSONDegeri durum = bekle(ac({{u"port"_s, u"8080"_s}, {u"api"_s, api + u"//"_s}}))[u"istasyon"];
+    EXPECT_EQ(durum[u"id"], once.id);
+    EXPECT_EQ(durum[u"ad"], u"Kartlı PC"_s);
+    EXPECT_EQ(durum[u"adresler"], json(R"(["192.168.1.20:8080"])"));
+    EXPECT_EQ(durum[u"bulut"], true);
+    EXPECT_EQ(durum[u"cihazlar"].dizi().size(), 2);
+    EXPECT_FALSE(durum.jsonMetni().contains(once.cihazlar[0].anahtar));
+    EXPECT_EQ(OrtakAyarKaynagi(depo).ayar(), kaynak.ayar());
+    EXPECT_EQ(ozet(cagir(sorguYolu)), u"200"_s);
+
+    yeniKod();
+    bekle(ac({{u"belirtec"_s, sahipBelirteci(u"can"_s)}}));
+    EXPECT_NE(ayar().id, once.id);
+    EXPECT_FALSE(ayar().bulut);
+    EXPECT_EQ(ozet(cagir(sorguYolu)), u"403 ORTAK_ESLESME_GECERSIZ"_s);
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::eslestirBasla), u"409 ORTAK_KOD_YOK"_s);
+}
+
+TEST_F(Istasyon, KaydedilemeyenKaldirmaVeKapatmaGecerlidirAmaHataOlarakSoylenir)
+{
+    uygulama.tut = true;
+    SurenCagri calisan(cagri(uzaktaki, imzaYolu));
+    ASSERT_TRUE(siradaOlsun(1));
+    SurenCagri kaldirilan(cagri(istemci, imzaYolu));
+    SurenCagri kapanan(cagri(uzaktaki, imzaYolu));
+    ASSERT_TRUE(siradaOlsun(3));
+
+    depo->dolu = true;
+    EXPECT_THROW(istasyon.cihazKaldir(u"yakin"_s), KovenarHatasi);
+    EXPECT_EQ(ozet(kaldirilan.al()), u"409 ORTAK_IPTAL"_s);
+    EXPECT_EQ(ozet(cagir(sorguYolu)), u"403 ORTAK_ESLESME_GECERSIZ"_s);
+    EXPECT_EQ(istasyon.cihazKaldir(u"yakin"_s)[u"code"], u"ORTAK_CIHAZ_YOK"_s);
+    EXPECT_THROW(istasyon.istasyonKapat(true), KovenarHatasi);
+    EXPECT_EQ(ozet(kapanan.al()), u"503 ORTAK_KAPALI"_s);
+
+    uygulama.birak();
+    EXPECT_EQ(ozet(calisan.al()), u"200"_s);
+    EXPECT_EQ(uygulama.sayi(imzaYolu), 1);
+    EXPECT_EQ(olaylar(), u"basladi cihaz-kaldirildi siradan-dustu istasyon-kapandi bitti"_s);
+}
+
+TEST_F(Istasyon, KodlaEslesenBilgisayarAyniAltiHaneyiGorurVeKodTukenir)
+{
+    const QString kod = yeniKod();
+    EXPECT_EQ(hatasi(yeni.eslestir(istasyonAdresi, u"AAAA-AAAA"_s, {})).kod, u"ORTAK_KOD_HATALI"_s);
+    const auto sonuc = bekle(yeni.eslestir(u"http://192.168.1.20/"_s, kod.toLower(), u" Ece'nin\nPC'si"_s));
+
+    EXPECT_EQ(sonuc.ayar.istasyonId, ayar().id);
+    EXPECT_EQ(sonuc.ayar.sahipAd, u"Av. Deniz Örnek"_s);
+    EXPECT_EQ(istasyon.istasyonDurumu()[u"istasyon"][u"cihazlar"].dizi().last()[u"dogrulama"],
+              sonuc.dogrulama);
+    EXPECT_EQ(OrtakAyarKaynagi(depo).ayar().istasyon->cihazlar.last(),
+              (OrtakCihazKaydi{sonuc.ayar.cihazId,
+                               u"Ece'nin PC'si"_s,
+                               sonuc.ayar.anahtar,
+                               u"2025-10-09T08:53:20.000Z"_s,
+                               {},
+                               u"192.168.1.30"_s,
+                               u"lan"_s}));
+    EXPECT_EQ(ozet(bekle(cagri(yeni, sorguYolu))), u"200"_s);
+    EXPECT_EQ(hatasi(yeni.eslestir(istasyonAdresi, kod, {})).kod, u"ORTAK_KOD_YOK"_s);
+    EXPECT_EQ(yeni.ayar(), sonuc.ayar);
+}
+
+TEST_F(Istasyon, EslesmeKoduDegisinceDoluncaYaDaKaydedilemeyinceKimseEklenmez)
+{
+    yeniKod();
+    Suren<OrtakAgYaniti> bekleyen(istasyon.agIstegi(u"POST"_s, OrtakYollar::eslestir, "{}", u"10.0.0.9"_s));
+    const QString kod = yeniKod();
+    EXPECT_EQ(ozet(bekleyen.al()), u"409 ORTAK_KOD_YOK"_s);
+
+    depo->dolu = true;
+    EXPECT_EQ(hatasi(yeni.eslestir(istasyonAdresi, kod, {})).kod, u"AYAR_YAZILAMADI"_s);
+    EXPECT_EQ(ayar().cihazlar.size(), 2);
+
+    yeniKod();
+    kaynak.degistir([](OrtakAyar& a) { a.istasyon->cihazlar.resize(250); });
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::eslestir), u"409 ORTAK_CIHAZ_SINIR"_s);
+    saat.ilerlet(599'999);
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::eslestirBasla), u"200"_s);
+    saat.ilerlet(1);
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::eslestirBasla), u"409 ORTAK_KOD_YOK"_s);
+    EXPECT_TRUE(istasyon.istasyonDurumu()[u"istasyon"][u"eslesme"].nullMu());
+}
+
+TEST_F(Istasyon, YirmiHatadanSonraOAdresiBirDakikaDinlemez)
+{
+    EXPECT_EQ(bekle(istasyon.agIstegi(u"GET"_s, u"/ortak/merhaba?x"_s, {}, u"::1"_s)).govde.veri(),
+              R"({"ok":true,"urun":"tarsimvel-ortak-imza","v":1,"id":")" + ayar().id.toUtf8() +
+                  R"(","ad":"Kartlı PC","surum":"1.2.3","zaman":1760000000000,"eslesmeAcik":false})");
+    for (int i = 0; i < 20; ++i) {
+        ASSERT_EQ(agdan(u"GET"_s, OrtakYollar::istek), u"405 ORTAK_YONTEM"_s);
+        ASSERT_EQ(agdan(u"POST"_s, OrtakYollar::istek, "{"), u"400 ORTAK_ZARF"_s);
+        ASSERT_EQ(agdan(u"POST"_s, i % 2 ? OrtakYollar::merhaba : OrtakYollar::istek),
+                  i % 2 ? u"404 ORTAK_YOL"_s : u"403 ORTAK_ESLESME_GECERSIZ"_s);
+        ASSERT_EQ(ozet(bekle(istasyon.bulutIstegi(u"/ortak/merhaba?x"_s, {}))), u"404 ORTAK_YOL"_s);
+        saat.ilerlet(1000);
+    }
+    EXPECT_EQ(agdan(u"GET"_s, OrtakYollar::merhaba), u"429 ORTAK_HIZ"_s);
+    EXPECT_EQ(ozet(cagir(sorguYolu)), u"200"_s);
+    EXPECT_EQ(ozet(bekle(cagri(uzaktaki, sorguYolu))), u"200"_s);
+    saat.ilerlet(40'000);
+    EXPECT_EQ(agdan(u"GET"_s, OrtakYollar::merhaba), u"200"_s);
+}
+
+TEST_F(Istasyon, BirIstegiZamaniGecerliOlduguSureceBirKezKabulEder)
+{
+    const QByteArray ileri = muhurlu({{u"zaman"_s, saat.simdiMs() + 90'000}});
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::istek, ileri), u"200"_s);
+    saat.ilerlet(180'000);
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::istek, ileri), u"409 ORTAK_TEKRAR"_s);
+    EXPECT_EQ(ozet(bekle(istasyon.bulutIstegi(OrtakYollar::istek, ileri))), u"409 ORTAK_TEKRAR"_s);
+    saat.ilerlet(1);
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::istek, ileri), u"409 ORTAK_SAAT"_s);
+    EXPECT_EQ(uygulama.sayi(imzaYolu), 1);
+    EXPECT_TRUE(
+        dondur([&] { return OrtakAyarKaynagi(depo).ayar().istasyon->cihazlar.value(0).kaynak == u"lan"_s; }));
+}
+
+TEST_F(Istasyon, CagriyiPinsizVeSinifininYoluylaIletir)
+{
+    uygulama.yanitlar[u"/uyap/session?a=1"_s] = {207, json(R"({"status":"CONNECTED"})")};
+    EXPECT_EQ(bekle(istemci.cagir(u"/uyap/session?a=1"_s, u"GET"_s, json(R"({"x":1})"), std::nullopt, true)),
+              (OrtakTasimaSonucu{207, json(R"({"status":"CONNECTED"})")}));
+    EXPECT_TRUE(uygulama.cagrilar[0].govde.nullMu() && uygulama.cagrilar[0].arkaPlan);
+    EXPECT_EQ(ozet(cagir(u"/esign/sign"_s)), u"403 ORTAK_YASAK"_s);
+
+    agdan(u"POST"_s, OrtakYollar::istek,
+          muhurlu(
+              {{u"yol"_s, sorguYolu}, {u"method"_s, u"get"_s}, {u"govde"_s, json(R"({"pin":"1","a":2})")}}));
+    EXPECT_EQ(uygulama.cagrilar.last().yontem, u"POST"_s);
+    EXPECT_EQ(uygulama.cagrilar.last().govde, json(R"({"a":2})"));
+    EXPECT_EQ(olaylar(), QString());
+
+    uygulama.yanitlar[u"/uyap/fetch"_s].govde = json(R"({"ok":false,"code":"X"})");
+    bekle(cagri(uzaktaki, u"/uyap/fetch"_s, R"({"path":"/evrakGonder.ajx?tc=1"})"));
+    JSONDegeri son = kayit->oku().last();
+    son.ayarla(u"id"_s, nullptr);
+    EXPECT_EQ(son, json(R"({"olay":"bitti","id":null,"cihazId":"uzak","cihaz":"uzak PC","kullaniciId":"ece",
+        "kullanici":"Av. Ece Misal","yol":"/uyap/fetch","sinif":"yazma","uyapYol":"/evrakGonder.ajx",
+        "kaynak":"bulut","sonuc":"hata","kod":"X","sureMs":0})"));
+
+    EXPECT_EQ(cagir(u"/uyap/tarif"_s).json, json(R"({"ok":true})"));
+    uygulama.yanitlar[u"/uyap/tarif/durum"_s].govde = json(R"({"yuklu":true})");
+    EXPECT_EQ(cagir(u"/uyap/tarif"_s).json, json(R"({"ok":true,"ortak":true,"yuklu":true})"));
+    EXPECT_EQ(uygulama.sayi(u"/uyap/tarif"_s), 1);
+}
+
+TEST_F(Istasyon, UygulamaninBelirsizVeGonderilmediIsaretleriIstemciyeUlasir)
+{
+    const std::pair<std::exception_ptr, const char*> ornekler[] = {
+        {std::make_exception_ptr(KovenarHatasi(u"A"_s, u"a"_s, 502, {{u"belirsiz"_s, u"true"_s}})),
+         "belirsiz"},
+        {std::make_exception_ptr(KovenarHatasi(u"B"_s, u"b"_s, 409, {{u"gonderilmedi"_s, u"true"_s}})),
+         "gonderilmedi"},
+        {std::make_exception_ptr(std::runtime_error("x")), "belirsiz"},
+    };
+    for (const auto& [hata, isaret] : ornekler) {
+        uygulama.hata = hata;
+        EXPECT_EQ(cagir(gonderimYolu).json[QString::fromLatin1(isaret)], true) << isaret;
+    }
+    uygulama.hata = nullptr;
+    uygulama.yanitlar[gonderimYolu] = YerelYanit::hata(500, u"BELIRSIZ"_s, u"?"_s);
+    EXPECT_EQ(cagir(gonderimYolu).json[u"belirsiz"], true);
+}
+
+TEST_F(Istasyon, UzaktanKullanimAyriHakIster)
+{
+    EXPECT_EQ(ozet(bekle(uzaktaki.cagir(sorguYolu, u"POST"_s, {}, belirtec(R"(["sorgu","imza"])")))),
+              u"403 ORTAK_UZAK_YETKI"_s);
+    EXPECT_EQ(kayit->oku().last()[u"kaynak"], u"bulut"_s);
+    EXPECT_EQ(ozet(bekle(girisIste(uzaktaki, 'a'))), u"403 ORTAK_UZAK_PENCERE_YOK"_s);
+    EXPECT_TRUE(uygulama.cagrilar.isEmpty());
+    EXPECT_EQ(ozet(bekle(uzaktaki.cagir(imzaYolu, u"POST"_s, {}, sahipBelirteci(u"deniz"_s)))), u"200"_s);
+    EXPECT_EQ(olaylar(), u"yetkisiz uzak-pencere-reddi basladi bitti"_s);
+}
+
+TEST_F(Istasyon, SunucununAnahtarlariniSaklarYenilerVeSunucusuzDaCalisir)
+{
+    cagir(sorguYolu);
+    EXPECT_EQ(cekimler, 1);
+
+    imzaci = YetkiImzacisi(u"yeni"_s);
+    const Bekleyis<void> bekletme = anahtarBekletmesi.emplace();
+    Suren<OrtakAgYaniti> ilk(istasyon.bulutIstegi(OrtakYollar::istek, muhurlu()));
+    Suren<OrtakAgYaniti> ikinci(istasyon.bulutIstegi(OrtakYollar::istek, muhurlu()));
+    ilk.iptalEt();
+    bekletme.coz();
+    EXPECT_EQ(ozet(ikinci.al()), u"200"_s);
+    EXPECT_EQ(cekimler, 2);
+
+    sunucuAcik = false;
+    saat.ilerlet(43'200'000);
+    EXPECT_EQ(ozet(cagir(sorguYolu)), u"200"_s);
+    EXPECT_EQ(cekimler, 3);
+    kaynak.degistir([](OrtakAyar& a) { a.anahtarlar.reset(); });
+    EXPECT_EQ(ozet(cagir(sorguYolu)), u"503 ORTAK_SUNUCU_YOK"_s);
+}
+
+TEST_F(Istasyon, UzaktanImzaYalnizSahibiZamanindaOnaylarsaAtilir)
+{
+    istasyon.bulutAyarla(std::nullopt, true);
+    const auto sor = [&](const std::function<void()>& karar) {
+        const auto once = sorular.size();
+        SurenCagri imza(cagri(uzaktaki, imzaYolu));
+        EXPECT_TRUE(dondur([&] { return sorular.size() > once; }, 30'000));
+        karar();
+        return ozet(imza.al());
+    };
+    EXPECT_EQ(sor([&] { onay.coz(false); }), u"403 ORTAK_UZAK_RED"_s);
+    EXPECT_EQ(sor([&] { saat.ilerlet(60'000); }), u"403 ORTAK_UZAK_RED"_s);
+    EXPECT_TRUE(onay.cozuldu());
+    EXPECT_TRUE(uygulama.cagrilar.isEmpty());
+    EXPECT_EQ(sor([&] { onay.coz(true); }), u"200"_s);
+    EXPECT_EQ(ozet(cagir(imzaYolu)), u"200"_s);
+    EXPECT_EQ(ozet(bekle(cagri(uzaktaki, gonderimYolu))), u"200"_s);
+
+    EXPECT_EQ(sorular, QStringList(3, u"Av. Ece Misal: Evrak imzası"_s));
+    EXPECT_EQ(bildirimler, QStringList{u"Av. Ece Misal uzaktan imza attı (Evrak imzası)"_s});
+    EXPECT_EQ(olaylar(), u"uzak-red uzak-red basladi bitti basladi bitti basladi bitti"_s);
+}
+
+TEST_F(Istasyon, BeklerkenKapatilanYaDaKaldirilanIstekKartaUlasmaz)
+{
+    istasyon.bulutAyarla(std::nullopt, true);
+    const OrtakAyar acik = kaynak.ayar();
+    const std::pair<std::function<void()>, QString> degisiklikler[] = {
+        {[&] { istasyon.istasyonKapat(false); }, u"503 ORTAK_KAPALI"_s},
+        {[&] { istasyon.cihazKaldir(u"uzak"_s); }, u"403 ORTAK_ESLESME_GECERSIZ"_s},
+        {[&] { istasyon.bulutAyarla(false, std::nullopt); }, u"404 ORTAK_BULUT_YOK"_s},
+    };
+    for (const auto& [degistir, beklenen] : degisiklikler) {
+        for (const QString& yol : {imzaYolu, gonderimYolu, sorguYolu}) {
+            // The signature waits for the owner, the others for the server's keys.
+            kaynak.degistir([&](OrtakAyar& a) { a = acik; });
+            const Bekleyis<void> bekletme = anahtarBekletmesi.emplace();
+            if (yol != imzaYolu)
+                kaynak.degistir([](OrtakAyar& a) { a.anahtarlar.reset(); });
+            sorular.clear();
+            SurenCagri bekleyen(cagri(uzaktaki, yol));
+            ASSERT_TRUE(dondur([&] { return !anahtarBekletmesi || !sorular.isEmpty(); }, 30'000));
+            degistir();
+            bekletme.coz();
+            onay.coz(true);
+            EXPECT_EQ(ozet(bekleyen.al()), beklenen) << qPrintable(yol);
+        }
+    }
+    EXPECT_TRUE(uygulama.cagrilar.isEmpty());
+}
+
+TEST_F(Istasyon, UzaktanIsOnayDahil110SaniyedeBaslamazsaHicBaslamaz)
+{
+    istasyon.bulutAyarla(std::nullopt, true);
+    uygulama.tut = true;
+    SurenCagri calisan(cagri(istemci, imzaYolu));
+    SurenCagri yakindan(cagri(istemci, imzaYolu));
+    SurenCagri uzaktan(cagri(uzaktaki, imzaYolu));
+    ASSERT_TRUE(siradaOlsun(2) && dondur([&] { return !sorular.isEmpty(); }, 30'000));
+    saat.ilerlet(50'000);
+    onay.coz(true);
+    ASSERT_TRUE(siradaOlsun(3));
+    saat.ilerlet(59'999);
+    dondur();
+    ASSERT_TRUE(siradaOlsun(3));
+
+    // The card comes free in the very moment in which the time is over.
+    uygulama.birak();
+    saat.ilerlet(1);
+    EXPECT_EQ(ozet(uzaktan.al()), u"503 ORTAK_SIRA_SURE"_s);
+    EXPECT_EQ(ozet(calisan.al()) + ozet(yakindan.al()), u"200200"_s);
+    EXPECT_EQ(uygulama.sayi(imzaYolu), 2);
+    EXPECT_EQ(olaylar().count(u"siradan-dustu"_s), 1);
+}
+
+TEST_F(Istasyon, SiraTekTekIslerBekleyeniVeCalisaniSinirlar)
+{
+    uygulama.tut = true;
+    SurenCagri ilk(cagri(istemci, imzaYolu));
+    ASSERT_TRUE(siradaOlsun(1));
+    SurenCagri sabirsiz(cagri(istemci, imzaYolu));
+    ASSERT_TRUE(siradaOlsun(2));
+    saat.ilerlet(200'000);
+    SurenCagri cekilen(cagri(istemci, u"/uyap/mts/takip-talebi"_s));
+    ASSERT_TRUE(siradaOlsun(3));
+    SurenCagri son(cagri(istemci, imzaYolu));
+    ASSERT_TRUE(siradaOlsun(4));
+
+    saat.ilerlet(1500);
+    const JSONDegeri satir = cagir(OrtakYollar::sira).json[u"bekleyen"].dizi().at(1);
+    EXPECT_EQ(satir.birlestir({{u"id"_s, 0}}),
+              json(R"({"id":0,"kullanici":"Av. Ece Misal","bilgisayar":"yakin PC",
+        "is":"MTS takip talebi imzası","durum":"sırada","sira":2,"bekleme":1500})"));
+    const QByteArray iptal = JSONDegeri(JSONDegeri::Nesne{{u"id"_s, satir[u"id"]}}).veri();
+    EXPECT_EQ(ozet(bekle(cagri(uzaktaki, OrtakYollar::siraIptal, iptal.constData()))),
+              u"200 ORTAK_SIRADA_YOK"_s);
+    EXPECT_EQ(ozet(cagir(OrtakYollar::siraIptal, iptal.constData())), u"200"_s);
+    EXPECT_EQ(ozet(cekilen.al()), u"409 ORTAK_IPTAL"_s);
+    EXPECT_EQ(istasyon.siradanCikar(metinYaDaBos(istasyon.siraDurumu()[u"aktif"][u"id"]))[u"ok"], false);
+
+    saat.ilerlet(38'500);
+    EXPECT_EQ(ozet(sabirsiz.al()), u"503 ORTAK_SIRA_SURE"_s);
+    EXPECT_EQ(uygulama.cagrilar.size(), 1);
+    saat.ilerlet(120'000);
+    EXPECT_EQ(ilk.al().json[u"belirsiz"], true);
+    // The late end of the first job does not free the card for a third.
+    uygulama.tutulanlar[0].coz();
+    dondur();
+    EXPECT_TRUE(siradaOlsun(1));
+    uygulama.birak();
+    EXPECT_EQ(ozet(son.al()), u"200"_s);
+}
+
+TEST_F(Istasyon, SiraIkiYuzBekleyendeDolar)
+{
+    uygulama.tut = true;
+    std::deque<Suren<OrtakAgYaniti>> isler;
+    for (int i = 0; i < 201; ++i)
+        isler.emplace_back(istasyon.bulutIstegi(OrtakYollar::istek, muhurlu()));
+    ASSERT_TRUE(siradaOlsun(201));
+    EXPECT_EQ(ozet(cagir(imzaYolu)), u"503 ORTAK_SIRA_DOLU"_s);
+    uygulama.birak();
+    EXPECT_EQ(ozet(isler.back().al()), u"200"_s);
+    EXPECT_EQ(uygulama.bitenler, 201);
+}
+
+TEST_F(Istasyon, ArayanGidinceBaslayanIsBiterBekleyenHicBaslamaz)
+{
+    uygulama.tut = true;
+    {
+        SurenCagri imza(cagri(uzaktaki, imzaYolu));
+        SurenCagri gonderim(cagri(istemci, gonderimYolu));
+        ASSERT_TRUE(dondur([&] { return uygulama.cagrilar.size() == 2; }, 30'000));
+        SurenCagri bekleyen(cagri(istemci, imzaYolu));
+        ASSERT_TRUE(siradaOlsun(2));
+    }
+    EXPECT_TRUE(siradaOlsun(1));
+    uygulama.birak();
+    EXPECT_TRUE(dondur([&] { return olaylar() == "basladi basladi siradan-dustu bitti bitti"_L1; }));
+    EXPECT_EQ(uygulama.bitenler, 2);
+    EXPECT_EQ(uygulama.cagrilar.size(), 2);
+    EXPECT_EQ(bildirimler.size(), 1);
+}
+
+TEST_F(Istasyon, YalnizGirisMetniniImzalar)
+{
+    girisImzasiVerilir();
+    EXPECT_EQ(ozet(bekle(girisIste(istemci, 'a', u"Borcum var"_s))), u"403 ORTAK_SERBEST_IMZA_YASAK"_s);
+    EXPECT_EQ(ozet(bekle(girisIste(istemci, 'A'))), u"400 ORTAK_ZARF"_s);
+    EXPECT_EQ(ozet(cagir(girisYolu)), u"403 ORTAK_YASAK"_s);
+    EXPECT_EQ(uygulama.sayi(girisYolu), 0);
+    EXPECT_EQ(bekle(girisIste(istemci, 'a')).json, json(R"({"ok":true,"imzaliVeri":"v","txId":"t"})"));
+
+    uygulama.yanitlar[girisYolu].govde = json(R"({"ok":true,"imzaliVeri":"v"})");
+    EXPECT_EQ(ozet(bekle(girisIste(istemci, 'b'))), u"502 SIGN_FAIL"_s);
+    uygulama.yanitlar[girisYolu] = YerelYanit::hata(401, u"PIN_YOK"_s, u"PIN yok."_s);
+    EXPECT_EQ(ozet(bekle(girisIste(istemci, 'b'))), u"401 PIN_YOK"_s);
+    EXPECT_EQ(cagir(OrtakYollar::uyapPencere).json[u"toplam"], 1);
+    EXPECT_EQ(olaylar(), u"serbest-imza-reddi basladi bitti uyap-ac basladi bitti basladi bitti"_s);
+}
+
+TEST_F(Istasyon, KendiOturumuylaBirlikteBesOturumuAsmaz)
+{
+    girisImzasiVerilir();
+    uygulama.yanitlar[oturumYolu].govde = json(R"({"status":"CONNECTED"})");
+    for (const char pencere : {'a', 'b', 'c'})
+        bekle(girisIste(istemci, pencere));
+    uygulama.tut = true;
+    SurenCagri besinci(girisIste(istemci, 'd'));
+    ASSERT_TRUE(siradaOlsun(1));
+    SurenCagri altinci(girisIste(istemci, 'e'));
+    ASSERT_TRUE(siradaOlsun(2));
+    uygulama.birak();
+    EXPECT_EQ(ozet(besinci.al()), u"200"_s);
+    EXPECT_EQ(ozet(altinci.al()), u"409 UYAP_OTURUM_SINIRI"_s);
+    EXPECT_EQ(altinci.al().json[u"oturum"],
+              json(R"({"ok":true,"sinir":5,"toplam":5,"pencere":4,"istasyonOturumu":true,"buCihaz":4})"));
+
+    saat.ilerlet(200'000);
+    const char* aciklar = R"({"acik":["aaaaaaaaaaaaaaaa",7,"ffffffffffffffff"]})";
+    EXPECT_EQ(bekle(cagri(uzaktaki, OrtakYollar::uyapPencere, aciklar)).json[u"pencere"], 4);
+    EXPECT_EQ(cagir(OrtakYollar::uyapPencere, aciklar).json[u"pencere"], 1);
+    EXPECT_EQ(olaylar().count(u"uyap-kapandi"_s), 3);
+    saat.ilerlet(300'000);
+    EXPECT_EQ(cagir(OrtakYollar::uyapPencere).json[u"pencere"], 1);
+    saat.ilerlet(1);
+    EXPECT_EQ(cagir(OrtakYollar::uyapPencere).json[u"pencere"], 0);
+}
+
+TEST_F(Istasyon, DurumunuSoylerKartiSeyrekOkur)
+{
+    uygulama.yanitlar[oturumYolu].govde = json(R"({"status":"CONNECTED","oturumTuru":"eimza"})");
+    uygulama.yanitlar[u"/esign/pin/status"_s].govde = json(R"({"var":1})");
+    const JSONDegeri durum = cagir(OrtakYollar::uzakDurum).json;
+    EXPECT_EQ(
+        durum[u"uyap"],
+        json(R"({"status":"CONNECTED","tc":"10000000146","hata":null,"adres":null,"oturumTuru":"eimza"})"));
+    EXPECT_EQ(durum[u"esign"], json(R"({"ready":true,"driver":null,"sahip":"DENİZ ÖRNEK"})"));
+    EXPECT_EQ(durum[u"pin"], json(R"({"var":true,"koruma":null})"));
+    cagir(OrtakYollar::uzakDurum);
+    EXPECT_EQ(kartOkumalari, 1);
+
+    uygulama.hata = std::make_exception_ptr(std::runtime_error("x"));
+    const JSONDegeri kartsiz = cagir(OrtakYollar::uzakDurum).json;
+    EXPECT_EQ(kartsiz[u"uyap"][u"status"], u"DISCONNECTED"_s);
+    EXPECT_TRUE(kartsiz[u"uyap"][u"tc"].nullMu() && kartsiz[u"esign"][u"sahip"].nullMu());
+    uygulama.hata = nullptr;
+    cagir(OrtakYollar::uzakDurum);
+    EXPECT_EQ(kartOkumalari, 2);
+}
+
+TEST_F(Istasyon, SonuKaydedilmemisIsiBelirsizGosterirSureniGostermez)
+{
+    kayit->yaz({{u"olay"_s, u"basladi"_s}, {u"id"_s, u"yarim"_s}});
+    cagir(imzaYolu);
+    uygulama.tut = true;
+    SurenCagri suren(cagri(istemci, gonderimYolu));
+    ASSERT_TRUE(dondur([&] { return uygulama.cagrilar.size() == 2; }, 30'000));
+    const JSONDegeri::Dizi kayitlar = bekle(istasyon.kayitlariOku(2))[u"kayitlar"].dizi();
+    ASSERT_EQ(kayitlar.size(), 2);
+    EXPECT_EQ(kayitlar[0], json(R"({"olay":"belirsiz","id":"yarim"})"));
+    EXPECT_EQ(kayitlar[1][u"olay"], u"bitti"_s);
+
+    for (int i = 0; i < 1000; ++i)
+        kayit->yaz({});
+    EXPECT_EQ(bekle(istasyon.kayitlariOku(0))[u"kayitlar"].dizi().size(), 200);
+    EXPECT_EQ(bekle(istasyon.kayitlariOku(5000))[u"kayitlar"].dizi().size(), 1000);
+}
+
+TEST(DosyaOrtakKayit, SatirSatirYazarBozukSatiriAtlarVeDoner)
+{
+    const QTemporaryDir klasor;
+    QFile dosya(klasor.filePath(u"yeni/kayit.jsonl"_s));
+    ElleSaat saat;
+    DosyaOrtakKayit kayit(dosya.fileName(), saat);
+    kayit.yaz({{u"olay"_s, u"a"_s}, {u"yok"_s, nullptr}});
+    EXPECT_FALSE(dosya.permissions() & (QFile::ReadGroup | QFile::ReadOther));
+    ASSERT_TRUE(dosya.open(QIODevice::ReadWrite | QIODevice::Unbuffered));
+    EXPECT_EQ(dosya.readAll(), "{\"z\":\"2025-10-09T08:53:20.000Z\",\"olay\":\"a\"}\n");
+    dosya.write("[]\n{\"yarim\":" + QByteArray((5 << 20) - dosya.size() - 12, ' '));
+
+    kayit.yaz({{u"olay"_s, u"b"_s}});
+    EXPECT_FALSE(QFile::exists(dosya.fileName() + u".1"_s));
+    kayit.yaz({{u"olay"_s, u"c"_s}});
+    EXPECT_LT(QFile(dosya.fileName()).size(), 100);
+    QString olaylar;
+    for (const JSONDegeri& satir : kayit.oku())
+        olaylar += metinYaDaBos(satir[u"olay"]);
+    EXPECT_EQ(olaylar, u"abc"_s);
+}
