@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarImza/Kanal/OrtakHatalari.h"
 #include "KovenarTemel/Gorev/Bekleyis.h"
 
 #include <algorithm>
@@ -86,10 +87,18 @@ Gorev<YerelYanit> OrtakUyapSirasi::sirayla(bool uzak, bool arkaPlan, std::functi
     if (uzak && duraklamaDurumu())
         co_return sinirYaniti();
     const Yer yer(hat_, uzak, arkaPlan);
-    if (!co_await yer.devam)
-        co_return sinirYaniti();
-    co_await aralikBekle();
-    co_await iptalNoktasi();
+    try {
+        if (!co_await yer.devam)
+            co_return sinirYaniti();
+        co_await aralikBekle();
+        co_await iptalNoktasi();
+    } catch (const IptalEdildi&) {
+        if (!uzak)
+            throw;
+        // The station has taken its job back, and has to know that it was in time.
+        const auto hata = imza::OrtakHatalari::siradanCikarildi();
+        co_return YerelYanit::hata(hata.httpDurum, hata.kod, hata.ileti, {{u"gonderilmedi"_s, true}});
+    }
     sonBaslangic_ = saat_.simdiMs();
     try {
         YerelYanit yanit = co_await islem();

@@ -3,6 +3,7 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarImza/Kanal/OrtakHatalari.h"
 #include "KovenarImza/Kanal/OrtakUzakKurallari.h"
+#include "KovenarImza/Kanal/OrtakYanitlari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
 
@@ -46,6 +47,12 @@ bool basarili(const YerelYanit& yanit)
     return yanit.durum / 100 == 2 && uye(yanit, u"ok") != JSONDegeri(false);
 }
 
+Gorev<void> sureDolunca(SaatPortu& saat, std::chrono::milliseconds sure, std::function<void()> islem)
+{
+    co_await saat.bekle(sure.count());
+    islem();
+}
+
 JSONDegeri::Dizi gorunenKayitlar(const QList<JSONDegeri>& kayitlar, QSet<QString> bilinenler, qint64 adet)
 {
     const auto olay = [](const JSONDegeri& kayit) { return kayit[u"olay"].metinDegeri(); };
@@ -74,7 +81,7 @@ Gorev<YerelYanit> IstasyonIsleri::yurut(IstasyonIstegi istek, UcSinifi sinif)
         co_return co_await siraylaCalistir(istek, isAdi(istek.yol), imzala(istek));
     }
     if (sinif == UcSinifi::yazma)
-        co_return co_await iptalsiz(isCalistir(istek, sinif, iceIlet(istek)));
+        co_return co_await isCalistir(istek, sinif, gecerliykenIlet(istek));
     halaGecerli(istek, sinif);
     co_return co_await iceIlet(istek);
 }
@@ -85,10 +92,38 @@ Gorev<YerelYanit> IstasyonIsleri::iceIlet(IstasyonIstegi istek) const
         istek.hedef, istek.yontem, istek.yontem == "GET"_L1 ? JSONDegeri() : istek.govde, istek.arkaPlan);
 }
 
+// Inside the application the job may wait once more, for the portal's line.
+Gorev<YerelYanit> IstasyonIsleri::gecerliykenIlet(IstasyonIstegi istek)
+{
+    YanGorev<YerelYanit> cagri(iceIlet(istek));
+    std::optional<KovenarHatasi> neden;
+    const auto geriAl = [&](const std::optional<KovenarHatasi>& hata) {
+        if (neden || !hata)
+            return;
+        neden = hata;
+        cagri.iptalEt();
+    };
+    const Abonelik izleme = degisiklik_.dinle([&] { geriAl(engel(istek)); });
+    GorevKapsami sayac;
+    if (const auto kalan = kalanSure(istek))
+        sayac.baslat(sureDolunca(ortam_.b.saat, *kalan, [&] { geriAl(OrtakHatalari::siraSuresi()); }));
+
+    YerelYanit yanit;
+    try {
+        yanit = co_await cagri.yanit.iptalde([&] { geriAl(OrtakHatalari::siradanCikarildi()); });
+    } catch (const KovenarHatasi& hata) {
+        // As an answer it travels sealed, and only so is its "gonderilmedi" believed.
+        yanit = {hata.httpDurum, JsonDeger(ortakHataUyeleri(hata)).jsonDegeri()};
+    }
+    if (neden && bayrak(uye(yanit, u"gonderilmedi")))
+        yanit = YerelYanit::hata(neden->httpDurum, neden->kod, neden->ileti, {{u"gonderilmedi"_s, true}});
+    co_return yanit;
+}
+
 // The notice belongs to the job: the owner hears of it also when the caller has gone.
 Gorev<YerelYanit> IstasyonIsleri::imzala(IstasyonIstegi istek)
 {
-    YerelYanit yanit = co_await isCalistir(istek, UcSinifi::imza, iceIlet(istek));
+    YerelYanit yanit = co_await isCalistir(istek, UcSinifi::imza, gecerliykenIlet(istek));
     if (istek.buluttan() && ortam_.b.uzakBildirim && basarili(yanit) && uye(yanit, u"ok").sayiDegeri() != 0.0)
         ortam_.b.uzakBildirim(u"Ortak e-İmza"_s,
                               OrtakUzakKurallari::uzakImzaMetni(istek.kullanici, isAdi(istek.yol)));
@@ -158,21 +193,28 @@ Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sini
     }
 }
 
-// A request may have waited for keys, for the owner or for its turn since it was let in.
-OrtakIstasyonAyari IstasyonIsleri::halaGecerli(const IstasyonIstegi& istek, UcSinifi sinif) const
+std::optional<KovenarHatasi> IstasyonIsleri::engel(const IstasyonIstegi& istek) const
 {
     const auto istasyon = ortam_.acikIstasyon();
     if (!istasyon)
-        throw OrtakHatalari::kapatildi();
+        return OrtakHatalari::kapatildi();
     if (!istasyon->cihaz(istek.cihaz.id))
-        throw OrtakHatalari::eslesmemis();
+        return OrtakHatalari::eslesmemis();
     if (istek.buluttan() && istasyon->bulut == false)
-        throw OrtakHatalari::bulutYok();
+        return OrtakHatalari::bulutYok();
+    return std::nullopt;
+}
+
+// A request may have waited for keys, for the owner or for its turn since it was let in.
+OrtakIstasyonAyari IstasyonIsleri::halaGecerli(const IstasyonIstegi& istek, UcSinifi sinif) const
+{
+    if (const auto hata = engel(istek))
+        throw KovenarHatasi(*hata);
     if (const auto kalan = kalanSure(istek); kalan && *kalan <= 0ms) {
         dustu(istek, sinif, OrtakHatalari::siraSuresi());
         throw OrtakHatalari::siraSuresi();
     }
-    return *istasyon;
+    return *ortam_.acikIstasyon();
 }
 
 std::optional<std::chrono::milliseconds> IstasyonIsleri::kalanSure(const IstasyonIstegi& istek) const

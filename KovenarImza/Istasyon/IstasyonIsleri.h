@@ -27,13 +27,18 @@ public:
     Gorev<YerelYanit> siraylaCalistir(IstasyonIstegi istek, QString isAdi, Gorev<YerelYanit> is);
     Gorev<YerelYanit> isCalistir(IstasyonIstegi istek, UcSinifi sinif, Gorev<YerelYanit> is);
 
+    // After a change of the settings: takes back the jobs that it forbids and that have not begun.
+    void yenidenDenetle() { degisiklik_.ata(*degisiklik_ + 1); }
+
     // The last records; a job that began and never ended shows as "belirsiz".
     Gorev<JSONDegeri> kayitlariOku(std::optional<qint64> sinir);
 
 private:
     Gorev<YerelYanit> iceIlet(IstasyonIstegi istek) const;
+    Gorev<YerelYanit> gecerliykenIlet(IstasyonIstegi istek);
     Gorev<YerelYanit> imzala(IstasyonIstegi istek);
     Gorev<void> uzakOnayAl(IstasyonIstegi istek) const;
+    std::optional<KovenarHatasi> engel(const IstasyonIstegi& istek) const;
     OrtakIstasyonAyari halaGecerli(const IstasyonIstegi& istek, UcSinifi sinif) const;
     std::optional<std::chrono::milliseconds> kalanSure(const IstasyonIstegi& istek) const;
     void dustu(const IstasyonIstegi& istek, UcSinifi sinif, const KovenarHatasi& neden) const;
@@ -41,6 +46,7 @@ private:
     const IstasyonOrtami& ortam_;
     std::multiset<QString> surenler_;
     Gozlenen<QString> sonBaslayan_;
+    Gozlenen<qint64> degisiklik_;
     OrtakImzaSirasi sira_;
 };
 

@@ -53,6 +53,7 @@ Gorev<JSONDegeri> OrtakIstasyon::istasyonAc(JSONDegeri govde)
     // A code that the last owner showed must not let anyone in at the new one's station.
     if (onceki && onceki->id != istasyon.id)
         p_->eslesme.geriCek();
+    p_->isler.yenidenDenetle();
     p_->ortam.kaynak.kaydet();
     kapiAc(istasyon.port);
     p_->ortam.olayYaz(u"istasyon-acildi"_s,
@@ -87,6 +88,7 @@ JSONDegeri OrtakIstasyon::istasyonKapat(bool cihazlariSil)
         kapi_->kapat();
     p_->eslesme.geriCek();
     p_->isler.sira().tumunuIptal(OrtakHatalari::kapatildi());
+    p_->isler.yenidenDenetle();
     p_->ortam.olayYaz(u"istasyon-kapandi"_s);
     p_->ortam.kaynak.kaydet();
     return istasyonDurumu();
@@ -141,6 +143,7 @@ JSONDegeri OrtakIstasyon::bulutAyarla(std::optional<bool> acik, std::optional<bo
         if (uzakOnay)
             ayar.istasyon->uzakOnay = uzakOnay;
     });
+    p_->isler.yenidenDenetle();
     if (acik)
         p_->ortam.olayYaz(*acik ? u"bulut-acildi"_s : u"bulut-kapandi"_s);
     p_->ortam.kaynak.kaydet();
@@ -164,6 +167,7 @@ JSONDegeri OrtakIstasyon::cihazKaldir(const QString& cihazId)
         ayar.istasyon->cihazlar.removeIf([&](const OrtakCihazKaydi& c) { return c.id == cihazId; });
     });
     p_->isler.sira().cihazIsleriniIptal(cihazId);
+    p_->isler.yenidenDenetle();
     p_->pencereler.unut(cihazId);
     p_->ortam.olayYaz(u"cihaz-kaldirildi"_s, {{u"cihazId"_s, cihazId}, {u"cihaz"_s, cihaz->ad}});
     p_->ortam.kaynak.kaydet();

@@ -20,8 +20,9 @@ class OrtakIcCagriPortu
 {
 public:
     virtual ~OrtakIcCagriPortu() = default;
-    // `hedef` is a path of the local API with its query; the body is an object, or null for a GET. A signing
-    // or writing call is never cancelled.
+    // `hedef` is a path of the local API with its query; the body is an object, or null for a GET. A
+    // cancelled signing or writing call still answers: "gonderilmedi" when it had not begun, else how it
+    // ended.
     virtual Gorev<YerelYanit> cagir(QString hedef, QString yontem, JSONDegeri govde, bool arkaPlan) = 0;
 };
 

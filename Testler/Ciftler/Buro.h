@@ -40,7 +40,7 @@ struct SahteUygulama : OrtakIcCagriPortu
         if (tut && yontem == "POST"_L1 && hedef != sorguYolu) {
             const Bekleyis<void> sira;
             tutulanlar.push_back(sira);
-            co_await sira;
+            co_await sira.iptalde([] {});
         }
         if (hata)
             std::rethrow_exception(hata);
