@@ -5,6 +5,8 @@
 #include <QRegularExpression>
 #include <QSet>
 
+#include <algorithm>
+
 namespace kovenar {
 
 namespace {
@@ -24,6 +26,22 @@ bool UyapSiniflama::yazmaMi(const QString& adres)
         u"odeme|tevzi|gonder|kaydet|imzala|onayla|guncelle|ekle_|sil_|talep"_s,
         QRegularExpression::CaseInsensitiveOption);
     return desen.match(adres).hasMatch() || desen.match(yuzdeTamCoz(adres, "\t\n\r"_L1)).hasMatch();
+}
+
+bool UyapSiniflama::ucretliMi(const QString& tip)
+{
+    static const QSet<QString> ucretliler{
+        u"gibAdres"_s,   u"egm"_s,    u"takbis"_s,  u"banka"_s,     u"postaCeki"_s,    u"gsm"_s,
+        u"iski"_s,       u"sgkSsk"_s, u"sgkKamu"_s, u"sgkBagkur"_s, u"sgkSskEmekli"_s, u"sgkBagkurEmekli"_s,
+        u"icradosyasi"_s};
+    return ucretliler.contains(tip);
+}
+
+bool UyapSiniflama::ucretliSorguMu(const QString& yol, const JSONDegeri& govde)
+{
+    const auto ucretli = [](const JSONDegeri& tip) { return ucretliMi(tip.metinHali()); };
+    return yol.startsWith("/uyap/malvarligi/"_L1) &&
+           (ucretli(govde[u"tip"]) || std::ranges::any_of(govde[u"tipler"].dizi(), ucretli));
 }
 
 UcSinifi UyapSiniflama::sinifla(const QString& tamYol, const JSONDegeri& govde)

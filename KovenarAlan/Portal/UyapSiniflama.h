@@ -12,4 +12,8 @@ UcSinifi sinifla(const QString& yol, const JSONDegeri& govde = {});
 // more, or with tabs and line breaks inside, which browsers drop.
 bool yazmaMi(const QString& adres);
 
+// Whether the portal takes money for this kind of asset query, and whether a local request asks for one.
+bool ucretliMi(const QString& tip);
+bool ucretliSorguMu(const QString& yol, const JSONDegeri& govde);
+
 } // namespace kovenar::UyapSiniflama

@@ -1,6 +1,9 @@
 #include "KovenarHizmetler/Ortak/OrtakTasiyanUyapPortu.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/UyapSiniflama.h"
+#include "KovenarUyap/Avukat/UyapHatalari.h"
+#include "KovenarUyap/HataYaniti.h"
 
 namespace kovenar::hizmet {
 
@@ -26,6 +29,11 @@ Gorev<YerelYanit> OrtakTasiyanUyapPortu::isle(UyapIslemi islem, JSONDegeri govde
 {
     if (!ortak_.iletilirMi(baglam))
         co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
+    // The station takes every call for the user's own, so an assistant has to be stopped here.
+    if (baglam.mcpKapsami() && UyapSiniflama::ucretliSorguMu(baglam.yol, govde)) {
+        const auto ret = uyap::hataYaniti(uyap::UyapHatalari::mcpYazmaYasak());
+        co_return YerelYanit{ret.durum, ret.govde};
+    }
     // The recipe is fetched every few hours, and this computer needs its own as soon as it leaves.
     if (islem == UyapIslemi::tarif)
         co_await ic_.isle(islem, govde, baglam);

@@ -21,13 +21,17 @@ std::optional<OrtakIleti> muhurluIleti(const QByteArray& govde)
 }
 
 // Whether an unsealed answer is a refusal that tells the call's end.
-bool kesinRet(const JSONDegeri& yanit, bool buluttan)
+bool kesinRet(int durum, const JSONDegeri& yanit, bool buluttan)
 {
     const auto kod = yanit[u"code"].metinDegeri();
     if (!kod || yanit[u"ok"] != JSONDegeri(false))
         return false;
-    if (bayrak(yanit[u"gonderilmedi"]))
-        return true;
+    // On the office network anyone can write such an answer, and a station never says "not sent" that way.
+    if (bayrak(yanit[u"gonderilmedi"]) || durum == 404)
+        return buluttan;
+    // The unexpected may have happened after the work.
+    if (*kod == OrtakHatalari::beklenmedik().kod || !(kod->startsWith("ORTAK_"_L1) || *kod == "BELIRSIZ"_L1))
+        return false;
     // A repetition means that the call had arrived before. The relay calls an answer too large, not a
     // request.
     return *kod != OrtakHatalari::tekrar().kod && !(buluttan && *kod == OrtakHatalari::buyuk().kod);
@@ -72,7 +76,7 @@ OrtakTasimaSonucu MuhurluCagri::ac(const HttpYanit& yanit) const
         return sonuc(duz[u"kod"].tamsayiDegeri().value_or(200), duz[u"json"]);
     }
     JSONDegeri json = JSONDegeri::ayristir(yanit.govde).value_or(nullptr);
-    if (etkili && !kesinRet(json, buluttan))
+    if (etkili && !kesinRet(yanit.durum, json, buluttan))
         throw belirsiz();
     if (!json.nesneDegeri())
         json = JSONDegeri::Nesne{{u"ok"_s, false}, {u"code"_s, OrtakHatalari::beklenmedik().kod}};

@@ -27,7 +27,7 @@ struct MuhurluCagri
     JSONDegeri govde;
     std::optional<QString> belirtec;
     bool arkaPlan = false;
-    // It signs or writes: an answer that does not say how it ended is no plain failure.
+    // It signs, writes or pays: an answer that does not say how it ended is no plain failure.
     bool etkili = false;
     bool buluttan = false;
 

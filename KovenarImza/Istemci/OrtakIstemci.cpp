@@ -87,6 +87,7 @@ Gorev<OrtakTasimaSonucu> OrtakIstemci::cagir(QString yol, QString method, JSONDe
                                  .arkaPlan = arkaPlan});
     OrtakTasimaSonucu sonuc = co_await ilkDeneme(gonderim);
     if (sonuc.hataKodu() == OrtakHatalari::saatUyusmuyor().kod) {
+        gonderim.ulasti = true;
         co_await merhaba();
         sonuc = co_await sonrakiDeneme(gonderim);
     }
@@ -106,7 +107,8 @@ OrtakIstemci::Gonderim OrtakIstemci::hazirla(MuhurluCagri cagri) const
     // One identifier for all attempts. The refusals that lead to another are not sealed; were one forged, the
     // station would know the call again and not run it twice.
     cagri.id = onaltilikYaz(rastgele_(16));
-    cagri.etkili = sinif == UcSinifi::imza || sinif == UcSinifi::yazma;
+    cagri.etkili = sinif == UcSinifi::imza || sinif == UcSinifi::yazma ||
+                   UyapSiniflama::ucretliSorguMu(cagri.yol, cagri.govde);
     cagri.buluttan = bulutMu();
     const auto sure = sinif == UcSinifi::cihaz ? 12'000ms : OrtakSiniflama::istekSuresi(sinif, cagri.govde);
     return {std::move(cagri), sure, ayar_->adres};
@@ -147,7 +149,7 @@ Gorev<OrtakTasimaSonucu> OrtakIstemci::sonrakiDeneme(Gonderim& gonderim)
     try {
         co_return co_await istek(gonderim);
     } catch (const HttpHatasi& hata) {
-        gitmisOlabilir = hata.tur != HttpHatasi::Tur::gonderilemedi;
+        gitmisOlabilir = gonderim.ulasti || hata.tur != HttpHatasi::Tur::gonderilemedi;
     } catch (const KovenarHatasi&) {
     }
     throw gitmisOlabilir && gonderim.cagri.etkili ? MuhurluCagri::belirsiz() : ulasilamadi();

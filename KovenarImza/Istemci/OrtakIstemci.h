@@ -59,7 +59,8 @@ private:
     {
         MuhurluCagri cagri;
         std::chrono::milliseconds sure;
-        QString adres; // of the last attempt
+        QString adres;       // of the last attempt
+        bool ulasti = false; // an attempt got through, and only an unsealed answer says that it did not run
     };
 
     Gonderim hazirla(MuhurluCagri cagri) const;

@@ -1,6 +1,6 @@
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
-#include <QSet>
+#include "KovenarAlan/Portal/UyapSiniflama.h"
 
 namespace kovenar::uyap {
 
@@ -13,16 +13,6 @@ const QString belirsiz = u"BELIRSIZ"_s;
 const QString belirsizUcretliMesaji =
     u"Ücretli sorgunun yanıtı alınamadı — UYAP ücreti almış olabilir; otomatik tekrar YAPILMADI. Sonucu görmek için bir süre sonra elle tekrar sorgulayın."_s;
 
-// Kinds for which the portal takes money.
-bool ucretliMi(const QString& tip)
-{
-    static const QSet<QString> ucretliler{
-        u"gibAdres"_s,   u"egm"_s,    u"takbis"_s,  u"banka"_s,     u"postaCeki"_s,    u"gsm"_s,
-        u"iski"_s,       u"sgkSsk"_s, u"sgkKamu"_s, u"sgkBagkur"_s, u"sgkSskEmekli"_s, u"sgkBagkurEmekli"_s,
-        u"icradosyasi"_s};
-    return ucretliler.contains(tip);
-}
-
 Nesne ekAlanlar(const QString& tip)
 {
     return tip == "egm"_L1 ? Nesne{{u"pageIndex"_s, 0}} : Nesne();
@@ -32,7 +22,7 @@ Gorev<UyapJSON> tipler(UyapCagrisi c)
 {
     UyapJSON::Dizi liste;
     for (const QString& tip : c.avukat.tarif().mal.keys())
-        liste.append(Nesne{{u"tip"_s, tip}, {u"ucretli"_s, ucretliMi(tip)}});
+        liste.append(Nesne{{u"tip"_s, tip}, {u"ucretli"_s, UyapSiniflama::ucretliMi(tip)}});
     co_return liste;
 }
 
@@ -46,7 +36,7 @@ Gorev<UyapJSON> sorgula(UyapCagrisi c)
         co_return hataYaniti(u"kisiKurumId gerekli."_s);
     co_await dosyaSec(c.avukat, c.govde[u"dosyaId"]);
 
-    const bool ucretli = ucretliMi(tip);
+    const bool ucretli = UyapSiniflama::ucretliMi(tip);
     const Nesne ekler{{u"tip"_s, tip}, {u"ucretli"_s, ucretli}};
     const UyapJSON govde = secilen(c.govde, {u"kisiKurumId", u"dosyaId"}).birlestir(ekAlanlar(tip));
     // What costs money is never sent twice.

@@ -7,6 +7,7 @@
 #include "KovenarHizmetler/Ortak/OrtakIcCagri.h"
 #include "KovenarHizmetler/Ortak/OrtakTasiyanImzaPortu.h"
 #include "KovenarHizmetler/Ortak/OrtakTasiyanUyapPortu.h"
+#include "KovenarHizmetler/Ortak/SiraliUyapPortu.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
@@ -141,11 +142,14 @@ protected:
             [this](QString, QString yol, std::optional<QByteArray> govde, auto) { return tasi(yol, govde); });
         meslektas.modul.istemci().belirtecler.saglayiciAyarla(
             {[this](auto) { return belirtecGetir(); }, [this] { return kullanici; }});
-        istasyon = sahip.iste(ImzaIslemi::ortakIstasyonAc,
-                              Nesne{{u"belirtec"_s, dunya.belirtec(u"sahip"_s).belirtec},
-                                    {u"api"_s, Ayarlar::varsayilanApiKoku}})[u"istasyon"];
+        istasyon = sahip.iste(ImzaIslemi::ortakIstasyonAc, acilis())[u"istasyon"];
     }
 
+    JSONDegeri acilis()
+    {
+        return Nesne{{u"belirtec"_s, dunya.belirtec(u"sahip"_s).belirtec},
+                     {u"api"_s, Ayarlar::varsayilanApiKoku}};
+    }
     Gorev<void> kaydet(bool acik)
     {
         if (const auto gecikme = std::exchange(sunucuGecikir, std::nullopt))
@@ -173,13 +177,14 @@ protected:
                               Nesne{{u"adres"_s, istasyon[u"bulutAdres"]},
                                     {u"kod"_s, sahip.iste(ImzaIslemi::ortakIstasyonEslesmeKodu)[u"kod"]}});
     }
-    void baslat(Gorev<YerelYanit> gorev)
+    GorevTutamaci baslat(Gorev<YerelYanit> gorev)
     {
-        kapsam.baslat([](Gorev<YerelYanit> g, QList<JSONDegeri>& liste) -> Gorev<void> {
+        const auto tutamac = kapsam.baslat([](Gorev<YerelYanit> g, QList<JSONDegeri>& liste) -> Gorev<void> {
             const auto yanit = co_await std::move(g);
             liste << *yanit.govde;
         }(std::move(gorev), yanitlar));
         dondur();
+        return tutamac;
     }
     QString sonImzalayan() const { return metinYaDaBos(sahip.kayit->oku().last()[u"kullanici"]); }
 
@@ -253,6 +258,64 @@ TEST_F(OrtakImzaModuluTesti, onlyTheUserReachesTheRoutesAndOnlyPortalAndCardAreO
     EXPECT_EQ(meslektas.iste(ImzaIslemi::ortakUyapAc)[u"code"], u"ORTAK_MOD"_s);
     EXPECT_EQ(sahip.iste(ImzaIslemi::ortakIstemciEslestir)[u"code"], u"ORTAK_MOD"_s);
     EXPECT_EQ(istasyon[u"uyku"], json(R"({"etkin":true,"tutuluyor":false})"));
+}
+
+TEST_F(OrtakImzaModuluTesti, anAssistantSpendsNoMoneyThroughTheStation)
+{
+    eslestir();
+    const std::tuple<KimlikTuru, UyapIslemi, const char*, int> haller[]{
+        {KimlikTuru::uygulama, UyapIslemi::malvarligiSorgula, R"({"tip":"takbis"})", 403},
+        {KimlikTuru::rele, UyapIslemi::malvarligiToplu, R"({"tipler":["mernis","egm"]})", 403},
+        {KimlikTuru::uygulama, UyapIslemi::malvarligiSorgula, R"({"tip":"mernis"})", 200},
+        {KimlikTuru::tarayici, UyapIslemi::malvarligiSorgula, R"({"tip":"takbis"})", 200}};
+    for (const auto& [kimlik, islem, govde, durum] : haller) {
+        const IstekBaglami baglam{.yontem = u"POST"_s, .yol = hamDeger(islem), .kimlik = kimlik};
+        EXPECT_EQ(bekle(meslektas.uyap.isle(islem, json(govde), baglam)).durum, durum) << govde;
+    }
+    EXPECT_EQ(sahip.yerel.cagrilar.size(), 2);
+}
+
+TEST_F(OrtakImzaModuluTesti, aJobThatLosesItsRightWhileItWaitsForThePortalsLineNeverStarts)
+{
+    eslestir();
+    auto& sira = sahip.modul.uyapSirasi();
+    auto& ist = sahip.modul.istasyon().istasyon();
+    SiraliUyapPortu sirali(sahip.yerel, sira, [] { return true; });
+    sahip.icCagri.portlariAyarla(&sirali, &sahip.kart);
+    const Bekleyis<YerelYanit> uzunYukleme;
+    baslat(sira.sirayla(false, false, [&] { return yanitiBekle(uzunYukleme); }));
+    const auto bekleyenler = [&](std::size_t adet) {
+        return dondur([&] { return sira.bekleyenSayisi() == adet; }, 30'000);
+    };
+
+    const auto giden = baslat(meslektas.yaz());
+    ASSERT_TRUE(bekleyenler(1));
+    giden.iptalEt();
+    ASSERT_TRUE(bekleyenler(0));
+
+    const QString cihaz = **meslektas.modul.istemci().eslesme;
+    const std::pair<std::function<void()>, QString> haller[]{
+        {[&] { dunya.saat.ilerlet(110'000); }, u"ORTAK_SIRA_SURE"_s},
+        {[&] { ist.bulutAyarla(false, {}); }, u"ORTAK_BULUT_YOK"_s},
+        {[&] { ist.istasyonKapat(false); }, u"ORTAK_KAPALI"_s},
+        {[&] { ist.cihazKaldir(cihaz); }, u"ORTAK_ESLESME_GECERSIZ"_s}};
+    for (const auto& [degistir, kod] : haller) {
+        sahip.iste(ImzaIslemi::ortakIstasyonAc, acilis());
+        ist.bulutAyarla(true, {});
+        yanitlar.clear();
+        baslat(meslektas.yaz());
+        baslat(meslektas.uyap.isle(UyapIslemi::evrakImzala, Nesne{},
+                                   {.yontem = u"POST"_s, .yol = u"/uyap/evrak/imzala"_s}));
+        ASSERT_TRUE(bekleyenler(2));
+        degistir();
+        ASSERT_TRUE(dondur([&] { return yanitlar.size() == 2; }, 30'000)) << qPrintable(kod);
+        for (const JSONDegeri& yanit : yanitlar) {
+            EXPECT_EQ(metinYaDaBos(yanit[u"code"]), kod);
+            EXPECT_TRUE(bayrak(yanit[u"gonderilmedi"]));
+        }
+    }
+    EXPECT_EQ(sira.bekleyenSayisi(), 0u);
+    EXPECT_TRUE(sahip.yerel.cagrilar.isEmpty());
 }
 
 TEST_F(OrtakImzaModuluTesti, nobodySignsUnderTheNameOfTheUserBefore)

@@ -96,6 +96,8 @@ TEST_F(Istemci, YanitiOkunamayanGonderimBelirsizdirVeTekrarlanmaz)
         {yerine(504, R"({"message":"timeout"})"), "504"},
         {yerine(200, R"({"ok":true})"), "502"},
         {yerine(409, R"({"ok":false,"code":"ORTAK_TEKRAR"})"), "409 ORTAK_TEKRAR"},
+        {yerine(500, R"({"ok":false,"code":"ORTAK_HATA"})"), "500 ORTAK_HATA"},
+        {yerine(403, R"({"ok":false,"code":"UC_YOK"})"), "403 UC_YOK"},
         {[](HttpYanit& y) { y.govde.chop(5); }, "502 ORTAK_HATA"},
         {[&](HttpYanit& y) { y.govde = onceki; }, "ORTAK_ESLESME_GECERSIZ"},
     };
@@ -113,6 +115,17 @@ TEST_F(Istemci, YanitiOkunamayanGonderimBelirsizdirVeTekrarlanmaz)
     yolda = [&](const QString&, HttpYanit& y) { y = {413, R"({"ok":false,"code":"ORTAK_BUYUK"})"}; };
     EXPECT_EQ(sonu(cagri(uzaktaki, imzaYolu)), u"BELIRSIZ belirsiz"_s);
     EXPECT_EQ(sonu(cagri(istemci, imzaYolu)), u"413 ORTAK_BUYUK"_s);
+
+    // A neighbour on the office network hands the call on, and answers that it was not sent.
+    for (const auto& sahte : {yerine(503, R"({"ok":false,"code":"ORTAK_KAPALI","gonderilmedi":true})"),
+                              yerine(404, R"({"ok":false,"code":"ORTAK_YOL"})")}) {
+        yolda = [&](const QString&, HttpYanit& y) { sahte(y); };
+        EXPECT_EQ(sonu(cagri(istemci, gonderimYolu)), u"BELIRSIZ belirsiz"_s);
+    }
+    yolda = [](const QString&, HttpYanit&) { throw HttpHatasi(HttpHatasi::Tur::yanitYok); };
+    const QString malvarligi = u"/uyap/malvarligi/sorgula"_s;
+    EXPECT_EQ(sonu(cagri(istemci, malvarligi, R"({"tip":"takbis"})")), u"BELIRSIZ belirsiz"_s);
+    EXPECT_EQ(sonu(cagri(istemci, malvarligi, R"({"tip":"mernis"})")), u"ORTAK_KOPTU"_s);
 }
 
 TEST_F(Istemci, SaatiniBirKezDuzeltirAmaSahteBirSaatRettiGonderimiIkilemez)
@@ -131,6 +144,12 @@ TEST_F(Istemci, SaatiniBirKezDuzeltirAmaSahteBirSaatRettiGonderimiIkilemez)
     };
     EXPECT_EQ(sonu(cagri(istemci, gonderimYolu)), u"BELIRSIZ belirsiz"_s);
     EXPECT_EQ(uygulama.cagrilar.size(), 1);
+
+    yolda = [this](const QString&, HttpYanit& yanit) {
+        yanit = {409, R"({"ok":false,"code":"ORTAK_SAAT"})"};
+        dinlenenAdres.clear();
+    };
+    EXPECT_EQ(sonu(cagri(istemci, gonderimYolu)), u"BELIRSIZ belirsiz"_s);
 }
 
 TEST_F(Istemci, TasinanIstasyonuArarBulamazsaGonderilmediDer)
