@@ -28,8 +28,8 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
     sunucu_.bolumEkle(takvim_);
     sunucu_.bolumEkle(taslaklar_);
     ortam_.insert({{u"TZ_UYAP_KOKU"_s, portal_.koken()},
-                   {u"TZ_UETS_KOKU"_s, u"http://127.0.0.1:1"_s},
-                   {u"TZ_VATANDAS_KOKU"_s, u"http://127.0.0.1:1"_s},
+                   {u"TZ_UETS_KOKU"_s, uets_.koken()},
+                   {u"TZ_VATANDAS_KOKU"_s, vatandas_.koken()},
                    {u"TZ_ESIGN_APP"_s, adalet_.adres()},
                    {u"TZ_ORTAK_YEREL"_s, u"1"_s},
                    {u"TZ_ORTAK_API_KV"_s, sunucu_.kok()},

@@ -6,10 +6,12 @@
 #include "Deneme/Sunucu/DenemeSunucusu.h"
 #include "Deneme/Sunucu/Takvim/TakvimBolumu.h"
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
+#include "Deneme/Uets/SahteUets.h"
+#include "Deneme/Vatandas/SahteVatandasPortali.h"
 
 namespace kovenar::deneme {
 
-// Everything outside the program, on this computer: the maker's server, the lawyer portal, the judiciary's
+// Everything outside the program, on this computer: the maker's server, the three portals, the judiciary's
 // signing application and a card. What the program stores goes into the given folder and is there next time.
 class DenemeDunyasi
 {
@@ -37,6 +39,8 @@ private:
     TaslaklarBolumu taslaklar_{saat_};
     DenemeSunucusu sunucu_;
     SahtePortal portal_;
+    SahteUets uets_{saat_};
+    SahteVatandasPortali vatandas_;
     SahteKart kart_;
     SahteAdaletEImza adalet_;
     QMap<QString, QString> ortam_;

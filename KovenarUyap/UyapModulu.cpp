@@ -7,11 +7,17 @@
 
 namespace kovenar::uyap {
 
-UyapModulu::UyapModulu(UyapAvukatOrtami ortam, std::shared_ptr<BelgeImzaPortu> belgeImza)
+UyapModulu::UyapModulu(UyapAvukatOrtami ortam, std::shared_ptr<BelgeImzaPortu> belgeImza,
+                       const std::shared_ptr<UetsImzaPortu>& uetsImza, const PortalAdresleri& adresler)
     : saat_(ortam.saat)
     , belgeImza_(std::move(belgeImza))
+    , uets_({ortam.saat, ortam.web, ortam.pinKoruma, uetsImza, adresler.uets, ortam.girisSinirMs})
+    , vatandas_(ortam.saat, ortam.web, ortam.sifreliDepo, adresler.vatandas)
     , avukat_(std::move(ortam))
-{}
+{
+    if (uetsImza)
+        avukat_.eimzaGirisiSonrasiAyarla([this](QString pin) { return uetseDeGir(std::move(pin)); });
+}
 
 void UyapModulu::baslat(qint64 aralikMs)
 {
@@ -19,13 +25,28 @@ void UyapModulu::baslat(qint64 aralikMs)
     if (surdurme_.dolu())
         return;
     surdurme_.degistir(oturumuSurdur(aralikMs));
+    vatandas_.baslat();
 }
 
 Gorev<void> UyapModulu::durdur()
 {
     durdu_ = true;
     surdurme_.iptal();
-    return avukat_.durdur();
+    // Side by side: each has begun before the first is awaited.
+    for (auto& bitis : std::array{kapsam_.yurut(avukat_.durdur()), kapsam_.yurut(uets_.durdur()),
+                                  kapsam_.yurut(vatandas_.durdur())})
+        co_await std::move(bitis);
+}
+
+// So that new notifications are seen without a second prompt.
+Gorev<void> UyapModulu::uetseDeGir(QString pin)
+{
+    try {
+        if (!durdu_)
+            co_await uets_.eimzaIleGiris(std::move(pin));
+    } catch (const UyapHatasi&) {
+        // The notification page shows why.
+    }
 }
 
 Gorev<void> UyapModulu::oturumuSurdur(qint64 aralikMs)
@@ -44,8 +65,20 @@ Gorev<UyapJSON::Nesne> UyapModulu::durumOzeti(bool yoklama)
     co_return UyapJSON::Nesne{{u"uyap"_s, oturum}, {u"uyapTempo"_s, avukat_.tempoDurumu()}};
 }
 
+template <class Istemci, class Islem>
+Gorev<std::optional<UyapYaniti>> UyapModulu::ilet(Istemci& istemci, Islem islem, YerelIstek istek)
+{
+    if (durdu_)
+        co_return hataYaniti(UyapHatalari::oturumYok());
+    co_return co_await kapsam_.yurut(istemci.yanitla(islem, std::move(istek)));
+}
+
 Gorev<std::optional<UyapYaniti>> UyapModulu::istek(YerelIstek istek)
 {
+    if (const auto islem = UetsIstemcisi::islemBul(istek))
+        co_return co_await ilet(uets_, *islem, std::move(istek));
+    if (const auto islem = VatandasIstemcisi::islemBul(istek))
+        co_return co_await ilet(vatandas_, *islem, std::move(istek));
     const UyapUcu* uc = UyapUclari::bul(istek.yontem, istek.yol);
     if (!uc)
         co_return std::nullopt;

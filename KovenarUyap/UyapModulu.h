@@ -1,6 +1,9 @@
 #pragma once
 
+#include "KovenarAlan/Portal/PortalAdresleri.h"
 #include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
+#include "KovenarUyap/Uets/UetsIstemcisi.h"
+#include "KovenarUyap/Vatandas/VatandasIstemcisi.h"
 
 namespace kovenar::uyap {
 
@@ -10,11 +13,17 @@ struct UyapUcu;
 class UyapModulu
 {
 public:
-    UyapModulu(UyapAvukatOrtami ortam, std::shared_ptr<BelgeImzaPortu> belgeImza);
+    // With `uetsImza`, the lawyer's log-in with the card is followed by one to UETS.
+    UyapModulu(UyapAvukatOrtami ortam, std::shared_ptr<BelgeImzaPortu> belgeImza,
+               const std::shared_ptr<UetsImzaPortu>& uetsImza = nullptr,
+               const PortalAdresleri& adresler = PortalAdresleri::guncel());
 
     UyapAvukatIstemcisi& avukat() { return avukat_; }
+    UetsIstemcisi& uets() { return uets_; }
+    VatandasIstemcisi& vatandas() { return vatandas_; }
 
-    // Looks every `aralikMs` whether the session has ended by itself, and connects again.
+    // Takes up the citizen's saved session, and looks every `aralikMs` whether the lawyer's has ended by
+    // itself, to connect again.
     void baslat(qint64 aralikMs = 60'000);
     // Ends the sessions without forbidding the next automatic log-in. Requests are refused from now on.
     Gorev<void> durdur();
@@ -26,11 +35,16 @@ public:
 
 private:
     Gorev<void> oturumuSurdur(qint64 aralikMs);
+    Gorev<void> uetseDeGir(QString pin);
+    template <class Istemci, class Islem>
+    Gorev<std::optional<UyapYaniti>> ilet(Istemci& istemci, Islem islem, YerelIstek istek);
     std::optional<UyapYaniti> sirayaAl(const YerelIstek& istek);
     Gorev<UyapYaniti> calistir(const UyapUcu& uc, YerelIstek istek);
 
     SaatPortu& saat_;
     const std::shared_ptr<BelgeImzaPortu> belgeImza_;
+    UetsIstemcisi uets_;
+    VatandasIstemcisi vatandas_;
     UyapAvukatIstemcisi avukat_;
     bool durdu_ = false;
     GorevKutusu surdurme_;

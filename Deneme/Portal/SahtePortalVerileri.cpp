@@ -374,6 +374,16 @@ void buroyuBuyut(bool buyuk)
     buyukBuro = buyuk;
 }
 
+QByteArray ornekPdf(const QStringList& basliklar, const QString& metin)
+{
+    return pdf(basliklar + QStringList{QString()} + satirlaraBol(metin));
+}
+
+QByteArray ornekUdf(const QString& baslik, const QString& metin)
+{
+    return zipYaz({{u"content.xml"_s, udfXml(baslik, metin).toUtf8()}});
+}
+
 JSONDegeri tarif()
 {
     return Nesne{

@@ -26,4 +26,8 @@ struct Belge
 std::optional<Belge> belge(const QString& evrakId, const QString& dosyaId, bool udf);
 Belge belge(const Dosya& dosya, const Evrak& evrak, bool udf);
 
+// Real files of one page, for the other stand-ins.
+QByteArray ornekPdf(const QStringList& basliklar, const QString& metin);
+QByteArray ornekUdf(const QString& baslik, const QString& metin);
+
 } // namespace kovenar::deneme::SahtePortalVerileri

@@ -3,19 +3,12 @@
 #include "Kovenar/Kok/Saglayici/SaglayiciGirisi.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
+#include "KovenarHizmetler/Tebligat/UetsKutusu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::arayuz {
 
 namespace {
-
-// This computer has no notification box yet.
-template <class T>
-Gorev<T> uetsYok()
-{
-    throw KovenarHatasi(u"UETS_YOK"_s, u"UETS bu bilgisayarda kullanılamıyor."_s, 503);
-    co_return T{};
-}
 
 template <class T>
 Gorev<T> gonderimYok(GonderimHatasi::Kod kod = GonderimHatasi::Kod::oturum)
@@ -129,27 +122,34 @@ Gorev<EsitlemeSonucu> CekirdekPanelServisleri::simdiEsitle()
 
 bool CekirdekPanelServisleri::uetsVarMi() const
 {
-    return false;
+    return cekirdek_.uets != nullptr;
+}
+
+hizmet::UetsKutusu& CekirdekPanelServisleri::uets() const
+{
+    if (!cekirdek_.uets)
+        throw KovenarHatasi(u"UETS_YOK"_s, u"UETS bu bilgisayarda kullanılamıyor."_s, 503);
+    return *cekirdek_.uets;
 }
 
 Gorev<UetsOturumu> CekirdekPanelServisleri::uetsDurumu()
 {
-    return uetsYok<UetsOturumu>();
+    co_return co_await uets().durum();
 }
 
 Gorev<UetsOturumu> CekirdekPanelServisleri::uetsBaglan()
 {
-    return uetsYok<UetsOturumu>();
+    co_return co_await uets().baglan();
 }
 
 Gorev<UetsOturumu> CekirdekPanelServisleri::uetsEimzaIleGiris()
 {
-    return uetsYok<UetsOturumu>();
+    co_return co_await sonunaKadar(uets().eimzaIleGiris());
 }
 
 Gorev<UetsOturumu> CekirdekPanelServisleri::uetsEimzaIleGirisDene()
 {
-    return uetsYok<UetsOturumu>();
+    co_return co_await uets().eimzaIleGirisDene();
 }
 
 bool CekirdekPanelServisleri::uyapBagliMi() const
@@ -159,27 +159,27 @@ bool CekirdekPanelServisleri::uyapBagliMi() const
 
 Gorev<UetsOturumu> CekirdekPanelServisleri::uetsBaglantiyiKes()
 {
-    return uetsYok<UetsOturumu>();
+    co_return co_await uets().baglantiyiKes();
 }
 
 Gorev<UetsGelenKutusu> CekirdekPanelServisleri::uetsTebligatlariListele()
 {
-    return uetsYok<UetsGelenKutusu>();
+    co_return co_await uets().listele(300);
 }
 
-Gorev<UetsTebligatDetayi> CekirdekPanelServisleri::uetsTebligatAc(QString, bool)
+Gorev<UetsTebligatDetayi> CekirdekPanelServisleri::uetsTebligatAc(QString id, bool onay)
 {
-    return uetsYok<UetsTebligatDetayi>();
+    co_return co_await sonunaKadar(uets().tebligatAc(id, onay));
 }
 
-Gorev<QList<UetsDelilOlayi>> CekirdekPanelServisleri::uetsDelilleri(QString)
+Gorev<QList<UetsDelilOlayi>> CekirdekPanelServisleri::uetsDelilleri(QString id)
 {
-    return uetsYok<QList<UetsDelilOlayi>>();
+    co_return co_await uets().deliller(id);
 }
 
-Gorev<UetsParcaIcerigi> CekirdekPanelServisleri::uetsBelgeIndir(QString, QString)
+Gorev<UetsParcaIcerigi> CekirdekPanelServisleri::uetsBelgeIndir(QString id, QString parcaId)
 {
-    return uetsYok<UetsParcaIcerigi>();
+    co_return co_await uets().belgeIndir(id, parcaId);
 }
 
 Gorev<TakvimListesi> CekirdekPanelServisleri::takvimleriGetir()

@@ -9,6 +9,10 @@ namespace kovenar::hizmet {
 class OnayGonderimi;
 }
 
+namespace kovenar::hizmet {
+class UetsKutusu;
+}
+
 namespace kovenar::arayuz {
 
 class SaglayiciGirisi;
@@ -23,6 +27,7 @@ public:
         std::function<Gorev<void>()> hesabiYenile;
         std::function<Gorev<void>()> cikis; // signs this computer out
         std::function<bool()> uyapBagliMi;
+        hizmet::UetsKutusu* uets = nullptr;
         SaglayiciGirisi* saglayicilar = nullptr;   // none: only e-mail signs in
         hizmet::OnayGonderimi* gonderim = nullptr; // none: nothing is signed or filed
     };
@@ -106,6 +111,7 @@ public:
     Gorev<void> hesabiSil(QString sifre, QString onay) override;
 
 private:
+    hizmet::UetsKutusu& uets() const;
     Gorev<GirisSonucu> benimse(Gorev<GirisSonucu> giris);
     Gorev<void> dogrulamayiBenimse(Gorev<JSONDegeri> dogrulama);
     Gorev<void> ardindan(Gorev<void> istek, std::function<Gorev<void>()> sonraki);

@@ -219,20 +219,29 @@ Gorev<void> CekirdekServisleri::yenidenBaglan(Bilesen bilesen)
     case Bilesen::uyapAvukat:
         co_await uyapBaglan();
         break;
-    case Bilesen::eimza:
     case Bilesen::uets:
+        co_await kapsam_.yurut(kayitliGiris(moduller_.uetsBaglan(), u"UETS bağlantısı"_s));
+        break;
     case Bilesen::uyapVatandas:
+        co_await moduller_.vatandasBaglan();
+        break;
+    case Bilesen::eimza:
         break;
     }
 }
 
-Gorev<void> CekirdekServisleri::uyapBaglanIc()
+Gorev<void> CekirdekServisleri::uyapBaglan()
+{
+    return kapsam_.yurut(kayitliGiris(moduller_.uyapBaglan(), u"Oturum açıldı · e-İmza ile"_s));
+}
+
+Gorev<void> CekirdekServisleri::kayitliGiris(Gorev<void> giris, QString basariMetni)
 {
     ++uiIslemleri_;
     const auto bitince = qScopeGuard([this] { --uiIslemleri_; });
     try {
-        co_await moduller_.uyapBaglan();
-        islemKaydet(u"Oturum açıldı · e-İmza ile"_s, true);
+        co_await std::move(giris);
+        islemKaydet(basariMetni, true);
     } catch (const IptalEdildi&) {
         throw;
     } catch (const std::exception& hata) {

@@ -16,6 +16,7 @@
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 #include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
 #include "KovenarHizmetler/Kurulum/OrtakHesapBaglantisi.h"
+#include "KovenarHizmetler/Tebligat/UetsKutusu.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
 
 namespace kovenar::arayuz {
@@ -47,6 +48,7 @@ public:
     hizmet::OnayGonderimi& gonderim() { return gonderim_; }
     hizmet::YerelArsivHizmeti& arsiv() { return moduller_.arsiv(); }
     hizmet::OrtakKurulumu& ortak() { return moduller_.ortak(); }
+    hizmet::UetsKutusu& uetsKutusu() { return uetsKutusu_; }
     KasaPortu& kasa() { return kasa_; }
     AyarlarPortu& ayarlar() { return ayarlar_; }
     SaatPortu& saat() { return saat_; }
@@ -66,7 +68,7 @@ public:
     Gorev<void> buBilgisayariEtkinYap() override;
     Gorev<void> yenidenBaglan(Bilesen bilesen) override;
 
-    Gorev<void> uyapBaglan() override { return kapsam_.yurut(uyapBaglanIc()); }
+    Gorev<void> uyapBaglan() override;
     Gorev<void> uyapOturumuKapat() override;
     Gorev<UyapBilgisi> uyapBilgisi() override;
 
@@ -89,7 +91,7 @@ public:
 private:
     Gorev<void> olaylariAktar(Akis<hizmet::CekirdekOlayi> akis);
     Gorev<void> modulleriBaslat();
-    Gorev<void> uyapBaglanIc();
+    Gorev<void> kayitliGiris(Gorev<void> giris, QString basariMetni);
     Gorev<AsistanEylemSonucu> komutCalistir(AsistanTuru tur, QString metin);
     std::optional<HesapGorunumu> hesapGorunumu() const;
     void hesabinIzleriniGizle();
@@ -113,6 +115,7 @@ private:
     hizmet::CekirdekPortlari portlar_;
     hizmet::UygulamaCekirdegi cekirdek_;
     hizmet::OrtakHesapBaglantisi ortakHesap_{moduller_.ortak().modul(), cekirdek_, kasa_, saat_};
+    hizmet::UetsKutusu uetsKutusu_{*portlar_.uets, {&kopru_, portlar_.imza}};
     altyapi::TaslakIstemcisi taslaklar_;
     hizmet::OnayGonderimi gonderim_;
     Abonelik hesapAboneligi_;

@@ -42,6 +42,7 @@ CekirdekPanelServisleri::Cekirdek UygulamaKoku::panelIcin()
             [cekirdek] {
                 return cekirdek->durumMerkezi().durum(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli;
             },
+        .uets = &servisler_.uetsKutusu(),
         .saglayicilar = &saglayicilar_,
         .gonderim = &servisler_.gonderim()};
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Portlar.h"
-#include "KovenarUyap/UyapModulu.h"
+#include "KovenarHizmetler/Baglayicilar/ModulKoprusu.h"
 
 namespace kovenar::hizmet {
 
@@ -10,19 +9,16 @@ class UyapAvukatBaglayicisi final : public UyapIstemciPortu
 {
 public:
     explicit UyapAvukatBaglayicisi(std::shared_ptr<uyap::UyapModulu> modul)
-        : modul_(std::move(modul))
+        : kopru_(std::move(modul))
     {}
 
-    // The module goes by the context's path. Once the caller has gone it sends nothing more, but what has
-    // left runs to its end.
     Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
-    Gorev<SaglikAlanlari> saglikAlanlari(bool yoklama) override { return modul_->durumOzeti(yoklama); }
+    Gorev<SaglikAlanlari> saglikAlanlari(bool yoklama) override { return kopru_.modul().durumOzeti(yoklama); }
     Akis<BilesenOlayi> durumAkisi() override;
     Gorev<void> oturumuKapat() override;
 
 private:
-    const std::shared_ptr<uyap::UyapModulu> modul_;
-    GorevKapsami kapsam_;
+    ModulKoprusu kopru_;
 };
 
 } // namespace kovenar::hizmet

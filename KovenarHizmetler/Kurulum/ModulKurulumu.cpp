@@ -5,6 +5,7 @@
 #include "KovenarHizmetler/Baglayicilar/AdaletEimzaBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/BelgeImzaBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/PinKorumaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/UetsImzaBaglayicisi.h"
 #include "KovenarHizmetler/Kasa/KasaPinKasasi.h"
 #include "KovenarHizmetler/Kurulum/KartSahibi.h"
 #include "KovenarHizmetler/Kurulum/UyapKurulumu.h"
@@ -21,7 +22,8 @@ const QString& uyapKoku()
 } // namespace
 
 ModulKurulumu::ModulKurulumu(ModulOrtami o)
-    : gunluk_(o.gunluk)
+    : saat_(o.saat)
+    , gunluk_(o.gunluk)
     , tasiyici_(o.http)
     , adalet_(tasiyici_)
     , kart_(imza::SurucuKesfi::sistem(), o.saat)
@@ -31,8 +33,14 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
           o.veriKlasoru, o.kasa, o.saat, o.http, o.web,
           {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku()),
            std::make_shared<PinKorumaBaglayicisi>(imza_, [this] { return ortak_.istemciMi(); }),
-           std::make_shared<BelgeImzaBaglayicisi>(imza_)}))
+           std::make_shared<BelgeImzaBaglayicisi>(imza_), std::make_shared<UetsImzaBaglayicisi>(imza_)}))
     , uyapPortu_(uyap_)
+    , tebligatIzleyici_(o.bildirim
+                            ? std::make_unique<YeniTebligatIzleyici>(
+                                  std::make_unique<DosyaGorulenTebligatDeposu>(o.veriKlasoru), *o.bildirim)
+                            : nullptr)
+    , uetsPortu_(uyap_, tebligatIzleyici_.get())
+    , vatandasPortu_(uyap_)
     , imzaPortu_(imza_, o.saat)
     , ortak_(o, imza_, uyapPortu_, imzaPortu_,
              {[this] { return avukatTc(); }, [this] { return kartSahibiAdi(imza_, adalet_); }})
@@ -44,6 +52,9 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
 void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
 {
     portlar.uyap = &arsiv_.uyapiSar(ortak_.uyapPortu(), adalet_, ortak_.arsivIcin());
+    portlar.uets = &arsiv_.uetsiSar(uetsPortu_, [this] { return uyap_->uets().girisTc(); });
+    portlar.vatandas =
+        &arsiv_.vatandasiSar(vatandasPortu_, [this] { return uyap_->vatandas().kayitliKimlik(); });
     portlar.imza = &ortak_.imzaPortu();
     ortak_.disPortuAyarla(portlar.uyap);
 }
@@ -52,10 +63,12 @@ void ModulKurulumu::baslat()
 {
     ortak_.baslat();
     uyap_->baslat();
+    tebligatDongusu_.degistir(uetsPortu_.yeniTebligatDongusu(saat_));
 }
 
 Gorev<void> ModulKurulumu::durdur()
 {
+    tebligatDongusu_.iptal();
     co_await ortak_.durdur();
     // First of all too: logging out of the portals may use up the time that quitting has.
     co_await arsiv_.durdur();

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "KovenarHizmetler/Baglayicilar/ImzaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/UetsBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/VatandasBaglayicisi.h"
 #include "KovenarHizmetler/Cekirdek/CekirdekKayitlari.h"
 #include "KovenarHizmetler/Kurulum/ArsivKurulumu.h"
 #include "KovenarHizmetler/Kurulum/OrtakKurulumu.h"
+#include "KovenarHizmetler/Tebligat/YeniTebligatIzleyici.h"
 #include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
 #include "KovenarImza/Hizmet/ImzaHizmeti.h"
 #include "KovenarImza/HttpTasiyici.h"
@@ -45,6 +48,9 @@ public:
     // The user's own log-in: asks for the PIN when none is remembered.
     Gorev<void> uyapBaglan();
     Gorev<void> uyapKes();
+    // The log-ins in a window, to their end. The citizen's outcome is its state alone.
+    Gorev<void> uetsBaglan() { return uetsPortu_.baglan(); }
+    Gorev<void> vatandasBaglan() { return uyap_->vatandas().baglan(); }
     // The card's certificate as the judiciary's signing application sees it.
     Gorev<std::optional<imza::AdaletEImzaIstemcisi::SertifikaBilgisi>> adaletSertifikasi();
     Gorev<bool> adaletEimzaCalisiyorMu();
@@ -52,6 +58,7 @@ public:
 private:
     Gorev<std::optional<QString>> avukatTc();
 
+    SaatPortu& saat_;
     GunlukPortu& gunluk_;
     imza::DogrudanTasiyici tasiyici_;
     imza::AdaletEImzaIstemcisi adalet_;
@@ -59,9 +66,13 @@ private:
     imza::ImzaHizmeti imza_;
     std::shared_ptr<uyap::UyapModulu> uyap_;
     UyapAvukatBaglayicisi uyapPortu_;
+    std::unique_ptr<YeniTebligatIzleyici> tebligatIzleyici_;
+    UetsBaglayicisi uetsPortu_;
+    VatandasBaglayicisi vatandasPortu_;
     ImzaBaglayicisi imzaPortu_;
     OrtakKurulumu ortak_;
     ArsivKurulumu arsiv_; // after the ports that it wraps
+    GorevKutusu tebligatDongusu_;
 };
 
 } // namespace kovenar::hizmet

@@ -17,7 +17,7 @@ std::shared_ptr<uyap::UyapModulu> UyapKurulumu::kur(const QString& veriKlasoru, 
                                  std::make_shared<uyap::URLSessionKesif>(http),
                                  std::make_shared<DosyaDeposu>(veriKlasoru),
                                  std::make_shared<KasaSifreliDepo>(veriKlasoru + u"/uyap"_s, kasa)};
-    return std::make_shared<uyap::UyapModulu>(std::move(ortam), std::move(imza.belgeImza));
+    return std::make_shared<uyap::UyapModulu>(std::move(ortam), std::move(imza.belgeImza), imza.uetsImza);
 }
 
 Gorev<void> UyapKurulumu::baglan(std::shared_ptr<uyap::UyapModulu> modul, PinIleCalistir pinIle)

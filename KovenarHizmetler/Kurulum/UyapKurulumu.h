@@ -13,6 +13,7 @@ struct ImzaPortlari
     std::shared_ptr<uyap::AdaletEimzaPortu> adaletEimza;
     std::shared_ptr<uyap::PinKorumaPortu> pinKoruma;
     std::shared_ptr<uyap::BelgeImzaPortu> belgeImza;
+    std::shared_ptr<uyap::UetsImzaPortu> uetsImza = nullptr;
 };
 
 // The module with its files in the program's data folder. Vault, clock and HTTP client must outlive it.

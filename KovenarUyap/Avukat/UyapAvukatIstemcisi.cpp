@@ -8,6 +8,7 @@
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Desen.h"
 #include "KovenarUyap/Koruma/AracDurumDosyasi.h"
+#include "KovenarUyap/WebOturumu/TekrarliAc.h"
 
 // The client's state and its page. The log-in and the requests have files of their own.
 namespace kovenar::uyap {
@@ -16,14 +17,6 @@ namespace {
 
 const QString tarifDosyasi = u"uyap-tarif.enc"_s;
 const QString json = u"application/json"_s;
-
-bool geciciMi(const SayfaHatasi& hata)
-{
-    static const Desen desen(
-        u"ERR_CONNECTION|ERR_TIMED_OUT|ERR_NETWORK|ERR_NAME_NOT_RESOLVED|ERR_INTERNET_DISCONNECTED|NSURLErrorDomain|Timeout|zamanAsimi|timed out|offline|network"_s);
-    return hata.tur == SayfaHatasi::Tur::ag || hata.tur == SayfaHatasi::Tur::zamanAsimi ||
-           (hata.tur == SayfaHatasi::Tur::yuklenemedi && desen.bulur(hata.metin));
-}
 
 UyapJSON msYaDaNull(qint64 ms)
 {
@@ -152,24 +145,13 @@ Gorev<void> UyapAvukatIstemcisi::adresYokla()
 
 Gorev<void> UyapAvukatIstemcisi::adresiTekrarliAc(Sayfa sayfa, QString yol, qint64 no)
 {
-    constexpr int sonDeneme = 3;
-    for (int deneme = 0;; ++deneme) {
-        std::optional<SayfaHatasi> hata;
-        try {
-            co_await sayfa->adresAc(portalAdresi(yol), 45'000);
-        } catch (const SayfaHatasi& h) {
-            hata = h;
-        }
+    const bool acildi = co_await tekrarliAc(sayfa, portalAdresi(yol), ortam_.saat, [this, no](int deneme) {
         girisSuruyorMu(no);
-        if (!hata)
-            co_return;
-        if (hata->tur == SayfaHatasi::Tur::kapandi)
-            throw SayfaHatasi(*hata);
-        if (!geciciMi(*hata) || deneme == sonDeneme)
-            throw UyapHatalari::girisSayfasiYok();
-        sonHata_ = u"UYAP bağlantısı geçici koptu — yeniden deneniyor (%1/4)…"_s.arg(deneme + 1);
-        co_await ortam_.saat.bekle(1'500 << deneme);
-    }
+        sonHata_ = u"UYAP bağlantısı geçici koptu — yeniden deneniyor (%1/4)…"_s.arg(deneme);
+    });
+    girisSuruyorMu(no);
+    if (!acildi)
+        throw UyapHatalari::girisSayfasiYok();
 }
 
 // Ends the session that there is, after the request that may be running in its page.

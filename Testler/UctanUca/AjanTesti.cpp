@@ -4,6 +4,7 @@
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarAltyapi/Depo/CihazBelirteci.h"
 
+#include <QApplication>
 #include <QFileInfo>
 #include <QRegularExpression>
 
@@ -62,6 +63,8 @@ AjanTesti::AjanTesti()
         qputenv(degisken, QFile::encodeName(klasor.filePath(ad)));
     portal().oturumlariBitir();
     portal().gunlukSil();
+    uets().sifirla();
+    vatandas().sifirla();
     if (qgetenv("SECRET_BACKEND") == "file") {
         altyapi::AnahtarZinciriKasasi kasa;
         for (const auto& ad : {KasaHesabi::cihazBelirteci, KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari,
@@ -99,6 +102,26 @@ void AjanTesti::durdur()
     gorevHatasiDinle({});
     deneme::dondur();
     gunluguDenetle(durumKlasoru() + u"/ajan.log"_s, gizliler_ + QStringList{belirtec, u"123456"_s});
+}
+
+QWidget* AjanTesti::pencere(const QString& baslik)
+{
+    const auto hepsi = QApplication::topLevelWidgets();
+    const auto bulunan = std::ranges::find_if(
+        hepsi, [&](const QWidget* w) { return w->isVisible() && w->windowTitle().startsWith(baslik); });
+    return bulunan == hepsi.end() ? nullptr : *bulunan;
+}
+
+void AjanTesti::penceredeGir(const QString& baslik, const deneme::SahteSite& site, const QString& tcKimlikNo)
+{
+    QWidget* sayfa = nullptr;
+    ASSERT_TRUE(olana([&] {
+        const QWidget* p = pencere(baslik);
+        for (QWidget* w : p ? p->findChildren<QWidget*>() : QList<QWidget*>())
+            sayfa = w->property("title").toString().endsWith(u"(deneme)") ? w : sayfa;
+        return sayfa != nullptr;
+    }));
+    sayfa->setProperty("url", QUrl(site.girisAdresi(tcKimlikNo)));
 }
 
 void AjanTesti::girisYapilmis()

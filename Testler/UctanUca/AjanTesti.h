@@ -2,6 +2,8 @@
 
 #include "Deneme/Dongu.h"
 #include "Deneme/Portal/SahtePortal.h"
+#include "Deneme/Uets/SahteUets.h"
+#include "Deneme/Vatandas/SahteVatandasPortali.h"
 #include "Kovenar/Kok/CekirdekServisleri.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "Testler/Ciftler/SahteUretici.h"
@@ -44,6 +46,8 @@ public:
     };
 
     inline static deneme::SahtePortal* portal_ = nullptr;
+    inline static deneme::SahteUets* uets_ = nullptr;
+    inline static deneme::SahteVatandasPortali* vatandas_ = nullptr;
 
 protected:
     AjanTesti();
@@ -58,6 +62,12 @@ protected:
         baslat();
     }
     static deneme::SahtePortal& portal() { return *portal_; }
+    static deneme::SahteUets& uets() { return *uets_; }
+    static deneme::SahteVatandasPortali& vatandas() { return *vatandas_; }
+    // The shown window whose title begins so, or null.
+    static QWidget* pencere(const QString& baslik);
+    // The user logs in there as this person.
+    static void penceredeGir(const QString& baslik, const deneme::SahteSite& site, const QString& tcKimlikNo);
 
     // This computer has been linked to the account before.
     static void girisYapilmis();

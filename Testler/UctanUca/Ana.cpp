@@ -23,6 +23,12 @@ int main(int argc, char** argv)
     deneme::SahtePortal portal(saat);
     AjanTesti::portal_ = &portal;
     qputenv("TZ_UYAP_KOKU", portal.koken().toUtf8());
+    deneme::SahteUets uets(saat);
+    AjanTesti::uets_ = &uets;
+    qputenv("TZ_UETS_KOKU", uets.koken().toUtf8());
+    deneme::SahteVatandasPortali vatandas;
+    AjanTesti::vatandas_ = &vatandas;
+    qputenv("TZ_VATANDAS_KOKU", vatandas.koken().toUtf8());
     PortalAdresleri::guncel();
     const QTemporaryDir anahtarlik;
     if (qEnvironmentVariableIsEmpty("ANAHTARLIKSIZ")) {

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "KovenarHizmetler/Baglayicilar/ModulKoprusu.h"
+
+namespace kovenar::hizmet {
+
+class YeniTebligatIzleyici;
+
+// UETS, as the rest of the program knows it, over the portal module. Every list of the inbox that passes
+// is shown to the watcher, when there is one; it outlives the adapter.
+class UetsBaglayicisi final : public UetsPortu
+{
+public:
+    UetsBaglayicisi(std::shared_ptr<uyap::UyapModulu> modul, YeniTebligatIzleyici* izleyici)
+        : kopru_(std::move(modul))
+        , izleyici_(izleyici)
+    {}
+
+    Gorev<YerelYanit> isle(UetsIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
+    Akis<BilesenOlayi> durumAkisi() override { return kopru_.olaylar(Bilesen::uets, uets().durumAkisi()); }
+    Gorev<void> oturumuKapat() override { return uets().kes(); }
+    Gorev<JSONDegeri> tebligatDetayi(QString id, bool onay) override;
+    Gorev<JSONDegeri> tebligatDelilleri(QString id) override;
+    Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, QString parcaNo) override;
+
+    // The window's log-in, to its end.
+    Gorev<void> baglan();
+    // Looks into the inbox of an open session every `aralikMs`, until it is cancelled.
+    Gorev<void> yeniTebligatDongusu(SaatPortu& saat, qint64 aralikMs = 900'000);
+
+private:
+    uyap::UetsIstemcisi& uets() const { return kopru_.modul().uets(); }
+
+    ModulKoprusu kopru_;
+    YeniTebligatIzleyici* izleyici_;
+};
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "KovenarUyap/UyapHatasi.h"
+#include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
+
+namespace kovenar::uyap {
+
+// What tells UETS and the citizen portal apart.
+struct PortalTanimi
+{
+    WebOturumuTuru tur;
+    QString kok;
+    QString benYolu;
+    QString cikisYolu;
+    // The cookie whose value goes along as a bearer token; empty for none.
+    QString belirtecCerezi;
+    UyapHatasi oturumYok;
+    UyapHatasi oturumDustu;
+    // The sentences of PORTAL_ULASILAMADI, and of PORTAL_HATA when the service has none.
+    QString ulasilamadi;
+    QString tamamlanamadi;
+    QString okunamadi;
+};
+
+struct PortalCagrisi
+{
+    // Below the origin's "/api", with its query.
+    QString yol;
+    QString yontem = u"GET"_s;
+    std::optional<UyapJSON> govde = {};
+    bool ikili = false;
+    // It leaves once; when its outcome stays unknown, that is this error.
+    std::optional<UyapHatasi> belirsiz = {};
+    qint64 sinirMs = 60'000;
+};
+
+// An identifier as one segment of a path. Throws GIRDI for what would be none.
+QString yolKimligi(const QString& kimlik);
+// A text or a number as a trimmed text; nothing when that is empty.
+std::optional<QString> uyeMetni(const UyapJSON& deger);
+
+// One page of a service, and how requests and answers go through it. A copy is the same page.
+class PortalKanali
+{
+public:
+    PortalKanali(std::shared_ptr<WebOturumuPortu> sayfasi, PortalTanimi tanim)
+        : sayfa(std::move(sayfasi))
+        , tanim_(std::move(tanim))
+    {}
+
+    // Whether the page shows the service's own site; nothing is ever fetched from a foreign one.
+    bool portalda() const;
+    bool girisSayfasinda() const;
+    // Those that the service's host gets.
+    Gorev<std::vector<WebCerezi>> cerezler() const;
+
+    // Throws SayfaHatasi.
+    Gorev<SayfaYaniti> gonder(PortalCagrisi cagri) const;
+    bool oturumsuzMu(const SayfaYaniti& yanit) const;
+    // Both throw PORTAL_HATA: for an error status, and for a body that is no object or array.
+    void basariliOlmali(const SayfaYaniti& yanit) const;
+    UyapJSON jsonOku(const SayfaYaniti& yanit) const;
+    UyapHatasi ulasilamadi() const;
+    UyapHatasi portalHatasi(const QString& ileti = {}) const;
+
+    // The steps of a log-in, which fail as UyapHatasi.
+    Gorev<SayfaYaniti> giristeGonder(PortalCagrisi cagri) const;
+    // Who is logged in; nothing when nobody is.
+    Gorev<std::optional<UyapJSON>> benKimim() const;
+
+    std::shared_ptr<WebOturumuPortu> sayfa;
+
+private:
+    PortalTanimi tanim_;
+};
+
+} // namespace kovenar::uyap

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "KovenarAlan/YerelApi/Islemler.h"
+#include "KovenarUyap/ImzaPortlari.h"
+#include "KovenarUyap/Oturum/PortalOturumu.h"
+#include "KovenarUyap/YerelIstek.h"
+
+namespace kovenar::uyap {
+
+struct UetsOrtami
+{
+    SaatPortu& saat;
+    std::shared_ptr<WebOturumuFabrikasi> web;
+    std::shared_ptr<PinKorumaPortu> pinKoruma;
+    // Without it only the window logs in.
+    std::shared_ptr<UetsImzaPortu> imza;
+    QString kok;
+    qint64 girisSinirMs = 240'000;
+};
+
+// The client of the electronic-notification service. Failures are thrown as UyapHatasi.
+class UetsIstemcisi
+{
+public:
+    explicit UetsIstemcisi(UetsOrtami ortam);
+
+    UyapOturumDurumu durum() const { return oturum_.durum(); }
+    Akis<BaglantiDurumu> durumAkisi() { return oturum_.durumAkisi(); }
+    // The identity number of the open session, known before it is announced.
+    std::optional<QString> girisTc() const { return oturum_.bagli() ? girisTc_ : std::nullopt; }
+
+    // These three answer the session object; an open session stays as it is. The first returns when the
+    // log-in window stands, the second when the user is through with it.
+    Gorev<UyapJSON> girisPenceresiAc();
+    Gorev<UyapJSON> baglan();
+    // Behind the PIN guard, with the remembered PIN when none is given.
+    Gorev<UyapJSON> eimzaIleGiris(std::optional<QString> pin);
+    Gorev<void> kes();
+    Gorev<void> durdur() { return kes(); }
+
+    Gorev<UyapJSON> mesajlar(UyapJSON suzgec, PortalOturumu::Ayrildi ayrildi = {});
+    // Opening is legal service. It leaves once, and only with `onay`; BELIRSIZ when no answer came.
+    Gorev<UyapJSON> tebligatAc(QString id, bool onay);
+    Gorev<UyapJSON> deliller(QString id);
+    Gorev<UetsParcaIcerigi> belgeIndir(QString mesaj, QString parca);
+
+    // The route of a local request, when it is one of this client's.
+    static std::optional<UetsIslemi> islemBul(const YerelIstek& istek);
+    // Never throws.
+    Gorev<UyapYaniti> yanitla(UetsIslemi islem, YerelIstek istek);
+
+private:
+    UyapJSON::Nesne oturumNesnesi() const;
+    void pencereGirisiniBaslat();
+    Gorev<void> pencereGirisi();
+    Gorev<void> sureliKartGirisi(std::optional<QString> pin);
+    Gorev<std::optional<QString>> kartGirisi(std::optional<QString> pin);
+    Gorev<UyapJSON> calistir(UetsIslemi islem, YerelIstek istek);
+
+    const UetsOrtami ortam_;
+    std::optional<QString> girisTc_;
+    // Only grows: a log-in that was still being prepared does not begin after a disconnect.
+    qint64 kesmeNo_ = 0;
+    PortalOturumu oturum_;
+};
+
+} // namespace kovenar::uyap
