@@ -6,7 +6,7 @@
 #include "Deneme/Sunucu/DenemeSunucusu.h"
 #include "Deneme/Sunucu/Takvim/TakvimBolumu.h"
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
-#include "Deneme/Uets/SahteUets.h"
+#include "Deneme/Sunucu/TebligatBolumu.h"
 #include "Deneme/Vatandas/SahteVatandasPortali.h"
 
 namespace kovenar::deneme {
@@ -37,9 +37,10 @@ private:
     SistemSaati saat_;
     TakvimBolumu takvim_;
     TaslaklarBolumu taslaklar_{saat_};
+    SahteUets uets_{saat_};
+    TebligatBolumu tebligatlar_{uets_, saat_};
     DenemeSunucusu sunucu_;
     SahtePortal portal_;
-    SahteUets uets_{saat_};
     SahteVatandasPortali vatandas_;
     SahteKart kart_;
     SahteAdaletEImza adalet_;

@@ -3,6 +3,7 @@
 #include "Deneme/Onizleme/OnizlemeServisleri.h"
 #include "Deneme/Onizleme/OnizlemeTakvimi.h"
 #include "Deneme/Onizleme/OnizlemeTaslaklari.h"
+#include "Deneme/Onizleme/OnizlemeTebligatlari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 
 namespace kovenar::ornekler {
@@ -52,21 +53,33 @@ public:
     }
     Gorev<void> kodYenidenGonder(QString) override { return saat_.bekle(600); }
     Gorev<void> sifreSifirlamaIste(QString) override { return saat_.bekle(600); }
-    Gorev<QList<Tebligat>> kayitliTebligatlar() override { return yok<QList<Tebligat>>(); }
-    Gorev<EsitlemeDurumu> esitlemeDurumu() override { return yok<EsitlemeDurumu>(); }
-    Gorev<void> esitlemeAyariKaydet(bool) override { return yok<void>(); }
-    Gorev<EsitlemeSonucu> simdiEsitle() override { return yok<EsitlemeSonucu>(); }
-    bool uetsVarMi() const override { return false; }
-    Gorev<UetsOturumu> uetsDurumu() override { return yok<UetsOturumu>(); }
-    Gorev<UetsOturumu> uetsBaglan() override { return yok<UetsOturumu>(); }
-    Gorev<UetsOturumu> uetsEimzaIleGiris() override { return yok<UetsOturumu>(); }
-    Gorev<UetsOturumu> uetsEimzaIleGirisDene() override { return yok<UetsOturumu>(); }
-    bool uyapBagliMi() const override { return false; }
-    Gorev<UetsOturumu> uetsBaglantiyiKes() override { return yok<UetsOturumu>(); }
-    Gorev<UetsGelenKutusu> uetsTebligatlariListele() override { return yok<UetsGelenKutusu>(); }
-    Gorev<UetsTebligatDetayi> uetsTebligatAc(QString, bool) override { return yok<UetsTebligatDetayi>(); }
-    Gorev<QList<UetsDelilOlayi>> uetsDelilleri(QString) override { return yok<QList<UetsDelilOlayi>>(); }
-    Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString, QString) override { return yok<UetsParcaIcerigi>(); }
+    Gorev<QList<Tebligat>> kayitliTebligatlar() override { return tebligatlar.kayitli(); }
+    Gorev<EsitlemeDurumu> esitlemeDurumu() override { return tebligatlar.esitlemeDurumu(); }
+    Gorev<void> esitlemeAyariKaydet(bool acik) override { return tebligatlar.esitlemeAyari(acik); }
+    Gorev<EsitlemeSonucu> simdiEsitle() override { return tebligatlar.esitle(); }
+    bool uetsVarMi() const override { return true; }
+    Gorev<UetsOturumu> uetsDurumu() override { return tebligatlar.durum(); }
+    Gorev<UetsOturumu> uetsBaglan() override
+    {
+        return tebligatlar.oturumDegistir(u"pencere"_s, {UetsOturumu::Durum::baglaniyor});
+    }
+    Gorev<UetsOturumu> uetsEimzaIleGiris() override
+    {
+        return tebligatlar.oturumDegistir(u"eimza"_s, tebligatlar.girisSonucu);
+    }
+    Gorev<UetsOturumu> uetsEimzaIleGirisDene() override
+    {
+        return tebligatlar.oturumDegistir(u"oto"_s, tebligatlar.girisSonucu);
+    }
+    bool uyapBagliMi() const override { return tebligatlar.uyapBagli; }
+    Gorev<UetsOturumu> uetsBaglantiyiKes() override { return tebligatlar.oturumDegistir(u"kes"_s, {}); }
+    Gorev<UetsGelenKutusu> uetsTebligatlariListele() override { return tebligatlar.listele(); }
+    Gorev<UetsTebligatDetayi> uetsTebligatAc(QString id, bool onay) override
+    {
+        return tebligatlar.ac(id, onay);
+    }
+    Gorev<QList<UetsDelilOlayi>> uetsDelilleri(QString id) override { return tebligatlar.deliller(id); }
+    Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString id, QString) override { return tebligatlar.indir(id); }
     Gorev<TakvimListesi> takvimleriGetir() override
     {
         return takvim.iste(u"takvimleriGetir"_s, &deneme::TakvimDefteri::liste);
@@ -210,6 +223,7 @@ private:
 public:
     OnizlemeTakvimi takvim{saat_};
     OnizlemeTaslaklari taslaklar{saat_};
+    OnizlemeTebligatlari tebligatlar{saat_};
 };
 
 } // namespace kovenar::ornekler

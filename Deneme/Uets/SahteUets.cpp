@@ -21,6 +21,8 @@ constexpr qint64 saatMs = 3'600'000;
 constexpr qint64 gunMs = 24 * saatMs;
 const QString ulasti = u"DELIVERY"_s, acildi = u"RETRIEVAL"_s, sayildi = u"READ_TIMEOUT"_s;
 
+const QString barkodOneki = u"50000098"_s;
+
 struct ParcaTanimi
 {
     QString id, ad, tur;
@@ -55,7 +57,7 @@ Nesne oge(const SahteUets::Tebligat& t)
     return {{ad(Oge::id), t.id.toLongLong()},
             {ad(Oge::konu), t.konu},
             {ad(Oge::gonderen), t.gonderen},
-            {ad(Oge::barkod), u"50000098"_s + t.id},
+            {ad(Oge::barkod), QString(barkodOneki + t.id)},
             {ad(Oge::gonderim), t.gelis},
             {ad(Oge::okunma), JSONDegeri::msYaDaNull(t.okunma)},
             {ad(Oge::durum), t.durum.isEmpty() ? JSONDegeri() : JSONDegeri(t.durum)}};
@@ -78,6 +80,26 @@ Nesne deliller(const SahteUets::Tebligat& t)
 }
 
 } // namespace
+
+kovenar::Tebligat SahteUets::Tebligat::kayit() const
+{
+    using enum TebligatDurumu;
+    static const QMap<QString, TebligatDurumu> durumlar{
+        {ulasti, okunmadi}, {acildi, okundu}, {deneme::sayildi, sayildi}};
+    const bool dosyali = konu.contains(u'[');
+    return {.id = id,
+            .konu = konu,
+            .gonderen = gonderen,
+            .merci = dosyali ? konu.section(u" ["_s, 0, 0) : gonderen,
+            .dosyaNo = dosyali ? std::optional(konu.section(u'[', 1).section(u']', 0, 0)) : std::nullopt,
+            .tur = !dosyali                 ? u"Noter"_s
+                   : konu.contains(u"İcra") ? u"İcra"_s
+                                            : u"Dava"_s,
+            .barkod = barkodOneki + id,
+            .dusme = gelis,
+            .okunma = okunma,
+            .durum = durumlar.value(durum, bilinmiyor)};
+}
 
 SahteUets::SahteUets(SaatPortu& saat)
     : SahteSite(u"UETS (deneme)"_s, Uclar::belirtecCerezi)

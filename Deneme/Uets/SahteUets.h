@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Deneme/Site/SahteSite.h"
+#include "KovenarAlan/Tebligat/Tebligat.h"
 #include "KovenarTemel/Zaman/SaatPortu.h"
 
 namespace kovenar::deneme {
@@ -19,6 +20,9 @@ public:
         // One of the service's event codes; empty when it does not tell.
         QString durum;
         std::optional<qint64> okunma = {};
+
+        // As the maker's server would have saved it.
+        kovenar::Tebligat kayit() const;
     };
 
     explicit SahteUets(SaatPortu& saat);

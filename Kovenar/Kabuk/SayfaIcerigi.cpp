@@ -12,6 +12,7 @@
 #include "Kovenar/Sayfalar/Ortak/OrtakImzaEkrani.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimEkrani.h"
 #include "Kovenar/Sayfalar/Taslak/OnayKutusuEkrani.h"
+#include "Kovenar/Sayfalar/Tebligat/TebligatlarEkrani.h"
 #include "Kovenar/Sayfalar/Uyap/UyapEkrani.h"
 
 #include <QBoxLayout>
@@ -40,7 +41,7 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::eimza:
         return new EimzaEkrani(ortam);
     case Sayfa::tebligatlar:
-        break;
+        return new TebligatlarEkrani(ortam);
     case Sayfa::dosyalarim:
         return new DosyalarimEkrani(ortam, [ortam](const uyap::UdfBelge& belge, const QString& baslik) {
             BelgeEditoruPenceresi::dosyaAc(ortam, belge, std::nullopt, baslik);

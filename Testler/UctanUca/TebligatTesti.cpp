@@ -106,10 +106,12 @@ TEST_F(TebligatTesti, LogsInWithTheCardAndOpensOnceAndOnlyWithConsent)
 TEST_F(TebligatTesti, AnnouncesANewNotificationOnceAlsoOverARestart)
 {
     ASSERT_EQ(bekle(kutu().eimzaIleGiris(), 60'000).durum, Durum::bagli);
+    uets().arizala(u"/messages"_s, Ariza::bakim);
+    EXPECT_EQ(hatasi(kutu().listele(300)).ileti, u"Bakım"_s);
     bekle(kutu().listele(20));
     uets().tebligatEkle(u"G"_s, u"Denemeli 7. İş Mahkemesi 2026/5"_s);
     uets().arizala(u"/messages"_s, Ariza::bakim);
-    EXPECT_EQ(hatasi(kutu().listele(300)).ileti, u"Bakım"_s);
+    EXPECT_EQ(hatasi(kutu().listele(300)).kod, u"YANIT"_s) << "the archive's copy is no live list";
     EXPECT_TRUE(bildirimler.isEmpty());
     bekle(kutu().listele(300));
     ASSERT_TRUE(olana([&] { return !bildirimler.isEmpty(); }));
@@ -156,7 +158,7 @@ TEST_F(TebligatTesti, TellsThatTheWindowWasClosedAndLogsInThroughTheNext)
 
 TEST_F(TebligatTesti, ACitizensSessionOutlivesARestartAndGivesWayToTheNextPersons)
 {
-    const QString baslik = u"UYAP Vatandaş"_s, burak = u"20000000046"_s;
+    const QString baslik = u"e-Devlet ile giriş"_s, burak = u"20000000046"_s;
     const auto evrak = [&] {
         const JSONDegeri govde = JSONDegeri::Nesne{{u"dosyaId"_s, u"5002"_s}, {u"evrakId"_s, u"92"_s}};
         return base64Coz(iste(u"/vatandas/evrak"_s, govde).govde[u"base64"].metinHali());

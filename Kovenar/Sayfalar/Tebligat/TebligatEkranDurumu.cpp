@@ -1,0 +1,34 @@
+#include "Kovenar/Sayfalar/Tebligat/TebligatEkranDurumu.h"
+
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
+
+namespace kovenar::arayuz {
+
+QList<TebligatSatiri> TebligatKaynaklari::tumSatirlar() const
+{
+    if (!uetsBagli && yerel)
+        return TebligatKutusu::birlestir(yerel->tebligatlar, {});
+    return TebligatKutusu::birlestir(uetsBagli && canli ? std::optional(canli->tebligatlar) : std::nullopt,
+                                     kayitli.deger() ? *kayitli.deger() : QList<Tebligat>());
+}
+
+std::optional<QString> TebligatKaynaklari::canliSayiMetni() const
+{
+    return uetsBagli && canli ? TebligatKutusu::toplamNotu(canli->toplam, canli->tebligatlar.size())
+                              : std::nullopt;
+}
+
+std::optional<QString> TebligatKaynaklari::cevrimdisiMetni() const
+{
+    if (uetsBagli || !yerel)
+        return std::nullopt;
+    return u"Bağlantı yok — %1 itibarıyla bu bilgisayarda saklanan veriler (TC %2)"_s.arg(
+        istanbulTarihSaati(yerel->tarih), yerel->tcMaske);
+}
+
+bool TebligatKaynaklari::kayitliGosteriliyor() const
+{
+    return !uetsBagli && !yerel && kayitli.deger() && !kayitli.deger()->isEmpty();
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "Kovenar/Kit/Yukleme.h"
+#include "KovenarAlan/Tebligat/Esitleme.h"
+#include "KovenarAlan/Tebligat/TebligatBaglantisi.h"
+#include "KovenarAlan/Tebligat/TebligatKutusu.h"
+
+// What the notification page shows, in the parts that change by themselves.
+namespace kovenar::arayuz {
+
+struct UetsBaglantisi
+{
+    enum class Eylem { oto, eimza, pencere, yenile, kes };
+
+    std::optional<UetsOturumu> uets;
+    std::optional<TebligatKutusu::BaglanmaYolu> yol;
+    // Only one runs at a time.
+    std::optional<Eylem> uetsMesgul;
+    std::optional<QString> pinUyari;
+    std::optional<QString> baglanHata;
+    // About the row that the user wanted to open.
+    std::optional<QString> bilgi;
+
+    UetsOturumu::Durum durum() const { return uets ? uets->durum : UetsOturumu::Durum::bagliDegil; }
+    bool uetsBagli() const { return durum() == UetsOturumu::Durum::bagli; }
+    bool baglaniyor() const { return yol || durum() == UetsOturumu::Durum::baglaniyor; }
+    QString durumMetni() const { return TebligatKutusu::oturumEtiketi(durum(), yol.has_value()); }
+    bool operator==(const UetsBaglantisi&) const = default;
+};
+
+// The three lists. Without a session the archive's copy comes before the server's.
+struct TebligatKaynaklari
+{
+    struct Yerel
+    {
+        QList<UetsTebligati> tebligatlar;
+        QString tcMaske;
+        qint64 tarih = 0;
+        bool operator==(const Yerel&) const = default;
+    };
+
+    bool uetsBagli = false;
+    Yukleme<QList<Tebligat>> kayitli;
+    std::optional<UetsGelenKutusu> canli;
+    // Never empty.
+    std::optional<Yerel> yerel;
+
+    QList<TebligatSatiri> tumSatirlar() const;
+    std::optional<QString> canliSayiMetni() const;
+    std::optional<QString> cevrimdisiMetni() const;
+    bool kayitliGosteriliyor() const;
+    bool operator==(const TebligatKaynaklari&) const = default;
+};
+
+struct EsitlemeGorunumu
+{
+    std::optional<EsitlemeDurumu> esitleme;
+    bool esitlemeMesgul = false;
+    std::optional<QString> esitlemeIletisi;
+    bool operator==(const EsitlemeGorunumu&) const = default;
+};
+
+// The notification whose sheet is open.
+struct AcikTebligat
+{
+    std::optional<UetsTebligati> uetsSecili;
+    Yukleme<UetsTebligatDetayi> uetsDetay;
+    Yukleme<QList<UetsDelilOlayi>> uetsDeliller;
+    std::optional<QString> uetsParcaMesgul; // the part that is being fetched
+    std::optional<QString> uetsParcaHatasi;
+    bool operator==(const AcikTebligat&) const = default;
+};
+
+} // namespace kovenar::arayuz

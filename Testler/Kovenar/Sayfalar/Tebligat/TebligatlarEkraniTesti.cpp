@@ -1,0 +1,248 @@
+#include "Kovenar/Sayfalar/Tebligat/TebligatlarEkrani.h"
+
+#include "Kovenar/Sayfalar/Tebligat/AcmaSorusu.h"
+#include "Kovenar/Sayfalar/Tebligat/TebligatSatiriGorunumu.h"
+#include "Kovenar/Sayfalar/Tebligat/UetsTebligatSayfasi.h"
+#include "KovenarAltyapi/Depo/BellekKasasi.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "Testler/Ciftler/EkranTesti.h"
+#include "Testler/Ciftler/Json.h"
+
+namespace kovenar::arayuz {
+namespace {
+
+using deneme::dondur;
+using Durum = UetsOturumu::Durum;
+
+class TebligatlarEkraniTesti : public deneme::EkranTesti
+{
+protected:
+    void bagliAc()
+    {
+        kutu.oturum.durum = Durum::bagli;
+        ac<TebligatlarEkrani>();
+    }
+    QList<TebligatSatiriGorunumu*> satirlar() const
+    {
+        auto hepsi = pencere->findChildren<TebligatSatiriGorunumu*>();
+        hepsi.removeIf([](const QWidget* satir) { return !satir->isVisible(); });
+        return hepsi;
+    }
+    void satiraBas(int sira)
+    {
+        satirlar().at(sira)->click();
+        dondur();
+    }
+    void ilerlet(qint64 ms)
+    {
+        saat.ilerlet(ms);
+        dondur();
+    }
+    void bilesenOldu(Durum durum, BaglantiDurumu bilesen)
+    {
+        kutu.oturum.durum = durum;
+        auto harita = *model.bilesenler;
+        harita[Bilesen::uets].durum = bilesen;
+        model.bilesenler.ata(harita);
+        dondur();
+    }
+    AcmaSorusu* soru() const { return pencere->findChild<AcmaSorusu*>(); }
+    UetsTebligatSayfasi* ayrinti() const { return pencere->findChild<UetsTebligatSayfasi*>(); }
+    QStringList acilanlar() const { return kutu.cagrilar.filter(u"ac "_s); }
+
+    ornekler::OnizlemeTebligatlari& kutu = onizleme.panelServisleri.tebligatlar;
+};
+
+TEST_F(TebligatlarEkraniTesti, WhatMayBeUnreadOpensOnlyByItsButton)
+{
+    bagliAc();
+    // Unread, and of unknown state.
+    for (const int sira : {0, 1}) {
+        EXPECT_EQ(satirlar()[sira]->accessibleDescription(), u"Açmadan önce onay istenir"_s);
+        for (const QString& odakta : {u"Aç (tebellüğ)"_s, u"Vazgeç"_s}) {
+            for (const Qt::Key tus : {Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape}) {
+                satiraBas(sira);
+                ASSERT_TRUE(soru());
+                dugme(odakta)->setFocus();
+                QTest::keyClick(dugme(odakta), tus);
+                dondur();
+                EXPECT_FALSE(soru());
+            }
+        }
+    }
+    const int aralik = QApplication::doubleClickInterval();
+    QApplication::setDoubleClickInterval(600'000);
+    satiraBas(0);
+    QApplication::setDoubleClickInterval(aralik);
+    QTest::mouseClick(dugme(u"Aç (tebellüğ)"_s), Qt::LeftButton);
+    EXPECT_EQ(acilanlar(), QStringList());
+
+    EXPECT_TRUE(
+        yazilar(soru()).contains(u"Ankara 3. Asliye Hukuk Mahkemesi\nEsas: 2026/418\nBarkod: RR000000001TR"));
+    auto* onay = dugme(u"Aç (tebellüğ)"_s);
+    onay->click();
+    onay->click();
+    dondur();
+    EXPECT_EQ(acilanlar(), QStringList{u"ac 1"_s});
+    EXPECT_TRUE(satirlar()[0]->accessibleName().endsWith(u"tebliğ sayılır 09.10.2025, Açıldı"));
+    bas(u"Kapat"_s);
+    satiraBas(3);
+    EXPECT_EQ(acilanlar().back(), u"ac 4"_s);
+}
+
+TEST_F(TebligatlarEkraniTesti, AFailedOpeningAsksAgainAndALateOneStaysOutOfTheNextSheet)
+{
+    bagliAc();
+    kutu.hatalar.insert(u"ac 1"_s, KovenarHatasi(u"BELIRSIZ"_s, u"Açılmış olabilir."_s, 500));
+    satiraBas(0);
+    bas(u"Aç (tebellüğ)"_s);
+    EXPECT_EQ(kutu.cagrilar.back(), u"listele"_s);
+    bas(u"Yeniden dene"_s);
+    EXPECT_EQ(acilanlar().size(), 1);
+    bas(u"Vazgeç"_s);
+    bas(u"Kapat"_s);
+
+    kutu.gecikmeler[u"ac 3"_s] = 1000;
+    satiraBas(2);
+    bas(u"Kapat"_s);
+    satiraBas(3);
+    ilerlet(1000);
+    EXPECT_TRUE(yazilar(ayrinti()).contains(u"2025/7781"));
+    EXPECT_FALSE(yazilar(ayrinti()).contains(u"2025/903"));
+}
+
+TEST_F(TebligatlarEkraniTesti, ASavedRowConnectsFirstAndTheLiveListDecides)
+{
+    kutu.kayitlilar[0].durum = TebligatDurumu::okundu;
+    kutu.kutu.removeLast();
+    ac<TebligatlarEkrani>();
+    kutu.girisSonucu = {.hata = u"Kart yok."_s};
+    satiraBas(0);
+    EXPECT_TRUE(yazilar().contains(u"bağlanılamadı: Kart yok."));
+    EXPECT_FALSE(yazilar().contains(TebligatKutusu::acmaBaglaniyor));
+
+    kutu.girisSonucu = {Durum::bagli};
+    satiraBas(0);
+    bas(u"Vazgeç"_s);
+    satiraBas(4);
+    EXPECT_TRUE(yazilar().contains(TebligatKutusu::gelenKutusundaYok));
+    EXPECT_EQ(acilanlar(), QStringList());
+}
+
+TEST_F(TebligatlarEkraniTesti, NothingOfOneSessionGoesOverIntoTheNext)
+{
+    bagliAc();
+    kutu.gecikmeler[u"listele"_s] = 1000;
+    satiraBas(2);
+    bas(u"Kapat"_s);
+    satiraBas(0);
+    bilesenOldu(Durum::sureDoldu, BaglantiDurumu::kopuk);
+    EXPECT_FALSE(soru());
+    EXPECT_TRUE(yazilar().contains(u"Oturum düştü"));
+
+    kutu.kutu.clear();
+    kutu.gecikmeler.clear();
+    bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
+    ilerlet(1000);
+    EXPECT_EQ(satirlar().size(), kutu.kayitlilar.size());
+}
+
+TEST_F(TebligatlarEkraniTesti, ARefusedPinIsNeverTriedAgainByItself)
+{
+    kutu.uyapBagli = true;
+    kutu.girisSonucu = {.pinKoruma = true};
+    ac<TebligatlarEkrani>();
+    EXPECT_TRUE(yazilar().contains(TebligatKutusu::kayitliPinReddedildi));
+    // Not even after a session that came from elsewhere.
+    for (const Durum durum : {Durum::bagliDegil, Durum::bagli, Durum::sureDoldu, Durum::sureDoldu}) {
+        kutu.oturum.durum = durum;
+        ilerlet(60'000);
+    }
+    EXPECT_EQ(kutu.cagrilar.count(u"oto"_s), 1);
+
+    kutu.girisSonucu = {Durum::bagli};
+    bas(u"Bağlan"_s);
+    ilerlet(60'000);
+    bas(u"Bağlantıyı kes"_s);
+    ilerlet(60'000);
+    EXPECT_EQ(kutu.cagrilar.count(u"oto"_s), 1) << "nor after the user's disconnect";
+}
+
+TEST_F(TebligatlarEkraniTesti, FollowsAWindowLogInAndStopsAskingWhenItIsLeft)
+{
+    ac<TebligatlarEkrani>();
+    bas(u"e-Devlet ile giriş"_s);
+    EXPECT_FALSE(dugme(u"Bağlan"_s)->isEnabled());
+    kutu.oturum = {Durum::bagliDegil, u"Giriş penceresi kapatıldı."_s};
+    ilerlet(3'000);
+    EXPECT_TRUE(yazilar().contains(u"Giriş penceresi kapatıldı."));
+
+    bas(u"e-Devlet ile giriş"_s);
+    kutu.oturum = {Durum::bagli};
+    kutu.hatalar.insert(u"listele"_s, KovenarHatasi(u"UETS_HATA"_s, u"Bakım"_s, 502));
+    kutu.kayitlilar.clear();
+    QTest::keyClick(pencere.get(), Qt::Key_R, Qt::ControlModifier);
+    ilerlet(3'000);
+    EXPECT_TRUE(yazilar().contains(u"Bakım"));
+    EXPECT_FALSE(yazilar().contains(u"tebligat yok"));
+
+    bas(u"Bağlantıyı kes"_s);
+    bas(u"e-Devlet ile giriş"_s);
+    pencere.reset();
+    kutu.cagrilar.clear();
+    ilerlet(120'000);
+    EXPECT_EQ(kutu.cagrilar, QStringList());
+}
+
+TEST_F(TebligatlarEkraniTesti, TheArchivesCopyIsShownWhenTheServerFails)
+{
+    const QTemporaryDir klasor;
+    altyapi::BellekKasasi kasa;
+    hizmet::YerelArsivHizmeti arsiv({klasor.path(), kasa, saat});
+    const auto kimlik = hizmet::ArsivKimligi::tc(u"10000000146"_s, {}, hizmet::ArsivTuru::avukat);
+    deneme::bekle(arsiv.arsiv.yaz(*deneme::bekle(arsiv.arsiv.kimlikKaydet(kimlik)),
+                                  hizmet::ArsivAdi::tebligatlar, json(R"({"liste":[{"id":"7"}]})")));
+    onizleme.kaynakServisleri.arsivHizmeti = &arsiv;
+    kutu.hatalar.insert(u"kayitli"_s, KovenarHatasi(u"AG"_s, u"Ağ yok."_s, 503));
+    ac<TebligatlarEkrani>();
+    EXPECT_TRUE(dondur([&] { return satirlar().size() == 1; }));
+    EXPECT_TRUE(yazilar().contains(u"bu bilgisayarda saklanan veriler (TC "_s + kimlik.tcMaske));
+    pencere.reset();
+}
+
+TEST_F(TebligatlarEkraniTesti, SearchesFiltersAndPages)
+{
+    for (int i = 0; i < 21; ++i)
+        kutu.kutu.append({.id = u"e%1"_s.arg(i), .konu = u"<b>Eski</b>"_s, .gonderim = u"dün"_s});
+    bagliAc();
+    EXPECT_EQ(satirlar().size(), 25);
+    bas(u"Sonraki"_s);
+    EXPECT_EQ(satirlar().at(0)->accessibleName(),
+              u"—, <b>Eski</b>, düşme dün, tebliğ sayılır —, Bilinmiyor"_s);
+    EXPECT_TRUE(yazilar().contains(u"26–26 / 26"));
+    bas(u"Tümü"_s);
+    EXPECT_TRUE(dugme(u"Tümü"_s)->isChecked());
+    EXPECT_EQ(satirlar().size(), 25);
+    pencere->findChild<QLineEdit*>()->setText(u"İCRA"_s);
+    dondur();
+    EXPECT_EQ(satirlar().size(), 1);
+    bas(u"Okunmamış (1)"_s);
+    EXPECT_TRUE(yazilar().contains(u"Filtreye uygun tebligat yok."));
+}
+
+TEST_F(TebligatlarEkraniTesti, TheSwitchShowsWhatTheServerHas)
+{
+    ac<TebligatlarEkrani>();
+    bas(u"Şimdi eşitle"_s);
+    EXPECT_TRUE(yazilar().contains(u"e-Tebligat: "_s + EsitlemeParcasi::sonucMetni(u"tamam"_s)));
+    kutu.hatalar.insert(u"ayar"_s, KovenarHatasi(u"X"_s, {}, 500));
+    for (int i = 0; i < 2; ++i) {
+        pencere->findChild<Anahtar*>()->click();
+        dondur();
+        EXPECT_TRUE(yazilar().contains(u"Değiştirilemedi."));
+        EXPECT_TRUE(pencere->findChild<Anahtar*>()->isChecked());
+    }
+}
+
+} // namespace
+} // namespace kovenar::arayuz
