@@ -27,6 +27,7 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
 {
     sunucu_.bolumEkle(takvim_);
     sunucu_.bolumEkle(taslaklar_);
+    sunucu_.bolumEkle(bulut_);
     sunucu_.bolumEkle(tebligatlar_);
     ortam_.insert({{u"TZ_UYAP_KOKU"_s, portal_.koken()},
                    {u"TZ_UETS_KOKU"_s, uets_.koken()},

@@ -3,6 +3,7 @@
 #include "Deneme/Kart/SahteAdaletEImza.h"
 #include "Deneme/Kart/SahteKart.h"
 #include "Deneme/Portal/SahtePortal.h"
+#include "Deneme/Sunucu/BulutBolumu.h"
 #include "Deneme/Sunucu/DenemeSunucusu.h"
 #include "Deneme/Sunucu/Takvim/TakvimBolumu.h"
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
@@ -39,6 +40,7 @@ private:
     TaslaklarBolumu taslaklar_{saat_};
     SahteUets uets_{saat_};
     TebligatBolumu tebligatlar_{uets_, saat_};
+    BulutBolumu bulut_{saat_};
     DenemeSunucusu sunucu_;
     SahtePortal portal_;
     SahteVatandasPortali vatandas_;

@@ -110,6 +110,7 @@ JSONDegeri DenemeSunucusu::hesap(const DenemeHesabi& kisi) const
         {u"kullanici"_s, JSONDegeri::Nesne{{u"id"_s, kisi.id},
                                            {u"ad"_s, kisi.ad},
                                            {u"eposta"_s, kisi.eposta},
+                                           {u"bulut"_s, JSONDegeri::Nesne{{u"yapilandirildi"_s, true}}},
                                            {u"hesapTuru"_s, u"avukat"_s}}},
         {u"cihaz"_s, JSONDegeri::Nesne{{u"id"_s, u"1"_s}, {u"ad"_s, u"Deneme bilgisayarı"_s}}},
         {u"webAdresi"_s, kok()}};

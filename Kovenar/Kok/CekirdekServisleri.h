@@ -11,9 +11,11 @@
 #include "KovenarAltyapi/Depo/DosyaAyarDeposu.h"
 #include "KovenarAltyapi/Gunluk/DosyaGunlugu.h"
 #include "KovenarAltyapi/Istemciler/TaslakIstemcisi.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Asistan/KomutCalistirici.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
+#include "KovenarHizmetler/Kurulum/BulutKurulumu.h"
 #include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
 #include "KovenarHizmetler/Kurulum/OrtakHesapBaglantisi.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
@@ -114,6 +116,7 @@ private:
     hizmet::ModulKurulumu moduller_;
     hizmet::CekirdekPortlari portlar_;
     hizmet::UygulamaCekirdegi cekirdek_;
+    hizmet::BulutKurulumu bulut_{cekirdek_, moduller_.arsiv().bulut, gunluk_};
     hizmet::OrtakHesapBaglantisi ortakHesap_{moduller_.ortak().modul(), cekirdek_, kasa_, saat_};
     hizmet::UetsKutusu uetsKutusu_{*portlar_.uets, {&kopru_, portlar_.imza}};
     altyapi::TaslakIstemcisi taslaklar_;

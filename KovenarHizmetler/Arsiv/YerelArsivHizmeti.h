@@ -5,6 +5,7 @@
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
 #include "KovenarHizmetler/Arsiv/ArsivKimlikCozucu.h"
 #include "KovenarHizmetler/Arsiv/YerelArsiv.h"
+#include "KovenarHizmetler/Bulut/BulutSenkron.h"
 #include "KovenarHizmetler/Indirme/TopluIndirici.h"
 
 namespace kovenar::hizmet {
@@ -58,6 +59,7 @@ public:
     ArsivHaritasi harita;
     ArsivHaritasi vatandasHaritasi;
     TopluIndirici indirici;
+    BulutSenkron bulut{arsiv, saat};
 
 private:
     struct Kayit

@@ -142,6 +142,8 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
     if (!bilgi)
         co_return;
     hesap.ata(bilgi);
+    if (hesapOkununca)
+        hesapOkununca(*bilgi, *belirtec);
     bilesenleriGuncelle(*bilgi);
     guncellemeDenetle(*bilgi);
     co_await tarifYukleyici_.yukle(portlar_.uyap, belirtec, bilgi->kullanici.id, portlar_.saat.simdi());

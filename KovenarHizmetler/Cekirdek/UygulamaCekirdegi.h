@@ -35,6 +35,8 @@ public:
     altyapi::EslesmeDeposu& eslesmeler() { return depo_; }
 
     Gozlenen<std::optional<HesapBilgisi>> hesap;
+    // After every reading of the account, changed or not, with the token that it was read with.
+    std::function<void(const HesapBilgisi&, const QString& belirtec)> hesapOkununca;
     Gozlenen<std::optional<OzelDurum>> ozelDurum;
     Gozlenen<ReleDurumOzeti> releDurumu;
     // Why the local server did not open.

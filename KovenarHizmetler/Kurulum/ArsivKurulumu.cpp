@@ -102,6 +102,7 @@ Gorev<Kimlik> ArsivKurulumu::avukatKimligi(UyapIstemciPortu& ic, const imza::Ada
 Gorev<void> ArsivKurulumu::durdur()
 {
     hizmet_->indirici.bitir();
+    co_await hizmet_->bulut.durdur();
     co_await hizmet_->arsiv.bekleyenleriYaz();
 }
 

@@ -39,7 +39,7 @@ public:
     // The number of the lawyer who last connected to the portal.
     const std::optional<QString>& avukatTc() const { return avukatTc_; }
 
-    // Halts the bulk download and writes what waits. May be repeated.
+    // Halts the bulk download and the uploads, and writes what waits. May be repeated.
     Gorev<void> durdur();
 
 private:

@@ -1,6 +1,7 @@
 #include "KovenarUyap/Oturum/PortalOturumu.h"
 
 #include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Gorev/SiraVer.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarUyap/Avukat/YanitSinifi.h"
 #include "KovenarUyap/Desen.h"
@@ -67,11 +68,9 @@ void PortalOturumu::girisBaslat(Gorev<void> adimlar, bool pencereli)
 Gorev<void> PortalOturumu::girisiYurut(std::shared_ptr<Giris> giris, Gorev<void> oncekiniKapat,
                                        Gorev<void> adimlar)
 {
-    // Its caller learns of the log-in before a step can end it.
-    const Bekleyis<void> sonra;
-    anaDongude([sonra] { sonra.coz(); });
     try {
-        co_await sonra;
+        // Its caller learns of the log-in before a step can end it.
+        co_await siraVer();
         co_await std::move(oncekiniKapat);
         co_await iptalNoktasi();
         co_await std::move(adimlar);

@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/OturumAcilisi.h"
 #include "Kovenar/Sayfalar/Arsiv/YerelArsivBolumu.h"
+#include "Kovenar/Sayfalar/Bulut/BulutArsivBolumu.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakIstasyonBolumu.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 
@@ -55,12 +56,12 @@ AyarlarEkrani::AyarlarEkrani(const ArayuzOrtami& ortam)
     connect(apiKoku_, &QLineEdit::returnPressed, this, &AyarlarEkrani::kokuKaydet);
     goster();
     setLayout(dikey(
-        0,
-        {pay(ekranGovdesi(760, {sayfaBasligi({}, u"Ayarlar"_s),
-                                bolum(u"Görünüm"_s, satirKarti({ayarSatiri(u"Tema"_s, {}, gorunumSecici())})),
-                                bolum(u"Genel"_s, genelBolge_), bolum(u"Güncellemeler"_s, guncellemeBolgesi_),
-                                bolum(u"Gelişmiş"_s, gelismis()), new OrtakIstasyonBolumu(ortam),
-                                yerelArsivBolumu(ortam), bolum(u"Hesap"_s, hesapBolgesi_)}))}));
+        0, {pay(ekranGovdesi(
+               760, {sayfaBasligi({}, u"Ayarlar"_s),
+                     bolum(u"Görünüm"_s, satirKarti({ayarSatiri(u"Tema"_s, {}, gorunumSecici())})),
+                     bolum(u"Genel"_s, genelBolge_), bolum(u"Güncellemeler"_s, guncellemeBolgesi_),
+                     bolum(u"Gelişmiş"_s, gelismis()), new OrtakIstasyonBolumu(ortam),
+                     yerelArsivBolumu(ortam), bulutArsivBolumu(ortam), bolum(u"Hesap"_s, hesapBolgesi_)}))}));
     connect(&model_, &UygulamaModeli::degisti, this, &AyarlarEkrani::goster);
     connect(&guncelleyici_, &Guncelleyici::degisti, this, &AyarlarEkrani::goster);
     kapsam_.baslat(bildirimIzniniOku());

@@ -3,6 +3,8 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Arsiv/BilgisayaraIndirDugmesi.h"
+#include "Kovenar/Sayfalar/Bulut/BulutGostergeleri.h"
+#include "Kovenar/Sayfalar/Bulut/BulutaYukleDugmesi.h"
 #include "Kovenar/Sayfalar/Dosyalar/AvukatDosyalarimModeli.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyaListesi.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
@@ -60,7 +62,8 @@ AvukatDosyalarimIcerigi::AvukatDosyalarimIcerigi(const ArayuzOrtami& ortam, Mode
     , liste_(new DosyaListesi(model, u"Birim, dosya no, tür ara"_s, cokDosya_))
 {
     kur({kurallar::kaynakMetni, u"UYAP Avukat — dosyalarım"_s, kurallar::asistanMetni,
-         new BilgisayaraIndirDugmesi(ortam)},
+         kutu(yatay(8, {new BilgisayaraIndirDugmesi(ortam), new BulutaYukleDugmesi(ortam)})),
+         new BulutRozeti(ortam, hizmet::ArsivTuru::avukat)},
         dikey(12, {baglanti_, suzgecler_, durum_, liste_}));
     model.hazirla();
     connect(&model, &Model::degisti, this, &AvukatDosyalarimIcerigi::goster);

@@ -1,6 +1,8 @@
 #include "Kovenar/Sayfalar/Dosyalar/DosyalarimIcerigi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Bulut/BulutGostergeleri.h"
+#include "Kovenar/Sayfalar/Bulut/BulutaYukleDugmesi.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyaListesi.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyalarimModeli.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
@@ -27,7 +29,8 @@ DosyalarimIcerigi::DosyalarimIcerigi(const ArayuzOrtami& ortam, DosyalarimModeli
     , liste_(new DosyaListesi(model, u"Birim, esas no, durum ara"_s, yatay(12, {tur_, pay(guncelleme_)})))
 {
     tur_->setSizeAdjustPolicy(QComboBox::AdjustToContents);
-    kur({kurallar::kaynakMetni, u"UYAP Vatandaş — e-Devlet ile giriş"_s, kurallar::asistanMetni},
+    kur({kurallar::kaynakMetni, u"UYAP Vatandaş — e-Devlet ile giriş"_s, kurallar::asistanMetni,
+         new BulutaYukleDugmesi(ortam), new BulutRozeti(ortam, hizmet::ArsivTuru::vatandas)},
         dikey(12, {oturum_, liste_}));
     model.sayfaAcildi();
     connect(&model, &DosyalarimModeli::degisti, this, &DosyalarimIcerigi::goster);

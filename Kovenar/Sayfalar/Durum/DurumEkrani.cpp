@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Sayfalar/Arsiv/TopluIndirmeDurumSatiri.h"
+#include "Kovenar/Sayfalar/Bulut/BulutGostergeleri.h"
 #include "Kovenar/Sayfalar/Durum/BilesenKarti.h"
 #include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
@@ -15,7 +16,8 @@ DurumEkrani::DurumEkrani(const ArayuzOrtami& ortam)
 {
     // Filled before it is laid out: a hidden scrolling area keeps the size it was first given.
     goster();
-    setLayout(dikey(0, {pay(ekranGovdesi(920, {bolge_, new TopluIndirmeDurumSatiri(ortam)}))}));
+    setLayout(dikey(0, {pay(ekranGovdesi(920, {bolge_, new TopluIndirmeDurumSatiri(ortam),
+                                               new BulutDurumSatiri(ortam)}))}));
     connect(&model_, &UygulamaModeli::degisti, this, &DurumEkrani::goster);
     kapsam_.baslat(dakikalariIzle());
 }

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Tebligat/TebligatlarEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Bulut/BulutGostergeleri.h"
 #include "Kovenar/Sayfalar/Tebligat/AcmaSorusu.h"
 #include "Kovenar/Sayfalar/Tebligat/TebligatSeritleri.h"
 #include "Kovenar/Sayfalar/Tebligat/TebligatTablosu.h"
@@ -35,7 +36,8 @@ TebligatlarEkrani::TebligatlarEkrani(const ArayuzOrtami& ortam)
                      u"Gelen tebligatlarınız tek listede: bu bilgisayar UETS'e bağlıyken canlı, değilken "
                      u"otomatik eşitlenen kayıtlar. Tebligatı açma kararı sizindir; Kovenar açmadan önce "
                      u"onayınızı ister."_s);
-    auto* kart = kartYuzeyi(dikey(12, {baglanti_, ayirici(), kaynak_, aramaSatiri(), not_, tablo_, esitleme_,
+    auto* kart = kartYuzeyi(dikey(12, {baglanti_, new BulutRozeti(ortam, hizmet::ArsivTuru::avukat),
+                                       ayirici(), kaynak_, aramaSatiri(), not_, tablo_, esitleme_,
                                        metin(TebligatKutusu::acmaUyarisi, Yazi::dipnot, uyariYazisi)}));
     setLayout(dikey(0, {pay(ekranGovdesi(920, {ust, kart}))}));
     esitleme_->hide();

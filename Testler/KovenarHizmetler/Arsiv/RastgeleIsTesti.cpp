@@ -1,6 +1,6 @@
-// Random work on bad days; in the end the whole archive is compared with the whole portal.
+// Random work on bad days; in the end the whole archive and the whole cloud are compared with the portal.
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
-#include "Testler/Ciftler/ArsivOrtami.h"
+#include "Testler/Ciftler/BulutOrtami.h"
 
 #include <gtest/gtest.h>
 
@@ -19,6 +19,8 @@ class RastgeleIsTesti : public testing::TestWithParam<quint32>
 protected:
     RastgeleIsTesti()
     {
+        o.araya = [this](HTTPIstegi istek) { return bulutHatti(std::move(istek)); };
+        o.bulut().acikAyarla(true);
         // Both act in the same cases, and see documents of their own there.
         for (const QString& tc : avukatlar) {
             for (int i = 1; i <= 3; ++i)
@@ -73,6 +75,33 @@ protected:
         // The news is on its way while the next thing happens.
         dondur();
     }
+    // A bad line loses requests, and the answers to requests that were carried out.
+    Gorev<std::optional<Cevap>> bulutHatti(HTTPIstegi istek)
+    {
+        const int ariza = hatKotu ? hatZari.bounded(4) : -1;
+        if (ariza == 0)
+            o.sunucu.isle(istek, JSONDegeri::ayristir(istek.govde.bayt).value_or(JSONDegeri()));
+        if (ariza == 0 || ariza == 1)
+            throw TasimaHatasi(TasimaHatasi::Tur::baglantiKoptu, true);
+        co_return std::nullopt;
+    }
+    void buluttanSil()
+    {
+        try {
+            if (!o.hesap().isEmpty())
+                bekle(o.bulut().kimlikSil(o.hesap().firstKey()));
+        } catch (const BulutHatasi&) {
+            // The user tries again on a better day.
+        }
+    }
+    void yenidenAc(bool duzgunce)
+    {
+        o.durul();
+        if (duzgunce)
+            bekle(o.bulut().durdur());
+        duzgunce ? o.yenidenBaslat() : o.ac();
+        o.bulutuKur();
+    }
     void birSeyYap()
     {
         const std::pair<int, std::function<void()>> isler[] = {
@@ -91,9 +120,12 @@ protected:
              }},
             {2, [&] { o.durul(1), o.kasa.okumaz = zar(3) == 0; }},
             {2, [&] { o.diskDolu = zar(3) == 0; }},
-            {1, [&] { o.durul(), zar(2) ? o.yenidenBaslat() : o.ac(); }},
+            {1, [&] { yenidenAc(zar(2)); }},
+            {2, [&] { hatKotu = zar(2); }},
+            {2, [&] { o.sunucu.kota = zar(3) ? 1'000'000 : 100, o.bulut().devamEt(); }},
+            {1, [&] { zar(3) ? o.bulut().duraklat() : buluttanSil(); }},
         };
-        int sayi = zar(44);
+        int sayi = zar(49);
         for (const auto& [agirlik, is] : isler) {
             if (sayi -= agirlik; sayi < 0)
                 return is();
@@ -133,9 +165,28 @@ protected:
         }
     }
 
+    // The cloud holds the archive's copies, and the record names no others.
+    void bulutlaKarsilastir(const QString& tc)
+    {
+        const auto bulutta = o.bulutta(tc).icerikler;
+        qsizetype adet = 0;
+        for (const auto& [ad, belgeler] : portaldakiler(tc).asKeyValueRange()) {
+            if (belgeler[0].cakisiyor)
+                continue;
+            ++adet;
+            EXPECT_EQ(
+                bulutta.value(belgeler[0].anahtar).toStdString(),
+                KurguPortal::icerik(tc, KurguPortal::evrakSirasi(belgeler[0].kimlik.evrakId)).toStdString());
+        }
+        EXPECT_EQ(bulutta.size(), adet);
+        EXPECT_EQ(o.bulut().ozet().kimlikOzeti({klasorler[tc]}).value().belgeSayisi, adet);
+    }
+
     QRandomGenerator rastgele{GetParam()};
+    QRandomGenerator hatZari{GetParam()};
+    bool hatKotu = false;
     ElleSaat saat;
-    ArsivOrtami o{saat};
+    BulutluArsiv o{saat};
     KurguPortal& portal = o.portal;
     QMap<QString, QString> klasorler;
     QString sonAvukat = avukatlar.last();
@@ -154,7 +205,9 @@ TEST_P(RastgeleIsTesti, EveryStoredDocumentIsThePortalsUnderItsOwnLawyer)
     o.kasa.okumaz = false;
     o.diskDolu = false;
     portal.arizalar.clear();
-    o.yenidenBaslat();
+    hatKotu = false;
+    o.sunucu.kota = 1'000'000;
+    yenidenAc(true);
     for (const QString& tc : avukatlar)
         karsilastir(tc, false);
 
@@ -167,6 +220,8 @@ TEST_P(RastgeleIsTesti, EveryStoredDocumentIsThePortalsUnderItsOwnLawyer)
         for (int i = 0; i < 200 && o.hizmet->indirici.ozet().value().bitmedi(); ++i)
             o.gecir(2000);
         karsilastir(tc, true);
+        EXPECT_EQ(o.esitle(), BulutOzeti::Durum::bosta);
+        bulutlaKarsilastir(tc);
     }
     o.yenidenBaslat();
     EXPECT_EQ(aciktaKalanlar(o.veriKlasoru,

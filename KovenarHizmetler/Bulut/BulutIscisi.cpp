@@ -1,0 +1,214 @@
+#include "KovenarHizmetler/Bulut/BulutIscisi.h"
+
+#include "KovenarHizmetler/Arsiv/YerelArsiv.h"
+
+namespace kovenar::hizmet {
+
+namespace {
+
+using ArsivKurallari::Belge;
+using Tur = BulutIs::Tur;
+
+QString parcaAnahtari(const BulutParcaAnahtari& parca)
+{
+    return u"tp:%1/%2"_s.arg(parca.uetsId, QString::number(parca.parcaNo));
+}
+
+QString icerikTuru(const ArsivBelgesi& belge)
+{
+    return belge.meta[u"tur"].metinDegeri().value_or(u"application/octet-stream"_s);
+}
+
+} // namespace
+
+Gorev<bool> BulutIscisi::yap(BulutIs istenen, QString kimlikId)
+{
+    const Is is{istenen, kimlikId};
+    switch (is.tur) {
+    case Tur::belge:
+        co_return co_await belgeGonder(is);
+    case Tur::parca:
+        co_return co_await parcaGonder(is);
+    case Tur::dosyalar:
+        co_await dosyalariGonder(is);
+        break;
+    case Tur::evraklar:
+        co_await evraklariGonder(is);
+        break;
+    case Tur::tebligatlar:
+        co_await tebligatlariGonder(is);
+        break;
+    case Tur::kimlik:
+        break;
+    }
+    co_return false;
+}
+
+// What went to a cloud identity that has gone since is not recorded for the next one: the job begins anew.
+BulutKaliciDurum::Kimlik& BulutIscisi::kayit(const Is& is)
+{
+    auto* kayit = o_.defter.bul(is.kimlik);
+    if (!kayit || kayit->kimlikId != is.kimlikId)
+        throw IptalEdildi();
+    return *kayit;
+}
+
+BulutKaliciDurum::Kimlik& BulutIscisi::gitti(const Is& is)
+{
+    auto& guncel = kayit(is);
+    guncel.sonSenkron = o_.saat.simdiMs();
+    o_.defter.degisti();
+    return guncel;
+}
+
+Gorev<std::optional<BulutIscisi::Liste>> BulutIscisi::listeOku(Is is, QString ad)
+{
+    const auto belge = co_await o_.arsiv.oku(is.kimlik.klasor, ad);
+    if (!belge)
+        co_return std::nullopt;
+    const QString ozet = co_await arkaPlanda([belge] { return BulutYukleri::icerikOzeti(*belge); });
+    co_return Liste{*belge, ozet, kayit(is).gonderilen.value(ad) == ozet};
+}
+
+Gorev<void> BulutIscisi::dosyalariGonder(Is is)
+{
+    const QString ad = ArsivAdi::dosyaListesi(is.kimlik.tur);
+    const auto liste = co_await listeOku(is, ad);
+    if (!liste || liste->gonderilmis)
+        co_return;
+    const auto satirlar = co_await arkaPlanda(
+        [belge = liste->belge, tur = is.kimlik.tur] { return BulutYukleri::dosyaSatirlari(belge, tur); });
+    for (const auto& parca : BulutYukleri::parcala(satirlar))
+        co_await (co_await o_.sira())->dosyalar(is.kimlikId, parca);
+    gitti(is).gonderilen[ad] = liste->ozet;
+}
+
+// The keys of those whose own copy the archive holds.
+Gorev<QStringList> BulutIscisi::saklananlar(Is is, QList<Belge> belgeler)
+{
+    QList<YerelArsiv::Aranan> arananlar;
+    for (const Belge& belge : belgeler)
+        arananlar.append({ArsivAdi::belge(is.kimlik.tur, belge.anahtar), belge.bagliId()});
+    QStringList anahtarlar;
+    if (belgeler.isEmpty())
+        co_return anahtarlar;
+    const QList<bool> varlar = co_await o_.arsiv.belgelerVar(is.kimlik.klasor, arananlar);
+    for (qsizetype i = 0; i < varlar.size(); ++i) {
+        if (varlar[i])
+            anahtarlar << belgeler[i].anahtar;
+    }
+    co_return anahtarlar;
+}
+
+Gorev<BulutYukleri::DosyaYeri> BulutIscisi::dosyaYeri(BulutKimligi kimlik, QString dosyaAnahtari)
+{
+    const auto tutamac = co_await yerKilidi_.al();
+    const auto yerler = yerler_.value(kimlik.anahtar(), std::make_shared<Yerler>());
+    yerler_.insert(kimlik.anahtar(), yerler);
+    if (!*yerler) {
+        const auto listeler = co_await o_.arsiv.oku(kimlik.klasor, ArsivAdi::dosyaListesi(kimlik.tur));
+        if (!listeler)
+            co_return {};
+        *yerler = co_await arkaPlanda(
+            [listeler, kimlik] { return BulutYukleri::dosyaYerleri(*listeler, kimlik.tur); });
+    }
+    co_return (*yerler)->value(dosyaAnahtari);
+}
+
+Gorev<void> BulutIscisi::evraklariGonder(Is is)
+{
+    const auto liste = co_await listeOku(is, is.ad);
+    if (!liste)
+        co_return;
+    const auto yuk = co_await arkaPlanda(
+        [belge = liste->belge, tur = is.kimlik.tur] { return BulutYukleri::evrakYuku(belge, tur); });
+    if (!yuk)
+        co_return;
+    QList<Belge> bilinmeyen = yuk->belgeler;
+    bilinmeyen.removeIf(
+        [&bulutta = kayit(is).bulutta](const Belge& b) { return bulutta.contains(b.anahtar); });
+    const QStringList bekleyen = co_await saklananlar(is, bilinmeyen);
+    if (liste->gonderilmis && bekleyen.isEmpty())
+        co_return;
+
+    const QString anahtar = yuk->dosya.anahtar();
+    const JSONDegeri dosya = BulutYukleri::dosyaSatiri(yuk->dosya, co_await dosyaYeri(is.kimlik, anahtar));
+    QSet<QString> eksik;
+    for (const auto& parca : BulutYukleri::parcala(yuk->satirlar)) {
+        const QStringList yanit = co_await (co_await o_.sira())->evraklar(is.kimlikId, anahtar, dosya, parca);
+        eksik.unite({yanit.cbegin(), yanit.cend()});
+    }
+    auto& guncel = gitti(is);
+    guncel.gonderilen[is.ad] = liste->ozet;
+    // The server's word holds both ways.
+    for (const QString& bekleyenAnahtar : bekleyen)
+        guncel.bulutta.insert(bekleyenAnahtar);
+    for (const QString& eksikAnahtar : std::as_const(eksik))
+        guncel.bulutta.remove(eksikAnahtar);
+
+    QList<Belge> istenen = yuk->belgeler;
+    istenen.removeIf([&](const Belge& b) { return !eksik.contains(b.anahtar); });
+    for (const QString& belgeAnahtari : co_await saklananlar(is, istenen))
+        o_.kuyruk.ekle({Tur::belge, is.kimlik, belgeAnahtari});
+}
+
+Gorev<bool> BulutIscisi::belgeGonder(Is is)
+{
+    const bool bulutta = kayit(is).bulutta.contains(is.ad);
+    if (bulutta && !is.yeniYazildi)
+        co_return false;
+    const auto belge = co_await o_.arsiv.belgeOku(is.kimlik.klasor, ArsivAdi::belge(is.kimlik.tur, is.ad));
+    // Only a copy that is bound to a live identifier may be another document than the one before it.
+    if (!belge || (bulutta && belge->meta[u"evrakId"].nullMu()))
+        co_return false;
+    co_await (co_await o_.sira())->belgeYukle(is.kimlikId, is.ad, belge->veri, icerikTuru(*belge));
+    gitti(is).bulutta.insert(is.ad);
+    co_return true;
+}
+
+Gorev<void> BulutIscisi::tebligatlariGonder(Is is)
+{
+    const auto liste = co_await listeOku(is, ArsivAdi::tebligatlar);
+    if (!liste)
+        co_return;
+    const auto [satirlar, parcalar] = co_await arkaPlanda([belge = liste->belge] {
+        return std::pair(BulutYukleri::tebligatSatirlari(belge), BulutYukleri::parcaListesi(belge));
+    });
+    QList<YerelArsiv::Aranan> bilinmeyen;
+    for (const auto& [parca, yol] : parcalar) {
+        if (!kayit(is).bulutta.contains(parcaAnahtari(parca)))
+            bilinmeyen.append({yol});
+    }
+    if (!(co_await o_.arsiv.belgelerVar(is.kimlik.klasor, bilinmeyen)).contains(true) && liste->gonderilmis)
+        co_return;
+
+    QList<BulutParcaAnahtari> eksik;
+    for (const auto& parca : BulutYukleri::parcala(satirlar))
+        eksik += co_await (co_await o_.sira())->tebligatlar(is.kimlikId, parca);
+    gitti(is).gonderilen[ArsivAdi::tebligatlar] = liste->ozet;
+    for (const BulutParcaAnahtari& parca : eksik) {
+        kayit(is).bulutta.remove(parcaAnahtari(parca));
+        const auto yol = BulutYukleri::parcaYolu(liste->belge, parca);
+        if (yol && co_await o_.arsiv.belgeVar(is.kimlik.klasor, *yol))
+            o_.kuyruk.ekle({Tur::parca, is.kimlik, parca.uetsId, parca.parcaNo});
+    }
+}
+
+Gorev<bool> BulutIscisi::parcaGonder(Is is)
+{
+    const BulutParcaAnahtari parca{is.ad, is.parcaNo};
+    if (kayit(is).bulutta.contains(parcaAnahtari(parca)))
+        co_return false;
+    const auto tebligatlar = co_await o_.arsiv.oku(is.kimlik.klasor, ArsivAdi::tebligatlar);
+    const auto yol = BulutYukleri::parcaYolu(tebligatlar.value_or(JSONDegeri()), parca);
+    if (!yol)
+        co_return false;
+    const auto belge = co_await o_.arsiv.belgeOku(is.kimlik.klasor, *yol);
+    if (!belge)
+        co_return false;
+    co_await (co_await o_.sira())->parcaYukle(is.kimlikId, parca, belge->veri, icerikTuru(*belge));
+    gitti(is).bulutta.insert(parcaAnahtari(parca));
+    co_return true;
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,67 @@
+// One more document for a cloud archive that already holds many: from its writing to its record.
+#include "Deneme/Dongu.h"
+#include "Deneme/Sunucu/BulutHatti.h"
+#include "KovenarAltyapi/Depo/BellekKasasi.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "Testler/Ciftler/ElleSaat.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <benchmark/benchmark.h>
+
+using namespace kovenar;
+using namespace kovenar::hizmet;
+using deneme::bekle;
+
+namespace {
+
+Gorev<std::optional<deneme::Cevap>> kabulEt(HTTPIstegi)
+{
+    co_return deneme::Cevap{};
+}
+
+void bulutaBirBelgeDaha(benchmark::State& durum)
+{
+    const QTemporaryDir gecici;
+    altyapi::BellekKasasi kasa;
+    deneme::ElleSaat saat;
+    deneme::BulutHatti hat(saat);
+    hat.araya = kabulEt;
+    YerelArsivHizmeti hizmet({gecici.path(), kasa, saat});
+    const QString klasor =
+        *bekle(hizmet.arsiv.kimlikKaydet(ArsivKimligi::tc(u"10000000146"_s, {}, ArsivTuru::avukat)));
+
+    BulutKaliciDurum kayit{true, {}, {}};
+    auto& kimlik = kayit.kimlikler[BulutKimligi{klasor}.anahtar()] = {u"1"_s, {}};
+    for (qint64 i = 0; i < durum.range(0); ++i)
+        kimlik.bulutta.insert(ArsivKurallari::sha256Hex(QString::number(i)).first(32));
+    if (QFile dosya(hizmet.arsiv.kok() + u"/bulut.json"_s); dosya.open(QIODevice::WriteOnly))
+        dosya.write(kayit.jsonDegeri().veri());
+    hizmet.bulut.baslat(hat.istemci);
+    hizmet.bulut.izinGuncelle(BulutSenkron::Hesap{u"1"_s, BulutIzni{true}});
+
+    auto akis = hizmet.bulut.ozetAkisi();
+    const ArsivBelgesi belge{QByteArray(100'000, 'x'), JSONDegeri::Nesne{}};
+    qint64 adet = 0;
+    while (bekle(akis.sonraki())->durum != BulutOzeti::Durum::bosta) {
+    }
+    for (auto _ : durum) {
+        saat.ilerlet(1000);
+        bekle(hizmet.arsiv.belgeYaz(klasor, ArsivAdi::belge(ArsivTuru::avukat, QString::number(++adet)),
+                                    belge));
+        while (bekle(akis.sonraki())->yuklenen < adet) {
+        }
+    }
+    bekle(hizmet.bulut.durdur());
+}
+
+} // namespace
+
+BENCHMARK(bulutaBirBelgeDaha)
+    ->Arg(1000)
+    ->Arg(10'000)
+    ->Arg(100'000)
+    ->Iterations(2000)
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);

@@ -1,0 +1,273 @@
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "Testler/Ciftler/BulutOrtami.h"
+#include "Testler/Ciftler/Json.h"
+
+#include <gtest/gtest.h>
+
+using namespace kovenar;
+using namespace kovenar::deneme;
+using namespace kovenar::hizmet;
+
+namespace {
+
+using Durum = BulutOzeti::Durum;
+const QString& ayse = KurguPortal::ayse;
+
+Gorev<std::optional<Cevap>> yanitla(std::optional<Cevap> cevap)
+{
+    co_return cevap;
+}
+
+Gorev<std::optional<Cevap>> beklet(Bekleyis<void> kapi)
+{
+    co_await kapi;
+    co_return std::nullopt;
+}
+
+class BulutSenkronTesti : public testing::Test
+{
+protected:
+    BulutSenkronTesti()
+    {
+        evraklariKoy(3);
+        klasor = o.baglan(ayse);
+    }
+    void evraklariKoy(int adet)
+    {
+        KurguPortal::Dosya dosya{u"2024/771"_s};
+        for (int i = 1; i <= adet; ++i)
+            dosya.evraklar.append({i, u"Karar"_s, u"01.02.2024"_s, QString::number(i)});
+        o.portal.dosyalar[ayse] = {dosya};
+    }
+    void oku(const QList<int>& siralar)
+    {
+        o.dosyalar();
+        o.evraklar(o.portal.dosyaId(0));
+        for (const int sira : siralar)
+            o.belge(o.portal.dosyaId(0), o.portal.evrakId(sira));
+    }
+    Durum ac()
+    {
+        o.bulut().acikAyarla(true);
+        return o.esitle();
+    }
+    void bulutunki(const QList<int>& siralar)
+    {
+        QList<QByteArray> beklenen, gelen = o.bulutta(ayse).icerikler.values();
+        for (const int sira : siralar)
+            beklenen << KurguPortal::icerik(ayse, sira);
+        EXPECT_TRUE(std::ranges::is_permutation(gelen, beklenen)) << gelen.size();
+        EXPECT_EQ(o.bulut().ozet().toplamBulutta, siralar.size());
+    }
+    void yuklemelere(Cevap cevap)
+    {
+        o.araya = [cevap](const HTTPIstegi& istek) {
+            return yanitla(istek.yontem == u"PUT" ? std::optional(cevap) : std::nullopt);
+        };
+    }
+    qsizetype yuklemeler() const { return o.istekler.filter(u"PUT "_s).size(); }
+
+    ElleSaat saat;
+    BulutluArsiv o{saat};
+    QString klasor;
+};
+
+} // namespace
+
+TEST_F(BulutSenkronTesti, NothingLeavesUntilSwitchedOnAndNothingLeavesTwice)
+{
+    oku({1, 2});
+    EXPECT_EQ(o.esitle(), Durum::kapali);
+    EXPECT_EQ(o.istekler, QStringList());
+    EXPECT_EQ(ac(), Durum::bosta);
+    bulutunki({1, 2});
+    EXPECT_EQ(o.bulutta(ayse).dosyalar.size(), 1);
+    o.belge(o.portal.dosyaId(0), o.portal.evrakId(3));
+    o.esitle();
+    bulutunki({1, 2, 3});
+    EXPECT_EQ(yuklemeler(), 3);
+
+    bekle(o.bulut().durdur());
+    o.yenidenBaslat();
+    o.istekler.clear();
+    o.bulutuKur();
+    EXPECT_EQ(o.esitle(), Durum::bosta);
+    EXPECT_EQ(o.istekler, QStringList{u"GET /bulut/durum"_s});
+    bulutunki({1, 2, 3});
+    EXPECT_EQ(aciktaKalanlar(o.veriKlasoru, {ayse, u"2024/771"_s, o.belirtec}), QStringList());
+}
+
+TEST_F(BulutSenkronTesti, ADamagedRecordCostsListsButNoDocument)
+{
+    oku({1, 2});
+    ac();
+    bekle(o.bulut().durdur());
+    o.yenidenBaslat();
+    QFile::resize(o.hizmet->arsiv.kok() + u"/bulut.json"_s, 20);
+    o.bulutuKur();
+    o.baglan(ayse);
+    EXPECT_EQ(o.esitle(), Durum::kapali);
+    ac();
+    bulutunki({1, 2});
+    EXPECT_EQ(yuklemeler(), 2);
+}
+
+TEST_F(BulutSenkronTesti, EveryAnswerToALongListCounts)
+{
+    evraklariKoy(2100);
+    oku({1, 1000, 2100});
+    ac();
+    EXPECT_EQ(o.istekler.count(u"POST /bulut/senkron/evraklar"_s), 2);
+    bulutunki({1, 1000, 2100});
+}
+
+TEST_F(BulutSenkronTesti, OpenedNotificationsGoWithTheirParts)
+{
+    auto& arsiv = o.hizmet->arsiv;
+    bekle(arsiv.yaz(klasor, ArsivAdi::tebligatlar, json(R"({"liste":[{"id":"7"},{"id":"8"}],
+        "detaylar":{"7":{"detay":{"detay":{"id":"7"},"parcalar":[{"id":"a"},{"id":"b"}]}}}})")));
+    ac();
+    EXPECT_EQ(o.bulutta(ayse).bilinenler, (QSet{u"7/0"_s, u"7/1"_s}));
+    bekle(arsiv.belgeYaz(klasor, ArsivAdi::tebligatParcasi(u"7"_s, u"b"_s), {"ek", JSONDegeri::Nesne{}}));
+    o.esitle();
+    EXPECT_EQ(o.bulutta(ayse).icerikler, (QHash<QString, QByteArray>{{u"7/1"_s, "ek"}}));
+}
+
+TEST_F(BulutSenkronTesti, ARefusalStopsOrSkipsAndResumingMendsIt)
+{
+    const std::tuple<int, QString, Durum> durumlar[] = {{413, u"BULUT_KOTA"_s, Durum::kotaDoldu},
+                                                        {401, {}, Durum::hesapYok},
+                                                        {503, {}, Durum::agBekliyor},
+                                                        {400, {}, Durum::bosta},
+                                                        {403, u"BULUT_ORTAK_YETKI"_s, Durum::bosta},
+                                                        {503, u"BULUT_YAPILANDIRILMADI"_s, Durum::kilitli}};
+    evraklariKoy(6);
+    ac();
+    QList<int> gidenler;
+    for (const auto& [http, kod, durum] : durumlar) {
+        SCOPED_TRACE(http);
+        oku({});
+        o.esitle();
+        yuklemelere({http, JSONDegeri::Nesne{{u"kod"_s, kod}, {u"hata"_s, u"Olmadı."_s}}});
+        o.belge(o.portal.dosyaId(0), o.portal.evrakId(int(gidenler.size()) + 1));
+        EXPECT_EQ(o.esitle(), durum);
+        bulutunki(gidenler);
+        o.araya = {};
+        o.girisYap(o.belirtec);
+        o.bulut().devamEt();
+        EXPECT_EQ(o.esitle(), Durum::bosta);
+        bulutunki(gidenler << int(gidenler.size()) + 1);
+    }
+    EXPECT_EQ(o.bulut().ozet().atlanan, 1);
+}
+
+TEST_F(BulutSenkronTesti, TheWaitDoublesUpToFiveMinutesAndASuccessEndsIt)
+{
+    oku({});
+    ac();
+    for (const int sira : {1, 2}) {
+        yuklemelere({502});
+        o.belge(o.portal.dosyaId(0), o.portal.evrakId(sira));
+        o.durul();
+        for (const qint64 sn : {2, 4, 8, 16, 32, 64, 128, 256, 300, 300}) {
+            EXPECT_EQ(o.bulut().ozet().sonrakiDeneme, saat.simdiMs() + sn * 1000);
+            const qsizetype once = yuklemeler();
+            o.gecir(sn * 1000 - 1);
+            EXPECT_EQ(yuklemeler(), once);
+            o.gecir(1);
+        }
+        o.araya = {};
+        o.gecir(300'000);
+    }
+    bulutunki({1, 2});
+}
+
+TEST_F(BulutSenkronTesti, FourAtATimeAndAHundredAMinute)
+{
+    evraklariKoy(120);
+    QList<int> hepsi(120);
+    std::iota(hepsi.begin(), hepsi.end(), 1);
+    oku(hepsi);
+    QList<Bekleyis<void>> kapilar;
+    o.araya = [&](const HTTPIstegi& istek) {
+        return istek.yontem == u"PUT" ? beklet(kapilar.emplaceBack()) : yanitla({});
+    };
+    o.bulut().acikAyarla(true);
+    o.durul(100);
+    EXPECT_EQ(yuklemeler(), 4);
+    o.bulut().duraklat();
+    o.araya = {};
+    for (const auto& kapi : kapilar)
+        kapi.coz();
+    EXPECT_EQ(o.esitle(), Durum::duraklatildi);
+    EXPECT_EQ(yuklemeler(), 4);
+    o.bulut().devamEt();
+    o.durul(600);
+    EXPECT_EQ(o.istekler.size() - o.istekler.count(u"GET /bulut/durum"_s), 100);
+    o.esitle();
+    bulutunki(hepsi);
+}
+
+TEST_F(BulutSenkronTesti, AnUploadUnderWayDoesNotUndoADeletion)
+{
+    oku({1});
+    ac();
+    const Bekleyis<void> kapi;
+    o.araya = [&](const HTTPIstegi& istek) { return istek.yontem == u"PUT" ? beklet(kapi) : yanitla({}); };
+    o.belge(o.portal.dosyaId(0), o.portal.evrakId(2));
+    o.durul();
+    ASSERT_EQ(yuklemeler(), 2);
+    bekle(o.bulut().kimlikSil(o.hesap().firstKey()));
+    kapi.coz();
+    o.araya = {};
+    oku({3});
+    o.bulut().devamEt();
+    o.esitle();
+    EXPECT_TRUE(o.hesap().isEmpty());
+    EXPECT_TRUE(o.bulut().ozet().kimlikler.isEmpty());
+
+    o.kop();
+    o.baglan(ayse);
+    o.esitle();
+    bulutunki({1, 2, 3});
+    // Deleted elsewhere: the connected lawyer's copy is made anew.
+    o.hesap().clear();
+    oku({});
+    saat.ilerlet(1000);
+    oku({});
+    o.esitle();
+    bulutunki({1, 2, 3});
+}
+
+TEST_F(BulutSenkronTesti, TheNextAccountGetsNothingBeforeANewConnection)
+{
+    oku({1});
+    ac();
+    for (const bool yenidenBaslat : {false, true}) {
+        const Bekleyis<void> kapi;
+        o.araya = [&](const HTTPIstegi& istek) {
+            return istek.yontem == u"PUT" ? beklet(kapi) : yanitla({});
+        };
+        oku({yenidenBaslat ? 3 : 2});
+        o.durul();
+        if (yenidenBaslat) {
+            bekle(o.bulut().durdur());
+            o.yenidenBaslat();
+            o.belirtec = u"sonuncu"_s;
+            o.bulutuKur();
+        } else {
+            o.bulut().izinGuncelle({});
+            o.girisYap(u"ikinci"_s);
+        }
+        o.araya = {};
+        kapi.coz();
+        o.bulut().devamEt();
+        EXPECT_EQ(o.esitle(), Durum::bosta);
+        EXPECT_TRUE(o.hesap().isEmpty());
+        EXPECT_TRUE(o.bulut().ozet().kimlikler.isEmpty());
+        o.kop();
+        o.baglan(ayse);
+        o.esitle();
+        bulutunki(yenidenBaslat ? QList{1, 2, 3} : QList{1, 2});
+    }
+}
