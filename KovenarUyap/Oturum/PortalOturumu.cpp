@@ -295,12 +295,11 @@ Gorev<UyapJSON> PortalOturumu::yaz(PortalKanali kanal, PortalCagrisi cagri)
     SayfaYaniti yanit;
     try {
         yanit = co_await kanal.gonder(std::move(cagri));
-    } catch (const SayfaHatasi&) {
-        throw UyapHatasi(belirsiz);
+    } catch (const SayfaHatasi& hata) {
+        throw hata.gonderilmedi ? kanal.ulasilamadi() : belirsiz;
     }
-    const bool yonlendirildi = yanit.durum < 200 || (yanit.durum >= 300 && yanit.durum <= 399);
     try {
-        if (yonlendirildi ? !co_await kanal.benKimim() : kanal.oturumsuzMu(yanit))
+        if (yanit.yonlendirildi() ? !co_await kanal.benKimim() : kanal.oturumsuzMu(yanit))
             throw dustu(kanal);
         co_return kanal.jsonOku(yanit);
     } catch (const UyapHatasi&) {
@@ -324,6 +323,8 @@ Gorev<UetsParcaIcerigi> PortalOturumu::belge(QString yol, Ayrildi ayrildi)
     const PortalKanali kanal = acikKanal();
     const SayfaYaniti yanit = co_await iste(kanal, {.yol = yol, .ikili = true}, std::move(ayrildi));
     kanal.basariliOlmali(yanit);
+    if (yanit.yarim())
+        throw kanal.ulasilamadi();
     const QString tur = yanit.basliklar.value(u"content-type"_s);
     const QString yerlesim = yanit.basliklar.value(u"content-disposition"_s);
     if (const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, tur, yerlesim, yanit.govde))

@@ -19,9 +19,9 @@ constexpr qint64 yoklamaSiniriMs = 360'000;
 
 // The answer, or the user's text for its failure.
 template <class T>
-Gorev<Yukleme<gorev_ic::Kap<T>>> dene(Gorev<T> gorev)
+Gorev<Yukleme<Kap<T>>> dene(Gorev<T> gorev)
 {
-    using Sonuc = Yukleme<gorev_ic::Kap<T>>;
+    using Sonuc = Yukleme<Kap<T>>;
     try {
         if constexpr (std::is_void_v<T>) {
             co_await std::move(gorev);
