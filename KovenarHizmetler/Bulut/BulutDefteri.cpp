@@ -38,9 +38,9 @@ JSONDegeri kimlikYaz(const BulutKaliciDurum::Kimlik& kimlik)
     Nesne gonderilen;
     for (const QString& ad : adlar)
         gonderilen.ayarla(ad, kimlik.gonderilen[ad]);
+    // The file is not sealed, so the person's name stays out of it.
     return Nesne::olanlar({{u"kimlikId"_s, kimlik.kimlikId},
                            {u"tcMaske"_s, kimlik.tcMaske},
-                           {u"ad"_s, kimlik.ad},
                            {u"sonSenkron"_s, kimlik.sonSenkron},
                            {u"gonderilen"_s, gonderilen},
                            {u"bulutta"_s, jsonYap(kimlik.bulutta.values())}});

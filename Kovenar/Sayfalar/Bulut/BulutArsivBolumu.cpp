@@ -50,8 +50,11 @@ QList<BulutSatiri> bulutSatirlari(const QList<hizmet::ArsivKimlikBilgisi>& yerel
     for (const auto& k : std::as_const(kalanlar))
         satirlar << senkronSatiri(k);
     for (const auto& k : ozet.sunucu.value_or(BulutSunucuDurumu()).kimlikler) {
-        if (std::ranges::none_of(satirlar, [&](const BulutSatiri& s) { return s.kimlikId == k.kimlikId; }))
+        const auto satir = std::ranges::find(satirlar, std::optional(k.kimlikId), &BulutSatiri::kimlikId);
+        if (satir == satirlar.end())
             satirlar << sunucuSatiri(k);
+        else if (!satir->ad)
+            satir->ad = k.ad;
     }
     return satirlar;
 }

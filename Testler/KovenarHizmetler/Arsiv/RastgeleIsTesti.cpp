@@ -171,15 +171,21 @@ protected:
         const auto bulutta = o.bulutta(tc).icerikler;
         qsizetype adet = 0;
         for (const auto& [ad, belgeler] : portaldakiler(tc).asKeyValueRange()) {
-            if (belgeler[0].cakisiyor)
+            // One that shares its key may have gone up while it had the key alone.
+            const QByteArray kopya = bulutta.value(belgeler[0].anahtar);
+            if (belgeler[0].cakisiyor && kopya.isNull())
                 continue;
             ++adet;
-            EXPECT_EQ(
-                bulutta.value(belgeler[0].anahtar).toStdString(),
-                KurguPortal::icerik(tc, KurguPortal::evrakSirasi(belgeler[0].kimlik.evrakId)).toStdString());
+            EXPECT_TRUE(std::ranges::any_of(belgeler, [&](const auto& belge) {
+                return kopya == KurguPortal::icerik(tc, KurguPortal::evrakSirasi(belge.kimlik.evrakId));
+            })) << kopya.constData();
         }
         EXPECT_EQ(bulutta.size(), adet);
-        EXPECT_EQ(o.bulut().ozet().kimlikOzeti({klasorler[tc]}).value().belgeSayisi, adet);
+        yenidenAc(true);
+        BulutDefteri defter(o.hizmet->arsiv.kok() + u"/bulut.json"_s, saat);
+        bekle(defter.hazirla());
+        for (const QString& anahtar : defter->kimlikler[BulutKimligi{klasorler[tc]}.anahtar()].bulutta)
+            EXPECT_TRUE(bulutta.contains(anahtar));
     }
 
     QRandomGenerator rastgele{GetParam()};
