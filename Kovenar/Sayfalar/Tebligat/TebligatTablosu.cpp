@@ -17,6 +17,7 @@ TebligatTablosu::TebligatTablosu(TebligatlarModeli& model)
     for (int i = 0; i < TebligatKutusu::sayfaBoyutu; ++i) {
         auto* satir = new TebligatSatiriGorunumu;
         connect(satir, &QPushButton::clicked, this, [this, satir] { model_.satirAc(satir->satir()); });
+        satir->hide();
         satirlar_ << satir;
         kart << satir;
     }
