@@ -1,4 +1,5 @@
 #include "Deneme/DenemeDunyasi.h"
+#include "Deneme/Asistan/SahteArac.h"
 
 #include <QDir>
 #include <QFile>
@@ -35,11 +36,14 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
                    {u"TZ_ESIGN_APP"_s, adalet_.adres()},
                    {u"TZ_ORTAK_YEREL"_s, u"1"_s},
                    {u"TZ_ORTAK_API_KV"_s, sunucu_.kok()},
+                   {u"TZ_ARAC_KLASORU"_s, klasor + u"/araclar"_s},
                    {u"SECRET_BACKEND"_s, u"file"_s},
                    {u"SECRET_FILE_TEST_PASSWORD"_s, u"deneme"_s}});
     // The browser engine's sandbox refuses to start for root.
     if (::geteuid() == 0)
         ortam_.insert(u"QTWEBENGINE_DISABLE_SANDBOX"_s, u"1"_s);
+    // The real tools on this computer must not learn this world's address.
+    sahteAracYaz(klasor + u"/araclar"_s, u"claude"_s);
     ortam_.insert(bilgisayarKur(klasor));
 }
 

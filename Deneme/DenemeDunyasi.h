@@ -2,6 +2,7 @@
 
 #include "Deneme/Kart/SahteAdaletEImza.h"
 #include "Deneme/Kart/SahteKart.h"
+#include "Deneme/Sunucu/KisiselBolumler.h"
 #include "Deneme/Portal/SahtePortal.h"
 #include "Deneme/Sunucu/BulutBolumu.h"
 #include "Deneme/Sunucu/DenemeSunucusu.h"
@@ -42,6 +43,7 @@ private:
     TebligatBolumu tebligatlar_{uets_, saat_};
     BulutBolumu bulut_{saat_};
     DenemeSunucusu sunucu_;
+    KisiselBolumler kisisel_{sunucu_, saat_};
     SahtePortal portal_;
     SahteVatandasPortali vatandas_;
     SahteKart kart_;

@@ -22,6 +22,10 @@ struct Ayarlar
     bool oturumAcilisindaBaslat = true;
     // Web origins that the local API accepts besides its own.
     QStringList ekKokenler;
+    // The bridge for assistants on this computer: its npm package, and its bundle's path under the web root.
+    // It is handed the account's key, so there is no default that somebody else could publish under.
+    std::optional<QString> mcpPaketi;
+    std::optional<QString> mcpIndirmeYolu;
 
     // Without one trailing "/".
     QString apiKokuDuzgun() const { return apiKoku.endsWith(u'/') ? apiKoku.chopped(1) : apiKoku; }
@@ -35,6 +39,8 @@ struct Ayarlar
         alan(u"releBaskaCihazdaKapatildi", x.releBaskaCihazdaKapatildi);
         alan(u"oturumAcilisindaBaslat", x.oturumAcilisindaBaslat);
         alan(u"ekKokenler", x.ekKokenler);
+        alan(u"mcpPaketi", x.mcpPaketi);
+        alan(u"mcpIndirmeYolu", x.mcpIndirmeYolu);
     }
     // None for anything but an object.
     static std::optional<Ayarlar> coz(const JSONDegeri& deger)

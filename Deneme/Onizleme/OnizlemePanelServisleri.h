@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Deneme/Onizleme/OnizlemeHesabi.h"
 #include "Deneme/Onizleme/OnizlemeServisleri.h"
 #include "Deneme/Onizleme/OnizlemeTakvimi.h"
 #include "Deneme/Onizleme/OnizlemeTaslaklari.h"
@@ -13,12 +14,13 @@ class OnizlemePanelServisleri : public PanelServisleri
 {
 public:
     OnizlemePanelServisleri(OnizlemeServisleri& uygulama, SaatPortu& saat)
-        : uygulama_(uygulama)
+        : hesap(uygulama)
+        , uygulama_(uygulama)
         , saat_(saat)
     {}
 
     // The sample account signs in with any password but this one.
-    inline static const QString yanlisSifre = u"yanlis"_s;
+    inline static const QString yanlisSifre = OnizlemeHesabi::yanlisSifre;
 
     bool appleGirisiAcikMi() const override { return true; }
     bool googleGirisiAcikMi() const override { return true; }
@@ -184,23 +186,28 @@ public:
     {
         return taslaklar.mukerrerBul(dosyaNo, turKodu);
     }
-    Gorev<PanelHesapOzeti> hesapOzeti() override { return yok<PanelHesapOzeti>(); }
-    Gorev<void> hesapGuncelle(QString) override { return yok<void>(); }
-    Gorev<HesapTercihleri> hesapTercihleri() override { return yok<HesapTercihleri>(); }
-    Gorev<void> hesapTercihleriKaydet(bool) override { return yok<void>(); }
+    OnizlemeHesabi hesap;
+
+    Gorev<PanelHesapOzeti> hesapOzeti() override { return hesap.ozet(); }
+    Gorev<void> hesapGuncelle(QString ad) override { return hesap.adDegistir(ad); }
+    Gorev<HesapTercihleri> hesapTercihleri() override { return hesap.tercihler(); }
+    Gorev<void> hesapTercihleriKaydet(bool acik) override { return hesap.tercihKaydet(acik); }
     Gorev<void> hesapTuruDegistir(HesapTuru tur) override
     {
         co_await saat_.bekle(600);
         uygulama_.hesapTuruDegistir(tur);
     }
-    Gorev<QList<SosyalBaglanti>> sosyalHesaplar() override { return yok<QList<SosyalBaglanti>>(); }
-    Gorev<void> sosyalHesabiKaldir(QString) override { return yok<void>(); }
-    Gorev<void> sifreDegistir(QString, QString) override { return yok<void>(); }
-    Gorev<void> epostaDegistir(QString, QString) override { return yok<void>(); }
-    Gorev<void> epostaDegisikliginiDogrula(QString) override { return yok<void>(); }
-    Gorev<void> dogrulamaEpostasiGonder() override { return yok<void>(); }
-    Gorev<void> tumOturumlariKapat() override { return yok<void>(); }
-    Gorev<void> hesabiSil(QString, QString) override { return yok<void>(); }
+    Gorev<QList<SosyalBaglanti>> sosyalHesaplar() override { return hesap.sosyalHesaplar(); }
+    Gorev<void> sosyalHesabiKaldir(QString saglayici) override { return hesap.sosyalKaldir(saglayici); }
+    Gorev<void> sifreDegistir(QString eski, QString yeni) override { return hesap.sifreDegistir(eski, yeni); }
+    Gorev<void> epostaDegistir(QString yeni, QString sifre) override
+    {
+        return hesap.epostaDegistir(yeni, sifre);
+    }
+    Gorev<void> epostaDegisikliginiDogrula(QString kod) override { return hesap.epostaDogrula(kod); }
+    Gorev<void> dogrulamaEpostasiGonder() override { return hesap.iste(u"dogrulama"_s); }
+    Gorev<void> tumOturumlariKapat() override { return hesap.iste(u"oturumlar"_s); }
+    Gorev<void> hesabiSil(QString sifre, QString onay) override { return hesap.sil(sifre, onay); }
 
 private:
     GirisSonucu girisYap()

@@ -46,6 +46,7 @@ public:
     EimzaBilgisi eimza;
     UyapBilgisi uyap;
     QMap<AsistanTuru, qint64> bagliAsistanlar;
+    std::optional<QString> eslesen = u"Masaüstü asistanı"_s;
 
     void bilesenAyarla(Bilesen bilesen, BaglantiDurumu durum, std::optional<QString> ayrinti = {})
     {
@@ -195,6 +196,13 @@ public:
             break;
         }
         co_return DerinBaglantiAcildi();
+    }
+
+    std::optional<QString> eslesenUygulama() override { return eslesen; }
+    bool uygulamaEslesmesiniKaldir() override
+    {
+        eslesen.reset();
+        return true;
     }
 
     QUrl webAdresi() const override { return QUrl(u"https://kovenar.example"_s); }

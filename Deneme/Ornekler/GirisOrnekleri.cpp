@@ -141,6 +141,8 @@ const OrnekKaydi mesgulAdim{u"sihirbaz-2-baglaniyor"_s, {1000, 720}, [] {
                                     o.model.mesgulBilesenler.ata({Bilesen::uyapAvukat});
                                 });
                             }};
+const OrnekKaydi asistanAdimi{
+    u"sihirbaz-3-asistan"_s, {1000, 720}, [] { return sihirbaz(SihirbazAdimi::yapayZeka); }};
 const OrnekKaydi vatandasAdimi{u"sihirbaz-2-vatandas"_s, {1000, 720}, [] {
                                    return sihirbaz(SihirbazAdimi::vatandas, [](OnizlemeOrtami& o) {
                                        o.servisler.girisYap(

@@ -16,6 +16,8 @@ struct DenemeHesabi
     // The token of an earlier run stays good, so that the application finds itself signed in.
     QString belirtec;
     bool oturumAcik = true;
+    QString tur = u"avukat"_s;
+    bool silindi = false; // until it is registered anew
 };
 
 // The office of the trial world: the lawyer who has the card, and a colleague.

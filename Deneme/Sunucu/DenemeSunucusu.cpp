@@ -32,7 +32,7 @@ std::optional<Cevap> DenemeSunucusu::herkese(const HTTPIstegi& istek, const JSON
     const auto yol = istek.yol();
     if (yol == "/uygulama/giris/eposta"_L1) {
         DenemeHesabi* kisi = hesaplar_.bul(&DenemeHesabi::eposta, metinYaDaBos(govde[u"eposta"]));
-        if (kisi && govde[u"sifre"].metinDegeri() == kisi->sifre)
+        if (kisi && !kisi->silindi && govde[u"sifre"].metinDegeri() == kisi->sifre)
             return oturumAc(*kisi);
         return Cevap{401, JSONDegeri::Nesne{{u"kod"_s, u"GIRIS_HATALI"_s},
                                             {u"hata"_s, u"E-posta adresi ya da şifre yanlış."_s}}};
@@ -99,6 +99,7 @@ Cevap DenemeSunucusu::oturumluya(DenemeHesabi& arayan, const HTTPIstegi& istek, 
 Cevap DenemeSunucusu::oturumAc(DenemeHesabi& kisi)
 {
     kisi.oturumAcik = true;
+    kisi.silindi = false;
     return {200, JSONDegeri::Nesne{{u"cihazId"_s, u"1"_s},
                                    {u"belirtec"_s, kisi.belirtec},
                                    {u"kullanici"_s, hesap(kisi)[u"kullanici"]}}};
@@ -111,8 +112,9 @@ JSONDegeri DenemeSunucusu::hesap(const DenemeHesabi& kisi) const
                                            {u"ad"_s, kisi.ad},
                                            {u"eposta"_s, kisi.eposta},
                                            {u"bulut"_s, JSONDegeri::Nesne{{u"yapilandirildi"_s, true}}},
-                                           {u"hesapTuru"_s, u"avukat"_s}}},
+                                           {u"hesapTuru"_s, kisi.tur}}},
         {u"cihaz"_s, JSONDegeri::Nesne{{u"id"_s, u"1"_s}, {u"ad"_s, u"Deneme bilgisayarı"_s}}},
+        {u"mcpAdresi"_s, kok() + u"/mcp"_s},
         {u"webAdresi"_s, kok()}};
 }
 

@@ -2,13 +2,17 @@
 
 #include "Kovenar/Kit/Kutular.h"
 #include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Sayfalar/Asistan/AsistanlarEkrani.h"
 #include "Kovenar/Sayfalar/Ayarlar/AyarlarEkrani.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyalarimEkrani.h"
 #include "Kovenar/Sayfalar/Durum/DurumEkrani.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Editor/UdfEditoruEkrani.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
+#include "Kovenar/Sayfalar/Hesap/HesabimEkrani.h"
+#include "Kovenar/Sayfalar/Ictihat/IctihatEkrani.h"
 #include "Kovenar/Sayfalar/Kart/EimzaEkrani.h"
+#include "Kovenar/Sayfalar/Mevzuat/MevzuatEkrani.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakImzaEkrani.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimEkrani.h"
 #include "Kovenar/Sayfalar/Taslak/OnayKutusuEkrani.h"
@@ -33,9 +37,9 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::udfEditoru:
         return new UdfEditoruEkrani(ortam);
     case Sayfa::ictihat:
-        break;
+        return new IctihatEkrani(ortam);
     case Sayfa::mevzuat:
-        break;
+        return new MevzuatEkrani(ortam);
     case Sayfa::uyap:
         return new UyapEkrani(ortam);
     case Sayfa::eimza:
@@ -49,9 +53,9 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::ortakImza:
         return new OrtakImzaEkrani(ortam);
     case Sayfa::asistanlar:
-        break;
+        return new AsistanlarEkrani(ortam);
     case Sayfa::hesabim:
-        break;
+        return new HesabimEkrani(ortam);
     case Sayfa::ayarlar:
         return new AyarlarEkrani(ortam);
     }

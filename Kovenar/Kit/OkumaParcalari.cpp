@@ -111,8 +111,11 @@ private:
     {
         int adet = 0;
         duzen.beginLayout();
-        for (QTextLine satir = duzen.createLine(); satir.isValid() && (!sinir_ || adet < sinir_);
-             satir = duzen.createLine()) {
+        // A line made beyond the limit would be drawn over the first.
+        while (!sinir_ || adet < sinir_) {
+            QTextLine satir = duzen.createLine();
+            if (!satir.isValid())
+                break;
             satir.setLineWidth(genislik);
             satir.setPosition({0, double(adet++ * satirBoyu())});
         }

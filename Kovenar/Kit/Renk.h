@@ -24,6 +24,10 @@ namespace kovenar::arayuz {
     R(notrDolguRengi, 0xF1EFEB, 0x2D2C2A)                                                                    \
     R(kenarRengi, 0xE6E3DF, 0x353431)                                                                        \
     R(komutZeminRengi, 0x17171A, 0x121211)                                                                   \
+    R(komutMetniRengi, 0xF3F1EE, 0xF3F1EE)                                                                   \
+    R(komutIkincilRengi, 0xA7A3A0, 0xA7A3A0)                                                                 \
+    R(komutBasariRengi, 0x5FC48E, 0x5FC48E)                                                                  \
+    R(komutHataRengi, 0xF07A6E, 0xF07A6E)                                                                    \
     R(pasifMarkaRengi, 0x8E1B36, 0x6B6966)                                                                   \
     R(sabitMarkaRengi, 0x8E1B36, 0x8E1B36)                                                                   \
     R(sabitAltinRengi, 0xD9BF8C, 0xD9BF8C)                                                                   \

@@ -332,7 +332,7 @@ Gorev<PanelHesapOzeti> CekirdekPanelServisleri::hesapOzeti()
 
 Gorev<void> CekirdekPanelServisleri::hesapGuncelle(QString ad)
 {
-    return istemci_.hesap.guncelle(ad);
+    return sonunaKadar(ardindan(istemci_.hesap.guncelle(ad), cekirdek_.hesabiYenile));
 }
 
 Gorev<HesapTercihleri> CekirdekPanelServisleri::hesapTercihleri()
@@ -342,7 +342,7 @@ Gorev<HesapTercihleri> CekirdekPanelServisleri::hesapTercihleri()
 
 Gorev<void> CekirdekPanelServisleri::hesapTercihleriKaydet(bool epostaBildirim)
 {
-    return istemci_.hesap.tercihleriKaydet(epostaBildirim);
+    return sonunaKadar(istemci_.hesap.tercihleriKaydet(epostaBildirim));
 }
 
 Gorev<void> CekirdekPanelServisleri::hesapTuruDegistir(HesapTuru tur)
@@ -357,32 +357,32 @@ Gorev<QList<SosyalBaglanti>> CekirdekPanelServisleri::sosyalHesaplar()
 
 Gorev<void> CekirdekPanelServisleri::sosyalHesabiKaldir(QString saglayici)
 {
-    return istemci_.hesap.sosyalBaglantiKaldir(saglayici);
+    return sonunaKadar(istemci_.hesap.sosyalBaglantiKaldir(saglayici));
 }
 
 Gorev<void> CekirdekPanelServisleri::sifreDegistir(QString eski, QString yeni)
 {
-    return istemci_.hesap.sifreDegistir(eski, yeni);
+    return sonunaKadar(istemci_.hesap.sifreDegistir(eski, yeni));
 }
 
 Gorev<void> CekirdekPanelServisleri::epostaDegistir(QString yeniEposta, QString sifre)
 {
-    return istemci_.hesap.epostaDegistir(yeniEposta, sifre);
+    return sonunaKadar(istemci_.hesap.epostaDegistir(yeniEposta, sifre));
 }
 
 Gorev<void> CekirdekPanelServisleri::epostaDegisikliginiDogrula(QString kod)
 {
-    return istemci_.hesap.epostaDegisikliginiDogrula(kod);
+    return sonunaKadar(ardindan(istemci_.hesap.epostaDegisikliginiDogrula(kod), cekirdek_.hesabiYenile));
 }
 
 Gorev<void> CekirdekPanelServisleri::dogrulamaEpostasiGonder()
 {
-    return istemci_.hesap.dogrulamaGonder();
+    return sonunaKadar(istemci_.hesap.dogrulamaGonder());
 }
 
 Gorev<void> CekirdekPanelServisleri::tumOturumlariKapat()
 {
-    return istemci_.hesap.tumOturumlariKapat();
+    return sonunaKadar(istemci_.hesap.tumOturumlariKapat());
 }
 
 Gorev<void> CekirdekPanelServisleri::hesabiSil(QString sifre, QString onay)

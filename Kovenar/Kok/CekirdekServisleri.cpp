@@ -1,13 +1,11 @@
 #include "Kovenar/Kok/CekirdekServisleri.h"
 
+#include "Kovenar/Kok/AsistanBaglama.h"
 #include "Kovenar/Kok/KartOzeti.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
-#include <QClipboard>
-#include <QDesktopServices>
-#include <QGuiApplication>
 #include <QScopeGuard>
 #include <QSysInfo>
 
@@ -297,30 +295,7 @@ Gorev<QList<AsistanDurumu>> CekirdekServisleri::asistanDurumlari()
 
 Gorev<AsistanEylemSonucu> CekirdekServisleri::asistanEylemiCalistir(AsistanTuru tur)
 {
-    const auto adres = mcpAdresi();
-    const auto eylem = hizmet::AsistanKurulumu::eylem(tur, adres);
-    if (const auto* sayfa = std::get_if<hizmet::asistan_eylemi::KopyalaVeAc>(&eylem)) {
-        QGuiApplication::clipboard()->setText(adres.toString(QUrl::FullyEncoded));
-        QDesktopServices::openUrl(sayfa->sayfa);
-        co_return KopyalandiVeAcildi{sayfa->adimMetni};
-    }
-    if (const auto* baglanti = std::get_if<hizmet::asistan_eylemi::DerinBaglanti>(&eylem)) {
-        QDesktopServices::openUrl(baglanti->adres);
-        co_return DerinBaglantiAcildi{};
-    }
-    co_return co_await komutCalistir(tur, std::get<hizmet::asistan_eylemi::Komut>(eylem).metin());
-}
-
-Gorev<AsistanEylemSonucu> CekirdekServisleri::komutCalistir(AsistanTuru tur, QString metin)
-{
-    try {
-        const auto sonuc = co_await hizmet::AsistanKurulumu::calistir(komutlar_, tur, mcpAdresi());
-        if (!sonuc)
-            co_return KomutBulunamadi{metin};
-        co_return KomutCalisti{metin, sonuc->cikti, sonuc->cikisKodu == 0};
-    } catch (const KovenarHatasi& hata) {
-        co_return KomutCalisti{metin, hata.ileti, false};
-    }
+    return asistaniBagla(komutlar_, saat_, tur, mcpAdresi());
 }
 
 Gorev<UygulamaAyarlari> CekirdekServisleri::ayarlariOku()

@@ -84,6 +84,8 @@ public:
     QUrl mcpAdresi() const override { return cekirdek_.mcpAdresi(); }
     Gorev<QList<AsistanDurumu>> asistanDurumlari() override;
     Gorev<AsistanEylemSonucu> asistanEylemiCalistir(AsistanTuru tur) override;
+    std::optional<QString> eslesenUygulama() override { return cekirdek_.eslesmeler().mcpAdi(); }
+    bool uygulamaEslesmesiniKaldir() override { return cekirdek_.eslesmeler().mcpKaldir(); }
 
     QUrl webAdresi() const override { return cekirdek_.webAdresi(); }
     Gorev<UygulamaAyarlari> ayarlariOku() override;
@@ -94,7 +96,6 @@ private:
     Gorev<void> olaylariAktar(Akis<hizmet::CekirdekOlayi> akis);
     Gorev<void> modulleriBaslat();
     Gorev<void> kayitliGiris(Gorev<void> giris, QString basariMetni);
-    Gorev<AsistanEylemSonucu> komutCalistir(AsistanTuru tur, QString metin);
     std::optional<HesapGorunumu> hesapGorunumu() const;
     void hesabinIzleriniGizle();
     void islemKaydet(const QString& aciklama, bool basarili);

@@ -160,8 +160,15 @@ struct DerinBaglantiAcildi
     bool operator==(const DerinBaglantiAcildi&) const = default;
 };
 
+struct BaglantiAcilamadi
+{
+    QString ileti;
+    QString adres; // to go on with by hand
+    bool operator==(const BaglantiAcilamadi&) const = default;
+};
+
 using AsistanEylemSonucu =
-    std::variant<KopyalandiVeAcildi, KomutCalisti, KomutBulunamadi, DerinBaglantiAcildi>;
+    std::variant<KopyalandiVeAcildi, KomutCalisti, KomutBulunamadi, DerinBaglantiAcildi, BaglantiAcilamadi>;
 
 struct UygulamaAyarlari
 {

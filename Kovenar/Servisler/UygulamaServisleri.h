@@ -45,6 +45,10 @@ public:
     virtual QUrl mcpAdresi() const = 0;
     virtual Gorev<QList<AsistanDurumu>> asistanDurumlari() = 0;
     virtual Gorev<AsistanEylemSonucu> asistanEylemiCalistir(AsistanTuru tur) = 0;
+    // The name of the application that is paired with the local API.
+    virtual std::optional<QString> eslesenUygulama() = 0;
+    // False when its key may work again after a restart.
+    virtual bool uygulamaEslesmesiniKaldir() = 0;
 
     virtual QUrl webAdresi() const = 0;
     virtual Gorev<UygulamaAyarlari> ayarlariOku() = 0;

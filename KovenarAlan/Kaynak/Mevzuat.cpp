@@ -117,6 +117,11 @@ QString MaddeMetni::kanunSatiri() const
 
 QString MaddeMetni::atif() const
 {
+    return maddeAtfi(kanunAd, kanunNo, maddeNo);
+}
+
+QString maddeAtfi(const QString& kanunAd, const QString& kanunNo, const QString& maddeNo)
+{
     return u"%1 (%2) m.%3"_s.arg(kanunAd, kanunNo, maddeNo);
 }
 

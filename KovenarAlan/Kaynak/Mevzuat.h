@@ -74,6 +74,9 @@ struct MaddeMetni
     bool operator==(const MaddeMetni&) const = default;
 };
 
+// "Türk Borçlar Kanunu (6098) m.49"
+QString maddeAtfi(const QString& kanunAd, const QString& kanunNo, const QString& maddeNo);
+
 // What the detail pane opens: a decision, or an article by its identifier or as "TBK:49".
 struct KaynakRef
 {

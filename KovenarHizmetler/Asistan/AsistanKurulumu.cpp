@@ -3,6 +3,8 @@
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 
 namespace kovenar::hizmet {
@@ -29,6 +31,21 @@ QUrl vscodeBaglantisi(const QString& adres)
 }
 
 } // namespace
+
+QString asistan_eylemi::Komut::metin() const
+{
+    static const QRegularExpression yalin(uR"(\A[A-Za-z0-9_@%+=:,./-]+\z)"_s);
+    QString satir = program;
+    for (QString arguman : argumanlar)
+        satir +=
+            u' ' + (arguman.contains(yalin) ? arguman : u"'%1'"_s.arg(arguman.replace(u'\'', uR"('\'')"_s)));
+    return satir;
+}
+
+QString AsistanKurulumu::claudeKonagi()
+{
+    return QUrl(claudeSayfasi).host();
+}
 
 QString AsistanKurulumu::ad(Asistan asistan)
 {

@@ -28,7 +28,8 @@ struct Komut
 {
     QString program;
     QStringList argumanlar;
-    QString metin() const { return program + u' ' + argumanlar.join(u' '); }
+    // For a shell: what it would read as more than a word is quoted.
+    QString metin() const;
     bool operator==(const Komut&) const = default;
 };
 } // namespace asistan_eylemi
@@ -38,6 +39,8 @@ using AsistanEylemi =
 namespace AsistanKurulumu {
 
 QString ad(Asistan asistan);
+// The host of Claude's web application.
+QString claudeKonagi();
 // For the account's current address of the remote endpoint.
 AsistanEylemi eylem(Asistan asistan, const QUrl& mcpAdresi);
 bool bagliMi(Asistan asistan, const QList<McpIstemcisi>& istemciler);

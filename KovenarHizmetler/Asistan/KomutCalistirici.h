@@ -24,6 +24,7 @@ public:
     virtual Gorev<KomutCiktisi> calistir(QString program, QStringList argumanlar) = 0;
 };
 
+// With TZ_ARAC_KLASORU set, tools are looked for in that folder alone.
 class SurecKomutCalistirici : public KomutCalistiriciPortu
 {
 public:

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Hesap/HesapTuruSecici.h"
+#include "Kovenar/Sayfalar/Hesap/YalnizRakamlar.h"
 #include "KovenarAlan/Hesap/SifreKurali.h"
 
 namespace kovenar::arayuz {
@@ -38,13 +39,12 @@ QString GirisModeli::ornekEposta(std::optional<HesapTuru> tur)
 
 QString GirisModeli::kodSuz(const QString& metin)
 {
-    QString rakamlar;
-    int adet = 0;
-    for (const char32_t im : metin.toUcs4()) {
-        if (QChar::isNumber(im) && adet++ < kodUzunlugu)
-            rakamlar += QString::fromUcs4(&im, 1);
-    }
-    return rakamlar;
+    return yalnizRakamlar(metin, kodUzunlugu);
+}
+
+QString GirisModeli::gecersizEpostaMetni()
+{
+    return u"Geçerli bir e-posta adresi girin (ör. "_s + ornekEposta(HesapTuru::avukat) + u")."_s;
 }
 
 bool GirisModeli::kodTamam() const
@@ -79,8 +79,7 @@ bool GirisModeli::eksikleriGoster(const std::optional<Eksik>& eksik)
 std::optional<GirisModeli::Eksik> GirisModeli::formuDenetle() const
 {
     if (!SifreKurali::epostaGecerli(eposta()))
-        return Eksik{Alan::eposta,
-                     u"Geçerli bir e-posta adresi girin (ör. "_s + ornekEposta(HesapTuru::avukat) + u")."_s};
+        return Eksik{Alan::eposta, gecersizEpostaMetni()};
     if (durum_.mod == Mod::giris && form.sifre.isEmpty())
         return Eksik{Alan::sifre, u"Şifrenizi girin."_s};
     if (durum_.mod != Mod::kayit)

@@ -49,6 +49,7 @@ public:
     const Durum& durum() const { return durum_; }
 
     static QString ornekEposta(std::optional<HesapTuru> tur);
+    static QString gecersizEpostaMetni();
     static QString kodSuz(const QString& metin);
     bool kodTamam() const;
 

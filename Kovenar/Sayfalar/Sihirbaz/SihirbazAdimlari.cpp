@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/OturumAcilisi.h"
+#include "Kovenar/Sayfalar/Asistan/AsistanSatiri.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
 #include "Kovenar/Sayfalar/Uyap/UyapYonergeleri.h"
@@ -181,6 +182,17 @@ void VatandasAdimi::goster()
                               {.etkin = !mesgul}));
 }
 
+YapayZekaAdimi::YapayZekaAdimi(const ArayuzOrtami& ortam)
+    : SihirbazAdimDuzeni(
+          ortam, SihirbazAdimi::yapayZeka,
+          {u"Yapay zekânızı bağlayın"_s,
+           u"Kovenar'ı kullandığınız asistana ekleyin. Diğer seçenekler Asistanlar ekranında."_s})
+{
+    icerikGoster(
+        asistanKarti(ortam, {AsistanTuru::claude, AsistanTuru::chatgpt, AsistanTuru::claudeCode}, true));
+    eylemGoster(devamDugmesi());
+}
+
 HazirAdimi::HazirAdimi(const ArayuzOrtami& ortam)
     : SihirbazAdimDuzeni(
           ortam, SihirbazAdimi::hazir,
@@ -237,12 +249,6 @@ void HazirAdimi::kullanmayaBasla()
     model_.sihirbaziBitir();
 }
 
-bool sihirbazAdimiVar(SihirbazAdimi adim)
-{
-    // Comes with the assistants' page.
-    return adim != SihirbazAdimi::yapayZeka;
-}
-
 QWidget* sihirbazAdimiOlustur(const ArayuzOrtami& ortam, SihirbazAdimi adim)
 {
     switch (adim) {
@@ -253,6 +259,7 @@ QWidget* sihirbazAdimiOlustur(const ArayuzOrtami& ortam, SihirbazAdimi adim)
     case SihirbazAdimi::vatandas:
         return new VatandasAdimi(ortam);
     case SihirbazAdimi::yapayZeka:
+        return new YapayZekaAdimi(ortam);
     case SihirbazAdimi::hazir:
         break;
     }

@@ -82,6 +82,18 @@ private:
     bool tamam() const override;
 };
 
+// Connect an assistant. There are several, so the wizard waits for the user.
+class YapayZekaAdimi : public SihirbazAdimDuzeni
+{
+    Q_OBJECT
+public:
+    explicit YapayZekaAdimi(const ArayuzOrtami& ortam);
+
+private:
+    void goster() override {}
+    bool tamam() const override { return false; }
+};
+
 // What is connected, and whether the program starts with the session.
 class HazirAdimi : public SihirbazAdimDuzeni
 {
@@ -98,8 +110,6 @@ private:
     bool oturumAcilisinda_ = true;
 };
 
-// Is the step offered in this version?
-bool sihirbazAdimiVar(SihirbazAdimi adim);
 QWidget* sihirbazAdimiOlustur(const ArayuzOrtami& ortam, SihirbazAdimi adim);
 
 } // namespace kovenar::arayuz

@@ -82,12 +82,7 @@ SihirbazEkrani::SihirbazEkrani(const ArayuzOrtami& ortam)
 
 void SihirbazEkrani::goster()
 {
-    if (!sihirbazAdimiVar(*ortam_.model.sihirbazAdimi)) {
-        ortam_.model.sonrakiAdim();
-        return;
-    }
-    Yer yer{ortam_.model.sihirbazAdimlari(), *ortam_.model.sihirbazAdimi};
-    yer.first.removeIf([](SihirbazAdimi adim) { return !sihirbazAdimiVar(adim); });
+    const Yer yer{ortam_.model.sihirbazAdimlari(), *ortam_.model.sihirbazAdimi};
     const auto onceki = std::exchange(gosterilen_, yer);
     if (onceki == yer)
         return;

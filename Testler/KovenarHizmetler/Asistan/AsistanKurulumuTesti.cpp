@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QFile>
+#include <QTemporaryDir>
 #include <QUrlQuery>
 
 using namespace kovenar;
@@ -71,4 +73,18 @@ TEST(SurecKomutCalistirici, GivesStatusAndBothOutputs)
     EXPECT_THROW(bekle(komutlar.calistir(u"/yok/boyle"_s, {})), KovenarHatasi);
     EXPECT_EQ(bekle(komutlar.bul(u"env"_s)), u"/usr/bin/env"_s);
     EXPECT_FALSE(bekle(komutlar.bul(u"boyle-bir-arac-yok"_s)));
+}
+
+TEST(SurecKomutCalistirici, AScriptFindsTheInterpreterThatLiesBesideIt)
+{
+    const QTemporaryDir klasor;
+    for (const auto& [ad, betik] : {std::pair(u"arac"_s, "#!/usr/bin/env yorumlayici\n"),
+                                    std::pair(u"yorumlayici"_s, "#!/bin/sh\necho yorumlandi\n")}) {
+        QFile dosya(klasor.filePath(ad));
+        ASSERT_TRUE(dosya.open(QIODevice::WriteOnly));
+        dosya.write(betik);
+        dosya.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    }
+    SurecKomutCalistirici komutlar;
+    EXPECT_EQ(bekle(komutlar.calistir(klasor.filePath(u"arac"_s), {})), (KomutCiktisi{0, u"yorumlandi\n"_s}));
 }

@@ -1,0 +1,52 @@
+#include "EkranOrnegi.h"
+
+#include "Kovenar/Sayfalar/Ictihat/IctihatModeli.h"
+#include "Kovenar/Sayfalar/Mevzuat/MevzuatModeli.h"
+
+namespace kovenar::ornekler {
+
+namespace {
+
+// The page, after `hazirla` has used its model.
+template <class M>
+std::function<QWidget*()> sayfa(Sayfa hangisi, void (*hazirla)(M&))
+{
+    return [=] {
+        return sayfaPenceresi(hangisi, Senaryo::olagan, [=](OnizlemeOrtami& o) {
+            hazirla(o.modeller.al<M>(o.kaynakServisleri.kaynak(), o.saat));
+        });
+    };
+}
+
+void kararAra(IctihatModeli& model)
+{
+    model.degistir([](IctihatDurumu& d) {
+        d.sorgu = IctihatMetinleri::ornekSorgular().first();
+        d.filtre = {{u"yargitay"_s, u"bam"_s}, u"3. Hukuk"_s, {}, {}, {}, {}};
+    });
+    model.ara();
+    model.sonucSec(u"k0"_s);
+}
+
+void kanunOku(MevzuatModeli& model)
+{
+    model.kanunSec(u"2004"_s);
+    model.ata(&MevzuatDurumu::sorgu, u"İİK 68/a"_s);
+    model.ara();
+}
+
+void maddeAra(MevzuatModeli& model)
+{
+    model.ata(&MevzuatDurumu::sorgu, u"haksız fiil zamanaşımı"_s);
+    model.ara();
+}
+
+const OrnekKaydi giris{
+    u"ictihat-giris"_s, {1440, 900}, [] { return sayfaPenceresi(Sayfa::ictihat, Senaryo::olagan); }};
+const OrnekKaydi ictihat{u"ictihat"_s, {1440, 900}, sayfa(Sayfa::ictihat, kararAra)};
+const OrnekKaydi mevzuat{u"mevzuat"_s, {1440, 900}, sayfa(Sayfa::mevzuat, kanunOku)};
+const OrnekKaydi arama{u"mevzuat-arama"_s, {1000, 720}, sayfa(Sayfa::mevzuat, maddeAra)};
+
+} // namespace
+
+} // namespace kovenar::ornekler

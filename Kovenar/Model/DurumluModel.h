@@ -1,0 +1,45 @@
+#pragma once
+
+#include <QObject>
+
+#include <type_traits>
+
+namespace kovenar::arayuz {
+
+class DegisenModel : public QObject
+{
+    Q_OBJECT
+Q_SIGNALS:
+    void degisti();
+};
+
+// A page's model whose whole state is one record. Only a real change is announced.
+template <class D>
+class DurumluModel : public DegisenModel
+{
+public:
+    using Durum = D;
+
+    const D& durum() const { return durum_; }
+
+    template <class F>
+    void degistir(F islem)
+    {
+        D yeni = durum_;
+        islem(yeni);
+        if (yeni == durum_)
+            return;
+        durum_ = std::move(yeni);
+        Q_EMIT degisti();
+    }
+    template <class T>
+    void ata(T D::*alan, std::type_identity_t<T> deger)
+    {
+        degistir([&](D& d) { d.*alan = std::move(deger); });
+    }
+
+private:
+    D durum_;
+};
+
+} // namespace kovenar::arayuz

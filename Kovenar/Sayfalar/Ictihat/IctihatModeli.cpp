@@ -1,0 +1,107 @@
+#include "Kovenar/Sayfalar/Ictihat/IctihatModeli.h"
+
+namespace kovenar::arayuz {
+
+bool IctihatDurumu::daireliMerciSecili() const
+{
+    return std::ranges::any_of(merciler, [this](const Merci& merci) {
+        return merci.daireli && filtre.merciler.contains(merci.anahtar);
+    });
+}
+
+void IctihatModeli::baslat()
+{
+    if (!mercilerYuklendi_ && !merciler_.suruyor())
+        merciler_.baslat(mercileriYukle());
+    if (!gecmisYuklendi_ && !gecmis_.suruyor())
+        gecmis_.baslat(gecmisiYukle());
+}
+
+Gorev<void> IctihatModeli::mercileriYukle()
+{
+    ata(&Durum::merciHatasi, {});
+    try {
+        ata(&Durum::merciler, co_await kaynak_.merciler());
+        mercilerYuklendi_ = true;
+    } catch (...) {
+        ata(&Durum::merciHatasi, yakalananHata(u"Mahkeme listesi yüklenemedi."_s).ileti);
+    }
+}
+
+Gorev<void> IctihatModeli::gecmisiYukle()
+{
+    try {
+        const auto kayitlar = co_await kaynak_.aramaGecmisi();
+        ata(&Durum::gecmis, AramaGecmisiKaydi::sonSorgular(kayitlar, u"ictihat"));
+        gecmisYuklendi_ = true;
+    } catch (...) {
+        // The page does without it, and asks again next time.
+    }
+}
+
+void IctihatModeli::ara(int sayfa)
+{
+    arama_.birak();
+    const IctihatAramaIstegi istek{.sorgu = durum().sorgu,
+                                   .kip = durum().kip,
+                                   .siralama = durum().siralama,
+                                   .sayfa = sayfa,
+                                   .filtre = durum().filtre};
+    const auto tarihHatasi = istek.filtre.tarihHatasi();
+    const bool gider = !istek.bosMu() && !tarihHatasi;
+    degistir([&](Durum& d) {
+        d.yukleniyor = gider;
+        if (gider)
+            d.hata.reset();
+        else if (tarihHatasi)
+            d.hata = KovenarHatasi(u"TARIH"_s, *tarihHatasi, 400);
+        else
+            d.yanit.reset();
+    });
+    if (gider)
+        arama_.baslat(gonder(istek));
+}
+
+Gorev<void> IctihatModeli::gonder(IctihatAramaIstegi istek)
+{
+    try {
+        const IctihatYaniti yanit = co_await kaynak_.ictihatAra(istek);
+        degistir([&](Durum& d) {
+            d.yanit = yanit;
+            d.yukleniyor = false;
+        });
+        // The server may just have come back.
+        baslat();
+    } catch (...) {
+        degistir([](Durum& d) {
+            d.hata = yakalananHata(u"Arama yapılamadı."_s);
+            d.yukleniyor = false;
+        });
+    }
+}
+
+void IctihatModeli::sirala(IctihatSiralamasi siralama)
+{
+    if (siralama == durum().siralama)
+        return;
+    ata(&Durum::siralama, siralama);
+    if (durum().yanit)
+        ara();
+}
+
+void IctihatModeli::merciSec(const QString& anahtar, bool secili)
+{
+    degistir([&](Durum& d) {
+        d.filtre.merciler.removeAll(anahtar);
+        if (secili)
+            d.filtre.merciler << anahtar;
+    });
+}
+
+void IctihatModeli::sonucSec(const QString& id)
+{
+    ata(&Durum::seciliSonuc, id);
+    ayrinti.ac({KaynakRef::Tur::karar, id});
+}
+
+} // namespace kovenar::arayuz

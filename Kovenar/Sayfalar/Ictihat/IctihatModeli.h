@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Kovenar/Sayfalar/Kaynak/KaynakAyrintiModeli.h"
+
+namespace kovenar::arayuz {
+
+struct IctihatDurumu
+{
+    QList<Merci> merciler;
+    std::optional<QString> merciHatasi;
+    // Of the next search.
+    QString sorgu;
+    AramaKipi kip = AramaKipi::hibrit;
+    IctihatSiralamasi siralama = IctihatSiralamasi::alaka;
+    IctihatFiltresi filtre;
+
+    std::optional<IctihatYaniti> yanit;
+    std::optional<KovenarHatasi> hata;
+    bool yukleniyor = false;
+    QStringList gecmis;
+    std::optional<QString> seciliSonuc;
+
+    bool girisGorunur() const { return !yanit && !yukleniyor && !hata; }
+    bool daireliMerciSecili() const;
+
+    bool operator==(const IctihatDurumu&) const = default;
+};
+
+// The search for decisions. It outlives its page, and goes with the account.
+class IctihatModeli : public DurumluModel<IctihatDurumu>
+{
+public:
+    IctihatModeli(KaynakPortu& kaynak, SaatPortu& saat)
+        : ayrinti(kaynak, saat)
+        , kaynak_(kaynak)
+    {}
+
+    KaynakAyrintiModeli ayrinti;
+
+    // Loads the courts and the history, as far as they are not there yet.
+    void baslat();
+    // Takes the place of a search that is under way.
+    void ara(int sayfa = 1);
+    // Searches again when results are shown.
+    void sirala(IctihatSiralamasi siralama);
+    void merciSec(const QString& anahtar, bool secili);
+    void sonucSec(const QString& id);
+
+private:
+    Gorev<void> mercileriYukle();
+    Gorev<void> gecmisiYukle();
+    Gorev<void> gonder(IctihatAramaIstegi istek);
+
+    KaynakPortu& kaynak_;
+    bool mercilerYuklendi_ = false;
+    bool gecmisYuklendi_ = false;
+    SonIstek merciler_, gecmis_, arama_;
+};
+
+} // namespace kovenar::arayuz

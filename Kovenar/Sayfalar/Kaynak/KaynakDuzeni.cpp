@@ -1,0 +1,61 @@
+#include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
+
+#include "Kovenar/Kit/Kart.h"
+#include "Kovenar/Kit/Tema.h"
+
+#include <QBoxLayout>
+#include <QPainter>
+#include <QSplitter>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+constexpr int sutunEni = 250;
+constexpr int sagEnAz = 701;
+
+class Tutamak : public QSplitterHandle
+{
+public:
+    using QSplitterHandle::QSplitterHandle;
+
+protected:
+    void paintEvent(QPaintEvent*) override
+    {
+        QPainter(this).fillRect(contentsRect(), Tema::renk(kenarRengi));
+    }
+};
+
+class Bolucu : public QSplitter
+{
+protected:
+    QSplitterHandle* createHandle() override { return new Tutamak(orientation(), this); }
+};
+
+} // namespace
+
+QLayout* kaynakSayfasi(const QList<Oge>& cubuk, QWidget* sutun, QWidget* sag)
+{
+    sutun->setFixedWidth(sutunEni);
+    // Room for both panes from the start, so that the sidebar does not change when the second one opens.
+    sag->setMinimumWidth(sagEnAz);
+    auto* sayfa = dikey(0, {kenarli({16, 14, 16, 12}, yatay(8, cubuk)), ayirici(),
+                            pay(yatay(0, {sutun, dikAyirici(), pay(sag)}))});
+    return dikey(0, {pay(zemin(zeminRengi, sayfa))});
+}
+
+QSplitter* bolunmus(const Bolme& sol, const Bolme& sag)
+{
+    auto* bolucu = new Bolucu;
+    bolucu->setHandleWidth(1);
+    bolucu->setChildrenCollapsible(false);
+    for (const Bolme& bolme : {sol, sag}) {
+        bolme.parca->setMinimumWidth(bolme.enAz);
+        bolucu->addWidget(bolme.parca);
+    }
+    bolucu->setSizes({sol.istenen, sag.istenen});
+    bolucu->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    return bolucu;
+}
+
+} // namespace kovenar::arayuz

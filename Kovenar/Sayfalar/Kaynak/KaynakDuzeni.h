@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Kovenar/Kit/Duzen.h"
+
+class QSplitter;
+
+namespace kovenar::arayuz {
+
+// The frame of a research page: a bar with its search, a narrow column at the left, and the rest.
+QLayout* kaynakSayfasi(const QList<Oge>& cubuk, QWidget* sutun, QWidget* sag);
+
+struct Bolme
+{
+    QWidget* parca;
+    int enAz;
+    int istenen;
+};
+// Two panes with a hairline between them that can be dragged.
+QSplitter* bolunmus(const Bolme& sol, const Bolme& sag);
+
+} // namespace kovenar::arayuz

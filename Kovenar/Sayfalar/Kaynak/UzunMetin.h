@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QTextEdit>
+#include <QTimer>
+
+namespace kovenar::arayuz {
+
+// A text of any length for reading, which scrolls by itself. Its beginning is there at once; the rest is laid
+// out in pieces between events.
+class UzunMetin : public QTextEdit
+{
+    Q_OBJECT
+public:
+    explicit UzunMetin(QString metin);
+
+    // Stands below the text, in place of the one before. May be null.
+    void dipAyarla(QWidget* dip);
+    bool hepsiDizildi() const { return dizilen_ == metin_.size(); }
+
+protected:
+    void resizeEvent(QResizeEvent* olay) override;
+    void scrollContentsBy(int dx, int dy) override;
+    bool eventFilter(QObject* nesne, QEvent* olay) override;
+
+private:
+    void parcaDiz();
+    void dibeYerAc();
+    void dibiYerlestir();
+
+    const QString metin_;
+    qsizetype dizilen_ = 0;
+    QTimer sira_;
+    QTimer yerAcma_;
+    QWidget* dip_ = nullptr;
+    bool dipYeriVar_ = false;
+    int boy_ = 0;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,149 @@
+#include "Kovenar/Sayfalar/Mevzuat/MevzuatModeli.h"
+
+#include "KovenarAlan/Kaynak/MaddeIfadesi.h"
+#include "KovenarAlan/Kaynak/MevzuatKurallari.h"
+#include "KovenarTemel/Metin/GorunurMetin.h"
+
+namespace kovenar::arayuz {
+
+std::optional<Kanun> MevzuatDurumu::seciliKanun() const
+{
+    if (kanun && kanun->kanun.no == seciliNo)
+        return kanun->kanun;
+    if (const auto* liste = kanunlar.deger()) {
+        for (const Kanun& aday : *liste) {
+            if (aday.no == seciliNo)
+                return aday;
+        }
+    }
+    return std::nullopt;
+}
+
+QList<KanunMaddesi> MevzuatDurumu::gorunenMaddeler() const
+{
+    return kanun ? MevzuatKurallari::maddeleriSuz(kanun->maddeler, maddeSuzgeci) : QList<KanunMaddesi>();
+}
+
+MevzuatModeli::MevzuatModeli(KaynakPortu& kaynak, SaatPortu& saat)
+    : ayrinti(kaynak, saat)
+    , kaynak_(kaynak)
+{}
+
+void MevzuatModeli::kanunlariYukle()
+{
+    if (!durum().kanunlar.deger() && !liste_.suruyor())
+        liste_.baslat(listeyiGetir());
+}
+
+Gorev<void> MevzuatModeli::listeyiGetir()
+{
+    using Liste = Yukleme<QList<Kanun>>;
+    const QString yuklenemedi = u"Kanun listesi yüklenemedi."_s;
+    ata(&Durum::kanunlar, Liste::yukleniyor());
+    try {
+        const auto kanunlar = co_await kaynak_.kanunlar();
+        ata(&Durum::kanunlar, kanunlar.isEmpty() ? Liste::hata(yuklenemedi) : Liste::hazir(kanunlar));
+    } catch (...) {
+        ata(&Durum::kanunlar, Liste::hata(yuklenemedi));
+    }
+}
+
+void MevzuatModeli::kanunSec(std::optional<QString> no)
+{
+    aramayiBirak();
+    kanunGorevi_.birak();
+    degistir([&](Durum& d) {
+        d.seciliNo = no;
+        d.sonuclar.reset();
+        d.hata.reset();
+        d.maddeSuzgeci.clear();
+        d.kanunYukleniyor = no.has_value();
+        if (!no)
+            d.kanun.reset();
+    });
+    if (no)
+        kanunGorevi_.baslat(kanunuGetir(*no));
+}
+
+Gorev<void> MevzuatModeli::kanunuGetir(QString no)
+{
+    try {
+        const KanunAyrintisi kanun = co_await kaynak_.kanun(no);
+        degistir([&](Durum& d) {
+            d.kanun = kanun;
+            d.kanunYukleniyor = false;
+        });
+    } catch (...) {
+        degistir([](Durum& d) {
+            d.kanun.reset();
+            d.hata = yakalananHata(u"Kanun yüklenemedi."_s);
+            d.kanunYukleniyor = false;
+        });
+    }
+}
+
+void MevzuatModeli::ara()
+{
+    const QString sorgu = durum().sorgu.trimmed();
+    if (gorunurUzunluk(sorgu) < 2)
+        return;
+    aramayiBirak();
+    ata(&Durum::hata, {});
+    arama_.baslat(aramayiYurut(sorgu));
+}
+
+Gorev<bool> MevzuatModeli::dogrudanAc(QString sorgu)
+{
+    const auto ifade = MaddeIfadesi::coz(sorgu);
+    if (!ifade)
+        co_return false;
+    try {
+        ayrinti.maddeGoster(co_await kaynak_.madde(ifade->kanun, ifade->madde));
+        co_return true;
+    } catch (...) {
+        // "madde 49" or "tahliye 2024" only looks like a reference.
+        co_return false;
+    }
+}
+
+Gorev<void> MevzuatModeli::aramayiYurut(QString sorgu)
+{
+    if (co_await dogrudanAc(sorgu))
+        co_return;
+    ata(&Durum::araniyor, true);
+    try {
+        const auto sonuclar =
+            co_await kaynak_.maddeAra(sorgu, durum().seciliNo, MevzuatKurallari::aramaSiniri);
+        degistir([&](Durum& d) {
+            d.sonuclar = sonuclar;
+            d.araniyor = false;
+        });
+        // The server may just have come back.
+        kanunlariYukle();
+    } catch (...) {
+        degistir([](Durum& d) {
+            d.hata = yakalananHata(u"Arama yapılamadı."_s);
+            d.araniyor = false;
+        });
+    }
+}
+
+void MevzuatModeli::maddeAc(const QString& id)
+{
+    aramayiBirak();
+    ayrinti.ac({KaynakRef::Tur::madde, id});
+}
+
+void MevzuatModeli::sonuclariTemizle()
+{
+    aramayiBirak();
+    ata(&Durum::sonuclar, {});
+}
+
+void MevzuatModeli::aramayiBirak()
+{
+    arama_.birak();
+    ata(&Durum::araniyor, false);
+}
+
+} // namespace kovenar::arayuz
