@@ -387,7 +387,7 @@ Gorev<void> CekirdekPanelServisleri::tumOturumlariKapat()
 
 Gorev<void> CekirdekPanelServisleri::hesabiSil(QString sifre, QString onay)
 {
-    return sonunaKadar(ardindan(istemci_.hesap.hesabiSil(sifre, onay), cekirdek_.cikis));
+    return sonunaKadar(ardindan(istemci_.hesap.hesabiSil(sifre, onay), cekirdek_.hesapSilindi));
 }
 
 } // namespace kovenar::arayuz

@@ -25,7 +25,7 @@ public:
     {
         std::function<Gorev<void>(JSONDegeri)> oturumuUygula; // adopts the session of a sign-in answer
         std::function<Gorev<void>()> hesabiYenile;
-        std::function<Gorev<void>()> cikis; // signs this computer out
+        std::function<Gorev<void>()> hesapSilindi; // signs this computer out, and deletes what it keeps
         std::function<bool()> uyapBagliMi;
         hizmet::UetsKutusu* uets = nullptr;
         SaglayiciGirisi* saglayicilar = nullptr;   // none: only e-mail signs in

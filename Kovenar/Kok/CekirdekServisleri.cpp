@@ -5,6 +5,7 @@
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
+#include "KovenarHizmetler/Kurulum/HesapSilme.h"
 
 #include <QScopeGuard>
 #include <QSysInfo>
@@ -195,6 +196,11 @@ Gorev<void> CekirdekServisleri::cikisYap()
 {
     hesabinIzleriniGizle();
     return cekirdek_.cikisYap();
+}
+
+Gorev<void> CekirdekServisleri::hesapSilindi()
+{
+    return hizmet::silinenHesabiUnut(cekirdek_, portlar_, moduller_, gonderim_);
 }
 
 Gorev<void> CekirdekServisleri::buBilgisayariEtkinYap()

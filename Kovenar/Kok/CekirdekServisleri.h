@@ -45,6 +45,8 @@ public:
 
     // Starts the core and the modules; what comes of it arrives as events.
     void baslat();
+    // After the server has deleted the account.
+    Gorev<void> hesapSilindi();
 
     hizmet::UygulamaCekirdegi& cekirdek() { return cekirdek_; }
     hizmet::OnayGonderimi& gonderim() { return gonderim_; }

@@ -37,7 +37,7 @@ CekirdekPanelServisleri::Cekirdek UygulamaKoku::panelIcin()
     return {
         .oturumuUygula = [cekirdek](JSONDegeri yanit) { return oturumuUygula(cekirdek, std::move(yanit)); },
         .hesabiYenile = [cekirdek] { return cekirdek->hesabiYenile(); },
-        .cikis = [cekirdek] { return cekirdek->cikisYap(); },
+        .hesapSilindi = [this] { return servisler_.hesapSilindi(); },
         .uyapBagliMi =
             [cekirdek] {
                 return cekirdek->durumMerkezi().durum(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli;

@@ -142,8 +142,10 @@ void UygulamaModeli::hesabiAyarla(const std::optional<HesapGorunumu>& yeni)
 {
     hesapDogrulanmadi_ = false;
     // The recent operations go with the account.
-    if (*hesap && !yeni)
+    if (*hesap && !yeni) {
         kapsam_.baslat(uyapiOku());
+        asistanSonuclari.ata({});
+    }
     hesap.ata(yeni);
     tercihler_.sonHesapYaz(yeni);
     if (!sayfaIzinliMi(*secilenSayfa))

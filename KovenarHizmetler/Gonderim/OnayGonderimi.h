@@ -38,6 +38,7 @@ public:
     // The signed container of a "content.xml".
     Gorev<QByteArray> belgeImzala(QByteArray icerik);
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString birim, QString dosyaNo, QString turKodu);
+    Gorev<void> yerelKayitlariSil() { return gunluk_.sil(); }
 
     bool suruyor() const { return !kapsam_.bos(); }
     // Cancels what has not left, and gives the rest a moment to learn and record its outcome.

@@ -94,4 +94,15 @@ Gorev<bool> YerelGonderimGunlugu::guncelle(QString kimlik, YerelGonderimKaydi::S
     co_return co_await yaz();
 }
 
+Gorev<void> YerelGonderimGunlugu::sil()
+{
+    const KilitTutamaci tutamac = co_await kilit_.al();
+    kayitlar_.clear();
+    okundu_ = false;
+    co_await arkaPlanda([klasor = klasor_] {
+        for (const QString& ad : {dosyaAdi, QString(dosyaAdi + u".bozuk"_s)})
+            DosyaDeposu(klasor).sil(ad);
+    });
+}
+
 } // namespace kovenar::hizmet

@@ -20,6 +20,7 @@ public:
     // Both answer whether it is on the disk.
     Gorev<bool> ekle(YerelGonderimKaydi kayit);
     Gorev<bool> guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc, std::optional<QString> isEmriNo);
+    Gorev<void> sil();
 
 private:
     // The lock, with the records read.

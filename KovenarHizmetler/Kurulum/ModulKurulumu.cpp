@@ -85,6 +85,12 @@ Gorev<void> ModulKurulumu::uyapBaglan()
     });
 }
 
+Gorev<void> ModulKurulumu::portalVerileriniSil()
+{
+    co_await arsiv().arsiv.tumunuSil();
+    co_await uyap_->avukat().saklananlariSil();
+}
+
 Gorev<void> ModulKurulumu::uyapKes()
 {
     ortak_.istemciOlmamali();

@@ -51,6 +51,8 @@ public:
     // The log-ins in a window, to their end. The citizen's outcome is its state alone.
     Gorev<void> uetsBaglan() { return uetsPortu_.baglan(); }
     Gorev<void> vatandasBaglan() { return uyap_->vatandas().baglan(); }
+    // What this computer keeps of the portals beyond their sessions.
+    Gorev<void> portalVerileriniSil();
     // The card's certificate as the judiciary's signing application sees it.
     Gorev<std::optional<imza::AdaletEImzaIstemcisi::SertifikaBilgisi>> adaletSertifikasi();
     Gorev<bool> adaletEimzaCalisiyorMu();

@@ -50,6 +50,18 @@ void DosyaGorulenTebligatDeposu::yaz(const QStringList& gorulen)
     depo_.yaz(dosyaAdi, jsonYap(gorulen).veri());
 }
 
+void DosyaGorulenTebligatDeposu::sil()
+{
+    depo_.sil(dosyaAdi);
+}
+
+Gorev<void> YeniTebligatIzleyici::unut()
+{
+    const auto tutamac = co_await kilit_.al();
+    gorulen_.reset();
+    depo_->sil();
+}
+
 Gorev<void> YeniTebligatIzleyici::kontrolEt(QList<UetsTebligati> tebligatlar)
 try {
     const auto tutamac = co_await kilit_.al();

@@ -16,6 +16,7 @@ public:
     virtual ~GorulenTebligatDeposu() = default;
     virtual std::optional<QStringList> oku() const = 0;
     virtual void yaz(const QStringList& gorulen) = 0;
+    virtual void sil() = 0;
 };
 
 class DosyaGorulenTebligatDeposu final : public GorulenTebligatDeposu
@@ -26,6 +27,7 @@ public:
     {}
     std::optional<QStringList> oku() const override;
     void yaz(const QStringList& gorulen) override;
+    void sil() override;
 
 private:
     DosyaDeposu depo_;
@@ -44,6 +46,8 @@ public:
 
     // Never fails. The very first list is only remembered.
     Gorev<void> kontrolEt(QList<UetsTebligati> tebligatlar);
+    // The next list is a first one again.
+    Gorev<void> unut();
 
 private:
     Gorev<void> duyur(QList<UetsTebligati> yeniler);

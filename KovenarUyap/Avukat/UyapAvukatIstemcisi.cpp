@@ -306,6 +306,13 @@ UyapYaniti UyapAvukatIstemcisi::tarifYukle(const UyapJSON& govde, YerelIstek::Ka
     return {200, tarifDurumu()};
 }
 
+Gorev<void> UyapAvukatIstemcisi::saklananlariSil()
+{
+    if (ortam_.sifreliDepo)
+        ortam_.sifreliDepo->sil(tarifDosyasi);
+    return onbellek_.unut();
+}
+
 Gorev<void> UyapAvukatIstemcisi::tarifiGeriYukle()
 {
     if (!ortam_.sifreliDepo)

@@ -83,6 +83,8 @@ public:
     UyapJSON tarifDurumu() const;
 
     UyapOnbellegi& onbellek() { return onbellek_; }
+    // Deletes the stored answers and the stored recipe.
+    Gorev<void> saklananlariSil();
 
     void onPlanIstekIsaretle() { sonOnPlanIstek_ = simdi(); }
     // Why a background request to this route has to wait; one that may pass is counted.

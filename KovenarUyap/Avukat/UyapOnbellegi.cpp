@@ -163,6 +163,13 @@ Gorev<void> UyapOnbellegi::temizle()
     co_await dosyayiSil();
 }
 
+Gorev<void> UyapOnbellegi::unut()
+{
+    yukle();
+    sahip_.reset();
+    return temizle();
+}
+
 Gorev<void> UyapOnbellegi::kaydet()
 {
     if (!yuklendi_)
@@ -207,6 +214,8 @@ Gorev<void> UyapOnbellegi::dosyayaYaz()
 {
     if (!dosya_)
         co_return;
+    if (kayitlar_.isEmpty() && !sahip_)
+        co_return co_await dosyayiSil();
     Kayitlar kayitlar = kayitlar_;
     if (sahip_)
         kayitlar.insert(sahipAnahtari, {saat_.simdiMs(), *sahip_});

@@ -30,6 +30,8 @@ public:
     bool yaz(const QString& birim, const QString& dosyaNo, const QString& tur, const UyapJSON& veri);
     UyapJSON ozet() const;
     Gorev<void> temizle();
+    // The same with the owner: no file comes back when the program ends.
+    Gorev<void> unut();
     // Writes the file now.
     Gorev<void> kaydet();
 

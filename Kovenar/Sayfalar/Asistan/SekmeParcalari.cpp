@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Asistan/SekmeParcalari.h"
 
+#include "Kovenar/Sayfalar/Ortak/OrtakParcalar.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
 
 namespace kovenar::arayuz {
@@ -24,14 +25,9 @@ QLayout* adim(const QString& ad, const QList<Oge>& icerik, const QString& ek)
     return dikey(8, QList<Oge>{ust} + icerik);
 }
 
-QLayout* cizgiliListe(const QList<Oge>& satirlar)
+QLayout* cerceveliListe(const QList<Oge>& satirlar)
 {
-    auto* sutun = dikey(7, {ayirici()});
-    for (const Oge& satir : satirlar) {
-        ekle(sutun, satir);
-        ekle(sutun, ayirici());
-    }
-    return sutun;
+    return dikey(6, {ayirici(), cizgiliListe(satirlar), ayirici()});
 }
 
 QWidget* kaldirDugmesi(const GelismisAyarlarModeli& model, const QString& yazi, const QString& ad,

@@ -50,7 +50,7 @@ QWidget* okunan(GelismisAyarlarModeli& model, Yukleme<T> GelismisAyarlar::*alan,
 QWidget* bolumIletisi(GelismisAyarlarModeli& model, GelismisAyarlar::Bolum bolum);
 QLayout* adim(const QString& baslik, const QList<Oge>& icerik, const QString& ek = {});
 // Rows with a hairline above, between and below them.
-QLayout* cizgiliListe(const QList<Oge>& satirlar);
+QLayout* cerceveliListe(const QList<Oge>& satirlar);
 // Ends a row of such a list; `ad` is what it removes. The action is handed the button.
 QWidget* kaldirDugmesi(const GelismisAyarlarModeli& model, const QString& yazi, const QString& ad,
                        std::function<void(QWidget*)> eylem);

@@ -49,7 +49,7 @@ Oge cihazListesi(GelismisAyarlarModeli& model, const QList<HesapCihazi>& cihazla
                 kaldirDugmesi(model, u"Kaldır"_s, cihaz.gorunenAd(),
                               [&model, cihaz](QWidget* ust) { model.cihaziKaldir(ust, cihaz); })});
     }
-    return cizgiliListe(satirlar);
+    return cerceveliListe(satirlar);
 }
 
 QLayout* baglayiciAdimi(const KaynakDeposu& depo, GelismisAyarlarModeli& model)
@@ -83,7 +83,7 @@ Oge uygulamaListesi(GelismisAyarlarModeli& model, const QList<BagliUygulama>& uy
                 kaldirDugmesi(model, u"Erişimi kaldır"_s, uygulama.ad,
                               [&model, uygulama](QWidget* ust) { model.uygulamayiKaldir(ust, uygulama); })});
     }
-    return cizgiliListe(satirlar);
+    return cerceveliListe(satirlar);
 }
 
 Oge maskeKutucugu(GelismisAyarlarModeli& model, bool acik)

@@ -61,7 +61,7 @@ Oge anahtarListesi(GelismisAyarlarModeli& model, const ApiAnahtarListesi& liste)
         satirlar.isEmpty()
             ? Oge(aciklama(
                   u"Henüz API anahtarı yok. Yerel bağlantının taslak oluşturabilmesi için bir anahtar üretin."_s))
-            : cizgiliListe(satirlar);
+            : cerceveliListe(satirlar);
     return dikey(8, {anahtarlar,
                      liste.sinir
                          ? aciklama(u"%1 / %2 anahtar"_s.arg(satirlar.size()).arg(*liste.sinir), Yazi::dipnot)
@@ -126,7 +126,7 @@ QLayout* eslesmeSatiri(GelismisAyarlarModeli& model)
         [&model](const GelismisAyarlar& d) -> Oge {
             if (!d.eslesenUygulama)
                 return aciklama(u"Bu bilgisayarda okuma izni verilmiş uygulama yok."_s);
-            return cizgiliListe(
+            return cerceveliListe(
                 {yatay(8, {pay(metin(*d.eslesenUygulama, Yazi::aciklama)),
                            kaldirDugmesi(model, u"MCP bağlantısını kaldır"_s, *d.eslesenUygulama,
                                          [&model](QWidget* ust) { model.eslesmeyiKaldir(ust); })})});

@@ -8,6 +8,7 @@
 #include "Kovenar/Sayfalar/Hesap/HesapSilBolumu.h"
 #include "Kovenar/Sayfalar/Hesap/HesapTuruBolumu.h"
 #include "Kovenar/Sayfalar/Hesap/ProfilBolumu.h"
+#include "Kovenar/Sayfalar/Ortak/OrtakYetkilerBolumu.h"
 
 namespace kovenar::arayuz {
 
@@ -53,12 +54,30 @@ void HesabimEkrani::goster()
                      [this](const PanelHesapOzeti&) { return bolumler(); })}));
 }
 
+// They come and go with the kind of account.
+QWidget* HesabimEkrani::yetkiler()
+{
+    auto* bolge = new Bolge;
+    auto goster = [this, bolge, var = std::optional<bool>()]() mutable {
+        const KaynakHesapBaglami& hesap = ortam_.kaynakDeposu.hesap();
+        // Signing out takes the whole page away.
+        if ((var && hesap.kullaniciId.isEmpty()) || std::exchange(var, hesap.uyapVar()) == hesap.uyapVar())
+            return;
+        bolge->goster(dikey(0, {*var ? new OrtakYetkilerBolumu(ortam_) : nullptr}));
+        if (!*var || bolge->parentWidget())
+            bolge->setVisible(*var);
+    };
+    goster();
+    connect(&ortam_.kaynakDeposu, &KaynakDeposu::degisti, bolge, goster);
+    return bolge;
+}
+
 QWidget* HesabimEkrani::bolumler()
 {
     bolumlerVar_ = true;
     return kutu(dikey(24, {new HesapTuruBolumu(model_), new ProfilBolumu(model_), new EpostaBolumu(model_),
                            new GuvenlikBolumu(model_), new BagliHesaplarBolumu(model_),
-                           new BildirimBolumu(model_), new HesapSilBolumu(model_)}));
+                           new BildirimBolumu(model_), yetkiler(), new HesapSilBolumu(model_)}));
 }
 
 } // namespace kovenar::arayuz

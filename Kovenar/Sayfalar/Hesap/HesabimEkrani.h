@@ -21,6 +21,7 @@ private:
     void goster();
     void basligiGoster();
     QWidget* bolumler();
+    QWidget* yetkiler();
 
     const ArayuzOrtami ortam_;
     HesabimModeli model_;

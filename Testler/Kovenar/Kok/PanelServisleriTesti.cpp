@@ -32,7 +32,7 @@ protected:
             .oturumuUygula =
                 [this](JSONDegeri yanit) { return yaz(&olaylar_, *yanit[u"belirtec"].metinDegeri()); },
             .hesabiYenile = [this] { return yaz(&olaylar_, u"yenile"_s); },
-            .cikis = [this] { return yaz(&olaylar_, u"cikis"_s); },
+            .hesapSilindi = [this] { return yaz(&olaylar_, u"cikis"_s); },
             .uyapBagliMi = [] { return true; },
         }};
 };

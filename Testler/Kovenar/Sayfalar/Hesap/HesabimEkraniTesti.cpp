@@ -4,6 +4,7 @@
 #include "Kovenar/Sayfalar/Hesap/HesapSilBolumu.h"
 #include "Kovenar/Sayfalar/Hesap/HesapTuruBolumu.h"
 #include "Kovenar/Sayfalar/Hesap/ProfilBolumu.h"
+#include "Kovenar/Sayfalar/Ortak/OrtakYetkilerBolumu.h"
 #include "Testler/Ciftler/EkranElleri.h"
 #include "Testler/Ciftler/EkranTesti.h"
 
@@ -71,6 +72,16 @@ TEST_F(HesabimEkraniTesti, ChangesTheKindAfterTellingWhatItTakesAndBrings)
     EXPECT_FALSE(parca(bolum, u"Kaydet"_s).isEnabled());
 
     EXPECT_FALSE(turDegisimiEtkileri(HesapTuru::hakim, HesapTuru::savci).contains(u'\n'));
+}
+
+TEST_F(HesabimEkraniTesti, ShowsTheGrantsOnlyToAnAccountWithTheLawyersPortal)
+{
+    auto* ekran = ac<HesabimEkrani>();
+    EXPECT_TRUE(parcaBul<OrtakYetkilerBolumu>(ekran));
+    onizleme.kaynakDeposu.hesapAyarla(
+        ornekler::OnizlemeServisleri::ornekHesap(HesapTuru::hakim).kaynakBaglami());
+    dondur();
+    EXPECT_FALSE(parcaBul<OrtakYetkilerBolumu>(ekran));
 }
 
 TEST_F(HesabimEkraniTesti, SendsANameOnceTrimmedAndCut)

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "KovenarTemel/Gorev/Gorev.h"
+
+namespace kovenar::hizmet {
+
+class ModulKurulumu;
+class OnayGonderimi;
+class UygulamaCekirdegi;
+struct CekirdekPortlari;
+
+// The server has deleted the account: signs this computer out, ends its part in the office's shared signature
+// and deletes what it keeps of the portals. A step that fails is logged, and the others are still taken.
+Gorev<void> silinenHesabiUnut(UygulamaCekirdegi& cekirdek, const CekirdekPortlari& portlar,
+                              ModulKurulumu& moduller, OnayGonderimi& gonderim);
+
+} // namespace kovenar::hizmet
