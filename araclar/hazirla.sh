@@ -3,7 +3,7 @@ set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 paketler="
-clang-16 lld-16 llvm-16 libclang-rt-16-dev ccache ninja-build cmake pkg-config git
+clang-16 lld-16 llvm-16 libclang-rt-16-dev ccache ninja-build cmake pkg-config git dpkg-dev
 qt6-base-dev qt6-webengine-dev qt6-websockets-dev qt6-svg-dev qt6-pdf-dev qt6-httpserver-dev
 qt6-translations-l10n qt6-positioning-dev qt6-webchannel-dev qt6-declarative-dev libgl-dev libvulkan-dev
 libboost-dev libcurl4-openssl-dev libssl-dev zlib1g-dev libp11-kit-dev libpcsclite-dev

@@ -49,7 +49,7 @@ public:
     OnizlemeBildirimleri bildirimler;
     UygulamaModeli model{servisler, tercihler, bildirimler, saat};
     KaynakDeposu kaynakDeposu{kaynakServisleri};
-    Guncelleyici guncelleyici;
+    Guncelleyici guncelleyici{tercihler, saat};
     OrtakYetkiRozeti ortakYetkiRozeti{tercihler, kaynakServisleri, bildirimler, saat};
     SayfaModelleri modeller;
     ArayuzOrtami ortam{model,     panelServisleri,  kaynakDeposu, guncelleyici,

@@ -1,5 +1,6 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 
+#include "Kovenar/Sayfalar/Ayarlar/GuncellemeSayfasi.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
@@ -10,6 +11,7 @@ namespace kovenar::arayuz {
 
 KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& tercihler)
     : kok_(kok)
+    , guncelleyici_(tercihler, kok.saat())
     , model_(kok.uygulama(), tercihler, bildirimler_, kok.saat())
     , kaynakDeposu_(kok.kaynaklar())
     , ortakYetkiRozeti_(tercihler, kok.kaynaklar(), bildirimler_, kok.saat())
@@ -25,7 +27,8 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
                          if (!temiz)
                              kok.gunluk().uyari(u"kapanış 30 saniyede bitmedi; süreç sonlandırıldı"_s);
                          UygulamaTemsilcisi::surecBitir(temiz);
-                     }},
+                     },
+                 .guncelle = [this](bool yenidenBaslat) { guncelleyici_.cikarkenKur(yenidenBaslat); }},
                 kok.saat())
 {
     const auto oneGetir = [this] { pencere_.oneGetir(); };
@@ -63,6 +66,28 @@ void KovenarUygulamasi::isle(const AcilisIstegi& istek)
     }
     if (istek.bos())
         pencere_.oneGetir();
+}
+
+void KovenarUygulamasi::guncellemeleriKur(const ProgramSurumu& surum)
+{
+    connect(&guncelleyici_, &Guncelleyici::denetimIstendi, this, [this] {
+        auto* sayfa = new GuncellemeSayfasi(guncelleyici_, &pencere_);
+        sayfa->setAttribute(Qt::WA_DeleteOnClose);
+        sayfa->open();
+    });
+    guncelleyici_.kur({.surum = surum,
+                       .programYolu = QCoreApplication::applicationFilePath(),
+                       .mesgul = [this] { return mesgul(); },
+                       .bildir = [this](const YerelBildirim& bildirim) { bildirimler_.goster(bildirim); },
+                       .uyar = [this](const QString& ileti) { kok_.gunluk().uyari(ileti); },
+                       .yenidenBaslat = [this](bool sor) { temsilci_.cikisIste(sor, true); }});
+}
+
+// An open sheet may hold what was typed and not saved.
+bool KovenarUygulamasi::mesgul() const
+{
+    return kok_.uygulama().mesgulMu() || !BelgeEditoruPenceresi::acikPencereler().isEmpty() ||
+           QApplication::activeModalWidget();
 }
 
 void KovenarUygulamasi::baglantilariAc()

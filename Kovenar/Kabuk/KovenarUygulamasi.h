@@ -19,6 +19,7 @@ public:
     // Shows the window and starts the agent's state; links and files of the start itself come first.
     void baslat(const AcilisIstegi& ilk);
     void isle(const AcilisIstegi& istek);
+    void guncellemeleriKur(const ProgramSurumu& surum);
     void cikisIste(bool sor) { temsilci_.cikisIste(sor); }
     // Called when the screens are gone from the desktop, before the agent stops.
     std::function<void()> gizlenince = [] {};
@@ -30,6 +31,7 @@ public:
 private:
     void baglantilariAc();
     void gizle();
+    bool mesgul() const;
 
     ArayuzKoku& kok_;
     Guncelleyici guncelleyici_;

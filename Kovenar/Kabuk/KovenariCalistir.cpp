@@ -95,6 +95,7 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     kovenar.gizlenince = [&tek] { tek.dinlemeyiBirak(); };
     kovenar.temsilci().sistemiDinle();
     kovenar.baslat(istek);
+    kovenar.guncellemeleriKur(surum);
     return QApplication::exec();
 }
 

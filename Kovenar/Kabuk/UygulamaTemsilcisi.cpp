@@ -35,13 +35,13 @@ UygulamaTemsilcisi::UygulamaTemsilcisi(Adimlar adimlar, SaatPortu& saat)
     , saat_(saat)
 {}
 
-void UygulamaTemsilcisi::cikisIste(bool sor)
+void UygulamaTemsilcisi::cikisIste(bool sor, bool yenidenBaslat)
 {
     if (kapsam_.bos())
-        kapsam_.baslat(cik(sor));
+        kapsam_.baslat(cik(sor, yenidenBaslat));
 }
 
-Gorev<void> UygulamaTemsilcisi::cik(bool sor)
+Gorev<void> UygulamaTemsilcisi::cik(bool sor, bool yenidenBaslat)
 {
     if (!co_await adimlar_.belgeleriKapat(sor))
         co_return;
@@ -53,6 +53,7 @@ Gorev<void> UygulamaTemsilcisi::cik(bool sor)
     } catch (const std::exception&) {
         durdu = false;
     }
+    adimlar_.guncelle(yenidenBaslat);
     adimlar_.bitir(durdu);
 }
 

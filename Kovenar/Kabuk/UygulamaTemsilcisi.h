@@ -21,12 +21,14 @@ public:
         std::function<Gorev<void>()> durdur;
         // The process ends. `temiz`: the agent has stopped, so that everything may be destroyed.
         std::function<void(bool temiz)> bitir = surecBitir;
+        // Just before that, when quitting can't be called off any more.
+        std::function<void(bool yenidenBaslat)> guncelle = [](bool) {};
     };
 
     UygulamaTemsilcisi(Adimlar adimlar, SaatPortu& saat);
 
     // `sor`: may the user be asked? Does nothing while it already runs.
-    void cikisIste(bool sor);
+    void cikisIste(bool sor, bool yenidenBaslat = false);
 
     // Also ends the program on SIGTERM, SIGINT and SIGHUP, and when the desktop's session ends.
     void sistemiDinle();
@@ -34,7 +36,7 @@ public:
     static void surecBitir(bool temiz);
 
 private:
-    Gorev<void> cik(bool sor);
+    Gorev<void> cik(bool sor, bool yenidenBaslat);
 
     Adimlar adimlar_;
     SaatPortu& saat_;

@@ -84,6 +84,8 @@ void BildirimGosterici::goster(const YerelBildirim& bildirim)
     QStringList eylemler{acEylemi, u"Aç"_s};
     if (bildirim.yenidenBaglanEylemi && bildirim.bilesen)
         eylemler << baglanEylemi << u"Yeniden bağlan"_s;
+    if (bildirim.yenidenBaslatEylemi)
+        eylemler << baslatEylemi << u"Yeniden başlat"_s;
     const bool bicimli = yetenekler_ && yetenekler_->contains(u"body-markup"_s);
     QDBusMessage ileti = cagri(u"Notify"_s);
     ileti << u"Kovenar"_s << eskisi << u"kovenar"_s << bildirim.baslik

@@ -1,28 +1,29 @@
 #include "Kovenar/Model/Guncelleyici.h"
 
+#include "Kovenar/Model/KullaniciTercihleri.h"
+#include "Kovenar/Servisler/ArayuzKayitlari.h"
+#include "KovenarHizmetler/Cekirdek/GuncellemePolitikasi.h"
+#include "KovenarHizmetler/Guncelleme/KurulumKlasoru.h"
+#include "KovenarHizmetler/Guncelleme/SurumAkisi.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Http/HTTPIstemcisi.h"
+#include "KovenarTemel/Metin/Base64.h"
+
 #include <QCoreApplication>
+#include <QProcess>
 #include <QVariant>
 
 namespace kovenar::arayuz {
 
-bool Guncelleyici::baslat()
-{
-    hata_ = u"Güncelleme denetimi başlatılamadı: Kovenar bu bilgisayarda sistemin paket yöneticisiyle "
-            "güncellenir."_s;
-    Q_EMIT degisti();
-    return false;
-}
-
-void Guncelleyici::guncelle()
-{
-    if (guncellemeHazir())
-        simdiKur();
-    else if (baslat())
-        kullaniciDenetimi();
-}
+using hizmet::KurulumKlasoru;
 
 namespace {
 
+const QString otomatikAnahtari = u"guncellemeOtomatik"_s;
+const QString hazirOlmaAnahtari = u"guncellemeHazirOlma"_s;
+// What failed while quitting is told at the next start.
+const QString kurulumHatasiAnahtari = u"guncellemeHatasi"_s;
+constexpr qint64 denetimAraligiMs = 86'400'000;
 constexpr auto yapimOzelligi = "yapimNo";
 
 QString bilinenYaDaSoru(const QString& deger)
@@ -46,6 +47,187 @@ QString uygulamaSurumu()
 QString surumEtiketi()
 {
     return u"%1 (%2)"_s.arg(uygulamaSurumu(), bilinenYaDaSoru(qApp->property(yapimOzelligi).toString()));
+}
+
+Guncelleyici::Guncelleyici(KullaniciTercihleri& tercihler, SaatPortu& saat)
+    : tercihler_(tercihler)
+    , saat_(saat)
+{}
+
+Guncelleyici::~Guncelleyici() = default;
+
+void Guncelleyici::kur(Baglar baglar)
+{
+    baglar_ = std::move(baglar);
+    if (!engel())
+        baslat();
+}
+
+std::optional<QString> Guncelleyici::engel() const
+{
+    const auto klasor = KurulumKlasoru::bul(baglar_.programYolu);
+    if (!klasor || !klasor->yazilabilir())
+        return u"Kovenar bu bilgisayarda sistemin paket yöneticisiyle güncellenir."_s;
+    if (baglar_.surum.akis.isEmpty() || baglar_.surum.akisAnahtari.isEmpty())
+        return u"Bu kurulum için bir güncelleme adresi tanımlanmamış."_s;
+    return std::nullopt;
+}
+
+bool Guncelleyici::baslat()
+{
+    const auto neden = klasor_ ? std::nullopt : engel();
+    hata_ = neden ? std::optional(u"Güncelleme denetimi başlatılamadı: "_s + *neden) : std::nullopt;
+    if (!neden && !klasor_) {
+        klasor_ = std::make_unique<KurulumKlasoru>(*KurulumKlasoru::bul(baglar_.programYolu));
+        if (const auto bekleyen = klasor_->bekleyen())
+            hazirOldu(bekleyen->toString());
+        else
+            tercihler_.sil(hazirOlmaAnahtari);
+        kapsam_.baslat(izle());
+        hata_ = tercihler_.metin(kurulumHatasiAnahtari);
+        tercihler_.sil(kurulumHatasiAnahtari);
+        if (hata_)
+            baglar_.bildir(
+                {.baslik = u"Güncelleme kurulamadı"_s, .govde = *hata_, .kimlik = u"guncelleme-hatasi"_s});
+    }
+    Q_EMIT degisti();
+    return !neden;
+}
+
+bool Guncelleyici::otomatikDenetim() const
+{
+    return tercihler_.acikMi(otomatikAnahtari, true);
+}
+
+void Guncelleyici::otomatikDenetimAyarla(bool acik)
+{
+    tercihler_.yaz(otomatikAnahtari, acik);
+    Q_EMIT degisti();
+}
+
+void Guncelleyici::guncelle()
+{
+    if (guncellemeHazir())
+        simdiKur();
+    else if (baslat())
+        kullaniciDenetimi();
+}
+
+void Guncelleyici::kullaniciDenetimi()
+{
+    if (!klasor_)
+        return;
+    kapsam_.baslat(denetle());
+    Q_EMIT denetimIstendi();
+}
+
+void Guncelleyici::simdiKur()
+{
+    if (guncellemeHazir())
+        baglar_.yenidenBaslat(true);
+}
+
+void Guncelleyici::cikarkenKur(bool yenidenBaslat)
+{
+    if (!guncellemeHazir())
+        return;
+    try {
+        klasor_->etkinlestir(hizmet::surumOku(yeniSurum_));
+    } catch (const KovenarHatasi& hata) {
+        hataOldu(hata);
+        tercihler_.yaz(kurulumHatasiAnahtari, hata.ileti);
+    }
+    // Also after a failure, which must not restart the program every ten minutes of the night.
+    tercihler_.sil(hazirOlmaAnahtari);
+    // It waits until this process has ended.
+    if (yenidenBaslat && !QProcess::startDetached(klasor_->program(), {}))
+        baglar_.uyar(u"güncelleme: program yeniden başlatılamadı"_s);
+}
+
+void Guncelleyici::asamayaGec(Asama asama)
+{
+    asama_ = asama;
+    Q_EMIT degisti();
+}
+
+void Guncelleyici::hataOldu(const KovenarHatasi& hata)
+{
+    hata_ = hata.ileti;
+    baglar_.uyar(u"güncelleme: "_s + hata.ileti);
+}
+
+void Guncelleyici::hazirOldu(const QString& surum)
+{
+    yeniSurum_ = surum;
+    if (!tercihler_.tamsayi(hazirOlmaAnahtari))
+        tercihler_.yaz(hazirOlmaAnahtari, saat_.simdiMs());
+    baglar_.bildir({.baslik = u"Kovenar %1 hazır"_s.arg(surum),
+                    .govde = u"Güncelleme, Kovenar'dan çıktığınızda kurulacak."_s,
+                    .kimlik = u"guncelleme"_s,
+                    .yenidenBaslatEylemi = true});
+    asamayaGec(Asama::hazir);
+}
+
+Gorev<void> Guncelleyici::izle()
+{
+    for (;;) {
+        const qint64 simdi = saat_.simdiMs();
+        if (otomatikDenetim() && (!sonDenetim_ || std::abs(simdi - *sonDenetim_) >= denetimAraligiMs))
+            kapsam_.baslat(denetle());
+        co_await saat_.bekle(hizmet::GuncellemePolitikasi::kontrolAraligi);
+        const auto hazirOlma = guncellemeHazir() ? tercihler_.tamsayi(hazirOlmaAnahtari) : std::nullopt;
+        if (hazirOlma &&
+            hizmet::GuncellemePolitikasi::kurulabilirMi(andanMs(*hazirOlma), saat_.simdi(), baglar_.mesgul()))
+            baglar_.yenidenBaslat(false);
+    }
+}
+
+Gorev<void> Guncelleyici::denetle()
+{
+    if (asama_ != Asama::bos && asama_ != Asama::guncel)
+        co_return;
+    sonDenetim_ = saat_.simdiMs();
+    hata_.reset();
+    asamayaGec(Asama::denetleniyor);
+    try {
+        co_await arkaPlanda([klasor = *klasor_] { klasor.temizle(); });
+        co_await yenisiniGetir();
+    } catch (const KovenarHatasi& hata) {
+        hataOldu(hata);
+        asamayaGec(Asama::bos);
+    }
+}
+
+Gorev<void> Guncelleyici::yenisiniGetir()
+{
+    HTTPIstemcisi http;
+    const auto akis = co_await hizmet::SurumAkisi::oku(
+        http, baglar_.surum.akis, base64Coz(baglar_.surum.akisAnahtari).value_or(QByteArray()));
+    if (akis.surum < klasor_->calisan())
+        throw hizmet::guncellemeHatasi(
+            u"Sunucudaki sürüm (%1) kurulu sürümden eski; kurulmadı."_s.arg(akis.surum.toString()));
+    if (akis.surum == klasor_->calisan())
+        co_return asamayaGec(Asama::guncel);
+
+    yeniSurum_ = akis.surum.toString();
+    yuzde_ = 0;
+    asamayaGec(Asama::indiriliyor);
+    const auto inen = std::make_shared<std::atomic<qint64>>();
+    GorevKapsami gosterge;
+    gosterge.baslat(ilerlemeyiIzle(inen, akis.boyut));
+    const QByteArray arsiv = co_await akis.indir(http, inen);
+    co_await arkaPlanda([klasor = *klasor_, arsiv, surum = akis.surum] { klasor.ac(arsiv, surum); });
+    hazirOldu(yeniSurum_);
+}
+
+Gorev<void> Guncelleyici::ilerlemeyiIzle(std::shared_ptr<std::atomic<qint64>> inen, qint64 boyut)
+{
+    for (;;) {
+        co_await saat_.bekle(250);
+        const int yuzde = int(100 * std::min<qint64>(*inen, boyut) / boyut);
+        if (std::exchange(yuzde_, yuzde) != yuzde)
+            Q_EMIT degisti();
+    }
 }
 
 } // namespace kovenar::arayuz

@@ -1,5 +1,6 @@
 #include "Kovenar/Model/OturumAcilisi.h"
 
+#include "KovenarHizmetler/Guncelleme/KurulumKlasoru.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
 
 #include <QCoreApplication>
@@ -25,6 +26,9 @@ QString komut()
     if (!QStandardPaths::findExecutable(u"kovenar"_s).isEmpty())
         return u"kovenar"_s;
     QString yol = QCoreApplication::applicationFilePath();
+    // The folder of this version goes with the next update.
+    if (const auto kurulum = hizmet::KurulumKlasoru::bul(yol))
+        yol = kurulum->program();
     yol.replace(QRegularExpression(uR"((["`$\\]))"_s), uR"(\\1)"_s);
     yol.replace(u"\\"_s, u"\\\\"_s).replace(u"%"_s, u"%%"_s);
     return u'"' + yol + u'"';

@@ -57,6 +57,7 @@ struct YerelBildirim
     std::optional<Bilesen> bilesen; // its page opens with a click
     bool yenidenBaglanEylemi = false;
     std::optional<QString> kimlik;
+    bool yenidenBaslatEylemi = false;
     bool operator==(const YerelBildirim&) const = default;
 };
 

@@ -181,6 +181,8 @@ size_t Aktarim::govdeGeldi(char* veri, size_t boy, size_t adet, void* kendi)
 {
     auto& aktarim = *static_cast<Aktarim*>(kendi);
     QByteArray& govde = aktarim.gelen_.govde;
+    if (aktarim.govdeGeldikce && !aktarim.govdeGeldikce(govde.size() + qint64(boy * adet)))
+        return CURL_WRITEFUNC_ERROR;
     if (govde.isEmpty()) {
         curl_off_t uzunluk = 0;
         curl_easy_getinfo(aktarim.easy_, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &uzunluk);

@@ -27,6 +27,7 @@ public:
     const Bekleyis<GelenYanit> yanit;
     std::atomic<bool> birakildi = false; // nobody waits for the answer any more
     QNetworkProxy vekil{QNetworkProxy::NoProxy};
+    std::function<bool(qint64 bayt)> govdeGeldikce;
 
     CURL* ac();
     void kapat();

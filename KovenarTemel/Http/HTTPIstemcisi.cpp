@@ -187,6 +187,11 @@ HTTPIstemcisi::~HTTPIstemcisi()
 
 Gorev<GelenYanit> HTTPIstemcisi::gonder(GidenIstek istek)
 {
+    return indir(std::move(istek), {});
+}
+
+Gorev<GelenYanit> HTTPIstemcisi::indir(GidenIstek istek, std::function<bool(qint64)> govdeGeldikce)
+{
     const auto baslangic = Aktarim::Saat::now();
     const auto dongu = dongu_;
     const auto adres = HTTPAdresi::coz(istek.adres);
@@ -196,6 +201,7 @@ Gorev<GelenYanit> HTTPIstemcisi::gonder(GidenIstek istek)
     const auto sinir = istek.toplamSinir.count() > 0 ? std::min(istek.toplamSinir, istek.sessizlikSiniri)
                                                      : istek.sessizlikSiniri;
     const auto aktarim = std::make_shared<Aktarim>(std::move(istek), *adres, baslangic);
+    aktarim->govdeGeldikce = std::move(govdeGeldikce);
     if (vekilli)
         aktarim->vekil = co_await vekilBul(adres->metin, sinir);
     co_await iptalNoktasi();

@@ -19,6 +19,8 @@ public:
     ~HTTPIstemcisi() override;
 
     Gorev<GelenYanit> gonder(GidenIstek istek) override;
+    // The same, telling how much of the body has come, on the transfer thread. False breaks the transfer off.
+    Gorev<GelenYanit> indir(GidenIstek istek, std::function<bool(qint64 bayt)> govdeGeldikce);
 
 private:
     std::shared_ptr<http_ic::AktarimDongusu> dongu_;

@@ -10,18 +10,14 @@ namespace kovenar::uyap {
 
 namespace {
 
-// Beside the program, in Qt's plug-in folders, or in the build folder.
+// Beside the program's own folder, wherever that was put.
 QString motorYolu()
 {
     const QString ad = u"libKovenarSayfaMotoru.so"_s;
-    const auto klasorler =
-        QCoreApplication::libraryPaths() + QStringList(QStringLiteral(KOVENAR_MOTOR_KLASORU));
-    for (const auto& klasor : klasorler) {
-        const QString yol = QDir(klasor).filePath(ad);
-        if (QFile::exists(yol))
-            return yol;
-    }
-    throw SayfaHatasi::betik(ad + u" bulunamadı."_s);
+    const QString yol = QDir::cleanPath(QCoreApplication::applicationDirPath() + u"/../lib/kovenar/"_s + ad);
+    if (!QFile::exists(yol))
+        throw SayfaHatasi::betik(ad + u" bulunamadı."_s);
+    return yol;
 }
 
 // The engine sends a request again by itself when an HTTP/2 or HTTP/3 connection ends without an answer, and

@@ -94,8 +94,11 @@ QWidget* AyarlarEkrani::genel()
 
 QWidget* AyarlarEkrani::guncellemeler()
 {
+    const QString otomatik = u"Güncellemeleri otomatik denetle"_s;
+    const auto ayarla = [this](bool acik) { guncelleyici_.otomatikDenetimAyarla(acik); };
     return satirKarti(
-        {yatay(12, {metin(u"Sürüm"_s)->sarma(), esnek(),
+        {ayarSatiri(otomatik, {}, anahtar(otomatik, guncelleyici_.otomatikDenetim(), ayarla)),
+         yatay(12, {metin(u"Sürüm"_s)->sarma(), esnek(),
                     metin(surumEtiketi(), Yazi::kucukKod, ikincilMetinRengi)->sarma()->secilebilir(),
                     dugme(u"Şimdi denetle"_s, [this] { guncelleyici_.guncelle(); }, {.boy = Boy::kucuk})}),
          guncelleyici_.hata() ? Oge(satirHatasi(*guncelleyici_.hata())) : nullptr});

@@ -30,6 +30,7 @@ class UygulamaTemsilcisiTesti : public testing::Test
 protected:
     ElleSaat saat;
     QStringList olanlar;
+    QList<bool> guncellemeler;
     bool kapanir = true;
     Bekleyis<void> durdu;
     UygulamaTemsilcisi temsilci{
@@ -44,7 +45,8 @@ protected:
                  olanlar << u"durdur"_s;
                  return bekleyip(durdu);
              },
-         .bitir = [this](bool temiz) { olanlar << (temiz ? u"temiz"_s : u"zorla"_s); }},
+         .bitir = [this](bool temiz) { olanlar << (temiz ? u"temiz"_s : u"zorla"_s); },
+         .guncelle = [this](bool yeniden) { guncellemeler << yeniden; }},
         saat};
 };
 
@@ -59,6 +61,20 @@ TEST_F(UygulamaTemsilcisiTesti, EndsOnceTheAgentHasStopped)
     durdu.coz();
     dondur();
     EXPECT_EQ(olanlar.last(), u"temiz");
+}
+
+TEST_F(UygulamaTemsilcisiTesti, RestartThatWasCalledOffIsForgotten)
+{
+    kapanir = false;
+    temsilci.cikisIste(true, true);
+    dondur();
+    kapanir = true;
+    temsilci.cikisIste(true);
+    dondur();
+    EXPECT_TRUE(guncellemeler.isEmpty());
+    durdu.coz();
+    dondur();
+    EXPECT_EQ(guncellemeler, QList{false});
 }
 
 TEST_F(UygulamaTemsilcisiTesti, UserWithAnOpenDocumentGoesOnWorking)

@@ -1,0 +1,53 @@
+#!/usr/bin/env bash
+# Packs a finished release build: a Debian package, which the package manager updates, and an archive for a
+# user's own folder, which updates itself. For that, configure the build with KOVENAR_GUNCELLEME_AKISI and
+# KOVENAR_GUNCELLEME_ANAHTARI, and publish with akis-imzala.sh.
+#   paketle.sh [BUILD [OUT]]       build/yayin and build/paketler unless given
+set -euo pipefail
+umask 022
+kaynak=$(cd "$(dirname "$0")/.." && pwd)
+yapim=${1:-$kaynak/build/yayin}
+cikti=${2:-$kaynak/build/paketler}
+is=$(mktemp -d)
+trap 'rm -rf "$is"' EXIT
+mkdir -p "$cikti"
+
+# What is opened by name while the program runs, and so is in no ELF header.
+adiylaAcilanlar="libqt6webenginecore6-bin, qt6-image-formats-plugins, qt6-translations-l10n, libpcsclite1,"
+adiylaAcilanlar+=" hunspell-tr, tzdata, ca-certificates, xdg-utils,"
+adiylaAcilanlar+=" fonts-liberation, fonts-crosextra-carlito, fonts-dejavu-core"
+
+usr=$is/deb/usr
+cmake --install "$yapim" --prefix "$usr" --strip >/dev/null
+surum=$("$usr/bin/kovenar" --surum)
+mimari=$(dpkg --print-architecture)
+
+mkdir "$is/debian" "$is/deb/DEBIAN"
+touch "$is/debian/control"
+kitapliklar=$(cd "$is" && dpkg-shlibdeps -O "$usr/bin/kovenar" "$usr"/lib/kovenar/*.so 2>shlibdeps.log) \
+    || { cat "$is/shlibdeps.log" >&2; exit 1; }
+bagimliliklar="${kitapliklar#shlibs:Depends=}, $adiylaAcilanlar"
+
+cat >"$is/deb/DEBIAN/control" <<SON
+Package: kovenar
+Version: $surum
+Architecture: $mimari
+Maintainer: ${DEBFULLNAME:-Kovenar} <${DEBEMAIL:-paket@kovenar.example}>
+Installed-Size: $(du -sk "$usr" | cut -f1)
+Depends: $bagimliliklar
+Recommends: pcscd, gnome-keyring, qt6-wayland
+Section: utils
+Priority: optional
+Description: Avukatın masaüstü
+ UYAP, e-imza, e-tebligat, UDF belgeleri ve takvim.
+SON
+dpkg-deb --root-owner-group --build "$is/deb" "$cikti/kovenar_${surum}_$mimari.deb" >/dev/null
+
+mkdir -p "$is/kovenar/surumler"
+mv "$usr" "$is/kovenar/surumler/$surum"
+ln -s "surumler/$surum" "$is/kovenar/guncel"
+install -m 755 "$kaynak/Kovenar/Kurulum/kur" "$is/kovenar/kur"
+echo "$bagimliliklar" >"$is/kovenar/surumler/$surum/bagimliliklar"
+tar -czf "$cikti/kovenar-$surum-$mimari.tar.gz" --owner=0 --group=0 --sort=name -C "$is" kovenar
+
+ls "$cikti/kovenar_${surum}_$mimari.deb" "$cikti/kovenar-$surum-$mimari.tar.gz"
