@@ -19,6 +19,7 @@ namespace {
 
 // What one connection may read before the others get their turn.
 constexpr int enCokOkuma = 32;
+constexpr qsizetype buyukGovde = 64 * 1024;
 // How long an answered caller may take to close its end.
 constexpr std::chrono::seconds kapanmaSiniri{10};
 // A caller that was answered a moment ago may have its next request on the way.
@@ -171,7 +172,13 @@ void HTTPBaglantisi::yanitla(const HTTPYaniti& yanit)
     const bool surer = ayristirici_.govdeTamOkundu() && ayristirici_.hataDurumu() == 0 &&
                        ayristirici_.baglantiSurer() &&
                        yanit.basliklar.value(u"connection"_s).compare("close"_L1, Qt::CaseInsensitive) != 0;
-    giden_ += yaz(yanit, surer);
+    giden_ += basligiYaz(yanit, surer);
+    if (yanit.govde && !govdesiz(yanit.durum) && !yalnizBaslik_) {
+        if (yanit.govde->size() < buyukGovde)
+            giden_ += *yanit.govde;
+        else
+            govde_ = *yanit.govde;
+    }
     durum_ = surer ? Durum::yaziyor : Durum::kapaniyor;
     sonAn_ = Saat::now();
     yazilabilir();
@@ -191,20 +198,32 @@ void HTTPBaglantisi::siradakineGec()
         okunabilir();
 }
 
+qsizetype HTTPBaglantisi::gonder(QByteArrayView veri)
+{
+    const ssize_t yazilan =
+        veri.isEmpty() ? 0
+                       : ::send(soket_, veri.data(), std::size_t(veri.size()), MSG_DONTWAIT | MSG_NOSIGNAL);
+    if (yazilan <= 0)
+        return 0;
+    sonAn_ = Saat::now();
+    return yazilan;
+}
+
 void HTTPBaglantisi::yazilabilir()
 {
-    if (giden_.isEmpty())
+    if (!yaziyor())
         return;
-    const ssize_t yazilan =
-        ::send(soket_, giden_.constData(), std::size_t(giden_.size()), MSG_DONTWAIT | MSG_NOSIGNAL);
-    if (yazilan > 0) {
-        giden_.remove(0, yazilan);
-        sonAn_ = Saat::now();
+    giden_.remove(0, gonder(giden_));
+    if (giden_.isEmpty())
+        govdedenGiden_ += gonder(QByteArrayView(govde_).sliced(govdedenGiden_));
+    if (govdedenGiden_ == govde_.size()) {
+        govde_.clear();
+        govdedenGiden_ = 0;
     }
     // Closed at once, with bytes unread, the socket would be reset and the caller might miss the answer.
-    if (giden_.isEmpty() && durum_ == Durum::kapaniyor)
+    if (!yaziyor() && durum_ == Durum::kapaniyor)
         ::shutdown(soket_, SHUT_WR);
-    if (giden_.isEmpty() && durum_ == Durum::yaziyor)
+    if (!yaziyor() && durum_ == Durum::yaziyor)
         siradakineGec();
 }
 
@@ -214,7 +233,7 @@ bool HTTPBaglantisi::bitmeli(Saat::time_point simdi, bool yerGerekli) const
         return false;
     const auto sinir = dongu_.ayar().eksikIstekSiniri;
     const auto sessizlik = simdi - sonAn_;
-    if (!giden_.isEmpty())
+    if (yaziyor())
         return yerGerekli && sessizlik > std::min(sinir, okumamaSiniri);
     if (durum_ == Durum::kapaniyor)
         return sessizlik > (yerGerekli ? bostaSiniri : kapanmaSiniri);
@@ -226,11 +245,11 @@ bool HTTPBaglantisi::bitmeli(Saat::time_point simdi, bool yerGerekli) const
     return sessizlik > sinir || sure > sinir + std::chrono::milliseconds(okunan_);
 }
 
-QByteArray HTTPBaglantisi::yaz(const HTTPYaniti& yanit, bool surer) const
+QByteArray HTTPBaglantisi::basligiYaz(const HTTPYaniti& yanit, bool surer) const
 {
     const QByteArray govde = yanit.govde.value_or(QByteArray());
     QByteArray ileti;
-    ileti.reserve(256 + govde.size());
+    ileti.reserve(512);
     ileti +=
         "HTTP/1.1 " + QByteArray::number(yanit.durum) + ' ' + dongu_.ayar().durumMetni(yanit.durum) + "\r\n";
     for (auto baslik = yanit.basliklar.begin(); baslik != yanit.basliklar.end(); ++baslik) {
@@ -246,8 +265,6 @@ QByteArray HTTPBaglantisi::yaz(const HTTPYaniti& yanit, bool surer) const
     if (!govdesiz(yanit.durum))
         ileti += "content-length: " + QByteArray::number(govde.size()) + "\r\n";
     ileti += "\r\n";
-    if (!govdesiz(yanit.durum) && !yalnizBaslik_)
-        ileti += govde;
     return ileti;
 }
 

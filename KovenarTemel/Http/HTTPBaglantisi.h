@@ -33,7 +33,7 @@ public:
 
     const QString& uzakAdres() const { return uzakAdres_; }
     // The handler has its request, or its answer is on the way.
-    bool hizmette() const { return durum_ == Durum::bekliyor || !giden_.isEmpty(); }
+    bool hizmette() const { return durum_ == Durum::bekliyor || yaziyor(); }
     // The bytes of its request that the program holds.
     qint64 tutulan() const { return durum_ == Durum::okuyor || durum_ == Durum::bekliyor ? okunan_ : 0; }
 
@@ -52,7 +52,9 @@ private:
     void teslimEt();
     void siradakineGec();
     void sayaclariSifirla();
-    QByteArray yaz(const HTTPYaniti& yanit, bool surer) const;
+    QByteArray basligiYaz(const HTTPYaniti& yanit, bool surer) const;
+    bool yaziyor() const { return !giden_.isEmpty() || !govde_.isEmpty(); }
+    qsizetype gonder(QByteArrayView veri);
 
     SoketDongusu& dongu_;
     const quint64 kimlik_;
@@ -61,6 +63,9 @@ private:
     HTTPAyristirici ayristirici_;
     QByteArray gelen_;
     QByteArray giden_;
+    // A large body follows `giden_` without being copied.
+    QByteArray govde_;
+    qsizetype govdedenGiden_ = 0;
     Durum durum_ = Durum::okuyor;
     bool okunacakVar_ = false;  // more may wait in the socket
     bool yalnizBaslik_ = false; // HEAD

@@ -82,9 +82,17 @@ bool base64CozEkle(QByteArray& hedef, QByteArrayView metin)
 
 QString base64Yaz(QByteArrayView veri)
 {
-    QByteArray metin;
-    base64Ekle(metin, veri);
-    return QString::fromLatin1(metin);
+    // Piece by piece: fresh memory for a second whole copy costs more than the encoding.
+    constexpr qsizetype parcaBoyu = 3 * 16'384;
+    QString metin = QStringLiteral("");
+    metin.reserve((veri.size() + 2) / 3 * 4);
+    QByteArray parca;
+    for (qsizetype yer = 0; yer < veri.size(); yer += parcaBoyu) {
+        parca.resize(0);
+        base64Ekle(parca, veri.sliced(yer, std::min(parcaBoyu, veri.size() - yer)));
+        metin += QLatin1StringView(parca);
+    }
+    return metin;
 }
 
 std::optional<QByteArray> base64Coz(QStringView metin)

@@ -3,6 +3,7 @@
 #include "KovenarImza/Cades/CmsDogrulama.h"
 #include "KovenarImza/Cades/Udf.h"
 #include "KovenarImza/Cades/X509Ayrintisi.h"
+#include "KovenarTemel/Http/HTTPAyristirici.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
@@ -53,6 +54,26 @@ void json(const QByteArray& metin)
     }
 }
 
+// In pieces, as a socket gives it.
+void istek(const QByteArray& baytlar)
+{
+    using Durum = http_ic::HTTPAyristirici::Durum;
+    http_ic::HTTPAyristirici ayristirici(2048, 20);
+    QByteArray gelen;
+    Durum durum = Durum::eksik;
+    for (qsizetype yer = 0; yer < baytlar.size() && durum == Durum::eksik; yer += 61) {
+        durum = ayristirici.oku(gelen += baytlar.mid(yer, 61));
+        if (durum == Durum::baslikTamam) {
+            ayristirici.govdeSiniri(512);
+            durum = ayristirici.oku(gelen);
+        }
+        if (durum == Durum::eksik && gelen.size() > 4096)
+            std::abort();
+    }
+    if (durum == Durum::tamam && ayristirici.istegiAl().govde.bayt.size() > 512)
+        std::abort();
+}
+
 } // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* veri, size_t boy)
@@ -60,7 +81,7 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* veri, size_t boy)
     if (boy == 0)
         return 0;
     const QByteArray girdi(reinterpret_cast<const char*>(veri + 1), qsizetype(boy - 1));
-    switch (veri[0] % 4) {
+    switch (veri[0] % 5) {
     case 0:
         belge(girdi);
         break;
@@ -72,6 +93,9 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* veri, size_t boy)
         break;
     case 3:
         json(girdi);
+        break;
+    case 4:
+        istek(girdi);
         break;
     }
     return 0;
