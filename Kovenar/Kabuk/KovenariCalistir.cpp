@@ -41,6 +41,16 @@ int baslayamadi(const QString& neden)
     return 1;
 }
 
+// Qt and the browser engine each report that there is no GL, which is meant to be so.
+void glUyarilariniSustur()
+{
+    static const QtMessageHandler olagan =
+        qInstallMessageHandler([](QtMsgType duzey, const QMessageLogContext& yer, const QString& ileti) {
+            if (!ileti.contains(u"neither GLX nor EGL") && !ileti.startsWith(u"No suitable graphics backend"))
+                olagan(duzey, yer, ileti);
+        });
+}
+
 void gorunumuKur(KullaniciTercihleri& tercihler)
 {
     const auto tercih = hamdan<GorunumTercihi>(tercihler.metin(TercihAnahtari::gorunum).value_or(QString()));
@@ -61,6 +71,7 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     // it. The programs that this one starts must not inherit the setting.
     const char* const glAyari = "QT_XCB_GL_INTEGRATION";
     qputenv(glAyari, "none");
+    glUyarilariniSustur();
     QApplication uygulama(argc, argv);
     qunsetenv(glAyari);
     QCoreApplication::setApplicationName(u"Kovenar"_s);

@@ -1,6 +1,5 @@
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
 
-#include "Kovenar/Kit/Kutular.h"
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Asistan/AsistanlarEkrani.h"
 #include "Kovenar/Sayfalar/Ayarlar/AyarlarEkrani.h"
@@ -59,8 +58,7 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::ayarlar:
         return new AyarlarEkrani(ortam);
     }
-    const auto& bilgi = sayfaBilgisi(sayfa);
-    return ortaMesaj(bilgi.sembol, bilgi.baslik, u"Bu sayfa Kovenar'ın bu sürümünde yok."_s);
+    Q_UNREACHABLE();
 }
 
 } // namespace

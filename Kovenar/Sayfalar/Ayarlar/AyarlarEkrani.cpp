@@ -69,9 +69,11 @@ AyarlarEkrani::AyarlarEkrani(const ArayuzOrtami& ortam)
 
 void AyarlarEkrani::goster()
 {
-    genelBolge_->goster(dikey(0, {genel()}));
-    guncellemeBolgesi_->goster(dikey(0, {guncellemeler()}));
-    hesapBolgesi_->goster(dikey(0, {hesap()}));
+    genelBolge_->goster(std::tuple(*model_.ayarlar, oturumAcilisindaBasliyorMu(), bildirimIzniYok_),
+                        [this] { return dikey(0, {genel()}); });
+    guncellemeBolgesi_->goster(std::tuple(guncelleyici_.otomatikDenetim(), guncelleyici_.hata()),
+                               [this] { return dikey(0, {guncellemeler()}); });
+    hesapBolgesi_->goster(*model_.hesap, [this] { return dikey(0, {hesap()}); });
     // What is being typed stays until the stored address changes.
     if (kayitliKok() != gosterilenKok_)
         kokuGoster();
@@ -127,7 +129,8 @@ QWidget* AyarlarEkrani::hesap()
 void AyarlarEkrani::oturumAcilisiAyarla(bool acik)
 {
     oturumHatasi_ = oturumAcilisindaBaslatAyarla(acik);
-    goster();
+    // Also when nothing has changed: the switch has moved.
+    genelBolge_->goster(dikey(0, {genel()}));
 }
 
 void AyarlarEkrani::bildirimAyarla(bool acik)

@@ -24,8 +24,13 @@ DurumEkrani::DurumEkrani(const ArayuzOrtami& ortam)
 
 void DurumEkrani::goster()
 {
-    bolge_->goster(dikey(24, {sayfaBasligi(u"Durum"_s, u"Bağlantılarınız"_s, ozetMetni()), sunucuYonergesi(),
-                              baskaBilgisayarKarti(), kurulumKarti(), kartlar()}));
+    const std::tuple degerler(*model_.bilesenler, *model_.hesap, *model_.ozelDurum, *model_.sunucuHatasi,
+                              *model_.eimza, *model_.mesgulBilesenler, *model_.atlananAdimlar, deneniyor_,
+                              ortam_.saat.simdiMs() / 60'000);
+    bolge_->goster(degerler, [this] {
+        return dikey(24, {sayfaBasligi(u"Durum"_s, u"Bağlantılarınız"_s, ozetMetni()), sunucuYonergesi(),
+                          baskaBilgisayarKarti(), kurulumKarti(), kartlar()});
+    });
 }
 
 QString DurumEkrani::ozetMetni() const
