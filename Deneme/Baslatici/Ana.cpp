@@ -11,6 +11,7 @@
 #include <QApplication>
 #include <QCommandLineParser>
 #include <QDir>
+#include <QLockFile>
 #include <QProcess>
 
 #include <csignal>
@@ -24,9 +25,10 @@ void tanit(const deneme::DenemeDunyasi& dunya)
 {
     std::printf("Deneme dünyası hazır. Gerçek sunuculara ve portallara hiçbir şey gitmez.\n"
                 "  Giriş:      %s / %s\n"
-                "  Kart PIN'i: %s\n",
+                "  Kart PIN'i: %s\n"
+                "  Yeni üyelikte e-postaya gelen kod: %s\n",
                 qPrintable(deneme::DenemeSunucusu::eposta), qPrintable(deneme::DenemeSunucusu::sifre),
-                qPrintable(dunya.kart().pin()));
+                qPrintable(dunya.kart().pin()), qPrintable(deneme::DenemeSunucusu::kod));
     std::fflush(stdout);
 }
 
@@ -105,7 +107,15 @@ int main(int argc, char** argv)
         return penceresizCalistir(portNo, nullptr);
 
     deneme::SahtePortalVerileri::buroyuBuyut();
-    const deneme::DenemeDunyasi dunya(QDir(secenekler.value(klasor)).absolutePath());
+    // A second world would point the running program's settings at its own servers.
+    const QDir yer(secenekler.value(klasor));
+    QLockFile kilit(yer.filePath(u"kilit"_s));
+    kilit.setStaleLockTime(0);
+    if (!yer.mkpath(u"."_s) || !kilit.tryLock()) {
+        std::fprintf(stderr, "Deneme dünyası bu klasörde zaten çalışıyor ya da klasöre yazılamıyor.\n");
+        return 1;
+    }
+    const deneme::DenemeDunyasi dunya(yer.absolutePath());
     tanit(dunya);
     const bool pencereli = ekran && secenekler.isSet(program);
     std::optional<deneme::Bilgisayar> ikinci;

@@ -70,7 +70,7 @@ Cevap DenemeSunucusu::oturumluya(DenemeHesabi& arayan, const HTTPIstegi& istek, 
     }
     const auto yol = istek.yol();
     if (yol == "/uygulama/ben"_L1)
-        return {200, hesap(arayan)};
+        return {200, hesap(arayan).birlestir(baglantilar(istek))};
     if (yol == "/agent/tarif"_L1)
         return {200, SahtePortalVerileri::tarif()};
     if (yol == "/uygulama/web-giris"_L1)
@@ -94,6 +94,20 @@ Cevap DenemeSunucusu::oturumluya(DenemeHesabi& arayan, const HTTPIstegi& istek, 
     if (yol == "/oauth/onay"_L1)
         return {};
     return {404, JSONDegeri::Nesne{{u"hata"_s, u"Deneme sunucusunda bu bölüm yok."_s}}};
+}
+
+// The account's assistants are those that its connections list; its synchronisation has always just worked.
+JSONDegeri::Nesne DenemeSunucusu::baglantilar(HTTPIstegi istek)
+{
+    istek.hedef = u"/baglantilar/uygulamalar"_s;
+    JSONDegeri asistanlar;
+    for (SunucuBolumu* bolum : bolumler_) {
+        if (const auto cevap = bolum->isle(istek, {}))
+            asistanlar = cevap->govde[u"uygulamalar"];
+    }
+    const JSONDegeri::Nesne basarili{{u"sonuc"_s, u"tamam"_s}};
+    return {{u"mcp"_s, JSONDegeri::Nesne{{u"istemciler"_s, asistanlar}}},
+            {u"esitleme"_s, JSONDegeri::Nesne{{u"durusma"_s, basarili}, {u"uets"_s, basarili}}}};
 }
 
 Cevap DenemeSunucusu::oturumAc(DenemeHesabi& kisi)

@@ -30,6 +30,7 @@ private:
     Gorev<HTTPYaniti> isle(HTTPIstegi istek);
     std::optional<Cevap> herkese(const HTTPIstegi& istek, const JSONDegeri& govde);
     Cevap oturumluya(DenemeHesabi& arayan, const HTTPIstegi& istek, const JSONDegeri& govde);
+    JSONDegeri::Nesne baglantilar(HTTPIstegi istek);
     Cevap oturumAc(DenemeHesabi& kisi);
     JSONDegeri hesap(const DenemeHesabi& kisi) const;
 

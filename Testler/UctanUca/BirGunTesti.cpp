@@ -1,0 +1,162 @@
+// A lawyer's day, through the real window and composition root.
+#include "ArayuzTesti.h"
+
+#include "Deneme/Portal/SahtePortalVerileri.h"
+#include "Deneme/Sunucu/Takvim/TakvimBolumu.h"
+#include "Deneme/Sunucu/TebligatBolumu.h"
+#include "Kovenar/Sayfalar/Belge/HizliBakis.h"
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
+#include "Kovenar/Sayfalar/Takvim/TakvimEkrani.h"
+#include "Kovenar/Sayfalar/Tebligat/TebligatSatiriGorunumu.h"
+#include "KovenarTemel/Dosya/Zip.h"
+#include "Testler/Ciftler/CmsYardimcisi.h"
+
+#include <QComboBox>
+#include <QLineEdit>
+#include <QTextCursor>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using deneme::bekle;
+
+namespace {
+
+class BirGun : public ArayuzTesti
+{
+protected:
+    BirGun()
+    {
+        deneme::SahtePortalVerileri::buroyuBuyut();
+        sunucu.bolumEkle(takvim);
+        sunucu.bolumEkle(tebligatlar);
+        tercihler->yaz(u"dosyalarim.avukat.birim"_s, u"0920"_s);
+    }
+    ~BirGun() override
+    {
+        if (kok)
+            programiKapat();
+        deneme::SahtePortalVerileri::buroyuBuyut(false);
+    }
+
+    static QLineEdit* alan(const QString& ad)
+    {
+        QLineEdit* bulunan = nullptr;
+        olana([&] {
+            return (bulunan = gorunen<QLineEdit>([&](const auto& a) { return a.accessibleName() == ad; }));
+        });
+        return bulunan;
+    }
+    static void doldur(const QString& ad, const QString& metin)
+    {
+        QLineEdit* hedef = alan(ad);
+        ASSERT_TRUE(hedef) << qPrintable(ad);
+        hedef->selectAll();
+        hedef->insert(metin);
+    }
+
+    void girisYap()
+    {
+        bekle(model().cikisYap());
+        model().secilenSayfa.ata(Sayfa::takvim);
+        ASSERT_NO_FATAL_FAILURE(doldur(u"E-posta"_s, sunucu.eposta));
+        doldur(u"Şifre"_s, sunucu.sifre);
+        bas(u"Giriş yap"_s);
+        ASSERT_TRUE(olana([&] { return model().hesap->has_value(); }));
+        ASSERT_TRUE(tarifBekle());
+    }
+    void tebligatiOku()
+    {
+        model().secilenSayfa.ata(Sayfa::tebligatlar);
+        ASSERT_NO_FATAL_FAILURE(bas(u"Bağlan"_s));
+        ASSERT_TRUE(
+            olana([&] { return model().bilesenDurumu(Bilesen::uets).durum == BaglantiDurumu::bagli; }));
+        const auto& yeni = uets().kutu().first();
+        ASSERT_FALSE(yeni.okunma);
+        TebligatSatiriGorunumu* satir = nullptr;
+        ASSERT_TRUE(olana([] {
+            return gorunen<QAbstractButton>([](const auto& d) { return d.text() == u"Bağlantıyı kes"_s; });
+        }));
+        ASSERT_TRUE(olana([&] {
+            const auto satirlar = uygulama->pencere().findChildren<TebligatSatiriGorunumu*>();
+            const auto ilk = std::ranges::find_if(satirlar, &QWidget::isVisible);
+            return satirlar.size() >= 10 && (satir = ilk == satirlar.end() ? nullptr : *ilk);
+        }));
+        satir->click();
+        EXPECT_FALSE(yeni.okunma) << "not before the lawyer has said so";
+        ASSERT_NO_FATAL_FAILURE(bas(u"Aç (tebellüğ)"_s));
+        ASSERT_TRUE(yazar(u"Tebligat zarfı"_s));
+        EXPECT_EQ(uets().kacKez(u"/messages/%1/open"_s.arg(yeni.id)), 1);
+        bas(u"Kapat"_s);
+    }
+    void sureyiTakvimeYaz()
+    {
+        model().secilenSayfa.ata(Sayfa::takvim);
+        ASSERT_TRUE(olana(
+            [] { return gorunen<TakvimEkrani>() && gorunen<TakvimEkrani>()->model().takvimler().deger(); }));
+        ASSERT_NO_FATAL_FAILURE(bas(u"Yeni etkinlik"_s));
+        ASSERT_NO_FATAL_FAILURE(doldur(u"Başlık"_s, u"Beyan süresi"_s));
+        bas(u"Ekle"_s);
+        ASSERT_TRUE(olana([&] { return takvim.defter.ara(u"Beyan süresi"_s).size() == 1; }));
+    }
+    void dosyayiAc()
+    {
+        model().secilenSayfa.ata(Sayfa::dosyalarim);
+        ASSERT_NO_FATAL_FAILURE(doldur(u"Dosyalarda ara"_s, u"Muğla 7"_s));
+        ASSERT_TRUE(yazar(u"1 dosya"_s));
+        bas(u"Muğla 7."_s);
+        bas(u"Bilirkişi Raporu, 25.03"_s);
+        ASSERT_TRUE(olana([] { return gorunen<HizliBakis>() && gorunen<HizliBakis>()->hazir(); }));
+        bas(u"Kapat"_s);
+    }
+    void dilekceyiYazipGonder()
+    {
+        model().secilenSayfa.ata(Sayfa::udfEditoru);
+        ASSERT_NO_FATAL_FAILURE(bas(u"Yeni belge"_s));
+        ASSERT_TRUE(olana([] { return BelgeEditoruPenceresi::acikPencereler().size() == 1; }));
+        QTextCursor(&BelgeEditoruPenceresi::acikPencereler().first()->model().depo())
+            .insertText(
+                u"ANKARA 7. ASLİYE HUKUK MAHKEMESİ'NE\nDOSYA NO: 2025/412 Esas\nRapora itiraz ediyoruz."_s);
+        ASSERT_NO_FATAL_FAILURE(bas(u"UYAP'a gönder"_s));
+        ASSERT_NO_FATAL_FAILURE(bas(u"Dosyayı UYAP'ta doğrula"_s));
+        ASSERT_TRUE(yazar(u"Ankara 7. Asliye Hukuk Mahkemesi · 2025/412"_s));
+        auto* turler =
+            gorunen<QComboBox>([](const auto& s) { return s.accessibleName() == u"Evrak türü"_s; });
+        Q_EMIT turler->activated(turler->findText(u"Beyan Dilekçesi"_s));
+        bas(u"Mahkemeyi, esas numarasını"_s);
+        bas(u"UYAP'a gönder"_s);
+        ASSERT_TRUE(yazar(u"DENEME-4101"_s));
+        bas(u"Kapat"_s);
+        EXPECT_TRUE(bekle(BelgeEditoruPenceresi::tumunuKapat(false)));
+
+        ASSERT_EQ(portal().kalem.alinanlar.size(), 1);
+        const QByteArray udf = portal().kalem.alinanlar[0].dosyalar.value(0).veri;
+        const auto imzalanan = deneme::opensslDogrula(zipGirdisi(udf, u"sign.sgn").value(), kart.sertifika(),
+                                                      zipGirdisi(udf, u"content.xml"));
+        EXPECT_TRUE(imzalanan.value_or(QByteArray()).contains("Rapora itiraz ediyoruz."));
+    }
+
+    deneme::TakvimBolumu takvim{saat, klasor.filePath(u"takvim-istekleri"_s)};
+    deneme::TebligatBolumu tebligatlar{uets(), saat};
+};
+
+} // namespace
+
+TEST_F(BirGun, FromSigningInToTheArchiveOfTheNextMorning)
+{
+    programiAc();
+    ASSERT_NO_FATAL_FAILURE(girisYap());
+    model().bilesenYenidenBaglan(Bilesen::uyapAvukat);
+    ASSERT_TRUE(
+        olana([&] { return model().bilesenDurumu(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli; }));
+    ASSERT_NO_FATAL_FAILURE(tebligatiOku());
+    ASSERT_NO_FATAL_FAILURE(sureyiTakvimeYaz());
+    ASSERT_NO_FATAL_FAILURE(dosyayiAc());
+    ASSERT_NO_FATAL_FAILURE(dilekceyiYazipGonder());
+
+    programiKapat();
+    portal().gunlukSil();
+    programiAc();
+    ASSERT_NO_FATAL_FAILURE(dosyayiAc());
+    EXPECT_TRUE(yazar(u"itibarıyla bu bilgisayarda saklanan veriler"_s));
+    EXPECT_TRUE(portal().istekler().empty());
+}
