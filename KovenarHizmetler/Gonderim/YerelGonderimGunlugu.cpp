@@ -1,6 +1,7 @@
 #include "KovenarHizmetler/Gonderim/YerelGonderimGunlugu.h"
 
 #include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
@@ -18,6 +19,24 @@ using Kayitlar = QList<YerelGonderimKaydi>;
 const QString dosyaAdi = u"yerel-gonderimler.json"_s;
 constexpr qsizetype enCokKayit = 500;
 constexpr qint64 mukerrerSuresiMs = 86'400'000;
+
+// The log outlives the account that filed, so it names no court, case or document: a digest finds the case.
+const QString ozetOneki = u"sha256:"_s;
+
+// Salted with the record's id, so that two filings to one case don't look alike.
+QString dosyaOzeti(const QString& kimlik, const QString& birim, const QString& dosyaNo)
+{
+    const QString metin = kimlik + u'\n' + normalBicim(birim) + u'\n' + normalBicim(dosyaNo);
+    return ozetOneki + TaslakIcerikOzeti::sha256Hex(metin.toUtf8());
+}
+
+YerelGonderimKaydi adsiz(YerelGonderimKaydi kayit)
+{
+    if (!kayit.dosyaNo.startsWith(ozetOneki))
+        kayit.dosyaNo = dosyaOzeti(kayit.kimlik, kayit.birimAdi, kayit.dosyaNo);
+    kayit.birimAdi = kayit.dosyaAdi = QString();
+    return kayit;
+}
 
 std::optional<Kayitlar> dosyadanOku(const QString& klasor)
 {
@@ -42,6 +61,7 @@ Gorev<KilitTutamaci> YerelGonderimGunlugu::ac()
     if (!okundu_) {
         const auto okunan = co_await arkaPlanda([klasor = klasor_] { return dosyadanOku(klasor); });
         kayitlar_ = okunan.value_or(Kayitlar());
+        std::ranges::transform(kayitlar_, kayitlar_.begin(), adsiz);
         okundu_ = okunan.has_value();
         bozuk_ = !okundu_;
     }
@@ -67,8 +87,7 @@ Gorev<std::optional<YerelGonderimKaydi>> YerelGonderimGunlugu::mukerrerBul(QStri
     const KilitTutamaci tutamac = co_await ac();
     for (const YerelGonderimKaydi& k : std::as_const(kayitlar_)) {
         if ((k.sonuc == Sonuc::gonderildi || k.sonuc == Sonuc::belirsiz) && k.turKodu == turKodu &&
-            k.zaman > simdi - mukerrerSuresiMs && normalBicim(k.birimAdi) == normalBicim(birim) &&
-            normalBicim(k.dosyaNo) == normalBicim(dosyaNo))
+            k.zaman > simdi - mukerrerSuresiMs && k.dosyaNo == dosyaOzeti(k.kimlik, birim, dosyaNo))
             co_return k;
     }
     co_return std::nullopt;
@@ -77,7 +96,7 @@ Gorev<std::optional<YerelGonderimKaydi>> YerelGonderimGunlugu::mukerrerBul(QStri
 Gorev<bool> YerelGonderimGunlugu::ekle(YerelGonderimKaydi kayit)
 {
     const KilitTutamaci tutamac = co_await ac();
-    kayitlar_.prepend(std::move(kayit));
+    kayitlar_.prepend(adsiz(std::move(kayit)));
     kayitlar_.resize(std::min(kayitlar_.size(), enCokKayit));
     co_return co_await yaz();
 }

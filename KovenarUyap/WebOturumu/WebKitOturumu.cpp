@@ -110,6 +110,7 @@ Gorev<SayfaYaniti> WebKitOturumu::istekYap(Kendi kendi, SayfaIstegi istek)
 
 // The engine sends a POST again when a connection that had lain idle breaks, and no header prevents idle
 // ones. So a write runs in a page and profile of its own, which have never had a connection.
+// Only a 421 is still answered by sending once more: by it the server says that it has done nothing.
 Gorev<SayfaYaniti> WebKitOturumu::birKezGonder(SayfaIstegi istek)
 {
     Kendi ulak;

@@ -116,6 +116,11 @@ TEST_F(YazmaTesti, aWriteLeavesOnceWhateverThePortalDoes)
         {bas("308 Away\r\nlocation: " + adres(u"/yabanci"_s).toEncoded()), false, 0},
         {bas("408 Slow"), false, 408},
         {parolaSorusu, false, 401},
+        {bas("401 No\r\nwww-authenticate: Negotiate\r\nwww-authenticate: NTLM"), false, 401},
+        {bas("401 No\r\nwww-authenticate: Digest realm=\"x\", nonce=\"1\", stale=true"), false, 401},
+        {"HTTP/1.1 100 Continue\r\n\r\n", true, -1},
+        {bas("425 Too Early"), false, 425},
+        {bas("503 Busy\r\nretry-after: 0"), false, 503},
     };
     for (const auto& [yanit, kes, durum] : durumlar) {
         portal.yanit = yanit;

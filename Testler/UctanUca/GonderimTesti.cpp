@@ -1,15 +1,21 @@
 #include "ArayuzTesti.h"
 
-#include "Kovenar/Kabuk/SayfaIcerigi.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
+#include "Kovenar/Sayfalar/Editor/DuzenlenebilirSayfa.h"
 #include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
+#include "Kovenar/Sayfalar/Udf/UdfGorseli.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetinAlani.h"
 #include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
 #include "KovenarTemel/Dosya/Zip.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
 #include "Testler/Ciftler/CmsYardimcisi.h"
 
+#include <QClipboard>
 #include <QComboBox>
+#include <QGuiApplication>
 #include <QLineEdit>
+#include <QMimeData>
 #include <QProcess>
 #include <QTextCursor>
 
@@ -100,10 +106,7 @@ TEST_F(GonderimTesti, AnAssistantsNewDraftOpensByItselfIsCorrectedAndFiled)
     QTextCursor imlec(&BelgeEditoruPenceresi::acikPencereler().first()->model().depo());
     imlec.movePosition(QTextCursor::End);
     imlec.insertText(u" Saygılarımızla."_s);
-    ASSERT_TRUE(bekle(BelgeEditoruPenceresi::tumunuKapat(false)));
-
-    SayfaIcerigi onayKutusu(uygulama->ortam(), Sayfa::onayKutusu);
-    onayKutusu.show();
+    ASSERT_NO_FATAL_FAILURE(bas(u"Onay ve gönderim…"_s));
     bas(u"Bu evrakı okudum"_s);
     gorunen<QLineEdit>([](const auto& a) {
         return a.echoMode() == QLineEdit::Password;
@@ -113,15 +116,30 @@ TEST_F(GonderimTesti, AnAssistantsNewDraftOpensByItselfIsCorrectedAndFiled)
     ASSERT_TRUE(yazar(u"İş emri no: DENEME-4101."_s));
     EXPECT_TRUE(imzalananMetin().contains(u"talep ederiz. Saygılarımızla."_s));
     EXPECT_EQ(durumu(taslak), TaslakDurumu::gonderildi);
+    bas(u"Belgeye dön"_s);
+    EXPECT_TRUE(yazar(u"Salt okunur (UYAP'a gönderildi)"_s));
+    EXPECT_TRUE(bekle(BelgeEditoruPenceresi::tumunuKapat(false)));
 }
 
-TEST_F(GonderimTesti, ADocumentGoesFromTheEditorToTheCaseThatItsHeaderNames)
+TEST_F(GonderimTesti, APetitionWithATableAndAnImageGoesFromTheEditorToTheCaseThatItsHeaderNames)
 {
     programiAc();
     uyapaBaglan();
     const QString xml = hizmet::UdfBelgeYazici::icerikXml(deneme::TaslaklarBolumu::beyanDilekcesi().metin);
-    BelgeEditoruPenceresi::dosyaAc(uygulama->ortam(), uyap::UdfBelgeOkuyucu::oku(xml).value(), {}, u"Beyan"_s)
-        ->resize(1280, 720);
+    QImage resim(40, 30, QImage::Format_RGB32);
+    resim.fill(Qt::darkRed);
+    const QByteArray png = UdfGorseli::png(resim);
+    auto* editor = BelgeEditoruPenceresi::dosyaAc(uygulama->ortam(), uyap::UdfBelgeOkuyucu::oku(xml).value(),
+                                                  {}, u"Beyan"_s);
+    editor->resize(1280, 720);
+    auto* pano = new QMimeData;
+    pano->setHtml(
+        u"<table><tr><td>Alacak</td><td>12.500 TL</td></tr></table><p><img src='data:image/png;base64,%1'></p>"_s
+            .arg(QString::fromLatin1(png.toBase64())));
+    QGuiApplication::clipboard()->setMimeData(pano);
+    auto* alan = editor->findChild<DuzenlenebilirSayfa*>()->alan();
+    alan->moveCursor(QTextCursor::End);
+    alan->paste();
     ASSERT_NO_FATAL_FAILURE(bas(u"UYAP'a gönder"_s));
     ASSERT_NO_FATAL_FAILURE(bas(u"Dosyayı UYAP'ta doğrula"_s));
     ASSERT_TRUE(yazar(u"Ankara 7. Asliye Hukuk Mahkemesi · 2025/412"_s));
@@ -130,7 +148,11 @@ TEST_F(GonderimTesti, ADocumentGoesFromTheEditorToTheCaseThatItsHeaderNames)
     bas(u"Mahkemeyi, esas numarasını"_s);
     bas(u"UYAP'a gönder"_s);
     ASSERT_TRUE(yazar(u"DENEME-4101"_s));
-    EXPECT_TRUE(imzalananMetin().contains(u"davamızın kabulünü talep ederiz."_s));
+    const QString imzalanan = imzalananMetin();
+    for (const QString& parca : {u"davamızın kabulünü talep ederiz."_s, u"12.500 TL"_s,
+                                 u"columnCount=\"2\""_s, QString::fromLatin1(png.toBase64())})
+        EXPECT_TRUE(imzalanan.contains(parca)) << qPrintable(parca);
+    EXPECT_EQ(uyap::UdfXmlYazici::yaz(editor->model().belge()), imzalanan);
     EXPECT_EQ(kayit().value().isEmriNo, u"DENEME-4101"_s);
     bas(u"Kapat"_s);
     EXPECT_TRUE(bekle(BelgeEditoruPenceresi::tumunuKapat(false)));
@@ -162,6 +184,9 @@ TEST_P(GonderimKesintisi, ThePortalSeesAFilingAtMostOnceAndNotSentIsSaidOnlyOfWh
              {"in the answer", ariza(Ariza::yarim), Haber::belirsiz, 1},
              {"a 504", ariza(Ariza::gecitSuresi), Haber::belirsiz, 1},
              {"a page for an answer", ariza(Ariza::htmlSayfa), Haber::belirsiz, 1},
+             {"a 500 with an error", ariza(Ariza::icHata), Haber::belirsiz, 1},
+             {"an empty answer", ariza(Ariza::bosYanit), Haber::belirsiz, 1},
+             {"the log-in page", ariza(Ariza::giriseAt), Haber::belirsiz, 1},
              {"none", [] {}, Haber::gitti, 1}}) {
         SCOPED_TRACE(k.ad);
         if (!kok->panel().uyapBagliMi())

@@ -6,6 +6,7 @@
 #include "Kovenar/Sayfalar/Editor/BicimCubugu.h"
 #include "Kovenar/Sayfalar/Editor/BulmaCubugu.h"
 #include "Kovenar/Sayfalar/Editor/DuzenlenebilirSayfa.h"
+#include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"
 #include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
 #include "Kovenar/Sayfalar/Udf/DilekceBasligi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
@@ -44,10 +45,20 @@ BelgeEditoru::BelgeEditoru(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)
           kenarli({14, 6, 14, 6}, yatay(6, {new BicimCubugu(*sayfa_->alan(), sayfa_), esnek(), dugmeler_})))
     , araclar_(kutu(dikey(0, {zemin(kartRengi, aracSatiri_), ayirici()})))
     , cubuk_(new Bolge)
+    , taslakCubugu_(new Bolge)
+    , taslakGonderimi_(new TaslakGonderimi(ortam, model))
 {
     auto* bulma = new BulmaCubugu(*sayfa_->alan(), sayfa_);
-    setLayout(dikey(0, {zemin(kartRengi, baslikSatiri_), ayirici(), araclar_, cubuk_, bulma,
-                        pay(zemin(ikincilZeminRengi, dikey(0, {pay(sayfa_)})))}));
+    auto* yazim = kutu(dikey(0, {zemin(kartRengi, baslikSatiri_), ayirici(), araclar_, cubuk_, bulma,
+                                 pay(zemin(ikincilZeminRengi, dikey(0, {pay(sayfa_)}))), taslakCubugu_}));
+    setLayout(dikey(0, {pay(yazim), pay(taslakGonderimi_)}));
+    taslakGonderimi_->hide();
+    connect(taslakGonderimi_, &TaslakGonderimi::gorunurlukDegisti, this, [this, yazim](bool gorunur) {
+        yazim->setVisible(!gorunur);
+        taslakGonderimi_->setVisible(gorunur);
+        if (!gorunur)
+            sayfa_->setFocus(Qt::OtherFocusReason);
+    });
     setMinimumSize(720, 520);
     bulma->hide();
     const auto kisayol = [this](QKeySequence::StandardKey tus, auto islem) {
@@ -82,6 +93,21 @@ void BelgeEditoru::goster()
     else if (cubuk_->isAncestorOf(window()->focusWidget()))
         sayfa_->setFocus(Qt::OtherFocusReason);
     cubuk_->setVisible(cubukVar);
+    if (const auto& taslak = model_.taslak())
+        taslakCubugu_->goster(taslak->durum, [this] { return taslakCubugu(); });
+    taslakCubugu_->setVisible(!model_.yerelMi());
+}
+
+QLayout* BelgeEditoru::taslakCubugu()
+{
+    const TaslakDurumu durum = model_.taslak()->durum;
+    const QString yazi = durum == TaslakDurumu::bekliyor
+                             ? u"Bu taslak siz onaylayıp göndermeden UYAP'a gitmez."_s
+                             : etiket(durum);
+    auto* satir =
+        yatay(10, {pay(aciklama(yazi)), dugme(u"Onay ve gönderim…"_s, [this] { taslakGonderimi_->ac(); },
+                                              {.simge = u"arrow.up.doc"_s})});
+    return dikey(0, {ayirici(), zemin(kartRengi, kenarli({18, 8, 14, 8}, satir))});
 }
 
 QLayout* BelgeEditoru::catismaCubugu()

@@ -11,8 +11,10 @@ namespace kovenar::arayuz {
 class BelgeDugmeleri;
 class Bolge;
 class DuzenlenebilirSayfa;
+class TaslakGonderimi;
 
-// What fills an editor window: header, toolbar, a bar for conflicts and notices, and the page.
+// What fills an editor window: header, toolbar, a bar for conflicts and notices, and the page. For a draft,
+// its approval and filing can take their place.
 class BelgeEditoru : public QWidget
 {
     Q_OBJECT
@@ -26,6 +28,7 @@ private:
     void goster();
     QLayout* catismaCubugu();
     QLayout* bildirimCubugu();
+    QLayout* taslakCubugu();
     Gorev<void> gonder();
 
     const ArayuzOrtami ortam_;
@@ -34,7 +37,8 @@ private:
     BelgeDugmeleri* dugmeler_;
     QBoxLayout *baslikSatiri_, *aracSatiri_;
     QWidget* araclar_;
-    Bolge* cubuk_;
+    Bolge *cubuk_, *taslakCubugu_;
+    TaslakGonderimi* taslakGonderimi_;
     GorevKapsami gonderim_;
 };
 

@@ -4,6 +4,7 @@
 #include "Kovenar/Kit/PencereYeri.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
+#include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
@@ -170,7 +171,9 @@ void BelgeEditoruPenceresi::hesapDegisti()
 void BelgeEditoruPenceresi::pinDegisti()
 {
     const auto* gonderim = findChild<UdfGonderPenceresi*>();
-    if (*ortam_.model.pinIstegi || !(model_->imzalaniyor() || (gonderim && gonderim->gonderiyor())))
+    const bool gonderiyor =
+        (gonderim && gonderim->gonderiyor()) || findChild<TaslakGonderimi*>()->gonderiyor();
+    if (*ortam_.model.pinIstegi || !(model_->imzalaniyor() || gonderiyor))
         return;
     // After the PIN's sheet has gone, and not over the one that follows a wrong PIN.
     QTimer::singleShot(pinSonrasiMs, this, [this] {

@@ -18,6 +18,8 @@ class GonderimBolumu : public Bolge
 public:
     GonderimBolumu(UygulamaModeli& uygulama, TaslakAyrintiModeli& model);
 
+    bool gonderiyor() const { return adim_.has_value(); }
+
 private:
     void goster();
     bool gonderilebilir() const;

@@ -24,13 +24,13 @@ public:
                          TaslakAcici editordeAc, TaslakBildirimi degisti);
 
     const QString& id() const { return model_.id; }
+    void yenile();
     // Reads the draft again when the list knows a later version.
     void listedeki(const Taslak& taslak);
 
 private:
     enum class Adim { yok, onay, beyansiz, belirsiz, suruyor };
 
-    void yenile();
     void goster();
     void bolumleriKur();
     void metniGoster(const QString& metin);

@@ -288,7 +288,9 @@ TEST(OnayGonderimiTesti, recordsAFilingBeforeItLeavesAndKeepsAnUnreadableLog)
     d.uyap.devam.coz();
     bekle(d.hizmet.durdur());
     EXPECT_EQ(d.diskteki().value().isEmriNo, u"7, 8"_s);
-    EXPECT_EQ(d.diskteki().value().dosyaAdi, u"a-b-c.udf"_s);
+    for (const char* ad : {"2025/412", "Asliye", "a-b-c"})
+        EXPECT_FALSE(depo.oku(kayitDosyasi).veri.contains(ad)) << ad;
+    EXPECT_FALSE(bekle(d.hizmet.mukerrerBul(d.taslak.dosya.birim, u"2025/41"_s, u"101"_s)));
     EXPECT_EQ(hatasi<GonderimHatasi>(d.yerelGonder()).kod, Kod::gonderilmedi);
     d.saat.ilerlet(86'399'999);
     EXPECT_TRUE(d.diskteki());
@@ -304,6 +306,8 @@ TEST(OnayGonderimiTesti, remembersAFilingThatTheDiskDidNotTake)
     };
     EXPECT_FALSE(ara());
     QDir(d.klasor.path()).mkpath(kayitDosyasi + u"/engel"_s);
-    EXPECT_FALSE(bekle(d.yerelGonder()).kayitYazildi);
+    const GonderimSonucu sonuc = bekle(d.yerelGonder());
+    EXPECT_FALSE(sonuc.kayitYazildi);
+    EXPECT_EQ(sonuc.dosyaAdi, u"a-b-c.udf"_s);
     EXPECT_TRUE(ara());
 }

@@ -204,6 +204,33 @@ TEST_F(TaslakDuzenlemeTesti, editsToADraftThatWasClosedMeanwhileCanGoToAFile)
     EXPECT_EQ(editor->windowTitle(), u"kurtarılan.udf"_s);
 }
 
+TEST_F(TaslakDuzenlemeTesti, approvalIsOfferedOnlyForWhatTheServerHas)
+{
+    const QString onay = u"Onay ve gönderim…"_s;
+    taslakAc();
+    sunucuYok(true);
+    yaz(u" benim"_s);
+    tikla(onay);
+    EXPECT_TRUE(gorunur(u"kaydedilmeden taslak onaylanamaz"_s));
+    EXPECT_TRUE(sayfa->isVisible());
+
+    sunucuYok(false);
+    for (const QString& beklenen : {u"ilk benim1"_s, u"ilk benim11"_s}) {
+        yaz(u"1"_s);
+        tikla(onay);
+        EXPECT_FALSE(sayfa->isVisible());
+        EXPECT_EQ(sunucuMetni(), beklenen);
+        EXPECT_TRUE(gorunur(*sunucudaki().icerikSha256));
+        tikla(u"Belgeye dön"_s);
+    }
+    EXPECT_FALSE(gorunur(u"kaydedilmeden taslak onaylanamaz"_s));
+
+    yaz(u"!"_s);
+    asistanYazar(u"onların"_s);
+    tikla(onay);
+    EXPECT_TRUE(gorunur(catismaIletisi));
+}
+
 TEST_F(TaslakDuzenlemeTesti, closingAwaitsTheSave)
 {
     taslakAc();
