@@ -100,6 +100,11 @@ QLayout* GonderimBolumu::gondermeSatirlari()
         gonderDugmesi->setAccessibleName(u"Gönderiliyor: "_s + *adim_);
         return yatay(12, {gonderDugmesi, pay(metin(*adim_ + u'…', Yazi::aciklama))});
     }
+    const auto uyapSayfasi = [this] {
+        // The section may stand in an editor window, and the page may take its place.
+        uygulama_.pencereyiOneGetir();
+        uygulama_.secilenSayfa.ata(Sayfa::uyap);
+    };
     const QString neden = taslak.aciklama ? u": "_s + *taslak.aciklama : u"."_s;
     return dikey(
         12,
@@ -112,8 +117,7 @@ QLayout* GonderimBolumu::gondermeSatirlari()
          uyapBagli() ? nullptr
                      : yatay(8, {pay(aciklama(u"Göndermek için önce UYAP'a bağlanın (e-imza; mobil imza ile "
                                               u"gönderim yapılamaz)."_s)),
-                                 dugme(u"UYAP sayfası"_s, [this] { uygulama_.secilenSayfa.ata(Sayfa::uyap); },
-                                       {DugmeTuru::baglanti})})});
+                                 dugme(u"UYAP sayfası"_s, uyapSayfasi, {DugmeTuru::baglanti})})});
 }
 
 Gorev<void> GonderimBolumu::gonder()

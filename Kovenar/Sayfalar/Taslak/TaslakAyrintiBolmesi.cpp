@@ -224,8 +224,10 @@ void TaslakAyrintiBolmesi::adimiGoster()
     adim_->goster(dikey(0, {bolum}));
     adim_->setVisible(bolum);
     // The form's answer has brought the draft, but not the evidence of the step.
-    if (onceki == Adim::onay)
+    if (onceki == Adim::onay) {
         yenile();
+        gorunurYap(findChild<GonderimBolumu*>());
+    }
 }
 
 Gorev<void> TaslakAyrintiBolmesi::editordeAc()
