@@ -73,6 +73,7 @@ struct HTTPAyristirici::Ic
     http::request_parser<SinirliGovde> ayristirici;
     int baslikSiniri = 0;
     int enCokBaslik = 0;
+    qsizetype baslikBoyu = 0; // of what the parser has taken in
     HTTPIstegi istek;
     bool baslikSoylendi = false;
     int hataDurumu = 0;
@@ -134,6 +135,7 @@ HTTPAyristirici::Durum HTTPAyristirici::oku(QByteArray& veri)
         if (okunan == veri.size())
             break;
         Hata hata;
+        const qsizetype onceki = okunan;
         try {
             okunan += qsizetype(ayristirici.put(
                 boost::asio::const_buffer(veri.constData() + okunan, std::size_t(veri.size() - okunan)),
@@ -142,6 +144,9 @@ HTTPAyristirici::Durum HTTPAyristirici::oku(QByteArray& veri)
             // A field's name or value beyond 64 KB.
             return ic_->cokUzun();
         }
+        // The parser's own limit forgets the fields that it has taken from earlier pieces.
+        if (!ic_->baslikSoylendi && (ic_->baslikBoyu += okunan - onceki) > ic_->baslikSiniri)
+            return ic_->cokUzun();
         // The parser sets no limit to a chunk's size line or to the trailer.
         if (hata == http::error::need_more && veri.size() - okunan > ic_->baslikSiniri)
             return ic_->cokUzun();

@@ -1,4 +1,5 @@
 #include "KovenarTemel/Gorev/Bekleyis.h"
+#include "KovenarTemel/Http/HTTPAyristirici.h"
 #include "KovenarTemel/Http/HTTPSunucusu.h"
 #include "KovenarTemel/Metin/Metin.h"
 
@@ -236,6 +237,19 @@ TEST(HTTPSunucusu, endlessLinesCostOneConnection)
     HamArayan sonraki(y.sunucu.port());
     sonraki.yaz("GET / HTTP/1.1\r\n\r\n");
     sonraki.oku("$");
+}
+
+// Without a socket, which would join the pieces as it likes.
+TEST(HTTPSunucusu, headThatComesFieldByFieldIsBounded)
+{
+    using Durum = http_ic::HTTPAyristirici::Durum;
+    http_ic::HTTPAyristirici ayristirici(1000, 100);
+    QByteArray gelen = "GET / HTTP/1.1\r\na";
+    int alan = 0;
+    for (; alan < 100 && ayristirici.oku(gelen) == Durum::eksik; ++alan)
+        gelen += ": " + QByteArray(295, 'x') + "\r\na";
+    EXPECT_EQ(alan, 4);
+    EXPECT_EQ(ayristirici.hataDurumu(), 431);
 }
 
 TEST(HTTPSunucusu, callerThatReadsNoAnswersIsNotServedAhead)
