@@ -103,6 +103,7 @@ PinKoruma::PinKoruma(QString dosya, std::shared_ptr<PinKasasiPortu> kasa, Bayrak
 
 Gorev<void> PinKoruma::kilitliCalistir(std::optional<QString> pin, Islem islem)
 {
+    co_await iptalNoktasi();
     co_await kapsam_.yurut(kilit_.calistir(denetle(std::move(pin), std::move(islem)), enUzunTutus));
 }
 

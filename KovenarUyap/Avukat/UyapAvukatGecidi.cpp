@@ -128,6 +128,8 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::fetch(UyapFetchGirdisi girdi)
     if (girdi.multipart &&
         !co_await arkaPlanda([alanlar = *girdi.multipart] { return dosyalarOkunur(alanlar); }))
         throw UyapHatasi(u"DOSYA_OKUNAMADI"_s, u"Gönderilecek dosya okunamadı (Base64 değil)."_s);
+    // The queue's task has a flag of its own, and would send before it hears of this one's.
+    co_await iptalNoktasi();
     co_return co_await kapsam_.yurut(sirayaGir(std::move(girdi)));
 }
 
@@ -343,6 +345,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     istek.basliklar = {{u"x-requested-with"_s, u"XMLHttpRequest"_s}};
     istek.referer = adres_.guncel();
     istek.ikili = true;
+    co_await iptalNoktasi();
     const SayfaYaniti yanit = co_await kapsam_.yurut(belgeIste(std::move(istek), std::move(istemciAyrildi)));
 
     belgeDenetle(yanit, yol);

@@ -208,6 +208,17 @@ TEST_F(PinGuard, ADamagedFileStopsAutomaticTriesUntilATypedPinWorks)
     EXPECT_EQ(dene(), QString());
 }
 
+TEST_F(PinGuard, ACancelledCallerSendsNoPin)
+{
+    GorevKapsami kapsam;
+    kapsam.baslat([](PinGuard& t, GorevKapsami& kendi) -> Gorev<void> {
+        kendi.iptalEt();
+        co_await t.koruma.kilitli(u"0000"_s, [&t](QString p) { return t.kartaGonder(p); });
+    }(*this, kapsam));
+    ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }));
+    EXPECT_TRUE(gonderilen.isEmpty());
+}
+
 TEST_F(PinGuard, TheCardsAnswerIsHeardWhenTheCallerHasGone)
 {
     const Bekleyis<int> kart;

@@ -370,6 +370,30 @@ TEST_F(UyapAvukat, gonderilmemesiGerekeniGondermez)
     EXPECT_EQ(portal.kacKez(*yazma.path), 1);
 }
 
+TEST_F(UyapAvukat, cancelledTaskSendsNothing)
+{
+    calistir(istemci->eimzaIleGiris(pin));
+    portal.gunlukSil();
+    UyapFetchGirdisi odeme = oku(u"/harc_odeme.ajx"_s);
+    odeme.yazma = true;
+
+    const auto iptalden = [](auto gorev, const GorevTutamaci* kendi) -> Gorev<void> {
+        kendi->iptalEt();
+        co_await std::move(gorev);
+    };
+    GorevKapsami kapsam;
+    GorevTutamaci kendi;
+    const auto dene = [&](auto gorev) {
+        kapsam.baslat(iptalden(std::move(gorev), &kendi), &kendi);
+        ASSERT_TRUE(dondur([&] { return kapsam.bos(); }));
+    };
+    dene(istemci->fetch(odeme));
+    dene(istemci->belge(u"1"_s, u"2"_s, {}, [] { return false; }));
+    EXPECT_TRUE(portal.istekler().empty());
+    calistir(istemci->fetch(odeme));
+    EXPECT_EQ(portal.kacKez(*odeme.path), 1);
+}
+
 TEST_F(UyapAvukat, oturumunYasadiginiAzSorar)
 {
     const QString yol = u"/odeme_tipleri_sorgula.ajx"_s;
