@@ -74,8 +74,13 @@ SayfaIcerigi::SayfaIcerigi(const ArayuzOrtami& ortam, Sayfa sayfa)
     const auto giris = [ortam](const QString& aciklama) { return new GirisEkrani(ortam, aciklama); };
     auto& model = ortam.model;
     auto* kapi = new OturumKapisi(bilgi.baslik, icerik, giris, model.hesap->has_value());
-    connect(&model, &UygulamaModeli::degisti, kapi,
-            [kapi, &model] { kapi->hesapAyarla(model.hesap->has_value()); });
+    const auto kimlik = [&model] { return *model.hesap ? (*model.hesap)->kullaniciId : QString(); };
+    connect(&model, &UygulamaModeli::degisti, kapi, [kapi, &model, kimlik, onceki = kimlik()]() mutable {
+        // One account can follow another without a sign-out between them.
+        if (std::exchange(onceki, kimlik()) != kimlik())
+            kapi->hesapAyarla(false);
+        kapi->hesapAyarla(model.hesap->has_value());
+    });
     setLayout(dikey(0, {pay(kapi)}));
 }
 

@@ -41,7 +41,9 @@ Gorev<void> EtkinlikModeli::yukle()
     Q_EMIT degisti();
     try {
         etkinlik_ = co_await servisler_.etkinlikGetir(ornek()->id);
-        f_ = EtkinlikFormu::etkinlikten(*etkinlik_, *ornek());
+        // The page may be older than the event: saving must not move a postponed hearing back.
+        f_ = EtkinlikFormu::etkinlikten(*etkinlik_,
+                                        seriOrnegi() ? *ornek() : TakvimOrnegi::etkinlikten(*etkinlik_));
         durum_ = Durum::form;
     } catch (const std::exception& hata) {
         hata_ = panelHataMetni(hata);

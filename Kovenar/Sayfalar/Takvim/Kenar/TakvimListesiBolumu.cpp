@@ -52,7 +52,7 @@ TakvimListesiBolumu::TakvimListesiBolumu(TakvimModeli& model)
     , duzenleyici_(new TakvimDuzenleyici(model))
 {
     auto* ekleyen = simgeDugmesi(u"plus"_s, u"Takvim ekle"_s,
-                                 [this] { duzenleyici_->yeniTakvim(gosterilenler_.size()); });
+                                 [this] { duzenleyici_->yeniTakvim(model_.takvimler().deger()->size()); });
     auto* tatil =
         new TakvimKutucugu(u"Tatiller ve adli tatil"_s, TakvimModeli::notrRenk, model.tatilGoster());
     tatil->setAccessibleName(u"Tatiller görünsün"_s);
@@ -77,13 +77,14 @@ QLayout* TakvimListesiBolumu::satir(const Takvim& takvim)
 void TakvimListesiBolumu::goster()
 {
     const auto* takvimler = model_.takvimler().deger();
-    if (!takvimler || *takvimler == gosterilenler_)
+    if (!takvimler)
         return;
-    gosterilenler_ = *takvimler;
-    QList<Oge> satirlar;
-    for (const Takvim& takvim : *takvimler)
-        satirlar.append(satir(takvim));
-    satirlar_->goster(dikey(4, satirlar));
+    satirlar_->goster(*takvimler, [&] {
+        QList<Oge> satirlar;
+        for (const Takvim& takvim : *takvimler)
+            satirlar.append(satir(takvim));
+        return dikey(4, satirlar);
+    });
 }
 
 } // namespace kovenar::arayuz

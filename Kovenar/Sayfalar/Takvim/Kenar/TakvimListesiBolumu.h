@@ -24,7 +24,6 @@ private:
     TakvimModeli& model_;
     Bolge* satirlar_;
     TakvimDuzenleyici* duzenleyici_;
-    QList<Takvim> gosterilenler_;
 };
 
 } // namespace kovenar::arayuz

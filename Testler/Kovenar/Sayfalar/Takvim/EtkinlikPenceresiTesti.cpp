@@ -123,6 +123,20 @@ TEST_F(EtkinlikPenceresiTesti, YuklenemeyenEtkinlikKaydedilemezYuklenenBozulmaz)
     EXPECT_EQ(takvim().bildirim(), u"Etkinlik güncellendi."_s);
 }
 
+TEST_F(EtkinlikPenceresiTesti, BaskaYerdenErtelenenDurusmaGeriAlinmaz)
+{
+    TakvimEtkinligi& e = defter.etkinlikler[0];
+    const auto listedeki = TakvimOrnegi::etkinlikten(e);
+    const qint64 yeniSaat = EtkinlikFormu::zaman(u"2025-10-17", u"14:00");
+    e.baslangic = yeniSaat;
+    e.bitis = yeniSaat + 3'600'000;
+    e.baslangicTarih = e.bitisTarih = u"2025-10-17"_s;
+    penceredeAc(listedeki);
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(takvim().bildirim(), u"Etkinlik güncellendi."_s);
+    EXPECT_EQ(defter.etkinlikler[0].baslangic, yeniSaat);
+}
+
 TEST_F(EtkinlikPenceresiTesti, ListedeOlmayanTakvimKendiligindenDegismez)
 {
     defter.takvimler.removeAt(1);

@@ -1,5 +1,6 @@
 #include "TakvimTesti.h"
 
+#include "Kovenar/Kabuk/SayfaIcerigi.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/SaatAlani.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimAyGorunumu.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimListeGorunumu.h"
@@ -283,6 +284,19 @@ TEST_F(TakvimEkraniTesti, AbonelikDurumuBilinmedenYenisiOnerilmez)
     EXPECT_TRUE(!yazilar().contains(adres) && yazilar().contains(u"henüz eşitlenmedi"));
     bas(u"Kapat"_s);
     EXPECT_TRUE(!defter.besleme.var && dugme(u"Bağlantı oluştur"_s));
+}
+
+TEST_F(TakvimEkraniTesti, SonrakiHesapOncekininTakviminiGormez)
+{
+    const auto* sayfa = ac<SayfaIcerigi>(Sayfa::takvim);
+    const auto gorunenler = [&] { return gorunen<TakvimEkrani>(sayfa)->model().gorunurOrnekler(); };
+    const auto kendininki = [](const TakvimOrnegi& o) { return !o.tatilMi(); };
+    ASSERT_TRUE(dondur([&] { return std::ranges::any_of(gorunenler(), kendininki); }));
+    defter.etkinlikler.clear();
+    auto hesap = **model.hesap;
+    hesap.kullaniciId += u"2"_s;
+    model.hesap.ata(hesap);
+    EXPECT_TRUE(dondur([&] { return std::ranges::none_of(gorunenler(), kendininki); }));
 }
 
 } // namespace
