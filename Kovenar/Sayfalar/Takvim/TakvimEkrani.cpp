@@ -127,7 +127,12 @@ void TakvimEkrani::pencereyiGoster()
     auto* pencere = new EtkinlikPenceresi(this, model_.servisler(), *acilis_, *model_.takvimler().deger());
     pencere_.emplace(pencere);
     connect(pencere, &EtkinlikPenceresi::degisti, &model_, &TakvimModeli::pencereyiKapat);
-    connect(pencere, &QDialog::rejected, &model_, [this] { model_.pencereAc(std::nullopt); });
+    connect(pencere, &QDialog::rejected, &model_, [this, pencere] {
+        // A request whose answer was lost may have changed the calendar all the same.
+        if (!pencere->model().hata().isEmpty())
+            model_.yenidenDene();
+        model_.pencereAc(std::nullopt);
+    });
     pencere->open();
 }
 

@@ -137,6 +137,19 @@ TEST_F(EtkinlikPenceresiTesti, BaskaYerdenErtelenenDurusmaGeriAlinmaz)
     EXPECT_EQ(defter.etkinlikler[0].baslangic, yeniSaat);
 }
 
+TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanKayittanSonraSayfaTazelenir)
+{
+    const QString baslik = u"Duruşma — 2026/418"_s;
+    ornegiAc(u"2025-10-10"_s, baslik);
+    bozuklar << u"etkinlikGuncelle"_s;
+    tusla(Qt::Key_Return);
+    defter.etkinlikler[0].baslik = u"Keşif"_s;
+    tikla(u"Vazgeç"_s);
+    EXPECT_TRUE(dondur([&] {
+        return std::ranges::count(takvim().gorunurOrnekler(), u"Keşif"_s, &TakvimOrnegi::baslik) == 1;
+    }));
+}
+
 TEST_F(EtkinlikPenceresiTesti, ListedeOlmayanTakvimKendiligindenDegismez)
 {
     defter.takvimler.removeAt(1);
