@@ -149,7 +149,7 @@ std::unique_ptr<AcikKart> Pkcs11Kart::surucuyuDene(const Surucu& surucu)
             CK_TOKEN_INFO bilgi{};
             const CK_RV rv = kitaplik->tokenBilgisi(yuva, bilgi);
             if (rv == CKR_OK)
-                return std::make_unique<AcikKart>(parcacik_, kitaplik, surucu, yuva, bilgi);
+                return std::make_unique<AcikKart>(parcacik_, parcacikYasiyor_, kitaplik, surucu, yuva, bilgi);
             Pkcs11Hatalari::dahaAnlamli(hata, Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
         }
         throw hata.value_or(Pkcs11Hatalari::kartYok());

@@ -53,6 +53,8 @@ private:
     // The driver that last found a card.
     std::optional<Surucu> aktif_;
     QHash<QString, std::shared_ptr<const Pkcs11Kutuphanesi>> kutuphaneler_;
+    // Goes once the thread has ended.
+    std::shared_ptr<char> parcacikYasiyor_ = std::make_shared<char>();
     IsParcacigi parcacik_;
 };
 

@@ -55,9 +55,11 @@ CK_OBJECT_HANDLE anahtarBul(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDL
 
 } // namespace
 
-AcikKart::AcikKart(IsParcacigi& kartParcacigi, std::shared_ptr<const Pkcs11Kutuphanesi> kitaplik,
-                   Surucu surucusu, CK_SLOT_ID yuvasi, const CK_TOKEN_INFO& bilgi)
+AcikKart::AcikKart(IsParcacigi& kartParcacigi, std::weak_ptr<char> yasiyor,
+                   std::shared_ptr<const Pkcs11Kutuphanesi> kitaplik, Surucu surucusu, CK_SLOT_ID yuvasi,
+                   const CK_TOKEN_INFO& bilgi)
     : parcacik(kartParcacigi)
+    , parcacikYasiyor(std::move(yasiyor))
     , kutuphane(std::move(kitaplik))
     , surucu(std::move(surucusu))
     , yuva(yuvasi)
@@ -68,7 +70,15 @@ AcikKart::AcikKart(IsParcacigi& kartParcacigi, std::shared_ptr<const Pkcs11Kutup
 
 AcikKart::~AcikKart()
 {
-    parcacik.gonder([kutuphane = kutuphane] { kutuphane->bitir(); });
+    temizle([kutuphane = kutuphane] { kutuphane->bitir(); });
+}
+
+void AcikKart::temizle(std::function<void()> islem) const
+{
+    if (parcacikYasiyor.expired())
+        islem();
+    else
+        parcacik.gonder(std::move(islem));
 }
 
 Pkcs11Oturumu::Pkcs11Oturumu(std::unique_ptr<AcikKart> kart, CK_SESSION_HANDLE tutamac, SaatPortu& saat)
@@ -79,7 +89,7 @@ Pkcs11Oturumu::Pkcs11Oturumu(std::unique_ptr<AcikKart> kart, CK_SESSION_HANDLE t
 
 Pkcs11Oturumu::~Pkcs11Oturumu()
 {
-    kart_->parcacik.gonder([kutuphane = kart_->kutuphane, tutamac = tutamac_, giris = girisYapildi_] {
+    kart_->temizle([kutuphane = kart_->kutuphane, tutamac = tutamac_, giris = girisYapildi_] {
         kutuphane->oturumKapat(tutamac, giris);
     });
 }

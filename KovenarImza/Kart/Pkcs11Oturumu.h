@@ -10,17 +10,22 @@ namespace kovenar::imza {
 struct AcikKart
 {
     IsParcacigi& parcacik;
+    std::weak_ptr<char> parcacikYasiyor;
     std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane;
     Surucu surucu;
     CK_SLOT_ID yuva;
     KartKimligi kimlik;
     CK_FLAGS bayrak;
 
-    AcikKart(IsParcacigi& kartParcacigi, std::shared_ptr<const Pkcs11Kutuphanesi> kitaplik, Surucu surucusu,
-             CK_SLOT_ID yuvasi, const CK_TOKEN_INFO& bilgi);
+    AcikKart(IsParcacigi& kartParcacigi, std::weak_ptr<char> yasiyor,
+             std::shared_ptr<const Pkcs11Kutuphanesi> kitaplik, Surucu surucusu, CK_SLOT_ID yuvasi,
+             const CK_TOKEN_INFO& bilgi);
     AcikKart(const AcikKart&) = delete;
     AcikKart& operator=(const AcikKart&) = delete;
     ~AcikKart();
+
+    // On the card thread; at once when this has outlived it, in an answer that nobody took.
+    void temizle(std::function<void()> islem) const;
 };
 
 // Every call runs on the card thread, to its end: a cancelled task still hears the card's answer. The

@@ -171,6 +171,17 @@ TEST_F(Kart, IsClosedWhenTheCallerGoesAway)
     EXPECT_EQ(cagrilar().section(u' ', 0, 3), (u"C_Logout C_CloseSession C_Finalize C_Initialize"_s));
 }
 
+TEST_F(Kart, IsClosedWhenItsAnswerArrivesAfterEverythingHasGone)
+{
+    {
+        GorevKapsami kapsam;
+        const auto kart = std::make_unique<Pkcs11Kart>(kesif(), saat_, &Kart::yukle);
+        kapsam.baslat([](Pkcs11Kart& k) -> Gorev<void> { co_await k.pinBayraklari(); }(*kart));
+    }
+    dondur();
+    EXPECT_EQ(cagrilar(), acilis + u"C_Finalize"_s);
+}
+
 TEST_F(Kart, ListsCertificatesAndSignsWithTheKeyThatBelongsToThem)
 {
     const auto anahtar = deneme::anahtarUret();
