@@ -135,6 +135,14 @@ std::optional<UetsTebligati> TebligatKutusu::canliBul(const TebligatSatiri& sati
     return bulunan == canli.end() ? std::nullopt : std::optional(*bulunan);
 }
 
+void TebligatKutusu::acilmayiIsle(UetsTebligati& listedeki, const UetsTebligati& acilan)
+{
+    if (listedeki.id != acilan.id || !onayGerekirMi(listedeki.durum) || onayGerekirMi(acilan.durum))
+        return;
+    listedeki.durum = acilan.durum;
+    listedeki.okunma = acilan.okunma;
+}
+
 std::optional<QString> TebligatKutusu::toplamNotu(std::optional<qint64> toplam, qint64 gosterilen)
 {
     if (!toplam || gosterilen >= *toplam)

@@ -49,6 +49,8 @@ QList<TebligatSatiri> suz(const QList<TebligatSatiri>& satirlar, const QString& 
 // Its digits; barcodes match by these alone.
 QString barkodAnahtari(const std::optional<QString>& barkod);
 std::optional<UetsTebligati> canliBul(const TebligatSatiri& satir, const QList<UetsTebligati>& canli);
+// A list that is older than an opening would show too late a day of service.
+void acilmayiIsle(UetsTebligati& listedeki, const UetsTebligati& acilan);
 
 std::optional<QString> toplamNotu(std::optional<qint64> toplam, qint64 gosterilen);
 QString bosListeMetni(bool filtreli, bool canli);

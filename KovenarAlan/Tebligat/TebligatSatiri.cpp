@@ -23,11 +23,15 @@ std::optional<QString> ilkDolu(const TebligatSatiri& satir, Metin UetsTebligati:
     return satir.kayitli ? dolu(*satir.kayitli.*kayitli) : std::nullopt;
 }
 
+// A time before the day of arrival stands for "not known".
 std::optional<qint64> acilma(const TebligatSatiri& satir)
 {
-    if (satir.kayitli && satir.kayitli->okunma)
+    const auto gelis = satir.dusme();
+    const qint64 enErken = gelis ? istanbulGunBasi(istanbulda(*gelis).date()) : 1;
+    if (satir.kayitli && satir.kayitli->okunma >= enErken)
         return satir.kayitli->okunma;
-    return satir.canli ? TebligatKutusu::tarihCoz(satir.canli->okunma) : std::nullopt;
+    const auto canli = satir.canli ? TebligatKutusu::tarihCoz(satir.canli->okunma) : std::nullopt;
+    return canli >= enErken ? canli : std::nullopt;
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Tebligat/TebligatKutusu.h"
 #include "KovenarHizmetler/Kasa/KasaSifreliDepo.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
 #include "KovenarTemel/Kripto/Rastgele.h"
@@ -115,8 +116,12 @@ Gorev<std::optional<YerelArsivHizmeti::TebligatListesi>> YerelArsivHizmeti::tebl
     const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::tebligatlar);
     if (kayit.deger[u"liste"].dizi().isEmpty())
         co_return std::nullopt;
-    co_return TebligatListesi{kayit.kimlik, kayit.deger[u"ts"].tamsayiDegeri().value_or(0),
-                              UetsKutusu::satirlar(kayit.deger).tebligatlar};
+    auto tebligatlar = UetsKutusu::satirlar(kayit.deger).tebligatlar;
+    for (UetsTebligati& t : tebligatlar) {
+        if (const JSONDegeri* acilan = kayit.deger[u"detaylar"][t.id].uye(u"detay"))
+            TebligatKutusu::acilmayiIsle(t, UetsKutusu::ayrintiCoz(*acilan, t.id).tebligat);
+    }
+    co_return TebligatListesi{kayit.kimlik, kayit.deger[u"ts"].tamsayiDegeri().value_or(0), tebligatlar};
 }
 
 Gorev<bool> YerelArsivHizmeti::tebligatDetayiVar(QString id)

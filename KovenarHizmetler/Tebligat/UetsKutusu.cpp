@@ -59,10 +59,10 @@ const Olay* olayBul(const JSONDegeri& deger)
     return olay == olaylar.end() ? nullptr : &*olay;
 }
 
-// A 0 or a "-" in place of the opening time is no evidence of an opening.
+// Services write "never" as 0, "-" or a date of another century; that is no evidence of an opening.
 TebligatDurumu okunmaDurumu(const JSONDegeri& oge, const std::optional<QString>& okunma)
 {
-    static const QRegularExpression tarihli(uR"(\A(?!0001|01\.01\.(0001|1970))\d+[./-]\d+[./-]\d+)"_s);
+    static const QRegularExpression tarihli(uR"(\A(20\d\d([./-]\d\d?){2}|(\d\d?[./-]){2}20\d\d))"_s);
     if (const Olay* olay = olayBul(uye(oge, Uclar::Oge::durum)); olay && olay->durum)
         return *olay->durum;
     return okunma && tarihli.match(*okunma).hasMatch() ? TebligatDurumu::okundu : TebligatDurumu::bilinmiyor;

@@ -69,12 +69,16 @@ try {
     const QSet<QString> bilinen(eskiler.begin(), eskiler.end());
     QStringList hepsi;
     QList<UetsTebligati> yeniler;
-    // What lies behind a known one is old: a longer list only reaches further back.
+    // What lies behind the oldest known one is old: a longer list only reaches further back. One without
+    // a date stands first for ever, and bounds nothing.
+    const QList<UetsTebligati> sirali = enYeniOnce(tebligatlar);
+    const auto enEski = std::find_if(sirali.rbegin(), sirali.rend(), [&](const UetsTebligati& t) {
+        return bilinen.contains(t.id) && TebligatKutusu::tarihCoz(t.gonderim);
+    });
     bool yeniMi = gorulen_.has_value();
-    for (const UetsTebligati& t : enYeniOnce(tebligatlar)) {
+    for (const UetsTebligati& t : sirali) {
         if (bilinen.contains(t.id)) {
-            // One without a date stands first for ever, and must not hide all that come later.
-            yeniMi = yeniMi && !TebligatKutusu::tarihCoz(t.gonderim);
+            yeniMi = yeniMi && (enEski == sirali.rend() || &t != &*enEski);
         } else if (!hepsi.contains(t.id)) {
             hepsi.append(t.id);
             if (yeniMi && TebligatKutusu::onayGerekirMi(t.durum))

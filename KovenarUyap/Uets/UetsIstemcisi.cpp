@@ -209,6 +209,10 @@ Gorev<UyapJSON> UetsIstemcisi::tebligatAc(QString id, bool onay)
                               u"(tebellüğ edilmiş) olabilir. Listeyi yenileyip durumuna bakın."_s);
     const UyapJSON yanit = co_await oturum_.json(
         {.yol = UetsUclari::ac.arg(yolKimligi(id)), .yontem = u"POST"_s, .belirsiz = belirsiz});
+    // A notice of maintenance comes with status 200 too, and is no notification without documents.
+    const auto var = [&](QStringView ad) { return !yanit[ad].nullMu(); };
+    if (!yanit[Uye::parcalar].diziDegeri() && std::ranges::none_of(UetsUclari::Oge::id, var))
+        throw UyapHatasi(belirsiz);
     UyapJSON::Dizi parcalar;
     for (const UyapJSON& p : yanit[Uye::parcalar].dizi())
         parcalar.append(Nesne{{u"id"_s, p[Parca::id]},

@@ -6,7 +6,7 @@ namespace kovenar::arayuz {
 
 QList<TebligatSatiri> TebligatKaynaklari::tumSatirlar() const
 {
-    if (!uetsBagli && yerel)
+    if (yerelGosteriliyor())
         return TebligatKutusu::birlestir(yerel->tebligatlar, {});
     return TebligatKutusu::birlestir(uetsBagli && canli ? std::optional(canli->tebligatlar) : std::nullopt,
                                      kayitli.deger() ? *kayitli.deger() : QList<Tebligat>());
@@ -20,7 +20,7 @@ std::optional<QString> TebligatKaynaklari::canliSayiMetni() const
 
 std::optional<QString> TebligatKaynaklari::cevrimdisiMetni() const
 {
-    if (uetsBagli || !yerel)
+    if (!yerelGosteriliyor())
         return std::nullopt;
     return u"Bağlantı yok — %1 itibarıyla bu bilgisayarda saklanan veriler (TC %2)"_s.arg(
         istanbulTarihSaati(yerel->tarih), yerel->tcMaske);
@@ -28,7 +28,7 @@ std::optional<QString> TebligatKaynaklari::cevrimdisiMetni() const
 
 bool TebligatKaynaklari::kayitliGosteriliyor() const
 {
-    return !uetsBagli && !yerel && kayitli.deger() && !kayitli.deger()->isEmpty();
+    return !uetsBagli && !yerel && kayitliVar();
 }
 
 } // namespace kovenar::arayuz

@@ -28,7 +28,8 @@ struct UetsBaglantisi
     bool operator==(const UetsBaglantisi&) const = default;
 };
 
-// The three lists. Without a session the archive's copy comes before the server's.
+// The three lists. Without a session the archive's copy comes before the server's; with one it is the last
+// resort, for a session outlives the network.
 struct TebligatKaynaklari
 {
     struct Yerel
@@ -45,6 +46,8 @@ struct TebligatKaynaklari
     // Never empty.
     std::optional<Yerel> yerel;
 
+    bool kayitliVar() const { return kayitli.deger() && !kayitli.deger()->isEmpty(); }
+    bool yerelGosteriliyor() const { return yerel && (!uetsBagli || (!canli && !kayitliVar())); }
     QList<TebligatSatiri> tumSatirlar() const;
     std::optional<QString> canliSayiMetni() const;
     std::optional<QString> cevrimdisiMetni() const;

@@ -87,13 +87,12 @@ void TebligatlarEkrani::oturumuIzle(UygulamaModeli& uygulama)
 
 void TebligatlarEkrani::goster()
 {
-    if (degistiMi(gosterilenBaglanti_, model_.baglanti()))
-        baglanti_->goster(baglantiSatiri(model_));
+    baglanti_->goster(model_.baglanti(), [this] { return baglantiSatiri(model_); });
     kaynagiGoster();
     suzgecleriGoster();
     listeyiGoster();
-    if (degistiMi(gosterilenEsitleme_, model_.esitleme()) && model_.esitleme().esitleme) {
-        esitleme_->goster(esitlemeSatiri(model_));
+    if (model_.esitleme().esitleme) {
+        esitleme_->goster(model_.esitleme(), [this] { return esitlemeSatiri(model_); });
         esitleme_->show();
     }
     sayfaciklariGoster();
@@ -103,10 +102,10 @@ void TebligatlarEkrani::kaynagiGoster()
 {
     const auto cevrimdisi = model_.kaynaklar().cevrimdisiMetni();
     const bool hesaptan = model_.kaynaklar().kayitliGosteriliyor();
-    if (!degistiMi(gosterilenKaynak_, std::pair(cevrimdisi, hesaptan)))
-        return;
-    kaynak_->goster(dikey(0, {cevrimdisi ? notKutusu(NotKutusu::Tur::uyari, *cevrimdisi) : nullptr,
-                              hesaptan ? hapEtiket(u"Hesap kaydı"_s, ikincilMetinRengi) : nullptr}));
+    kaynak_->goster(std::pair(cevrimdisi, hesaptan), [&] {
+        return dikey(0, {cevrimdisi ? notKutusu(NotKutusu::Tur::uyari, *cevrimdisi) : nullptr,
+                         hesaptan ? hapEtiket(u"Hesap kaydı"_s, ikincilMetinRengi) : nullptr});
+    });
     kaynak_->setVisible(cevrimdisi || hesaptan);
 }
 
@@ -128,7 +127,7 @@ TebligatlarEkrani::ListeNotu TebligatlarEkrani::listeNotu() const
 {
     const auto& [bagli, kayitli, canli, yerel] = model_.kaynaklar();
     if (bagli) {
-        const bool listeVar = canli || (kayitli.deger() && !kayitli.deger()->isEmpty());
+        const bool listeVar = canli || yerel || model_.kaynaklar().kayitliVar();
         return {{}, !listeVar && !model_.baglanti().baglanHata, listeVar};
     }
     if (kayitli.durum() == Yukleme<QList<Tebligat>>::Durum::hata)
@@ -140,12 +139,12 @@ TebligatlarEkrani::ListeNotu TebligatlarEkrani::listeNotu() const
 void TebligatlarEkrani::listeyiGoster()
 {
     const ListeNotu durum = listeNotu();
-    if (degistiMi(gosterilenNot_, durum)) {
-        not_->goster(dikey(
+    not_->goster(durum, [&] {
+        return dikey(
             0, {durum.hata ? panelHataGorunumu(*durum.hata, [this] { model_.kayitliyiYenile(); }) : nullptr,
-                durum.yukleniyor ? panelYukleniyor(u"Yükleniyor…"_s) : nullptr}));
-        not_->setVisible(durum.hata || durum.yukleniyor);
-    }
+                durum.yukleniyor ? panelYukleniyor(u"Yükleniyor…"_s) : nullptr});
+    });
+    not_->setVisible(durum.hata || durum.yukleniyor);
     tablo_->goster(saat_.simdiMs());
     tablo_->setVisible(durum.tabloVar);
 }

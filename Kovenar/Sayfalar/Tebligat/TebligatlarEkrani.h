@@ -57,10 +57,6 @@ private:
     Bolge* esitleme_;
     TebligatTablosu* tablo_;
     QList<QPushButton*> suzgecler_;
-    std::optional<UetsBaglantisi> gosterilenBaglanti_;
-    std::optional<std::pair<std::optional<QString>, bool>> gosterilenKaynak_;
-    std::optional<ListeNotu> gosterilenNot_;
-    std::optional<EsitlemeGorunumu> gosterilenEsitleme_;
     Sayfacik ayrinti_;
     Sayfacik soru_;
     Abonelik oturumAboneligi_;

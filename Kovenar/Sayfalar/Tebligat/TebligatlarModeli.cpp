@@ -34,6 +34,12 @@ Gorev<Yukleme<Kap<T>>> dene(Gorev<T> gorev)
     }
 }
 
+// A row waits as the server's rows do: whether it is unread, and there at all, the live list decides.
+TebligatSatiri bekleyenSatir(const TebligatSatiri& satir)
+{
+    return {std::nullopt, Tebligat{.id = satir.id(), .barkod = satir.barkod()}};
+}
+
 } // namespace
 
 TebligatlarModeli::TebligatlarModeli(PanelServisleri& servisler, hizmet::YerelArsivHizmeti* arsiv,
@@ -152,6 +158,8 @@ Gorev<void> TebligatlarModeli::canliYukle()
     if (!liste.deger()) {
         yaz(baglanti_.baglanHata, liste.ileti());
         bekleyenAcmayiBirak();
+        if (!kaynaklar_.canli)
+            kapsam_.baslat(yerelYukle());
         co_return;
     }
     yaz(baglanti_.baglanHata, std::nullopt);
@@ -396,7 +404,7 @@ void TebligatlarModeli::satirAc(const TebligatSatiri& satir)
     if (!baglanti_.uetsBagli()) {
         kapsam_.baslat(arsivdenAc(satir));
     } else if (!baglanti_.uetsMesgul) {
-        bekleyenAcma_ = satir;
+        bekleyenAcma_ = kaynaklar_.canli ? satir : bekleyenSatir(satir);
         if (kaynaklar_.canli)
             bekleyenAcmayiSurdur();
         else
@@ -417,10 +425,9 @@ Gorev<void> TebligatlarModeli::arsivdenAc(TebligatSatiri satir)
         acmayiBekle(satir);
 }
 
-// The row waits as the server's rows do: whether it is unread, and there at all, the live list decides.
 void TebligatlarModeli::acmayiBekle(const TebligatSatiri& satir)
 {
-    bekleyenAcma_ = TebligatSatiri{std::nullopt, Tebligat{.id = satir.id(), .barkod = satir.barkod()}};
+    bekleyenAcma_ = bekleyenSatir(satir);
     yaz(baglanti_.bilgi, TebligatKutusu::acmaBaglaniyor);
     if (!baglanti_.yol)
         baglan(Yol::eimza);
@@ -470,10 +477,15 @@ Gorev<void> TebligatlarModeli::tebligatiAc(UetsTebligati tebligat)
     const AcikTebligat aciliyor{tebligat, Yukleme<UetsTebligatDetayi>::yukleniyor(), {}, {}, {}};
     if (!yaz(acik_, aciliyor))
         co_return;
-    const qint64 acmaNo = ++acmaNo_;
+    const qint64 acmaNo = ++acmaNo_, oturumNo = oturumNo_;
     const auto detay = co_await dene(servisler_.uetsTebligatAc(tebligat.id, true));
     if (acmaNo == acmaNo_)
         yaz(acik_.uetsDetay, detay);
+    if (auto canli = kaynaklar_.canli; canli && detay.deger() && oturumNo == oturumNo_) {
+        for (UetsTebligati& listedeki : canli->tebligatlar)
+            TebligatKutusu::acilmayiIsle(listedeki, detay.deger()->tebligat);
+        kaynakYaz(kaynaklar_.canli, canli);
+    }
     // Also after a failure: it may have been opened all the same.
     if (baglanti_.uetsBagli())
         co_await canliYukle();

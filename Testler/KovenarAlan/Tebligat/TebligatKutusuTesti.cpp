@@ -36,6 +36,7 @@ TEST(TebligatKutusu, ServiceIsTheEndOfTheFifthDayOrAnEarlierOpening)
               an(u"2025-03-04T09:00:00+03:00"));
     EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"20.03.2025 09:00"_s), sekizMart);
     EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"dün"_s), sekizMart);
+    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"01.01.1970 02:00"_s), sekizMart);
     EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, bilinmiyor, u"04.03.2025 09:00"_s), sekizMart);
     EXPECT_EQ(sayilma(u"2025-03-03 16:20"_s, okundu, u"20.03.2025 09:00"_s), std::nullopt);
     EXPECT_EQ(sayilma(u"30.02.2025 16:20"_s, okunmadi), std::nullopt);

@@ -51,7 +51,11 @@ TEST(UetsKutusu, NeverCallsANotificationOpenedWithoutEvidence)
         {R"({"status":3,"readtime":0})", bilinmiyor},
         {R"({"readtime":"-"})", bilinmiyor},
         {R"({"readtime":"0001-01-01T00:00:00"})", bilinmiyor},
-        {R"({"readtime":"1970-01-01T00:00:00Z"})", bilinmiyor},
+        {R"({"readtime":"1970-01-01T00:00:00+03:00"})", bilinmiyor},
+        {R"({"readtime":"0000-00-00 00:00:00"})", bilinmiyor},
+        {R"({"readtime":"01/01/1900"})", bilinmiyor},
+        {R"({"readtime":"9999-12-31"})", bilinmiyor},
+        {R"({"readtime":"2025-03-04 09:00"})", okundu},
     };
     for (const auto& [oge, beklenen] : durumlar)
         EXPECT_EQ(UetsKutusu::ogeOzeti(json(oge)).durum, beklenen) << oge;
@@ -152,6 +156,13 @@ TEST_F(YeniTebligatlar, EachIsAnnouncedOnceAndOldOnesNever)
     EXPECT_EQ(gor({16, 15, 14, 13, 12}), "");
     bozuk = false;
     EXPECT_EQ(gor({16, 15, 14, 13, 12}), "tebligat-yeni:4 yeni tebligat ulaştı.");
+}
+
+TEST_F(YeniTebligatlar, AShortListDoesNotHideWhatItLeftOut)
+{
+    EXPECT_EQ(gor({10}), "");
+    EXPECT_EQ(gor({12}), "tebligat-12:G · 2025/1");
+    EXPECT_EQ(gor({12, 11, 10, 9}), "tebligat-11:G · 2025/1");
 }
 
 TEST_F(YeniTebligatlar, TheFirstOneInAnEmptyInboxIsNew)

@@ -152,7 +152,7 @@ TEST_F(UetsIstemcisiTesti, AnOpeningWithoutAClearAnswerIsUncertain)
     EXPECT_EQ(hatasi<UyapHatasi>(uets().tebligatAc(u"1/../41030"_s, true)).ileti, u"Tebligat bulunamadı."_s);
     int gonderilen = 0;
     for (const Ariza ariza :
-         {Ariza::kopuk, Ariza::yarim, Ariza::gecitSuresi, Ariza::htmlSayfa, Ariza::giriseAt}) {
+         {Ariza::kopuk, Ariza::yarim, Ariza::gecitSuresi, Ariza::htmlSayfa, Ariza::bakim, Ariza::giriseAt}) {
         EXPECT_EQ(uets().durum(), bagli);
         o.uets.arizala(yol, ariza);
         EXPECT_EQ(hatasi<UyapHatasi>(uets().tebligatAc(u"41030"_s, true)).kod, u"BELIRSIZ"_s) << int(ariza);

@@ -79,6 +79,8 @@ TEST_F(TebligatlarEkraniTesti, WhatMayBeUnreadOpensOnlyByItsButton)
 
     EXPECT_TRUE(
         yazilar(soru()).contains(u"Ankara 3. Asliye Hukuk Mahkemesi\nEsas: 2026/418\nBarkod: RR000000001TR"));
+    // The day of service moves even when the list cannot be read again.
+    kutu.hatalar.insert(u"listele"_s, KovenarHatasi(u"YANIT"_s, u"Ağ yok."_s, 502));
     auto* onay = dugme(u"Aç (tebellüğ)"_s);
     onay->click();
     onay->click();
@@ -201,12 +203,30 @@ TEST_F(TebligatlarEkraniTesti, TheArchivesCopyIsShownWhenTheServerFails)
     hizmet::YerelArsivHizmeti arsiv({klasor.path(), kasa, saat});
     const auto kimlik = hizmet::ArsivKimligi::tc(u"10000000146"_s, {}, hizmet::ArsivTuru::avukat);
     deneme::bekle(arsiv.arsiv.yaz(*deneme::bekle(arsiv.arsiv.kimlikKaydet(kimlik)),
-                                  hizmet::ArsivAdi::tebligatlar, json(R"({"liste":[{"id":"7"}]})")));
+                                  hizmet::ArsivAdi::tebligatlar, json(R"({
+        "liste":[{"id":"1","status":"DELIVERY","inserttime":"03.03.2025 16:20"}],
+        "detaylar":{"1":{"detay":{"detay":{"status":"RETRIEVAL","readtime":"04.03.2025 09:00"}}}}})")));
     onizleme.kaynakServisleri.arsivHizmeti = &arsiv;
     kutu.hatalar.insert(u"kayitli"_s, KovenarHatasi(u"AG"_s, u"Ağ yok."_s, 503));
-    ac<TebligatlarEkrani>();
-    EXPECT_TRUE(dondur([&] { return satirlar().size() == 1; }));
-    EXPECT_TRUE(yazilar().contains(u"bu bilgisayarda saklanan veriler (TC "_s + kimlik.tcMaske));
+    kutu.hatalar.insert(u"listele"_s, KovenarHatasi(u"YANIT"_s, u"Ağ yok."_s, 502));
+    for (const Durum durum : {Durum::bagliDegil, Durum::bagli}) {
+        pencere.reset();
+        kutu.oturum.durum = durum;
+        ac<TebligatlarEkrani>();
+        EXPECT_TRUE(dondur([&] {
+            return satirlar().size() == 1 && (durum != Durum::bagli || yazilar().contains(u"Ağ yok."));
+        }));
+        EXPECT_TRUE(yazilar().contains(u"bu bilgisayarda saklanan veriler (TC "_s + kimlik.tcMaske));
+        for (const QWidget* satir : satirlar())
+            EXPECT_TRUE(satir->accessibleName().endsWith(u"tebliğ sayılır 04.03.2025, Açıldı"));
+    }
+
+    // In the session's own inbox it is unread.
+    kutu.hatalar.clear();
+    if (!satirlar().isEmpty())
+        satiraBas(0);
+    EXPECT_TRUE(soru());
+    EXPECT_EQ(acilanlar(), QStringList());
     pencere.reset();
 }
 
