@@ -18,6 +18,7 @@ public:
             o.yanitla = [this, &o, gonder = o.yanitla](uyap::SayfaIstegi istek) {
                 return alanli(o, gonder(istek));
             };
+            o.ac = [this, ac = o.ac](QUrl adres) { return yukle(ac(adres)); };
         };
         yenidenBaslat();
     }
@@ -49,7 +50,7 @@ public:
         sayfa().cerezKutusu = {{ad, deger, sunucu, u"/"_s}, {u"kapi"_s, u"1"_s, u".kapi.example"_s, u"/"_s}};
         ilerlet([&] { return istemci.durum() != UyapOturumDurumu::baglaniyor; });
     }
-    // Time passes only while no request is on its way.
+    // Time passes only while no request or page is on its way.
     template <class F>
     bool ilerlet(F kosul, qint64 adimMs = 500)
     {
@@ -74,6 +75,13 @@ public:
 
 private:
     inline static const QString sunucu = u"127.0.0.1"_s;
+
+    Gorev<void> yukle(Gorev<void> yukleme)
+    {
+        ++suren_;
+        const auto bitince = qScopeGuard([this] { --suren_; });
+        co_await std::move(yukleme);
+    }
 
     Gorev<uyap::SayfaYaniti> alanli(SahteWebOturumu& oturum, Gorev<uyap::SayfaYaniti> istek)
     {
