@@ -104,8 +104,10 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     });
     kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));
     // Whoever signs in next must not see what was done in the portal.
-    hesapAboneligi_ = cekirdek_.hesap.dinle([this] {
-        if (!*cekirdek_.hesap)
+    hesapAboneligi_ = cekirdek_.hesap.dinle([this, kullanici = QString()]() mutable {
+        const auto& hesap = *cekirdek_.hesap;
+        const QString onceki = std::exchange(kullanici, hesap ? hesap->kullanici.id : QString());
+        if (!hesap || (!onceki.isEmpty() && onceki != kullanici))
             hesabinIzleriniGizle();
     });
     sunucuAboneligi_ = cekirdek_.sunucuHatasi.dinle(

@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAltyapi/Depo/CihazBelirteci.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
@@ -14,8 +15,22 @@ namespace {
 constexpr qint64 yuklemeZamanAsimi = 120'000;
 constexpr qsizetype enUzunAd = 150;
 
+BulutHatasi yanitOkunamadi()
+{
+    const KovenarHatasi hata = sunucuYanitiOkunamadi(u"BULUT_YANIT"_s);
+    return BulutHatasi(hata.httpDurum, hata.kod, hata.ileti);
+}
+
+// A gateway's page with status 200 must not read as "stored, and nothing is missing".
+bool yabanciGovde(const AgYaniti& yanit)
+{
+    return !yanit.govde && yanit.durum != 204 && yanit.basliklar.value(u"content-length"_s) != "0"_L1;
+}
+
 JSONDegeri yanitDenetle(const AgYaniti& yanit)
 {
+    if (yanit.basarili() && yabanciGovde(yanit))
+        throw yanitOkunamadi();
     if (yanit.basarili())
         return yanit.govde.value_or(JSONDegeri::Nesne{});
     const QString genel = u"Kovenar sunucusu isteği tamamlayamadı (HTTP %1)."_s.arg(yanit.durum);
@@ -58,12 +73,13 @@ Gorev<JSONDegeri> BulutIstemcisi::istek(QString yontem, QString yol, std::option
 
 Gorev<JSONDegeri> BulutIstemcisi::yukle(QString yol, QString kimlikId, QByteArray veri, QString icerikTuru)
 {
+    const QString belirtec = gerekliBelirtec();
+    const QString ozet = co_await arkaPlanda([veri] { return onaltilikYaz(sha256(veri)); });
     const QMap<QString, QString> basliklar{
-        {u"x-sha256"_s, onaltilikYaz(sha256(veri))},
+        {u"x-sha256"_s, ozet},
         {u"x-kimlik"_s, kimlikId},
         {u"content-type"_s, icerikTuru.isEmpty() ? u"application/octet-stream"_s : icerikTuru}};
-    co_return co_await denetle(
-        ag_.hamIstek(u"PUT"_s, yol, veri, basliklar, gerekliBelirtec(), yuklemeZamanAsimi));
+    co_return co_await denetle(ag_.hamIstek(u"PUT"_s, yol, veri, basliklar, belirtec, yuklemeZamanAsimi));
 }
 
 Gorev<BulutSunucuDurumu> BulutIstemcisi::durum()
@@ -85,7 +101,7 @@ Gorev<QString> BulutIstemcisi::kimlikKaydet(QString girdi, std::optional<QString
     const JSONDegeri yanit = co_await istek(u"POST"_s, u"/bulut/kimlik"_s, govde);
     const auto kimlikId = yanit[u"kimlikId"].esnekMetin();
     if (!kimlikId)
-        throw BulutHatasi(502, u"BULUT_YANIT"_s, u"Kovenar sunucusunun yanıtı okunamadı."_s);
+        throw yanitOkunamadi();
     co_return *kimlikId;
 }
 

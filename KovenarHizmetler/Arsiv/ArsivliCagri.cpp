@@ -126,6 +126,11 @@ const JSONDegeri& ArsivliCagri::govde() const
     return yanit_.govde ? *yanit_.govde : yok;
 }
 
+bool ArsivliCagri::baskaArsivden() const
+{
+    return basarili() && bayrak(govde()[u"onbellek"]);
+}
+
 bool ArsivliCagri::arsivYanitlar() const
 {
     return ArsivKurallari::karar(sonuc_, kimlik_ && ayniOturum()).tur == ArsivKurallari::Karar::Tur::arsiv;
@@ -141,7 +146,7 @@ YerelYanit ArsivliCagri::isaretliYanit() const
     if (hata_)
         std::rethrow_exception(hata_);
     YerelYanit yanit = yanit_;
-    if (yanit.govde) {
+    if (yanit.govde && !baskaArsivden()) {
         yanit.govde->ayarla(u"onbellek"_s, false);
         yanit.govde->ayarla(u"ts"_s, simdi());
     }

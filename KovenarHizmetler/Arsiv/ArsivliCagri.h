@@ -42,6 +42,8 @@ public:
     Gorev<void> sor(Gorev<YerelYanit> canli);
     const JSONDegeri& govde() const;
     bool basarili() const { return sonuc_.basarili(); }
+    // A good answer that a station has taken from its own archive: it keeps its marks, and is no news.
+    bool baskaArsivden() const;
     // For an answer that does not say that the session is missing.
     void oturumYokSay() { sonuc_ = {ArsivKurallari::Sonuc::Tur::oturumYok}; }
     // Whether a stored copy may stand in for this failure.

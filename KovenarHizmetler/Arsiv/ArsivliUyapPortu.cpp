@@ -2,8 +2,11 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
 #include "KovenarHizmetler/Arsiv/ArsivliCagri.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+
+#include <algorithm>
 
 namespace kovenar::hizmet {
 
@@ -22,12 +25,33 @@ bool yedekVerilir(const ArsivliCagri& cagri, const IstekBaglami& baglam)
     return cagri.arsivYanitlar() && baglam.sorgu.value(ArsivKurallari::yalnizCanli) != "1"_L1;
 }
 
-QString listeAnahtari(const JSONDegeri& govde)
+qint64 sayfaNo(const JSONDegeri& govde)
+{
+    return std::max<qint64>(govde[u"pageNumber"].tamsayiDegeri().value_or(1), 1);
+}
+
+QString listeAnahtari(const JSONDegeri& govde, qint64 sayfa)
 {
     return ArsivKurallari::listeAnahtari(govde[u"yargiTuru"].esnekMetin().value_or(u"1"_s),
                                          govde[u"dosyaDurumKod"].tamsayiDegeri().value_or(0) == 0,
-                                         metin(govde[u"birim"]),
-                                         govde[u"pageNumber"].tamsayiDegeri().value_or(1));
+                                         metin(govde[u"birim"]), sayfa);
+}
+
+// The key does not tell the page's size: a page of another size is kept only when it is the whole list.
+JSONDegeri sayfayiEkle(const JSONDegeri& listeler, const JSONDegeri& govde, const JSONDegeri& kayit)
+{
+    constexpr qint64 olagan = AvukatDosyaKurallari::sayfaBoyutu;
+    const qint64 boy = govde[u"pageSize"].nullMu() ? olagan : metin(govde[u"pageSize"]).toLongLong();
+    const bool sonSayfa = AvukatDosyaAyristirici::satirSayisi(kayit[u"satirlar"]) < boy;
+    qint64 sayfa = sayfaNo(govde);
+    Nesne yeni = listeler.nesne();
+    if (boy != olagan && !(sayfa == 1 && sonSayfa))
+        return yeni;
+    yeni.ayarla(listeAnahtari(govde, sayfa), kayit);
+    // Of the days when the list was longer.
+    while (sonSayfa && sayfa < AvukatDosyaKurallari::azamiSayfa)
+        yeni.sil(listeAnahtari(govde, ++sayfa));
+    return yeni;
 }
 
 std::optional<ArsivHaritasi::Dosya> govdedekiDosya(const JSONDegeri& govde)
@@ -60,9 +84,9 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
 {
     switch (islem) {
     case UyapIslemi::dosyaAra:
-        return dosyaAra(std::move(govde), std::move(baglam));
+        return yedegiBildir(dosyaAra(std::move(govde), std::move(baglam)));
     case UyapIslemi::dosyaEvraklar:
-        return evraklar(std::move(govde), std::move(baglam));
+        return yedegiBildir(evraklar(std::move(govde), std::move(baglam)));
     case UyapIslemi::belge:
         return belge(std::move(govde), std::move(baglam));
     case UyapIslemi::onbellekDurum:
@@ -72,17 +96,34 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
     }
 }
 
+Gorev<void> ArsivliUyapPortu::oturumuKapat()
+{
+    hizmet_.cozucu.kimlikleriBirak();
+    return ic_.oturumuKapat();
+}
+
+Gorev<YerelYanit> ArsivliUyapPortu::yedegiBildir(Gorev<YerelYanit> liste)
+{
+    const YerelYanit yanit = co_await std::move(liste);
+    if (const JSONDegeri govde = yanit.govde.value_or(JSONDegeri()); bayrak(govde[u"onbellek"]))
+        hizmet_.sonYedek = {hizmet_.sonYedek.no + 1, metinYaDaBos(govde[u"kimlik"][u"tcMaske"]),
+                            govde[u"ts"].tamsayiDegeri().value_or(0)};
+    co_return yanit;
+}
+
 Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami baglam)
 {
-    const QString anahtar = listeAnahtari(govde);
+    const QString anahtar = listeAnahtari(govde, sayfaNo(govde));
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     co_await cagri.sor(ic_.isle(UyapIslemi::dosyaAra, govde, baglam));
     if (cagri.basarili() && cagri.ayniOturum()) {
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
-        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), true);
-        const Nesne liste{{anahtar, Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}}}};
-        co_await cagri.guncelle(ArsivAdi::dosyalar,
-                                [liste](const JSONDegeri& listeler) { return listeler.birlestir(liste); });
+        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
+        const JSONDegeri kayit = Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
+        if (!cagri.baskaArsivden())
+            co_await cagri.guncelle(ArsivAdi::dosyalar, [govde, kayit](const JSONDegeri& listeler) {
+                return sayfayiEkle(listeler, govde, kayit);
+            });
     } else if (yedekVerilir(cagri, baglam)) {
         const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::dosyalar);
         if (const JSONDegeri* kayit = listeler.uye(anahtar)) {
@@ -119,7 +160,10 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     std::optional<ArsivHaritasi::Dosya> dosya;
     if (govde[u"sayfa"].tamsayiDegeri().value_or(1) == 1) {
-        if (const auto verilen = govdedekiDosya(govde))
+        // A caller's mistake must not put one case's documents into another's place.
+        const auto bilinen = harita_.dosya(dosyaId);
+        const bool portalSoyledi = bilinen && harita_.canliId(*bilinen) == dosyaId;
+        if (const auto verilen = govdedekiDosya(govde); verilen && !portalSoyledi)
             harita_.dosyaKaydet(dosyaId, *verilen);
         dosya = co_await dosyaBul(cagri, dosyaId);
     }
@@ -134,7 +178,8 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     if (cagri.basarili() && cagri.ayniOturum()) {
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
         harita_.belgeleriKaydet(dosyaId, *dosya, ArsivKurallari::evrakKimlikleri(satirlar));
-        co_await cagri.yaz(ad, cagri.evrakListesi(*dosya, satirlar));
+        if (!cagri.baskaArsivden())
+            co_await cagri.yaz(ad, cagri.evrakListesi(*dosya, satirlar));
     } else if (yedekVerilir(cagri, baglam)) {
         if (const JSONDegeri kayit = co_await cagri.oku(ad); !kayit.nullMu()) {
             harita_.belgeleriKaydet(dosyaId, *dosya, ArsivKurallari::evrakKimlikleri(kayit[u"satirlar"]));

@@ -19,9 +19,11 @@ public:
     Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
     Gorev<SaglikAlanlari> saglikAlanlari(bool yoklama) override { return ic_.saglikAlanlari(yoklama); }
     Akis<BilesenOlayi> durumAkisi() override { return izleyici_.akis(); }
-    Gorev<void> oturumuKapat() override { return ic_.oturumuKapat(); }
+    // For the account's sign-out: it hides every archive too.
+    Gorev<void> oturumuKapat() override;
 
 private:
+    Gorev<YerelYanit> yedegiBildir(Gorev<YerelYanit> liste);
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> belge(JSONDegeri govde, IstekBaglami baglam);

@@ -42,6 +42,14 @@ public:
         bool operator==(const TebligatListesi&) const = default;
     };
 
+    // A stored list that has stood in for the lawyer portal's answer.
+    struct Yedek
+    {
+        qint64 no = 0; // counts them
+        QString tcMaske;
+        qint64 zaman = 0;
+    };
+
     explicit YerelArsivHizmeti(const Ortam& ortam);
 
     // None while nothing is stored.
@@ -58,6 +66,7 @@ public:
     ArsivKimlikCozucu cozucu{arsiv};
     ArsivHaritasi harita;
     ArsivHaritasi vatandasHaritasi;
+    Yedek sonYedek;
     TopluIndirici indirici;
     BulutSenkron bulut{arsiv, saat};
 

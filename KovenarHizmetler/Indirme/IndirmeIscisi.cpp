@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
 #include "KovenarHizmetler/Arsiv/YerelArsiv.h"
 #include "KovenarHizmetler/Indirme/IndirmeKuyrugu.h"
@@ -16,7 +17,7 @@ namespace {
 using Nesne = JSONDegeri::Nesne;
 using Is = IndirmePlani::Is;
 
-constexpr qint64 sayfaBoyu = 500;
+constexpr qint64 sayfaBoyu = AvukatDosyaKurallari::sayfaBoyutu;
 constexpr qint64 sonSayfa = 10;
 constexpr int enCokZamanAsimi = 3;
 
@@ -32,8 +33,7 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::yap(Is is, qint64 damga)
     const int oncekiler = std::exchange(ardisikZamanAsimi_, 0);
     try {
         if (is.tur == Is::Tur::dosyaListesi)
-            co_return Sonuc{.tur = Sonuc::Tur::dosyalar,
-                            .dosyalar = co_await dosyaListesiAl(is.listeAnahtari)};
+            co_return co_await dosyaListesiAl(is.listeAnahtari);
         if (is.tur == Is::Tur::evrakListesi)
             co_return Sonuc{.tur = Sonuc::Tur::liste, .liste = co_await evrakListesiAl(is.dosya, damga)};
         co_return Sonuc{co_await belgeAl(is.dosya, is.evrak, damga)};
@@ -48,7 +48,7 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::yap(Is is, qint64 damga)
     }
 }
 
-Gorev<QList<IndirmePlani::Dosya>> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
+Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
 {
     const QStringList alanlar = listeAnahtari.split(u'|');
     if (alanlar.size() < 3)
@@ -59,7 +59,7 @@ Gorev<QList<IndirmePlani::Dosya>> IndirmeIscisi::dosyaListesiAl(QString listeAna
     // The portal knows no unit "tum": its empty answer would replace the stored list.
     if (alanlar[2] != "tum"_L1)
         govde.ayarla(u"birim"_s, alanlar[2]);
-    QList<Dosya> dosyalar;
+    Sonuc sonuc{Sonuc::Tur::dosyalar};
     for (qint64 sayfa = 1; sayfa <= sonSayfa; ++sayfa) {
         govde.ayarla(u"pageNumber"_s, sayfa);
         JSONDegeri yanit;
@@ -69,13 +69,14 @@ Gorev<QList<IndirmePlani::Dosya>> IndirmeIscisi::dosyaListesiAl(QString listeAna
             // After a limit or a lost session the rest can still be had.
             if (sayfa == 1 || kesildi.sonuc.tur != Sonuc::Tur::hata)
                 throw;
+            sonuc.yarim = true;
             break;
         }
-        dosyalar += Dosya::listeden(yanit[u"data"]);
+        sonuc.dosyalar += Dosya::listeden(yanit[u"data"]);
         if (AvukatDosyaAyristirici::satirSayisi(yanit[u"data"]) < sayfaBoyu)
             break;
     }
-    co_return dosyalar;
+    co_return sonuc;
 }
 
 Gorev<IndirmePlani::Liste> IndirmeIscisi::ayir(YerelArsiv& arsiv, QString klasor,

@@ -50,7 +50,7 @@ private:
         bool zamanAsimi = false;
     };
 
-    Gorev<QList<Dosya>> dosyaListesiAl(QString listeAnahtari);
+    Gorev<Sonuc> dosyaListesiAl(QString listeAnahtari);
     Gorev<IndirmePlani::Liste> evrakListesiAl(Dosya dosya, qint64 damga);
     Gorev<Sonuc::Tur> belgeAl(Dosya dosya, IndirmePlani::Evrak evrak, qint64 damga);
     Gorev<QString> canliDosyaId(Dosya dosya, qint64 damga);

@@ -31,7 +31,9 @@ IndirmeOzeti IndirmeOzeti::plandan(const IndirmePlani& plan)
             plan.bekleBitis > 0 ? std::optional(plan.bekleBitis) : std::nullopt,
             plan.taraniyor() ? std::optional(Tarama{plan.taranan.value_or(0), plan.taranacak->size()})
                              : std::nullopt,
-            plan.kapsam};
+            plan.kapsam,
+            plan.atlananListe.value_or(0),
+            plan.atlananDosya.value_or(0)};
 }
 
 QString IndirmeOzeti::beklemeMetni() const
@@ -62,8 +64,12 @@ QString IndirmeOzeti::metin() const
     case Durum::bitti:
         break;
     }
-    return u"Tamamlandı: %1 evrak indirildi"_s.arg(sayiMetni(indirilen)) +
-           (atlanan > 0 ? u", %1 evrak alınamadı"_s.arg(sayiMetni(atlanan)) : QString());
+    const auto alinamayan = [](qint64 adet, const QString& ne) {
+        return adet > 0 ? u", %1 %2 alınamadı"_s.arg(sayiMetni(adet), ne) : QString();
+    };
+    return u"Tamamlandı: %1 evrak indirildi"_s.arg(sayiMetni(indirilen)) + alinamayan(atlanan, u"evrak"_s) +
+           alinamayan(atlananDosya, u"dosyanın evrak listesi"_s) +
+           alinamayan(atlananListe, u"birimin dosya listesi"_s);
 }
 
 } // namespace kovenar::hizmet

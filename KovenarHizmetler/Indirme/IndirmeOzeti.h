@@ -37,6 +37,8 @@ struct IndirmeOzeti
     std::optional<qint64> bekleBitis = {};
     std::optional<Tarama> tarama = {}; // while case lists are still being fetched
     std::optional<IndirmeKapsami> kapsam = {};
+    qint64 atlananListe = 0;
+    qint64 atlananDosya = 0;
 
     static IndirmeOzeti plandan(const IndirmePlani& plan);
 

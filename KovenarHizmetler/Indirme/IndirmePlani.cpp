@@ -98,6 +98,8 @@ void IndirmePlani::uygula(const Sonuc& sonuc, const Is& is, qint64 simdi, qint64
         return atla(is);
     case Sonuc::Tur::dosyalar:
         dosyaEkle(sonuc.dosyalar);
+        if (sonuc.yarim)
+            atlananListe = atlananListe.value_or(0) + 1;
         taranan = taranan.value_or(0) + 1;
         break;
     case Sonuc::Tur::liste:
@@ -168,9 +170,11 @@ void IndirmePlani::atla(const Is& is)
 {
     switch (is.tur) {
     case Is::Tur::dosyaListesi:
+        atlananListe = atlananListe.value_or(0) + 1;
         taranan = taranan.value_or(0) + 1;
         return;
     case Is::Tur::evrakListesi:
+        atlananDosya = atlananDosya.value_or(0) + 1;
         return dosyaBitti();
     case Is::Tur::belge:
         ++atlanan;

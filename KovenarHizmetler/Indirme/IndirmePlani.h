@@ -82,8 +82,9 @@ struct IndirmePlani
         Tur tur = Tur::hata;
         QList<Dosya> dosyalar = {};
         Liste liste = {};
-        QString kod = {}; // of the limit
-        qint64 bitis = 0; // of the portal client's pacing
+        QString kod = {};   // of the limit
+        qint64 bitis = 0;   // of the portal client's pacing
+        bool yarim = false; // a later page of the case list failed
     };
 
     QString klasor;
@@ -108,6 +109,9 @@ struct IndirmePlani
     std::optional<QStringList> taranacak = {}; // case lists to fetch first
     std::optional<qint64> taranan = {};
     std::optional<IndirmeKapsami> kapsam = {};
+    // Case lists and files that were passed over: their documents are in no other figure.
+    std::optional<qint64> atlananListe = {};
+    std::optional<qint64> atlananDosya = {};
 
     template <class X>
     static void alanlar(X& x, auto alan)
@@ -134,6 +138,8 @@ struct IndirmePlani
         alan(u"taranacak", x.taranacak);
         alan(u"taranan", x.taranan);
         alan(u"kapsam", x.kapsam);
+        alan(u"atlananListe", x.atlananListe);
+        alan(u"atlananDosya", x.atlananDosya);
     }
     // Stamps begin anew with each run, so a stored plan trusts none of its ids.
     static std::optional<IndirmePlani> kayittan(const JSONDegeri& kayit);

@@ -82,3 +82,31 @@ TEST_F(ArsivTesti, DownloadsAcrossARestartAndIsReadWithoutThePortalAndByNobodyEl
                                                u"content.xml"_s, icerik.metinHali().left(40)}),
         QStringList());
 }
+
+TEST_F(ArsivTesti, IsHiddenWhenTheComputerWasRemovedWhileItWasOff)
+{
+    baglan();
+    ASSERT_EQ(dosyalar()[u"onbellek"], JSONDegeri(false));
+    durdur();
+    uretici.http.degistir(u"GET /uygulama/ben"_s, 401, {});
+    baslat();
+    ASSERT_TRUE(olana([&] { return ozelDurum().has_value(); }));
+    EXPECT_FALSE(deneme::bekle(ajan->arsiv().dosyaListesiBilgisi(hizmet::ArsivTuru::avukat)));
+}
+
+TEST_F(ArsivTesti, ThePortalsBadAnswersReplaceNoStoredList)
+{
+    using enum deneme::SahtePortal::Ariza;
+    baglan();
+    const auto saklananlar = [&] {
+        return deneme::bekle(ajan->arsiv().arsivDosyalari(YargiTuru::hukuk, true)).size();
+    };
+    dosyalar();
+    const qsizetype adet = saklananlar();
+    ASSERT_GT(adet, 0);
+    for (const auto ariza : {htmlSayfa, bosYanit, icHata, gecitHatasi, gecitSuresi}) {
+        portal().arizala(u"/dosya_listesi_sorgula_brd.ajx"_s, ariza);
+        const JSONDegeri yanit = dosyalar();
+        EXPECT_EQ(saklananlar(), adet) << yanit.veri().left(200).constData();
+    }
+}

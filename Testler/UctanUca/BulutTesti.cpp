@@ -63,6 +63,7 @@ TEST_F(BulutTesti, ACitizensDocumentReachesTheSignedInAccountAndNoOther)
         deneme::bekle(ajan->cekirdek().hesabiYenile());
     }
     EXPECT_TRUE(bolum.hesap(baskasi.belirtec).isEmpty());
+    EXPECT_FALSE(deneme::bekle(ajan->arsiv().dosyaListesiBilgisi(hizmet::ArsivTuru::vatandas)));
     deneme::bekle(ajan->cikisYap());
     EXPECT_EQ(ozet().durum, Durum::hazirDegil);
 }

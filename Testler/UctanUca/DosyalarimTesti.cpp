@@ -36,9 +36,14 @@ TEST_F(ArayuzTesti, BrowsesThePortalsCasesAndReadsOnFromTheArchive)
     bas(u"UYAP'a bağlan"_s);
     ASSERT_NO_FATAL_FAILURE(evraklariOku());
 
+    // Still connected, but refusing.
+    portal().arizala(u"/dosya_listesi_sorgula_brd.ajx"_s, deneme::SahtePortal::Ariza::bakim);
+    bas(u"Yenile"_s);
+    ASSERT_TRUE(yazar(u"UYAP yanıt vermedi — "_s));
+
     deneme::bekle(kok->uygulama().uyapOturumuKapat());
     portal().gunlukSil();
-    ASSERT_TRUE(yazar(u"itibarıyla bu bilgisayarda saklanan veriler"_s));
+    ASSERT_TRUE(yazar(u"Bağlantı yok — "_s));
     ASSERT_NO_FATAL_FAILURE(evraklariOku());
     EXPECT_TRUE(portal().istekler().empty());
 }

@@ -36,11 +36,11 @@ QString oturumMetni(const BilesenDurumu& uyap)
                                                : u"Oturum açık değil."_s;
 }
 
-QWidget* cevrimdisiSatiri(const Model::Cevrimdisi& saklanan)
+QWidget* cevrimdisiSatiri(const Model::Cevrimdisi& saklanan, const QString& neden = u"Bağlantı yok"_s)
 {
     return notKutusu(NotKutusu::Tur::uyari,
-                     u"Bağlantı yok — %1 itibarıyla bu bilgisayarda saklanan veriler (TC %2)"_s.arg(
-                         istanbulTarihSaati(saklanan.tarih), saklanan.tcMaske));
+                     neden + u" — %1 itibarıyla bu bilgisayarda saklanan veriler (TC %2)"_s.arg(
+                                 istanbulTarihSaati(saklanan.tarih), saklanan.tcMaske));
 }
 
 } // namespace
@@ -101,9 +101,12 @@ void AvukatDosyalarimIcerigi::goster()
 void AvukatDosyalarimIcerigi::baglantiyiGoster()
 {
     const auto& saklanan = model_.durum().cevrimdisi;
-    baglanti_->setVisible(!model_.bagli());
+    const auto& yedek = model_.durum().yedek;
+    baglanti_->setVisible(!model_.bagli() || yedek);
     if (!model_.bagli())
         baglanti_->goster(dikey(12, {saklanan ? cevrimdisiSatiri(*saklanan) : nullptr, baglantiIstemi()}));
+    else if (yedek)
+        baglanti_->goster(dikey(0, {cevrimdisiSatiri(*yedek, u"UYAP yanıt vermedi"_s)}));
 }
 
 QLayout* AvukatDosyalarimIcerigi::baglantiIstemi()

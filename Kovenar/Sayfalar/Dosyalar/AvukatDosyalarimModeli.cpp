@@ -61,6 +61,7 @@ int AvukatDosyalarimModeli::yeniSorgu()
     dosyaGorevi_.iptal();
     d_.dosyalar = {};
     d_.tarama.reset();
+    d_.yedek.reset();
     evraklar_.clear();
     acikDosya_.reset();
     return ++dosyaSorgusu_;
@@ -106,14 +107,18 @@ void AvukatDosyalarimModeli::birimSec(const QString& kod)
     listele(true);
 }
 
+void AvukatDosyalarimModeli::onbellegiUnut()
+{
+    QStringList kodlar{d_.birimKod};
+    if (d_.birimKod == kurallar::tumBirimler && d_.birimler.deger())
+        std::ranges::transform(*d_.birimler.deger(), std::back_inserter(kodlar), &YargiBirimi::kod);
+    onbellek_.unut(d_.yargiTuru, kodlar, d_.acik);
+}
+
 void AvukatDosyalarimModeli::dosyalariGetir()
 {
-    if (d_.dosyalar.durum() != Dosyalar::Durum::bekliyor) {
-        QStringList kodlar{d_.birimKod};
-        if (d_.birimKod == kurallar::tumBirimler && d_.birimler.deger())
-            std::ranges::transform(*d_.birimler.deger(), std::back_inserter(kodlar), &YargiBirimi::kod);
-        onbellek_.unut(d_.yargiTuru, kodlar, d_.acik);
-    }
+    if (d_.dosyalar.durum() != Dosyalar::Durum::bekliyor)
+        onbellegiUnut();
     listele(true);
 }
 
@@ -163,8 +168,24 @@ void AvukatDosyalarimModeli::listele(bool taranabilir)
     Q_EMIT degisti();
 }
 
+qint64 AvukatDosyalarimModeli::yedekNo() const
+{
+    return servisler_.arsiv() ? servisler_.arsiv()->sonYedek.no : 0;
+}
+
+bool AvukatDosyalarimModeli::yedegiNotEt(qint64 onceki)
+{
+    if (!bagli() || yedekNo() == onceki)
+        return false;
+    const auto& yedek = servisler_.arsiv()->sonYedek;
+    if (!d_.yedek || yedek.zaman < d_.yedek->tarih)
+        d_.yedek = {yedek.tcMaske, yedek.zaman};
+    return true;
+}
+
 Gorev<void> AvukatDosyalarimModeli::portaldanGetir(int sorgu)
 {
+    const qint64 yedek = yedekNo();
     d_.dosyalar = Dosyalar::yukleniyor();
     AvukatDosyaKaynakPortu& kaynak = servisler_.avukatDosya();
     Dosyalar sonuc;
@@ -187,6 +208,9 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir(int sorgu)
     }
     if (sorgu != dosyaSorgusu_)
         co_return;
+    // Out of the cache they would pass for the portal's.
+    if (yedegiNotEt(yedek))
+        onbellegiUnut();
     d_.dosyalar = sonuc;
     d_.tarama.reset();
     Q_EMIT degisti();
@@ -247,6 +271,7 @@ void AvukatDosyalarimModeli::evraklariYukle(const QString& dosyaId)
 Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
 {
     const int sorgu = dosyaSorgusu_;
+    const qint64 yedek = yedekNo();
     evraklar_[dosya.id()] = Evraklar::yukleniyor();
     Evraklar sonuc;
     try {
@@ -256,6 +281,7 @@ Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
     }
     if (sorgu != dosyaSorgusu_)
         co_return;
+    yedegiNotEt(yedek);
     evraklar_[dosya.id()] = sonuc;
     Q_EMIT degisti();
 }

@@ -35,6 +35,8 @@ public:
         // Units done, units in all.
         std::optional<std::pair<int, int>> tarama = {};
         std::optional<Cevrimdisi> cevrimdisi = {};
+        // The portal is connected, but a list on the page is the archive's.
+        std::optional<Cevrimdisi> yedek = {};
     };
 
     AvukatDosyalarimModeli(const ArayuzOrtami& ortam, AvukatDosyaOnbellegi& onbellek);
@@ -65,7 +67,11 @@ private:
     void birimAyarla(const QString& kod);
     // Empties the list, and drops what was asked for it.
     int yeniSorgu();
+    void onbellegiUnut();
     void listele(bool taranabilir);
+    qint64 yedekNo() const;
+    // Notes whether the archive has stood in for the portal since `yedekNo` gave this.
+    bool yedegiNotEt(qint64 onceki);
     std::optional<AvukatDosyasi> dosya(const QString& id) const;
     Gorev<void> kaynagiHazirla();
     Gorev<void> portaldanGetir(int sorgu);

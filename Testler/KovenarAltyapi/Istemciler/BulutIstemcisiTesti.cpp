@@ -43,6 +43,10 @@ TEST_F(BulutIstemcisiTesti, herBasarisizlikBulutHatasidir)
               BulutHatasi(409, u"BULUT_KOTA"_s, u"Dolu"_s));
     EXPECT_EQ(hatasi(bulut.kimlikKaydet(u"tc:1"_s, {}, u"avukat"_s)),
               BulutHatasi(502, u"BULUT_YANIT"_s, u"Kovenar sunucusunun yanıtı okunamadı."_s));
+    for (const QString& istek : {u"PUT /bulut/belge/a"_s, u"POST /bulut/senkron/evraklar"_s})
+        sunucu.yanitla(istek, {200, {}, "<html>Bakım</html>"});
+    EXPECT_EQ(hatasi(bulut.belgeYukle(u"k1"_s, u"a"_s, "abc", {})).kod, u"BULUT_YANIT"_s);
+    EXPECT_EQ(hatasi(bulut.evraklar(u"k1"_s, u"d"_s, nullptr, {})).kod, u"BULUT_YANIT"_s);
     sunucuKoku(u"olmaz"_s);
     EXPECT_EQ(hatasi(bulut.durum()), BulutHatasi::ag());
 }

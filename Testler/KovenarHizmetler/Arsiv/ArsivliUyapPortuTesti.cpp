@@ -240,3 +240,45 @@ TEST_F(ArsivliUyapTesti, ALateAnswerToWhoHasConnectedDoesNotCount)
     EXPECT_EQ(bekle(o.hizmet->arsiv.etkinKlasor(ArsivTuru::avukat)), digeri);
     EXPECT_EQ(ikinciDinleyen.hazirOlan()->durum, BaglantiDurumu::bagli);
 }
+
+TEST_F(ArsivliUyapTesti, TheStoredListIsNeitherCutByASmallPageNorKeepsPagesThatAreGone)
+{
+    const auto ara = [&](int boy, int sayfa) {
+        o.iste(UyapIslemi::dosyaAra,
+               {{u"birim"_s, KurguPortal::birimKodu}, {u"pageSize"_s, boy}, {u"pageNumber"_s, sayfa}});
+        return bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true)).size();
+    };
+    for (int i = 0; i < 500; ++i)
+        portal.dosyalar[ayse].append({u"2020/%1"_s.arg(i)});
+    EXPECT_EQ(ara(500, 1), 500);
+    EXPECT_EQ(ara(500, 2), 501);
+    EXPECT_EQ(ara(10, 1), 501);
+    EXPECT_EQ(ara(10, 2), 501);
+    portal.dosyalar[ayse].remove(3, 498);
+    EXPECT_EQ(ara(10, 1), 3);
+}
+
+TEST_F(ArsivliUyapTesti, AStationsStoredListIsNotPassedOffOrKeptAsNew)
+{
+    listele();
+    const JSONDegeri eski = json(R"({"ok":true,"onbellek":true,"ts":5,"data":[]})");
+    portal.arizalar = {YerelYanit::tamam(eski), YerelYanit::tamam(eski)};
+    EXPECT_EQ(o.dosyalar(), eski);
+    EXPECT_EQ(o.evraklar(portal.dosyaId(0)), eski);
+    EXPECT_EQ(o.hizmet->sonYedek.zaman, 5);
+    o.kop();
+    EXPECT_NE(o.dosyalar()[u"data"], eski[u"data"]);
+    EXPECT_NE(o.evraklar(portal.dosyaId(0))[u"data"], eski[u"data"]);
+}
+
+TEST_F(ArsivliUyapTesti, ACallerThatNamesAnotherCaseDoesNotReplaceItsDocuments)
+{
+    portal.dosyalar[ayse].append({u"2023/9"_s, {{3, u"Dilekçe"_s, u"05.06.2023"_s}}});
+    listele();
+    const JSONDegeri kendisi = o.evraklar(portal.dosyaId(0))[u"data"];
+    o.iste(UyapIslemi::dosyaEvraklar, {{u"dosyaId"_s, portal.dosyaId(1)},
+                                       {u"birimId"_s, KurguPortal::birimId},
+                                       {u"dosyaNo"_s, u"2024/15"_s}});
+    o.kop();
+    EXPECT_EQ(o.evraklar(portal.dosyaId(0))[u"data"], kendisi);
+}

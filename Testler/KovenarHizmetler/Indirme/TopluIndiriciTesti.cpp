@@ -207,6 +207,7 @@ TEST_F(TopluIndiriciTesti, AFullPageIsOneWithFiveHundredRows)
     adimla(2);
     EXPECT_EQ(ozet().tarama->biten, 1);
     EXPECT_EQ(ozet().kalanDosya, 500);
+    EXPECT_EQ(ozet().atlananListe, 1) << "its third page failed";
 }
 
 TEST_F(TopluIndiriciTesti, APlanBelongsToItsLawyerAndGoesWithTheirData)
