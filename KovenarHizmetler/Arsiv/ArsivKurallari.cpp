@@ -145,7 +145,8 @@ Sonuc sonuc(int durum, const std::optional<JSONDegeri>& varsaGovde)
     if (bayrak(govde[u"expired"]) || portalKodu == "OTURUM"_L1 || oturumKodu(kod) || oturumDurumu(durum))
         return {Sonuc::Tur::oturumYok};
     const bool iyi = durum >= 200 && durum < 300 && govde[u"ok"].mantiksalDegeri() != false &&
-                     !govde.uye(u"uyapHata") && !AvukatDosyaAyristirici::veriHatasi(govde[u"data"]);
+                     !govde.uye(u"uyapHata") && !AvukatDosyaAyristirici::veriHatasi(govde[u"data"]) &&
+                     !govde[u"data"][u"error"].jsDogru();
     return {iyi ? Sonuc::Tur::basarili : Sonuc::Tur::diger};
 }
 

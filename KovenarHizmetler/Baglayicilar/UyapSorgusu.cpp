@@ -26,6 +26,9 @@ JSONDegeri UyapSorgusu::veri(const YerelYanit& yanit)
     const JSONDegeri veri = govde(yanit)[u"data"];
     if (const auto mesaj = AvukatDosyaAyristirici::veriHatasi(veri))
         throw KovenarHatasi(uyapHata, *mesaj, 502);
+    // Its own failures come without a code, and would read as an empty list.
+    if (veri[u"error"].jsDogru())
+        throw KovenarHatasi(uyapHata, duzMetin(veri[u"error"]).value_or(u"İşlem tamamlanamadı."_s), 502);
     return veri;
 }
 

@@ -36,10 +36,14 @@ TEST_F(ArayuzTesti, BrowsesThePortalsCasesAndReadsOnFromTheArchive)
     bas(u"UYAP'a bağlan"_s);
     ASSERT_NO_FATAL_FAILURE(evraklariOku());
 
-    // Still connected, but refusing.
-    portal().arizala(u"/dosya_listesi_sorgula_brd.ajx"_s, deneme::SahtePortal::Ariza::bakim);
-    bas(u"Yenile"_s);
-    ASSERT_TRUE(yazar(u"UYAP yanıt vermedi — "_s));
+    // Still connected, but failing.
+    using enum deneme::SahtePortal::Ariza;
+    for (const auto& [ariza, metin] :
+         {std::pair(icHata, u"Beklenmeyen hata."_s), {bakim, u"UYAP yanıt vermedi — "_s}}) {
+        portal().arizala(u"/dosya_listesi_sorgula_brd.ajx"_s, ariza);
+        bas(u"Yenile"_s);
+        ASSERT_TRUE(yazar(metin));
+    }
 
     deneme::bekle(kok->uygulama().uyapOturumuKapat());
     portal().gunlukSil();
