@@ -23,7 +23,8 @@ protected:
     void girisYap(deneme::DenemeHesabi& kisi)
     {
         kisi.oturumAcik = true;
-        deneme::bekle(ajan->cekirdek().oturumuUygula(Nesne{{u"belirtec"_s, kisi.belirtec}}));
+        deneme::bekle(
+            ajan->cekirdek().oturumuUygula(Nesne{{u"belirtec"_s, kisi.belirtec}, {u"cihazId"_s, 1}}));
     }
     hizmet::BulutOzeti ozet() { return ajan->arsiv().bulut.ozet(); }
 
