@@ -113,14 +113,20 @@ protected:
         model().secilenSayfa.ata(Sayfa::udfEditoru);
         ASSERT_NO_FATAL_FAILURE(bas(u"Yeni belge"_s));
         ASSERT_TRUE(olana([] { return BelgeEditoruPenceresi::acikPencereler().size() == 1; }));
-        QTextCursor(&BelgeEditoruPenceresi::acikPencereler().first()->model().depo())
+        auto* editor = BelgeEditoruPenceresi::acikPencereler().first();
+        editor->resize(1280, 720);
+        QTextCursor(&editor->model().depo())
             .insertText(
                 u"ANKARA 7. ASLİYE HUKUK MAHKEMESİ'NE\nDOSYA NO: 2025/412 Esas\nRapora itiraz ediyoruz."_s);
         ASSERT_NO_FATAL_FAILURE(bas(u"UYAP'a gönder"_s));
         ASSERT_NO_FATAL_FAILURE(bas(u"Dosyayı UYAP'ta doğrula"_s));
         ASSERT_TRUE(yazar(u"Ankara 7. Asliye Hukuk Mahkemesi · 2025/412"_s));
-        auto* turler =
-            gorunen<QComboBox>([](const auto& s) { return s.accessibleName() == u"Evrak türü"_s; });
+        QComboBox* turler = nullptr;
+        ASSERT_TRUE(olana([&] {
+            return (turler = gorunen<QComboBox>([](const auto& s) {
+                        return s.accessibleName() == u"Evrak türü"_s && s.count() > 0;
+                    }));
+        }));
         Q_EMIT turler->activated(turler->findText(u"Beyan Dilekçesi"_s));
         bas(u"Mahkemeyi, esas numarasını"_s);
         bas(u"UYAP'a gönder"_s);

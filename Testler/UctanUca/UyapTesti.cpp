@@ -85,6 +85,8 @@ TEST_F(UyapTesti, LogsInReadsAndTellsWhatWentWrong)
               JSONDegeri(true));
     EXPECT_EQ(iste(u"/uyap/oto-baglan"_s, JSONDegeri::Nesne{}).govde[u"status"].metinDegeri(),
               u"CONNECTED"_s);
+    // The archive asks the new session whose it is; that must not be what finds it ended.
+    dosyalar();
     portal().oturumlariBitir();
     EXPECT_EQ(belge().kod(), u"EXPIRED"_s);
 }

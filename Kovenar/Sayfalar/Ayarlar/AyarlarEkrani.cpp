@@ -139,7 +139,7 @@ void AyarlarEkrani::bildirimAyarla(bool acik)
         yeni->bildirimler = acik;
         model_.ayarlariKaydet(*yeni);
     }
-    goster();
+    genelBolge_->goster(dikey(0, {genel()}));
 }
 
 QString AyarlarEkrani::kayitliKok() const

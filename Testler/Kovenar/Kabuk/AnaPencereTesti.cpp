@@ -68,8 +68,9 @@ protected:
     KenarCubuguSatiri* satir(Sayfa sayfa) const
     {
         const auto hepsi = pencere->findChildren<KenarCubuguSatiri*>();
-        const auto bulunan = std::ranges::find(hepsi, sayfa, &KenarCubuguSatiri::sayfa);
-        return bulunan == hepsi.end() || !(*bulunan)->isVisible() ? nullptr : *bulunan;
+        const auto bulunan =
+            std::ranges::find_if(hepsi, [sayfa](auto* s) { return s->sayfa() == sayfa && s->isVisible(); });
+        return bulunan == hepsi.end() ? nullptr : *bulunan;
     }
 
     ElleSaat saat;
