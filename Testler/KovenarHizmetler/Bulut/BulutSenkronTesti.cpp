@@ -65,11 +65,24 @@ protected:
             return yanitla(istek.yontem == u"PUT" ? std::optional(cevap) : std::nullopt);
         };
     }
+    void yuklemeleriTut()
+    {
+        o.araya = [this](const HTTPIstegi& istek) {
+            return istek.yontem == u"PUT" ? beklet(kapilar.emplaceBack()) : yanitla({});
+        };
+    }
+    void yuklemeleriBirak()
+    {
+        o.araya = {};
+        for (const auto& kapi : std::exchange(kapilar, {}))
+            kapi.coz();
+    }
     qsizetype yuklemeler() const { return o.istekler.filter(u"PUT "_s).size(); }
 
     ElleSaat saat;
     BulutluArsiv o{saat};
     QString klasor;
+    QList<Bekleyis<void>> kapilar;
 };
 
 } // namespace
@@ -188,17 +201,12 @@ TEST_F(BulutSenkronTesti, FourAtATimeAndAHundredAMinute)
     QList<int> hepsi(120);
     std::iota(hepsi.begin(), hepsi.end(), 1);
     oku(hepsi);
-    QList<Bekleyis<void>> kapilar;
-    o.araya = [&](const HTTPIstegi& istek) {
-        return istek.yontem == u"PUT" ? beklet(kapilar.emplaceBack()) : yanitla({});
-    };
+    yuklemeleriTut();
     o.bulut().acikAyarla(true);
     o.durul(100);
     EXPECT_EQ(yuklemeler(), 4);
     o.bulut().duraklat();
-    o.araya = {};
-    for (const auto& kapi : kapilar)
-        kapi.coz();
+    yuklemeleriBirak();
     EXPECT_EQ(o.esitle(), Durum::duraklatildi);
     EXPECT_EQ(yuklemeler(), 4);
     o.bulut().devamEt();
@@ -212,14 +220,12 @@ TEST_F(BulutSenkronTesti, AnUploadUnderWayDoesNotUndoADeletion)
 {
     oku({1});
     ac();
-    const Bekleyis<void> kapi;
-    o.araya = [&](const HTTPIstegi& istek) { return istek.yontem == u"PUT" ? beklet(kapi) : yanitla({}); };
+    yuklemeleriTut();
     o.belge(o.portal.dosyaId(0), o.portal.evrakId(2));
     o.durul();
     ASSERT_EQ(yuklemeler(), 2);
     bekle(o.bulut().kimlikSil(o.hesap().firstKey()));
-    kapi.coz();
-    o.araya = {};
+    yuklemeleriBirak();
     oku({3});
     o.bulut().devamEt();
     o.esitle();
@@ -244,10 +250,7 @@ TEST_F(BulutSenkronTesti, TheNextAccountGetsNothingBeforeANewConnection)
     oku({1});
     ac();
     for (const bool yenidenBaslat : {false, true}) {
-        const Bekleyis<void> kapi;
-        o.araya = [&](const HTTPIstegi& istek) {
-            return istek.yontem == u"PUT" ? beklet(kapi) : yanitla({});
-        };
+        yuklemeleriTut();
         oku({yenidenBaslat ? 3 : 2});
         o.durul();
         if (yenidenBaslat) {
@@ -259,8 +262,7 @@ TEST_F(BulutSenkronTesti, TheNextAccountGetsNothingBeforeANewConnection)
             o.bulut().izinGuncelle({});
             o.girisYap(u"ikinci"_s);
         }
-        o.araya = {};
-        kapi.coz();
+        yuklemeleriBirak();
         o.bulut().devamEt();
         EXPECT_EQ(o.esitle(), Durum::bosta);
         EXPECT_TRUE(o.hesap().isEmpty());
