@@ -141,6 +141,12 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
         co_await cihazKaldirildiIsle();
     if (!bilgi)
         co_return;
+    // The panel can hand over another account's token without a sign-out.
+    if (*hesap && (*hesap)->kullanici.id != bilgi->kullanici.id) {
+        co_await oturumlariKapat();
+        if (hesapIstemcisi_.belirtec() != belirtec)
+            co_return;
+    }
     hesap.ata(bilgi);
     if (hesapOkununca)
         hesapOkununca(*bilgi, *belirtec);

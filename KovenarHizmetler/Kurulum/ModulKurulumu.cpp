@@ -89,6 +89,8 @@ Gorev<void> ModulKurulumu::portalVerileriniSil()
 {
     co_await arsiv().arsiv.tumunuSil();
     co_await uyap_->avukat().saklananlariSil();
+    if (tebligatIzleyici_)
+        co_await tebligatIzleyici_->unut();
 }
 
 Gorev<void> ModulKurulumu::uyapKes()

@@ -48,6 +48,14 @@ void OrtakImzaModulu::hesapDegisti(const std::optional<QString>& kullaniciId)
         istemci_.belirtecler.unut();
         kapsam_.baslat(istemci_.pencereleriKapat());
     }
+    // Rights are bound to the owner's account: they must not pass to the card of whoever comes next.
+    if (istasyonMu() && onceki && kaynak_.ayar().istasyon->sahipId == onceki) {
+        try {
+            istasyon_.kapat(false);
+        } catch (const KovenarHatasi& hata) {
+            qWarning("The station is closed, but that could not be saved: %s", hata.what());
+        }
+    }
     sahibiyseKaydiYenile();
     ayarlarGeldiyse();
 }

@@ -511,5 +511,5 @@ TEST_F(UyapModuluTesti, arkaPlaniBekletirAvukatiBekletmez)
     EXPECT_EQ(ortam.calistir(ortam.modul->durumOzeti(false))[u"uyapTempo"][u"sebep"], UyapJSON(u"soguma"_s));
 
     EXPECT_EQ(iste(u"GET"_s, ara), std::nullopt);
-    EXPECT_EQ(iste(u"GET"_s, u"/uets/status"_s), std::nullopt);
+    EXPECT_EQ(iste(u"GET"_s, u"/esign/detect"_s), std::nullopt);
 }

@@ -203,17 +203,25 @@ TEST_F(HesapSayfalariTesti, ConnectsAnAssistantAndTakesAccessBack)
 TEST_F(HesapSayfalariTesti, TheSidebarFollowsTheAccountsChanges)
 {
     const auto* kenar = &parca<KenarCubugu>(pencere);
+    // The account's card is painted; its tip says the same.
+    const auto kenarda = [kenar](const QString& yazi) {
+        return olana([&] {
+            return std::ranges::any_of(kenar->findChildren<QAbstractButton*>(), [&](const auto* d) {
+                return d->isVisible() && d->toolTip().contains(yazi);
+            });
+        });
+    };
     ac(Sayfa::hesabim);
     ASSERT_TRUE(yazar(u"Profil"_s));
     doldurVeGonder(&parca<ProfilBolumu>(pencere), u"Ad soyad"_s, u"Av. Yeni Ad"_s);
-    EXPECT_TRUE(yazar(u"Av. Yeni Ad"_s, kenar));
+    EXPECT_TRUE(kenarda(u"Av. Yeni Ad"_s));
 
     doldur(pencere, u"Yeni e-posta"_s, u"yeni@deneme.example"_s);
     doldur(pencere, u"Mevcut şifre"_s, DenemeHesaplari::ilkSifre);
     bas(u"Değiştir"_s);
     ASSERT_TRUE(yazar(u"kod gönderildi"_s));
     doldurVeGonder(pencere, u"Doğrulama kodu"_s, DenemeSunucusu::kod);
-    EXPECT_TRUE(yazar(u"yeni@deneme.example"_s, kenar));
+    EXPECT_TRUE(kenarda(u"yeni@deneme.example"_s));
 
     const auto* guvenlik = &parca<GuvenlikBolumu>(pencere);
     doldur(guvenlik, u"Mevcut şifre"_s, DenemeHesaplari::ilkSifre);
@@ -243,7 +251,8 @@ TEST_F(HesapSayfalariTesti, DeletingTheAccountLeavesNothingOfThePortals)
     const auto arsivKlasoru = bekle(arsiv.etkinKlasor(hizmet::ArsivTuru::avukat));
     ASSERT_TRUE(bekle(arsiv.yaz(arsivKlasoru.value(), u"not"_s, true)));
     bekle(arsiv.bekleyenleriYaz());
-    for (const QString& ad : {u"yerel-gonderimler.json"_s, u"uyap/uyap-cache.json.enc"_s})
+    for (const QString& ad : {u"yerel-gonderimler.json"_s, u"gorulen-tebligatlar.json"_s,
+                              u"uyap/vatandas-cerezler.json"_s, u"uyap/uyap-cache.json.enc"_s})
         ASSERT_TRUE(DosyaDeposu(veriKlasoru()).yaz(ad, "[]"));
 
     ac(Sayfa::hesabim);

@@ -245,6 +245,18 @@ TEST(Cekirdek, ShowsAnOlderAgentUntilItIsClosed)
     EXPECT_FALSE(*o.cekirdek->ozelDurum);
 }
 
+TEST(Cekirdek, AnotherAccountsTokenEndsThePortalSessions)
+{
+    Ortam o;
+    o.dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 200, JSONDegeri::oku(hesapMetni));
+    o.dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 200, JSONDegeri::oku(R"({"kullanici":{"id":"k2"}})"));
+    o.dis.girisYapilmis();
+    for (const int kapanis : {0, 0, 1}) {
+        bekle(o.cekirdek->hesabiYenile());
+        EXPECT_EQ(o.uyap.kapanis, kapanis);
+    }
+}
+
 TEST(Cekirdek, IsSignedInAsSoonAsALockedVaultOpens)
 {
     Ortam o;

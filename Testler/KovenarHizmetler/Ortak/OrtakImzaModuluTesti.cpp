@@ -380,6 +380,14 @@ TEST_F(OrtakImzaModuluTesti, theServerHearsTheCloudSwitchesInTheirOrderAndTheLas
     EXPECT_EQ(sunucudakiler, (QList{true, false}));
 }
 
+TEST_F(OrtakImzaModuluTesti, theStationClosesWhenItsOwnerSignsOut)
+{
+    sahip.modul.hesapDegisti(u"sahip"_s);
+    ASSERT_TRUE(sahip.modul.istasyonMu());
+    sahip.modul.hesapDegisti({});
+    EXPECT_FALSE(sahip.modul.istasyonMu());
+}
+
 TEST_F(OrtakImzaModuluTesti, aChangeThatCouldNotBeSavedIsInForceAndToldAsAFailure)
 {
     meslektas.depo->dolu = true;
