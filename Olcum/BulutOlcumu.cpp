@@ -1,9 +1,9 @@
 // One more document for a cloud archive that already holds many: from its writing to its record.
+#include "../Testler/Ciftler/ElleSaat.h"
 #include "Deneme/Dongu.h"
 #include "Deneme/Sunucu/BulutHatti.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
-#include "Testler/Ciftler/ElleSaat.h"
 
 #include <QFile>
 #include <QTemporaryDir>

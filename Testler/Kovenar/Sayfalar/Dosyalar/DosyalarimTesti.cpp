@@ -3,6 +3,8 @@
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 #include "Testler/Ciftler/EkranTesti.h"
 
+#include <QThreadPool>
+
 using namespace kovenar;
 using namespace kovenar::arayuz;
 using deneme::dondur;
