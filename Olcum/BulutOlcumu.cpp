@@ -32,7 +32,7 @@ void bulutaBirBelgeDaha(benchmark::State& durum)
     const QString klasor =
         *bekle(hizmet.arsiv.kimlikKaydet(ArsivKimligi::tc(u"10000000146"_s, {}, ArsivTuru::avukat)));
 
-    BulutKaliciDurum kayit{true, {}, {}};
+    BulutKaliciDurum kayit{true, ArsivKurallari::sha256Hex(u"1"_s).first(32), {}};
     auto& kimlik = kayit.kimlikler[BulutKimligi{klasor}.anahtar()] = {u"1"_s, {}};
     for (qint64 i = 0; i < durum.range(0); ++i)
         kimlik.bulutta.insert(ArsivKurallari::sha256Hex(QString::number(i)).first(32));

@@ -50,4 +50,4 @@ install -m 755 "$kaynak/Kovenar/Kurulum/kur" "$is/kovenar/kur"
 echo "$bagimliliklar" >"$is/kovenar/surumler/$surum/bagimliliklar"
 tar -czf "$cikti/kovenar-$surum-$mimari.tar.gz" --owner=0 --group=0 --sort=name -C "$is" kovenar
 
-ls "$cikti/kovenar_${surum}_$mimari.deb" "$cikti/kovenar-$surum-$mimari.tar.gz"
+printf '%s\n' "$cikti/kovenar_${surum}_$mimari.deb" "$cikti/kovenar-$surum-$mimari.tar.gz"
