@@ -93,9 +93,9 @@ JSONDegeri BaglantilarBolumu::durum() const
 Cevap BaglantilarBolumu::anahtarUret(const QString& ad)
 {
     if (!epostaDogrulandi)
-        return {403, Nesne{{u"kod"_s, u"EPOSTA_DOGRULANMADI"_s}, {u"hata"_s, u"E-posta doğrulanmadı."_s}}};
+        return ret(403, u"EPOSTA_DOGRULANMADI"_s, u"E-posta doğrulanmadı."_s);
     if (anahtarlar.size() >= anahtarSiniri)
-        return {409, Nesne{{u"kod"_s, u"SINIR"_s}, {u"hata"_s, u"Anahtar sınırına ulaştınız."_s}}};
+        return ret(409, u"SINIR"_s, u"Anahtar sınırına ulaştınız."_s);
     const QString anahtar = u"dnm_"_s + QUuid::createUuid().toString(QUuid::Id128);
     anahtarlar << Nesne{
         {u"id"_s, QUuid::createUuid().toString(QUuid::Id128)}, {u"ad"_s, ad}, {u"onek"_s, anahtar.left(8)}};

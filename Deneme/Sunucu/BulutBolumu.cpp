@@ -15,11 +15,6 @@ namespace {
 using Nesne = JSONDegeri::Nesne;
 using Kimlik = BulutBolumu::Kimlik;
 
-Cevap ret(int durum, const QString& kod, const QString& ileti)
-{
-    return {durum, Nesne{{u"kod"_s, kod}, {u"hata"_s, ileti}}};
-}
-
 qint64 kullanim(const BulutBolumu::Hesap& hesap)
 {
     qint64 bayt = 0;

@@ -34,8 +34,7 @@ std::optional<Cevap> DenemeSunucusu::herkese(const HTTPIstegi& istek, const JSON
         DenemeHesabi* kisi = hesaplar_.bul(&DenemeHesabi::eposta, metinYaDaBos(govde[u"eposta"]));
         if (kisi && !kisi->silindi && govde[u"sifre"].metinDegeri() == kisi->sifre)
             return oturumAc(*kisi);
-        return Cevap{401, JSONDegeri::Nesne{{u"kod"_s, u"GIRIS_HATALI"_s},
-                                            {u"hata"_s, u"E-posta adresi ya da şifre yanlış."_s}}};
+        return ret(401, u"GIRIS_HATALI"_s, u"E-posta adresi ya da şifre yanlış."_s);
     }
     if (yol == "/uygulama/kayit"_L1) {
         hesaplar_.avukat().ad = govde[u"ad"].metinDegeri().value_or(hesaplar_.avukat().ad);
@@ -44,7 +43,7 @@ std::optional<Cevap> DenemeSunucusu::herkese(const HTTPIstegi& istek, const JSON
     if (yol == "/uygulama/kayit/dogrula"_L1) {
         if (govde[u"kod"].metinDegeri() == kod)
             return oturumAc(hesaplar_.avukat());
-        return Cevap{400, JSONDegeri::Nesne{{u"kod"_s, u"KOD_HATALI"_s}, {u"hata"_s, u"Kod yanlış."_s}}};
+        return ret(400, u"KOD_HATALI"_s, u"Kod yanlış."_s);
     }
     if (yol.startsWith("/auth/"_L1))
         return Cevap{};

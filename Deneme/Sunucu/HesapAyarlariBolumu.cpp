@@ -9,11 +9,6 @@ namespace {
 
 using Nesne = JSONDegeri::Nesne;
 
-Cevap ret(int durum, const QString& kod, const QString& ileti)
-{
-    return {durum, Nesne{{u"kod"_s, kod}, {u"hata"_s, ileti}}};
-}
-
 } // namespace
 
 HesapAyarlariBolumu::HesapAyarlariBolumu(DenemeHesabi& hesap)

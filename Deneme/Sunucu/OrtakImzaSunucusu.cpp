@@ -12,11 +12,6 @@ using Nesne = JSONDegeri::Nesne;
 constexpr qint64 belirtecOmruMs = 300'000;
 constexpr qint64 tasimaSiniriMs = 120'000;
 
-Cevap ret(int durum, const QString& kod, const QString& ileti)
-{
-    return {durum, Nesne{{u"kod"_s, kod}, {u"hata"_s, ileti}}};
-}
-
 Cevap yetkiBulunamadi()
 {
     return ret(404, u"YETKI_YOK"_s, u"Böyle bir yetki yok."_s);

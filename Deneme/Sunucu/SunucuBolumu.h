@@ -13,6 +13,11 @@ struct Cevap
     std::optional<QByteArray> ham;
 };
 
+inline Cevap ret(int durum, const QString& kod, const QString& ileti)
+{
+    return {durum, JSONDegeri::Nesne{{u"kod"_s, kod}, {u"hata"_s, ileti}}};
+}
+
 // One subject of the maker's server, with its own state: the calendar, the drafts, the cloud archive.
 class SunucuBolumu
 {

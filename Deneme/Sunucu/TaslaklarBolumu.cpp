@@ -71,7 +71,7 @@ std::optional<Cevap> TaslaklarBolumu::isle(const HTTPIstegi& istek, const JSONDe
     try {
         return Cevap{200, yanitla(istek, govde)};
     } catch (const KovenarHatasi& hata) {
-        return Cevap{hata.httpDurum, Nesne{{u"kod"_s, hata.kod}, {u"hata"_s, hata.ileti}}};
+        return ret(hata.httpDurum, hata.kod, hata.ileti);
     }
 }
 

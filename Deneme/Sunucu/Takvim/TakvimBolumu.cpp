@@ -50,7 +50,7 @@ std::optional<Cevap> TakvimBolumu::isle(const HTTPIstegi& istek, const JSONDeger
             return etkinlikYolu(istek, govde, yol.value(2));
         return takvimYolu(istek, govde, yol.value(1));
     } catch (const KovenarHatasi& hata) {
-        return Cevap{hata.httpDurum, JSONDegeri::Nesne{{u"kod"_s, hata.kod}, {u"hata"_s, hata.ileti}}};
+        return ret(hata.httpDurum, hata.kod, hata.ileti);
     }
 }
 
