@@ -10,17 +10,16 @@
 
 namespace kovenar::AvukatDosyaAyristirici {
 
-namespace {
-
-using Adlar = std::initializer_list<QStringView>;
-using Nesneler = QList<JSONDegeri>;
-
-// The text or number, unless it is blank.
 std::optional<QString> doluMetin(const JSONDegeri& deger)
 {
     const QString metin = kenarBosluksuz(deger.esnekMetin().value_or(QString())).toString();
     return metin.isEmpty() ? std::nullopt : std::optional(metin);
 }
+
+namespace {
+
+using Adlar = std::initializer_list<QStringView>;
+using Nesneler = QList<JSONDegeri>;
 
 QString metin(const JSONDegeri& deger, Adlar adlar)
 {

@@ -25,4 +25,7 @@ QList<AvukatEvraki> ayristir(const JSONDegeri& yanit, int sinir);
 // The message of an answer that carries an error code.
 std::optional<QString> veriHatasi(const JSONDegeri& yanit);
 
+// The text or number, trimmed, unless it is blank.
+std::optional<QString> doluMetin(const JSONDegeri& deger);
+
 } // namespace kovenar::AvukatDosyaAyristirici

@@ -5,7 +5,6 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarTemel/Gorev/Gorev.h"
 #include "KovenarTemel/Kripto/Ozet.h"
-#include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
 
 #include <QHash>
@@ -20,6 +19,7 @@ namespace kovenar::hizmet::ArsivKurallari {
 namespace {
 
 using Adlar = std::initializer_list<QStringView>;
+using AvukatDosyaAyristirici::doluMetin;
 
 bool birisi(const QString& kod, Adlar kodlar)
 {
@@ -41,12 +41,6 @@ bool oturumKodu(const QString& kod)
 bool oturumDurumu(int durum)
 {
     return durum == 401 || durum == 409 || (durum >= 502 && durum <= 504);
-}
-
-std::optional<QString> doluUye(const JSONDegeri& deger)
-{
-    const QString metin = kenarBosluksuz(deger.esnekMetin().value_or(QString())).toString();
-    return metin.isEmpty() ? std::nullopt : std::optional(metin);
 }
 
 std::optional<QString> degerMetni(const JSONDegeri& deger)
@@ -208,17 +202,18 @@ QString maske(const QString& metin)
 std::optional<KimlikBilgisi> kimlikBilgisi(const JSONDegeri& yanit)
 {
     const JSONDegeri& kisi = yanit.uye(u"data") ? yanit[u"data"] : yanit;
-    QString tc = ilkOkunan(kisi, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, doluUye).value_or(QString());
+    QString tc =
+        ilkOkunan(kisi, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, doluMetin).value_or(QString());
     tc.removeIf([](QChar harf) { return !harf.isDigit(); });
     if (!tcGecerli(tc))
         return std::nullopt;
     QStringList ad;
     for (const QStringView uye : Adlar{u"ad", u"soyad"}) {
-        if (const auto parca = doluUye(kisi[uye]))
+        if (const auto parca = doluMetin(kisi[uye]))
             ad << *parca;
     }
-    return KimlikBilgisi{tc,
-                         ad.isEmpty() ? ilkOkunan(kisi, {u"adSoyad", u"adiSoyadi"}, doluUye) : ad.join(u' ')};
+    return KimlikBilgisi{tc, ad.isEmpty() ? ilkOkunan(kisi, {u"adSoyad", u"adiSoyadi"}, doluMetin)
+                                          : ad.join(u' ')};
 }
 
 QString sha256Hex(const QString& metin)
