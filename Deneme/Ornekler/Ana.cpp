@@ -2,7 +2,7 @@
 //     KovenarOrnekler parcalar --koyu --boyut 1000x720 --kaydet parcalar.png
 // or the whole program around the sample agent, with links and files as its arguments:
 //     KovenarOrnekler program kovenar://ac?sayfa=takvim
-#include "OrnekKaydi.h"
+#include "Ornekler.h"
 
 #include "Deneme/Onizleme/OnizlemeKoku.h"
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
@@ -11,6 +11,7 @@
 #include <QApplication>
 #include <QCommandLineParser>
 #include <QDir>
+#include <QPainter>
 #include <QTest>
 #include <QTextStream>
 
@@ -33,7 +34,7 @@ void iletiDinle(QtMsgType tur, const QMessageLogContext&, const QString& ileti)
 int adlariYaz(FILE* nereye)
 {
     QTextStream cikis(nereye);
-    for (const Ornek& ornek : OrnekKaydi::hepsi())
+    for (const Ornek& ornek : butunOrnekler())
         cikis << ornek.ad << '\n';
     return 0;
 }
@@ -56,6 +57,25 @@ std::unique_ptr<QWidget> ac(const Ornek& ornek, QSize boyut)
     return pencere;
 }
 
+bool ustunde(const QWidget* parca, const QWidget* pencere)
+{
+    while (parca && parca != pencere)
+        parca = parca->parentWidget();
+    return parca;
+}
+
+// The window with the sheets that stand over it.
+QImage pencereResmi(QWidget* pencere)
+{
+    QImage resim = pencere->grab().toImage();
+    QPainter ressam(&resim);
+    for (QWidget* ust : QApplication::topLevelWidgets()) {
+        if (ust != pencere && ust->isVisible() && ustunde(ust, pencere))
+            ressam.drawPixmap(ust->mapToGlobal(QPoint()) - pencere->mapToGlobal(QPoint()), ust->grab());
+    }
+    return resim;
+}
+
 bool kaydet(QWidget* pencere, const QString& dosya)
 {
     // Layouts and sheets settle within a few turns of the event loop.
@@ -70,7 +90,7 @@ int hepsiniKaydet(const QString& klasor)
     bool tamam = true;
     for (const auto tercih : {GorunumTercihi::acik, GorunumTercihi::koyu}) {
         Tema::tek().tercihAyarla(tercih);
-        for (const Ornek& ornek : OrnekKaydi::hepsi()) {
+        for (const Ornek& ornek : butunOrnekler()) {
             const QString ad = klasor + u'/' + ornek.ad + u'-' + hamDeger(tercih);
             tamam &= kaydet(ac(ornek, ornek.boyut).get(), ad + u".png"_s);
             if (ornek.boyut.width() > 1000)
@@ -109,7 +129,7 @@ int main(int argc, char** argv)
     if (satir.positionalArguments().isEmpty())
         return adlariYaz(stdout);
 
-    const auto& hepsi = OrnekKaydi::hepsi();
+    const auto hepsi = butunOrnekler();
     const auto ornek = std::ranges::find(hepsi, satir.positionalArguments().constFirst(), &Ornek::ad);
     if (ornek == hepsi.end()) {
         QTextStream(stderr) << "There is no such screen. The names:\n";

@@ -55,11 +55,15 @@ void kartiAc(QWidget* pencere)
     yaziyiBekle(pencere, u"Arşivde"_s);
 }
 
-const OrnekKaydi arsiv{u"arsiv"_s, {1200, 760}, [] { return new ArsivSayfasi(true); }, satirlariBekle};
-const OrnekKaydi bekliyor{u"indirme-bekliyor"_s, {900, 480}, [] { return new ArsivSayfasi(true); }, kartiAc};
-const OrnekKaydi baslangic{
-    u"indirme-baslangic"_s, {900, 480}, [] { return new ArsivSayfasi(false); }, kartiAc};
-
 } // namespace
+
+QList<Ornek> arsivOrnekleri()
+{
+    return {
+        {u"arsiv"_s, {1200, 760}, [] { return new ArsivSayfasi(true); }, satirlariBekle},
+        {u"indirme-bekliyor"_s, {900, 480}, [] { return new ArsivSayfasi(true); }, kartiAc},
+        {u"indirme-baslangic"_s, {900, 480}, [] { return new ArsivSayfasi(false); }, kartiAc},
+    };
+}
 
 } // namespace kovenar::ornekler

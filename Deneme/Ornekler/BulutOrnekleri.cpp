@@ -51,14 +51,19 @@ private:
     std::unique_ptr<QWidget> govde_;
 };
 
-const OrnekKaydi bulut{u"bulut"_s,
-                       {1000, 860},
-                       [] { return new BulutSayfasi; },
-                       [](QWidget* pencere) {
-                           QTest::qWait(300);
-                           pencere->findChild<BulutaYukleDugmesi*>()->click();
-                       }};
-
 } // namespace
+
+QList<Ornek> bulutOrnekleri()
+{
+    return {
+        {u"bulut"_s,
+         {1000, 860},
+         [] { return new BulutSayfasi; },
+         [](QWidget* pencere) {
+             QTest::qWait(300);
+             pencere->findChild<BulutaYukleDugmesi*>()->click();
+         }},
+    };
+}
 
 } // namespace kovenar::ornekler

@@ -43,19 +43,25 @@ void evrakiAc(QWidget* pencere, const QString& evrak)
     });
 }
 
-const OrnekKaydi baglantisiz{u"dosyalarim-baglantisiz"_s, {1000, 720}, dosyalarim, baglantiyiKes};
-const OrnekKaydi liste{u"dosyalarim"_s, {1440, 900}, dosyalarim, dosyayiAc};
-const OrnekKaydi tarama{
-    u"evrak-onizleme-tarama"_s, {1000, 720}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Tebligat"_s); }};
-const OrnekKaydi udf{
-    u"evrak-onizleme-udf"_s, {1000, 720}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Dilekçe"_s); }};
-const OrnekKaydi vatandas{u"dosyalarim-vatandas"_s, {1000, 720}, dosyalarim, [](QWidget* pencere) {
-                              QTest::qWait(10);
-                              onizleme->kaynakServisleri.vatandasPortu.durum.status = u"CONNECTED"_s;
-                              onizleme->servisler.hesapTuruDegistir(HesapTuru::vatandas);
-                              bas(pencere, u"Muğla"_s);
-                          }};
-
 } // namespace
+
+QList<Ornek> dosyalarimOrnekleri()
+{
+    return {
+        {u"dosyalarim-baglantisiz"_s, {1000, 720}, dosyalarim, baglantiyiKes},
+        {u"dosyalarim"_s, {1440, 900}, dosyalarim, dosyayiAc},
+        {u"evrak-onizleme-tarama"_s, {1000, 720}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Tebligat"_s); }},
+        {u"evrak-onizleme-udf"_s, {1000, 720}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Dilekçe"_s); }},
+        {u"dosyalarim-vatandas"_s,
+         {1000, 720},
+         dosyalarim,
+         [](QWidget* pencere) {
+             QTest::qWait(10);
+             onizleme->kaynakServisleri.vatandasPortu.durum.status = u"CONNECTED"_s;
+             onizleme->servisler.hesapTuruDegistir(HesapTuru::vatandas);
+             bas(pencere, u"Muğla"_s);
+         }},
+    };
+}
 
 } // namespace kovenar::ornekler

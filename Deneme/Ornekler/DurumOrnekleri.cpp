@@ -9,33 +9,42 @@ QWidget* durum(Senaryo senaryo, const std::function<void(OnizlemeOrtami&)>& hazi
     return sayfaPenceresi(Sayfa::durum, senaryo, hazirla);
 }
 
-// Dropped, connecting, busy and never set up, side by side.
-const OrnekKaydi kopuk{u"durum"_s, {1440, 900}, [] {
-                           return durum(Senaryo::kopuk, [](OnizlemeOrtami& o) {
-                               o.model.atlananAdimlar.ata({SihirbazAdimi::yapayZeka});
-                               o.model.mesgulBilesenler.ata({Bilesen::uets});
-                           });
-                       }};
-const OrnekKaydi baskaBilgisayar{
-    u"durum-baska-bilgisayar"_s, {1440, 900}, [] { return durum(Senaryo::baskaBilgisayar); }};
-const OrnekKaydi girissiz{u"durum-girissiz"_s, {1440, 900}, [] {
-                              return durum(Senaryo::ilkAcilis, [](OnizlemeOrtami& o) {
-                                  o.tercihler.yaz(TercihAnahtari::sihirbazTamamlandi, true);
-                                  o.servisler.eimza.kartTakili = false;
-                              });
-                          }};
-const OrnekKaydi uzun{u"durum-uzun"_s, {1000, 720}, [] {
-                          return durum(Senaryo::sorunlu, [](OnizlemeOrtami& o) {
-                              using enum SihirbazAdimi;
-                              o.model.atlananAdimlar.ata({SihirbazAdimi::uyap, yapayZeka});
-                              o.servisler.bilesenAyarla(
-                                  Bilesen::uyapAvukat, BaglantiDurumu::kopuk,
-                                  u"Portal oturumu kapattı: aynı e-imza ile başka bir bilgisayarda "
-                                  u"oturum açıldığı için bu bilgisayardaki oturum sonlandırıldı. "
-                                  u"Yeniden bağlanırsanız diğer oturum kapanır."_s);
-                          });
-                      }};
-
 } // namespace
+
+QList<Ornek> durumOrnekleri()
+{
+    return {
+        // Dropped, connecting, busy and never set up, side by side.
+        {u"durum"_s,
+         {1440, 900},
+         [] {
+             return durum(Senaryo::kopuk, [](OnizlemeOrtami& o) {
+                 o.model.atlananAdimlar.ata({SihirbazAdimi::yapayZeka});
+                 o.model.mesgulBilesenler.ata({Bilesen::uets});
+             });
+         }},
+        {u"durum-baska-bilgisayar"_s, {1440, 900}, [] { return durum(Senaryo::baskaBilgisayar); }},
+        {u"durum-girissiz"_s,
+         {1440, 900},
+         [] {
+             return durum(Senaryo::ilkAcilis, [](OnizlemeOrtami& o) {
+                 o.tercihler.yaz(TercihAnahtari::sihirbazTamamlandi, true);
+                 o.servisler.eimza.kartTakili = false;
+             });
+         }},
+        {u"durum-uzun"_s,
+         {1000, 720},
+         [] {
+             return durum(Senaryo::sorunlu, [](OnizlemeOrtami& o) {
+                 using enum SihirbazAdimi;
+                 o.model.atlananAdimlar.ata({SihirbazAdimi::uyap, yapayZeka});
+                 o.servisler.bilesenAyarla(Bilesen::uyapAvukat, BaglantiDurumu::kopuk,
+                                           u"Portal oturumu kapattı: aynı e-imza ile başka bir bilgisayarda "
+                                           u"oturum açıldığı için bu bilgisayardaki oturum sonlandırıldı. "
+                                           u"Yeniden bağlanırsanız diğer oturum kapanır."_s);
+             });
+         }},
+    };
+}
 
 } // namespace kovenar::ornekler

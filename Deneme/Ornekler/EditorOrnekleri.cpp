@@ -109,46 +109,50 @@ void kaydet(OrnekEditor& editor)
     QTest::qWait(100);
 }
 
-const OrnekKaydi yerel{u"udf-editoru"_s,
-                       {1440, 900},
-                       [] { return new OrnekEditor(false); },
-                       [](QWidget* pencere) {
-                           auto* bulma = pencere->findChild<BulmaCubugu*>();
-                           bulma->ac();
-                           bulma->findChild<QLineEdit*>()->setText(u"ileri sürdüğü"_s);
-                           // For the dictionary.
-                           std::ignore =
-                               QTest::qWaitFor([] { return YazimDenetimi::paylasilan()->hazirMi(); });
-                       }};
-const OrnekKaydi catisma{u"udf-editoru-catisma"_s,
-                         {1000, 760},
-                         [] { return new OrnekEditor(true); },
-                         [](QWidget* pencere) {
-                             auto& editor = *static_cast<OrnekEditor*>(pencere);
-                             const Taslak eski = *editor.model->taslak();
-                             editor.defter.duzenle(eski.id, eski.baslik, eski.evrakTuru, u"Yeni"_s,
-                                                   *eski.icerikSha256);
-                             kaydet(editor);
-                         }};
-const OrnekKaydi hata{u"udf-editoru-hata"_s,
-                      {720, 520},
-                      [] { return new OrnekEditor(true); },
-                      [](QWidget* pencere) {
-                          auto& editor = *static_cast<OrnekEditor*>(pencere);
-                          editor.onizleme.panelServisleri.taslaklar.hata =
-                              std::make_exception_ptr(std::runtime_error("away"));
-                          kaydet(editor);
-                      }};
-const OrnekKaydi giris{
-    u"udf-belgeleri"_s, {1440, 900}, [] {
-        return sayfaPenceresi(Sayfa::udfEditoru, Senaryo::olagan, [](OnizlemeOrtami& o) {
-            o.panelServisleri.taslaklar.gecikmeMs = 0;
-            for (const QString& ad : {u"Tensip zaptı"_s, u"Cevap dilekçesi"_s})
-                YerelUdfBelgeleri::paylasilan(o.ortam).ekle(
-                    u"%1/Belgeler/2026-418 Ankara 3. Asliye Hukuk/%2.udf"_s.arg(QDir::homePath(), ad));
-        });
-    }};
-
 } // namespace
+
+QList<Ornek> editorOrnekleri()
+{
+    return {
+        {u"udf-editoru"_s,
+         {1440, 900},
+         [] { return new OrnekEditor(false); },
+         [](QWidget* pencere) {
+             auto* bulma = pencere->findChild<BulmaCubugu*>();
+             bulma->ac();
+             bulma->findChild<QLineEdit*>()->setText(u"ileri sürdüğü"_s);
+             // For the dictionary.
+             std::ignore = QTest::qWaitFor([] { return YazimDenetimi::paylasilan()->hazirMi(); });
+         }},
+        {u"udf-editoru-catisma"_s,
+         {1000, 760},
+         [] { return new OrnekEditor(true); },
+         [](QWidget* pencere) {
+             auto& editor = *static_cast<OrnekEditor*>(pencere);
+             const Taslak eski = *editor.model->taslak();
+             editor.defter.duzenle(eski.id, eski.baslik, eski.evrakTuru, u"Yeni"_s, *eski.icerikSha256);
+             kaydet(editor);
+         }},
+        {u"udf-editoru-hata"_s,
+         {720, 520},
+         [] { return new OrnekEditor(true); },
+         [](QWidget* pencere) {
+             auto& editor = *static_cast<OrnekEditor*>(pencere);
+             editor.onizleme.panelServisleri.taslaklar.hata =
+                 std::make_exception_ptr(std::runtime_error("away"));
+             kaydet(editor);
+         }},
+        {u"udf-belgeleri"_s,
+         {1440, 900},
+         [] {
+             return sayfaPenceresi(Sayfa::udfEditoru, Senaryo::olagan, [](OnizlemeOrtami& o) {
+                 o.panelServisleri.taslaklar.gecikmeMs = 0;
+                 for (const QString& ad : {u"Tensip zaptı"_s, u"Cevap dilekçesi"_s})
+                     YerelUdfBelgeleri::paylasilan(o.ortam).ekle(
+                         u"%1/Belgeler/2026-418 Ankara 3. Asliye Hukuk/%2.udf"_s.arg(QDir::homePath(), ad));
+             });
+         }},
+    };
+}
 
 } // namespace kovenar::ornekler

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
-#include "OrnekKaydi.h"
+#include "Ornekler.h"
 
 #include "Kovenar/Kabuk/AnaPencere.h"
 #include "Kovenar/Kit/SayfaPenceresi.h"

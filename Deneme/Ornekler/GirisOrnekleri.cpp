@@ -1,5 +1,5 @@
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
-#include "OrnekKaydi.h"
+#include "Ornekler.h"
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
@@ -49,57 +49,6 @@ QWidget* yanYana(const QList<QWidget*>& kartlar)
         zemin(zeminRengi, kenarli({24, 24, 24, 24}, dikey(0, {yatay(24, ogeler), esnek()}))));
 }
 
-const OrnekKaydi sayfaYerine{u"giris"_s, {1208, 860}, [] {
-                                 auto& ortam = ortamKur(Senaryo::ilkAcilis).ortam;
-                                 return new OturumKapisi(
-                                     u"Takvim"_s, {},
-                                     [&ortam](const QString& a) { return new GirisEkrani(ortam, a); }, false);
-                             }};
-
-const OrnekKaydi kipler{u"giris-kayit"_s, {1440, 900}, [] {
-                            auto& o = ortamKur(Senaryo::ilkAcilis);
-                            return yanYana({giris(o, Mod::kayit),
-                                            giris(o, Mod::kayit,
-                                                  [](GirisModeli& m) {
-                                                      m.form.eposta = uzunEposta;
-                                                      m.form.tur = HesapTuru::bilirkisi;
-                                                      m.form.sifre = u"kisa1"_s;
-                                                      m.gonder();
-                                                  }),
-                                            giris(o, Mod::sosyalOnay)});
-                        }};
-
-const OrnekKaydi durumlar{
-    u"giris-durumlar"_s, {1440, 900}, [] {
-        auto& o = ortamKur(Senaryo::ilkAcilis);
-        return yanYana({giris(o, Mod::giris,
-                              [](GirisModeli& m) {
-                                  m.form.eposta = u"elif@"_s;
-                                  m.gonder();
-                              }),
-                        giris(o, Mod::giris,
-                              [](GirisModeli& m) {
-                                  m.form.eposta = uzunEposta;
-                                  m.form.sifre = u"gizli123"_s;
-                                  m.gonder();
-                              }),
-                        giris(o, Mod::giris, [](GirisModeli& m) { m.saglayiciylaGir(Saglayici::google); })});
-    }};
-
-const OrnekKaydi postalar{u"giris-posta"_s, {1440, 900}, [] {
-                              static AceleciSaat saat;
-                              auto& o = ortamKur(Senaryo::ilkAcilis, &saat);
-                              const auto hazirla = [](GirisModeli& m) {
-                                  m.form.eposta = uzunEposta;
-                                  m.form.sifre = u"gizli123"_s;
-                                  m.form.tur = HesapTuru::avukat;
-                                  m.form.onay = true;
-                                  m.gonder();
-                              };
-                              return yanYana({giris(o, Mod::kayit, hazirla), giris(o, Mod::unuttum),
-                                              giris(o, Mod::unuttum, hazirla)});
-                          }};
-
 QWidget* sihirbaz(SihirbazAdimi adim, const std::function<void(OnizlemeOrtami&)>& hazirla = {})
 {
     auto& o = ortamKur(Senaryo::ilkAcilis);
@@ -113,71 +62,138 @@ QWidget* sihirbaz(SihirbazAdimi adim, const std::function<void(OnizlemeOrtami&)>
     return new SihirbazEkrani(o.ortam);
 }
 
-const OrnekKaydi girisAdimi{
-    u"sihirbaz-1-giris"_s, {1440, 900}, [] { return sihirbaz(SihirbazAdimi::giris); }};
-const OrnekKaydi turAdimi{u"sihirbaz-1-tur"_s, {1000, 720}, [] {
-                              return sihirbaz(SihirbazAdimi::giris, [](OnizlemeOrtami& o) {
-                                  o.servisler.girisYap(OnizlemeServisleri::ornekHesap({}));
-                              });
-                          }};
-const OrnekKaydi uyapAdimi{u"sihirbaz-2-uyap"_s, {1440, 900}, [] {
-                               return sihirbaz(SihirbazAdimi::uyap, [](OnizlemeOrtami& o) {
-                                   o.servisler.eimza.surucuAd = u"AKİS"_s;
-                               });
-                           }};
-const OrnekKaydi kartsizAdim{u"sihirbaz-2-kartsiz"_s, {1000, 720}, [] {
-                                 return sihirbaz(SihirbazAdimi::uyap, [](OnizlemeOrtami& o) {
-                                     o.servisler.bilesenAyarla(Bilesen::eimza, BaglantiDurumu::kapali);
-                                 });
-                             }};
-const OrnekKaydi hataliAdim{u"sihirbaz-2-hata"_s, {1000, 720}, [] {
-                                return sihirbaz(SihirbazAdimi::uyap, [](OnizlemeOrtami& o) {
-                                    o.model.uyapHatasi.ata(
-                                        KovenarHatasi(HataKodlari::adaletEimzaKapali, {}, 503));
-                                });
-                            }};
-const OrnekKaydi mesgulAdim{u"sihirbaz-2-baglaniyor"_s, {1000, 720}, [] {
-                                return sihirbaz(SihirbazAdimi::uyap, [](OnizlemeOrtami& o) {
-                                    o.model.mesgulBilesenler.ata({Bilesen::uyapAvukat});
-                                });
-                            }};
-const OrnekKaydi asistanAdimi{
-    u"sihirbaz-3-asistan"_s, {1000, 720}, [] { return sihirbaz(SihirbazAdimi::yapayZeka); }};
-const OrnekKaydi vatandasAdimi{u"sihirbaz-2-vatandas"_s, {1000, 720}, [] {
-                                   return sihirbaz(SihirbazAdimi::vatandas, [](OnizlemeOrtami& o) {
-                                       o.servisler.girisYap(
-                                           OnizlemeServisleri::ornekHesap(HesapTuru::vatandas));
-                                       o.model.mesgulBilesenler.ata({Bilesen::uyapVatandas});
-                                   });
-                               }};
-const OrnekKaydi hazirAdimi{u"sihirbaz-4-hazir"_s, {1440, 900}, [] {
-                                return sihirbaz(SihirbazAdimi::hazir, [](OnizlemeOrtami& o) {
-                                    o.model.atlananAdimlar.ata({SihirbazAdimi::uyap});
-                                });
-                            }};
-
 QWidget* ozelDurum(OzelDurum::Tur tur, const QString& metin = {})
 {
     return ozelDurumEkrani(ortamKur(Senaryo::olagan).ortam, {tur, metin});
 }
 
-const OrnekKaydi eskiArac{u"ozel-eski-arac"_s, {1440, 900}, [] {
-                              return ozelDurum(OzelDurum::Tur::eskiAracCalisiyor, u"Kovenar Aracı 3.2"_s);
-                          }};
-const OrnekKaydi guncelleme{u"ozel-guncelleme"_s, {1440, 900}, [] {
-                                auto* ekran = ozelDurum(OzelDurum::Tur::guncellemeGerekli, u"2.4.0"_s);
-                                ekran->findChild<QPushButton*>()->click();
-                                return ekran;
-                            }};
-const OrnekKaydi kaldirildi{
-    u"ozel-kaldirildi"_s, {1440, 900}, [] { return ozelDurum(OzelDurum::Tur::baglantiKaldirildi); }};
-const OrnekKaydi baskaBilgisayar{u"ozel-baska-bilgisayar"_s, {1000, 420}, [] {
-                                     auto& o = ortamKur(Senaryo::baskaBilgisayar);
-                                     return ekranGovdesi(
-                                         920, {baskaBilgisayardaEtkinKarti(o.model, u"Ev dizüstü"_s),
-                                               baskaBilgisayardaEtkinKarti(o.model, {})});
-                                 }};
-
 } // namespace
+
+QList<Ornek> girisOrnekleri()
+{
+    return {
+        {u"giris"_s,
+         {1208, 860},
+         [] {
+             auto& ortam = ortamKur(Senaryo::ilkAcilis).ortam;
+             return new OturumKapisi(
+                 u"Takvim"_s, {}, [&ortam](const QString& a) { return new GirisEkrani(ortam, a); }, false);
+         }},
+        {u"giris-kayit"_s,
+         {1440, 900},
+         [] {
+             auto& o = ortamKur(Senaryo::ilkAcilis);
+             return yanYana({giris(o, Mod::kayit),
+                             giris(o, Mod::kayit,
+                                   [](GirisModeli& m) {
+                                       m.form.eposta = uzunEposta;
+                                       m.form.tur = HesapTuru::bilirkisi;
+                                       m.form.sifre = u"kisa1"_s;
+                                       m.gonder();
+                                   }),
+                             giris(o, Mod::sosyalOnay)});
+         }},
+        {u"giris-durumlar"_s,
+         {1440, 900},
+         [] {
+             auto& o = ortamKur(Senaryo::ilkAcilis);
+             return yanYana(
+                 {giris(o, Mod::giris,
+                        [](GirisModeli& m) {
+                            m.form.eposta = u"elif@"_s;
+                            m.gonder();
+                        }),
+                  giris(o, Mod::giris,
+                        [](GirisModeli& m) {
+                            m.form.eposta = uzunEposta;
+                            m.form.sifre = u"gizli123"_s;
+                            m.gonder();
+                        }),
+                  giris(o, Mod::giris, [](GirisModeli& m) { m.saglayiciylaGir(Saglayici::google); })});
+         }},
+        {u"giris-posta"_s,
+         {1440, 900},
+         [] {
+             static AceleciSaat saat;
+             auto& o = ortamKur(Senaryo::ilkAcilis, &saat);
+             const auto hazirla = [](GirisModeli& m) {
+                 m.form.eposta = uzunEposta;
+                 m.form.sifre = u"gizli123"_s;
+                 m.form.tur = HesapTuru::avukat;
+                 m.form.onay = true;
+                 m.gonder();
+             };
+             return yanYana(
+                 {giris(o, Mod::kayit, hazirla), giris(o, Mod::unuttum), giris(o, Mod::unuttum, hazirla)});
+         }},
+        {u"sihirbaz-1-giris"_s, {1440, 900}, [] { return sihirbaz(SihirbazAdimi::giris); }},
+        {u"sihirbaz-1-tur"_s,
+         {1000, 720},
+         [] {
+             return sihirbaz(SihirbazAdimi::giris, [](OnizlemeOrtami& o) {
+                 o.servisler.girisYap(OnizlemeServisleri::ornekHesap({}));
+             });
+         }},
+        {u"sihirbaz-2-uyap"_s,
+         {1440, 900},
+         [] {
+             return sihirbaz(SihirbazAdimi::uyap,
+                             [](OnizlemeOrtami& o) { o.servisler.eimza.surucuAd = u"AKİS"_s; });
+         }},
+        {u"sihirbaz-2-kartsiz"_s,
+         {1000, 720},
+         [] {
+             return sihirbaz(SihirbazAdimi::uyap, [](OnizlemeOrtami& o) {
+                 o.servisler.bilesenAyarla(Bilesen::eimza, BaglantiDurumu::kapali);
+             });
+         }},
+        {u"sihirbaz-2-hata"_s,
+         {1000, 720},
+         [] {
+             return sihirbaz(SihirbazAdimi::uyap, [](OnizlemeOrtami& o) {
+                 o.model.uyapHatasi.ata(KovenarHatasi(HataKodlari::adaletEimzaKapali, {}, 503));
+             });
+         }},
+        {u"sihirbaz-2-baglaniyor"_s,
+         {1000, 720},
+         [] {
+             return sihirbaz(SihirbazAdimi::uyap,
+                             [](OnizlemeOrtami& o) { o.model.mesgulBilesenler.ata({Bilesen::uyapAvukat}); });
+         }},
+        {u"sihirbaz-3-asistan"_s, {1000, 720}, [] { return sihirbaz(SihirbazAdimi::yapayZeka); }},
+        {u"sihirbaz-2-vatandas"_s,
+         {1000, 720},
+         [] {
+             return sihirbaz(SihirbazAdimi::vatandas, [](OnizlemeOrtami& o) {
+                 o.servisler.girisYap(OnizlemeServisleri::ornekHesap(HesapTuru::vatandas));
+                 o.model.mesgulBilesenler.ata({Bilesen::uyapVatandas});
+             });
+         }},
+        {u"sihirbaz-4-hazir"_s,
+         {1440, 900},
+         [] {
+             return sihirbaz(SihirbazAdimi::hazir,
+                             [](OnizlemeOrtami& o) { o.model.atlananAdimlar.ata({SihirbazAdimi::uyap}); });
+         }},
+        {u"ozel-eski-arac"_s,
+         {1440, 900},
+         [] { return ozelDurum(OzelDurum::Tur::eskiAracCalisiyor, u"Kovenar Aracı 3.2"_s); }},
+        {u"ozel-guncelleme"_s,
+         {1440, 900},
+         [] {
+             auto* ekran = ozelDurum(OzelDurum::Tur::guncellemeGerekli, u"2.4.0"_s);
+             ekran->findChild<QPushButton*>()->click();
+             return ekran;
+         }},
+        {u"ozel-kaldirildi"_s, {1440, 900}, [] { return ozelDurum(OzelDurum::Tur::baglantiKaldirildi); }},
+        {u"ozel-baska-bilgisayar"_s,
+         {1000, 420},
+         [] {
+             auto& o = ortamKur(Senaryo::baskaBilgisayar);
+             return ekranGovdesi(920, {baskaBilgisayardaEtkinKarti(o.model, u"Ev dizüstü"_s),
+                                       baskaBilgisayardaEtkinKarti(o.model, {})});
+         }},
+    };
+}
 
 } // namespace kovenar::ornekler

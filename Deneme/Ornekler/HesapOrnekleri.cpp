@@ -33,16 +33,20 @@ QWidget* asistanlar(GelismisSekme sekme)
     });
 }
 
-const OrnekKaydi hesabim{u"hesabim"_s,
-                         {1240, 1900},
-                         [] { return sayfaPenceresi(Sayfa::hesabim, Senaryo::olagan); },
-                         [](QWidget*) { deneme::dondur(); }};
-const OrnekKaydi hesap{u"asistanlar"_s, {1240, 1300}, [] { return asistanlar(GelismisSekme::hesap); }};
-const OrnekKaydi yerel{u"asistanlar-yerel"_s, {1000, 1950}, [] { return asistanlar(GelismisSekme::yerel); }};
-const OrnekKaydi web{u"asistanlar-web"_s, {1000, 1350}, [] { return asistanlar(GelismisSekme::web); }};
-const OrnekKaydi gizlilik{
-    u"asistanlar-gizlilik"_s, {1000, 1200}, [] { return asistanlar(GelismisSekme::gizlilik); }};
-
 } // namespace
+
+QList<Ornek> hesapOrnekleri()
+{
+    return {
+        {u"hesabim"_s,
+         {1240, 1900},
+         [] { return sayfaPenceresi(Sayfa::hesabim, Senaryo::olagan); },
+         [](QWidget*) { deneme::dondur(); }},
+        {u"asistanlar"_s, {1240, 1300}, [] { return asistanlar(GelismisSekme::hesap); }},
+        {u"asistanlar-yerel"_s, {1000, 1950}, [] { return asistanlar(GelismisSekme::yerel); }},
+        {u"asistanlar-web"_s, {1000, 1350}, [] { return asistanlar(GelismisSekme::web); }},
+        {u"asistanlar-gizlilik"_s, {1000, 1200}, [] { return asistanlar(GelismisSekme::gizlilik); }},
+    };
+}
 
 } // namespace kovenar::ornekler

@@ -14,30 +14,6 @@ QWidget* eimza(const std::function<void(EimzaBilgisi&)>& degistir,
     });
 }
 
-const OrnekKaydi takili{u"eimza"_s, {1440, 900}, [] {
-                            return eimza([](EimzaBilgisi& e) {
-                                e.surucuAd = u"AKİS"_s;
-                                e.surucuYolu = u"/usr/lib/x86_64-linux-gnu/libakisp11.so"_s;
-                                e.pinHatirlaniyor = true;
-                                e.sertifika = SertifikaOzeti{u"ELİF ŞAHİNOĞLU"_s,
-                                                             u"Örnek Nitelikli Elektronik Sertifika Hizmet "
-                                                             u"Sağlayıcısı - Sürüm 5"_s,
-                                                             1'893'000'000'000};
-                            });
-                        }};
-const OrnekKaydi takiliDegil{u"eimza-kart-yok"_s, {1440, 900}, [] {
-                                 return eimza([](EimzaBilgisi& e) {
-                                     e.kartTakili = false;
-                                     e.surucuMimariUyusmazligi = true;
-                                     e.adaletEimzaAcik = false;
-                                 });
-                             }};
-const OrnekKaydi istasyon{u"eimza-istasyon"_s, {1440, 900}, [] {
-                              return eimza(
-                                  [](EimzaBilgisi& e) { e.ortakIstemci = true; },
-                                  [](OnizlemeOrtami& o) { o.kaynakServisleri.ortakImzaPortu.istemciYap(); });
-                          }};
-
 // The page below the sheet is the one that asked for the PIN.
 QWidget* pin(const std::optional<QString>& hata, qint64 kalanMs)
 {
@@ -48,10 +24,45 @@ QWidget* pin(const std::optional<QString>& hata, qint64 kalanMs)
     });
 }
 
-const OrnekKaydi pinSorusu{u"pin"_s, {1000, 720}, [] { return pin({}, 97'000); }, sayfacigaGec};
-const OrnekKaydi pinHatasi{
-    u"pin-hata"_s, {1000, 720}, [] { return pin(u"PIN hatalı. Kalan deneme: 2"_s, 18'000); }, sayfacigaGec};
-
 } // namespace
+
+QList<Ornek> kartOrnekleri()
+{
+    return {
+        {u"eimza"_s,
+         {1440, 900},
+         [] {
+             return eimza([](EimzaBilgisi& e) {
+                 e.surucuAd = u"AKİS"_s;
+                 e.surucuYolu = u"/usr/lib/x86_64-linux-gnu/libakisp11.so"_s;
+                 e.pinHatirlaniyor = true;
+                 e.sertifika = SertifikaOzeti{u"ELİF ŞAHİNOĞLU"_s,
+                                              u"Örnek Nitelikli Elektronik Sertifika Hizmet "
+                                              u"Sağlayıcısı - Sürüm 5"_s,
+                                              1'893'000'000'000};
+             });
+         }},
+        {u"eimza-kart-yok"_s,
+         {1440, 900},
+         [] {
+             return eimza([](EimzaBilgisi& e) {
+                 e.kartTakili = false;
+                 e.surucuMimariUyusmazligi = true;
+                 e.adaletEimzaAcik = false;
+             });
+         }},
+        {u"eimza-istasyon"_s,
+         {1440, 900},
+         [] {
+             return eimza([](EimzaBilgisi& e) { e.ortakIstemci = true; },
+                          [](OnizlemeOrtami& o) { o.kaynakServisleri.ortakImzaPortu.istemciYap(); });
+         }},
+        {u"pin"_s, {1000, 720}, [] { return pin({}, 97'000); }, sayfacigaGec},
+        {u"pin-hata"_s,
+         {1000, 720},
+         [] { return pin(u"PIN hatalı. Kalan deneme: 2"_s, 18'000); },
+         sayfacigaGec},
+    };
+}
 
 } // namespace kovenar::ornekler

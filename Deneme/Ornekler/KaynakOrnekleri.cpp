@@ -41,12 +41,16 @@ void maddeAra(MevzuatModeli& model)
     model.ara();
 }
 
-const OrnekKaydi giris{
-    u"ictihat-giris"_s, {1440, 900}, [] { return sayfaPenceresi(Sayfa::ictihat, Senaryo::olagan); }};
-const OrnekKaydi ictihat{u"ictihat"_s, {1440, 900}, sayfa(Sayfa::ictihat, kararAra)};
-const OrnekKaydi mevzuat{u"mevzuat"_s, {1440, 900}, sayfa(Sayfa::mevzuat, kanunOku)};
-const OrnekKaydi arama{u"mevzuat-arama"_s, {1000, 720}, sayfa(Sayfa::mevzuat, maddeAra)};
-
 } // namespace
+
+QList<Ornek> kaynakOrnekleri()
+{
+    return {
+        {u"ictihat-giris"_s, {1440, 900}, [] { return sayfaPenceresi(Sayfa::ictihat, Senaryo::olagan); }},
+        {u"ictihat"_s, {1440, 900}, sayfa(Sayfa::ictihat, kararAra)},
+        {u"mevzuat"_s, {1440, 900}, sayfa(Sayfa::mevzuat, kanunOku)},
+        {u"mevzuat-arama"_s, {1000, 720}, sayfa(Sayfa::mevzuat, maddeAra)},
+    };
+}
 
 } // namespace kovenar::ornekler

@@ -1,4 +1,4 @@
-#include "OrnekKaydi.h"
+#include "Ornekler.h"
 
 #include "Kovenar/Kit/Kit.h"
 
@@ -88,8 +88,11 @@ private:
     Bolge* ayrinti_ = new Bolge;
 };
 
-const OrnekKaydi kayit{u"liste"_s, {1208, 900}, [] { return new ListeOrnegi; }};
-
 } // namespace
+
+Ornek listeOrnegi()
+{
+    return {u"liste"_s, {1208, 900}, [] { return new ListeOrnegi; }};
+}
 
 } // namespace kovenar::ornekler

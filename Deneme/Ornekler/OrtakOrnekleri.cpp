@@ -38,17 +38,21 @@ auto bas(const QStringList& yazilar)
     };
 }
 
-const OrnekKaydi kurulum{u"ortak-kurulum"_s, {1000, 720}, [] { return sayfa([](auto&) {}); }};
-const OrnekKaydi acik{u"ortak-istasyon"_s, {1440, 1240}, istasyon, bas({u"Eşleştirme kodu üret"_s})};
-const OrnekKaydi istemci{
-    u"ortak-istemci"_s, {1440, 900}, [] { return sayfa(&OnizlemeOrtakImza::istemciYap); }};
-const OrnekKaydi sira{u"ortak-sira"_s, {1000, 720}, istasyon, bas({u"İmza sırası"_s})};
-const OrnekKaydi yetkiler{u"ortak-yetkiler"_s, {1000, 900}, istasyon, bas({u"Yetkiler"_s})};
-const OrnekKaydi kayitlar{
-    u"ortak-kayitlar"_s, {1000, 720}, istasyon, bas({u"İşlem kayıtları"_s, u"Kayıtları göster"_s})};
-const OrnekKaydi onay{
-    u"uzaktan-imza"_s, {}, [] { return new UzaktanImzaSorusu(u"Av. Mert Karayel"_s, u"Evrak gönderimi"_s); }};
-
 } // namespace
+
+QList<Ornek> ortakOrnekleri()
+{
+    return {
+        {u"ortak-kurulum"_s, {1000, 720}, [] { return sayfa([](auto&) {}); }},
+        {u"ortak-istasyon"_s, {1440, 1240}, istasyon, bas({u"Eşleştirme kodu üret"_s})},
+        {u"ortak-istemci"_s, {1440, 900}, [] { return sayfa(&OnizlemeOrtakImza::istemciYap); }},
+        {u"ortak-sira"_s, {1000, 720}, istasyon, bas({u"İmza sırası"_s})},
+        {u"ortak-yetkiler"_s, {1000, 900}, istasyon, bas({u"Yetkiler"_s})},
+        {u"ortak-kayitlar"_s, {1000, 720}, istasyon, bas({u"İşlem kayıtları"_s, u"Kayıtları göster"_s})},
+        {u"uzaktan-imza"_s,
+         {},
+         [] { return new UzaktanImzaSorusu(u"Av. Mert Karayel"_s, u"Evrak gönderimi"_s); }},
+    };
+}
 
 } // namespace kovenar::ornekler

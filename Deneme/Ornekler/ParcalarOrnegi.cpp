@@ -1,4 +1,4 @@
-#include "OrnekKaydi.h"
+#include "Ornekler.h"
 
 #include "Kovenar/Kit/Kit.h"
 
@@ -138,26 +138,29 @@ QLayout* yuklemeler()
     return yatay(16, {pay(yukleniyor), pay(bos), pay(hata)});
 }
 
-const OrnekKaydi kayit{
-    u"parcalar"_s,
-    {1240, 850},
-    [] {
-        auto* sol =
-            dikey(32, {bolum(u"Düğmeler"_s, dugmeler()), bolum(u"Boylar, simge düğmesi, bekleme"_s, boylar()),
-                       bolum(u"Alanlar"_s, alanlar()), esnek()});
-        auto* sag = dikey(32, {bolum(u"Seçimler"_s, secimler()), bolum(u"Haplar ve durumlar"_s, haplar()),
-                               bolum(u"Not kutuları"_s, notlar()), esnek()});
-        return new KaydirmaAlani(
-            zemin(zeminRengi, kenarli({32, 28, 32, 28},
-                                      dikey(32, {yatay(40, {pay(ustte(sol)), pay(ustte(sag))}),
-                                                 pay(bolum(u"Yükleniyor · boş · hata"_s, yuklemeler()))}))));
-    },
-    [](QWidget* pencere) {
-        pencere->findChild<QWidget*>(u"odakta"_s)->setFocus(Qt::TabFocusReason);
-        for (auto* parca : pencere->findChildren<QWidget*>(u"halkali"_s))
-            (new QFocusFrame(pencere))->setWidget(parca);
-    }};
-
 } // namespace
+
+Ornek parcalarOrnegi()
+{
+    return {
+        u"parcalar"_s,
+        {1240, 850},
+        [] {
+            auto* sol = dikey(32, {bolum(u"Düğmeler"_s, dugmeler()),
+                                   bolum(u"Boylar, simge düğmesi, bekleme"_s, boylar()),
+                                   bolum(u"Alanlar"_s, alanlar()), esnek()});
+            auto* sag = dikey(32, {bolum(u"Seçimler"_s, secimler()), bolum(u"Haplar ve durumlar"_s, haplar()),
+                                   bolum(u"Not kutuları"_s, notlar()), esnek()});
+            return new KaydirmaAlani(zemin(
+                zeminRengi, kenarli({32, 28, 32, 28},
+                                    dikey(32, {yatay(40, {pay(ustte(sol)), pay(ustte(sag))}),
+                                               pay(bolum(u"Yükleniyor · boş · hata"_s, yuklemeler()))}))));
+        },
+        [](QWidget* pencere) {
+            pencere->findChild<QWidget*>(u"odakta"_s)->setFocus(Qt::TabFocusReason);
+            for (auto* parca : pencere->findChildren<QWidget*>(u"halkali"_s))
+                (new QFocusFrame(pencere))->setWidget(parca);
+        }};
+}
 
 } // namespace kovenar::ornekler

@@ -1,4 +1,4 @@
-#include "OrnekKaydi.h"
+#include "Ornekler.h"
 
 #include "Kovenar/Kit/Kit.h"
 
@@ -81,13 +81,15 @@ QLayout* yazilar()
               metin(u"Dava, temerrüt nedeniyle kiralananın tahliyesi istemine ilişkindir."_s, Yazi::okuma))});
 }
 
-const OrnekKaydi kayit{
-    u"renk-ve-yazi"_s, {1240, 1020}, [] {
-        return zemin(zeminRengi,
-                     kenarli({32, 28, 32, 28}, dikey(14, {etiketMetni(u"Renkler"_s), renkler(), bosluk(18),
-                                                          etiketMetni(u"Yazılar"_s), yazilar(), esnek()})));
-    }};
-
 } // namespace
+
+Ornek renkVeYaziOrnegi()
+{
+    return {u"renk-ve-yazi"_s, {1240, 1020}, [] {
+                return zemin(zeminRengi, kenarli({32, 28, 32, 28},
+                                                 dikey(14, {etiketMetni(u"Renkler"_s), renkler(), bosluk(18),
+                                                            etiketMetni(u"Yazılar"_s), yazilar(), esnek()})));
+            }};
+}
 
 } // namespace kovenar::ornekler

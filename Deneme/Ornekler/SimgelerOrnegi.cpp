@@ -1,4 +1,4 @@
-#include "OrnekKaydi.h"
+#include "Ornekler.h"
 
 #include "Kovenar/Kit/Kit.h"
 
@@ -40,8 +40,11 @@ QWidget* simgeler()
                  kenarli({28, 24, 28, 24}, dikey(14, {etiketMetni(u"Simgeler"_s), izgara, esnek()})));
 }
 
-const OrnekKaydi kayit{u"simgeler"_s, {1240, 860}, simgeler};
-
 } // namespace
+
+Ornek simgelerOrnegi()
+{
+    return {u"simgeler"_s, {1240, 860}, simgeler};
+}
 
 } // namespace kovenar::ornekler

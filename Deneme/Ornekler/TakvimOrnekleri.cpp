@@ -54,15 +54,23 @@ void seriyiAc(QWidget* pencere)
     tikla(pencere, u"Kaydet"_s);
 }
 
-const OrnekKaydi ay{u"takvim"_s, {1440, 900}, takvim(TakvimGorunumu::ay)};
-const OrnekKaydi hafta{u"takvim-hafta"_s, {1440, 900}, takvim(TakvimGorunumu::hafta)};
-const OrnekKaydi liste{u"takvim-liste"_s, {1440, 1100}, takvim(TakvimGorunumu::liste), araclariAc};
-const OrnekKaydi seri{u"takvim-etkinlik"_s, {1440, 900}, takvim(TakvimGorunumu::hafta), seriyiAc};
-const OrnekKaydi yeni{u"takvim-yeni"_s, {1000, 720}, takvim(TakvimGorunumu::gun), [](QWidget* pencere) {
-                          modeli(pencere).yeniEtkinlikAc();
-                          tikla(pencere, u"Ekle"_s);
-                      }};
-
 } // namespace
+
+QList<Ornek> takvimOrnekleri()
+{
+    return {
+        {u"takvim"_s, {1440, 900}, takvim(TakvimGorunumu::ay)},
+        {u"takvim-hafta"_s, {1440, 900}, takvim(TakvimGorunumu::hafta)},
+        {u"takvim-liste"_s, {1440, 1100}, takvim(TakvimGorunumu::liste), araclariAc},
+        {u"takvim-etkinlik"_s, {1440, 900}, takvim(TakvimGorunumu::hafta), seriyiAc},
+        {u"takvim-yeni"_s,
+         {1000, 720},
+         takvim(TakvimGorunumu::gun),
+         [](QWidget* pencere) {
+             modeli(pencere).yeniEtkinlikAc();
+             tikla(pencere, u"Ekle"_s);
+         }},
+    };
+}
 
 } // namespace kovenar::ornekler

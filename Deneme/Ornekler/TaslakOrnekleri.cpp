@@ -26,20 +26,6 @@ QWidget* onayKutusu(const std::function<void(deneme::TaslakDefteri&)>& hazirla)
     return new OnayKutusuEkrani(o->ortam, [](const Taslak&, const TaslakBildirimi&) {});
 }
 
-const OrnekKaydi bekleyen{u"onay-kutusu"_s, {1208, 1400}, [] { return onayKutusu([](auto&) {}); }};
-
-const OrnekKaydi belirsiz{u"onay-kutusu-belirsiz"_s, {1000, 1400}, [] {
-                              return onayKutusu([](deneme::TaslakDefteri& defter) {
-                                  defter.sil(u"t1"_s);
-                                  GonderimSonucuGovdesi sonuc;
-                                  sonuc.icerikSha256 = *defter.ayrinti(u"t2"_s).taslak.icerikSha256;
-                                  defter.onayla(u"t2"_s, OnizlemeTaslaklari::sifre, defter.beyan.surum,
-                                                sonuc.icerikSha256);
-                                  defter.baslat(u"t2"_s, sonuc.icerikSha256);
-                                  defter.sonucYaz(u"t2"_s, sonuc);
-                              });
-                          }};
-
 const ArayuzOrtami* ortam = nullptr;
 
 QWidget* gonderimIcin()
@@ -65,11 +51,27 @@ void sayfacigiDoldur(QWidget* pencere, bool gonder)
         bas(sayfacik, u"UYAP'a gönder"_s);
 }
 
-const OrnekKaydi hazir{
-    u"uyapa-gonder"_s, {1000, 720}, gonderimIcin, [](QWidget* p) { sayfacigiDoldur(p, false); }};
-const OrnekKaydi sonuc{
-    u"uyapa-gonder-sonuc"_s, {1000, 720}, gonderimIcin, [](QWidget* p) { sayfacigiDoldur(p, true); }};
-
 } // namespace
+
+QList<Ornek> taslakOrnekleri()
+{
+    return {
+        {u"onay-kutusu"_s, {1208, 1400}, [] { return onayKutusu([](auto&) {}); }},
+        {u"onay-kutusu-belirsiz"_s,
+         {1000, 1400},
+         [] {
+             return onayKutusu([](deneme::TaslakDefteri& defter) {
+                 defter.sil(u"t1"_s);
+                 GonderimSonucuGovdesi sonuc;
+                 sonuc.icerikSha256 = *defter.ayrinti(u"t2"_s).taslak.icerikSha256;
+                 defter.onayla(u"t2"_s, OnizlemeTaslaklari::sifre, defter.beyan.surum, sonuc.icerikSha256);
+                 defter.baslat(u"t2"_s, sonuc.icerikSha256);
+                 defter.sonucYaz(u"t2"_s, sonuc);
+             });
+         }},
+        {u"uyapa-gonder"_s, {1000, 720}, gonderimIcin, [](QWidget* p) { sayfacigiDoldur(p, false); }},
+        {u"uyapa-gonder-sonuc"_s, {1000, 720}, gonderimIcin, [](QWidget* p) { sayfacigiDoldur(p, true); }},
+    };
+}
 
 } // namespace kovenar::ornekler

@@ -22,18 +22,24 @@ void satiraBas(QWidget* pencere, int sira)
     sayfacigaGec(pencere);
 }
 
-const OrnekKaydi kayitli{
-    u"e-tebligat"_s, {1440, 900}, [] { return sayfaPenceresi(Sayfa::tebligatlar, Senaryo::kopuk); }};
-const OrnekKaydi soru{
-    u"e-tebligat-soru"_s, {1000, 800}, bagli, [](QWidget* pencere) { satiraBas(pencere, 0); }};
-const OrnekKaydi acik{u"e-tebligat-ayrinti"_s, {1000, 800}, bagli, [](QWidget* pencere) {
-                          satiraBas(pencere, 2);
-                          for (auto* dugme : pencere->findChildren<QPushButton*>()) {
-                              if (dugme->text() == u"Delilleri getir")
-                                  dugme->click();
-                          }
-                      }};
-
 } // namespace
+
+QList<Ornek> tebligatOrnekleri()
+{
+    return {
+        {u"e-tebligat"_s, {1440, 900}, [] { return sayfaPenceresi(Sayfa::tebligatlar, Senaryo::kopuk); }},
+        {u"e-tebligat-soru"_s, {1000, 800}, bagli, [](QWidget* pencere) { satiraBas(pencere, 0); }},
+        {u"e-tebligat-ayrinti"_s,
+         {1000, 800},
+         bagli,
+         [](QWidget* pencere) {
+             satiraBas(pencere, 2);
+             for (auto* dugme : pencere->findChildren<QPushButton*>()) {
+                 if (dugme->text() == u"Delilleri getir")
+                     dugme->click();
+             }
+         }},
+    };
+}
 
 } // namespace kovenar::ornekler

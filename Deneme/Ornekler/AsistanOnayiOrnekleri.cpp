@@ -36,22 +36,27 @@ QWidget* onay(const McpOnayIstegi& istek)
                           [&](OnizlemeOrtami& o) { o.model.mcpOnayi.ata(istek); });
 }
 
-const OrnekKaydi olagan{u"asistan-onayi"_s, {1000, 720}, [] { return onay(istek()); }, sayfacigaGec};
-const OrnekKaydi engelli{u"asistan-onayi-engelli"_s,
-                         {1000, 720},
-                         [] {
-                             auto i = istek();
-                             i.oncedenBagli = true;
-                             i.epostaDogrulandi = false;
-                             i.erisimIzni = false;
-                             i.erisimMetni = u"Hesabınızın aboneliği asistan bağlantısını kapsamıyor."_s;
-                             i.kapsamlar.append({{u"e-tebligat"_s, u"e-Tebligat kutunuzu okuma"_s},
-                                                 {u"kaynak"_s, u"İçtihat ve mevzuat arama"_s},
-                                                 {u"ortak"_s, u"Büro içi ortak dosyaları okuma"_s}});
-                             return onay(i);
-                         },
-                         sayfacigaGec};
-
 } // namespace
+
+QList<Ornek> asistanOnayiOrnekleri()
+{
+    return {
+        {u"asistan-onayi"_s, {1000, 720}, [] { return onay(istek()); }, sayfacigaGec},
+        {u"asistan-onayi-engelli"_s,
+         {1000, 720},
+         [] {
+             auto i = istek();
+             i.oncedenBagli = true;
+             i.epostaDogrulandi = false;
+             i.erisimIzni = false;
+             i.erisimMetni = u"Hesabınızın aboneliği asistan bağlantısını kapsamıyor."_s;
+             i.kapsamlar.append({{u"e-tebligat"_s, u"e-Tebligat kutunuzu okuma"_s},
+                                 {u"kaynak"_s, u"İçtihat ve mevzuat arama"_s},
+                                 {u"ortak"_s, u"Büro içi ortak dosyaları okuma"_s}});
+             return onay(i);
+         },
+         sayfacigaGec},
+    };
+}
 
 } // namespace kovenar::ornekler

@@ -1,4 +1,4 @@
-#include "OrnekKaydi.h"
+#include "Ornekler.h"
 
 #include "Kovenar/Kit/Kit.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
@@ -73,45 +73,50 @@ QWidget* sayfa()
                     ustte(new IstegeBagliTarih(u"Tarihe"_s, u"2026-12-26"_s))})});
 }
 
-const OrnekKaydi sayfaKaydi{u"sayfa"_s, {1216, 900}, sayfa};
-
-const OrnekKaydi takvimKaydi{u"acilir-takvim"_s, {280, 240}, [] {
-                                 auto* takvim = new QCalendarWidget;
-                                 takvimBicimle(takvim);
-                                 takvim->setSelectedDate({2026, 12, 26});
-                                 return takvim;
-                             }};
-
-const OrnekKaydi menuKaydi{
-    u"acilir-menu"_s,
-    {520, 300},
-    [] {
-        auto* liste = secici(u"Sıralama"_s, {u"En alakalı"_s, u"En yeni"_s, u"En eski"_s}, 0);
-        return zemin(zeminRengi, kenarli({24, 24, 24, 24}, dikey(12, {liste, esnek()})));
-    },
-    [](QWidget* pencere) {
-        auto* menu = new QMenu(pencere);
-        menu->addAction(menuSimgesi(u"doc.on.doc"_s), u"Kopyala"_s, QKeySequence::Copy);
-        menu->addAction(menuSimgesi(u"pencil"_s), u"Yeniden adlandır"_s);
-        menu->addAction(u"Taşı"_s)->setEnabled(false);
-        menu->addSeparator();
-        menu->addAction(menuSimgesi(u"trash"_s, hataRengi), u"Sil…"_s);
-        menu->popup(pencere->mapToGlobal(QPoint(260, 24)));
-        menu->setActiveAction(menu->actions().constFirst());
-        pencere->findChild<QComboBox*>()->showPopup();
-    }};
-
-const OrnekKaydi onayKaydi{u"onay"_s, {1000, 720}, sayfa, [](QWidget* pencere) {
-                               static GorevKapsami kapsam;
-                               kapsam.baslat([](QWidget* ust) -> Gorev<void> {
-                                   co_await onayAl(
-                                       ust,
-                                       u"Asistanın erişimi kaldırılsın mı? Asistan bu hesaba bir daha "
-                                       u"bağlanamaz; yeniden bağlamak için onayınız gerekir."_s,
-                                       u"Erişimi kaldır"_s);
-                               }(pencere));
-                           }};
-
 } // namespace
+
+QList<Ornek> sayfaOrnekleri()
+{
+    return {
+        {u"sayfa"_s, {1216, 900}, sayfa},
+        {u"acilir-takvim"_s,
+         {280, 240},
+         [] {
+             auto* takvim = new QCalendarWidget;
+             takvimBicimle(takvim);
+             takvim->setSelectedDate({2026, 12, 26});
+             return takvim;
+         }},
+        {u"acilir-menu"_s,
+         {520, 300},
+         [] {
+             auto* liste = secici(u"Sıralama"_s, {u"En alakalı"_s, u"En yeni"_s, u"En eski"_s}, 0);
+             return zemin(zeminRengi, kenarli({24, 24, 24, 24}, dikey(12, {liste, esnek()})));
+         },
+         [](QWidget* pencere) {
+             auto* menu = new QMenu(pencere);
+             menu->addAction(menuSimgesi(u"doc.on.doc"_s), u"Kopyala"_s, QKeySequence::Copy);
+             menu->addAction(menuSimgesi(u"pencil"_s), u"Yeniden adlandır"_s);
+             menu->addAction(u"Taşı"_s)->setEnabled(false);
+             menu->addSeparator();
+             menu->addAction(menuSimgesi(u"trash"_s, hataRengi), u"Sil…"_s);
+             menu->popup(pencere->mapToGlobal(QPoint(260, 24)));
+             menu->setActiveAction(menu->actions().constFirst());
+             pencere->findChild<QComboBox*>()->showPopup();
+         }},
+        {u"onay"_s,
+         {1000, 720},
+         sayfa,
+         [](QWidget* pencere) {
+             static GorevKapsami kapsam;
+             kapsam.baslat([](QWidget* ust) -> Gorev<void> {
+                 co_await onayAl(ust,
+                                 u"Asistanın erişimi kaldırılsın mı? Asistan bu hesaba bir daha "
+                                 u"bağlanamaz; yeniden bağlamak için onayınız gerekir."_s,
+                                 u"Erişimi kaldır"_s);
+             }(pencere));
+         }},
+    };
+}
 
 } // namespace kovenar::ornekler
