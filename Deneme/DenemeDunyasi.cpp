@@ -57,6 +57,13 @@ QMap<QString, QString> DenemeDunyasi::meslektasOrtami() const
     return ortam;
 }
 
+void DenemeDunyasi::portallariDurdur(bool durdu)
+{
+    portal_.durdur(durdu);
+    uets_.durdur(durdu);
+    vatandas_.durdur(durdu);
+}
+
 // Where one computer keeps its files, with settings that lead to this world.
 QMap<QString, QString> DenemeDunyasi::bilgisayarKur(const QString& klasor) const
 {

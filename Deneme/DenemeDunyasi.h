@@ -2,10 +2,10 @@
 
 #include "Deneme/Kart/SahteAdaletEImza.h"
 #include "Deneme/Kart/SahteKart.h"
-#include "Deneme/Sunucu/KisiselBolumler.h"
 #include "Deneme/Portal/SahtePortal.h"
 #include "Deneme/Sunucu/BulutBolumu.h"
 #include "Deneme/Sunucu/DenemeSunucusu.h"
+#include "Deneme/Sunucu/KisiselBolumler.h"
 #include "Deneme/Sunucu/Takvim/TakvimBolumu.h"
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
 #include "Deneme/Sunucu/TebligatBolumu.h"
@@ -27,6 +27,9 @@ public:
 
     // The same for a colleague's computer: folders of its own, and no card.
     QMap<QString, QString> meslektasOrtami() const;
+
+    // The three portals cannot be reached, or can again; their sessions stay.
+    void portallariDurdur(bool durdu);
 
     const SahteKart& kart() const { return kart_; }
     DenemeSunucusu& sunucu() { return sunucu_; }

@@ -1,5 +1,6 @@
 // Starts the application in the trial world: with its window where there is a display, else without one,
 // asking on this terminal.
+#include "Deneme/Baslatici/Kumanda.h"
 #include "Deneme/Baslatici/UcbirimOnayi.h"
 #include "Deneme/Bilgisayar.h"
 #include "Deneme/DenemeDunyasi.h"
@@ -40,10 +41,33 @@ void meslektasiTanit(int port)
     std::fflush(stdout);
 }
 
-int pencereliCalistir(const QMap<QString, QString>& ortam, const QString& program)
+void portalKomutunuEkle(deneme::Kumanda& kumanda, deneme::DenemeDunyasi& dunya)
 {
+    kumanda.ekle("p", "portalları durdurur; bir daha yazınca açar", [&dunya, durdu = false]() mutable {
+        durdu = !durdu;
+        dunya.portallariDurdur(durdu);
+        return durdu ? "Portallar durdu: yanıt vermiyorlar." : "Portallar yeniden açık.";
+    });
+}
+
+int pencereliCalistir(const QMap<QString, QString>& ortam, const QString& program, deneme::Kumanda& kumanda)
+{
+    bool yeniden = false;
     deneme::Bilgisayar uygulama(ortam, program);
-    QObject::connect(&uygulama, &QProcess::finished, qApp, [](int kod) { QCoreApplication::exit(kod); });
+    QObject::connect(&uygulama, &QProcess::finished, &uygulama, [&](int kod) {
+        if (std::exchange(yeniden, false))
+            uygulama.start();
+        else
+            QCoreApplication::exit(kod);
+    });
+    kumanda.ekle("y", "uygulamayı kapatıp yeniden açar; sunucu ve portallar olduğu gibi kalır", [&] {
+        yeniden = true;
+        uygulama.terminate();
+        return "Uygulama yeniden başlatılıyor.";
+    });
+    kumanda.tanit();
+    deneme::UcbirimOnayi ucbirim;
+    ucbirim.artan = [&kumanda](const QByteArray& satir) { kumanda.isle(satir); };
     uygulama.start();
     if (uygulama.waitForStarted())
         return QCoreApplication::exec();
@@ -51,14 +75,17 @@ int pencereliCalistir(const QMap<QString, QString>& ortam, const QString& progra
     return 1;
 }
 
-int penceresizCalistir(int port, QProcess* meslektas)
+int penceresizCalistir(int port, QProcess* meslektas, deneme::Kumanda& kumanda)
 {
+    kumanda.tanit();
     arayuz::Tema::kur(GorunumTercihi::acik);
     arayuz::KullaniciTercihleri tercihler;
     deneme::UcbirimOnayi onay;
     // One terminal serves both.
-    if (meslektas)
-        onay.artan = [meslektas](const QByteArray& satir) { meslektas->write(satir); };
+    onay.artan = [meslektas, &kumanda](const QByteArray& satir) {
+        if (!kumanda.isle(satir) && meslektas)
+            meslektas->write(satir);
+    };
     arayuz::CekirdekServisleri kok(tercihler,
                                    {port, &onay, std::bind_front(&deneme::UcbirimOnayi::uzaktanImza, &onay)});
     kok.baslat();
@@ -103,8 +130,9 @@ int main(int argc, char** argv)
     secenekler.process(uygulama);
 
     const int portNo = secenekler.value(port).toInt();
+    deneme::Kumanda kumanda;
     if (secenekler.isSet(dunyasiz))
-        return penceresizCalistir(portNo, nullptr);
+        return penceresizCalistir(portNo, nullptr, kumanda);
 
     deneme::SahtePortalVerileri::buroyuBuyut();
     // A second world would point the running program's settings at its own servers.
@@ -115,8 +143,9 @@ int main(int argc, char** argv)
         std::fprintf(stderr, "Deneme dünyası bu klasörde zaten çalışıyor ya da klasöre yazılamıyor.\n");
         return 1;
     }
-    const deneme::DenemeDunyasi dunya(yer.absolutePath());
+    deneme::DenemeDunyasi dunya(yer.absolutePath());
     tanit(dunya);
+    portalKomutunuEkle(kumanda, dunya);
     const bool pencereli = ekran && secenekler.isSet(program);
     std::optional<deneme::Bilgisayar> ikinci;
     if (secenekler.isSet(meslektas)) {
@@ -128,7 +157,7 @@ int main(int argc, char** argv)
         ikinci->start();
     }
     if (pencereli)
-        return pencereliCalistir(portlu(dunya.ortam(), portNo), secenekler.value(program));
+        return pencereliCalistir(portlu(dunya.ortam(), portNo), secenekler.value(program), kumanda);
     dunya.ortamiKur();
-    return penceresizCalistir(portNo, ikinci ? &*ikinci : nullptr);
+    return penceresizCalistir(portNo, ikinci ? &*ikinci : nullptr, kumanda);
 }

@@ -11,7 +11,16 @@ KesikHat::KesikHat(quint16 hedef)
     QObject::connect(&dinleyici_, &QTcpServer::newConnection, [this] {
         while (auto* arayan = dinleyici_.nextPendingConnection())
             bagla(arayan);
+        if (durdu_)
+            kopar();
     });
+}
+
+void KesikHat::durdur(bool durdu)
+{
+    durdu_ = durdu;
+    if (durdu)
+        kopar();
 }
 
 void KesikHat::kopar()

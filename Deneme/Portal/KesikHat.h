@@ -17,6 +17,8 @@ public:
     void yanitiKes() { kesilecek_ = true; }
     // Every connection that is open now breaks.
     void kopar();
+    // While it is down every connection breaks at once; the port stays ours.
+    void durdur(bool durdu);
     // The next request to this path breaks off a few bytes into its body.
     void istegiKes(const QString& yol) { kesilecekYol_ = yol.toUtf8(); }
 
@@ -25,6 +27,7 @@ private:
 
     QTcpServer dinleyici_;
     quint16 hedef_;
+    bool durdu_ = false;
     bool kesilecek_ = false;
     QByteArray kesilecekYol_;
 };

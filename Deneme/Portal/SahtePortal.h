@@ -52,6 +52,7 @@ public:
     // The next `kez` requests to this path go wrong.
     void arizala(const QString& yol, Ariza ariza, int kez = 1);
     void govdesiniKes(const QString& yol) { hat_->istegiKes(yol); }
+    void durdur(bool durdu) { hat_->durdur(durdu); }
     void oturumlariBitir() { oturumlar_.clear(); }
     bool oturumVar() const { return !oturumlar_.isEmpty(); }
 

@@ -37,6 +37,7 @@ public:
 
     // The next `kez` requests to this path below "/api" go wrong.
     void arizala(const QString& yol, Ariza ariza, int kez = 1) { arizalar_[yol] = {ariza, kez}; }
+    void durdur(bool durdu) { hat_->durdur(durdu); }
     void oturumlariBitir() { ++kusak_; }
     // Of requests below "/api": the path with its query.
     const QStringList& istekler() const { return istekler_; }
