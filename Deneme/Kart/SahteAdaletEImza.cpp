@@ -1,5 +1,6 @@
 #include "Deneme/Kart/SahteAdaletEImza.h"
 
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Base64.h"
 
@@ -58,7 +59,7 @@ JSONDegeri SahteAdaletEImza::isle(const HTTPIstegi& istek) const
 
 QByteArray cmsImzala(const Anahtar& anahtar, const QByteArray& sertifika, const QByteArray& ozet)
 {
-    const auto* der = reinterpret_cast<const unsigned char*>(sertifika.constData());
+    const auto* der = baytlar(sertifika);
     const std::unique_ptr<X509, decltype(&X509_free)> x509(d2i_X509(nullptr, &der, sertifika.size()),
                                                            X509_free);
     constexpr unsigned secenekler = CMS_PARTIAL | CMS_DETACHED | CMS_BINARY | CMS_NOSMIMECAP;
@@ -75,7 +76,7 @@ QByteArray cmsImzala(const Anahtar& anahtar, const QByteArray& sertifika, const 
     if (!imzalandi)
         throw std::runtime_error("The content could not be signed");
     QByteArray sonuc(i2d_CMS_ContentInfo(cms.get(), nullptr), Qt::Uninitialized);
-    auto* hedef = reinterpret_cast<unsigned char*>(sonuc.data());
+    auto* hedef = yazilirBaytlar(sonuc);
     i2d_CMS_ContentInfo(cms.get(), &hedef);
     return sonuc;
 }

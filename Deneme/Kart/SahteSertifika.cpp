@@ -1,5 +1,6 @@
 #include "Deneme/Kart/SahteSertifika.h"
 
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/DerOge.h"
 
 #include <openssl/err.h>
@@ -23,9 +24,7 @@ T gerekli(T sonuc)
 void adEkle(X509_NAME* ad, const char* alan, const QString& deger)
 {
     const QByteArray utf8 = deger.toUtf8();
-    gerekli(X509_NAME_add_entry_by_txt(ad, alan, MBSTRING_UTF8,
-                                       reinterpret_cast<const unsigned char*>(utf8.constData()),
-                                       int(utf8.size()), -1, 0));
+    gerekli(X509_NAME_add_entry_by_txt(ad, alan, MBSTRING_UTF8, baytlar(utf8), int(utf8.size()), -1, 0));
 }
 
 void uzantiEkle(X509* sertifika, const char* ad, const QByteArray& deger)
@@ -84,7 +83,7 @@ QByteArray sertifikaYap(const Anahtar& anahtar, const SertifikaBilgileri& bilgil
     gerekli(X509_sign(x, (yayinciAnahtari ? yayinciAnahtari : anahtar).get(), EVP_sha256()));
 
     QByteArray der(i2d_X509(x, nullptr), Qt::Uninitialized);
-    auto* hedef = reinterpret_cast<unsigned char*>(der.data());
+    auto* hedef = yazilirBaytlar(der);
     i2d_X509(x, &hedef);
     return der;
 }
@@ -97,8 +96,7 @@ QByteArray hamImza(const Anahtar& anahtar, const QByteArray& digestInfo)
             EVP_PKEY_CTX_set_rsa_padding(baglam.get(), RSA_PKCS1_PADDING) == 1);
     QByteArray imza(EVP_PKEY_get_size(anahtar.get()), Qt::Uninitialized);
     std::size_t boy = std::size_t(imza.size());
-    gerekli(EVP_PKEY_sign(baglam.get(), reinterpret_cast<unsigned char*>(imza.data()), &boy,
-                          reinterpret_cast<const unsigned char*>(digestInfo.constData()),
+    gerekli(EVP_PKEY_sign(baglam.get(), yazilirBaytlar(imza), &boy, baytlar(digestInfo),
                           std::size_t(digestInfo.size())) == 1);
     return imza;
 }

@@ -1,5 +1,6 @@
 #include "Deneme/Sunucu/YetkiImzacisi.h"
 
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/KriptoHatasi.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Base64.h"
@@ -12,11 +13,6 @@
 namespace kovenar::deneme {
 
 namespace {
-
-unsigned char* baytlar(QByteArray& veri)
-{
-    return reinterpret_cast<unsigned char*>(veri.data());
-}
 
 std::shared_ptr<EVP_PKEY> anahtarYap(QByteArray ozel)
 {
@@ -35,7 +31,7 @@ QString YetkiImzacisi::acik() const
 {
     const auto anahtar = anahtarYap(ozel_);
     QByteArray spki(i2d_PUBKEY(anahtar.get(), nullptr), '\0');
-    unsigned char* yer = baytlar(spki);
+    unsigned char* yer = yazilirBaytlar(spki);
     i2d_PUBKEY(anahtar.get(), &yer);
     return base64Yaz(spki);
 }
@@ -48,7 +44,7 @@ QString YetkiImzacisi::belirtec(const JSONDegeri::Nesne& yuk) const
     QByteArray imza(64, '\0');
     auto boy = size_t(imza.size());
     if (EVP_DigestSignInit(baglam.get(), nullptr, nullptr, nullptr, anahtarYap(ozel_).get()) != 1 ||
-        EVP_DigestSign(baglam.get(), baytlar(imza), &boy, baytlar(metin), size_t(metin.size())) != 1)
+        EVP_DigestSign(baglam.get(), yazilirBaytlar(imza), &boy, baytlar(metin), size_t(metin.size())) != 1)
         throw KriptoHatasi("Ed25519 could not sign");
     return QString::fromLatin1(metin) + u'.' + base64UrlYaz(imza);
 }

@@ -2,6 +2,7 @@
 
 #include "Deneme/Portal/SahtePortalVerileri.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/Rastgele.h"
 #include "KovenarTemel/Metin/Base64.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
@@ -33,7 +34,7 @@ const std::array<ParcaTanimi, 2> parcalar{{{u"1"_s, u"Tebligat zarfı.pdf"_s, u"
 // The content of a valid signature, and the identity number in its signer's certificate.
 std::optional<std::pair<QByteArray, QString>> imzayiAc(const QByteArray& der)
 {
-    const auto* bas = reinterpret_cast<const unsigned char*>(der.constData());
+    const auto* bas = baytlar(der);
     const std::unique_ptr<CMS_ContentInfo, decltype(&CMS_ContentInfo_free)> cms(
         d2i_CMS_ContentInfo(nullptr, &bas, der.size()), CMS_ContentInfo_free);
     const std::unique_ptr<BIO, decltype(&BIO_free)> icerik(BIO_new(BIO_s_mem()), BIO_free);

@@ -2,6 +2,7 @@
 
 #include "KovenarTemel/Metin/SayiMetni.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
+#include "KovenarTemel/Metin/UnicodeDeseni.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QRegularExpression>
@@ -14,11 +15,6 @@ namespace kovenar::hizmet::UdfBelgeYazici {
 namespace {
 
 // Where "\s" is a no-break space too.
-QRegularExpression desen(const QString& metin)
-{
-    return QRegularExpression(metin, QRegularExpression::UseUnicodePropertiesOption);
-}
-
 bool buyukHarfliMi(const QString& metin)
 {
     return trBuyuk(metin) == metin;
@@ -26,7 +22,7 @@ bool buyukHarfliMi(const QString& metin)
 
 QList<Kosu> kosular(const QString& metin, bool italik)
 {
-    static const QRegularExpression vurgu = desen(u"\\*\\*[^*]+\\*\\*|\\*[^*\\s][^*]*\\*"_s);
+    static const QRegularExpression vurgu = unicodeDeseni(u"\\*\\*[^*]+\\*\\*|\\*[^*\\s][^*]*\\*"_s);
     QList<Kosu> sonuc;
     qsizetype konum = 0;
     for (const QRegularExpressionMatch& e : vurgu.globalMatch(metin)) {
@@ -53,7 +49,7 @@ Paragraf tabloSatiri(const QString& satir)
 
 std::optional<Paragraf> baslik(const QString& satir)
 {
-    static const QRegularExpression diyez = desen(u"^(#{1,6})\\s+(.*)$"_s);
+    static const QRegularExpression diyez = unicodeDeseni(u"^(#{1,6})\\s+(.*)$"_s);
     static const QRegularExpression etiket(u"^\\*\\*([^*]+)\\*\\*:?$"_s);
     static const QRegularExpression ucBuyuk(u"\\p{Lu}{3}"_s);
     if (const auto e = diyez.match(satir); e.hasMatch()) {
@@ -69,8 +65,8 @@ std::optional<Paragraf> baslik(const QString& satir)
 
 Paragraf govdeSatiri(const QString& satir)
 {
-    static const QRegularExpression madde = desen(u"^([-*•]|[0-9]+[.)])\\s+(.*)$"_s);
-    static const QRegularExpression alinti = desen(u"^>\\s?"_s);
+    static const QRegularExpression madde = unicodeDeseni(u"^([-*•]|[0-9]+[.)])\\s+(.*)$"_s);
+    static const QRegularExpression alinti = unicodeDeseni(u"^>\\s?"_s);
     if (const auto e = madde.match(satir); e.hasMatch()) {
         const QString im = e.captured(1);
         const bool numarali = im.front() >= u'0' && im.front() <= u'9';
@@ -85,7 +81,7 @@ Paragraf govdeSatiri(const QString& satir)
 std::optional<Paragraf> satirParagrafi(const QString& satir)
 {
     static const QRegularExpression cizgi(u"^(-{3,}|\\*{3,}|_{3,})$"_s);
-    static const QRegularExpression tabloAyirici = desen(u"^\\|[\\s:|-]+\\|$"_s);
+    static const QRegularExpression tabloAyirici = unicodeDeseni(u"^\\|[\\s:|-]+\\|$"_s);
     if (cizgi.match(satir).hasMatch())
         return Paragraf{};
     if (tabloAyirici.match(satir).hasMatch())

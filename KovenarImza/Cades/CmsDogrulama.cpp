@@ -2,6 +2,7 @@
 
 #include "KovenarImza/Cades/CadesBes.h"
 #include "KovenarImza/Cades/X509Ayrintisi.h"
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/DerDugumu.h"
 #include "KovenarTemel/Kripto/DerOge.h"
 
@@ -103,8 +104,7 @@ Anahtar rsaAnahtari(const QByteArray& sertifikaDer)
     const auto sayi = [](const char* ad, QByteArray& deger) {
         if constexpr (Q_BYTE_ORDER == Q_LITTLE_ENDIAN)
             std::reverse(deger.begin(), deger.end());
-        return OSSL_PARAM_construct_BN(ad, reinterpret_cast<unsigned char*>(deger.data()),
-                                       std::size_t(deger.size()));
+        return OSSL_PARAM_construct_BN(ad, yazilirBaytlar(deger), std::size_t(deger.size()));
     };
     QByteArray modul = sayilar->modul;
     QByteArray us = sayilar->us;
@@ -114,11 +114,6 @@ Anahtar rsaAnahtari(const QByteArray& sertifikaDer)
     if (EVP_PKEY_fromdata(baglam.get(), &anahtar, EVP_PKEY_PUBLIC_KEY, alanlar) != 1)
         return bos;
     return Anahtar(anahtar, EVP_PKEY_free);
-}
-
-const unsigned char* bayt(QByteArrayView veri)
-{
-    return reinterpret_cast<const unsigned char*>(veri.data());
 }
 
 bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
@@ -133,8 +128,8 @@ bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
     oznitelikler[0] = char(0x31);
     const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> baglam(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     return EVP_DigestVerifyInit(baglam.get(), nullptr, EVP_sha256(), nullptr, anahtar.get()) == 1 &&
-           EVP_DigestVerify(baglam.get(), bayt(imzaci.imza), std::size_t(imzaci.imza.size()),
-                            bayt(oznitelikler), std::size_t(oznitelikler.size())) == 1;
+           EVP_DigestVerify(baglam.get(), baytlar(imzaci.imza), std::size_t(imzaci.imza.size()),
+                            baytlar(oznitelikler), std::size_t(oznitelikler.size())) == 1;
 }
 
 } // namespace
@@ -146,7 +141,7 @@ bool CmsDogrulama::hamImzaGecerli(const QByteArray& sertifikaDer, QByteArrayView
     const std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> baglam(
         anahtar ? EVP_PKEY_CTX_new(anahtar.get(), nullptr) : nullptr, EVP_PKEY_CTX_free);
     return baglam && EVP_PKEY_verify_init(baglam.get()) == 1 &&
-           EVP_PKEY_verify(baglam.get(), bayt(imza), std::size_t(imza.size()), bayt(digestInfo),
+           EVP_PKEY_verify(baglam.get(), baytlar(imza), std::size_t(imza.size()), baytlar(digestInfo),
                            std::size_t(digestInfo.size())) == 1;
 }
 

@@ -1,5 +1,6 @@
 #include "KovenarImza/Kanal/Scrypt.h"
 
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/KriptoHatasi.h"
 
 #include <openssl/evp.h>
@@ -13,9 +14,8 @@ QByteArray Scrypt::turet(QByteArrayView parola, QByteArrayView tuz, quint64 n, q
     const quint64 bellek = 128 * quint64(r) * (n + p + 2);
     QByteArray anahtar(uzunluk, '\0');
     if (uzunluk < 1 || r < 1 || p < 1 ||
-        EVP_PBE_scrypt(parola.data(), size_t(parola.size()),
-                       reinterpret_cast<const unsigned char*>(tuz.data()), size_t(tuz.size()), n, r, p,
-                       bellek, reinterpret_cast<unsigned char*>(anahtar.data()), size_t(uzunluk)) != 1)
+        EVP_PBE_scrypt(parola.data(), size_t(parola.size()), baytlar(tuz), size_t(tuz.size()), n, r, p,
+                       bellek, yazilirBaytlar(anahtar), size_t(uzunluk)) != 1)
         throw KriptoHatasi("scrypt failed");
     return anahtar;
 }

@@ -1,5 +1,6 @@
 #include "KovenarTemel/Kripto/AesGcm.h"
 
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/KriptoHatasi.h"
 #include "KovenarTemel/Kripto/Rastgele.h"
 
@@ -13,11 +14,6 @@ namespace kovenar {
 namespace {
 
 using Baglam = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
-
-const unsigned char* baytlar(QByteArrayView veri)
-{
-    return reinterpret_cast<const unsigned char*>(veri.data());
-}
 
 Baglam basla(QByteArrayView anahtar, QByteArrayView nonce, QByteArrayView ekVeri, bool muhurle)
 {
@@ -54,7 +50,7 @@ QByteArray aesGcmMuhurle(QByteArrayView anahtar, QByteArrayView veri, QByteArray
     QByteArray kutu = nonce ? *nonce : rastgeleBaytlar(aesGcmNonce);
     const Baglam baglam = basla(anahtar, kutu, ekVeri, true);
     kutu.resize(aesGcmNonce + veri.size() + aesGcmEtiket);
-    auto* etiket = reinterpret_cast<unsigned char*>(kutu.data()) + aesGcmNonce + veri.size();
+    auto* etiket = yazilirBaytlar(kutu) + aesGcmNonce + veri.size();
     int yazilan = 0;
     if (!isle(baglam.get(), veri, kutu.data() + aesGcmNonce) ||
         EVP_CipherFinal_ex(baglam.get(), etiket, &yazilan) != 1 ||

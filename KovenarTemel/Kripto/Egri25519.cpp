@@ -1,5 +1,6 @@
 #include "KovenarTemel/Kripto/Egri25519.h"
 
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/KriptoHatasi.h"
 
 #include <openssl/evp.h>
@@ -12,11 +13,6 @@ namespace {
 
 using Anahtar = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
 constexpr size_t anahtarBoyu = 32;
-
-const unsigned char* baytlar(QByteArrayView veri)
-{
-    return reinterpret_cast<const unsigned char*>(veri.data());
-}
 
 Anahtar ozelAnahtar(QByteArrayView ham)
 {
@@ -36,8 +32,7 @@ QByteArray x25519AcikAnahtar(QByteArrayView ozel)
     const Anahtar anahtar = ozelAnahtar(ozel);
     QByteArray acik(anahtarBoyu, '\0');
     size_t boy = anahtarBoyu;
-    if (!anahtar ||
-        EVP_PKEY_get_raw_public_key(anahtar.get(), reinterpret_cast<unsigned char*>(acik.data()), &boy) != 1)
+    if (!anahtar || EVP_PKEY_get_raw_public_key(anahtar.get(), yazilirBaytlar(acik), &boy) != 1)
         throw KriptoHatasi("X25519 refused the key");
     return acik;
 }
@@ -52,7 +47,7 @@ QByteArray x25519OrtakSir(QByteArrayView ozel, QByteArrayView karsiAcik)
     size_t boy = anahtarBoyu;
     if (!baglam || EVP_PKEY_derive_init(baglam.get()) != 1 ||
         EVP_PKEY_derive_set_peer(baglam.get(), karsi.get()) != 1 ||
-        EVP_PKEY_derive(baglam.get(), reinterpret_cast<unsigned char*>(sir.data()), &boy) != 1)
+        EVP_PKEY_derive(baglam.get(), yazilirBaytlar(sir), &boy) != 1)
         throw KriptoHatasi("X25519 found no shared secret");
     return sir;
 }

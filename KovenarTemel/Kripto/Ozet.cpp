@@ -1,5 +1,6 @@
 #include "KovenarTemel/Kripto/Ozet.h"
 
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/KriptoHatasi.h"
 
 #include <openssl/core_names.h>
@@ -29,11 +30,6 @@ const EVP_MD* yontem(OzetTuru tur)
     Q_UNREACHABLE();
 }
 
-unsigned char* yazilir(QByteArray& veri)
-{
-    return reinterpret_cast<unsigned char*>(veri.data());
-}
-
 OSSL_PARAM girdi(const char* ad, QByteArrayView veri)
 {
     // An empty view has no address, and the library takes that for a missing value.
@@ -48,7 +44,7 @@ QByteArray ozetle(OzetTuru tur, QByteArrayView veri)
 {
     const EVP_MD* md = yontem(tur);
     QByteArray sonuc(EVP_MD_get_size(md), '\0');
-    if (EVP_Digest(veri.data(), size_t(veri.size()), yazilir(sonuc), nullptr, md, nullptr) != 1)
+    if (EVP_Digest(veri.data(), size_t(veri.size()), yazilirBaytlar(sonuc), nullptr, md, nullptr) != 1)
         throw KriptoHatasi("digest failed");
     return sonuc;
 }
@@ -58,8 +54,8 @@ QByteArray hmacSha256(QByteArrayView anahtar, QByteArrayView veri)
     QByteArray sonuc(32, '\0');
     // A null key would mean "the key of the call before".
     const void* bas = anahtar.isEmpty() ? "" : anahtar.data();
-    if (!HMAC(EVP_sha256(), bas, int(anahtar.size()), reinterpret_cast<const unsigned char*>(veri.data()),
-              size_t(veri.size()), yazilir(sonuc), nullptr))
+    if (!HMAC(EVP_sha256(), bas, int(anahtar.size()), baytlar(veri), size_t(veri.size()),
+              yazilirBaytlar(sonuc), nullptr))
         throw KriptoHatasi("HMAC failed");
     return sonuc;
 }
@@ -75,7 +71,7 @@ QByteArray hkdfSha256(QByteArrayView sir, QByteArrayView tuz, QByteArrayView bil
                                   girdi(OSSL_KDF_PARAM_KEY, sir), girdi(OSSL_KDF_PARAM_SALT, tuz),
                                   girdi(OSSL_KDF_PARAM_INFO, bilgi), OSSL_PARAM_construct_end()};
     QByteArray sonuc(uzunluk, '\0');
-    if (!baglam || EVP_KDF_derive(baglam.get(), yazilir(sonuc), size_t(uzunluk), ayarlar) != 1)
+    if (!baglam || EVP_KDF_derive(baglam.get(), yazilirBaytlar(sonuc), size_t(uzunluk), ayarlar) != 1)
         throw KriptoHatasi("HKDF failed");
     return sonuc;
 }

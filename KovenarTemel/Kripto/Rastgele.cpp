@@ -1,5 +1,6 @@
 #include "KovenarTemel/Kripto/Rastgele.h"
 
+#include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/KriptoHatasi.h"
 
 #include <openssl/rand.h>
@@ -9,7 +10,7 @@ namespace kovenar {
 QByteArray rastgeleBaytlar(qsizetype adet)
 {
     QByteArray sonuc(adet, '\0');
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(sonuc.data()), int(adet)) != 1)
+    if (RAND_bytes(yazilirBaytlar(sonuc), int(adet)) != 1)
         throw KriptoHatasi("no secure random bytes");
     return sonuc;
 }

@@ -3,6 +3,7 @@
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
+#include "KovenarTemel/Metin/UnicodeDeseni.h"
 
 #include <QRegularExpression>
 
@@ -12,14 +13,9 @@ namespace kovenar::arayuz {
 
 namespace {
 
-QRegularExpression desen(const QString& metin)
-{
-    return QRegularExpression(metin, QRegularExpression::UseUnicodePropertiesOption);
-}
-
 QString mahkemeSatiri(const QString& metin)
 {
-    static const auto dolu = desen(uR"([^\v]+)"_s);
+    static const auto dolu = unicodeDeseni(uR"([^\v]+)"_s);
     int kalan = 8;
     for (auto satirlar = dolu.globalMatch(metin); kalan > 0 && satirlar.hasNext();) {
         const QString satir = kenarBosluksuz(satirlar.next().captured()).toString();
@@ -33,9 +29,9 @@ QString mahkemeSatiri(const QString& metin)
 
 QString mahkemeAdi(QString satir)
 {
-    static const auto ek = desen(uR"((?i)(['’]?\s*(NE|NA|YE|YA))?\s*$)"_s);
+    static const auto ek = unicodeDeseni(uR"((?i)(['’]?\s*(NE|NA|YE|YA))?\s*$)"_s);
     // The engine doesn't pair "I" with "ı".
-    static const auto giris = desen(uR"(^(?i)(SAY[Iı]N\s+)?T\.?\s*C\.?\s*)"_s);
+    static const auto giris = unicodeDeseni(uR"(^(?i)(SAY[Iı]N\s+)?T\.?\s*C\.?\s*)"_s);
     satir = kenarBosluksuz(satir.remove(ek).remove(giris)).toString();
     return trBuyuk(satir).startsWith(u"SAYIN ") ? satir.sliced(6) : satir;
 }
@@ -51,9 +47,9 @@ QString ilkHarfleriBuyuk(const QString& metin)
 
 QString esasNoBul(const QString& metin)
 {
-    static const auto etiketli = desen(
+    static const auto etiketli = unicodeDeseni(
         uR"((?i)(?:esas|dosya)\s*+(?:no|numaras[ıI]|say[ıI]s[ıI])?\s*+[:.]?\s*+([0-9]{4}\s*/\s*[0-9]+))"_s);
-    static const auto ekli = desen(uR"(\b([0-9]{4}\s*/\s*[0-9]+)\s*(?:E\.|Esas))"_s);
+    static const auto ekli = unicodeDeseni(uR"(\b([0-9]{4}\s*/\s*[0-9]+)\s*(?:E\.|Esas))"_s);
     const auto ilk = etiketli.match(metin);
     return (ilk.hasMatch() ? ilk : ekli.match(metin)).captured(1).remove(u' ');
 }
