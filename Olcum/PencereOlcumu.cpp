@@ -41,7 +41,8 @@ private:
     QProcess sunucu_;
 };
 
-void pencereAc(benchmark::State& durum, const QString& program, QProcessEnvironment ortam)
+void pencereAc(benchmark::State& durum, const QString& program, QProcessEnvironment ortam,
+               const QStringList& argumanlar = {})
 {
     const XEkrani ekran(ortam);
     QMap<QByteArray, double> enCok;
@@ -63,9 +64,9 @@ void pencereAc(benchmark::State& durum, const QString& program, QProcessEnvironm
             }
         });
         QObject::connect(&surec, &QProcess::finished, &dongu, &QEventLoop::quit);
-        QTimer::singleShot(20'000, &surec, &QProcess::kill);
+        QTimer::singleShot(120'000, &surec, &QProcess::kill);
         sure.start();
-        surec.start(yol(program), {});
+        surec.start(yol(program), argumanlar);
         dongu.exec();
         durum.SetIterationTime(acilis);
         if (acilis == 0 || surec.exitStatus() != QProcess::NormalExit) {
@@ -83,7 +84,8 @@ void pencereYalin(benchmark::State& durum)
 }
 BENCHMARK(pencereYalin)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
 
-void pencereKovenar(benchmark::State& durum)
+// With an archive of so many documents.
+void pencereKovenar(benchmark::State& durum, const QStringList& argumanlar)
 {
     const QTemporaryDir klasor;
     const deneme::DenemeDunyasi dunya(klasor.path());
@@ -93,10 +95,20 @@ void pencereKovenar(benchmark::State& durum)
         ortam.insert(o.key(), o.value());
     QProcess hazirlik;
     hazirlik.setProcessEnvironment(ortam);
-    hazirlik.start(yol(u"OlcumKovenarPenceresi"_s), {u"hazirla"_s});
-    hazirlik.waitForFinished();
-    pencereAc(durum, u"OlcumKovenarPenceresi"_s, ortam);
+    hazirlik.start(yol(u"OlcumKovenarPenceresi"_s), {u"hazirla"_s, QString::number(durum.range())});
+    hazirlik.waitForFinished(-1);
+    pencereAc(durum, u"OlcumKovenarPenceresi"_s, ortam, argumanlar);
 }
-BENCHMARK(pencereKovenar)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(pencereKovenar, acilis, {})
+    ->Arg(0)
+    ->Arg(100'000)
+    ->UseManualTime()
+    ->Iterations(10)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(pencereKovenar, bosta, {u"bosta"_s})
+    ->Arg(100'000)
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
 
 } // namespace

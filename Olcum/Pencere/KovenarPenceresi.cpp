@@ -1,20 +1,31 @@
 // The whole program in the trial world: its first complete window, and then every page once.
+//   hazirla N   prepares the computer instead, with an archive of N documents
+//   bosta       afterwards leaves the program alone and tells what that costs
+#include "../DoluArsiv.h"
 #include "PencereIzi.h"
 
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
 #include "Kovenar/Kok/UygulamaKoku.h"
+#include "KovenarTemel/Dosya/Klasorler.h"
 
 #include <QElapsedTimer>
 #include <QMenu>
 #include <QMenuBar>
 #include <QTcpServer>
+#include <QTimer>
+
+#include <ctime>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
 using olcum::PencereIzi;
 
 namespace {
+
+constexpr int durulmaMs = 5'000;
+constexpr int bosDakikaMs = 60'000;
+bool bostaKal = false;
 
 AnaPencere* anaPencere()
 {
@@ -36,12 +47,24 @@ QWidget* sayfa()
     return nullptr;
 }
 
+void bosDakikayiOlc()
+{
+    QTimer::singleShot(bosDakikaMs, [bas = std::clock()] {
+        PencereIzi::soyle("dakikadaIslemciMs", double(std::clock() - bas) * 1000 / CLOCKS_PER_SEC);
+        PencereIzi::soyle("bostaBellek", PencereIzi::bellekMB());
+        std::_Exit(0);
+    });
+}
+
 // Goes through the pages by the window's own menu.
 void sayfalariGez(PencereIzi& iz, QList<QAction*> kalanlar)
 {
     if (kalanlar.isEmpty()) {
         PencereIzi::soyle("sonBellek", PencereIzi::bellekMB());
-        std::_Exit(0);
+        if (!bostaKal)
+            std::_Exit(0);
+        QTimer::singleShot(durulmaMs, bosDakikayiOlc);
+        return;
     }
     QElapsedTimer sure;
     sure.start();
@@ -65,10 +88,17 @@ void pencereHazir(PencereIzi& iz)
 }
 
 // Somebody has signed in on this computer before.
-int hazirla()
+int hazirla(int argc, char** argv)
 {
+    const QCoreApplication uygulama(argc, argv);
     KullaniciTercihleri().yaz(TercihAnahtari::sihirbazTamamlandi, true);
-    altyapi::AnahtarZinciriKasasi().metinYaz(u"deneme-belirteci-0"_s, KasaHesabi::cihazBelirteci);
+    altyapi::AnahtarZinciriKasasi kasa;
+    kasa.metinYaz(u"deneme-belirteci-0"_s, KasaHesabi::cihazBelirteci);
+    const QByteArray anahtar(32, 'a');
+    kasa.yaz(anahtar, KasaHesabi::uyapDepoAnahtari);
+    SistemSaati saat;
+    hizmet::YerelArsivHizmeti arsiv({veriKlasoru(), kasa, saat});
+    olcum::arsiviDoldur(arsiv, anahtar, QByteArray(argv[2]).toLongLong());
     return 0;
 }
 
@@ -83,8 +113,9 @@ int bosPort()
 
 int main(int argc, char** argv)
 {
-    if (argc > 1)
-        return hazirla();
+    if (argc == 3)
+        return hazirla(argc, argv);
+    bostaKal = argc == 2;
     return kovenariCalistir(argc, argv, {u"1.0.0"_s}, [](KullaniciTercihleri& tercihler) {
         static PencereIzi iz;
         iz.cizilince(&sayfa, [] { pencereHazir(iz); });
