@@ -320,9 +320,8 @@ Gorev<GonderimSonucu> CekirdekPanelServisleri::yerelBelgeGonder(QByteArray iceri
 Gorev<std::optional<YerelGonderimKaydi>>
 CekirdekPanelServisleri::mukerrerGonderimBul(QString birim, QString dosyaNo, QString turKodu)
 {
-    if (!cekirdek_.gonderim)
-        co_return std::nullopt;
-    co_return co_await cekirdek_.gonderim->mukerrerBul(birim, dosyaNo, turKodu);
+    return cekirdek_.gonderim ? cekirdek_.gonderim->mukerrerBul(birim, dosyaNo, turKodu)
+                              : gonderimYok<std::optional<YerelGonderimKaydi>>();
 }
 
 Gorev<PanelHesapOzeti> CekirdekPanelServisleri::hesapOzeti()

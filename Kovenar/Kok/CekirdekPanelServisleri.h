@@ -7,11 +7,8 @@
 
 namespace kovenar::hizmet {
 class OnayGonderimi;
-}
-
-namespace kovenar::hizmet {
 class UetsKutusu;
-}
+} // namespace kovenar::hizmet
 
 namespace kovenar::arayuz {
 

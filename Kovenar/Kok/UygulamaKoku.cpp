@@ -24,9 +24,9 @@ UygulamaKoku::UygulamaKoku(KullaniciTercihleri& tercihler, KokAyari ayar)
              panelIcin())
     , kaynak_(servisler_.cekirdek().ag(), servisler_.kasa())
     , baglanti_(servisler_.cekirdek().ag(), servisler_.kasa(), servisler_.saat())
-    , vatandas_(servisler_.portlar().vatandas)
+    , vatandas_(*servisler_.portlar().vatandas)
     , avukatDosya_(*servisler_.portlar().uyap)
-    , ortakImza_(servisler_.portlar().imza)
+    , ortakImza_(*servisler_.portlar().imza)
 {
     servisler_.baslat();
 }

@@ -177,15 +177,10 @@ QList<Bilesen> UygulamaModeli::gorunurBilesenler() const
     const auto ilgili =
         *hesap ? std::optional(HesapOzellikleri::gorunurBilesenler((*hesap)->ozellikler)) : std::nullopt;
     for (const Bilesen bilesen : butunDegerler<Bilesen>()) {
-        if (bilesenVarMi(bilesen) && (!ilgili || ilgili->contains(bilesen)))
+        if (!ilgili || ilgili->contains(bilesen))
             gorunur.append(bilesen);
     }
     return gorunur;
-}
-
-bool UygulamaModeli::bilesenVarMi(Bilesen bilesen) const
-{
-    return bilesenDurumu(bilesen).durum != BaglantiDurumu::desteklenmiyor;
 }
 
 bool UygulamaModeli::sorunVar() const
@@ -197,7 +192,7 @@ BaglantiDurumu UygulamaModeli::genelDurum() const
 {
     using enum BaglantiDurumu;
     const auto gorunur = gorunurBilesenler();
-    for (const auto durum : {kopuk, baglaniyor, kapali, bagli}) {
+    for (const auto durum : {kopuk, baglaniyor, kapali, bagli, desteklenmiyor}) {
         if (std::ranges::any_of(gorunur, [&](Bilesen b) { return bilesenDurumu(b).durum == durum; }))
             return durum;
     }

@@ -61,9 +61,8 @@ public:
 
     // Components.
     BilesenDurumu bilesenDurumu(Bilesen bilesen) const;
-    // Those of the account, as far as this version has them.
+    // Those of the account.
     QList<Bilesen> gorunurBilesenler() const;
-    bool bilesenVarMi(Bilesen bilesen) const;
     bool sorunVar() const;
     BaglantiDurumu genelDurum() const;
     // Runs the job while the component counts as busy, and reports its failure. False: the component was

@@ -35,10 +35,6 @@ QList<SihirbazAdimi> UygulamaModeli::sihirbazAdimlari() const
         adimlar.insert(1, SihirbazAdimi::uyap);
     else if (ozellikler.contains(HesapOzellikleri::vatandas))
         adimlar.insert(1, vatandas);
-    adimlar.removeIf([this](SihirbazAdimi adim) {
-        const auto bilesen = adimBileseni(adim);
-        return bilesen && !bilesenVarMi(*bilesen);
-    });
     return adimlar;
 }
 

@@ -104,9 +104,7 @@ Gorev<JSONDegeri> OrtakImzaKaynakBaglayicisi::gonder(ImzaIslemi islem, Nesne gov
 
 Gorev<JSONDegeri> OrtakImzaKaynakBaglayicisi::sor(ImzaIslemi islem, Nesne govde, IstekBaglami baglam)
 {
-    if (!port_)
-        throw hazirDegil();
-    co_return yanitiOku(co_await port_->isle(islem, govde, baglam));
+    co_return yanitiOku(co_await port_.isle(islem, govde, baglam));
 }
 
 } // namespace kovenar::hizmet

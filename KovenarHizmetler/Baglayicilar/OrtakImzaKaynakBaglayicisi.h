@@ -9,8 +9,8 @@ namespace kovenar::hizmet {
 class OrtakImzaKaynakBaglayicisi final : public OrtakImzaKaynakPortu
 {
 public:
-    // The port must outlive it; null when this computer has none.
-    explicit OrtakImzaKaynakBaglayicisi(ImzaPortu* port)
+    // The port must outlive it.
+    explicit OrtakImzaKaynakBaglayicisi(ImzaPortu& port)
         : port_(port)
     {}
 
@@ -34,7 +34,7 @@ private:
     Gorev<JSONDegeri> gonder(ImzaIslemi islem, JSONDegeri::Nesne govde = {});
     Gorev<JSONDegeri> sor(ImzaIslemi islem, JSONDegeri::Nesne govde, IstekBaglami baglam);
 
-    ImzaPortu* port_;
+    ImzaPortu& port_;
 };
 
 } // namespace kovenar::hizmet

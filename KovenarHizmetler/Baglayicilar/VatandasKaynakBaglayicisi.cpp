@@ -61,9 +61,7 @@ Gorev<JSONDegeri> VatandasKaynakBaglayicisi::gonder(VatandasIslemi islem, Nesne 
 
 Gorev<JSONDegeri> VatandasKaynakBaglayicisi::sor(QString yontem, VatandasIslemi islem, Nesne govde)
 {
-    if (!port_)
-        throw hazirDegil();
-    co_return yanitiOku(co_await port_->isle(islem, govde, kaynakBaglami(yontem, hamDeger(islem))));
+    co_return yanitiOku(co_await port_.isle(islem, govde, kaynakBaglami(yontem, hamDeger(islem))));
 }
 
 } // namespace kovenar::hizmet

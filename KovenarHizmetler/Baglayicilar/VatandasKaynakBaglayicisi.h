@@ -9,8 +9,8 @@ namespace kovenar::hizmet {
 class VatandasKaynakBaglayicisi final : public VatandasKaynakPortu
 {
 public:
-    // The port must outlive it; null when this computer has none.
-    explicit VatandasKaynakBaglayicisi(VatandasPortu* port)
+    // The port must outlive it.
+    explicit VatandasKaynakBaglayicisi(VatandasPortu& port)
         : port_(port)
     {}
 
@@ -27,7 +27,7 @@ private:
     Gorev<JSONDegeri> gonder(VatandasIslemi islem, JSONDegeri::Nesne govde = {});
     Gorev<JSONDegeri> sor(QString yontem, VatandasIslemi islem, JSONDegeri::Nesne govde);
 
-    VatandasPortu* port_;
+    VatandasPortu& port_;
 };
 
 } // namespace kovenar::hizmet

@@ -221,8 +221,6 @@ QWidget* HazirAdimi::durumOzeti() const
     QList<QWidget*> hucreler;
     int solEn = 0;
     for (const Bilesen bilesen : butunDegerler<Bilesen>()) {
-        if (!model_.bilesenVarMi(bilesen))
-            continue;
         const auto durum = model_.bilesenDurumu(bilesen).durum;
         auto* hucre = kutu(yatay(
             8, {durumNoktasi(durum), metin(bilesenAdi(bilesen))->sarma(),

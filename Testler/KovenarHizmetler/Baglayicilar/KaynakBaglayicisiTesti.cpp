@@ -44,7 +44,7 @@ JSONDegeri json(const char* metin)
 TEST(VatandasKaynakBaglayicisi, asksTheRoutesAndReadsTheirAnswers)
 {
     SahteModul<VatandasPortu, VatandasIslemi> modul;
-    VatandasKaynakBaglayicisi kaynak(&modul);
+    VatandasKaynakBaglayicisi kaynak(modul);
 
     modul.yanit = YerelYanit::tamam(json(R"({"status":"CONNECTED","dosyaSayisi":3})"));
     EXPECT_EQ(bekle(kaynak.oturum()).dosyaSayisi, 3);
@@ -70,7 +70,7 @@ TEST(VatandasKaynakBaglayicisi, asksTheRoutesAndReadsTheirAnswers)
 TEST(VatandasKaynakBaglayicisi, givesADocumentOnlyWhenItsContentCanBeRead)
 {
     SahteModul<VatandasPortu, VatandasIslemi> modul;
-    VatandasKaynakBaglayicisi kaynak(&modul);
+    VatandasKaynakBaglayicisi kaynak(modul);
 
     modul.yanit = YerelYanit::tamam(json(R"({"base64":"YWI="})"));
     const VatandasBelgesi beklenen{u"Karar"_s, u"application/octet-stream"_s, "ab"};
@@ -85,7 +85,7 @@ TEST(VatandasKaynakBaglayicisi, givesADocumentOnlyWhenItsContentCanBeRead)
 TEST(OrtakImzaKaynakBaglayicisi, sendsOnlyWhatIsGiven)
 {
     SahteModul<ImzaPortu, ImzaIslemi> modul;
-    OrtakImzaKaynakBaglayicisi kaynak(&modul);
+    OrtakImzaKaynakBaglayicisi kaynak(modul);
     const auto istek = [&](auto gorev) {
         bekle(std::move(gorev));
         return modul.istek().toStdString();
@@ -121,16 +121,9 @@ TEST(OrtakImzaKaynakBaglayicisi, sendsOnlyWhatIsGiven)
 TEST(OrtakImzaKaynakBaglayicisi, passesOnARefusal)
 {
     SahteModul<ImzaPortu, ImzaIslemi> modul;
-    OrtakImzaKaynakBaglayicisi kaynak(&modul);
+    OrtakImzaKaynakBaglayicisi kaynak(modul);
     modul.yanit = YerelYanit::tamam(json(R"({"ok":false,"code":"KOD","error":"Olmadı."})"));
     EXPECT_EQ(hatasi(kaynak.cihazKaldir(u"c"_s)), KovenarHatasi(u"KOD"_s, u"Olmadı."_s, 200));
     modul.yanit = {409, {}};
     EXPECT_EQ(hatasi(kaynak.durum()), KovenarHatasi(u"HTTP_409"_s, u"İşlem tamamlanamadı."_s, 409));
-}
-
-TEST(KaynakBaglayicilari, saySoWhenTheModuleIsAbsent)
-{
-    const KovenarHatasi beklenen(u"HAZIR_DEGIL"_s, u"Bu özellik bu sürümde hazır değil."_s, 501);
-    EXPECT_EQ(hatasi(VatandasKaynakBaglayicisi(nullptr).yenile()), beklenen);
-    EXPECT_EQ(hatasi(OrtakImzaKaynakBaglayicisi(nullptr).durum()), beklenen);
 }

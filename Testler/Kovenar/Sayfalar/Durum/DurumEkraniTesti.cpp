@@ -89,17 +89,6 @@ TEST_F(DurumEkraniTesti, SaysInOneSentenceHowManyConnectionsAreUp)
     EXPECT_EQ(ekran->ozetMetni(), u"Her şey yolunda.");
 }
 
-TEST_F(DurumEkraniTesti, LeavesOutWhatThisVersionDoesNotHave)
-{
-    auto* ekran = ac<DurumEkrani>();
-    durumlar(
-        {{Bilesen::hesap, bagli}, {Bilesen::uets, desteklenmiyor}, {Bilesen::uyapVatandas, desteklenmiyor}});
-    EXPECT_FALSE(ekran->siraliBilesenler().contains(Bilesen::uets));
-    EXPECT_FALSE(yazilar().contains(u"UETS"));
-    model.hesap.ata(ornekler::OnizlemeServisleri::ornekHesap(HesapTuru::vatandas));
-    EXPECT_FALSE(model.sihirbazAdimlari().contains(SihirbazAdimi::vatandas));
-}
-
 TEST_F(DurumEkraniTesti, ATakenPortIsToldWithItsWayOut)
 {
     ac<DurumEkrani>();
