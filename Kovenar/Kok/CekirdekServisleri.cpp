@@ -4,8 +4,8 @@
 #include "Kovenar/Kok/KartOzeti.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
-#include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 #include "KovenarHizmetler/Kurulum/HesapSilme.h"
+#include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
 #include <QScopeGuard>
 #include <QSysInfo>
@@ -129,21 +129,25 @@ hizmet::CekirdekPortlari CekirdekServisleri::portlariKur(OnayPortu* onay)
 
 void CekirdekServisleri::baslat()
 {
-    kapsam_.baslat(cekirdek_.baslat());
-    kapsam_.baslat(modulleriBaslat());
+    baslatma_.baslat(cekirdek_.baslat());
+    baslatma_.baslat(modulleriBaslat());
 }
 
 // Their stored state is sealed with a key from the keyring.
 Gorev<void> CekirdekServisleri::modulleriBaslat()
 {
     co_await cekirdek_.kasayiBekle();
+    co_await iptalNoktasi();
     moduller_.baslat();
 }
 
 Gorev<void> CekirdekServisleri::durdur()
 {
-    co_await gonderim_.durdur();
+    baslatma_.iptalEt();
+    // Side by side: a filing learns its outcome from the portal, at the latest when that stops.
+    Gorev<void> gonderimler = kapsam_.yurut(gonderim_.durdur());
     co_await moduller_.durdur();
+    co_await std::move(gonderimler);
     co_await cekirdek_.durdur();
 }
 

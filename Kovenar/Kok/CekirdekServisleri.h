@@ -128,6 +128,7 @@ private:
     Abonelik sunucuAboneligi_;
     int uiIslemleri_ = 0;
     QList<UyapIslemKaydi> islemler_;
+    GorevKapsami baslatma_;
     GorevKapsami kapsam_;
 };
 

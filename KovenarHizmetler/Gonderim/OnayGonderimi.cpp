@@ -22,7 +22,8 @@ namespace {
 using Kod = GonderimHatasi::Kod;
 
 const QString gonderiliyor = u"UYAP'a gönderiliyor"_s;
-constexpr qint64 durdurmaSuresiMs = 15'000;
+// Longer than the portal waits for a write, shorter than quitting may take.
+constexpr qint64 durdurmaSuresiMs = 25'000;
 
 QString udfAdi(QString baslik)
 {

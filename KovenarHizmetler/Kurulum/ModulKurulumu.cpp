@@ -9,6 +9,7 @@
 #include "KovenarHizmetler/Kasa/KasaPinKasasi.h"
 #include "KovenarHizmetler/Kurulum/KartSahibi.h"
 #include "KovenarHizmetler/Kurulum/UyapKurulumu.h"
+#include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
 
 namespace kovenar::hizmet {
 
@@ -69,11 +70,12 @@ void ModulKurulumu::baslat()
 Gorev<void> ModulKurulumu::durdur()
 {
     tebligatDongusu_.iptal();
-    co_await ortak_.durdur();
     // First of all too: logging out of the portals may use up the time that quitting has.
     co_await arsiv_.durdur();
+    co_await ortak_.durdur();
     co_await uyap_->durdur();
     co_await arsiv_.durdur();
+    co_await ortak_.modul().istasyon().sonYanitlariBekle();
 }
 
 Gorev<void> ModulKurulumu::uyapBaglan()

@@ -7,6 +7,12 @@ namespace kovenar::hizmet {
 
 using namespace imza;
 
+namespace {
+
+constexpr qint64 sonYanitSuresiMs = 3'000;
+
+} // namespace
+
 OrtakIstasyonIslemleri::OrtakIstasyonIslemleri(OrtakAyarKaynagi& kaynak, Ortam o)
     : kaynak_(kaynak)
     , saat_(o.baglantilar.saat)
@@ -31,9 +37,13 @@ void OrtakIstasyonIslemleri::baslat()
 
 void OrtakIstasyonIslemleri::durdur()
 {
-    if (kapi_)
-        kapi_->kapat();
+    istasyon_.istasyonuDurdur();
     uyku_.istasyonAcikAyarla(false);
+}
+
+Gorev<void> OrtakIstasyonIslemleri::sonYanitlariBekle()
+{
+    co_await sinirla(kapsam_, saat_, istasyon_.yanitlariBekle(), sonYanitSuresiMs);
 }
 
 void OrtakIstasyonIslemleri::roleUy()

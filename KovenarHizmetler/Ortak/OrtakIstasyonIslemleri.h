@@ -36,6 +36,8 @@ public:
     // A station that was open listens again; `durdur` leaves it open for the next start.
     void baslat();
     void durdur();
+    // After `durdur`: a moment for the callers that were in to get their answers.
+    Gorev<void> sonYanitlariBekle();
 
     // These answer the status, and throw KovenarHatasi.
     Gorev<JSONDegeri> ac(JSONDegeri govde);

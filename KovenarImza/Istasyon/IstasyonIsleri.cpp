@@ -193,10 +193,17 @@ Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sini
     }
 }
 
+void IstasyonIsleri::durdur()
+{
+    durdu_ = true;
+    sira_.tumunuIptal(OrtakHatalari::kapatildi());
+    yenidenDenetle();
+}
+
 std::optional<KovenarHatasi> IstasyonIsleri::engel(const IstasyonIstegi& istek) const
 {
     const auto istasyon = ortam_.acikIstasyon();
-    if (!istasyon)
+    if (!istasyon || durdu_)
         return OrtakHatalari::kapatildi();
     if (!istasyon->cihaz(istek.cihaz.id))
         return OrtakHatalari::eslesmemis();

@@ -29,6 +29,8 @@ public:
 
     // After a change of the settings: takes back the jobs that it forbids and that have not begun.
     void yenidenDenetle() { degisiklik_.ata(*degisiklik_ + 1); }
+    // Takes back all that have not begun, and refuses new ones.
+    void durdur();
 
     // The last records; a job that began and never ended shows as "belirsiz".
     Gorev<JSONDegeri> kayitlariOku(std::optional<qint64> sinir);
@@ -47,6 +49,7 @@ private:
     std::multiset<QString> surenler_;
     Gozlenen<QString> sonBaslayan_;
     Gozlenen<qint64> degisiklik_;
+    bool durdu_ = false;
     OrtakImzaSirasi sira_;
 };
 

@@ -67,6 +67,19 @@ void OrtakIstasyon::istasyonuSurdur()
         kapiAc(istasyon->port);
 }
 
+void OrtakIstasyon::istasyonuDurdur()
+{
+    if (kapi_)
+        kapi_->kapat();
+    p_->isler.durdur();
+}
+
+Gorev<void> OrtakIstasyon::yanitlariBekle()
+{
+    if (kapi_)
+        co_await kapi_->bosalmasiniBekle();
+}
+
 void OrtakIstasyon::kapiAc(qint64 port)
 {
     if (!kapi_ || kapi_->port() == port)

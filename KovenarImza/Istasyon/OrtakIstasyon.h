@@ -25,6 +25,10 @@ public:
     Gorev<JSONDegeri> istasyonAc(JSONDegeri govde);
     // At start: an open station listens again.
     void istasyonuSurdur();
+    // At the program's end: it stays open, but refuses every job that has not begun.
+    void istasyonuDurdur();
+    // Until the callers that were in have been answered.
+    Gorev<void> yanitlariBekle();
     JSONDegeri istasyonKapat(bool cihazlariSil);
     JSONDegeri istasyonDurumu() const;
     JSONDegeri durumVeSira() const;

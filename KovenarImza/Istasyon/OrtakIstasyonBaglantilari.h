@@ -37,6 +37,7 @@ public:
     virtual void ac(quint16 port) = 0;
     // Callers that are already in still get their answers.
     virtual void kapat() = 0;
+    virtual Gorev<void> bosalmasiniBekle() = 0;
 };
 
 // The server's keys for permission tokens. Throws TasimaHatasi.

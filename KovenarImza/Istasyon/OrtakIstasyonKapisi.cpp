@@ -3,6 +3,7 @@
 #include "KovenarImza/Kanal/KesifIletisi.h"
 #include "KovenarImza/Kanal/OrtakHatalari.h"
 #include "KovenarImza/Kanal/OrtakIleti.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPSunucusu.h"
 
 #include <QNetworkDatagram>
@@ -65,7 +66,7 @@ Gorev<HTTPYaniti> yanitla(OrtakIstasyon& istasyon, HTTPIstegi istek)
 
 Gorev<void> bosalt(std::unique_ptr<HTTPSunucusu> sunucu)
 {
-    co_await sunucu->bosalt();
+    co_await iptalsiz(sunucu->bosalt());
 }
 
 KovenarHatasi portHatasi(quint16 port, bool dolu)

@@ -24,6 +24,7 @@ public:
     std::optional<quint16> port() const override;
     void ac(quint16 port) override;
     void kapat() override;
+    Gorev<void> bosalmasiniBekle() override { return kapananlar_.bitir(); }
 
 private:
     void kesifAc(quint16 port);

@@ -13,6 +13,8 @@
 #include "KovenarUyap/WebOturumu/AgHatasi.h"
 #include "KovenarUyap/WebOturumu/SayfaHataMetni.h"
 
+#include <QScopedValueRollback>
+
 // How the lawyer-portal client sends requests: the gateway, documents and the liveness probe.
 namespace kovenar::uyap {
 
@@ -217,7 +219,7 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(UyapFetchGirdisi girdi)
 Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
 {
     // All this may have changed in the queue.
-    if (!oturumVar())
+    if (!oturumVar() || duruyor_)
         throw UyapHatalari::oturumYok();
     if (girdi.sonGecerlilik > 0 && girdi.sonGecerlilik < simdi())
         throw sureDoldu();
@@ -225,6 +227,7 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
         throw UyapHatalari::istemciAyrildi();
 
     const bool yazma = girdi.yazmaMi();
+    const QScopedValueRollback yazarken(yazmaSuruyor_, yazma);
     const SayfaIstegi istek = sayfaIstegiKur(girdi);
     const Sayfa sayfa = sayfa_;
     for (int tekrar = 0;; ++tekrar) {
@@ -364,7 +367,7 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(SayfaIstegi istek, std::functi
     const auto tutamac = co_await kilit_.al();
     if (istemciAyrildi())
         throw UyapHatalari::istemciAyrildi();
-    if (!oturumVar())
+    if (!oturumVar() || duruyor_)
         throw UyapHatalari::oturumYok();
     // The page takes one request at a time, so its end is awaited even when nobody wants the answer.
     co_return co_await iptalsiz(belgeIstegi(std::move(istek)));

@@ -10,6 +10,8 @@
 #include "KovenarUyap/Koruma/AracDurumDosyasi.h"
 #include "KovenarUyap/WebOturumu/TekrarliAc.h"
 
+#include <QScopedValueRollback>
+
 // The client's state and its page. The log-in and the requests have files of their own.
 namespace kovenar::uyap {
 
@@ -17,6 +19,7 @@ namespace {
 
 const QString tarifDosyasi = u"uyap-tarif.enc"_s;
 const QString json = u"application/json"_s;
+constexpr qint64 sonYazmaSuresiMs = 15'000;
 
 UyapJSON msYaDaNull(qint64 ms)
 {
@@ -250,10 +253,14 @@ Gorev<void> UyapAvukatIstemcisi::durdur()
 
 Gorev<void> UyapAvukatIstemcisi::durdurYap()
 {
+    const QScopedValueRollback dururken(duruyor_, true);
     ++kesmeNo_;
     durumuKaydet();
     co_await onbellek_.kaydet();
     ++girisNo_;
+    // Whoever asked for it, a write that has left gets a moment to learn its outcome.
+    if (yazmaSuruyor_)
+        co_await ilkBiten(kilit_.al(), ortam_.saat.bekle(sonYazmaSuresiMs));
     co_await cikipKapat();
 }
 

@@ -178,6 +178,9 @@ private:
     qint64 girisNo_ = 0;
     // Only grows, with every end that the user or the program asked for.
     qint64 kesmeNo_ = 0;
+    bool yazmaSuruyor_ = false;
+    // The program ends: nothing more leaves.
+    bool duruyor_ = false;
     UyapAdres adres_;
     UcTarifi tarif_;
     Soguma soguma_;
