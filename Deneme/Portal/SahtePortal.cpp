@@ -91,6 +91,8 @@ Gorev<HTTPYaniti> SahtePortal::isle(HTTPIstegi istek)
                          QUrl(istek.baslik(u"referer").value_or(QString())).path(), oturumlu,
                          istek.govde.bayt});
 
+    if (const auto bekletilen = bekletilenler_.extract(yol))
+        co_await bekletilen.mapped();
     const auto bozukluk = arizalar_.find(yol);
     if (bozukluk != arizalar_.end()) {
         const Ariza ariza = bozukluk->second.ariza;

@@ -51,6 +51,8 @@ public:
 
     // The next `kez` requests to this path go wrong.
     void arizala(const QString& yol, Ariza ariza, int kez = 1);
+    // The next request to this path is answered once `serbest` is resolved.
+    void beklet(const QString& yol, Bekleyis<void> serbest) { bekletilenler_.insert_or_assign(yol, serbest); }
     void govdesiniKes(const QString& yol) { hat_->istegiKes(yol); }
     void durdur(bool durdu) { hat_->durdur(durdu); }
     void oturumlariBitir() { oturumlar_.clear(); }
@@ -82,6 +84,7 @@ private:
     QSet<QString> oturumlar_;
     std::vector<Istek> istekler_;
     std::map<QString, Bozukluk> arizalar_;
+    std::map<QString, Bekleyis<void>> bekletilenler_;
     HTTPSunucusu sunucu_;
     std::unique_ptr<KesikHat> hat_;
 };

@@ -23,10 +23,10 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
                  .gizle = [this] { gizle(); },
                  .durdur = [&kok] { return kok.uygulama().durdur(); },
                  .bitir =
-                     [&kok](bool temiz) {
+                     [this](bool temiz) {
                          if (!temiz)
-                             kok.gunluk().uyari(u"kapanış 30 saniyede bitmedi; süreç sonlandırıldı"_s);
-                         UygulamaTemsilcisi::surecBitir(temiz);
+                             kok_.gunluk().uyari(u"kapanış 30 saniyede bitmedi; süreç sonlandırıldı"_s);
+                         bitince(temiz);
                      },
                  .guncelle = [this](bool yenidenBaslat) { guncelleyici_.cikarkenKur(yenidenBaslat); }},
                 kok.saat())
@@ -49,6 +49,7 @@ void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)
     kapsam_.baslat(model_.baslat());
     kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
     taslakIzleyici_.emplace(ortam_, std::bind_front(&BelgeEditoruPenceresi::taslakAc, ortam_));
+    BelgeEditoruPenceresi::kurtarilanlariAc(ortam_);
     if (!ilk.bos())
         isle(ilk);
 }

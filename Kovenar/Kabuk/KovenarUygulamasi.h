@@ -23,6 +23,8 @@ public:
     void cikisIste(bool sor) { temsilci_.cikisIste(sor); }
     // Called when the screens are gone from the desktop, before the agent stops.
     std::function<void()> gizlenince = [] {};
+    // The last step of quitting.
+    std::function<void(bool temiz)> bitince = UygulamaTemsilcisi::surecBitir;
 
     const ArayuzOrtami& ortam() const { return ortam_; }
     AnaPencere& pencere() { return pencere_; }

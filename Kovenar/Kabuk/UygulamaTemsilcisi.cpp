@@ -37,14 +37,16 @@ UygulamaTemsilcisi::UygulamaTemsilcisi(Adimlar adimlar, SaatPortu& saat)
 
 void UygulamaTemsilcisi::cikisIste(bool sor, bool yenidenBaslat)
 {
-    if (kapsam_.bos())
-        kapsam_.baslat(cik(sor, yenidenBaslat));
+    if (!cikis_.dolu() || (soruyor_ && !sor))
+        cikis_.degistir(cik(sor, yenidenBaslat));
 }
 
 Gorev<void> UygulamaTemsilcisi::cik(bool sor, bool yenidenBaslat)
 {
+    soruyor_ = sor;
     if (!co_await adimlar_.belgeleriKapat(sor))
         co_return;
+    soruyor_ = false;
     adimlar_.gizle();
     // A portal or card that hangs must not leave a process that nobody sees.
     bool durdu = false;
@@ -84,10 +86,20 @@ void UygulamaTemsilcisi::sistemiDinle()
         cikisIste(false);
         // The session kills the process as soon as this returns.
         QEventLoop dongu;
-        while (!kapsam_.bos())
+        while (cikis_.dolu())
             dongu.processEvents(QEventLoop::WaitForMoreEvents);
     };
     connect(qGuiApp, &QGuiApplication::commitDataRequest, this, oturumBitiyor, Qt::DirectConnection);
+    qApp->installEventFilter(this);
+}
+
+// A session may also end without a word before. Qt would only try to close the windows, which refuse.
+bool UygulamaTemsilcisi::eventFilter(QObject* nesne, QEvent* olay)
+{
+    if (olay->type() != QEvent::Quit || nesne != qApp)
+        return false;
+    cikisIste(false);
+    return true;
 }
 
 } // namespace kovenar::arayuz

@@ -20,14 +20,15 @@ public:
         std::function<void()> gizle;
         std::function<Gorev<void>()> durdur;
         // The process ends. `temiz`: the agent has stopped, so that everything may be destroyed.
-        std::function<void(bool temiz)> bitir = surecBitir;
+        std::function<void(bool temiz)> bitir;
         // Just before that, when quitting can't be called off any more.
-        std::function<void(bool yenidenBaslat)> guncelle = [](bool) {};
+        std::function<void(bool yenidenBaslat)> guncelle;
     };
 
     UygulamaTemsilcisi(Adimlar adimlar, SaatPortu& saat);
 
-    // `sor`: may the user be asked? Does nothing while it already runs.
+    // `sor`: may the user be asked? Does nothing while it already runs, except that a call which may not
+    // ask ends the questions of one that may.
     void cikisIste(bool sor, bool yenidenBaslat = false);
 
     // Also ends the program on SIGTERM, SIGINT and SIGHUP, and when the desktop's session ends.
@@ -35,13 +36,17 @@ public:
 
     static void surecBitir(bool temiz);
 
+protected:
+    bool eventFilter(QObject* nesne, QEvent* olay) override;
+
 private:
     Gorev<void> cik(bool sor, bool yenidenBaslat);
 
     Adimlar adimlar_;
     SaatPortu& saat_;
+    bool soruyor_ = false;
     GorevKapsami durdurma_;
-    GorevKapsami kapsam_;
+    GorevKutusu cikis_;
 };
 
 } // namespace kovenar::arayuz

@@ -2,6 +2,8 @@
 
 #include "KovenarTemel/Metin/SayiOkuma.h"
 
+#include <QFileInfo>
+
 namespace kovenar::arayuz {
 
 namespace {
@@ -20,6 +22,11 @@ QString dosyaYolu(const QString& klasor)
 KullaniciTercihleri::KullaniciTercihleri(const QString& klasor)
     : ayarlar_(dosyaYolu(klasor), QSettings::IniFormat)
 {}
+
+QString KullaniciTercihleri::klasor() const
+{
+    return QFileInfo(ayarlar_.fileName()).path();
+}
 
 std::optional<QString> KullaniciTercihleri::metin(const QString& anahtar) const
 {

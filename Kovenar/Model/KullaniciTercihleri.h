@@ -14,6 +14,8 @@ class KullaniciTercihleri
 public:
     explicit KullaniciTercihleri(const QString& klasor = veriKlasoru());
 
+    QString klasor() const;
+
     bool acikMi(const QString& anahtar, bool yoksa = false) const;
     std::optional<QString> metin(const QString& anahtar) const;
     std::optional<qint64> tamsayi(const QString& anahtar) const;

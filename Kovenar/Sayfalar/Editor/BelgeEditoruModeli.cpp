@@ -171,6 +171,7 @@ void BelgeEditoruModeli::degisiklikOldu()
         return;
     ++duzenleme_;
     kayitAyarla(KayitDurumu::degisti);
+    Q_EMIT duzenlendi();
     if (yeriVar())
         kayitGorevi_.degistir(birazdanKaydet());
 }

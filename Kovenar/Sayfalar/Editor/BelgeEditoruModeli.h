@@ -68,6 +68,8 @@ public:
 
 Q_SIGNALS:
     void degisti();
+    // With every edit that is still to be saved.
+    void duzenlendi();
     // Around every replacement of the text.
     void yuklenecek();
     void yuklendi();

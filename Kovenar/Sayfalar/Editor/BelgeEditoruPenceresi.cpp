@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Duzen.h"
 #include "Kovenar/Kit/PencereYeri.h"
+#include "Kovenar/Kit/SayfaPenceresi.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"
@@ -51,6 +52,7 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     : ortam_(ortam)
     , model_(std::move(model))
     , gorunum_(std::make_unique<BelgeEditoru>(ortam, *model_))
+    , kurtarma_(ortam, *model_)
     , kullaniciId_(kullanici(ortam.model))
     , hesapIzi_(ortam.model.hesap.dinle([this] { hesapDegisti(); }))
     , pinIzi_(ortam.model.pinIstegi.dinle([this] { pinDegisti(); }))
@@ -116,6 +118,16 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslakAc(const ArayuzOrtami& ortam
                                      std::make_unique<BelgeEditoruModeli>(ortam, taslak, std::move(bildir)));
 }
 
+void BelgeEditoruPenceresi::kurtarilanlariAc(const ArayuzOrtami& ortam)
+{
+    for (const auto& kalan : KurtarmaKopyasi::kalanlar(ortam)) {
+        auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik);
+        pencere->kurtarma_.devral(kalan);
+        pencere->model_->bildirimAyarla(u"Kovenar kapanırken kaydedilmemiş olan bu belge kurtarıldı. "
+                                        u"Göndermiş olabilirsiniz: göndermeden önce UYAP'ta kontrol edin."_s);
+    }
+}
+
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir()
 {
     setWindowState(windowState() & ~Qt::WindowMinimized);
@@ -167,13 +179,16 @@ void BelgeEditoruPenceresi::hesapDegisti()
         model_->taslaktanAyir();
 }
 
+bool BelgeEditoruPenceresi::gonderiyor() const
+{
+    const auto* gonderim = findChild<UdfGonderPenceresi*>();
+    return (gonderim && gonderim->gonderiyor()) || findChild<TaslakGonderimi*>()->gonderiyor();
+}
+
 // The PIN is asked in the main window, which would then hide what came of signing or filing.
 void BelgeEditoruPenceresi::pinDegisti()
 {
-    const auto* gonderim = findChild<UdfGonderPenceresi*>();
-    const bool gonderiyor =
-        (gonderim && gonderim->gonderiyor()) || findChild<TaslakGonderimi*>()->gonderiyor();
-    if (*ortam_.model.pinIstegi || !(model_->imzalaniyor() || gonderiyor))
+    if (*ortam_.model.pinIstegi || !(model_->imzalaniyor() || gonderiyor()))
         return;
     // After the PIN's sheet has gone, and not over the one that follows a wrong PIN.
     QTimer::singleShot(pinSonrasiMs, this, [this] {
@@ -204,6 +219,11 @@ Gorev<void> BelgeEditoruPenceresi::kaydiBekle(bool hatadanSonraDa)
 
 Gorev<void> BelgeEditoruPenceresi::kapatmayiDene(bool sor)
 {
+    if (!sor) {
+        // Now: the system may not wait for a slow server, nor the text stay as it is.
+        hide();
+        kurtarma_.hemenYaz();
+    }
     co_await kaydiBekle(!sor || model_->yerelMi());
     bool kapanir = !sor || model_->kayit() == Kayit::kaydedildi;
     if (!kapanir) {
@@ -213,6 +233,8 @@ Gorev<void> BelgeEditoruPenceresi::kapatmayiDene(bool sor)
         kapanir = karar == KapatmaKarari::kaydetme ||
                   (karar == KapatmaKarari::kaydet && model_->kayit() == Kayit::kaydedildi);
     }
+    if (kapanir && sor)
+        kurtarma_.sil();
     if (kapanir)
         kapat();
     else
@@ -228,13 +250,33 @@ void BelgeEditoruPenceresi::kapat()
     Q_EMIT kapanisBitti(true);
 }
 
+// Nothing would be left on the screen to say whether the court has the document.
+Gorev<bool> BelgeEditoruPenceresi::gonderimeRagmenCikilir()
+{
+    const auto acik = acikPencereler();
+    const auto gonderen = std::ranges::find_if(acik, &BelgeEditoruPenceresi::gonderiyor);
+    if (gonderen == acik.end())
+        co_return true;
+    co_return co_await onayAl((*gonderen)->oneGetir(),
+                              u"Gönderim sürerken çıkılsın mı? Evrak UYAP'a ulaşmayabilir; sonucu UYAP'ta "
+                              u"kendiniz kontrol etmeniz gerekir."_s,
+                              u"Yine de çık"_s);
+}
+
 Gorev<bool> BelgeEditoruPenceresi::tumunuKapat(bool sor)
 {
+    if (!sor) {
+        // Side by side, so that their waits don't add up.
+        for (auto* pencere : acikPencereler())
+            pencere->kapanis_.degistir(pencere->kapatmayiDene(false));
+    } else if (!co_await gonderimeRagmenCikilir()) {
+        co_return false;
+    }
     for (auto acik = acikPencereler(); !acik.isEmpty(); acik = acikPencereler()) {
         BelgeEditoruPenceresi* pencere = acik.last();
         const Bekleyis<bool> kapandi;
         connect(pencere, &BelgeEditoruPenceresi::kapanisBitti, [kapandi](bool sonuc) { kapandi.coz(sonuc); });
-        if (!sor || !pencere->kapanis_.dolu())
+        if (!pencere->kapanis_.dolu())
             pencere->kapanis_.degistir(pencere->kapatmayiDene(sor));
         if (!co_await kapandi)
             co_return false;

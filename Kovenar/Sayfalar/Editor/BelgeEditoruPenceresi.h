@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
+#include "Kovenar/Sayfalar/Editor/KurtarmaKopyasi.h"
 
 #include <QWidget>
 
@@ -22,10 +23,13 @@ public:
     static BelgeEditoruPenceresi* taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
                                            BelgeEditoruModeli::TaslakBildirimi bildir = {});
 
+    // What was not saved when the program last ended.
+    static void kurtarilanlariAc(const ArayuzOrtami& ortam);
+
     // Oldest first.
     static QList<BelgeEditoruPenceresi*> acikPencereler();
     // One after the other; false at the first that stays. Without `sor` what has a place is saved and the
-    // rest is dropped.
+    // rest is kept for the next start.
     static Gorev<bool> tumunuKapat(bool sor);
 
     BelgeEditoruModeli& model() { return *model_; }
@@ -45,7 +49,9 @@ private:
     void yerlestir();
     void basligiGoster();
     void hesapDegisti();
+    bool gonderiyor() const;
     void pinDegisti();
+    static Gorev<bool> gonderimeRagmenCikilir();
     Gorev<void> kapatmayiDene(bool sor);
     Gorev<void> kaydiBekle(bool hatadanSonraDa);
     void kapat();
@@ -53,6 +59,7 @@ private:
     const ArayuzOrtami ortam_;
     std::unique_ptr<BelgeEditoruModeli> model_;
     std::unique_ptr<QWidget> gorunum_;
+    KurtarmaKopyasi kurtarma_;
     QString kullaniciId_;
     Abonelik hesapIzi_, pinIzi_;
     const quint64 sira_;

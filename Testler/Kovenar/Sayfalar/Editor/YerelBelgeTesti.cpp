@@ -236,10 +236,43 @@ TEST_F(YerelBelgeTesti, quittingStopsAtTheFirstWindowThatStaysOrAsksNothing)
     EXPECT_TRUE(Pencere::acikPencereler().isEmpty());
     EXPECT_EQ(dosyaMetni(yol), u"ab"_s);
 
-    yeniBelge({udfParagraf(u"evrak"_s)});
+    Pencere::kurtarilanlariAc(ortam);
+    ASSERT_EQ(Pencere::acikPencereler().size(), 1);
+    editor = Pencere::acikPencereler().first();
+    EXPECT_EQ(editor->model().depo().toPlainText(), u"yeni"_s);
     cik(true);
     tikla(u"Kaydetme"_s);
     EXPECT_EQ(sonuc, true);
+    EXPECT_TRUE(KurtarmaKopyasi::kalanlar(ortam).isEmpty());
+}
+
+TEST_F(YerelBelgeTesti, typedTextOutlivesACrashUntilItIsSavedAndUntouchedTextNeverReachesTheDisk)
+{
+    yeniBelge({udfParagraf(u"evrak"_s)});
+    gecsin(3'000);
+    bekle(Pencere::tumunuKapat(false));
+    EXPECT_TRUE(KurtarmaKopyasi::kalanlar(ortam).isEmpty());
+
+    yeniBelge();
+    yaz(u"ilk"_s);
+    gecsin(3'000);
+    for (const QString& ek : {u" ikinci"_s, QString()}) {
+        delete editor;
+        Pencere::kurtarilanlariAc(ortam);
+        ASSERT_EQ(Pencere::acikPencereler().size(), 1);
+        editor = Pencere::acikPencereler().first();
+        QTextCursor imlec(&editor->model().depo());
+        imlec.movePosition(QTextCursor::End);
+        imlec.insertText(ek);
+        gecsin(3'000);
+    }
+    const QString yol = klasor.filePath(u"Beyan.udf"_s);
+    editor->model().yerSor = [&](QString, QString) {
+        return [](QString yer) -> Gorev<std::optional<QString>> { co_return yer; }(yol);
+    };
+    bekle(editor->model().farkliKaydet());
+    EXPECT_EQ(dosyaMetni(yol), u"ilk ikinci"_s);
+    EXPECT_TRUE(KurtarmaKopyasi::kalanlar(ortam).isEmpty());
 }
 
 TEST_F(YerelBelgeTesti, aNameWithADotGetsItsExtensionAndReplacesNothingUnasked)
