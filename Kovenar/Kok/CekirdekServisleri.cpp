@@ -206,7 +206,13 @@ Gorev<void> CekirdekServisleri::cikisYap()
 
 Gorev<void> CekirdekServisleri::hesapSilindi()
 {
-    return hizmet::silinenHesabiUnut(cekirdek_, portlar_, moduller_, gonderim_);
+    const QString klasor = altyapi::DosyaAyarDeposu::varsayilanKlasor();
+    if (co_await hizmet::silinenHesabiUnut(cekirdek_, portlar_, moduller_, gonderim_, klasor))
+        co_return;
+    kopru_.yayinla(
+        IslemYarimKaldi{u"Hesabınız silindi, ancak bu bilgisayarda saklanan UYAP verilerinin bir kısmı "
+                        u"silinemedi. Kovenar'dan çıkıp şu klasörü kendiniz silin: "_s +
+                        klasor});
 }
 
 Gorev<void> CekirdekServisleri::buBilgisayariEtkinYap()

@@ -119,6 +119,7 @@ private:
     void isle(const McpOnayIstegi& istek);
     void isle(const PinKapandi& olay);
     void isle(const SunucuHatasiDegisti& olay);
+    void isle(const IslemYarimKaldi& olay) { hataIletisi.ata(olay.ileti); }
     void hesabiAyarla(const std::optional<HesapGorunumu>& yeni);
     void dogrulanmamisHesabiDenetle();
 

@@ -81,6 +81,13 @@ struct SunucuHatasiDegisti
     bool operator==(const SunucuHatasiDegisti&) const = default;
 };
 
+// The page that asked for it is gone by now.
+struct IslemYarimKaldi
+{
+    QString ileti;
+    bool operator==(const IslemYarimKaldi&) const = default;
+};
+
 struct PinKapandi
 {
     bool operator==(const PinKapandi&) const = default;
@@ -88,7 +95,7 @@ struct PinKapandi
 
 // A PinIstegi asks for the PIN, a McpOnayIstegi for consent to an assistant.
 using UygulamaOlayi = std::variant<OzelDurumDegisti, PinIstegi, YerelBildirim, HesapDegisti, McpOnayIstegi,
-                                   PinKapandi, SunucuHatasiDegisti>;
+                                   PinKapandi, SunucuHatasiDegisti, IslemYarimKaldi>;
 
 struct UyapIslemKaydi
 {

@@ -1,8 +1,12 @@
 #include "KovenarHizmetler/Kurulum/HesapSilme.h"
 
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 #include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
+#include "KovenarHizmetler/Kurulum/UyapKurulumu.h"
+
+#include <QDir>
 
 namespace kovenar::hizmet {
 
@@ -32,10 +36,17 @@ Gorev<void> ortakImzayiBitir(ImzaPortu* imza)
         co_await imza->isle(ImzaIslemi::ortakIstemciAyril, govde, {});
 }
 
+// Deleting reports no failure: the disk is asked.
+bool portalVerisiVar(const QString& veriKlasoru, const QString& arsivKoku)
+{
+    return !QDir(UyapKurulumu::depoKlasoru(veriKlasoru)).isEmpty() ||
+           !QDir(arsivKoku).isEmpty(QDir::Dirs | QDir::NoDotAndDotDot);
+}
+
 } // namespace
 
-Gorev<void> silinenHesabiUnut(UygulamaCekirdegi& cekirdek, const CekirdekPortlari& portlar,
-                              ModulKurulumu& moduller, OnayGonderimi& gonderim)
+Gorev<bool> silinenHesabiUnut(UygulamaCekirdegi& cekirdek, const CekirdekPortlari& portlar,
+                              ModulKurulumu& moduller, OnayGonderimi& gonderim, QString veriKlasoru)
 {
     GunlukPortu& gunluk = portlar.gunluk;
     // At once, since logging out of the portals may outlast the program; and again for what came meanwhile.
@@ -48,6 +59,7 @@ Gorev<void> silinenHesabiUnut(UygulamaCekirdegi& cekirdek, const CekirdekPortlar
     // The relay may have told it as a removal of this computer.
     if (const auto& ozel = *cekirdek.ozelDurum; ozel && ozel->tur == OzelDurum::Tur::baglantiKaldirildi)
         cekirdek.ozelDurum.ata(std::nullopt);
+    co_return !portalVerisiVar(veriKlasoru, moduller.arsiv().arsiv.kok());
 }
 
 } // namespace kovenar::hizmet

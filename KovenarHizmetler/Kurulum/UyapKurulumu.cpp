@@ -16,8 +16,13 @@ std::shared_ptr<uyap::UyapModulu> UyapKurulumu::kur(const QString& veriKlasoru, 
                                  std::move(imza.pinKoruma),
                                  std::make_shared<uyap::URLSessionKesif>(http),
                                  std::make_shared<DosyaDeposu>(veriKlasoru),
-                                 std::make_shared<KasaSifreliDepo>(veriKlasoru + u"/uyap"_s, kasa)};
+                                 std::make_shared<KasaSifreliDepo>(depoKlasoru(veriKlasoru), kasa)};
     return std::make_shared<uyap::UyapModulu>(std::move(ortam), std::move(imza.belgeImza), imza.uetsImza);
+}
+
+QString UyapKurulumu::depoKlasoru(const QString& veriKlasoru)
+{
+    return veriKlasoru + u"/uyap"_s;
 }
 
 Gorev<void> UyapKurulumu::baglan(std::shared_ptr<uyap::UyapModulu> modul, PinIleCalistir pinIle)

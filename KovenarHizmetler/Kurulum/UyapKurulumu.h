@@ -16,6 +16,9 @@ struct ImzaPortlari
     std::shared_ptr<uyap::UetsImzaPortu> uetsImza = nullptr;
 };
 
+// Where the module keeps what it has learned in the portals.
+QString depoKlasoru(const QString& veriKlasoru);
+
 // The module with its files in the program's data folder. Vault, clock and HTTP client must outlive it.
 std::shared_ptr<uyap::UyapModulu> kur(const QString& veriKlasoru, KasaPortu& kasa, SaatPortu& saat,
                                       HTTPIstemciPortu& http, std::shared_ptr<uyap::WebOturumuFabrikasi> web,

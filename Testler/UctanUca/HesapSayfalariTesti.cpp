@@ -96,6 +96,14 @@ protected:
             return testing::AssertionSuccess();
         return testing::AssertionFailure() << qPrintable(yazilar(nerede));
     }
+    void hesabiSil()
+    {
+        ac(Sayfa::hesabim);
+        bas(u"Hesabımı sil"_s);
+        doldur(pencere, u"Şifre"_s, DenemeHesaplari::ilkSifre);
+        doldur(pencere, u"Onaylamak için SİL yazın"_s, u"sil"_s);
+        bas(u"Kalıcı olarak sil"_s);
+    }
     void bas(const QString& ad, const QWidget* nerede = nullptr) const
     {
         dondur([&] { return parcaBul(pencere, ad) != nullptr; }, 30'000);
@@ -255,11 +263,7 @@ TEST_F(HesapSayfalariTesti, DeletingTheAccountLeavesNothingOfThePortals)
                               u"uyap/vatandas-cerezler.json"_s, u"uyap/uyap-cache.json.enc"_s})
         ASSERT_TRUE(DosyaDeposu(veriKlasoru()).yaz(ad, "[]"));
 
-    ac(Sayfa::hesabim);
-    bas(u"Hesabımı sil"_s);
-    doldur(pencere, u"Şifre"_s, DenemeHesaplari::ilkSifre);
-    doldur(pencere, u"Onaylamak için SİL yazın"_s, u"sil"_s);
-    bas(u"Kalıcı olarak sil"_s);
+    hesabiSil();
     ASSERT_TRUE(yazar(u"Hesabım sayfası Kovenar hesabınızla açılır."_s));
     EXPECT_TRUE(sunucu.hesaplar().avukat().silindi);
     EXPECT_FALSE(*model().ozelDurum);
@@ -272,6 +276,19 @@ TEST_F(HesapSayfalariTesti, DeletingTheAccountLeavesNothingOfThePortals)
         yollar.removeIf([&](const QString& yol) { return yol.contains(kalir); });
         return yollar.join(u' ').toStdString();
     };
+    ASSERT_TRUE(olana([&] { return fazlalar().empty() && !kok->uygulama().mesgulMu(); })) << fazlalar();
+    dondur();
+    EXPECT_FALSE(*model().hataIletisi);
     kapat();
     EXPECT_EQ(fazlalar(), "");
+}
+
+TEST_F(HesapSayfalariTesti, WhatCouldNotBeDeletedWithTheAccountIsTold)
+{
+    // Nobody can remove a folder as a file.
+    ASSERT_TRUE(QDir(veriKlasoru()).mkpath(u"uyap/vatandas-cerezler.json/x"_s));
+    hesabiSil();
+    EXPECT_TRUE(
+        yazar(u"bir kısmı silinemedi. Kovenar'dan çıkıp şu klasörü kendiniz silin: "_s + veriKlasoru()));
+    EXPECT_FALSE(*model().hesap);
 }
