@@ -14,15 +14,18 @@ using namespace hizmet::asistan_eylemi;
 
 // A tool that never ends would keep every assistant's button disabled.
 constexpr qint64 komutSuresiMs = 120'000;
+constexpr qint64 soruSuresiMs = 5'000;
 
 // The desktop's opener reports success also for a link that no program takes. Where it cannot be asked, its
 // word has to do.
-Gorev<bool> acaniVar(hizmet::KomutCalistiriciPortu& komutlar, QString sema)
+Gorev<bool> acaniVar(hizmet::KomutCalistiriciPortu& komutlar, SaatPortu& saat, QString sema)
 {
     try {
-        const auto yanit = co_await komutlar.calistir(
-            u"xdg-mime"_s, {u"query"_s, u"default"_s, u"x-scheme-handler/"_s + sema});
-        co_return yanit.cikisKodu != 0 || yanit.cikti.contains(".desktop"_L1);
+        const auto biten = co_await ilkBiten(
+            komutlar.calistir(u"xdg-mime"_s, {u"query"_s, u"default"_s, u"x-scheme-handler/"_s + sema}),
+            saat.bekle(soruSuresiMs));
+        const auto* yanit = std::get_if<0>(&biten);
+        co_return !yanit || yanit->cikisKodu != 0 || yanit->cikti.contains(".desktop"_L1);
     } catch (const KovenarHatasi&) {
         co_return true;
     }
@@ -61,7 +64,7 @@ Gorev<AsistanEylemSonucu> asistaniBagla(hizmet::KomutCalistiriciPortu& komutlar,
             sayfa->sayfa.toString()};
     }
     if (const auto* baglanti = std::get_if<DerinBaglanti>(&eylem)) {
-        const bool acilir = co_await acaniVar(komutlar, baglanti->adres.scheme());
+        const bool acilir = co_await acaniVar(komutlar, saat, baglanti->adres.scheme());
         if (acilir && QDesktopServices::openUrl(baglanti->adres))
             co_return DerinBaglantiAcildi{};
         co_return BaglantiAcilamadi{
