@@ -42,7 +42,7 @@ protected:
     {
         QTextEdit::resizeEvent(olay);
         const int boy = qCeil(document()->size().height());
-        if (boy != height())
+        if (boy != maximumHeight())
             setFixedHeight(boy);
     }
     // The page around it scrolls.
@@ -86,12 +86,9 @@ protected:
             return;
         QPainter ressam(this);
         ressam.setPen(Tema::renk(metinRengi));
-        // The gold keeps its value in both appearances.
-        QColor altin = Tema::renk(sabitAltinRengi);
-        altin.setAlphaF(0.45f);
         auto vurgular = vurgular_;
         for (auto& vurgu : vurgular)
-            vurgu.format.setBackground(altin);
+            vurgu.format.setBackground(vurguZemini());
         const QTextLine son = duzen.lineAt(adet - 1);
         const bool kesik = son.textStart() + son.textLength() < metin_.size();
         if (kesik)
@@ -144,6 +141,13 @@ private:
 };
 
 } // namespace
+
+QColor vurguZemini()
+{
+    QColor altin = Tema::renk(sabitAltinRengi);
+    altin.setAlphaF(0.45f);
+    return altin;
+}
 
 QWidget* okumaMetni(const QString& metin, int boyut)
 {

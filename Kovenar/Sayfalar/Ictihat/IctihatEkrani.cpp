@@ -37,6 +37,7 @@ IctihatEkrani::IctihatEkrani(IctihatModeli& model)
     connect(&model_, &IctihatModeli::degisti, this, &IctihatEkrani::goster);
     goster();
     model_.baslat();
+    acilincaOdaklan(sorgu);
 }
 
 void IctihatEkrani::goster()

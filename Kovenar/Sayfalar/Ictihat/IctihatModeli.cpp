@@ -47,14 +47,13 @@ void IctihatModeli::ara(int sayfa)
                                    .siralama = durum().siralama,
                                    .sayfa = sayfa,
                                    .filtre = durum().filtre};
-    const auto tarihHatasi = istek.filtre.tarihHatasi();
-    const bool gider = !istek.bosMu() && !tarihHatasi;
+    if (const auto tarihHatasi = istek.filtre.tarihHatasi())
+        return basarisiz(istek, {u"TARIH"_s, *tarihHatasi, 400});
+    const bool gider = !istek.bosMu();
     degistir([&](Durum& d) {
         d.yukleniyor = gider;
         if (gider)
             d.hata.reset();
-        else if (tarihHatasi)
-            d.hata = KovenarHatasi(u"TARIH"_s, *tarihHatasi, 400);
         else
             d.yanit.reset();
     });
@@ -66,18 +65,28 @@ Gorev<void> IctihatModeli::gonder(IctihatAramaIstegi istek)
 {
     try {
         const IctihatYaniti yanit = co_await kaynak_.ictihatAra(istek);
+        yanitlanan_ = istek;
         degistir([&](Durum& d) {
             d.yanit = yanit;
+            d.yanitEski = false;
             d.yukleniyor = false;
         });
         // The server may just have come back.
         baslat();
     } catch (...) {
-        degistir([](Durum& d) {
-            d.hata = yakalananHata(u"Arama yapılamadı."_s);
-            d.yukleniyor = false;
-        });
+        basarisiz(istek, yakalananHata(u"Arama yapılamadı."_s));
     }
+}
+
+void IctihatModeli::basarisiz(const IctihatAramaIstegi& istek, const KovenarHatasi& hata)
+{
+    IctihatAramaIstegi ayniSayfa = istek;
+    ayniSayfa.sayfa = yanitlanan_.sayfa;
+    degistir([&](Durum& d) {
+        d.hata = hata;
+        d.yanitEski = ayniSayfa != yanitlanan_;
+        d.yukleniyor = false;
+    });
 }
 
 void IctihatModeli::sirala(IctihatSiralamasi siralama)
@@ -101,7 +110,12 @@ void IctihatModeli::merciSec(const QString& anahtar, bool secili)
 void IctihatModeli::sonucSec(const QString& id)
 {
     ata(&Durum::seciliSonuc, id);
-    ayrinti.ac({KaynakRef::Tur::karar, id});
+    Isabetler isabetler;
+    if (const auto& yanit = durum().yanit) {
+        for (const IctihatSonucu& sonuc : yanit->sonuclar)
+            isabetler.ekle(sonuc.ozet);
+    }
+    ayrinti.ac({KaynakRef::Tur::karar, id}, isabetler);
 }
 
 } // namespace kovenar::arayuz

@@ -15,6 +15,7 @@ struct IctihatDurumu
     IctihatFiltresi filtre;
 
     std::optional<IctihatYaniti> yanit;
+    bool yanitEski = false; // another question has failed since
     std::optional<KovenarHatasi> hata;
     bool yukleniyor = false;
     QStringList gecmis;
@@ -50,8 +51,10 @@ private:
     Gorev<void> mercileriYukle();
     Gorev<void> gecmisiYukle();
     Gorev<void> gonder(IctihatAramaIstegi istek);
+    void basarisiz(const IctihatAramaIstegi& istek, const KovenarHatasi& hata);
 
     KaynakPortu& kaynak_;
+    IctihatAramaIstegi yanitlanan_;
     bool mercilerYuklendi_ = false;
     bool gecmisYuklendi_ = false;
     SonIstek merciler_, gecmis_, arama_;

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Ictihat/IctihatSonuclari.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
 #include "Kovenar/Sayfalar/Kaynak/SonucKarti.h"
 
 #include <QScrollBar>
@@ -14,11 +15,12 @@ IctihatSonuclari::IctihatSonuclari(IctihatModeli& model)
     , ozet_(aciklama({}))
     , sayfa_(aciklama({}, Yazi::dipnot)->sarma())
     , araniyor_(yukleniyorSatiri(u"Aranıyor…"_s))
+    , eski_(eskiSonucNotu())
 {
     ust_ = ustuKur();
     sayfalayici_ = sayfalayiciyiKur();
-    alan_ = new KaydirmaAlani(
-        kutu(kenarli({18, 16, 18, 18}, dikey(12, {hata_, ust_, liste_, sayfalayici_, araniyor_, esnek()}))));
+    alan_ = new KaydirmaAlani(kutu(kenarli(
+        {18, 16, 18, 18}, dikey(12, {hata_, eski_, ust_, liste_, sayfalayici_, araniyor_, esnek()}))));
     setLayout(dikey(0, {pay(alan_)}));
     connect(&model_, &IctihatModeli::degisti, this, &IctihatSonuclari::goster);
     goster();
@@ -59,6 +61,7 @@ void IctihatSonuclari::goster()
         alan_->verticalScrollBar()->setValue(0);
     }
     hata_->setVisible(d.hata.has_value());
+    eski_->setVisible(d.yanit && d.yanitEski);
     ust_->setVisible(d.yanit.has_value());
     liste_->setVisible(d.yanit.has_value());
     araniyor_->setVisible(d.yukleniyor && !d.yanit);
@@ -93,7 +96,8 @@ void IctihatSonuclari::sayfalayiciyiGoster()
     // The next page's first row is then one Tab away.
     if (d.yukleniyor && (onceki_->hasFocus() || sonraki_->hasFocus()))
         liste_->setFocus(Qt::OtherFocusReason);
-    sayfalayici_->setVisible(son >= 2);
+    // It would turn the pages of the question that failed.
+    sayfalayici_->setVisible(son >= 2 && !d.yanitEski);
     sayfa_->setText(u"%1 / %2"_s.arg(sayfa).arg(son));
     onceki_->setEnabled(!d.yukleniyor && sayfa >= 2);
     sonraki_->setEnabled(!d.yukleniyor && sayfa < son);

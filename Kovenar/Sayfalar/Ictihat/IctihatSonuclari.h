@@ -30,7 +30,7 @@ private:
     Bolge *hata_, *liste_;
     Etiket *ozet_, *sayfa_;
     Dugme *onceki_, *sonraki_;
-    QWidget *ust_, *sayfalayici_, *araniyor_;
+    QWidget *ust_, *sayfalayici_, *araniyor_, *eski_;
     KaydirmaAlani* alan_;
     SonucKarti* kart_ = nullptr;
     std::optional<IctihatYaniti> gosterilenYanit_;

@@ -84,11 +84,11 @@ QWidget* KaynakAyrintiBolmesi::govde()
 {
     const KaynakAyrintisi& d = *gosterilen_;
     if (const auto yazi = d.metin()) {
-        metin_ = new UzunMetin(*yazi);
+        metin_ = new UzunMetin(*yazi, d.isabetler);
         metin_->dipAyarla(dip());
         return metin_;
     }
-    const auto yenidenDene = [this, ref = *d.ref] { model_.ac(ref); };
+    const auto yenidenDene = [this, ref = *d.ref] { model_.ac(ref, model_.durum().isabetler); };
     auto* ileti = d.hata ? panelHataGorunumu(*d.hata, yenidenDene) : yukleniyorSatiri(u"Yükleniyor…"_s);
     return kutu(kenarli({24, 18, 24, 18}, dikey(0, {ileti, esnek()})));
 }
@@ -105,7 +105,7 @@ QWidget* KaynakAyrintiBolmesi::dip()
         ogeler << ayirici() << bosluk(10) << baslik(u"Benzer kararlar"_s);
     for (const BenzerKarar& benzer : d.benzer) {
         ogeler << new MetinDugmesi(benzer.kunye, Yazi::aciklama, markaRengi, [this, id = benzer.id] {
-            model_.ac({KaynakRef::Tur::karar, id});
+            model_.ac({KaynakRef::Tur::karar, id}, model_.durum().isabetler);
         });
     }
     return kutu(dikey(4, ogeler));

@@ -35,10 +35,11 @@ void KaynakAyrintiModeli::yenile(Durum yeni)
     degistir([&](Durum& d) { d = std::move(yeni); });
 }
 
-void KaynakAyrintiModeli::ac(KaynakRef ref)
+void KaynakAyrintiModeli::ac(KaynakRef ref, Isabetler isabetler)
 {
     Durum yeni;
     yeni.ref = ref;
+    yeni.isabetler = std::move(isabetler);
     yeni.yukleniyor = true;
     yenile(yeni);
     gorev_.baslat(yukle(ref));

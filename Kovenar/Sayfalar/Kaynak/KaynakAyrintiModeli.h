@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Model/DurumluModel.h"
+#include "Kovenar/Sayfalar/Kaynak/Isabetler.h"
 #include "Kovenar/Sayfalar/Kaynak/SonIstek.h"
 #include "KovenarAlan/Kaynak/KaynakPortu.h"
 #include "KovenarTemel/Zaman/SaatPortu.h"
@@ -13,6 +14,7 @@ struct KaynakAyrintisi
     std::optional<Karar> karar;
     std::optional<MaddeMetni> madde;
     QList<BenzerKarar> benzer;
+    Isabetler isabetler; // of the search that led here
     std::optional<QString> hata;
     bool yukleniyor = false;
     bool kopyalandi = false; // the citation, a moment ago
@@ -35,7 +37,7 @@ public:
     {}
 
     // Loads it anew, also when it is the open one.
-    void ac(KaynakRef ref);
+    void ac(KaynakRef ref, Isabetler isabetler = {});
     void maddeGoster(const MaddeMetni& madde);
     void kapat();
     void kunyeyiKopyala();

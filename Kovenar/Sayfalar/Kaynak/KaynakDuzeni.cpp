@@ -1,11 +1,11 @@
 #include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
 
-#include "Kovenar/Kit/Kart.h"
+#include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Tema.h"
 
-#include <QBoxLayout>
 #include <QPainter>
 #include <QSplitter>
+#include <QTimer>
 
 namespace kovenar::arayuz {
 
@@ -42,6 +42,20 @@ QLayout* kaynakSayfasi(const QList<Oge>& cubuk, QWidget* sutun, QWidget* sag)
     auto* sayfa = dikey(0, {kenarli({16, 14, 16, 12}, yatay(8, cubuk)), ayirici(),
                             pay(yatay(0, {sutun, dikAyirici(), pay(sag)}))});
     return dikey(0, {pay(zemin(zeminRengi, sayfa))});
+}
+
+void acilincaOdaklan(QWidget* alan)
+{
+    QTimer::singleShot(0, alan, [alan] {
+        const QWidget* odak = alan->window()->focusWidget();
+        if (!odak || odak->isAncestorOf(alan) || odak->underMouse())
+            alan->setFocus(Qt::OtherFocusReason);
+    });
+}
+
+QWidget* eskiSonucNotu()
+{
+    return notKutusu(NotKutusu::Tur::uyari, u"Aşağıdaki sonuçlar önceki aramanıza aittir."_s);
 }
 
 QSplitter* bolunmus(const Bolme& sol, const Bolme& sag)

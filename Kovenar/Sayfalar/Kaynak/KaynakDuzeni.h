@@ -9,6 +9,12 @@ namespace kovenar::arayuz {
 // The frame of a research page: a bar with its search, a narrow column at the left, and the rest.
 QLayout* kaynakSayfasi(const QList<Oge>& cubuk, QWidget* sutun, QWidget* sag);
 
+// Gives a new page's field the keyboard, unless the keyboard is on its way through the sidebar.
+void acilincaOdaklan(QWidget* alan);
+
+// Stands above results that a failed search has left on the screen.
+QWidget* eskiSonucNotu();
+
 struct Bolme
 {
     QWidget* parca;

@@ -1,10 +1,13 @@
 #include "Kovenar/Sayfalar/Kaynak/UzunMetin.h"
 
+#include "Kovenar/Kit/OkumaParcalari.h"
 #include "Kovenar/Kit/Yazi.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QAbstractTextDocumentLayout>
+#include <QMimeData>
 #include <QScrollBar>
+#include <QTextDocumentFragment>
 #include <QTextFrame>
 
 namespace kovenar::arayuz {
@@ -36,8 +39,9 @@ qsizetype parcaUzunlugu(QStringView kalan)
 
 } // namespace
 
-UzunMetin::UzunMetin(QString metin)
+UzunMetin::UzunMetin(QString metin, Isabetler isabetler)
     : metin_(std::move(metin))
+    , isabetler_(std::move(isabetler))
 {
     setAccessibleName(u"Metin"_s);
     setReadOnly(true);
@@ -85,7 +89,7 @@ void UzunMetin::parcaDiz()
     QTextCursor imlec(document());
     imlec.movePosition(QTextCursor::End);
     imlec.beginEditBlock();
-    imlec.insertText(parca.toString());
+    vurgulayarakYaz(imlec, parca.toString());
     if (!hepsiDizildi() && !parca.endsWith(u'\n'))
         imlec.insertBlock();
     imlec.endEditBlock();
@@ -93,6 +97,27 @@ void UzunMetin::parcaDiz()
         return;
     sira_.stop();
     dibeYerAc();
+}
+
+void UzunMetin::vurgulayarakYaz(QTextCursor& imlec, const QString& yazi) const
+{
+    QTextCharFormat vurgu;
+    vurgu.setBackground(vurguZemini());
+    int yazilan = 0;
+    for (const auto& [bas, uzunluk] : isabetler_.bul(yazi)) {
+        imlec.insertText(yazi.sliced(yazilan, bas - yazilan), {});
+        imlec.insertText(yazi.sliced(bas, uzunluk), vurgu);
+        yazilan = bas + uzunluk;
+    }
+    imlec.insertText(yazi.sliced(yazilan), {});
+}
+
+// A quotation takes neither the marks nor the reading font into a petition.
+QMimeData* UzunMetin::createMimeDataFromSelection() const
+{
+    auto* veri = new QMimeData;
+    veri->setText(textCursor().selection().toPlainText());
+    return veri;
 }
 
 void UzunMetin::dipAyarla(QWidget* dip)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Kovenar/Sayfalar/Kaynak/Isabetler.h"
+
 #include <QTextEdit>
 #include <QTimer>
 
@@ -11,23 +13,26 @@ class UzunMetin : public QTextEdit
 {
     Q_OBJECT
 public:
-    explicit UzunMetin(QString metin);
+    explicit UzunMetin(QString metin, Isabetler isabetler = {});
 
     // Stands below the text, in place of the one before. May be null.
     void dipAyarla(QWidget* dip);
     bool hepsiDizildi() const { return dizilen_ == metin_.size(); }
 
 protected:
+    QMimeData* createMimeDataFromSelection() const override;
     void resizeEvent(QResizeEvent* olay) override;
     void scrollContentsBy(int dx, int dy) override;
     bool eventFilter(QObject* nesne, QEvent* olay) override;
 
 private:
     void parcaDiz();
+    void vurgulayarakYaz(QTextCursor& imlec, const QString& yazi) const;
     void dibeYerAc();
     void dibiYerlestir();
 
     const QString metin_;
+    const Isabetler isabetler_;
     qsizetype dizilen_ = 0;
     QTimer sira_;
     QTimer yerAcma_;

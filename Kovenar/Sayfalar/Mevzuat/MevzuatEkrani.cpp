@@ -40,6 +40,7 @@ MevzuatEkrani::MevzuatEkrani(MevzuatModeli& model)
     connect(&model_.ayrinti, &KaynakAyrintiModeli::degisti, this, &MevzuatEkrani::goster);
     goster();
     model_.kanunlariYukle();
+    acilincaOdaklan(sorgu_);
 }
 
 void MevzuatEkrani::goster()

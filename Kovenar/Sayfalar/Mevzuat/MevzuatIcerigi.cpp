@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Mevzuat/MevzuatIcerigi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
 #include "Kovenar/Sayfalar/Kaynak/ModelAlani.h"
 #include "Kovenar/Sayfalar/Kaynak/SonucKarti.h"
 #include "Kovenar/Sayfalar/Mevzuat/MaddeGorunumu.h"
@@ -43,7 +44,10 @@ QWidget* MevzuatIcerigi::kanunuKur()
     maddeler_->setAccessibleName(u"Maddeler"_s);
     auto* suzgec = metinAlani(u"Maddelerde süz"_s, {}, u"Madde no veya kelime"_s);
     modeleBagla(suzgec, model_, &MevzuatDurumu::maddeSuzgeci);
-    auto* ust = kenarli({yanPay, 18, yanPay, 14}, dikey(10, {kanunBasligi_, enCok(280, suzgec)}));
+    // The search is limited to the open law.
+    auto* kapat = simgeDugmesi(u"xmark"_s, u"Kanunu kapat"_s, [this] { model_.kanunSec(std::nullopt); });
+    auto* ust = kenarli({yanPay, 18, 12, 14},
+                        dikey(10, {yatay(8, {pay(kanunBasligi_), ustte(kapat)}), enCok(280, suzgec)}));
     return kutu(dikey(0, {ust, ayirici(), pay(maddeler_)}));
 }
 
@@ -68,7 +72,8 @@ void MevzuatIcerigi::goster()
         kanunBasligi_->goster(dikey(3, {baslik(kanun.ad, Yazi::iletiBasligi)->secilebilir(),
                                         aciklama(kanun.bilgiSatiri(), Yazi::dipnot)}));
     }
-    if (degisti(&MevzuatDurumu::sonuclar) || (!d.sonuclar && degisti(&MevzuatDurumu::yukleniyor)))
+    if (degisti(&MevzuatDurumu::sonuclar) || degisti(&MevzuatDurumu::sonuclarEski) ||
+        (!d.sonuclar && degisti(&MevzuatDurumu::yukleniyor)))
         digeriniGoster();
 
     const bool kanunda = d.kanun && !d.sonuclar;
@@ -102,7 +107,7 @@ QLayout* MevzuatIcerigi::sonuclar()
     }
     auto* kapat = dugme(u"Aramayı kapat"_s, [this] { model_.sonuclariTemizle(); }, {.boy = Boy::kucuk});
     auto* ozet = aciklama(MevzuatKurallari::sonucOzeti(satirlar.size(), d.seciliKanun()));
-    return dikey(14, {yatay(8, {pay(ozet), kapat}), kart_});
+    return dikey(14, {d.sonuclarEski ? eskiSonucNotu() : nullptr, yatay(8, {pay(ozet), kapat}), kart_});
 }
 
 void MevzuatIcerigi::seciliyiGoster()

@@ -116,6 +116,7 @@ Gorev<void> MevzuatModeli::aramayiYurut(QString sorgu)
             co_await kaynak_.maddeAra(sorgu, durum().seciliNo, MevzuatKurallari::aramaSiniri);
         degistir([&](Durum& d) {
             d.sonuclar = sonuclar;
+            d.sonuclarEski = false;
             d.araniyor = false;
         });
         // The server may just have come back.
@@ -123,6 +124,7 @@ Gorev<void> MevzuatModeli::aramayiYurut(QString sorgu)
     } catch (...) {
         degistir([](Durum& d) {
             d.hata = yakalananHata(u"Arama yapılamadı."_s);
+            d.sonuclarEski = true;
             d.araniyor = false;
         });
     }
@@ -131,7 +133,10 @@ Gorev<void> MevzuatModeli::aramayiYurut(QString sorgu)
 void MevzuatModeli::maddeAc(const QString& id)
 {
     aramayiBirak();
-    ayrinti.ac({KaynakRef::Tur::madde, id});
+    Isabetler isabetler;
+    for (const MaddeAramaSonucu& sonuc : durum().sonuclar.value_or(QList<MaddeAramaSonucu>()))
+        isabetler.ekle(sonuc.ozet);
+    ayrinti.ac({KaynakRef::Tur::madde, id}, isabetler);
 }
 
 void MevzuatModeli::sonuclariTemizle()

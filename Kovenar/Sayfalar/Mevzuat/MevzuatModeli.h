@@ -14,6 +14,7 @@ struct MevzuatDurumu
     QString maddeSuzgeci;
     QString sorgu;
     std::optional<QList<MaddeAramaSonucu>> sonuclar; // they hide the law's articles
+    bool sonuclarEski = false;                       // a search has failed since
     std::optional<KovenarHatasi> hata;
     bool kanunYukleniyor = false;
     bool araniyor = false;

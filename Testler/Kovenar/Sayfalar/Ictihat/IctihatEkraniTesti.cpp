@@ -3,6 +3,10 @@
 #include "../Kaynak/KaynakEkraniTesti.h"
 #include "Kovenar/Sayfalar/Ictihat/AkisDuzeni.h"
 #include "Kovenar/Sayfalar/Ictihat/IctihatModeli.h"
+#include "Kovenar/Sayfalar/Kaynak/UzunMetin.h"
+
+#include <QClipboard>
+#include <QMimeData>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -109,9 +113,36 @@ TEST_F(IctihatEkraniTesti, ReversedDatesAndFailuresKeepTheResults)
     bas(u"Uygula"_s);
     EXPECT_TRUE(yaziyor(u"ulaşılamadı"_s));
     EXPECT_EQ(satirlar().size(), 20);
+    bas(u"Sonraki"_s);
+    EXPECT_FALSE(yaziyor(u"önceki aramanıza"_s)) << "they still answer the question";
+
+    ara(u"trafik kazası"_s);
+    EXPECT_TRUE(yaziyor(u"önceki aramanıza"_s));
+    EXPECT_FALSE(dugme(u"Sonraki"_s));
     hat.kopuk = false;
     bas(u"Uygula"_s);
     EXPECT_FALSE(yaziyor(u"ulaşılamadı"_s));
+    EXPECT_FALSE(yaziyor(u"önceki aramanıza"_s));
+}
+
+TEST_F(IctihatEkraniTesti, TheOpenedDecisionHasItsHitsMarked)
+{
+    auto* ekran = ac<IctihatEkrani>();
+    EXPECT_EQ(pencere->focusWidget(), &parca<QLineEdit>(ekran, u"İçtihat arama"_s));
+    ara(tahliye);
+    satirlar().first()->click();
+    dondur();
+    auto& metin = parca<UzunMetin>(ekran);
+    const auto vurgulu = [&](const QString& kelime) {
+        const QTextCursor yer = metin.document()->find(kelime);
+        EXPECT_FALSE(yer.isNull());
+        return yer.charFormat().hasProperty(QTextFormat::BackgroundBrush);
+    };
+    EXPECT_TRUE(vurgulu(u"temerrüde"_s));
+    EXPECT_FALSE(vurgulu(u"bilirkişi"_s));
+    metin.selectAll();
+    metin.copy();
+    EXPECT_EQ(QGuiApplication::clipboard()->mimeData()->formats(), QStringList{u"text/plain"_s});
 }
 
 TEST_F(IctihatEkraniTesti, CourtsAndHistoryAreAskedForUntilTheyHaveCome)

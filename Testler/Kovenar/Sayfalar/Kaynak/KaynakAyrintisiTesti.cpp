@@ -104,3 +104,14 @@ TEST_F(KaynakAyrintisiTesti, TextWithoutParagraphsOrWithMarkupLosesNothing)
     EXPECT_GT(metin.document()->blockCount(), 1);
     EXPECT_TRUE(metin.toPlainText().remove(u'\n') == yazi);
 }
+
+TEST(Isabetler, FindsMarkedWordsInAnyCaseAndWithEndings)
+{
+    Isabetler isabetler;
+    isabetler.ekle(u"…<m>İhtar ve kira</m> bedeli…"_s);
+    const QString metin = u"İHTARIN kiraz ve Kira bedeli; ıhtar, ön-ihtar."_s;
+    QStringList bulunan;
+    for (const auto& [bas, uzunluk] : isabetler.bul(metin))
+        bulunan << metin.sliced(bas, uzunluk);
+    EXPECT_EQ(bulunan.join(u' '), u"İHTARIN Kira ihtar");
+}

@@ -53,8 +53,32 @@ TEST_F(MevzuatEkraniTesti, AReferenceOpensItsArticleAndAnythingElseIsSearched)
     dondur();
     EXPECT_TRUE(satir.secili());
     EXPECT_EQ(mevzuat.ayrinti.durum().baslik(), u"TBK m.49 — Sorumluluk");
+    hat.kopuk = true;
+    ara(u"kıdem"_s);
+    EXPECT_TRUE(yaziyor(u"önceki aramanıza"_s));
+    hat.kopuk = false;
     bas(u"Aramayı kapat"_s);
     EXPECT_TRUE(dugme(u"Madde 49 — Sorumluluk"_s));
+
+    tikla(ekran, u"Kanunu kapat"_s);
+    ara(u"kıdem"_s);
+    EXPECT_TRUE(sonGovde()[u"kanunNo"].nullMu());
+    EXPECT_FALSE(yaziyor(u"önceki aramanıza"_s));
+}
+
+TEST_F(MevzuatEkraniTesti, AnArticleIsAsHighAsItsTextWhateverWasEstimated)
+{
+    const KanunMaddesi madde{.maddeNo = u"1"_s, .icerik = u"Uzun bir fıkra.\n"_s.repeated(20)};
+    QSet<int> boylar;
+    for (int tahmin = 560; tahmin < 640; ++tahmin) {
+        TembelListe liste(720, 0);
+        liste.resize(400, 300);
+        liste.show();
+        liste.goster(
+            {1, [&](int) { return new MaddeGorunumu(madde, {}, {}); }, [&](int, int) { return tahmin; }});
+        boylar << parca<MaddeGorunumu>(&liste).height();
+    }
+    EXPECT_EQ(boylar.size(), 1);
 }
 
 TEST_F(MevzuatEkraniTesti, ChoosingALawOrOpeningASourceEndsWhatWasAskedBefore)
