@@ -51,11 +51,6 @@ QString platformMetni(QString metin)
     }
     for (const auto& [eski, yeni] : karsiliklar) {
         for (auto yer = metin.indexOf(eski); yer >= 0; yer = metin.indexOf(eski, yer + yeni.size())) {
-            // Speaks of other people's computers.
-            const auto sonrasi = QStringView(metin).sliced(yer + eski.size());
-            if (eski == u"Mac" &&
-                (sonrasi.startsWith(u" ve Windows") || sonrasi.startsWith(u" ya da Windows")))
-                continue;
             const bool buyuk = cumleBasi(metin, yer);
             metin.replace(yer, eski.size(), yeni.toString());
             if (buyuk)

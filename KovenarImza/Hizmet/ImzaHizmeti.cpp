@@ -145,8 +145,7 @@ Gorev<BasitYanit> ImzaHizmeti::pinKaydet(std::optional<QString> pin)
     if (!pinMi(pin))
         co_return BasitYanit{false, u"PIN en az 4 hane olmalı."_s, u"BAD_PIN"_s};
     if (!ortam_.kasa->kullanilabilir())
-        co_return BasitYanit{false, u"Şifreli saklama kullanılamıyor (Anahtar Zinciri yok)."_s,
-                             u"NO_DPAPI"_s};
+        co_return BasitYanit{false, u"Şifreli saklama kullanılamıyor (anahtarlık yok)."_s, u"NO_DPAPI"_s};
     try {
         co_await arkaPlanda([kasa = ortam_.kasa, pin = *pin] { kasa->pinKaydet(pin); });
     } catch (...) {

@@ -48,10 +48,10 @@ protected:
 QWidget* eylemKarti(const QString& simgeAdi, const QString& ad, const QString& altBaslik,
                     QKeySequence::StandardKey tus, const std::function<void()>& eylem)
 {
+    auto* ust = yatay(8, {pay(metin(ad, Yazi::baslik)->tekSatir()),
+                          aciklama(QKeySequence(tus).toString(QKeySequence::NativeText))->sarma()});
     auto* icerik =
-        yatay(12, {simgeKutusu(simgeAdi, 44),
-                   pay(dikey(3, {metin(ad, Yazi::baslik)->tekSatir(), aciklama(altBaslik)->tekSatir()})),
-                   aciklama(QKeySequence(tus).toString(QKeySequence::NativeText))->sarma()});
+        yatay(12, {simgeKutusu(simgeAdi, 44), pay(dikey(3, {ust, aciklama(altBaslik)->tekSatir()}))});
     auto* satir = secilirSatir(ad, icerik, false, eylem, SecilirSatir::Tur::kart);
     icerik->setContentsMargins(16, 16, 16, 16);
     QObject::connect(new QShortcut(tus, satir), &QShortcut::activated, satir, eylem);
@@ -180,7 +180,7 @@ SecilirSatir* UdfEditoruEkrani::belgeSatiri(const QString& yol)
             menu.addAction(platformMetni(u"Finder'da göster"_s), [yol] { klasordeGoster(yol); });
             menu.addSeparator();
             menu.addAction(u"Listeden çıkar"_s, this, [this, yol] { belgeler_.kaldir(yol); });
-            menu.addAction(u"Çöp Sepeti'ne taşı…"_s, this, [this, yol] { kapsam_.baslat(copeTasi(yol)); });
+            menu.addAction(u"Çöp kutusuna taşı…"_s, this, [this, yol] { kapsam_.baslat(copeTasi(yol)); });
         });
 }
 
@@ -200,13 +200,13 @@ Gorev<void> UdfEditoruEkrani::copeTasi(QString yol)
 {
     const QString ad = QFileInfo(yol).fileName();
     const QString soru =
-        u"Dosya Çöp Sepeti'ne taşınsın mı? %1 Çöp Sepeti'ne taşınır; oradan geri alabilirsiniz."_s.arg(ad);
-    if (!co_await onayAl(this, soru, u"Çöp Sepeti'ne taşı"_s))
+        u"Dosya çöp kutusuna taşınsın mı? %1 çöp kutusuna taşınır; oradan geri alabilirsiniz."_s.arg(ad);
+    if (!co_await onayAl(this, soru, u"Çöp kutusuna taşı"_s))
         co_return;
     if (QFile dosya(yol); dosya.moveToTrash())
         belgeler_.kaldir(yol);
     else
-        uyariGoster(this, yapilamadi, ad + u" Çöp Sepeti'ne taşınamadı: "_s + dosya.errorString());
+        uyariGoster(this, yapilamadi, ad + u" çöp kutusuna taşınamadı: "_s + dosya.errorString());
 }
 
 Gorev<void> UdfEditoruEkrani::taslagiSil(Taslak taslak)

@@ -34,7 +34,7 @@ protected:
         QPainter ressam(this);
         ressam.setRenderHint(QPainter::Antialiasing);
         const double kalinlik = isChecked() ? 1.5 : 1;
-        ressam.setPen(QPen(Tema::renk(isChecked() ? markaRengi : kenarRengi), kalinlik));
+        ressam.setPen(QPen(Tema::renk(isChecked() ? markaRengi : dugmeKenari), kalinlik));
         ressam.setBrush(Tema::renk(isChecked() ? secimRengi : underMouse() ? dugmeUzerinde : kartRengi));
         const double pay = kalinlik / 2;
         ressam.drawRoundedRect(QRectF(rect()).adjusted(pay, pay, -pay, -pay), 6 - pay, 6 - pay);

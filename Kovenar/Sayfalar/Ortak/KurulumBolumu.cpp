@@ -26,7 +26,7 @@ KurulumBolumu::KurulumBolumu(OrtakImzaModeli& model)
         {bolumKarti(
              u"person.text.rectangle"_s, platformMetni(u"Bu Mac istasyon olsun"_s),
              platformMetni(u"E-imza kartınız bu Mac'e takılıysa burayı istasyon yapın. Diğer bilgisayarlar "
-                           u"(Mac ve Windows) eşleştirme koduyla bağlanır; PIN'iniz bu Mac'ten çıkmaz. "
+                           u"eşleştirme koduyla bağlanır; PIN'iniz bu Mac'ten çıkmaz. "
                            u"İstasyonu yalnız kart sahibi avukat kendi hesabıyla açabilir."_s),
              dikey(0, {acma_})),
          bolumKarti(
@@ -58,7 +58,7 @@ QLayout* KurulumBolumu::formuKur()
         });
     }
     return dikey(12,
-                 {ipucuMetni(u"İstasyon, e-imza kartının takılı olduğu bilgisayarda (Mac ya da Windows) "
+                 {ipucuMetni(u"İstasyon, e-imza kartının takılı olduğu bilgisayarda "
                              u"Kovenar'ın Ortak e-İmza ekranından açılır. Büro dışındaysanız istasyondaki "
                              u"“bulut:…” adresini girin."_s),
                   yatay(12, {adres, kod, hizala(baglan_, Qt::AlignBottom)})});

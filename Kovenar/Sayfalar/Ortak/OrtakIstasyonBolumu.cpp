@@ -22,9 +22,9 @@ void OrtakIstasyonBolumu::goster()
         setVisible(var);
     if (!var || layout())
         return;
-    const QString tanim = platformMetni(
-        u"Kart bu Mac'e takılıysa büro ağındaki diğer bilgisayarlar (Mac ve Windows) imzayı bu Mac üzerinden "
-        u"atar. İstasyon Ortak e-İmza sayfasından açılır; PIN bu Mac'ten çıkmaz."_s);
+    const QString tanim =
+        platformMetni(u"Kart bu Mac'e takılıysa büro ağındaki diğer bilgisayarlar imzayı bu Mac üzerinden "
+                      u"atar. İstasyon Ortak e-İmza sayfasından açılır; PIN bu Mac'ten çıkmaz."_s);
     auto* denetle = dugme(u"Yeniden denetle"_s, [this] { model_.denetle(); }, {.boy = Boy::kucuk});
     setLayout(dikey(10, {baslik(platformMetni(u"Ortak e-İmza istasyonu (bu Mac)"_s)),
                          satirKarti({new IstasyonHazirlikListesi(ortam_, model_, false),

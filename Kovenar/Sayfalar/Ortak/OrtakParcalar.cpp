@@ -57,7 +57,7 @@ QLayout* tablo(const QStringList& basliklar, const QList<QList<Oge>>& satirlar)
     auto* izgara = new QGridLayout;
     izgara->setContentsMargins({});
     izgara->setHorizontalSpacing(18);
-    izgara->setVerticalSpacing(6);
+    izgara->setVerticalSpacing(8);
     izgara->setColumnStretch(0, 1);
     for (int sutun = 0; sutun < basliklar.size(); ++sutun)
         izgara->addWidget(aciklama(basliklar[sutun])->sarma(), 0, sutun);

@@ -37,6 +37,7 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
     : SayfaPenceresi(ust, 560)
     , uygulama_(ortam.model)
     , model_(ortam.panelServisleri, std::move(belge))
+    , uyari_(aciklama(u"Lütfen aşağıdaki bilgileri tek tek kontrol edin. Gönderilen evrak geri alınamaz."_s))
     , baglanNotu_(notKutusu(Not::uyari,
                             u"Göndermek için önce Kovenar'dan UYAP'a e-imza ile bağlanın (mobil imza "
                             u"ile gönderim yapılamaz)."_s))
@@ -54,12 +55,8 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
 {
     setAccessibleName(u"UYAP'a gönder"_s);
     dosyaNo_->setFixedWidth(150);
-    icerikAyarla(dikey(
-        12, {dikey(4, {baslik(u"UYAP'a gönder"_s, Yazi::sayfacikBasligi),
-                       aciklama(u"Lütfen aşağıdaki bilgileri tek tek kontrol edin. Gönderilen evrak geri "
-                                u"alınamaz."_s),
-                       bosluk(2)}),
-             baglanNotu_, form_, bolge_, bosluk(4), yatay(8, {esnek(), vazgec_, gonder_})}));
+    icerikAyarla(dikey(12, {dikey(4, {baslik(u"UYAP'a gönder"_s, Yazi::sayfacikBasligi), uyari_, bosluk(2)}),
+                            baglanNotu_, form_, bolge_, bosluk(4), yatay(8, {esnek(), vazgec_, gonder_})}));
     for (QLineEdit* alan : {birim_, dosyaNo_})
         connect(alan, &QLineEdit::textChanged, this, &UdfGonderPenceresi::alanlariOku);
     connect(&model_, &UdfGonderModeli::degisti, this, &UdfGonderPenceresi::goster);
@@ -92,6 +89,7 @@ void UdfGonderPenceresi::goster()
 {
     const auto& d = model_.durum();
     baglanNotu_->setVisible(!uyapBagli() && !d.sonuc);
+    uyari_->setVisible(!d.sonuc);
     form_->setVisible(!d.sonuc);
     form_->setEnabled(!d.dogrulaniyor && !d.adim);
     bolge_->goster(

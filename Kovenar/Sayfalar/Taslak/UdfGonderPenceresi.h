@@ -35,6 +35,7 @@ private:
 
     UygulamaModeli& uygulama_;
     UdfGonderModeli model_;
+    QWidget* uyari_;
     QWidget* baglanNotu_;
     SecimSeridi* yargiTuru_;
     QLineEdit* birim_;

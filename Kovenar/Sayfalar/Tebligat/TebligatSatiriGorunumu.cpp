@@ -33,6 +33,18 @@ protected:
     }
 };
 
+// The court's name gives way before the case number behind it does.
+QString numarasiyla(const QString& baslik, int genislik)
+{
+    const QFontMetrics olcu(yaziTipi(Yazi::aciklamaOrta));
+    const qsizetype ayrac = baslik.lastIndexOf(u" · ");
+    if (ayrac < 0 || olcu.horizontalAdvance(baslik) <= genislik)
+        return baslik;
+    const QString no = baslik.sliced(ayrac);
+    return olcu.elidedText(baslik.first(ayrac), Qt::ElideRight, genislik - olcu.horizontalAdvance(no) - 2) +
+           no;
+}
+
 } // namespace
 
 QWidget* listeBasligi()
@@ -85,7 +97,7 @@ void TebligatSatiriGorunumu::ayarla(const TebligatSatiri& satir, qint64 simdi)
                                                                        sayilmaMetni_, etiket(satir.durum())));
     setAccessibleDescription(TebligatKutusu::onayGerekirMi(satir.durum()) ? u"Açmadan önce onay istenir"_s
                                                                           : u"Ayrıntıyı açar"_s);
-    ipucuVer(this, konu_.isEmpty() ? altBaslik_ : konu_);
+    ipucuVer(this, konu_.isEmpty() ? altBaslik_ : altBaslik_ + u" — "_s + konu_);
     if (sizeHint().height() != height())
         setFixedHeight(sizeHint().height());
     update();
@@ -110,7 +122,7 @@ void TebligatSatiriGorunumu::paintEvent(QPaintEvent* olay)
     };
     const int ilkSutun = width() - 2 * kenar - 3 * aralik - sutunlar[0] - sutunlar[1] - sutunlar[2];
     QRect yer(kenar, ustPay, ilkSutun, satirBoyu);
-    yaz(yer, altBaslik_, Yazi::aciklamaOrta, metinRengi);
+    yaz(yer, numarasiyla(altBaslik_, ilkSutun), Yazi::aciklamaOrta, metinRengi);
     yaz(yer.translated(0, satirBoyu), konu_, Yazi::aciklama, ikincilMetinRengi);
     yaz({kenar, height() - ustPay - dipnotBoyu, ilkSutun, dipnotBoyu}, turBarkodMetni_, Yazi::dipnot,
         ikincilMetinRengi);

@@ -108,8 +108,7 @@ QLayout* esitlemeSatiri(TebligatlarModeli& model)
     auto* simdi =
         dugme(mesgul ? u"Eşitleniyor…"_s : u"Şimdi eşitle"_s, [&model] { model.simdiEsitle(); },
               {.tur = DugmeTuru::baglanti, .boy = Boy::kucuk, .etkin = !mesgul && d.acik && d.aracBagli});
-    return dikey(2, {yatay(8, {simgeGorunumu(u"arrow.triangle.2.circlepath"_s, 14, ikincilMetinRengi),
-                               pay(esitlemeOzeti(d)), acKapa, simdi}),
+    return dikey(2, {yatay(8, {acKapa, pay(esitlemeOzeti(d)), simdi}),
                      aciklamaVarsa(ileti.value_or(QString()), Yazi::dipnot),
                      d.acik && !d.aracBagli
                          ? metin(u"Bu bilgisayar hesabınıza bağlı değil ya da uzaktan erişim kapalı; Durum "

@@ -49,7 +49,7 @@ UdfMetinAlani::UdfMetinAlani(UdfMetni& metin)
     renkler.setColor(QPalette::Base, Qt::white);
     renkler.setColor(QPalette::Window, Qt::white);
     renkler.setColor(QPalette::Text, Qt::black);
-    renkler.setColor(QPalette::Highlight, QColor::fromRgbF(0.97F, 0.92F, 0.94F));
+    renkler.setColor(QPalette::Highlight, QColor::fromRgbF(0.93F, 0.78F, 0.82F));
     renkler.setColor(QPalette::HighlightedText, Qt::black);
     setPalette(renkler);
     // At the text's own width, or all of it would be laid out twice.

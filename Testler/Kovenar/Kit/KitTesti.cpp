@@ -438,7 +438,6 @@ TEST(PlatformMetniTesti, keysAndSystemWordsFollowThePlatform)
         {u"Mac boşta kalınca uyuyabilir"_s, u"Bilgisayar boşta kalınca uyuyabilir"_s},
         {u"PIN bu Mac'ten çıkmaz. Mac'i kapatmayın."_s,
          u"PIN bu bilgisayardan çıkmaz. Bilgisayarı kapatmayın."_s},
-        {u"Diğer bilgisayarlar (Mac ve Windows)"_s, u"Diğer bilgisayarlar (Mac ve Windows)"_s},
         {u"PIN Anahtar Zinciri'nde saklanır"_s, u"PIN anahtarlıkta saklanır"_s},
         {u"Finder'da göster"_s, u"Dosya yöneticisinde göster"_s}};
     for (const auto& [metin, beklenen] : durumlar)

@@ -112,7 +112,7 @@ void TakvimAbonelikBolumu::takvimdeAc()
 
 void TakvimAbonelikBolumu::goster()
 {
-    icerik_->goster(dikey(8, {notYazisi(u"iPhone, Mac, Outlook ve Google Takvim'e abone olun; Kovenar'daki "
+    icerik_->goster(dikey(8, {notYazisi(u"iPhone, Outlook ve Google Takvim'e abone olun; Kovenar'daki "
                                         "değişiklikler oraya da düşer (salt okunur)."_s),
                               durumSatirlari()}));
 }

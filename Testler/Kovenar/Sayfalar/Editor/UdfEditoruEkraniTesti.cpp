@@ -86,9 +86,9 @@ TEST_F(UdfEditoruEkraniTesti, opensDroppedDocumentsAndTellsOfThoseThatAreNone)
     tikla(u"Tamam"_s, pencere.get());
 
     QFile::remove(klasor.filePath(u"İki.UDF"_s));
-    menudenSec(u"İki"_s, u"Çöp Sepeti'ne taşı…"_s);
-    tikla(u"Çöp Sepeti'ne taşı"_s, pencere.get());
-    EXPECT_TRUE(yazilar().contains(u"İki.UDF Çöp Sepeti'ne taşınamadı: "));
+    menudenSec(u"İki"_s, u"Çöp kutusuna taşı…"_s);
+    tikla(u"Çöp kutusuna taşı"_s, pencere.get());
+    EXPECT_TRUE(yazilar().contains(u"İki.UDF çöp kutusuna taşınamadı: "));
     menudenSec(u"İki"_s, u"Listeden çıkar"_s);
     EXPECT_FALSE(satir(u"İki"_s));
 }
