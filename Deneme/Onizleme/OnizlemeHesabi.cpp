@@ -4,6 +4,30 @@
 
 namespace kovenar::ornekler {
 
+namespace {
+
+constexpr qint64 gunMs = 86'400'000;
+
+void sifreyiDenetle(const QString& girilen, const QString& ileti = u"Şifre hatalı."_s)
+{
+    if (girilen != OnizlemeHesabi::sifre)
+        throw KovenarHatasi(u"SIFRE_HATALI"_s, ileti, 401);
+}
+
+} // namespace
+
+OnizlemeHesabi::OnizlemeHesabi(OnizlemeServisleri& uygulama, SaatPortu& saat)
+    : uygulama_(uygulama)
+    , saat_(saat)
+    , sosyal_{{u"google"_s, OnizlemeServisleri::ornekHesap().eposta, false, saat.simdiMs() - 40 * gunMs}}
+{}
+
+void OnizlemeHesabi::koduDenetle(const QString& girilen)
+{
+    if (girilen != kod)
+        throw KovenarHatasi(u"KOD_HATALI"_s, u"Kod hatalı ya da süresi dolmuş."_s, 400);
+}
+
 Gorev<void> OnizlemeHesabi::ulas() const
 {
     const Bekleyis<void> sira;
@@ -19,6 +43,11 @@ Gorev<PanelHesapOzeti> OnizlemeHesabi::ozet()
     const HesapGorunumu hesap = gorunum();
     PanelHesapOzeti ozet;
     ozet.kullanici = {hesap.kullaniciId, hesap.ad, hesap.eposta, hesap.kaynakBaglami().hesapTuru};
+    ozet.cihaz = {u"c1"_s, hesap.cihazAd, saat_.simdiMs() - 12 * gunMs};
+    ozet.mcp = {PanelHesapOzeti::Mcp::Erisim{true, u"aktif"_s},
+                {{u"Masaüstü asistanı"_s, saat_.simdiMs() - gunMs / 24}}};
+    ozet.webAdresi = uygulama_.webAdresi().toString();
+    ozet.mcpAdresi = uygulama_.mcpAdresi().toString();
     co_return ozet;
 }
 
@@ -34,12 +63,10 @@ Gorev<QList<SosyalBaglanti>> OnizlemeHesabi::sosyalHesaplar()
     co_return sosyal_;
 }
 
-Gorev<void> OnizlemeHesabi::iste(QString istek, QString sifre)
+Gorev<void> OnizlemeHesabi::iste(QString istek)
 {
     istekler << istek;
     co_await ulas();
-    if (sifre == yanlisSifre)
-        throw KovenarHatasi(u"SIFRE_HATALI"_s, u"Şifre hatalı."_s, 403);
 }
 
 Gorev<void> OnizlemeHesabi::adDegistir(QString ad)
@@ -62,25 +89,32 @@ Gorev<void> OnizlemeHesabi::sosyalKaldir(QString saglayici)
     sosyal_.removeIf([&](const SosyalBaglanti& baglanti) { return baglanti.saglayici == saglayici; });
 }
 
-Gorev<void> OnizlemeHesabi::epostaDegistir(QString yeni, QString sifre)
+Gorev<void> OnizlemeHesabi::sifreDegistir(QString eski, QString yeni)
 {
-    co_await iste(u"eposta "_s + yeni, sifre);
+    co_await iste(u"sifre "_s + yeni);
+    sifreyiDenetle(eski, u"Mevcut şifre hatalı."_s);
+}
+
+Gorev<void> OnizlemeHesabi::epostaDegistir(QString yeni, QString girilen)
+{
+    co_await iste(u"eposta "_s + yeni);
+    sifreyiDenetle(girilen);
     bekleyenEposta_ = yeni;
 }
 
 Gorev<void> OnizlemeHesabi::epostaDogrula(QString girilen)
 {
     co_await iste(u"kod "_s + girilen);
-    if (girilen != kod)
-        throw KovenarHatasi(u"KOD_HATALI"_s, u"Kod hatalı."_s, 400);
+    koduDenetle(girilen);
     HesapGorunumu hesap = gorunum();
     hesap.eposta = bekleyenEposta_;
     uygulama_.girisYap(hesap);
 }
 
-Gorev<void> OnizlemeHesabi::sil(QString sifre, QString onay)
+Gorev<void> OnizlemeHesabi::sil(QString girilen, QString onay)
 {
-    co_await iste(u"sil "_s + onay, sifre);
+    co_await iste(u"sil "_s + onay);
+    sifreyiDenetle(girilen);
     co_await uygulama_.cikisYap();
 }
 

@@ -9,13 +9,13 @@ namespace kovenar::ornekler {
 class OnizlemeHesabi
 {
 public:
-    // Every other password is right.
-    inline static const QString yanlisSifre = u"yanlis"_s;
+    // The only password and the only code that it accepts.
+    inline static const QString sifre = u"onizleme"_s;
     inline static const QString kod = u"123456"_s;
 
-    explicit OnizlemeHesabi(OnizlemeServisleri& uygulama)
-        : uygulama_(uygulama)
-    {}
+    static void koduDenetle(const QString& girilen);
+
+    OnizlemeHesabi(OnizlemeServisleri& uygulama, SaatPortu& saat);
 
     // The changes that were asked for.
     QStringList istekler;
@@ -26,22 +26,23 @@ public:
     Gorev<HesapTercihleri> tercihler();
     Gorev<QList<SosyalBaglanti>> sosyalHesaplar();
 
-    Gorev<void> iste(QString istek, QString sifre = {});
+    Gorev<void> iste(QString istek);
     Gorev<void> adDegistir(QString ad);
     Gorev<void> tercihKaydet(bool acik);
     Gorev<void> sosyalKaldir(QString saglayici);
-    Gorev<void> sifreDegistir(QString eski, QString yeni) { return iste(u"sifre "_s + yeni, eski); }
-    Gorev<void> epostaDegistir(QString yeni, QString sifre);
+    Gorev<void> sifreDegistir(QString eski, QString yeni);
+    Gorev<void> epostaDegistir(QString yeni, QString girilen);
     Gorev<void> epostaDogrula(QString girilen);
-    Gorev<void> sil(QString sifre, QString onay);
+    Gorev<void> sil(QString girilen, QString onay);
 
 private:
     Gorev<void> ulas() const;
     HesapGorunumu gorunum() const { return uygulama_.hesap.value_or(OnizlemeServisleri::ornekHesap()); }
 
     OnizlemeServisleri& uygulama_;
+    SaatPortu& saat_;
     HesapTercihleri tercih_{true};
-    QList<SosyalBaglanti> sosyal_{{u"google"_s, OnizlemeServisleri::ornekHesap().eposta, false, {}}};
+    QList<SosyalBaglanti> sosyal_;
     QString bekleyenEposta_;
 };
 

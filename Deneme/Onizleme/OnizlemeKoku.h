@@ -2,6 +2,7 @@
 
 #include "Deneme/Onizleme/OnizlemeKaynakServisleri.h"
 #include "Deneme/Onizleme/OnizlemePanelServisleri.h"
+#include "Kovenar/Model/KullaniciTercihleri.h"
 #include "Kovenar/Servisler/ArayuzKoku.h"
 
 namespace kovenar::ornekler {
@@ -22,6 +23,9 @@ public:
         : saat_(saat)
         , servisler(senaryo, saat)
     {}
+
+    // With the scenarios and the kind of account that the preferences name.
+    OnizlemeKoku(const KullaniciTercihleri& tercihler, SaatPortu& saat);
 
     UygulamaServisleri& uygulama() override { return servisler; }
     PanelServisleri& panel() override { return panel_; }

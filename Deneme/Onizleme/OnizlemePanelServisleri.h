@@ -6,140 +6,138 @@
 #include "Deneme/Onizleme/OnizlemeTaslaklari.h"
 #include "Deneme/Onizleme/OnizlemeTebligatlari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 
 namespace kovenar::ornekler {
 
-// The panel's side of the sample agent. What no sample screen has needed yet fails with a plain message.
+enum class PanelSenaryosu { olagan, bos, hata, yavas };
+
+// The panel's side of the sample agent.
 class OnizlemePanelServisleri : public PanelServisleri
 {
 public:
-    OnizlemePanelServisleri(OnizlemeServisleri& uygulama, SaatPortu& saat)
-        : hesap(uygulama)
-        , uygulama_(uygulama)
-        , saat_(saat)
-    {}
+    OnizlemePanelServisleri(OnizlemeServisleri& uygulama, SaatPortu& saat);
 
-    // The sample account signs in with any password but this one.
-    inline static const QString yanlisSifre = OnizlemeHesabi::yanlisSifre;
+    // From now on it takes as long as a server does, and is empty, away or slow. Until then tests and
+    // pictures steer its parts one by one.
+    void senaryoAyarla(PanelSenaryosu senaryo);
 
-    bool appleGirisiAcikMi() const override { return true; }
-    bool googleGirisiAcikMi() const override { return true; }
-    Gorev<GirisSonucu> epostaIleGirisYap(QString, QString sifre) override
+    // The sample account signs in with any password but this one. An address that begins with "yeni" has to
+    // be verified first.
+    inline static const QString yanlisSifre = u"yanlis"_s;
+
+    bool appleGirisiAcikMi() const override { return !senaryo_; }
+    bool googleGirisiAcikMi() const override { return !senaryo_; }
+    Gorev<GirisSonucu> epostaIleGirisYap(QString eposta, QString sifre) override;
+    Gorev<SosyalGirdi> saglayicidaOnayAl(SosyalGirdi::Saglayici saglayici) override;
+    Gorev<GirisSonucu> sosyalGirisYap(SosyalGirdi girdi) override;
+    Gorev<GirisSonucu> kayitOl(KayitGirdisi girdi) override;
+    Gorev<void> kayitDogrula(QString eposta, QString kod) override;
+    Gorev<void> kodYenidenGonder(QString) override { return bekle(350); }
+    Gorev<void> sifreSifirlamaIste(QString) override { return bekle(350); }
+
+    Gorev<QList<Tebligat>> kayitliTebligatlar() override { return sonra(350, tebligatlar.kayitli()); }
+    Gorev<EsitlemeDurumu> esitlemeDurumu() override { return sonra(200, tebligatlar.esitlemeDurumu()); }
+    Gorev<void> esitlemeAyariKaydet(bool acik) override
     {
-        co_await saat_.bekle(900);
-        if (sifre == yanlisSifre)
-            throw KovenarHatasi(u"GIRIS_HATALI"_s, u"E-posta adresi ya da şifre hatalı."_s, 401);
-        co_return girisYap();
+        return sonra(200, tebligatlar.esitlemeAyari(acik));
     }
-    Gorev<SosyalGirdi> saglayicidaOnayAl(SosyalGirdi::Saglayici saglayici) override
-    {
-        co_await saat_.bekle(4000);
-        co_return SosyalGirdi{.saglayici = saglayici, .jeton = u"ornek"_s, .nonce = u"ornek"_s};
-    }
-    Gorev<GirisSonucu> sosyalGirisYap(SosyalGirdi girdi) override
-    {
-        co_await saat_.bekle(600);
-        if (!girdi.onay)
-            throw KovenarHatasi(u"SOZLESME_GEREKLI"_s, u"Koşulların onaylanması gerekiyor."_s, 409);
-        co_return girisYap();
-    }
-    Gorev<GirisSonucu> kayitOl(KayitGirdisi girdi) override
-    {
-        co_await saat_.bekle(900);
-        co_return DogrulamaGerekli{girdi.eposta};
-    }
-    Gorev<void> kayitDogrula(QString, QString) override
-    {
-        co_await saat_.bekle(900);
-        girisYap();
-    }
-    Gorev<void> kodYenidenGonder(QString) override { return saat_.bekle(600); }
-    Gorev<void> sifreSifirlamaIste(QString) override { return saat_.bekle(600); }
-    Gorev<QList<Tebligat>> kayitliTebligatlar() override { return tebligatlar.kayitli(); }
-    Gorev<EsitlemeDurumu> esitlemeDurumu() override { return tebligatlar.esitlemeDurumu(); }
-    Gorev<void> esitlemeAyariKaydet(bool acik) override { return tebligatlar.esitlemeAyari(acik); }
-    Gorev<EsitlemeSonucu> simdiEsitle() override { return tebligatlar.esitle(); }
+    Gorev<EsitlemeSonucu> simdiEsitle() override { return sonra(1500, tebligatlar.esitle()); }
     bool uetsVarMi() const override { return true; }
-    Gorev<UetsOturumu> uetsDurumu() override { return tebligatlar.durum(); }
-    Gorev<UetsOturumu> uetsBaglan() override
-    {
-        return tebligatlar.oturumDegistir(u"pencere"_s, {UetsOturumu::Durum::baglaniyor});
-    }
+    Gorev<UetsOturumu> uetsDurumu() override { return sonra(200, tebligatlar.durum()); }
+    Gorev<UetsOturumu> uetsBaglan() override;
     Gorev<UetsOturumu> uetsEimzaIleGiris() override
     {
-        return tebligatlar.oturumDegistir(u"eimza"_s, tebligatlar.girisSonucu);
+        return sonra(1200, tebligatlar.oturumDegistir(u"eimza"_s, tebligatlar.girisSonucu));
     }
     Gorev<UetsOturumu> uetsEimzaIleGirisDene() override
     {
-        return tebligatlar.oturumDegistir(u"oto"_s, tebligatlar.girisSonucu);
+        return sonra(1200, tebligatlar.oturumDegistir(u"oto"_s, tebligatlar.girisSonucu));
     }
     bool uyapBagliMi() const override { return tebligatlar.uyapBagli; }
-    Gorev<UetsOturumu> uetsBaglantiyiKes() override { return tebligatlar.oturumDegistir(u"kes"_s, {}); }
-    Gorev<UetsGelenKutusu> uetsTebligatlariListele() override { return tebligatlar.listele(); }
+    Gorev<UetsOturumu> uetsBaglantiyiKes() override
+    {
+        return sonra(300, tebligatlar.oturumDegistir(u"kes"_s, {}));
+    }
+    Gorev<UetsGelenKutusu> uetsTebligatlariListele() override { return sonra(600, tebligatlar.listele()); }
     Gorev<UetsTebligatDetayi> uetsTebligatAc(QString id, bool onay) override
     {
-        return tebligatlar.ac(id, onay);
+        return sonra(500, tebligatlar.ac(id, onay));
     }
-    Gorev<QList<UetsDelilOlayi>> uetsDelilleri(QString id) override { return tebligatlar.deliller(id); }
-    Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString id, QString) override { return tebligatlar.indir(id); }
+    Gorev<QList<UetsDelilOlayi>> uetsDelilleri(QString id) override
+    {
+        return sonra(400, tebligatlar.deliller(id));
+    }
+    Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString id, QString) override
+    {
+        return sonra(400, tebligatlar.indir(id));
+    }
+
     Gorev<TakvimListesi> takvimleriGetir() override
     {
-        return takvim.iste(u"takvimleriGetir"_s, &deneme::TakvimDefteri::liste);
+        return sonra(200, takvim.iste(u"takvimleriGetir"_s, &deneme::TakvimDefteri::liste));
     }
     Gorev<Takvim> takvimOlustur(QString ad, QString renk) override
     {
-        return takvim.iste(u"takvimOlustur"_s, &deneme::TakvimDefteri::takvimOlustur, ad, renk);
+        return sonra(200, takvim.iste(u"takvimOlustur"_s, &deneme::TakvimDefteri::takvimOlustur, ad, renk));
     }
     Gorev<Takvim> takvimGuncelle(QString id, TakvimDegisikligi degisiklik) override
     {
-        return takvim.iste(u"takvimGuncelle"_s, &deneme::TakvimDefteri::takvimGuncelle, id, degisiklik);
+        return sonra(
+            150, takvim.iste(u"takvimGuncelle"_s, &deneme::TakvimDefteri::takvimGuncelle, id, degisiklik));
     }
     Gorev<void> takvimSil(QString id) override
     {
-        return takvim.iste(u"takvimSil"_s, &deneme::TakvimDefteri::takvimSil, id);
+        return sonra(200, takvim.iste(u"takvimSil"_s, &deneme::TakvimDefteri::takvimSil, id));
     }
     Gorev<QList<TakvimOrnegi>> etkinlikleriGetir(qint64 bas, qint64 son, bool tatil) override
     {
-        return takvim.iste(u"etkinlikleriGetir"_s, &deneme::TakvimDefteri::ornekler, bas, son, tatil);
+        return sonra(250,
+                     takvim.iste(u"etkinlikleriGetir"_s, &deneme::TakvimDefteri::ornekler, bas, son, tatil));
     }
     Gorev<QList<TakvimEtkinligi>> etkinlikAra(QString sorgu) override
     {
-        return takvim.iste(u"etkinlikAra"_s, &deneme::TakvimDefteri::ara, sorgu);
+        return sonra(200, takvim.iste(u"etkinlikAra"_s, &deneme::TakvimDefteri::ara, sorgu));
     }
     Gorev<TakvimEtkinligi> etkinlikGetir(QString id) override
     {
-        return takvim.iste(u"etkinlikGetir"_s, &deneme::TakvimDefteri::etkinlik, id);
+        return sonra(150, takvim.iste(u"etkinlikGetir"_s, &deneme::TakvimDefteri::etkinlik, id));
     }
     Gorev<TakvimEtkinligi> etkinlikOlustur(EtkinlikGirdisi girdi) override
     {
-        return takvim.iste(u"etkinlikOlustur"_s, &deneme::TakvimDefteri::olustur, girdi);
+        return sonra(300, takvim.iste(u"etkinlikOlustur"_s, &deneme::TakvimDefteri::olustur, girdi));
     }
     Gorev<void> etkinlikGuncelle(QString id, EtkinlikGirdisi girdi, std::optional<EtkinlikKapsami> kapsam,
                                  std::optional<QString> ornek) override
     {
-        return takvim.iste(u"etkinlikGuncelle"_s, &deneme::TakvimDefteri::guncelle, id, girdi, kapsam, ornek);
+        return sonra(300, takvim.iste(u"etkinlikGuncelle"_s, &deneme::TakvimDefteri::guncelle, id, girdi,
+                                      kapsam, ornek));
     }
     Gorev<void> etkinlikSil(QString id, std::optional<EtkinlikKapsami> kapsam,
                             std::optional<QString> ornek) override
     {
-        return takvim.iste(u"etkinlikSil"_s, &deneme::TakvimDefteri::sil, id, kapsam, ornek);
+        return sonra(200, takvim.iste(u"etkinlikSil"_s, &deneme::TakvimDefteri::sil, id, kapsam, ornek));
     }
     Gorev<TakvimAboneligi> abonelikGetir() override
     {
-        return takvim.iste(u"abonelikGetir"_s, &deneme::TakvimDefteri::abonelik);
+        return sonra(200, takvim.iste(u"abonelikGetir"_s, &deneme::TakvimDefteri::abonelik));
     }
     Gorev<TakvimAboneligi> abonelikOlustur() override
     {
-        return takvim.iste(u"abonelikOlustur"_s, &deneme::TakvimDefteri::abonelikOlustur);
+        return sonra(400, takvim.iste(u"abonelikOlustur"_s, &deneme::TakvimDefteri::abonelikOlustur));
     }
     Gorev<void> abonelikSil() override
     {
-        return takvim.iste(u"abonelikSil"_s, &deneme::TakvimDefteri::abonelikSil);
+        return sonra(300, takvim.iste(u"abonelikSil"_s, &deneme::TakvimDefteri::abonelikSil));
     }
-    Gorev<TaslakListesi> taslaklariListele() override { return taslaklar.iste(&Defter::liste, 50); }
+
+    Gorev<TaslakListesi> taslaklariListele() override
+    {
+        return sonra(350, taslaklar.iste(&Defter::liste, 50));
+    }
     Gorev<TaslakAyrintisi> taslakAyrintisi(QString id) override
     {
-        return taslaklar.iste(&Defter::ayrinti, id);
+        return sonra(250, taslaklar.iste(&Defter::ayrinti, id));
     }
     Gorev<QByteArray> belgeImzala(QByteArray) override
     {
@@ -148,20 +146,20 @@ public:
     }
     Gorev<TaslakEkIcerigi> taslakEki(QString id, qint64 sira) override
     {
-        return taslaklar.iste(&Defter::ek, id, sira);
+        return sonra(300, taslaklar.iste(&Defter::ek, id, sira));
     }
     Gorev<Taslak> taslakOnayla(QString id, QString sifre, QString surum, QString ozet) override
     {
-        return taslaklar.iste(&Defter::onayla, id, sifre, surum, ozet);
+        return sonra(600, taslaklar.iste(&Defter::onayla, id, sifre, surum, ozet));
     }
     Gorev<Taslak> taslakReddet(QString id, QString neden) override
     {
-        return taslaklar.iste(&Defter::reddet, id, neden);
+        return sonra(400, taslaklar.iste(&Defter::reddet, id, neden));
     }
     Gorev<void> taslakSil(QString id) override { return taslaklar.iste(&Defter::sil, id); }
     Gorev<Taslak> taslakDuzenle(QString id, QString baslik, QString tur, QString metin, QString ozet) override
     {
-        return taslaklar.iste(&Defter::duzenle, id, baslik, tur, metin, ozet);
+        return sonra(400, taslaklar.iste(&Defter::duzenle, id, baslik, tur, metin, ozet));
     }
     Gorev<GonderimSonucu> taslakGonder(Taslak taslak, AdimBildirimi adim) override
     {
@@ -170,11 +168,11 @@ public:
     Gorev<Taslak> belirsizKararVer(QString id, QString sifre, BelirsizKarar karar, QString ozet,
                                    std::optional<QString> isEmriNo) override
     {
-        return taslaklar.iste(&Defter::kararYaz, id, sifre, karar, ozet, isEmriNo);
+        return sonra(500, taslaklar.iste(&Defter::kararYaz, id, sifre, karar, ozet, isEmriNo));
     }
     Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi dosya) override
     {
-        return taslaklar.hedefBul(dosya);
+        return sonra(600, taslaklar.hedefBul(dosya));
     }
     Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray, QString ad, TaslakDosyasi dosya, QString turKodu,
                                            AdimBildirimi adim) override
@@ -186,51 +184,60 @@ public:
     {
         return taslaklar.mukerrerBul(dosyaNo, turKodu);
     }
-    OnizlemeHesabi hesap;
 
-    Gorev<PanelHesapOzeti> hesapOzeti() override { return hesap.ozet(); }
-    Gorev<void> hesapGuncelle(QString ad) override { return hesap.adDegistir(ad); }
-    Gorev<HesapTercihleri> hesapTercihleri() override { return hesap.tercihler(); }
-    Gorev<void> hesapTercihleriKaydet(bool acik) override { return hesap.tercihKaydet(acik); }
-    Gorev<void> hesapTuruDegistir(HesapTuru tur) override
+    Gorev<PanelHesapOzeti> hesapOzeti() override { return sonra(350, hesap.ozet()); }
+    Gorev<void> hesapGuncelle(QString ad) override { return sonra(300, hesap.adDegistir(ad)); }
+    Gorev<HesapTercihleri> hesapTercihleri() override { return sonra(150, hesap.tercihler()); }
+    Gorev<void> hesapTercihleriKaydet(bool acik) override { return sonra(200, hesap.tercihKaydet(acik)); }
+    Gorev<void> hesapTuruDegistir(HesapTuru tur) override;
+    Gorev<QList<SosyalBaglanti>> sosyalHesaplar() override { return sonra(200, hesap.sosyalHesaplar()); }
+    Gorev<void> sosyalHesabiKaldir(QString saglayici) override
     {
-        co_await saat_.bekle(600);
-        uygulama_.hesapTuruDegistir(tur);
+        return sonra(300, hesap.sosyalKaldir(saglayici));
     }
-    Gorev<QList<SosyalBaglanti>> sosyalHesaplar() override { return hesap.sosyalHesaplar(); }
-    Gorev<void> sosyalHesabiKaldir(QString saglayici) override { return hesap.sosyalKaldir(saglayici); }
-    Gorev<void> sifreDegistir(QString eski, QString yeni) override { return hesap.sifreDegistir(eski, yeni); }
+    Gorev<void> sifreDegistir(QString eski, QString yeni) override
+    {
+        return sonra(500, hesap.sifreDegistir(eski, yeni));
+    }
     Gorev<void> epostaDegistir(QString yeni, QString sifre) override
     {
-        return hesap.epostaDegistir(yeni, sifre);
+        return sonra(500, hesap.epostaDegistir(yeni, sifre));
     }
-    Gorev<void> epostaDegisikliginiDogrula(QString kod) override { return hesap.epostaDogrula(kod); }
-    Gorev<void> dogrulamaEpostasiGonder() override { return hesap.iste(u"dogrulama"_s); }
-    Gorev<void> tumOturumlariKapat() override { return hesap.iste(u"oturumlar"_s); }
-    Gorev<void> hesabiSil(QString sifre, QString onay) override { return hesap.sil(sifre, onay); }
+    Gorev<void> epostaDegisikliginiDogrula(QString kod) override
+    {
+        return sonra(400, hesap.epostaDogrula(kod));
+    }
+    Gorev<void> dogrulamaEpostasiGonder() override { return sonra(400, hesap.iste(u"dogrulama"_s)); }
+    Gorev<void> tumOturumlariKapat() override { return sonra(500, hesap.iste(u"oturumlar"_s)); }
+    Gorev<void> hesabiSil(QString sifre, QString onay) override { return sonra(600, hesap.sil(sifre, onay)); }
+
+    OnizlemeHesabi hesap;
+    OnizlemeTakvimi takvim;
+    OnizlemeTaslaklari taslaklar;
+    OnizlemeTebligatlari tebligatlar;
 
 private:
-    GirisSonucu girisYap()
-    {
-        uygulama_.girisYap();
-        return GirisTamam{};
-    }
+    using Defter = deneme::TaslakDefteri;
+
+    Gorev<void> bekle(qint64 ms);
     template <class T>
-    static Gorev<T> yok()
+    Gorev<T> sonra(qint64 ms, Gorev<T> islem)
     {
-        co_await iptalNoktasi();
-        throw KovenarHatasi(u"ONIZLEME"_s, u"Önizlemede bu işlem yok."_s, 404);
+        if (senaryo_)
+            co_await bekle(ms);
+        co_return co_await std::move(islem);
     }
+    GirisSonucu girisYap();
+    Gorev<void> uetsGirisiniBitir();
 
     OnizlemeServisleri& uygulama_;
     SaatPortu& saat_;
-
-    using Defter = deneme::TaslakDefteri;
-
-public:
-    OnizlemeTakvimi takvim{saat_};
-    OnizlemeTaslaklari taslaklar{saat_};
-    OnizlemeTebligatlari tebligatlar{saat_};
+    std::optional<PanelSenaryosu> senaryo_;
+    GorevKapsami kapsam_;
 };
 
 } // namespace kovenar::ornekler
+
+template <>
+inline constexpr auto kovenar::enumAdlari<kovenar::ornekler::PanelSenaryosu> =
+    kovenar::adlar(u"olagan", u"bos", u"hata", u"yavas");

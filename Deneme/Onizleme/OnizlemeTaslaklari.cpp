@@ -75,12 +75,16 @@ Gorev<GonderimHedefi> OnizlemeTaslaklari::hedefBul(TaslakDosyasi dosya)
 }
 
 Gorev<GonderimSonucu> OnizlemeTaslaklari::ilet(QString ad, TaslakDosyasi dosya, SecilebilirTur tur,
-                                               AdimBildirimi adim)
+                                               bool taslakMi, AdimBildirimi adim)
 {
-    for (const QString& metin : {u"Dosya UYAP'ta doğrulanıyor"_s, u"Evrak türü UYAP'ta doğrulanıyor"_s,
-                                 u"Belge e-imza ile imzalanıyor"_s, u"UYAP'a gönderiliyor"_s}) {
+    QStringList adimlar{u"Dosya UYAP'ta doğrulanıyor"_s, u"Evrak türü UYAP'ta doğrulanıyor"_s,
+                        u"Belge e-imza ile imzalanıyor"_s};
+    if (taslakMi)
+        adimlar = QStringList{u"Onaylanan içerik doğrulanıyor"_s} << adimlar << u"Gönderim kaydı açılıyor"_s;
+    adimlar << u"UYAP'a gönderiliyor"_s;
+    for (const QString& metin : std::as_const(adimlar)) {
         adim(metin);
-        co_await bekle();
+        co_await (adimYolu ? adimYolu() : bekle());
     }
     const bool gitti = sonuc == GonderimSonucu::Tur::gonderildi;
     co_return GonderimSonucu{sonuc,
@@ -96,8 +100,8 @@ Gorev<GonderimSonucu> OnizlemeTaslaklari::ilet(QString ad, TaslakDosyasi dosya, 
 
 Gorev<GonderimSonucu> OnizlemeTaslaklari::gonder(Taslak taslak, AdimBildirimi adim)
 {
-    const GonderimSonucu iletilen =
-        co_await ilet(taslak.baslik, taslak.dosya, {u"T1"_s, taslak.evrakTuru, u"Dilekçe"_s, false}, adim);
+    const GonderimSonucu iletilen = co_await ilet(
+        taslak.baslik, taslak.dosya, {u"T1"_s, taslak.evrakTuru, u"Dilekçe"_s, false}, true, adim);
     GonderimSonucuGovdesi govde;
     govde.icerikSha256 = taslak.onaySha256.value_or(QString());
     if (iletilen.sonuc == GonderimSonucu::Tur::gonderildi) {
@@ -121,7 +125,7 @@ Gorev<GonderimSonucu> OnizlemeTaslaklari::yerelGonder(QString ad, TaslakDosyasi 
                               YerelGonderimKaydi::Sonuc::belirsiz,
                               {}});
     const auto tur = std::ranges::find(turler, turKodu, &SecilebilirTur::turKodu);
-    co_return co_await ilet(ad, dosya, tur == turler.end() ? turler.first() : *tur, adim);
+    co_return co_await ilet(ad, dosya, tur == turler.end() ? turler.first() : *tur, false, adim);
 }
 
 Gorev<std::optional<YerelGonderimKaydi>> OnizlemeTaslaklari::mukerrerBul(QString dosyaNo, QString turKodu)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Deneme/Onizleme/OnizlemeHesabi.h"
 #include "Deneme/Sunucu/TaslakDefteri.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 
@@ -11,7 +12,7 @@ class OnizlemeTaslaklari
 public:
     using AdimBildirimi = arayuz::PanelServisleri::AdimBildirimi;
 
-    inline static const QString sifre = u"onizleme"_s;
+    inline static const QString sifre = OnizlemeHesabi::sifre;
     inline static const QString isEmriNo = u"4815162342"_s;
 
     explicit OnizlemeTaslaklari(SaatPortu& saat);
@@ -19,6 +20,8 @@ public:
     deneme::TaslakDefteri defter;
     // How long the server and each step of a filing take.
     qint64 gecikmeMs = 300;
+    // Takes the place of that time and of `hata` between the steps of a filing.
+    std::function<Gorev<void>()> adimYolu;
     // While it is there, every request ends with it.
     std::exception_ptr hata;
     // What the next filings come to.
@@ -39,7 +42,8 @@ public:
 
 private:
     Gorev<void> bekle();
-    Gorev<GonderimSonucu> ilet(QString ad, TaslakDosyasi dosya, SecilebilirTur tur, AdimBildirimi adim);
+    Gorev<GonderimSonucu> ilet(QString ad, TaslakDosyasi dosya, SecilebilirTur tur, bool taslakMi,
+                               AdimBildirimi adim);
 
     SaatPortu& saat_;
 };

@@ -29,7 +29,11 @@ OnizlemeTebligatlari::OnizlemeTebligatlari(SaatPortu& saat)
     ekle(u"İstanbul 9. İcra Dairesi"_s, u"2025/7781"_s, u"Ödeme emri"_s, Tur::icra, 6, sayildi);
     ekle(u"İzmir 4. İş Mahkemesi"_s, u"2026/77"_s,
          u"Bilirkişi raporunun tebliği; iki haftalık itiraz süresi hatırlatması"_s, Tur::dava, 12, sayildi);
-    esitleme = {true, true, {}, {}, {simdi - gun / 24, simdi - gun / 24, u"tamam"_s, kayitlilar.size()}};
+    esitleme = {true,
+                true,
+                u"0.2.0"_s,
+                {simdi - gun / 48, simdi - gun / 48, u"tamam"_s, 12},
+                {simdi - gun / 24, simdi - gun / 24, u"tamam"_s, kayitlilar.size()}};
 }
 
 Gorev<void> OnizlemeTebligatlari::cagri(QString ad)
@@ -69,7 +73,8 @@ Gorev<void> OnizlemeTebligatlari::esitlemeAyari(bool acik)
 Gorev<EsitlemeSonucu> OnizlemeTebligatlari::esitle()
 {
     co_await cagri(u"esitle"_s);
-    esitleme.uets.sonBasari = saat_.simdiMs();
+    for (EsitlemeParcasi* parca : {&esitleme.durusma, &esitleme.uets})
+        parca->sonBasari = parca->sonDeneme = saat_.simdiMs();
     co_return EsitlemeSonucu{u"tamam"_s, u"tamam"_s};
 }
 

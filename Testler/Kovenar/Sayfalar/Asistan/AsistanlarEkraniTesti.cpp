@@ -36,7 +36,8 @@ TEST_F(AsistanlarEkraniTesti, RunsOneAssistantAtATimeAndShowsWhatCameOfIt)
     EXPECT_FALSE(parca(ekran, u"Cursor: Ekle"_s).isEnabled());
     saat.ilerlet(1400);
     dondur();
-    EXPECT_TRUE(yaziyor(u"TAMAM\n$ claude mcp add\nAdded HTTP"_s));
+    EXPECT_TRUE(yaziyor(u"TAMAM\n$ claude mcp add "_s));
+    EXPECT_TRUE(yaziyor(u"/mcp\nAdded HTTP"_s));
     EXPECT_TRUE(yaziyor(u"Terminal · son kullanım "_s));
 
     tikla(ekran, u"Gemini CLI: Komutu çalıştır"_s);

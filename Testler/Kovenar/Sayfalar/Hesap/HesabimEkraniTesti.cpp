@@ -107,10 +107,11 @@ TEST_F(HesabimEkraniTesti, ChangesTheAddressWithThePasswordAndThenACode)
     EXPECT_TRUE(sunucu.istekler.isEmpty());
 
     doldur(ekran, u"Yeni e-posta"_s, u" yeni@buro.example "_s);
+    doldur(ekran, u"Mevcut şifre"_s, sunucu.sifre);
     bas(u"Değiştir"_s);
     doldurVeGonder(ekran, u"Doğrulama kodu"_s, u"12 345"_s);
     doldurVeGonder(ekran, u"Doğrulama kodu"_s, u"Kod: 654-321-9"_s);
-    EXPECT_TRUE(yaziyor(u"Kod hatalı."_s));
+    EXPECT_TRUE(yaziyor(u"Kod hatalı"_s));
     doldurVeGonder(ekran, u"Doğrulama kodu"_s, sunucu.kod);
     EXPECT_EQ(sunucu.istekler,
               (QStringList{u"eposta yeni@buro.example"_s, u"kod 654321"_s, u"kod 123456"_s}));
@@ -124,8 +125,8 @@ TEST_F(HesabimEkraniTesti, ChecksANewPasswordBeforeItLeaves)
     const QList<QStringList> durumlar{
         {u"eski"_s, u"yalnizharf"_s, u"baska"_s, u"Yeni şifreler eşleşmiyor."_s},
         {u"eski"_s, u"yalnizharf"_s, u"yalnizharf"_s, u"bir rakam içermeli."_s},
-        {sunucu.yanlisSifre, u"parola12"_s, u"parola12"_s, u"Şifre hatalı."_s},
-        {u"eski"_s, u"parolaş1"_s, u"parolas\u03271"_s, u"Şifreniz değişti."_s}};
+        {u"yanlis"_s, u"parola12"_s, u"parola12"_s, u"Mevcut şifre hatalı."_s},
+        {sunucu.sifre, u"parolaş1"_s, u"parolas\u03271"_s, u"Şifreniz değişti."_s}};
     const auto alanlar = bolum->findChildren<QLineEdit*>();
     for (const QStringList& durum : durumlar) {
         for (int i = 0; i < 3; ++i)
@@ -153,7 +154,7 @@ TEST_F(HesabimEkraniTesti, DeletesOnlyWithTheTypedWord)
         doldur(ekran, kelime, yazi);
         EXPECT_EQ(dugme(u"Kalıcı olarak sil"_s)->isEnabled(), gecer) << qPrintable(yazi);
     }
-    doldur(ekran, u"Şifre"_s, sunucu.yanlisSifre);
+    doldur(ekran, u"Şifre"_s, u"yanlis"_s);
     bas(u"Kalıcı olarak sil"_s);
     EXPECT_EQ(sunucu.istekler, QStringList{u"sil sil"_s});
     EXPECT_TRUE(yaziyor(u"Şifre hatalı."_s));
