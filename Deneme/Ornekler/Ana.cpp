@@ -2,8 +2,10 @@
 //     KovenarOrnekler parcalar --koyu --boyut 1000x720 --kaydet parcalar.png
 // or the whole program around the sample agent, with links and files as its arguments:
 //     KovenarOrnekler program kovenar://ac?sayfa=takvim
+// That one reads the preferences "onizlemeSenaryosu", "panelSenaryosu" and "onizlemeHesapTuru".
 #include "Ornekler.h"
 
+#include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeKoku.h"
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "KovenarTemel/Metin/Metin.h"
@@ -12,6 +14,8 @@
 #include <QCommandLineParser>
 #include <QDir>
 #include <QPainter>
+#include <QRegularExpression>
+#include <QScrollArea>
 #include <QTest>
 #include <QTextStream>
 
@@ -20,14 +24,15 @@ using namespace kovenar::ornekler;
 
 namespace {
 
-bool eksikSimge = false;
+const ProgramSurumu surum{u"1.0.0"_s, u"1"_s};
+bool kusurVar = false;
 
 void iletiDinle(QtMsgType tur, const QMessageLogContext&, const QString& ileti)
 {
-    if (ileti.startsWith(u"No icon"))
-        eksikSimge = true;
+    if (tur == QtCriticalMsg || ileti.startsWith(u"No icon"))
+        kusurVar = true;
     // The platform for pictures says this for every window.
-    if (tur != QtDebugMsg && !ileti.contains(u"propagateSizeHints"))
+    if (tur != QtDebugMsg && !ileti.startsWith(u"This plugin does not support"))
         QTextStream(stderr) << ileti << '\n';
 }
 
@@ -76,10 +81,30 @@ QImage pencereResmi(QWidget* pencere)
     return resim;
 }
 
+// What needs no eye: words of another platform, and content that is wider than its pane.
+void denetle(const QWidget* pencere)
+{
+    static const QRegularExpression yabanci(
+        uR"(\bMac\b|macOS|Finder|⌘|Anahtar Zinciri|enü çubuğ|Çöp Sepeti)"_s);
+    for (const QWidget* parca : pencere->findChildren<QWidget*>()) {
+        for (const QString& yazi : {parca->property("text").toString(), parca->toolTip()}) {
+            if (yazi.contains(yabanci))
+                qCritical().noquote() << pencere->windowTitle() << "speaks of another platform:" << yazi;
+        }
+        const auto* alan = qobject_cast<const QScrollArea*>(parca);
+        if (alan && alan->isVisible() && alan->horizontalScrollBarPolicy() == Qt::ScrollBarAlwaysOff &&
+            alan->widget() && alan->widget()->width() > alan->viewport()->width())
+            qCritical().noquote() << pencere->windowTitle() << "is cut at the right, at" << pencere->width();
+    }
+}
+
 bool kaydet(QWidget* pencere, const QString& dosya)
 {
     // Layouts and sheets settle within a few turns of the event loop.
+    deneme::dondur();
     QTest::qWait(80);
+    deneme::dondur();
+    denetle(pencere);
     return pencereResmi(pencere).save(dosya);
 }
 
@@ -93,11 +118,13 @@ int hepsiniKaydet(const QString& klasor)
         for (const Ornek& ornek : butunOrnekler()) {
             const QString ad = klasor + u'/' + ornek.ad + u'-' + hamDeger(tercih);
             tamam &= kaydet(ac(ornek, ornek.boyut).get(), ad + u".png"_s);
-            if (ornek.boyut.width() > 1000)
-                tamam &= kaydet(ac(ornek, {1000, 720}).get(), ad + u"-1000.png"_s);
+            if (ornek.boyut.width() > 1000 && ornek.daralir)
+                tamam &=
+                    kaydet(ac(ornek, {1000, ornek.boyut.height() > 900 ? ornek.boyut.height() : 720}).get(),
+                           ad + u"-1000.png"_s);
         }
     }
-    return tamam && !eksikSimge ? 0 : 1;
+    return tamam && !kusurVar ? 0 : 1;
 }
 
 } // namespace
@@ -106,12 +133,13 @@ int main(int argc, char** argv)
 {
     if (argc > 1 && argv[1] == std::string_view("program")) {
         SistemSaati saat;
-        return kovenariCalistir(argc - 1, argv + 1, {u"1.0.0"_s, {}}, [&saat](KullaniciTercihleri&) {
-            return std::make_unique<OnizlemeKoku>(OnizlemeServisleri::Senaryo::olagan, saat);
+        return kovenariCalistir(argc - 1, argv + 1, surum, [&saat](KullaniciTercihleri& tercihler) {
+            return std::make_unique<OnizlemeKoku>(tercihler, saat);
         });
     }
     QApplication uygulama(argc, argv);
     qInstallMessageHandler(iletiDinle);
+    surumuKur(surum);
     QCommandLineParser satir;
     satir.addHelpOption();
     satir.addPositionalArgument(u"ekran"_s, u"The screen to open; without it the names are listed."_s);
@@ -138,6 +166,6 @@ int main(int argc, char** argv)
     }
     const auto pencere = ac(*ornek, boyutOku(satir.value(u"boyut"_s), ornek->boyut));
     if (satir.isSet(u"kaydet"_s))
-        return kaydet(pencere.get(), satir.value(u"kaydet"_s)) ? 0 : 1;
+        return kaydet(pencere.get(), satir.value(u"kaydet"_s)) && !kusurVar ? 0 : 1;
     return uygulama.exec();
 }

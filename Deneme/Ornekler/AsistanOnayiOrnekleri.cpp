@@ -56,6 +56,11 @@ QList<Ornek> asistanOnayiOrnekleri()
              return onay(i);
          },
          sayfacigaGec},
+        {u"asistan-onayi-sonuc"_s, enDar, [] { return onay(istek()); },
+         [](QWidget* pencere) {
+             bas(pencere, u"Reddet"_s);
+             yazincaya(u"Bağlantı reddedildi."_s)(pencere);
+         }},
     };
 }
 

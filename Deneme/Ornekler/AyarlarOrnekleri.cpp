@@ -1,11 +1,13 @@
 #include "EkranOrnegi.h"
 
+#include "Kovenar/Sayfalar/Ayarlar/GuncellemeSayfasi.h"
+
 namespace kovenar::ornekler {
 
 QList<Ornek> ayarlarOrnekleri()
 {
     return {
-        {u"ayarlar"_s, {1440, 900}, [] { return sayfaPenceresi(Sayfa::ayarlar, Senaryo::olagan); }},
+        {u"ayarlar"_s, {1440, 1220}, [] { return sayfaPenceresi(Sayfa::ayarlar, Senaryo::olagan); }},
         {u"ayarlar-girissiz"_s,
          {1440, 900},
          [] {
@@ -13,6 +15,12 @@ QList<Ornek> ayarlarOrnekleri()
                  o.tercihler.yaz(TercihAnahtari::sihirbazTamamlandi, true);
                  o.guncelleyici.baslat();
              });
+         }},
+        {u"ayarlar-cikis"_s, enDar, sayfada(Sayfa::ayarlar), sirayla({u"Hesaptan çık"_s})},
+        {u"ayarlar-guncelleme"_s, enDar, sayfada(Sayfa::ayarlar),
+         [](QWidget* pencere) {
+             acikOrtam().guncelleyici.baslat();
+             (new GuncellemeSayfasi(acikOrtam().guncelleyici, pencere))->open();
          }},
     };
 }

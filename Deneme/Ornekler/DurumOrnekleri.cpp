@@ -44,6 +44,17 @@ QList<Ornek> durumOrnekleri()
                                            u"Yeniden bağlanırsanız diğer oturum kapanır."_s);
              });
          }},
+        {u"durum-olagan"_s,
+         {1000, 900},
+         sayfada(Sayfa::durum,
+                 [](OnizlemeOrtami& o) {
+                     o.servisler.bilesenAyarla(Bilesen::asistanlar, BaglantiDurumu::bagli);
+                 })},
+        {u"durum-yerel-api"_s, enDar, sayfada(Sayfa::durum),
+         [](QWidget*) {
+             acikOrtam().model.sunucuHatasi.ata(KovenarHatasi(
+                 u"PORT"_s, u"7373 numaralı port başka bir program tarafından kullanılıyor."_s, 500));
+         }},
     };
 }
 

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/BulmaCubugu.h"
+#include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfGorseli.h"
@@ -100,7 +101,13 @@ public:
     deneme::TaslakDefteri& defter = onizleme.panelServisleri.taslaklar.defter;
     std::unique_ptr<BelgeEditoruModeli> model;
     std::unique_ptr<BelgeEditoru> gorunum;
+    GorevKapsami sorular;
 };
+
+Gorev<void> kapatmaSorusu(QWidget* pencere)
+{
+    co_await kapatmadanSor(pencere, u"Cevap dilekçesi"_s);
+}
 
 void kaydet(OrnekEditor& editor)
 {
@@ -143,7 +150,7 @@ QList<Ornek> editorOrnekleri()
              kaydet(editor);
          }},
         {u"udf-belgeleri"_s,
-         {1440, 900},
+         {1440, 950},
          [] {
              return sayfaPenceresi(Sayfa::udfEditoru, Senaryo::olagan, [](OnizlemeOrtami& o) {
                  o.panelServisleri.taslaklar.gecikmeMs = 0;
@@ -152,6 +159,18 @@ QList<Ornek> editorOrnekleri()
                          u"%1/Belgeler/2026-418 Ankara 3. Asliye Hukuk/%2.udf"_s.arg(QDir::homePath(), ad));
              });
          }},
+        {u"udf-editoru-kapat"_s, enDar, [] { return new OrnekEditor(false); },
+         [](QWidget* pencere) {
+             static_cast<OrnekEditor*>(pencere)->sorular.baslat(kapatmaSorusu(pencere));
+         }},
+        {u"udf-editoru-onay"_s,
+         {1000, 1600},
+         [] { return new OrnekEditor(true); },
+         sirayla({u"Onay ve gönderim"_s})},
+        {u"udf-belgeleri-bos"_s, enDar,
+         sayfada(Sayfa::udfEditoru,
+                 [](OnizlemeOrtami& o) { o.panelServisleri.senaryoAyarla(PanelSenaryosu::bos); }),
+         [](QWidget*) { QTest::qWait(600); }},
     };
 }
 

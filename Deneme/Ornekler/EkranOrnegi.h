@@ -8,43 +8,33 @@
 
 #include <QAbstractButton>
 #include <QTest>
-#include <QTimer>
 
 namespace kovenar::ornekler {
 
 using Senaryo = OnizlemeServisleri::Senaryo;
+// Changes the sample agent before it starts.
+using Hazirlik = std::function<void(OnizlemeOrtami&)>;
 
-// The main window on one page. `hazirla` may change the sample agent before it starts.
-inline QWidget* sayfaPenceresi(Sayfa sayfa, Senaryo senaryo,
-                               const std::function<void(OnizlemeOrtami&)>& hazirla = {})
-{
-    // Lives as long as the program.
-    static std::unique_ptr<OnizlemeOrtami> onizleme;
-    onizleme = std::make_unique<OnizlemeOrtami>(senaryo);
-    if (hazirla)
-        hazirla(*onizleme);
-    onizleme->model.secilenSayfa.ata(sayfa);
-    onizleme->baslat();
-    return new AnaPencere(onizleme->ortam);
-}
+// The smallest main window.
+constexpr QSize enDar{1000, 720};
 
-// Presses the button whose name begins so, once the screen has settled.
-inline void bas(QWidget* pencere, const QString& ad)
-{
-    QTest::qWait(20);
-    for (auto* dugme : pencere->findChildren<QAbstractButton*>()) {
-        if (dugme->isVisible() && (dugme->accessibleName().startsWith(ad) || dugme->text().startsWith(ad)))
-            return dugme->click();
-    }
-}
+// A new sample agent, which lives until the next sample is opened.
+OnizlemeOrtami& ortamKur(Senaryo senaryo, SaatPortu* saat = nullptr);
+OnizlemeOrtami& acikOrtam();
+
+// The main window on one page.
+QWidget* sayfaPenceresi(Sayfa sayfa, Senaryo senaryo, const Hazirlik& hazirla = {});
+// The same, to be opened later.
+std::function<QWidget*()> sayfada(Sayfa sayfa, Hazirlik hazirla = {}, Senaryo senaryo = Senaryo::olagan);
+
+// These wait for the screen, and complain when it never shows what they need.
+// Presses the button of this name or, failing that, one whose name begins so.
+void bas(QWidget* pencere, const QString& ad);
+std::function<void(QWidget*)> sirayla(QStringList dugmeler);
+void doldur(QWidget* pencere, const QString& alan, const QString& yazi);
+std::function<void(QWidget*)> yazincaya(QString yazi);
 
 // For windows that open with a sheet: the window itself is activated last otherwise.
-inline void sayfacigaGec(QWidget* pencere)
-{
-    QTimer::singleShot(60, pencere, [pencere] {
-        if (auto* sayfacik = pencere->findChild<SayfaPenceresi*>())
-            sayfacik->activateWindow();
-    });
-}
+void sayfacigaGec(QWidget* pencere);
 
 } // namespace kovenar::ornekler

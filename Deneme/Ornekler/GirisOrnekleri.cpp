@@ -1,8 +1,6 @@
-#include "Deneme/Onizleme/OnizlemeOrtami.h"
-#include "Ornekler.h"
+#include "EkranOrnegi.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
 
@@ -10,19 +8,10 @@ namespace kovenar::ornekler {
 
 namespace {
 
-using Senaryo = OnizlemeServisleri::Senaryo;
 using Mod = GirisModeli::Mod;
 using Saglayici = SosyalGirdi::Saglayici;
 
 const QString uzunEposta = u"ikbal.gulsah.kirimlioglu.caglayangil@hukukburosu.example"_s;
-
-// Lives until the next sample is opened.
-OnizlemeOrtami& ortamKur(Senaryo senaryo, SaatPortu* saat = nullptr)
-{
-    static std::unique_ptr<OnizlemeOrtami> onizleme;
-    onizleme = std::make_unique<OnizlemeOrtami>(senaryo, saat);
-    return *onizleme;
-}
 
 // The sample server answers at once; countdowns run as usual.
 class AceleciSaat : public SistemSaati
@@ -62,11 +51,6 @@ QWidget* sihirbaz(SihirbazAdimi adim, const std::function<void(OnizlemeOrtami&)>
     return new SihirbazEkrani(o.ortam);
 }
 
-QWidget* ozelDurum(OzelDurum::Tur tur, const QString& metin = {})
-{
-    return ozelDurumEkrani(ortamKur(Senaryo::olagan).ortam, {tur, metin});
-}
-
 } // namespace
 
 QList<Ornek> girisOrnekleri()
@@ -80,7 +64,7 @@ QList<Ornek> girisOrnekleri()
                  u"Takvim"_s, {}, [&ortam](const QString& a) { return new GirisEkrani(ortam, a); }, false);
          }},
         {u"giris-kayit"_s,
-         {1440, 900},
+         {1440, 1000},
          [] {
              auto& o = ortamKur(Senaryo::ilkAcilis);
              return yanYana({giris(o, Mod::kayit),
@@ -174,24 +158,6 @@ QList<Ornek> girisOrnekleri()
          [] {
              return sihirbaz(SihirbazAdimi::hazir,
                              [](OnizlemeOrtami& o) { o.model.atlananAdimlar.ata({SihirbazAdimi::uyap}); });
-         }},
-        {u"ozel-eski-arac"_s,
-         {1440, 900},
-         [] { return ozelDurum(OzelDurum::Tur::eskiAracCalisiyor, u"Kovenar Aracı 3.2"_s); }},
-        {u"ozel-guncelleme"_s,
-         {1440, 900},
-         [] {
-             auto* ekran = ozelDurum(OzelDurum::Tur::guncellemeGerekli, u"2.4.0"_s);
-             ekran->findChild<QPushButton*>()->click();
-             return ekran;
-         }},
-        {u"ozel-kaldirildi"_s, {1440, 900}, [] { return ozelDurum(OzelDurum::Tur::baglantiKaldirildi); }},
-        {u"ozel-baska-bilgisayar"_s,
-         {1000, 420},
-         [] {
-             auto& o = ortamKur(Senaryo::baskaBilgisayar);
-             return ekranGovdesi(920, {baskaBilgisayardaEtkinKarti(o.model, u"Ev dizüstü"_s),
-                                       baskaBilgisayardaEtkinKarti(o.model, {})});
          }},
     };
 }

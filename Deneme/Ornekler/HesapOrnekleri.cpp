@@ -1,6 +1,5 @@
 #include "EkranOrnegi.h"
 
-#include "Deneme/Dongu.h"
 #include "Kovenar/Sayfalar/Asistan/GelismisAyarlarModeli.h"
 
 namespace kovenar::ornekler {
@@ -33,19 +32,38 @@ QWidget* asistanlar(GelismisSekme sekme)
     });
 }
 
+void formlariAc(QWidget* pencere)
+{
+    bas(pencere, u"Hâkim"_s);
+    doldur(pencere, u"Yeni e-posta"_s, u"elif@yeniburo.example"_s);
+    doldur(pencere, u"Mevcut şifre"_s, OnizlemeHesabi::sifre);
+    bas(pencere, u"Değiştir"_s);
+    doldur(pencere, u"Yeni şifre"_s, u"parola123"_s);
+    sirayla({u"Şifreyi değiştir"_s, u"Google bağlantısını kaldır"_s, u"Hesabımı sil"_s})(pencere);
+}
+
 } // namespace
 
 QList<Ornek> hesapOrnekleri()
 {
     return {
         {u"hesabim"_s,
-         {1240, 1900},
+         {1240, 2250},
          [] { return sayfaPenceresi(Sayfa::hesabim, Senaryo::olagan); },
-         [](QWidget*) { deneme::dondur(); }},
+         yazincaya(u"Profil"_s)},
         {u"asistanlar"_s, {1240, 1300}, [] { return asistanlar(GelismisSekme::hesap); }},
         {u"asistanlar-yerel"_s, {1000, 1950}, [] { return asistanlar(GelismisSekme::yerel); }},
         {u"asistanlar-web"_s, {1000, 1350}, [] { return asistanlar(GelismisSekme::web); }},
         {u"asistanlar-gizlilik"_s, {1000, 1200}, [] { return asistanlar(GelismisSekme::gizlilik); }},
+        {u"asistanlar-uygulamalar"_s, {1000, 1100}, [] { return asistanlar(GelismisSekme::uygulamalar); }},
+        {u"asistanlar-hata"_s,
+         {1000, 1150},
+         sayfada(Sayfa::asistanlar,
+                 [](OnizlemeOrtami& o) { o.kaynakServisleri.baglantiPortu.hat.kopuk = true; })},
+        {u"hesabim-formlar"_s, {1000, 2500}, sayfada(Sayfa::hesabim), formlariAc},
+        {u"hesabim-tur"_s, enDar, sayfada(Sayfa::hesabim), sirayla({u"Vatandaş"_s, u"Kaydet"_s})},
+        {u"hesabim-hata"_s, enDar,
+         sayfada(Sayfa::hesabim, [](OnizlemeOrtami& o) { o.panelServisleri.hesap.kopuk = true; })},
     };
 }
 

@@ -1,5 +1,6 @@
 #include "EkranOrnegi.h"
 
+#include "Deneme/Dongu.h"
 #include "Kovenar/Sayfalar/Ictihat/IctihatModeli.h"
 #include "Kovenar/Sayfalar/Mevzuat/MevzuatModeli.h"
 
@@ -25,7 +26,22 @@ void kararAra(IctihatModeli& model)
         d.filtre = {{u"yargitay"_s, u"bam"_s}, u"3. Hukuk"_s, {}, {}, {}, {}};
     });
     model.ara();
+    deneme::dondur([&] { return model.durum().yanit.has_value(); });
     model.sonucSec(u"k0"_s);
+}
+
+void bulamadan(IctihatModeli& model)
+{
+    model.ata(&IctihatDurumu::sorgu, u"uzay hukuku"_s);
+    model.ara();
+}
+
+void sunucuGidince(IctihatModeli& model)
+{
+    kararAra(model);
+    acikOrtam().kaynakServisleri.baglantiPortu.hat.kopuk = true;
+    model.sonucSec(u"k1"_s);
+    bulamadan(model);
 }
 
 void kanunOku(MevzuatModeli& model)
@@ -50,6 +66,11 @@ QList<Ornek> kaynakOrnekleri()
         {u"ictihat"_s, {1440, 900}, sayfa(Sayfa::ictihat, kararAra)},
         {u"mevzuat"_s, {1440, 900}, sayfa(Sayfa::mevzuat, kanunOku)},
         {u"mevzuat-arama"_s, {1000, 720}, sayfa(Sayfa::mevzuat, maddeAra)},
+        {u"ictihat-bos"_s, enDar, sayfa(Sayfa::ictihat, bulamadan)},
+        {u"ictihat-hata"_s, enDar, sayfa(Sayfa::ictihat, sunucuGidince)},
+        {u"mevzuat-giris-hata"_s, enDar,
+         sayfada(Sayfa::mevzuat,
+                 [](OnizlemeOrtami& o) { o.kaynakServisleri.baglantiPortu.hat.kopuk = true; })},
     };
 }
 

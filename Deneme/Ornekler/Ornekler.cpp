@@ -6,7 +6,7 @@ namespace kovenar::ornekler {
 
 QList<Ornek> butunOrnekler()
 {
-    QList<Ornek> hepsi{listeOrnegi(), parcalarOrnegi(), renkVeYaziOrnegi(), simgelerOrnegi()};
+    QList<Ornek> hepsi{parcalarOrnegi(), renkVeYaziOrnegi(), simgelerOrnegi()};
     hepsi << arsivOrnekleri();
     hepsi << asistanOnayiOrnekleri();
     hepsi << ayarlarOrnekleri();

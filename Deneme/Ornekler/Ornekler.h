@@ -19,6 +19,8 @@ struct Ornek
     std::function<QWidget*()> olustur;
     // Runs once the window is shown: opens a sheet, gives a control the focus.
     std::function<void(QWidget*)> gosterilince = {};
+    // False for the kit's own sheets, which no window of the product holds.
+    bool daralir = true;
 };
 
 // Each stands in the file of its name.
@@ -41,7 +43,6 @@ QList<Ornek> takvimOrnekleri();
 QList<Ornek> taslakOrnekleri();
 QList<Ornek> tebligatOrnekleri();
 QList<Ornek> uyapOrnekleri();
-Ornek listeOrnegi();
 Ornek parcalarOrnegi();
 Ornek renkVeYaziOrnegi();
 Ornek simgelerOrnegi();

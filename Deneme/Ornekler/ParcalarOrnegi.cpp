@@ -160,7 +160,8 @@ Ornek parcalarOrnegi()
             pencere->findChild<QWidget*>(u"odakta"_s)->setFocus(Qt::TabFocusReason);
             for (auto* parca : pencere->findChildren<QWidget*>(u"halkali"_s))
                 (new QFocusFrame(pencere))->setWidget(parca);
-        }};
+        },
+        false};
 }
 
 } // namespace kovenar::ornekler

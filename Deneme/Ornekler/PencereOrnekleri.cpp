@@ -1,7 +1,5 @@
-#include "Deneme/Onizleme/OnizlemeOrtami.h"
-#include "Ornekler.h"
+#include "EkranOrnegi.h"
 
-#include "Kovenar/Kabuk/AnaPencere.h"
 #include "Kovenar/Kabuk/MenuCubuguIcerigi.h"
 #include "Kovenar/Kabuk/MenuCubuguSimgesi.h"
 #include "Kovenar/Kit/Kit.h"
@@ -10,19 +8,21 @@ namespace kovenar::ornekler {
 
 namespace {
 
-using Senaryo = OnizlemeServisleri::Senaryo;
-
-QWidget* pencere(Senaryo senaryo, std::function<void(OnizlemeOrtami&)> hazirla = {})
+void tursuzVeUzunAdli(OnizlemeOrtami& o)
 {
-    // Lives as long as the program.
-    static std::unique_ptr<OnizlemeOrtami> onizleme;
-    onizleme = std::make_unique<OnizlemeOrtami>(senaryo);
-    if (hazirla)
-        hazirla(*onizleme);
-    onizleme->baslat();
-    auto* ana = new AnaPencere(onizleme->ortam);
-    onizleme->model.pencereyiOneGetir = [ana] { ana->oneGetir(); };
-    return ana;
+    o.servisler.hesap->hesapTuru.reset();
+    o.servisler.hesap->ad = u"Av. Dr. İkbal Gülşah Kırımlıoğlu Çağlayangil"_s;
+    o.servisler.hesap->eposta = u"ikbal.kirimlioglu.caglayangil@hukukburosu.example"_s;
+}
+
+void hataIletisi(OnizlemeOrtami& o)
+{
+    o.model.hataIletisi.ata(u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s);
+}
+
+void guncellemeGerekli(OnizlemeOrtami& o)
+{
+    o.servisler.ozel = OzelDurum{OzelDurum::Tur::guncellemeGerekli, u"2.4.0"_s};
 }
 
 } // namespace
@@ -30,47 +30,15 @@ QWidget* pencere(Senaryo senaryo, std::function<void(OnizlemeOrtami&)> hazirla =
 QList<Ornek> pencereOrnekleri()
 {
     return {
-        {u"pencere"_s, {1440, 900}, [] { return pencere(Senaryo::kopuk); }},
-        {u"pencere-dar"_s,
-         {1000, 760},
-         [] {
-             return pencere(Senaryo::kopuk,
-                            [](OnizlemeOrtami& o) { o.model.secilenSayfa.ata(Sayfa::ictihat); });
-         }},
-        {u"pencere-girissiz"_s,
-         {1440, 900},
-         [] {
-             return pencere(Senaryo::ilkAcilis, [](OnizlemeOrtami& o) {
-                 o.tercihler.yaz(TercihAnahtari::sihirbazTamamlandi, true);
-             });
-         }},
-        {u"pencere-eski-arac"_s, {1000, 720}, [] { return pencere(Senaryo::eskiArac); }},
-        {u"pencere-tursuz"_s,
-         {1000, 720},
-         [] {
-             return pencere(Senaryo::olagan, [](OnizlemeOrtami& o) {
-                 o.servisler.hesap->hesapTuru.reset();
-                 o.servisler.hesap->ad = u"Av. Dr. İkbal Gülşah Kırımlıoğlu Çağlayangil"_s;
-                 o.servisler.hesap->eposta = u"ikbal.kirimlioglu.caglayangil@hukukburosu.example"_s;
-             });
-         }},
-        {u"pencere-uyari"_s,
-         {1000, 720},
-         [] {
-             return pencere(Senaryo::kopuk, [](OnizlemeOrtami& o) {
-                 o.model.hataIletisi.ata(
-                     u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s);
-             });
-         }},
         {u"tepsi"_s,
          {300, 386},
          [] {
-             static OnizlemeOrtami onizleme(Senaryo::kopuk);
+             auto& onizleme = ortamKur(Senaryo::kopuk);
              onizleme.baslat();
              return new KartYuzeyi(dikey(0, {new MenuCubuguIcerigi(onizleme.model)}), {}, {});
          }},
         {u"tepsi-simgesi"_s,
-         {420, 120},
+         {},
          [] {
              const auto simgeler = [](bool uyari) {
                  QList<Oge> ogeler;
@@ -81,8 +49,14 @@ QList<Ornek> pencereOrnekleri()
                  }
                  return yatay(8, ogeler);
              };
-             return zemin(kartRengi, yatay(24, {simgeler(false), simgeler(true)}));
+             return zemin(kartRengi, kenarli({16, 16, 16, 16}, yatay(24, {simgeler(false), simgeler(true)})));
          }},
+        {u"pencere-tursuz"_s, enDar, sayfada(Sayfa::durum, tursuzVeUzunAdli)},
+        {u"pencere-uyari"_s, enDar, sayfada(Sayfa::durum, hataIletisi, Senaryo::kopuk)},
+        {u"ozel-eski-arac"_s, enDar, sayfada(Sayfa::durum, {}, Senaryo::eskiArac)},
+        {u"ozel-kaldirildi"_s, enDar, sayfada(Sayfa::durum, {}, Senaryo::kaldirildi)},
+        {u"ozel-guncelleme"_s, enDar, sayfada(Sayfa::durum, guncellemeGerekli),
+         sirayla({u"Şimdi güncelle"_s})},
     };
 }
 

@@ -85,11 +85,15 @@ QLayout* yazilar()
 
 Ornek renkVeYaziOrnegi()
 {
-    return {u"renk-ve-yazi"_s, {1240, 1020}, [] {
+    return {u"renk-ve-yazi"_s,
+            {1240, 1020},
+            [] {
                 return zemin(zeminRengi, kenarli({32, 28, 32, 28},
                                                  dikey(14, {etiketMetni(u"Renkler"_s), renkler(), bosluk(18),
                                                             etiketMetni(u"Yazılar"_s), yazilar(), esnek()})));
-            }};
+            },
+            {},
+            false};
 }
 
 } // namespace kovenar::ornekler

@@ -3,8 +3,8 @@
 #include "Kovenar/Kit/Kit.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
-#include <QCalendarWidget>
 #include <QMenu>
+#include <QTest>
 
 namespace kovenar::ornekler {
 
@@ -80,12 +80,14 @@ QList<Ornek> sayfaOrnekleri()
     return {
         {u"sayfa"_s, {1216, 900}, sayfa},
         {u"acilir-takvim"_s,
-         {280, 240},
+         {400, 340},
          [] {
-             auto* takvim = new QCalendarWidget;
-             takvimBicimle(takvim);
-             takvim->setSelectedDate({2026, 12, 26});
-             return takvim;
+             auto* alan = new arayuz::TarihAlani(u"Tarih"_s, {2026, 12, 26});
+             return zemin(zeminRengi, kenarli({24, 24, 24, 24}, dikey(0, {alan, esnek()})));
+         },
+         [](QWidget* pencere) {
+             auto* alan = pencere->findChild<QDateEdit*>();
+             QTest::mouseClick(alan, Qt::LeftButton, {}, {alan->width() - 12, alan->height() / 2});
          }},
         {u"acilir-menu"_s,
          {520, 300},

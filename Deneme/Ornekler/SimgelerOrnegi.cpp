@@ -44,7 +44,7 @@ QWidget* simgeler()
 
 Ornek simgelerOrnegi()
 {
-    return {u"simgeler"_s, {1240, 860}, simgeler};
+    return {u"simgeler"_s, {1240, 860}, simgeler, {}, false};
 }
 
 } // namespace kovenar::ornekler

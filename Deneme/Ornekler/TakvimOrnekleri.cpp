@@ -2,7 +2,6 @@
 
 #include "Kovenar/Sayfalar/Takvim/TakvimEkrani.h"
 
-#include <QAbstractButton>
 #include <QLineEdit>
 #include <QTest>
 
@@ -26,32 +25,29 @@ TakvimModeli& modeli(QWidget* pencere)
     return pencere->findChild<TakvimEkrani*>()->model();
 }
 
-void tikla(QWidget* pencere, const QString& ad)
-{
-    QTest::qWait(20);
-    for (auto* aday : pencere->findChildren<QAbstractButton*>()) {
-        if (aday->isVisible() && (aday->accessibleName() == ad || aday->text() == ad))
-            return aday->click();
-    }
-}
-
 void araclariAc(QWidget* pencere)
 {
     for (const auto& ad :
          {u"Büro düzenle"_s, u"Telefon takvimine bağla"_s, u"Bağlantı oluştur"_s, u"Takvimde ara"_s})
-        tikla(pencere, ad);
+        bas(pencere, ad);
     if (auto* alan = qobject_cast<QLineEdit*>(pencere->focusWidget()))
         alan->setText(u"büro"_s);
     modeli(pencere).bildir(u"Etkinlik güncellendi."_s);
     QTest::qWait(350);
 }
 
+void sunucuYok(OnizlemeOrtami& o)
+{
+    o.tercihler.yaz(u"takvim.gorunum"_s, hamDeger(TakvimGorunumu::gun));
+    o.panelServisleri.senaryoAyarla(PanelSenaryosu::hata);
+}
+
 void seriyiAc(QWidget* pencere)
 {
     auto& model = modeli(pencere);
     model.pencereAc(*std::ranges::find(model.gorunurOrnekler(), true, &TakvimOrnegi::tekrarli));
-    tikla(pencere, u"+ Hatırlatma ekle"_s);
-    tikla(pencere, u"Kaydet"_s);
+    bas(pencere, u"+ Hatırlatma ekle"_s);
+    bas(pencere, u"Kaydet"_s);
 }
 
 } // namespace
@@ -68,8 +64,10 @@ QList<Ornek> takvimOrnekleri()
          takvim(TakvimGorunumu::gun),
          [](QWidget* pencere) {
              modeli(pencere).yeniEtkinlikAc();
-             tikla(pencere, u"Ekle"_s);
+             bas(pencere, u"Ekle"_s);
          }},
+        {u"takvim-gun"_s, enDar, takvim(TakvimGorunumu::gun)},
+        {u"takvim-hata"_s, enDar, sayfada(Sayfa::takvim, sunucuYok), yazincaya(u"ulaşılamıyor"_s)},
     };
 }
 

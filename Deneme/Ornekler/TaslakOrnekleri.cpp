@@ -3,7 +3,6 @@
 #include "Kovenar/Sayfalar/Taslak/OnayKutusuEkrani.h"
 #include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
 
-#include <QCheckBox>
 #include <QComboBox>
 
 namespace kovenar::ornekler {
@@ -18,37 +17,51 @@ void hemenYanitlasin(OnizlemeOrtami& o)
 // The sidebar does not offer this page.
 QWidget* onayKutusu(const std::function<void(deneme::TaslakDefteri&)>& hazirla)
 {
-    static std::unique_ptr<OnizlemeOrtami> o;
-    o = std::make_unique<OnizlemeOrtami>(Senaryo::olagan);
-    hemenYanitlasin(*o);
-    hazirla(o->panelServisleri.taslaklar.defter);
-    o->baslat();
-    return new OnayKutusuEkrani(o->ortam, [](const Taslak&, const TaslakBildirimi&) {});
+    auto& o = ortamKur(Senaryo::olagan);
+    hemenYanitlasin(o);
+    hazirla(o.panelServisleri.taslaklar.defter);
+    o.baslat();
+    return new OnayKutusuEkrani(o.ortam, [](const Taslak&, const TaslakBildirimi&) {});
 }
 
-const ArayuzOrtami* ortam = nullptr;
-
-QWidget* gonderimIcin()
+// A filing of the same kind came to no answer an hour ago, and so will the next.
+void belirsizBitsin(OnizlemeOrtami& o)
 {
-    return sayfaPenceresi(Sayfa::durum, Senaryo::olagan, [](OnizlemeOrtami& o) {
-        hemenYanitlasin(o);
-        ortam = &o.ortam;
-    });
+    hemenYanitlasin(o);
+    auto& taslaklar = o.panelServisleri.taslaklar;
+    taslaklar.sonuc = GonderimSonucu::Tur::belirsiz;
+    taslaklar.yerelGonderimler.append({u"1"_s,
+                                       o.saat.simdiMs() - 3'600'000,
+                                       u"Ankara 3. Asliye Hukuk Mahkemesi"_s,
+                                       u"2026/418"_s,
+                                       u"T1"_s,
+                                       u"Cevap dilekçesi"_s,
+                                       YerelGonderimKaydi::Sonuc::belirsiz,
+                                       {}});
 }
 
-void sayfacigiDoldur(QWidget* pencere, bool gonder)
+void sayfacigiDoldur(QWidget* pencere, const QStringList& dugmeler)
 {
-    auto* sayfacik = new UdfGonderPenceresi(*ortam, pencere,
+    auto* sayfacik = new UdfGonderPenceresi(acikOrtam().ortam, pencere,
                                             {u"Cevap dilekçesi"_s,
                                              u"Esas No: 2026/4180"_s,
                                              {u"Ankara 3. Asliye Hukuk Mahkemesi"_s, u"2026/418"_s, {}, {}},
                                              [] { return QByteArray(); }});
     sayfacik->open();
     bas(sayfacik, u"Dosyayı UYAP'ta doğrula"_s);
+    yazincaya(u"Evrak türü"_s)(sayfacik);
     Q_EMIT sayfacik->findChild<QComboBox*>()->activated(1);
-    bas(sayfacik, u"Mahkemeyi"_s);
-    if (gonder)
-        bas(sayfacik, u"UYAP'a gönder"_s);
+    sirayla(dugmeler)(sayfacik);
+}
+
+auto gonderimde(const QStringList& dugmeler)
+{
+    return [=](QWidget* pencere) { sayfacigiDoldur(pencere, dugmeler); };
+}
+
+QWidget* ornekKutu()
+{
+    return onayKutusu([](auto&) {});
 }
 
 } // namespace
@@ -56,7 +69,7 @@ void sayfacigiDoldur(QWidget* pencere, bool gonder)
 QList<Ornek> taslakOrnekleri()
 {
     return {
-        {u"onay-kutusu"_s, {1208, 1400}, [] { return onayKutusu([](auto&) {}); }},
+        {u"onay-kutusu"_s, {1208, 1400}, ornekKutu},
         {u"onay-kutusu-belirsiz"_s,
          {1000, 1400},
          [] {
@@ -69,8 +82,19 @@ QList<Ornek> taslakOrnekleri()
                  defter.sonucYaz(u"t2"_s, sonuc);
              });
          }},
-        {u"uyapa-gonder"_s, {1000, 720}, gonderimIcin, [](QWidget* p) { sayfacigiDoldur(p, false); }},
-        {u"uyapa-gonder-sonuc"_s, {1000, 720}, gonderimIcin, [](QWidget* p) { sayfacigiDoldur(p, true); }},
+        {u"onay-kutusu-gonderim"_s, {1000, 1000}, ornekKutu, sirayla({u"Tanık listesi"_s})},
+        {u"onay-kutusu-soru"_s, enDar, ornekKutu, sirayla({u"Tanık listesi"_s, u"UYAP'a gönder"_s})},
+        {u"onay-kutusu-gonderilen"_s, {1000, 900}, ornekKutu, sirayla({u"Gönderilen"_s, u"Süre tutum"_s})},
+        {u"onay-kutusu-bos"_s, enDar,
+         [] {
+             return onayKutusu([](auto&) { acikOrtam().panelServisleri.senaryoAyarla(PanelSenaryosu::bos); });
+         },
+         yazincaya(u"Onay bekleyen taslak yok"_s)},
+        {u"uyapa-gonder"_s, enDar, sayfada(Sayfa::durum, belirsizBitsin), gonderimde({u"Mahkemeyi"_s})},
+        {u"uyapa-gonder-sonuc"_s, enDar, sayfada(Sayfa::durum, hemenYanitlasin),
+         gonderimde({u"Mahkemeyi"_s, u"UYAP'a gönder"_s})},
+        {u"uyapa-gonder-belirsiz"_s, enDar, sayfada(Sayfa::durum, belirsizBitsin),
+         gonderimde({u"Son 24 saatte"_s, u"Mahkemeyi"_s, u"UYAP'a gönder"_s})},
     };
 }
 

@@ -14,6 +14,14 @@ QWidget* bagli()
     });
 }
 
+auto sunucuyla(PanelSenaryosu senaryo)
+{
+    return sayfada(Sayfa::tebligatlar, [senaryo](OnizlemeOrtami& o) {
+        o.panelServisleri.senaryoAyarla(senaryo);
+        o.panelServisleri.tebligatlar.uyapBagli = false;
+    });
+}
+
 void satiraBas(QWidget* pencere, int sira)
 {
     QTest::qWait(20);
@@ -34,11 +42,11 @@ QList<Ornek> tebligatOrnekleri()
          bagli,
          [](QWidget* pencere) {
              satiraBas(pencere, 2);
-             for (auto* dugme : pencere->findChildren<QPushButton*>()) {
-                 if (dugme->text() == u"Delilleri getir")
-                     dugme->click();
-             }
+             bas(pencere, u"Delilleri getir"_s);
          }},
+        {u"e-tebligat-bagli"_s, {1000, 900}, bagli},
+        {u"e-tebligat-bos"_s, enDar, sunucuyla(PanelSenaryosu::bos), [](QWidget*) { QTest::qWait(1500); }},
+        {u"e-tebligat-hata"_s, enDar, sunucuyla(PanelSenaryosu::hata), yazincaya(u"ulaşılamıyor"_s)},
     };
 }
 
