@@ -103,7 +103,10 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     const auto kok = kokYap(tercihler);
     KovenarUygulamasi kovenar(*kok, tercihler);
     QObject::connect(&tek, &TekOrnek::istekGeldi, &kovenar, &KovenarUygulamasi::isle);
-    kovenar.gizlenince = [&tek] { tek.dinlemeyiBirak(); };
+    kovenar.gizlenince = [&tek] {
+        tek.dinlemeyiBirak();
+        UygulamaTemsilcisi::bekciyiKur();
+    };
     kovenar.temsilci().sistemiDinle();
     kovenar.baslat(istek);
     kovenar.guncellemeleriKur(surum);

@@ -28,6 +28,12 @@ void sinyalGeldi(int)
     errno = hata;
 }
 
+void enGecBitir(unsigned saniye)
+{
+    std::signal(SIGALRM, [](int) { ::_exit(0); });
+    ::alarm(saniye);
+}
+
 } // namespace
 
 UygulamaTemsilcisi::UygulamaTemsilcisi(Adimlar adimlar, SaatPortu& saat)
@@ -59,13 +65,17 @@ Gorev<void> UygulamaTemsilcisi::cik(bool sor, bool yenidenBaslat)
     adimlar_.bitir(durdu);
 }
 
+void UygulamaTemsilcisi::bekciyiKur()
+{
+    enGecBitir(durdurmaSuresiMs / 1'000 + kapanisSuresiSn);
+}
+
 void UygulamaTemsilcisi::surecBitir(bool temiz)
 {
     if (!temiz)
         ::_exit(0);
     // Qt waits for threads at its end, and a card driver may never return.
-    std::signal(SIGALRM, [](int) { ::_exit(0); });
-    ::alarm(kapanisSuresiSn);
+    enGecBitir(kapanisSuresiSn);
     QCoreApplication::exit(0);
 }
 

@@ -34,6 +34,8 @@ public:
     // Also ends the program on SIGTERM, SIGINT and SIGHUP, and when the desktop's session ends.
     void sistemiDinle();
 
+    // Ends the process if the stop blocks the event loop, and with it the stop's own limit.
+    static void bekciyiKur();
     static void surecBitir(bool temiz);
 
 protected:
