@@ -6,6 +6,7 @@
 #include "Kovenar/Kit/Secimler.h"
 #include "Kovenar/Kit/Simge.h"
 #include "Kovenar/Kit/Tema.h"
+#include "KovenarAlan/Kaynak/KaynakHesapBaglami.h"
 
 #include <QBoxLayout>
 #include <QClipboard>
@@ -104,9 +105,8 @@ QWidget* bosMesaj(const QString& simge, const QString& yazi, const QString& ek, 
 
 QWidget* kapaliBolumGorunumu(const QString& ad)
 {
-    return ortaMesaj(u"info.circle"_s, ad + u" hesap türünüzde yer almıyor"_s,
-                     u"Panel seçtiğiniz hesap türüne göre düzenlenir. Türünüz yanlışsa Hesabım sayfasından "
-                     u"değiştirebilirsiniz."_s);
+    return ortaMesaj(u"info.circle"_s, KaynakHesapBaglami::kapaliBaslik(ad),
+                     KaynakHesapBaglami::kapaliNotu());
 }
 
 Oge ayarSatiri(const QString& yazi, const QString& ek, Oge sag)

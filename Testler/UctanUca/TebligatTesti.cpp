@@ -156,6 +156,15 @@ TEST_F(TebligatTesti, TellsThatTheWindowWasClosedAndLogsInThroughTheNext)
     EXPECT_EQ(uets().kacKez(u"/logout"_s), 1);
 }
 
+TEST_F(TebligatTesti, ReconnectingTheCitizensPortalLastsUntilTheLogInInItsWindow)
+{
+    GorevKapsami kapsam;
+    auto giris = kapsam.yurut(ajan->yenidenBaglan(Bilesen::uyapVatandas));
+    penceredeGir(u"e-Devlet ile giriş"_s, vatandas(), ayse);
+    bekle(std::move(giris), 60'000);
+    EXPECT_EQ(vatandasOturumu()[u"status"], JSONDegeri(u"CONNECTED"_s));
+}
+
 TEST_F(TebligatTesti, ACitizensSessionOutlivesARestartAndGivesWayToTheNextPersons)
 {
     const QString baslik = u"e-Devlet ile giriş"_s, burak = u"20000000046"_s;
