@@ -97,10 +97,12 @@ Gorev<void> UygulamaCekirdegi::kasayiOku()
         }
         return std::nullopt;
     });
+    const bool yineKapali = kasaKapali_ && neden;
     kasaKapali_ = neden.has_value();
     if (kasaKapali_ && !*hesap)
         durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, neden, false);
-    depo_.oku();
+    if (!yineKapali)
+        depo_.oku();
 }
 
 Gorev<void> UygulamaCekirdegi::kasaninAcilmasiniBekle()

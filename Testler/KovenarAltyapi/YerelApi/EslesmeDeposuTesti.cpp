@@ -1,6 +1,7 @@
 #include "KovenarAltyapi/YerelApi/EslesmeDeposu.h"
 
 #include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/GunlukDefteri.h"
 #include "Testler/Ciftler/InatciKasa.h"
 
 #include <gtest/gtest.h>
@@ -9,19 +10,6 @@ using namespace kovenar;
 using altyapi::EslesmeDeposu;
 
 namespace {
-
-class Defter : public GunlukPortu
-{
-public:
-    void yaz(GunlukDuzeyi duzey, const QString& metin) override
-    {
-        satirlar << hamDeger(duzey) + u' ' + metin;
-    }
-    void gizliEkle(const QString& gizli) override { gizliler << gizli; }
-
-    QStringList satirlar;
-    QStringList gizliler;
-};
 
 class EslesmeDeposuTesti : public ::testing::Test
 {
@@ -38,7 +26,7 @@ protected:
 
     deneme::InatciKasa kasa;
     deneme::ElleSaat saat;
-    Defter gunluk;
+    deneme::GunlukDefteri gunluk;
 };
 
 template <class F>

@@ -1,6 +1,5 @@
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
-#include "KovenarAltyapi/Gunluk/SessizGunluk.h"
 #include "KovenarHizmetler/Cekirdek/EskiArac.h"
 #include "KovenarHizmetler/Cekirdek/GuncellemePolitikasi.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
@@ -8,6 +7,7 @@
 
 #include "Deneme/Dongu.h"
 #include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/GunlukDefteri.h"
 #include "Testler/Ciftler/SahteUretici.h"
 #include "Testler/Ciftler/SunucuOrtami.h"
 
@@ -85,7 +85,7 @@ struct Ortam
 {
     deneme::ElleSaat saat;
     deneme::SunucuOrtami dis;
-    altyapi::SessizGunluk gunluk;
+    deneme::GunlukDefteri gunluk;
     SahteBildirim bildirim;
     SahteUyap uyap;
     CekirdekPortlari portlar{.uyap = &uyap,
@@ -276,6 +276,7 @@ TEST(Cekirdek, IsSignedInAsSoonAsALockedVaultOpens)
         return (*o.cekirdek->releDurumu).durum == ReleDurumu::bagli &&
                uretici.http.sayi(u"GET /uygulama/ben"_s) > 0;
     }));
+    EXPECT_EQ(o.gunluk.satirlar.filter(u"geçici anahtar"_s).size(), 1) << "not once for every try";
     bekle(o.cekirdek->durdur());
 }
 
