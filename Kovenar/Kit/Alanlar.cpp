@@ -10,6 +10,7 @@
 #include <QBoxLayout>
 #include <QCalendarWidget>
 #include <QDateEdit>
+#include <QLayout>
 #include <QPainter>
 #include <QStylePainter>
 #include <QWheelEvent>
@@ -119,6 +120,9 @@ TarihAlani::TarihAlani(const QString& ad, QDate gun)
     setCalendarPopup(true);
     setFixedWidth(128);
     takvimBicimle(calendarWidget());
+    QWidget* acilir = calendarWidget()->parentWidget();
+    acilir->setAttribute(Qt::WA_StyledBackground);
+    acilir->layout()->setContentsMargins(5, 5, 5, 5);
 }
 
 void TarihAlani::paintEvent(QPaintEvent* olay)

@@ -191,7 +191,8 @@ void ekle(QBoxLayout* duzen, const Oge& oge)
     const bool sutun = duzen->direction() == QBoxLayout::TopToBottom;
     if (oge.parca_) {
         auto hiza = oge.hiza_;
-        if (sutun && !hiza && !yatayBuyur(oge.parca_))
+        // A region may be empty now, and aligns what it will hold by itself.
+        if (sutun && !hiza && !yatayBuyur(oge.parca_) && !qobject_cast<Bolge*>(oge.parca_))
             hiza = Qt::AlignLeft;
         duzen->addWidget(oge.parca_, oge.oran_, hiza);
     } else if (oge.duzen_) {

@@ -60,7 +60,8 @@ HesapTuruBolumu::HesapTuruBolumu(HesabimModeli& model)
     , kaydet_(dugme({}, [this] { sorular_.baslat(onaySor()); }, {.tur = DugmeTuru::birincil}))
 {
     seciciyiKur();
-    basla({enCok(520, secici_), avukatNotu_, yatay(12, {kaydet_, pay(mesaj_, 1000), esnek()})});
+    basla({enCok(520, secici_), avukatNotu_,
+           yatay(12, {kaydet_, pay(hizala(mesaj_, Qt::AlignVCenter), 1000), esnek()})});
 }
 
 std::optional<HesapTuru> HesapTuruBolumu::mevcutTur() const

@@ -13,7 +13,8 @@ ProfilBolumu::ProfilBolumu(HesabimModeli& model)
 {
     connect(ad_, &QLineEdit::textChanged, this, &ProfilBolumu::goster);
     connect(ad_, &QLineEdit::returnPressed, this, [this] { islem_.calistir(kaydet()); });
-    basla({enCok(360, formAlani(u"Ad soyad"_s, ad_)), yatay(12, {kaydet_, pay(mesaj_, 1000), esnek()})});
+    basla({enCok(360, formAlani(u"Ad soyad"_s, ad_)),
+           yatay(12, {kaydet_, pay(hizala(mesaj_, Qt::AlignVCenter), 1000), esnek()})});
 }
 
 QString ProfilBolumu::mevcutAd() const
