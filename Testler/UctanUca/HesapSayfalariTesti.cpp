@@ -256,6 +256,7 @@ TEST_F(HesapSayfalariTesti, DeletingTheAccountLeavesNothingOfThePortals)
     ASSERT_TRUE(olana(
         [&] { return iste(u"/uyap/dosya/safahat"_s, safahat).govde[u"onbellek"] == JSONDegeri(true); }));
     auto& arsiv = kok->kaynaklar().arsiv()->arsiv;
+    ASSERT_TRUE(olana([&] { return bekle(arsiv.etkinKlasor(hizmet::ArsivTuru::avukat)).has_value(); }));
     const auto arsivKlasoru = bekle(arsiv.etkinKlasor(hizmet::ArsivTuru::avukat));
     ASSERT_TRUE(bekle(arsiv.yaz(arsivKlasoru.value(), u"not"_s, true)));
     bekle(arsiv.bekleyenleriYaz());
