@@ -108,21 +108,18 @@ bool kaydet(QWidget* pencere, const QString& dosya)
     return pencereResmi(pencere).save(dosya);
 }
 
-// Every screen in both appearances, in its own width and in the least that the window has.
-int hepsiniKaydet(const QString& klasor)
+// Every screen in its own width, and in the least that the window has.
+int hepsiniKaydet(const QString& klasor, GorunumTercihi tercih)
 {
     QDir().mkpath(klasor);
     bool tamam = true;
-    for (const auto tercih : {GorunumTercihi::acik, GorunumTercihi::koyu}) {
-        Tema::tek().tercihAyarla(tercih);
-        for (const Ornek& ornek : butunOrnekler()) {
-            const QString ad = klasor + u'/' + ornek.ad + u'-' + hamDeger(tercih);
-            tamam &= kaydet(ac(ornek, ornek.boyut).get(), ad + u".png"_s);
-            if (ornek.boyut.width() > 1000 && ornek.daralir)
-                tamam &=
-                    kaydet(ac(ornek, {1000, ornek.boyut.height() > 900 ? ornek.boyut.height() : 720}).get(),
-                           ad + u"-1000.png"_s);
-        }
+    for (const Ornek& ornek : butunOrnekler()) {
+        const QString ad = klasor + u'/' + ornek.ad + u'-' + hamDeger(tercih);
+        tamam &= kaydet(ac(ornek, ornek.boyut).get(), ad + u".png"_s);
+        // A tall one is meant to show its whole page.
+        const QSize dar(1000, ornek.boyut.height() > 900 ? ornek.boyut.height() : 720);
+        if (ornek.boyut.width() > dar.width() && ornek.daralir)
+            tamam &= kaydet(ac(ornek, dar).get(), ad + u"-1000.png"_s);
     }
     return tamam && !kusurVar ? 0 : 1;
 }
@@ -149,11 +146,12 @@ int main(int argc, char** argv)
                       {u"kaydet"_s, u"Saves a picture and ends."_s, u"dosya"_s},
                       {u"hepsi"_s, u"Saves pictures of all screens and ends."_s, u"klasor"_s}});
     satir.process(uygulama);
-    Tema::kur(satir.isSet(u"koyu"_s)   ? GorunumTercihi::koyu
-              : satir.isSet(u"acik"_s) ? GorunumTercihi::acik
-                                       : GorunumTercihi::sistem);
+    const auto tercih = satir.isSet(u"koyu"_s)   ? GorunumTercihi::koyu
+                        : satir.isSet(u"acik"_s) ? GorunumTercihi::acik
+                                                 : GorunumTercihi::sistem;
+    Tema::kur(tercih);
     if (satir.isSet(u"hepsi"_s))
-        return hepsiniKaydet(satir.value(u"hepsi"_s));
+        return hepsiniKaydet(satir.value(u"hepsi"_s), tercih);
     if (satir.positionalArguments().isEmpty())
         return adlariYaz(stdout);
 

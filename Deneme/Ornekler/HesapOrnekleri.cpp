@@ -34,7 +34,8 @@ QWidget* asistanlar(GelismisSekme sekme)
 
 void formlariAc(QWidget* pencere)
 {
-    bas(pencere, u"Hâkim"_s);
+    doldur(pencere, u"Ad soyad"_s, u"Av. Elif Şahinoğlu Karaca"_s);
+    sirayla({u"Kaydet"_s, u"Hâkim"_s})(pencere);
     doldur(pencere, u"Yeni e-posta"_s, u"elif@yeniburo.example"_s);
     doldur(pencere, u"Mevcut şifre"_s, OnizlemeHesabi::sifre);
     bas(pencere, u"Değiştir"_s);
@@ -55,7 +56,13 @@ QList<Ornek> hesapOrnekleri()
         {u"asistanlar-yerel"_s, {1000, 1950}, [] { return asistanlar(GelismisSekme::yerel); }},
         {u"asistanlar-web"_s, {1000, 1350}, [] { return asistanlar(GelismisSekme::web); }},
         {u"asistanlar-gizlilik"_s, {1000, 1200}, [] { return asistanlar(GelismisSekme::gizlilik); }},
-        {u"asistanlar-uygulamalar"_s, {1000, 1100}, [] { return asistanlar(GelismisSekme::uygulamalar); }},
+        {u"asistanlar-uygulamalar"_s,
+         {1000, 1100},
+         [] { return asistanlar(GelismisSekme::uygulamalar); },
+         [](QWidget* pencere) {
+             bas(pencere, u"Deneme Asistanı"_s);
+             bas(pencere->findChild<SayfaPenceresi*>(), u"Erişimi kaldır"_s);
+         }},
         {u"asistanlar-hata"_s,
          {1000, 1150},
          sayfada(Sayfa::asistanlar,
