@@ -3,6 +3,9 @@
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
 
+#include <QCoreApplication>
+#include <QThread>
+
 #include <atomic>
 
 namespace kovenar::deneme {
@@ -14,9 +17,12 @@ public:
     std::atomic<bool> okumaz = false;
     bool yazmaz = false;
     bool silmez = false;
+    // Reads that came from another thread than the main one.
+    std::atomic<int> yabanciOkuma = 0;
 
     std::optional<QByteArray> oku(const QString& hesap) override
     {
+        yabanciOkuma += QThread::currentThread() != QCoreApplication::instance()->thread();
         iste(!okumaz);
         return BellekKasasi::oku(hesap);
     }

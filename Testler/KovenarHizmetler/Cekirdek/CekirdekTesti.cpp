@@ -265,8 +265,10 @@ TEST(Cekirdek, IsSignedInAsSoonAsALockedVaultOpens)
     o.dis.sunucuKoku(uretici.kok());
     o.dis.kasa.okumaz = o.dis.kasa.yazmaz = o.dis.kasa.silmez = true;
     bekle(o.cekirdek->baslat());
-    o.saat.ilerlet(15'000);
-    dondur();
+    ASSERT_TRUE(dondur([&] {
+        o.saat.ilerlet(3'000);
+        return o.dis.kasa.yabanciOkuma >= 4;
+    }));
     EXPECT_EQ((*o.cekirdek->releDurumu).durum, ReleDurumu::belirtecYok);
     EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::baglaniyor) << "locked is not signed out";
     o.dis.kasa.okumaz = false;
