@@ -322,21 +322,38 @@ QString udfXml(const QString& baslik, const QString& metin)
            "description=\"Gövde\" /></styles>\n</template>\n"_s;
 }
 
-// One page of text in a built-in font, which lacks some Turkish letters: their plain sisters stand in.
+// The built-in font lacks five Turkish letters: each is its plain sister with an accent drawn over it.
+QByteArray pdfSatiri(const QString& satir)
+{
+    // The sister, her width, the accent and how far it is raised.
+    static const QMap<QChar, std::tuple<char, int, char, int>> aksanli{{u'ğ', {'g', 556, '\xF0', 0}},
+                                                                       {u'Ğ', {'G', 778, '\xF0', 2}},
+                                                                       {u'İ', {'I', 278, '\xDD', 2}},
+                                                                       {u'ş', {'s', 500, '\xB8', 0}},
+                                                                       {u'Ş', {'S', 667, '\xB8', 0}}};
+    constexpr int aksanEni = 333;
+    QByteArray metin = "(";
+    for (const QChar c : satir) {
+        if (aksanli.contains(c)) {
+            const auto [harf, en, aksan, yukari] = aksanli[c];
+            metin += QByteArray(1, harf) + ") Tj " + QByteArray::number(yukari) + " Ts [" +
+                     QByteArray::number((en + aksanEni) / 2) + '(' + aksan + ')' +
+                     QByteArray::number((aksanEni - en) / 2) + "] TJ 0 Ts (";
+            continue;
+        }
+        if (c == u'(' || c == u')' || c == u'\\')
+            metin += '\\';
+        metin += c == u'ı' ? '\xFD' : c.toLatin1();
+    }
+    return metin + ") Tj T*\n";
+}
+
+// One page of text.
 QByteArray pdf(const QStringList& satirlar)
 {
-    static const QMap<QChar, char> turkce{{u'Ğ', 'G'}, {u'İ', 'I'},    {u'Ş', 'S'},
-                                          {u'ğ', 'g'}, {u'ı', '\xFD'}, {u'ş', 's'}};
     QByteArray metin = "BT /F1 12 Tf 56 780 Td 18 TL\n";
-    for (const QString& satir : satirlar) {
-        metin += '(';
-        for (const QChar c : satir) {
-            if (c == u'(' || c == u')' || c == u'\\')
-                metin += '\\';
-            metin += turkce.value(c, c.toLatin1());
-        }
-        metin += ") Tj T*\n";
-    }
+    for (const QString& satir : satirlar)
+        metin += pdfSatiri(satir);
     metin += "ET";
     const QList<QByteArray> nesneler{
         "<< /Type /Catalog /Pages 2 0 R >>", "<< /Type /Pages /Kids [3 0 R] /Count 1 >>",
@@ -344,7 +361,7 @@ QByteArray pdf(const QStringList& satirlar)
         "R >> >> >>",
         "<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica /Encoding << /BaseEncoding /WinAnsiEncoding "
         "/Differences "
-        "[253 /dotlessi] >> >>",
+        "[221 /dotaccent 240 /breve 253 /dotlessi] >> >>",
         "<< /Length " + QByteArray::number(metin.size()) + " >>\nstream\n" + metin + "\nendstream"};
     QByteArray sonuc = "%PDF-1.4\n";
     QByteArray tablo = "xref\n0 6\n0000000000 65535 f \n";

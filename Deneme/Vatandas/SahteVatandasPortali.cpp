@@ -1,6 +1,7 @@
 #include "Deneme/Vatandas/SahteVatandasPortali.h"
 
 #include "Deneme/Portal/SahtePortalVerileri.h"
+#include "Deneme/Portal/SahteTarama.h"
 #include "KovenarUyap/Vatandas/VatandasUclari.h"
 
 #include <span>
@@ -30,7 +31,8 @@ QList<Dosya> dosyalar(const QString& kimlik)
           bol(u"82|Tensip zaptı.pdf|Tensip Zaptı|18.03.2025"),
           bol(u"83|Cevap dilekçesi.udf|Dilekçe|09.04.2025"),
           bol(u"84|Bilirkişi raporu.pdf|Bilirkişi Raporu|22.09.2025"),
-          bol(u"85|Duruşma tutanağı.pdf|Duruşma Zaptı|14.10.2025")}},
+          bol(u"85|Duruşma tutanağı.pdf|Duruşma Zaptı|14.10.2025"),
+          bol(u"86|Tebligat mazbatası.tif|Tebligat Mazbatası|20.10.2025")}},
         {bol(u"5002|İcra|2024/9315|Örnekkent 4. İcra Dairesi|Alacaklı|Açık|İcra Dosyası"),
          {bol(u"91|Takip talebi.udf|Takip Talebi|05.11.2024"),
           bol(u"92|Ödeme emri.pdf|Ödeme Emri|07.11.2024")}},
@@ -63,6 +65,9 @@ QByteArray icerik(const QString& kimlik, const Dosya& dosya, const QStringList& 
 {
     const QString metin = u"%1 tarihli bu evrak, kimlik numarası %2 ile biten taraf için deneme amacıyla "
                           u"uydurulmuştur."_s.arg(evrak[3], kimlik.right(4));
+    if (evrak[1].endsWith(u".tif"))
+        return sahteTarama({{dosya.uyeler[3], dosya.uyeler[2] + u"  "_s + evrak[2]},
+                            {u"Tebliğ tarihi: "_s + evrak[3], u"Muhatap: ...%1"_s.arg(kimlik.right(4))}});
     return udfMi(evrak) ? SahtePortalVerileri::ornekUdf(dosya.uyeler[3] + u" · "_s + evrak[2], metin)
                         : SahtePortalVerileri::ornekPdf(
                               {dosya.uyeler[3], dosya.uyeler[2] + u"  "_s + evrak[2]}, metin);
@@ -97,7 +102,9 @@ HTTPYaniti SahteVatandasPortali::yanitla(const Cagri& cagri)
         for (const QStringList& evrak : d.evraklar) {
             evrakSatirlari.append(satir(Uclar::evrakUyeleri, evrak));
             if (esle(Uclar::evrak, cagri.yol) == QStringList{d.id(), evrak[0]})
-                return dosya(evrak[1], udfMi(evrak) ? u"application/octet-stream"_s : u"application/pdf"_s,
+                return dosya(evrak[1],
+                             evrak[1].endsWith(u".pdf") ? u"application/pdf"_s
+                                                        : u"application/octet-stream"_s,
                              icerik(cagri.kimlik, d, evrak));
         }
         if (esle(Uclar::evraklar, cagri.yol) == QStringList{d.id()})
