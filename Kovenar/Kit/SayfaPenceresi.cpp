@@ -79,7 +79,9 @@ void SayfaPenceresi::boyuAl()
                                                  : layout()->totalSizeHint().height());
     if (pencere_ && pencere_->isVisible() && isVisible()) {
         const QPoint orta = pencere_->geometry().center();
-        move(orta.x() - width() / 2, std::max(pencere_->y(), orta.y() - height() / 2 - 40));
+        // A little above the middle, where there is room for that.
+        const int yukari = std::clamp((pencere_->height() - height()) / 6, 0, 40);
+        move(orta.x() - width() / 2, std::max(pencere_->y(), orta.y() - height() / 2 - yukari));
     }
 }
 

@@ -6,14 +6,16 @@
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Metin/BoyutMetni.h"
 
 #include <QFileDialog>
-#include <QLocale>
 #include <QStandardPaths>
 
 namespace kovenar::arayuz {
 
 namespace {
+
+const QString indirmeOnerisi = u" İndirip ilgili uygulamada açabilirsiniz."_s;
 
 QSize sayfacikBoyutu(const QWidget* ust)
 {
@@ -21,7 +23,7 @@ QSize sayfacikBoyutu(const QWidget* ust)
     return ust ? (ust->window()->size() - QSize(64, 72)).boundedTo(olagan).expandedTo(enAz) : olagan;
 }
 
-QWidget* duzMetinSayfasi(const QString& yazi)
+QWidget* duzMetinSayfasi(const QString& yazi, const QString& uyari)
 {
     auto* alan = uzunMetinAlani(u"Evrak metni"_s,
                                 yazi.isEmpty() ? u"Bu UDF belgesinde okunabilir metin yok."_s : yazi);
@@ -29,7 +31,8 @@ QWidget* duzMetinSayfasi(const QString& yazi)
     alan->setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
     alan->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     alan->document()->setDocumentMargin(32);
-    return zemin(ikincilZeminRengi, kenarli({42, 24, 42, 24}, dikey(0, {pay(alan)})));
+    QWidget* bilgi = uyari.isEmpty() ? nullptr : notKutusu(NotKutusu::Tur::uyari, uyari + indirmeOnerisi);
+    return zemin(ikincilZeminRengi, kenarli({42, 24, 42, 24}, dikey(12, {bilgi, pay(alan)})));
 }
 
 } // namespace
@@ -38,7 +41,9 @@ EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEv
     : SayfaPenceresi(ust, sayfacikBoyutu(ust).width())
     , evrak_(std::move(evrak))
     , hata_(satirHatasi({}))
-    , dugmeler_(yatay(8, {pay(hata_), esnek(), dugme(u"Kapat"_s, [this] { reject(); }, {.boy = Boy::buyuk})}))
+    , kaydedildi_(new SatirIletisi(SatirIletisi::Tur::bilgi, {}))
+    , dugmeler_(yatay(8, {pay(dikey(0, {esnek(), hata_, kaydedildi_, esnek()})),
+                          dugme(u"Kapat"_s, [this] { reject(); }, {.boy = Boy::buyuk})}))
 {
     setAccessibleName(evrak_->baslik);
     constexpr QMargins kenar(18, 12, 18, 12);
@@ -75,8 +80,6 @@ EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEv
 
 QLayout* EvrakOnizlemesi::ustSatir() const
 {
-    const QString boyut =
-        QLocale(QLocale::Turkish).formattedDataSize(evrak_->belge.veri.size(), 1, QLocale::DataSizeSIFormat);
     const QString alt = evrak_->altBaslik.isEmpty() ? evrak_->belge.ad : evrak_->altBaslik;
     return yatay(12, {pay(dikey(2, {baslik(evrak_->baslik, Yazi::kaynakBasligi)->tekSatir(),
                                     aciklama(alt, Yazi::dipnot)->tekSatir()})),
@@ -84,19 +87,22 @@ QLayout* EvrakOnizlemesi::ustSatir() const
                           ? kutu(yatay(5, {simgeGorunumu(u"signature"_s, 14),
                                            metin(u"e-İmzalı"_s, Yazi::dipnotOrta, markaRengi)->sarma()}))
                           : nullptr,
-                      aciklama(boyut, Yazi::dipnot)->sarma()});
+                      aciklama(boyutMetni(evrak_->belge.veri.size()), Yazi::dipnot)->sarma()});
 }
 
 QWidget* EvrakOnizlemesi::icerik() const
 {
-    if (evrak_->udfBelge)
-        return new UdfSayfaGorunumu(*evrak_->udfBelge);
+    if (evrak_->udfBelge) {
+        auto* sayfa = new UdfSayfaGorunumu(*evrak_->udfBelge);
+        sayfa->gercekBoyaSigdir();
+        return sayfa;
+    }
     if (evrak_->udfMetni)
-        return duzMetinSayfasi(*evrak_->udfMetni);
+        return duzMetinSayfasi(*evrak_->udfMetni, evrak_->uyari);
     if (evrak_->sayfalar)
         return new HizliBakis(evrak_->sayfalar);
-    return ortaMesaj(u"doc.questionmark"_s, u"Önizleme yok"_s,
-                     u"Bu evrak türü burada gösterilemiyor. İndirip ilgili uygulamada açabilirsiniz."_s);
+    const QString neden = evrak_->uyari.isEmpty() ? u"Bu evrak türü burada gösterilemiyor."_s : evrak_->uyari;
+    return ortaMesaj(u"doc.questionmark"_s, u"Önizleme yok"_s, neden + indirmeOnerisi);
 }
 
 Gorev<void> EvrakOnizlemesi::uygulamadaAc()
@@ -125,8 +131,10 @@ void EvrakOnizlemesi::kayitYeriSor()
 Gorev<void> EvrakOnizlemesi::kaydet(QString yol)
 {
     hata_->ayarla({});
+    kaydedildi_->ayarla({});
     try {
         co_await arkaPlanda([veri = evrak_->belge.veri, yol] { AtomikYazici::klasorsuzYaz(veri, yol); });
+        kaydedildi_->ayarla(u"Evrak kaydedildi."_s);
         klasordeGoster(yol);
     } catch (const std::system_error&) {
         hata_->ayarla(u"Evrak kaydedilemedi."_s);

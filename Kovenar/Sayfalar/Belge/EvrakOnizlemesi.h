@@ -30,6 +30,7 @@ private:
 
     const std::shared_ptr<const OnizlenenEvrak> evrak_;
     SatirIletisi* hata_;
+    SatirIletisi* kaydedildi_;
     QBoxLayout* dugmeler_;
     QString kopya_;
     GorevKapsami kapsam_;

@@ -4,6 +4,7 @@
 #include "Kovenar/Kit/Yazi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
+#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
@@ -16,6 +17,16 @@ constexpr int kenar = 24;
 constexpr int ara = 16;
 // A page of absurd length gets narrower, not longer.
 constexpr int enCokOran = 4;
+
+// Quitting waits for the common pool to the end, and for this one only a moment.
+QThreadPool* cizimHavuzu()
+{
+    static auto* const havuz = [] {
+        qAddPostRoutine([] { cizimHavuzu()->waitForDone(3'000); });
+        return new QThreadPool;
+    }();
+    return havuz;
+}
 
 } // namespace
 
@@ -90,7 +101,8 @@ Gorev<void> HizliBakis::eksikleriCiz()
         const QSize istenen = sinir_;
         const double oran = devicePixelRatioF();
         const QImage resim = co_await arkaPlanda(
-            [kaynak = kaynak_, sayfa, boyut = istenen * oran] { return kaynak->ciz(sayfa, boyut); });
+            [kaynak = kaynak_, sayfa, boyut = istenen * oran] { return kaynak->ciz(sayfa, boyut); },
+            cizimHavuzu());
         if (istenen != sinir_)
             continue;
         resimler_.removeIf([gorunen = gorunenler()](const auto& eski) {
@@ -111,13 +123,15 @@ void HizliBakis::paintEvent(QPaintEvent*)
     for (auto [sayfa, son] = gorunenler(); sayfa < son; ++sayfa) {
         const QRect yer = yerler_[sayfa].translated(0, -verticalScrollBar()->value());
         const QImage resim = resimler_.value(sayfa);
-        const bool bozuk = resim.isNull() && resimler_.contains(sayfa);
         ressam.fillRect(yer.adjusted(-1, -1, 1, 1), Tema::renk(kenarRengi));
-        ressam.fillRect(yer, Tema::renk(bozuk ? kartRengi : beyazRenk));
+        ressam.fillRect(yer, Tema::renk(resim.isNull() ? kartRengi : beyazRenk));
         ressam.drawImage(yer, resim);
-        if (bozuk) {
+        // Or it would pass for an empty page.
+        if (resim.isNull()) {
             ressam.setPen(Tema::renk(ikincilMetinRengi));
-            ressam.drawText(yer & viewport()->rect(), Qt::AlignCenter, u"Bu sayfa gösterilemiyor."_s);
+            ressam.drawText(yer & viewport()->rect(), Qt::AlignCenter,
+                            resimler_.contains(sayfa) ? u"Bu sayfa gösterilemiyor."_s
+                                                      : u"Sayfa hazırlanıyor…"_s);
         }
     }
     if (yerler_.size() > 1)

@@ -3,6 +3,7 @@
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+#include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
@@ -25,18 +26,80 @@ QString kopyaKlasoru()
     return durumKlasoru() + u"/Kovenar-Evrak"_s;
 }
 
+// Pages are laid out on the main thread, and a file of a few kilobytes can unpack to minutes of that work.
+// In characters; runs and cells count as many as take the same time.
+constexpr qint64 enCokYuk = 4'000'000;
+constexpr qsizetype enUzunParagraf = 50'000;
+constexpr qsizetype enUzunMetin = 500'000;
+
+qint64 dizgiYuku(const QList<uyap::UdfBlok>& bloklar)
+{
+    qint64 yuk = 0;
+    for (const uyap::UdfBlok& blok : bloklar) {
+        if (const auto* paragraf = std::get_if<uyap::UdfParagraf>(&blok)) {
+            qsizetype uzunluk = 0;
+            for (const uyap::UdfRun& run : paragraf->runlar)
+                uzunluk += run.metin.size();
+            yuk += (uzunluk > enUzunParagraf ? enCokYuk : uzunluk) + 50 * (paragraf->runlar.size() + 1);
+            continue;
+        }
+        for (const auto& satir : std::get<uyap::UdfTablo>(blok).satirlar) {
+            for (const uyap::UdfHucre& hucre : satir)
+                yuk += 400 + dizgiYuku(hucre.bloklar);
+        }
+    }
+    return yuk;
+}
+
+// A text field lays out only the lines in sight, but each of them whole.
+QString kisaSatirlarla(QStringView metin)
+{
+    constexpr qsizetype enUzun = 5'000;
+    QStringList satirlar;
+    for (QStringView satir : metin.split(u'\n')) {
+        do {
+            satirlar << satir.left(enUzun).toString();
+            satir = satir.mid(enUzun);
+        } while (!satir.isEmpty());
+    }
+    return satirlar.join(u'\n');
+}
+
+void udfOku(OnizlenenEvrak& evrak, const QString& metin)
+{
+    evrak.imzali = UdfDosyasi::imzaliMi(evrak.belge.veri);
+    evrak.udfMetni = kisaSatirlarla(QStringView(metin).left(enUzunMetin));
+    auto& belge = evrak.udfBelge = uyap::UdfBelgeOkuyucu::okuUdf(evrak.belge.veri);
+    if (belge && dizgiYuku(belge->bloklar + belge->ustBilgi + belge->altBilgi) > enCokYuk) {
+        belge.reset();
+        evrak.uyari = u"Evrak çok büyük; yalnız metni gösteriliyor."_s;
+    }
+    if (!belge && metin.size() > enUzunMetin)
+        evrak.uyari = u"Evrak çok büyük; metninin yalnız başı gösteriliyor."_s;
+}
+
+void sayfalariOku(OnizlenenEvrak& evrak)
+{
+    try {
+        evrak.sayfalar = SayfaKaynagi::ac(evrak.belge.veri, *evrak.icerikTuru);
+        if (!evrak.sayfalar)
+            evrak.uyari = u"Evrak okunamadı; bozuk ya da parola korumalı olabilir."_s;
+    } catch (const KovenarHatasi& hata) {
+        evrak.uyari = hata.ileti;
+    }
+}
+
 std::shared_ptr<const OnizlenenEvrak> oku(OnizlenenEvrak evrak)
 {
     const QByteArray& veri = evrak.belge.veri;
     evrak.icerikTuru = uyap::UdfOkuyucu::gorselTuru(veri);
-    if (evrak.icerikTuru == u"zip"_s)
-        evrak.udfMetni = uyap::UdfOkuyucu::duzMetin(veri);
-    else if (evrak.icerikTuru)
-        evrak.sayfalar = SayfaKaynagi::ac(veri, *evrak.icerikTuru);
-    if (evrak.udfMetni) {
-        evrak.udfBelge = uyap::UdfBelgeOkuyucu::okuUdf(veri);
-        evrak.imzali = UdfDosyasi::imzaliMi(veri);
-    } else if (!evrak.sayfalar) {
+    if (evrak.icerikTuru == u"zip"_s) {
+        if (const auto metin = uyap::UdfOkuyucu::duzMetin(veri))
+            udfOku(evrak, *metin);
+    } else if (evrak.icerikTuru) {
+        sayfalariOku(evrak);
+    }
+    if (!evrak.udfMetni && !evrak.sayfalar) {
         // Without its name, which may be a client's.
         qCInfo(evrakGunlugu).nospace()
             << "önizlenemeyen evrak: uzanti=" << dosyaUzantisi(evrak.belge.ad) << " mime=" << evrak.belge.mime
@@ -63,7 +126,8 @@ QString OnizlenenEvrak::dosyaAdi() const
     if (!icerikTuru)
         return ad;
     const QString uzanti = udfMetni ? u"udf"_s : *icerikTuru == "jpeg"_L1 ? u"jpg"_s : *icerikTuru;
-    return dosyaUzantisi(ad).toLower() == uzanti ? ad : ad + u'.' + uzanti;
+    const QString eldeki = dosyaUzantisi(ad).toLower();
+    return (eldeki == "tif"_L1 ? u"tiff"_s : eldeki) == uzanti ? ad : ad + u'.' + uzanti;
 }
 
 QString OnizlenenEvrak::kopyaYaz() const

@@ -19,11 +19,14 @@ struct OnizlenenEvrak
     QString altBaslik;
     // By the first bytes: "pdf", "tiff", "zip", "png" or "jpeg".
     std::optional<QString> icerikTuru = {};
+    // Cut to what a window can show without standing still.
     std::optional<QString> udfMetni = {};
     std::optional<uyap::UdfBelge> udfBelge = {};
     bool imzali = false;
     // Of a PDF or a picture that can be shown.
     std::shared_ptr<SayfaKaynagi> sayfalar = {};
+    // Why it is shown only in part, or not at all.
+    QString uyari = {};
 
     // Reads beside the main thread.
     static Gorev<std::shared_ptr<const OnizlenenEvrak>> hazirla(VatandasBelgesi belge, QString baslik,

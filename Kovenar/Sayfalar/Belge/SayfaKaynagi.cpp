@@ -1,10 +1,13 @@
 #include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
 
+#include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QBuffer>
 #include <QImageReader>
 #include <QPdfDocument>
+
+#include <mutex>
 
 namespace kovenar::arayuz {
 
@@ -13,6 +16,10 @@ namespace {
 constexpr int enCokSayfa = 10'000;
 // Qt's own limit refuses a black-and-white A4 scan of 600 dpi.
 constexpr int enCokBellekMb = 256;
+
+// Qt works on one PDF at a time, and cannot be stopped in a page that takes minutes. Its own lock has no
+// time limit.
+std::timed_mutex pdfKilidi;
 
 QSize sigdir(QSizeF boyut, QSize sinir)
 {
@@ -39,6 +46,7 @@ public:
         QPdfDocumentRenderOptions secenekler;
         // Stamps and visible signatures are annotations.
         secenekler.setRenderFlags(QPdfDocumentRenderOptions::RenderFlag::Annotations);
+        const std::lock_guard kilit(pdfKilidi);
         return belge_.render(sayfa, sigdir(boyutlar_[sayfa], sinir), secenekler);
     }
 
@@ -71,8 +79,9 @@ public:
             return {};
         // A fax has twice as many dots across as down.
         QSizeF boyut = resim.size();
-        if (resim.dotsPerMeterX() > 0 && resim.dotsPerMeterY() > 0)
-            boyut.rheight() *= double(resim.dotsPerMeterX()) / resim.dotsPerMeterY();
+        if (const double oran = double(resim.dotsPerMeterX()) / std::max(1, resim.dotsPerMeterY());
+            oran > 0.2 && oran < 5)
+            boyut.rheight() *= oran;
         sinir.setWidth(std::min(sinir.width(), 2 * resim.width()));
         return resim.scaled(sigdir(boyut, sinir), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     }
@@ -101,6 +110,9 @@ private:
 
 std::shared_ptr<SayfaKaynagi> SayfaKaynagi::ac(const QByteArray& veri, const QString& tur)
 {
+    std::unique_lock kilit(pdfKilidi, std::defer_lock);
+    if (tur == "pdf"_L1 && !kilit.try_lock_for(std::chrono::seconds(5)))
+        throw KovenarHatasi(u"MESGUL"_s, u"Daha önce açılan bir PDF hâlâ işleniyor."_s, 503);
     std::shared_ptr<SayfaKaynagi> kaynak;
     if (tur == "pdf"_L1)
         kaynak = std::make_shared<PdfSayfalari>(veri);

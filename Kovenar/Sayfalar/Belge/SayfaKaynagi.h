@@ -11,7 +11,8 @@ namespace kovenar::arayuz {
 class SayfaKaynagi
 {
 public:
-    // Nothing when the bytes are no readable document of this kind.
+    // Nothing when the bytes are no readable document of this kind. Throws KovenarHatasi while another PDF
+    // keeps the library busy.
     static std::shared_ptr<SayfaKaynagi> ac(const QByteArray& veri, const QString& tur);
     virtual ~SayfaKaynagi() = default;
 

@@ -22,6 +22,11 @@ UdfSayfaGorunumu::UdfSayfaGorunumu(const uyap::UdfBelge& belge)
 
 UdfSayfaGorunumu::~UdfSayfaGorunumu() = default;
 
+void UdfSayfaGorunumu::gercekBoyaSigdir()
+{
+    kap_->gercekBoyaSigdir();
+}
+
 void UdfSayfaGorunumu::belgeAyarla(const uyap::UdfBelge& belge)
 {
     if (belge == belge_)

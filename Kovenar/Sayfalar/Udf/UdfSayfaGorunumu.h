@@ -22,6 +22,8 @@ public:
     // An equal document changes nothing.
     void belgeAyarla(const uyap::UdfBelge& belge);
     const uyap::UdfBelge& belge() const { return belge_; }
+    // As large as on paper, where there is room.
+    void gercekBoyaSigdir();
 
 private:
     uyap::UdfBelge belge_;

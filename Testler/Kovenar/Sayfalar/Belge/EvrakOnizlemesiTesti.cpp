@@ -11,6 +11,7 @@
 #include <QDesktopServices>
 #include <QFileDialog>
 #include <QScrollBar>
+#include <QTextBlock>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -76,6 +77,7 @@ TEST_F(EvrakOnizlemesiTesti, namesADocumentByWhatItIs)
              {u"Karar 2024/15: ek"_s, pdf, u"Karar 2024-15- ek.pdf"_s},
              {u"tutanak.PDF"_s, pdf, u"tutanak.PDF"_s},
              {u".."_s, "\x89PNG", u"evrak.png"_s},
+             {u"mazbata.tif"_s, "II*.", u"mazbata.tif"_s},
              {u"foto.jpeg"_s, "\xff\xd8..", u"foto.jpeg.jpg"_s},
              {u"dilekce.zip"_s, imzaliUdf(), u"dilekce.zip.udf"_s},
              {u"ekler.zip"_s, zipYaz({{u"a"_s, "b"}}), u"ekler.zip"_s}})
@@ -121,6 +123,29 @@ TEST_F(EvrakOnizlemesiTesti, showsWhatItCanOfADamagedDocument)
     EXPECT_FALSE(pencere->isVisible());
 }
 
+TEST_F(EvrakOnizlemesiTesti, laysOutNoDocumentThatWouldHoldTheWindow)
+{
+    const auto belge = [](qsizetype harf, const QString& ogeler) {
+        return imzaliUdf(
+            u"<template><content><![CDATA[%1]]></content><elements>%2</elements></template>"_s.arg(
+                QString(harf, u'x'), ogeler));
+    };
+    const auto paragraf = [](int harf) {
+        return uR"(<paragraph><content startOffset="0" length="%1"/></paragraph>)"_s.arg(harf);
+    };
+    const QString satir = u"<row>%1</row>"_s.arg(u"<cell>%1</cell>"_s.arg(paragraf(1)).repeated(10));
+    EXPECT_TRUE(evrak({}, belge(1'000, paragraf(1'000).repeated(1'000)))->udfBelge);
+    for (const QByteArray& veri :
+         {belge(9'000, paragraf(9'000).repeated(500)), belge(900'000, paragraf(900'000)),
+          belge(1, u"<table columnCount=\"10\">%1</table>"_s.arg(satir.repeated(1'000)))}) {
+        goster(u"a"_s, veri);
+        const auto* alan = pencere->findChild<QPlainTextEdit*>();
+        ASSERT_TRUE(alan && yazilar().contains(u"Evrak çok büyük"_s));
+        EXPECT_LT(alan->document()->characterCount(), 600'000);
+        EXPECT_LT(alan->document()->firstBlock().length(), 6'000);
+    }
+}
+
 TEST_F(EvrakOnizlemesiTesti, aCopyForAnotherProgramIsPrivateAndStaysUntilTheNextStart)
 {
     goster(u"../"_s + QString(300, u'ğ'), pdf);
@@ -145,7 +170,8 @@ TEST_F(EvrakOnizlemesiTesti, savesWhereTheUserSaysOrTellsThatItCouldNot)
     Q_EMIT secim->fileSelected(klasor.filePath(u"yok/a.pdf"_s));
     EXPECT_TRUE(dondur([&] { return yazilar().contains(u"Evrak kaydedilemedi."_s); }, 60'000));
     Q_EMIT secim->fileSelected(klasor.filePath(u"a.pdf"_s));
-    EXPECT_TRUE(dondur([&] { return QFileInfo(klasor.filePath(u"a.pdf"_s)).size() == pdf.size(); }, 60'000));
+    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"Evrak kaydedildi."_s); }, 60'000));
+    EXPECT_EQ(QFileInfo(klasor.filePath(u"a.pdf"_s)).size(), pdf.size());
 }
 
 #include "EvrakOnizlemesiTesti.moc"
