@@ -41,9 +41,10 @@ QPixmap golgeResmi(double koyuluk)
 
 YuzenKart::YuzenKart(QWidget* pencere)
     : pencere_(pencere)
-    , golgeli_(saydamPencereOlur())
+    , golgeli_(!pencere->isWindow() || saydamPencereOlur())
 {
-    koseleriYuvarla(pencere, yaricap);
+    if (pencere->isWindow())
+        koseleriYuvarla(pencere, yaricap);
 }
 
 QMargins YuzenKart::pay() const

@@ -5,6 +5,19 @@
 
 namespace kovenar::hizmet {
 
+namespace {
+
+// The ending follows the last word that is spoken: "14:05'te", "14:30'da", "14:00'te".
+QString saatte(QTime saat)
+{
+    static const QStringList birler = u"- de de te te te da de de da"_s.split(u' ');
+    static const QStringList onlar = u"da da de da ta de"_s.split(u' ');
+    const int sayi = saat.minute() > 0 ? saat.minute() : saat.hour();
+    return saat.toString(u"HH:mm") + u'\'' + (sayi % 10 > 0 ? birler[sayi % 10] : onlar[sayi / 10]);
+}
+
+} // namespace
+
 QString IndirmeTahmini::metin() const
 {
     if (acikDosya + kapaliDosya <= 0)
@@ -33,12 +46,13 @@ IndirmeOzeti IndirmeOzeti::plandan(const IndirmePlani& plan)
                              : std::nullopt,
             plan.kapsam,
             plan.atlananListe.value_or(0),
-            plan.atlananDosya.value_or(0)};
+            plan.atlananDosya.value_or(0),
+            plan.siradaki};
 }
 
 QString IndirmeOzeti::beklemeMetni() const
 {
-    return bekleBitis ? istanbulda(*bekleBitis).toString(u"HH:mm") + u"'de"_s : u"birazdan"_s;
+    return bekleBitis ? saatte(istanbulda(*bekleBitis).time()) : u"birazdan"_s;
 }
 
 QString IndirmeOzeti::metin() const

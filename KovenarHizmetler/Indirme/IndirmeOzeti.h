@@ -39,6 +39,7 @@ struct IndirmeOzeti
     std::optional<IndirmeKapsami> kapsam = {};
     qint64 atlananListe = 0;
     qint64 atlananDosya = 0;
+    qint64 bitenDosya = 0;
 
     static IndirmeOzeti plandan(const IndirmePlani& plan);
 

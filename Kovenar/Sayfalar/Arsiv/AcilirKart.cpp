@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QBoxLayout>
 #include <QKeyEvent>
+#include <QPushButton>
 
 #include <algorithm>
 
@@ -99,6 +100,17 @@ bool AcilirKart::eventFilter(QObject* nesne, QEvent* olay)
         return false;
     default:
         return false;
+    }
+}
+
+// Return is not for the page under the card.
+void AcilirKart::keyPressEvent(QKeyEvent* olay)
+{
+    if (olay->key() != Qt::Key_Return && olay->key() != Qt::Key_Enter)
+        return QWidget::keyPressEvent(olay);
+    for (QPushButton* aday : findChildren<QPushButton*>()) {
+        if (aday->isDefault() && aday->isVisible() && !olay->isAutoRepeat())
+            return aday->click();
     }
 }
 

@@ -26,6 +26,7 @@ public:
 protected:
     bool event(QEvent* olay) override;
     bool eventFilter(QObject* nesne, QEvent* olay) override;
+    void keyPressEvent(QKeyEvent* olay) override;
     void paintEvent(QPaintEvent* olay) override;
 
 private:

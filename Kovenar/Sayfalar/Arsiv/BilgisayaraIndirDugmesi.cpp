@@ -38,10 +38,10 @@ BilgisayaraIndirDugmesi::BilgisayaraIndirDugmesi(const ArayuzOrtami& ortam)
 
 void BilgisayaraIndirDugmesi::yenile()
 {
-    if (const std::pair soru(gosterilenKapsam(), aktifIndirme());
+    if (const TahminSorusu soru(gosterilenKapsam(), ozet_ && ozet_->suruyor(), ozet_ && ozet_->tarama);
         kart() && indirici_ && soru != tahminEdilen_) {
         tahminEdilen_ = soru;
-        tahminGorevi_.degistir(tahminEt(soru.first));
+        tahminGorevi_.degistir(tahminEt(gosterilenKapsam()));
     }
     goster(ozet_ && ozet_->suruyor());
 }
@@ -79,8 +79,9 @@ Oge BilgisayaraIndirDugmesi::ilerleme()
         return aciklama(u"Etkin UYAP kimliğinin seçilen dosyalarındaki evraklar sırayla, UYAP sınırlarına "
                         u"takılmadan bu bilgisayara indirilir."_s);
     using Durum = hizmet::IndirmePlani::Durum;
-    const auto [biten, toplam] =
-        ozet_->tarama.value_or(hizmet::IndirmeOzeti::Tarama{ozet_->tamamlanan, ozet_->toplam});
+    // By cases: documents are counted only as their case is reached, so that bar would always be nearly full.
+    const auto [biten, toplam] = ozet_->tarama.value_or(
+        hizmet::IndirmeOzeti::Tarama{ozet_->bitenDosya, ozet_->bitenDosya + ozet_->kalanDosya});
     const bool bekliyor = ozet_->durum == Durum::sinirBekliyor || ozet_->durum == Durum::tempoBekliyor;
     return dikey(
         10, {metin(ozet_->metin(), Yazi::aciklama),

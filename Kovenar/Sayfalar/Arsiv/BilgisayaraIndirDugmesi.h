@@ -26,6 +26,8 @@ public:
 
 private:
     using Kapsam = hizmet::IndirmeKapsami;
+    // The scope, whether a download runs, and whether it still fetches case lists.
+    using TahminSorusu = std::tuple<Kapsam, bool, bool>;
 
     void yenile();
     QLayout* icerik();
@@ -50,8 +52,7 @@ private:
     std::optional<QString> hata_;
     Kapsam secim_ = Kapsam::acik;
     std::optional<hizmet::IndirmeTahmini> tahmin_;
-    // What the estimate was asked for: the scope, and whether a download was under way.
-    std::optional<std::pair<Kapsam, bool>> tahminEdilen_;
+    std::optional<TahminSorusu> tahminEdilen_;
     GorevKutusu kapsamOkuma_;
     GorevKutusu tahminGorevi_;
     GorevKapsami kapsam_;

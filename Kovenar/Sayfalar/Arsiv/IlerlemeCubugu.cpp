@@ -19,7 +19,9 @@ IlerlemeCubugu::IlerlemeCubugu(const QString& ad, qint64 deger, qint64 toplam, R
     setAccessibleName(ad);
     setFixedHeight(kalinlik);
     setRange(0, adim);
-    setValue(int(std::clamp(double(deger) / double(std::max<qint64>(toplam, 1)), 0.0, 1.0) * adim));
+    const double oran = std::clamp(double(deger) / double(std::max<qint64>(toplam, 1)), 0.0, 1.0);
+    // A little is not nothing.
+    setValue(std::max(int(oran * adim), int(oran > 0)));
 }
 
 void IlerlemeCubugu::paintEvent(QPaintEvent*)

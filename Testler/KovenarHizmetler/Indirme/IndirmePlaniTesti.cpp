@@ -103,7 +103,12 @@ TEST(IndirmeOzeti, SaysWhereTheWorkStands)
         {{.durum = Durum::sinirBekliyor, .sebep = u"KOTA"_s},
          u"UYAP sınırı (KOTA) — birazdan yeniden denenecek: 0/0 · 0 dosya kaldı"_s},
         {{.durum = Durum::tempoBekliyor, .bekleBitis = 1'767'265'500'000},
-         u"Arka plan sınırı — 14:05'de sürecek: 0/0 · 0 dosya kaldı"_s}};
+         u"Arka plan sınırı — 14:05'te sürecek: 0/0 · 0 dosya kaldı"_s}};
     for (const auto& [ozet, metin] : ozetler)
         EXPECT_EQ(ozet.metin(), metin);
+    for (const QString& saat :
+         u"14:30'da 14:40'ta 14:16'da 14:27'de 14:00'te 10:00'da 00:00'da"_s.split(u' ')) {
+        const qint64 an = 1'767'214'800'000 + QTime::fromString(saat.left(5)).msecsSinceStartOfDay();
+        EXPECT_EQ(IndirmeOzeti{.bekleBitis = an}.beklemeMetni(), saat);
+    }
 }

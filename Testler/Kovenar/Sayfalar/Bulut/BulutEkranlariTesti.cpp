@@ -57,8 +57,10 @@ TEST_F(BulutEkranlariTesti, AllFourFollowTheSynchronisation)
     EXPECT_FALSE(parca<BulutRozeti>()->isVisible() || parca<BulutDurumSatiri>()->isVisible());
     EXPECT_TRUE(yazilar().contains(u"Bulutta değil"));
     bas(u"Buluta yükle"_s);
-    const QWidget* kart = parca<BulutaYukleDugmesi>()->kart();
-    bas(u"Buluta yüklemeyi başlat"_s, kart);
+    QWidget* kart = parca<BulutaYukleDugmesi>()->kart();
+    QTest::keyClick(kart, Qt::Key_Return);
+    o.durul();
+    deneme::dondur();
     EXPECT_TRUE(dugme(u"Yeniden dene"_s, kart));
     EXPECT_TRUE(yazilar(kart).contains(u" kullanılıyor"));
     EXPECT_TRUE(yazilar(parca<BulutDurumSatiri>()).contains(u"Bulut arşiv kotanız doldu."));
