@@ -39,6 +39,25 @@ OnizlemeArsivi::OnizlemeArsivi(SaatPortu& saat)
     deneme::dondur([this] { return servis.indirici.ozet().has_value(); });
 }
 
+void OnizlemeArsivi::bulutuAc(deneme::BulutHatti& hat)
+{
+    servis.bulut.baslat(hat.istemci);
+    servis.bulut.izinGuncelle(BulutSenkron::Hesap{u"1"_s, BulutIzni{true}});
+    servis.bulut.acikAyarla(true);
+    servis.cozucu.bagliIsaretle(ArsivTuru::avukat, false);
+    servis.cozucu.bagliIsaretle(ArsivTuru::avukat, true);
+    deneme::dondur([this] { return servis.bulut.ozet().sonSenkron.has_value(); });
+}
+
+void OnizlemeArsivi::vatandasEkle()
+{
+    ArsivKimligi kimlik = *bekle(bagliAvukat());
+    kimlik.tur = ArsivTuru::vatandas;
+    const Nesne liste{{u"ts"_s, servis.saat.simdiMs()}, {u"satirlar"_s, JSONDegeri::Dizi()}};
+    bekle(servis.arsiv.yaz(*bekle(servis.arsiv.kimlikKaydet(kimlik)), ArsivAdi::vatandasDosyalari,
+                           Nesne{{u"tum"_s, liste}}));
+}
+
 QString OnizlemeArsivi::doldur(const ArsivKimligi& kimlik, int dosya, int evrak)
 {
     const QString klasor = *bekle(servis.arsiv.kimlikKaydet(kimlik));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Deneme/Sunucu/BulutHatti.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 
@@ -16,6 +17,11 @@ class OnizlemeArsivi
 
 public:
     explicit OnizlemeArsivi(SaatPortu& saat);
+
+    // Switches uploading on, and waits for the first round.
+    void bulutuAc(deneme::BulutHatti& hat);
+    // The connected lawyer has used the citizen portal too.
+    void vatandasEkle();
 
     hizmet::YerelArsivHizmeti servis;
 

@@ -1,6 +1,5 @@
 #include "EkranOrnegi.h"
 
-#include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeArsivi.h"
 #include "Deneme/Sunucu/BulutHatti.h"
 #include "Kovenar/Kit/Kit.h"
@@ -26,7 +25,7 @@ public:
                                    .tur = u"vatandas"_s,
                                    .sonSenkron = saat.simdiMs() - 86'400'000,
                                    .icerikler = {{u"1"_s, QByteArray(46'000'000, ' ')}}};
-        esitle();
+        arsiv_.bulutuAc(hat_);
         baslat();
         govde_.reset(ekranGovdesi(760, {sayfaBasligi({}, u"Bulut"_s, {}, true, new BulutaYukleDugmesi(ortam)),
                                         new BulutRozeti(ortam, hizmet::ArsivTuru::avukat),
@@ -35,17 +34,6 @@ public:
     }
 
 private:
-    void esitle()
-    {
-        auto& bulut = arsiv_.servis.bulut;
-        bulut.baslat(hat_.istemci);
-        bulut.izinGuncelle(hizmet::BulutSenkron::Hesap{u"1"_s, BulutIzni{true}});
-        bulut.acikAyarla(true);
-        arsiv_.servis.cozucu.bagliIsaretle(hizmet::ArsivTuru::avukat, false);
-        arsiv_.servis.cozucu.bagliIsaretle(hizmet::ArsivTuru::avukat, true);
-        deneme::dondur([&] { return bulut.ozet().sonSenkron.has_value(); });
-    }
-
     deneme::BulutHatti hat_{saat};
     OnizlemeArsivi arsiv_{saat};
     std::unique_ptr<QWidget> govde_;

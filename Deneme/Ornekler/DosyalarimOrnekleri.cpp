@@ -1,8 +1,10 @@
 #include "EkranOrnegi.h"
 
+#include "Deneme/Onizleme/OnizlemeArsivi.h"
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 
+#include <QLabel>
 #include <QTest>
 
 namespace kovenar::ornekler {
@@ -11,13 +13,66 @@ namespace {
 
 OnizlemeOrtami* onizleme = nullptr;
 
-QWidget* dosyalarim()
+QWidget* pencereyiKur(const std::function<void(OnizlemeOrtami&)>& hazirla)
 {
     AvukatDosyaOnbellegi::paylasilan().temizle();
-    return sayfaPenceresi(Sayfa::dosyalarim, Senaryo::olagan, [](OnizlemeOrtami& o) {
+    return sayfaPenceresi(Sayfa::dosyalarim, Senaryo::olagan, [&hazirla](OnizlemeOrtami& o) {
         o.tercihler.yaz(u"dosyalarim.avukat.birim"_s, u"0920"_s);
         onizleme = &o;
+        hazirla(o);
     });
+}
+
+QWidget* dosyalarim()
+{
+    return pencereyiKur([](OnizlemeOrtami&) {});
+}
+
+// With a download that waits and a cloud that is up to date.
+QWidget* arsivliDosyalarim()
+{
+    struct Arsiv
+    {
+        SaatPortu& saat;
+        deneme::BulutHatti hat{saat};
+        OnizlemeArsivi yerel{saat};
+    };
+    std::shared_ptr<Arsiv> arsiv;
+    QWidget* pencere = pencereyiKur([&arsiv](OnizlemeOrtami& o) {
+        arsiv.reset(new Arsiv{o.saat});
+        arsiv->yerel.bulutuAc(arsiv->hat);
+        arsiv->yerel.vatandasEkle();
+        o.kaynakServisleri.arsivHizmeti = &arsiv->yerel.servis;
+    });
+    // It goes with the window.
+    QObject::connect(pencere, &QObject::destroyed, [arsiv] {});
+    return pencere;
+}
+
+void yaziyiBekle(QWidget* pencere, const QString& yazi)
+{
+    std::ignore = QTest::qWaitFor([&] {
+        return std::ranges::any_of(pencere->findChildren<QLabel*>(), [&](const QLabel* etiket) {
+            return etiket->isVisible() && etiket->text().contains(yazi);
+        });
+    });
+}
+
+// Presses a button of the heading, and waits for a line of its card.
+auto kart(const QString& dugme, const QString& yazi)
+{
+    return [=](QWidget* pencere) {
+        yaziyiBekle(pencere, u"senkron"_s);
+        bas(pencere, dugme);
+        yaziyiBekle(pencere, yazi);
+    };
+}
+
+void vatandasOl(const QString& oturum)
+{
+    QTest::qWait(10);
+    onizleme->kaynakServisleri.vatandasPortu.durum.status = oturum;
+    onizleme->servisler.hesapTuruDegistir(HesapTuru::vatandas);
 }
 
 void baglantiyiKes(QWidget*)
@@ -52,14 +107,33 @@ QList<Ornek> dosyalarimOrnekleri()
         {u"dosyalarim"_s, {1440, 900}, dosyalarim, dosyayiAc},
         {u"evrak-onizleme-tarama"_s, {1000, 720}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Tebligat"_s); }},
         {u"evrak-onizleme-udf"_s, {1000, 720}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Dilekçe"_s); }},
-        {u"dosyalarim-vatandas"_s,
+        {u"evrak-onizleme-pdf"_s, {1240, 820}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Bilirkişi"_s); }},
+        {u"dosyalarim-indirme"_s, {1240, 820}, arsivliDosyalarim, kart(u"Bilgisayara"_s, u"Arşivde"_s)},
+        {u"dosyalarim-bulut"_s, {1240, 820}, arsivliDosyalarim, kart(u"Buluta"_s, u"kullanılıyor"_s)},
+        {u"dosyalarim-cevrimdisi"_s,
+         {1240, 820},
+         arsivliDosyalarim,
+         [](QWidget* pencere) {
+             baglantiyiKes(pencere);
+             yaziyiBekle(pencere, u"dosya gösteriliyor"_s);
+         }},
+        {u"dosyalarim-vatandas-giris"_s,
          {1000, 720},
          dosyalarim,
+         [](QWidget*) { vatandasOl(u"DISCONNECTED"_s); }},
+        {u"dosyalarim-vatandas"_s,
+         {1240, 820},
+         arsivliDosyalarim,
          [](QWidget* pencere) {
-             QTest::qWait(10);
-             onizleme->kaynakServisleri.vatandasPortu.durum.status = u"CONNECTED"_s;
-             onizleme->servisler.hesapTuruDegistir(HesapTuru::vatandas);
+             vatandasOl(u"CONNECTED"_s);
              bas(pencere, u"Muğla"_s);
+         }},
+        {u"dosyalarim-vatandas-cevrimdisi"_s,
+         {1240, 820},
+         arsivliDosyalarim,
+         [](QWidget* pencere) {
+             vatandasOl(u"DISCONNECTED"_s);
+             yaziyiBekle(pencere, u"Bağlantı yok"_s);
          }},
     };
 }

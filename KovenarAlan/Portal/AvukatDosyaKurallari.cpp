@@ -131,6 +131,8 @@ Gorev<QList<AvukatDosyasi>> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Ta
                 throw;
             if (!ilkHata)
                 ilkHata = hata;
+            if (tarama.atlandi)
+                tarama.atlandi(tarama.birimler.at(i));
         }
         if (tarama.ilerleme)
             co_await tarama.ilerleme(i + 1, toplam);

@@ -10,6 +10,7 @@ inline const QString tumBirimler = u"*"_s;
 
 inline constexpr int sayfaBoyutu = 500;
 inline constexpr int azamiSayfa = 10;
+inline constexpr int azamiEvrak = 1000;
 inline constexpr qint64 birimArasiBeklemeMs = 800;
 // Errors after which asking for further units makes no sense.
 inline const QStringList durduranKodlar{u"KOTA"_s,   u"ROBOT"_s,   u"COK_OTURUM"_s, u"BAKIM"_s,
@@ -47,6 +48,8 @@ struct Tarama
     qint64 beklemeMs = birimArasiBeklemeMs;
     // Units done, units in all; may be empty.
     std::function<Gorev<void>(int, int)> ilerleme;
+    // Told of a unit that failed and is left out; may be empty.
+    std::function<void(const YargiBirimi&)> atlandi = {};
 };
 // One unit type after the other. Fails only when none succeeded, or with one of `durduranKodlar`.
 Gorev<QList<AvukatDosyasi>> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tarama tarama,

@@ -84,9 +84,9 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
 {
     switch (islem) {
     case UyapIslemi::dosyaAra:
-        return yedegiBildir(dosyaAra(std::move(govde), std::move(baglam)));
+        return hizmet_.yedegiBildir(avukat, dosyaAra(std::move(govde), std::move(baglam)));
     case UyapIslemi::dosyaEvraklar:
-        return yedegiBildir(evraklar(std::move(govde), std::move(baglam)));
+        return hizmet_.yedegiBildir(avukat, evraklar(std::move(govde), std::move(baglam)));
     case UyapIslemi::belge:
         return belge(std::move(govde), std::move(baglam));
     case UyapIslemi::onbellekDurum:
@@ -100,15 +100,6 @@ Gorev<void> ArsivliUyapPortu::oturumuKapat()
 {
     hizmet_.cozucu.kimlikleriBirak();
     return ic_.oturumuKapat();
-}
-
-Gorev<YerelYanit> ArsivliUyapPortu::yedegiBildir(Gorev<YerelYanit> liste)
-{
-    const YerelYanit yanit = co_await std::move(liste);
-    if (const JSONDegeri govde = yanit.govde.value_or(JSONDegeri()); bayrak(govde[u"onbellek"]))
-        hizmet_.sonYedek = {hizmet_.sonYedek.no + 1, metinYaDaBos(govde[u"kimlik"][u"tcMaske"]),
-                            govde[u"ts"].tamsayiDegeri().value_or(0)};
-    co_return yanit;
 }
 
 Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami baglam)

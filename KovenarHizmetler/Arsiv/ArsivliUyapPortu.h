@@ -23,7 +23,6 @@ public:
     Gorev<void> oturumuKapat() override;
 
 private:
-    Gorev<YerelYanit> yedegiBildir(Gorev<YerelYanit> liste);
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> belge(JSONDegeri govde, IstekBaglami baglam);

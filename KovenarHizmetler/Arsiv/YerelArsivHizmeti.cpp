@@ -1,6 +1,8 @@
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 
+#include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
 #include "KovenarAlan/Tebligat/TebligatKutusu.h"
 #include "KovenarHizmetler/Kasa/KasaSifreliDepo.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
@@ -109,6 +111,33 @@ Gorev<QList<AvukatDosyasi>> YerelArsivHizmeti::arsivDosyalari(YargiTuru tur, boo
             co_return dosyalar;
         }
     }
+}
+
+Gorev<std::optional<QList<AvukatEvraki>>> YerelArsivHizmeti::arsivEvraklari(QString dosyaId)
+{
+    constexpr auto avukat = ArsivTuru::avukat;
+    const qint64 oturum = cozucu.oturumNo(avukat);
+    const auto dosya = harita.dosya(dosyaId);
+    if (!dosya || harita.esiVar(*dosya))
+        co_return std::nullopt;
+    const Kayit kayit = co_await etkinOku(avukat, ArsivAdi::evrakListesi(avukat, dosya->anahtar()));
+    if (kayit.deger.nullMu() || oturum != cozucu.oturumNo(avukat))
+        co_return std::nullopt;
+    yedegiYaz(avukat, kayit.kimlik.tcMaske, kayit.deger);
+    co_return AvukatDosyaAyristirici::ayristir(kayit.deger[u"satirlar"], AvukatDosyaKurallari::azamiEvrak);
+}
+
+Gorev<YerelYanit> YerelArsivHizmeti::yedegiBildir(ArsivTuru tur, Gorev<YerelYanit> liste)
+{
+    const YerelYanit yanit = co_await std::move(liste);
+    if (const JSONDegeri govde = yanit.govde.value_or(JSONDegeri()); bayrak(govde[u"onbellek"]))
+        yedegiYaz(tur, metinYaDaBos(govde[u"kimlik"][u"tcMaske"]), govde);
+    co_return yanit;
+}
+
+void YerelArsivHizmeti::yedegiYaz(ArsivTuru tur, const QString& tcMaske, const JSONDegeri& kayit)
+{
+    yedekler_[std::size_t(tur)] = {sonYedek(tur).no + 1, tcMaske, kayit[u"ts"].tamsayiDegeri().value_or(0)};
 }
 
 Gorev<std::optional<YerelArsivHizmeti::TebligatListesi>> YerelArsivHizmeti::tebligatListesi()

@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Portal/YargiTuru.h"
 #include "KovenarAlan/Tebligat/Uets.h"
+#include "KovenarAlan/YerelApi/IstekBaglami.h"
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
 #include "KovenarHizmetler/Arsiv/ArsivKimlikCozucu.h"
 #include "KovenarHizmetler/Arsiv/YerelArsiv.h"
@@ -42,7 +43,7 @@ public:
         bool operator==(const TebligatListesi&) const = default;
     };
 
-    // A stored list that has stood in for the lawyer portal's answer.
+    // A stored list that has stood in for a portal's answer.
     struct Yedek
     {
         qint64 no = 0; // counts them
@@ -58,6 +59,11 @@ public:
     // asked for through the portal's port.
     Gorev<QList<AvukatDosyasi>> arsivDosyalari(YargiTuru tur, bool acik,
                                                std::optional<QSet<QString>> birimler = {});
+    // The stored documents of a case that the lawyer's lists have named; it counts as standing in.
+    Gorev<std::optional<QList<AvukatEvraki>>> arsivEvraklari(QString dosyaId);
+    // Hands a list's answer on, and notes it when it is a stored one.
+    Gorev<YerelYanit> yedegiBildir(ArsivTuru tur, Gorev<YerelYanit> liste);
+    const Yedek& sonYedek(ArsivTuru tur) const { return yedekler_[std::size_t(tur)]; }
     Gorev<std::optional<TebligatListesi>> tebligatListesi();
     Gorev<bool> tebligatDetayiVar(QString id);
 
@@ -66,7 +72,6 @@ public:
     ArsivKimlikCozucu cozucu{arsiv};
     ArsivHaritasi harita;
     ArsivHaritasi vatandasHaritasi;
-    Yedek sonYedek;
     TopluIndirici indirici;
     BulutSenkron bulut{arsiv, saat};
 
@@ -78,6 +83,9 @@ private:
     };
     // A null when there is none.
     Gorev<Kayit> etkinOku(ArsivTuru tur, QString ad);
+    void yedegiYaz(ArsivTuru tur, const QString& tcMaske, const JSONDegeri& kayit);
+
+    std::array<Yedek, enumSayisi<ArsivTuru>()> yedekler_;
 };
 
 } // namespace kovenar::hizmet

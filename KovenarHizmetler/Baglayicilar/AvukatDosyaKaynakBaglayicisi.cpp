@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
@@ -25,11 +26,10 @@ Gorev<QList<AvukatDosyasi>> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur
 
 Gorev<QList<AvukatEvraki>> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi dosya)
 {
-    constexpr int sinir = 1000;
     co_return AvukatDosyaAyristirici::ayristir(
         UyapSorgusu::veri(co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaEvraklar,
                                                     Nesne{{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}})),
-        sinir);
+        AvukatDosyaKurallari::azamiEvrak);
 }
 
 Gorev<AvukatEvrakIcerigi> AvukatDosyaKaynakBaglayicisi::evrakIndir(AvukatEvraki evrak, AvukatDosyasi dosya)

@@ -2,8 +2,10 @@
 
 #include "Deneme/Portal/SahtePortalVerileri.h"
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
+#include "Kovenar/Sayfalar/Dosyalar/ListeSatirlari.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
 
+#include <QComboBox>
 #include <QLineEdit>
 
 using namespace kovenar;
@@ -45,9 +47,67 @@ TEST_F(ArayuzTesti, BrowsesThePortalsCasesAndReadsOnFromTheArchive)
         ASSERT_TRUE(yazar(metin));
     }
 
+    // A portal that has failed once is not waited for again: not for the other units, nor for documents.
+    portal().gunlukSil();
+    ASSERT_NO_FATAL_FAILURE(evraklariOku());
+    portal().arizala(u"/dosya_listesi_sorgula_brd.ajx"_s, bakim);
+    Q_EMIT gorunen<QComboBox>()->activated(0);
+    ASSERT_TRUE(yazar(u"UYAP yanıt vermedi — "_s));
+    ASSERT_NO_FATAL_FAILURE(evraklariOku());
+    EXPECT_LE(portal().kacKez(u"/dosya_listesi_sorgula_brd.ajx"_s), 1);
+    EXPECT_EQ(portal().kacKez(u"/dosya_evrak_bilgileri_brd.ajx"_s), 0);
+
     deneme::bekle(kok->uygulama().uyapOturumuKapat());
     portal().gunlukSil();
     ASSERT_TRUE(yazar(u"Bağlantı yok — "_s));
     ASSERT_NO_FATAL_FAILURE(evraklariOku());
     EXPECT_TRUE(portal().istekler().empty());
+    bas(u"Bilirkişi Raporu, 09.05"_s);
+    EXPECT_TRUE(yazar(u"Bu evrak bu bilgisayara indirilmemiş"_s));
+    bas(u"Kapalı"_s);
+    EXPECT_TRUE(yazar(u"saklanan dosya yok"_s));
+}
+
+TEST_F(ArayuzTesti, ACitizenReadsOnFromTheArchiveUntilLoggingOut)
+{
+    const auto satir = [](const QString& ad) {
+        return gorunen<DosyaDugmesi>([&](const DosyaDugmesi& d) { return d.accessibleName().contains(ad); });
+    };
+    const auto gir = [](const QString& kimlik) {
+        bas(u"e-Devlet ile giriş yap"_s);
+        penceredeGir(u"e-Devlet ile giriş"_s, vatandas(), kimlik);
+    };
+    const auto taramayiOku = [] {
+        bas(u"Tebligat Mazbatası"_s);
+        ASSERT_TRUE(olana([] { return gorunen<HizliBakis>() && gorunen<HizliBakis>()->hazir(); }));
+        bas(u"Kapat"_s);
+    };
+    const auto bitince = qScopeGuard([] { vatandas().durdur(false); });
+    sunucu.hesaplar().avukat().tur = u"vatandas"_s;
+    programiAc();
+    model().secilenSayfa.ata(Sayfa::dosyalarim);
+    gir(deneme::SahteSite::ornekKimlik);
+    bas(u"Örnekkent 2."_s);
+    ASSERT_NO_FATAL_FAILURE(taramayiOku());
+
+    vatandas().durdur(true);
+    bas(u"Listeyi yenile"_s);
+    ASSERT_TRUE(yazar(u"UYAP yanıt vermedi — "_s));
+    ASSERT_NO_FATAL_FAILURE(taramayiOku());
+
+    vatandas().durdur(false);
+    vatandas().oturumlariBitir();
+    bas(u"Listeyi yenile"_s);
+    ASSERT_TRUE(yazar(u"Bağlantı yok — "_s));
+    bas(u"Örnekkent 2."_s);
+    ASSERT_NO_FATAL_FAILURE(taramayiOku());
+
+    gir(u"20000000282"_s);
+    ASSERT_TRUE(olana([&] { return satir(u"Örnekkent 4."_s) && !satir(u"Örnekkent 2."_s); }));
+    bas(u"Çıkış"_s);
+    ASSERT_TRUE(yazar(VatandasKurallari::tanitimMetni));
+    // Behind whatever the page may have asked of the archive.
+    for (int i = 0; i < 3; ++i)
+        iste(u"/vatandas/dosyalar"_s);
+    EXPECT_FALSE(satir({}));
 }

@@ -8,7 +8,6 @@
 #include "Kovenar/Sayfalar/Dosyalar/AvukatDosyalarimModeli.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyaListesi.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
-#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::arayuz {
 
@@ -36,11 +35,13 @@ QString oturumMetni(const BilesenDurumu& uyap)
                                                : u"Oturum açık değil."_s;
 }
 
-QWidget* cevrimdisiSatiri(const Model::Cevrimdisi& saklanan, const QString& neden = u"Bağlantı yok"_s)
+QWidget* eksikListeNotu(const QStringList& birimler)
 {
+    if (birimler.isEmpty())
+        return nullptr;
     return notKutusu(NotKutusu::Tur::uyari,
-                     neden + u" — %1 itibarıyla bu bilgisayarda saklanan veriler (TC %2)"_s.arg(
-                                 istanbulTarihSaati(saklanan.tarih), saklanan.tcMaske));
+                     u"Liste eksik; şu birimlerdeki dosyalar UYAP'tan alınamadı: %1. “Yenile” ile yeniden "
+                     u"deneyin."_s.arg(birimler.join(u", "_s)));
 }
 
 } // namespace
@@ -76,15 +77,17 @@ void AvukatDosyalarimIcerigi::goster()
 {
     const auto& d = model_.durum();
     baglantiyiGoster();
-    const bool kaynakVar = model_.bagli() || d.cevrimdisi;
+    const bool kaynakVar = model_.bagli() || model_.saklanan();
     suzgecler_->setVisible(kaynakVar);
     // Only the portal makes anybody wait.
-    const bool getiriliyor = d.dosyalar.durum() == DosyaDurumu::yukleniyor && !d.cevrimdisi;
+    const bool getiriliyor = d.dosyalar.durum() == DosyaDurumu::yukleniyor && model_.bagli();
+    if (getiriliyor)
+        odagiAl(suzgecler_);
     suzgecler_->setEnabled(!getiriliyor);
     const QString getir = d.dosyalar.durum() == DosyaDurumu::bekliyor ? u"Dosyaları getir"_s : u"Yenile"_s;
-    birim_->goster(
-        yatay(10, {birimAlani(), d.cevrimdisi ? nullptr : dugme(getir, [this] { model_.dosyalariGetir(); }),
-                   esnek()}));
+    birim_->goster(yatay(
+        10, {birimAlani(), model_.cevrimdisi() ? nullptr : dugme(getir, [this] { model_.dosyalariGetir(); }),
+             esnek()}));
 
     const qsizetype adet = d.dosyalar.deger() ? d.dosyalar.deger()->size() : 0;
     durum_->setVisible(kaynakVar && adet == 0);
@@ -96,17 +99,27 @@ void AvukatDosyalarimIcerigi::goster()
             : u"UYAP'tan ilk %1 dosya getirildi; aradığınız dosya yoksa birimi daraltın."_s.arg(adet));
     liste_->goster();
     liste_->setVisible(adet > 0);
+    if (adet > 0 && window()->focusWidget() == this)
+        liste_->aramayaGec();
+}
+
+// Out of a part that is about to be hidden or disabled: Qt would hand it on to the sidebar.
+void AvukatDosyalarimIcerigi::odagiAl(const QWidget* parca)
+{
+    if (parca->isAncestorOf(window()->focusWidget()))
+        setFocus(Qt::OtherFocusReason);
 }
 
 void AvukatDosyalarimIcerigi::baglantiyiGoster()
 {
-    const auto& saklanan = model_.durum().cevrimdisi;
-    const auto& yedek = model_.durum().yedek;
-    baglanti_->setVisible(!model_.bagli() || yedek);
-    if (!model_.bagli())
-        baglanti_->goster(dikey(12, {saklanan ? cevrimdisiSatiri(*saklanan) : nullptr, baglantiIstemi()}));
-    else if (yedek)
-        baglanti_->goster(dikey(0, {cevrimdisiSatiri(*yedek, u"UYAP yanıt vermedi"_s)}));
+    const QStringList& eksikler = model_.durum().eksikBirimler;
+    const bool gorunur = !model_.bagli() || model_.saklanan() || !eksikler.isEmpty();
+    if (!gorunur)
+        odagiAl(baglanti_);
+    baglanti_->setVisible(gorunur);
+    if (gorunur)
+        baglanti_->goster(dikey(
+            12, {cevrimdisiSatiri(), eksikListeNotu(eksikler), model_.bagli() ? nullptr : baglantiIstemi()}));
 }
 
 QLayout* AvukatDosyalarimIcerigi::baglantiIstemi()
@@ -123,17 +136,17 @@ QLayout* AvukatDosyalarimIcerigi::baglantiIstemi()
     auto* baglanDugmesi =
         dugme(uyap.durum == BaglantiDurumu::kopuk ? u"UYAP'a yeniden bağlan"_s : u"UYAP'a bağlan"_s, baglan,
               {DugmeTuru::birincil, Boy::buyuk, u"building.columns"_s, kartHazir, mesgul});
-    if (!model_.durum().cevrimdisi)
+    if (!model_.saklanan())
         returnIleBasilsin(baglanDugmesi);
-    return dikey(8,
-                 {yatay(8, {durumRozeti(uyap.durum), pay(aciklama(oturumMetni(uyap)))}),
-                  yatay(12, {baglanDugmesi,
-                             dugme(u"UYAP sayfası"_s, [this] { uygulama_.secilenSayfa.ata(Sayfa::uyap); },
-                                   {DugmeTuru::baglanti})}),
-                  *uygulama_.uyapHatasi ? satirHatasi((*uygulama_.uyapHatasi)->ileti) : nullptr,
-                  aciklama(kartHazir ? kurallar::baglanMetni
-                                     : u"UYAP'a bağlanmak için e-İmza kartınız takılı ve okunuyor olmalı."_s,
-                           Yazi::dipnot)});
+    const QString ipucu = !kartHazir ? u"UYAP'a bağlanmak için e-İmza kartınız takılı ve okunuyor olmalı."_s
+                          : model_.saklanan() ? QString()
+                                              : kurallar::baglanMetni;
+    return dikey(8, {yatay(8, {durumRozeti(uyap.durum), pay(aciklama(oturumMetni(uyap)))}),
+                     yatay(12, {baglanDugmesi,
+                                dugme(u"UYAP sayfası"_s, [this] { uygulama_.secilenSayfa.ata(Sayfa::uyap); },
+                                      {DugmeTuru::baglanti})}),
+                     *uygulama_.uyapHatasi ? satirHatasi((*uygulama_.uyapHatasi)->ileti) : nullptr,
+                     aciklamaVarsa(ipucu, Yazi::dipnot)});
 }
 
 Oge AvukatDosyalarimIcerigi::birimAlani()
@@ -162,7 +175,10 @@ Oge AvukatDosyalarimIcerigi::birimAlani()
 QWidget* AvukatDosyalarimIcerigi::listeDurumu() const
 {
     const auto& d = model_.durum();
-    if (d.cevrimdisi && !d.dosyalar.deger())
+    // What was never stored may well be in the portal.
+    if (model_.saklanan() && d.dosyalar.deger())
+        return aciklama(u"Bu seçim için bu bilgisayarda saklanan dosya yok."_s);
+    if (model_.cevrimdisi())
         return yukleniyorSatiri(u"Saklanan dosyalar okunuyor…"_s);
     switch (d.dosyalar.durum()) {
     case DosyaDurumu::yukleniyor:

@@ -20,6 +20,7 @@ public:
 
 private:
     void goster();
+    void odagiAl(const QWidget* parca);
     void baglantiyiGoster();
     QLayout* baglantiIstemi();
     Oge birimAlani();

@@ -15,6 +15,12 @@ const QString yargiTuruAnahtari = u"dosyalarim.avukat.yargiTuru"_s;
 const QString birimAnahtari = u"dosyalarim.avukat.birim"_s;
 const QString acikAnahtari = u"dosyalarim.avukat.acik"_s;
 
+// Ends a scan.
+struct ArsivYeter
+{
+    QList<AvukatDosyasi> dosyalar;
+};
+
 // "(Kapatılan) Ankara 2. …" has a badge in front of its name.
 DosyaSatiri dosyaSatiri(const AvukatDosyasi& dosya)
 {
@@ -37,8 +43,7 @@ Gorev<VatandasBelgesi> indir(AvukatDosyaKaynakPortu& kaynak, AvukatEvraki evrak,
 } // namespace
 
 AvukatDosyalarimModeli::AvukatDosyalarimModeli(const ArayuzOrtami& ortam, AvukatDosyaOnbellegi& onbellek)
-    : DosyaTarayiciModeli(ortam.model, Bilesen::uyapAvukat)
-    , servisler_(ortam.kaynakDeposu.servisler())
+    : DosyaTarayiciModeli(ortam, Bilesen::uyapAvukat)
     , kayit_(ortam.tercihler)
     , saat_(ortam.saat)
     , onbellek_(onbellek)
@@ -52,7 +57,6 @@ void AvukatDosyalarimModeli::oturumDegisti()
     ++birimSorgusu_;
     yeniSorgu();
     d_.birimler = {};
-    d_.cevrimdisi.reset();
     Q_EMIT sifirlandi();
 }
 
@@ -61,7 +65,9 @@ int AvukatDosyalarimModeli::yeniSorgu()
     dosyaGorevi_.iptal();
     d_.dosyalar = {};
     d_.tarama.reset();
-    d_.yedek.reset();
+    d_.eksikBirimler.clear();
+    if (bagli())
+        saklanan_.reset();
     evraklar_.clear();
     acikDosya_.reset();
     return ++dosyaSorgusu_;
@@ -80,6 +86,17 @@ void AvukatDosyalarimModeli::hazirla()
     // The archive may have been deleted, or be another person's by now.
     if (!bagli() || !d_.birimler.deger())
         kapsam_.baslat(kaynagiHazirla());
+    else if (saklanan_)
+        kapsam_.baslat(silindiyseUnut());
+}
+
+Gorev<void> AvukatDosyalarimModeli::silindiyseUnut()
+{
+    const int sorgu = dosyaSorgusu_;
+    if (!co_await saklananiOku() && sorgu == dosyaSorgusu_) {
+        yeniSorgu();
+        Q_EMIT degisti();
+    }
 }
 
 void AvukatDosyalarimModeli::yargiTuruSec(YargiTuru tur)
@@ -128,26 +145,24 @@ Gorev<void> AvukatDosyalarimModeli::kaynagiHazirla()
     yeniSorgu();
     d_.birimler = Birimler::yukleniyor();
     Q_EMIT degisti();
-    std::optional<Cevrimdisi> cevrimdisi;
+    std::optional<Saklanan> saklanan;
     Birimler birimler;
     try {
-        if (hizmet::YerelArsivHizmeti* arsiv = bagli() ? nullptr : servisler_.arsiv()) {
-            if (const auto bilgi = co_await arsiv->dosyaListesiBilgisi(hizmet::ArsivTuru::avukat))
-                cevrimdisi = {bilgi->kimlik.tcMaske, bilgi->zaman};
-        }
+        if (!bagli())
+            saklanan = co_await saklananiOku();
         birimler = Birimler::hazir(co_await servisler_.avukatDosya().birimler(d_.yargiTuru));
     } catch (const std::exception& hata) {
         birimler = Birimler::hata(hataMetni(hata));
     }
     if (sorgu != birimSorgusu_)
         co_return;
-    d_.cevrimdisi = cevrimdisi;
+    saklanan_ = saklanan;
     d_.birimler = birimler;
     const auto* liste = birimler.deger();
     if (liste && d_.birimKod != kurallar::tumBirimler &&
         !std::ranges::count(*liste, d_.birimKod, &YargiBirimi::kod))
         birimAyarla(kurallar::tumBirimler);
-    if (birimler.deger() || cevrimdisi)
+    if (birimler.deger() || saklanan)
         listele(false);
     Q_EMIT degisti();
 }
@@ -157,7 +172,7 @@ void AvukatDosyalarimModeli::listele(bool taranabilir)
     const int sorgu = yeniSorgu();
     const auto* birimler = d_.birimler.deger();
     if (!bagli()) {
-        if (d_.cevrimdisi)
+        if (saklanan_)
             dosyaGorevi_.degistir(arsivdenGetir(sorgu));
     } else if (d_.birimKod != kurallar::tumBirimler || (birimler && taranabilir)) {
         dosyaGorevi_.degistir(portaldanGetir(sorgu));
@@ -168,41 +183,17 @@ void AvukatDosyalarimModeli::listele(bool taranabilir)
     Q_EMIT degisti();
 }
 
-qint64 AvukatDosyalarimModeli::yedekNo() const
-{
-    return servisler_.arsiv() ? servisler_.arsiv()->sonYedek.no : 0;
-}
-
-bool AvukatDosyalarimModeli::yedegiNotEt(qint64 onceki)
-{
-    if (!bagli() || yedekNo() == onceki)
-        return false;
-    const auto& yedek = servisler_.arsiv()->sonYedek;
-    if (!d_.yedek || yedek.zaman < d_.yedek->tarih)
-        d_.yedek = {yedek.tcMaske, yedek.zaman};
-    return true;
-}
-
 Gorev<void> AvukatDosyalarimModeli::portaldanGetir(int sorgu)
 {
     const qint64 yedek = yedekNo();
     d_.dosyalar = Dosyalar::yukleniyor();
-    AvukatDosyaKaynakPortu& kaynak = servisler_.avukatDosya();
     Dosyalar sonuc;
     try {
-        if (d_.birimKod == kurallar::tumBirimler) {
-            const kurallar::Tarama tarama{
-                .tur = d_.yargiTuru,
-                .birimler = *d_.birimler.deger(),
-                .acik = d_.acik,
-                .ilerleme = std::bind_front(&AvukatDosyalarimModeli::ilerledi, this, sorgu)};
-            d_.tarama = {0, int(tarama.birimler.size())};
-            sonuc =
-                Dosyalar::hazir(co_await kurallar::tumBirimlerdenGetir(kaynak, tarama, &onbellek_, saat_));
-        } else {
-            sonuc = Dosyalar::hazir(
-                co_await kurallar::dosyalariGetir(kaynak, d_.yargiTuru, d_.birimKod, d_.acik, &onbellek_));
-        }
+        if (d_.birimKod == kurallar::tumBirimler)
+            sonuc = Dosyalar::hazir(co_await tara(sorgu));
+        else
+            sonuc = Dosyalar::hazir(co_await kurallar::dosyalariGetir(servisler_.avukatDosya(), d_.yargiTuru,
+                                                                      d_.birimKod, d_.acik, &onbellek_));
     } catch (const std::exception& hata) {
         sonuc = Dosyalar::hata(hataMetni(hata));
     }
@@ -216,12 +207,39 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir(int sorgu)
     Q_EMIT degisti();
 }
 
-Gorev<void> AvukatDosyalarimModeli::ilerledi(int sorgu, int biten, int toplam)
+Gorev<QList<AvukatDosyasi>> AvukatDosyalarimModeli::tara(int sorgu)
+{
+    QStringList eksikler;
+    const kurallar::Tarama tarama{
+        .tur = d_.yargiTuru,
+        .birimler = *d_.birimler.deger(),
+        .acik = d_.acik,
+        .ilerleme = std::bind_front(&AvukatDosyalarimModeli::ilerledi, this, sorgu, yedekNo()),
+        .atlandi = [&eksikler](const YargiBirimi& birim) { eksikler << birim.ad; }};
+    d_.tarama = {0, int(tarama.birimler.size())};
+    try {
+        auto dosyalar =
+            co_await kurallar::tumBirimlerdenGetir(servisler_.avukatDosya(), tarama, &onbellek_, saat_);
+        if (sorgu == dosyaSorgusu_)
+            d_.eksikBirimler = eksikler;
+        co_return dosyalar;
+    } catch (const ArsivYeter& yeter) {
+        co_return yeter.dosyalar;
+    }
+}
+
+Gorev<void> AvukatDosyalarimModeli::ilerledi(int sorgu, qint64 yedek, int biten, int toplam)
 {
     if (sorgu != dosyaSorgusu_)
         co_return;
     d_.tarama = {biten, toplam};
     Q_EMIT degisti();
+    // A portal that is down or at its limit would be asked, and waited for, once more for every unit.
+    if (biten < toplam && yedekNo() != yedek) {
+        if (const auto dosyalar = co_await arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik);
+            !dosyalar.isEmpty())
+            throw ArsivYeter{dosyalar};
+    }
 }
 
 Gorev<void> AvukatDosyalarimModeli::arsivdenGetir(int sorgu)
@@ -229,7 +247,7 @@ Gorev<void> AvukatDosyalarimModeli::arsivdenGetir(int sorgu)
     d_.dosyalar = Dosyalar::yukleniyor();
     const auto birimler =
         d_.birimKod == kurallar::tumBirimler ? std::nullopt : std::optional(QSet{d_.birimKod});
-    const auto dosyalar = co_await servisler_.arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik, birimler);
+    const auto dosyalar = co_await arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik, birimler);
     if (sorgu != dosyaSorgusu_)
         co_return;
     d_.dosyalar = Dosyalar::hazir(dosyalar);
@@ -275,9 +293,15 @@ Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
     evraklar_[dosya.id()] = Evraklar::yukleniyor();
     Evraklar sonuc;
     try {
-        sonuc = Evraklar::hazir(co_await servisler_.avukatDosya().evraklar(dosya));
+        // The page says that the portal does not answer: nobody waits for it again until "Yenile".
+        std::optional<QList<AvukatEvraki>> liste;
+        if (bagli() && saklanan_)
+            liste = co_await arsiv()->arsivEvraklari(dosya.id());
+        if (!liste && sorgu == dosyaSorgusu_)
+            liste = co_await servisler_.avukatDosya().evraklar(dosya);
+        sonuc = Evraklar::hazir(liste.value_or(QList<AvukatEvraki>()));
     } catch (const std::exception& hata) {
-        sonuc = Evraklar::hata(hataMetni(hata));
+        sonuc = Evraklar::hata(evrakListesiHatasi(hata));
     }
     if (sorgu != dosyaSorgusu_)
         co_return;

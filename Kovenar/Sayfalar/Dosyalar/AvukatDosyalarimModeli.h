@@ -6,8 +6,6 @@
 
 namespace kovenar::arayuz {
 
-struct ArayuzOrtami;
-class KaynakServisleri;
 class KullaniciTercihleri;
 
 // The lawyer's case files: from the portal while it is connected, else from this computer's archive. All
@@ -18,13 +16,6 @@ class AvukatDosyalarimModeli final : public DosyaTarayiciModeli
 public:
     using Birimler = Yukleme<QList<YargiBirimi>>;
     using Dosyalar = Yukleme<QList<AvukatDosyasi>>;
-    // Whose stored data is shown, and of when.
-    struct Cevrimdisi
-    {
-        QString tcMaske;
-        qint64 tarih = 0;
-        bool operator==(const Cevrimdisi&) const = default;
-    };
     struct Durum
     {
         YargiTuru yargiTuru = YargiTuru::hukuk;
@@ -34,15 +25,13 @@ public:
         Dosyalar dosyalar = {};
         // Units done, units in all.
         std::optional<std::pair<int, int>> tarama = {};
-        std::optional<Cevrimdisi> cevrimdisi = {};
-        // The portal is connected, but a list on the page is the archive's.
-        std::optional<Cevrimdisi> yedek = {};
+        // The units that the scan did not get.
+        QStringList eksikBirimler = {};
     };
 
     AvukatDosyalarimModeli(const ArayuzOrtami& ortam, AvukatDosyaOnbellegi& onbellek);
 
     const Durum& durum() const { return d_; }
-    using DosyaTarayiciModeli::bagli;
 
     // Loads what the page needs; for each showing of it, and while it is shown for each new session.
     void hazirla();
@@ -69,18 +58,16 @@ private:
     int yeniSorgu();
     void onbellegiUnut();
     void listele(bool taranabilir);
-    qint64 yedekNo() const;
-    // Notes whether the archive has stood in for the portal since `yedekNo` gave this.
-    bool yedegiNotEt(qint64 onceki);
     std::optional<AvukatDosyasi> dosya(const QString& id) const;
     Gorev<void> kaynagiHazirla();
+    Gorev<void> silindiyseUnut();
     Gorev<void> portaldanGetir(int sorgu);
+    Gorev<QList<AvukatDosyasi>> tara(int sorgu);
     Gorev<void> arsivdenGetir(int sorgu);
-    Gorev<void> ilerledi(int sorgu, int biten, int toplam);
+    Gorev<void> ilerledi(int sorgu, qint64 yedek, int biten, int toplam);
     Gorev<void> evraklariGetir(AvukatDosyasi dosya);
     Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);
 
-    KaynakServisleri& servisler_;
     KullaniciTercihleri& kayit_;
     SaatPortu& saat_;
     AvukatDosyaOnbellegi& onbellek_;

@@ -126,6 +126,11 @@ void DosyaListesi::goster()
     sirala(acik);
 }
 
+void DosyaListesi::aramayaGec()
+{
+    arama_->setFocus(Qt::OtherFocusReason);
+}
+
 // Rows that are made later would otherwise come last in their window.
 void DosyaListesi::sirala(const QWidget* acik)
 {

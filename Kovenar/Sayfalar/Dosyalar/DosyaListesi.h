@@ -35,6 +35,7 @@ public:
     DosyaListesi(DosyaTarayiciModeli& model, const QString& aramaIpucu, Oge yani);
 
     void goster();
+    void aramayaGec();
 
 private:
     void sirala(const QWidget* acik);

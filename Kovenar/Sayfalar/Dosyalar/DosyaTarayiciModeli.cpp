@@ -1,7 +1,8 @@
 #include "Kovenar/Sayfalar/Dosyalar/DosyaTarayiciModeli.h"
 
-#include "Kovenar/Model/UygulamaModeli.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
+#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 
 namespace kovenar::arayuz {
 
@@ -14,11 +15,18 @@ std::optional<SaatPortu::An> oturumBasi(const UygulamaModeli& uygulama, Bilesen 
     return durum.durum == BaglantiDurumu::bagli ? std::optional(durum.degisim) : std::nullopt;
 }
 
+hizmet::ArsivTuru arsivTuru(Bilesen bilesen)
+{
+    return bilesen == Bilesen::uyapVatandas ? hizmet::ArsivTuru::vatandas : hizmet::ArsivTuru::avukat;
+}
+
 } // namespace
 
-DosyaTarayiciModeli::DosyaTarayiciModeli(UygulamaModeli& uygulama, Bilesen bilesen)
-    : oturumBasi_(oturumBasi(uygulama, bilesen))
-    , abonelik_(uygulama.bilesenler.dinle([this, &uygulama, bilesen] {
+DosyaTarayiciModeli::DosyaTarayiciModeli(const ArayuzOrtami& ortam, Bilesen bilesen)
+    : servisler_(ortam.kaynakDeposu.servisler())
+    , bilesen_(bilesen)
+    , oturumBasi_(oturumBasi(ortam.model, bilesen))
+    , abonelik_(ortam.model.bilesenler.dinle([this, &uygulama = ortam.model, bilesen] {
         const auto yeni = oturumBasi(uygulama, bilesen);
         if (std::exchange(oturumBasi_, yeni) == yeni)
             return;
@@ -34,9 +42,44 @@ QString DosyaTarayiciModeli::hataMetni(const std::exception& hata)
     return bizim ? bizim->ileti : u"İşlem tamamlanamadı."_s;
 }
 
+QString DosyaTarayiciModeli::evrakListesiHatasi(const std::exception& hata) const
+{
+    return cevrimdisi() ? u"Bu dosyanın evrak listesi bu bilgisayarda yok; görmek için UYAP'a bağlanın."_s
+                        : hataMetni(hata);
+}
+
+hizmet::YerelArsivHizmeti* DosyaTarayiciModeli::arsiv() const
+{
+    return servisler_.arsiv();
+}
+
+Gorev<std::optional<DosyaTarayiciModeli::Saklanan>> DosyaTarayiciModeli::saklananiOku() const
+{
+    if (!arsiv())
+        co_return std::nullopt;
+    const auto bilgi = co_await arsiv()->dosyaListesiBilgisi(arsivTuru(bilesen_));
+    co_return bilgi ? std::optional(Saklanan{bilgi->kimlik.tcMaske, bilgi->zaman}) : std::nullopt;
+}
+
+qint64 DosyaTarayiciModeli::yedekNo() const
+{
+    return arsiv() ? arsiv()->sonYedek(arsivTuru(bilesen_)).no : 0;
+}
+
+bool DosyaTarayiciModeli::yedegiNotEt(qint64 onceki)
+{
+    if (!bagli() || yedekNo() == onceki)
+        return false;
+    const auto& yedek = arsiv()->sonYedek(arsivTuru(bilesen_));
+    if (!saklanan_ || yedek.zaman < saklanan_->tarih)
+        saklanan_ = {yedek.tcMaske, yedek.zaman};
+    return true;
+}
+
 void DosyaTarayiciModeli::unut()
 {
     ++donem_;
+    saklanan_.reset();
     suzgec_.clear();
     dosyaSiniri_ = adim;
     acikDosya_.reset();
@@ -107,7 +150,8 @@ Gorev<bool> DosyaTarayiciModeli::onizle(QString evrakId, Gorev<VatandasBelgesi> 
         VatandasBelgesi belge = co_await std::move(indirme);
         evrak = co_await OnizlenenEvrak::hazirla(std::move(belge), baslik, altBaslik.join(u' '));
     } catch (const std::exception& h) {
-        hata = hataMetni(h);
+        hata = cevrimdisi() ? u"Bu evrak bu bilgisayara indirilmemiş; açmak için UYAP'a bağlanın."_s
+                            : hataMetni(h);
     }
     if (donem != donem_)
         co_return true;

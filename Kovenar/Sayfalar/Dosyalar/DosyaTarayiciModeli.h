@@ -9,10 +9,15 @@
 #include <QHash>
 #include <QObject>
 
+namespace kovenar::hizmet {
+class YerelArsivHizmeti;
+}
+
 namespace kovenar::arayuz {
 
+struct ArayuzOrtami;
+class KaynakServisleri;
 struct OnizlenenEvrak;
-class UygulamaModeli;
 
 // What the rows of either portal show; an empty text takes no room.
 struct DosyaSatiri
@@ -51,6 +56,17 @@ class DosyaTarayiciModeli : public QObject
     Q_OBJECT
 public:
     static constexpr int adim = VatandasKurallari::sayfaBoyu;
+    // Whose stored data, and of when.
+    struct Saklanan
+    {
+        QString tcMaske;
+        qint64 tarih = 0;
+    };
+
+    virtual bool bagli() const { return oturumBasi_.has_value(); }
+    // Set while a list on the page is the archive's: without a session, or because the portal failed.
+    const std::optional<Saklanan>& saklanan() const { return saklanan_; }
+    bool cevrimdisi() const { return saklanan_ && !bagli(); }
 
     virtual SatirKesiti<DosyaSatiri> gorunenDosyalar() const = 0;
     const QString& suzgec() const { return suzgec_; }
@@ -80,10 +96,11 @@ Q_SIGNALS:
 
 protected:
     // Follows the portal's component, whether or not the page is shown.
-    DosyaTarayiciModeli(UygulamaModeli& uygulama, Bilesen bilesen);
+    DosyaTarayiciModeli(const ArayuzOrtami& ortam, Bilesen bilesen);
 
     static QString hataMetni(const std::exception& hata);
-    bool bagli() const { return oturumBasi_.has_value(); }
+    // Without a session the portal's own words would not say what is missing.
+    QString evrakListesiHatasi(const std::exception& hata) const;
     // A session has begun or ended, or another has taken its place. The common state is already empty.
     virtual void oturumDegisti() = 0;
     // Unless they are there.
@@ -92,6 +109,13 @@ protected:
     // Whatever is still on its way is dropped when it comes.
     void unut();
     int donem() const { return donem_; }
+    // Null on a computer without one.
+    hizmet::YerelArsivHizmeti* arsiv() const;
+    // None when the archive has no case list of this portal.
+    Gorev<std::optional<Saklanan>> saklananiOku() const;
+    qint64 yedekNo() const;
+    // Notes whether the archive has stood in for the connected portal since `yedekNo` gave this.
+    bool yedegiNotEt(qint64 onceki);
     // Fetches a document into the preview. False when that failed.
     Gorev<bool> onizle(QString evrakId, Gorev<VatandasBelgesi> indirme, QString baslik,
                        QStringList altBaslik);
@@ -118,6 +142,8 @@ protected:
                                                                  : Sonuc::yukleniyor();
     }
 
+    KaynakServisleri& servisler_;
+    std::optional<Saklanan> saklanan_;
     qsizetype dosyaSiniri_ = adim;
     std::optional<QString> acikDosya_;
     std::optional<QString> hata_;
@@ -130,6 +156,7 @@ private:
     };
     EvrakGorunumu evrakGorunumu() const { return evrakGorunumleri_.value(acikDosya_.value_or(QString())); }
 
+    const Bilesen bilesen_;
     QString suzgec_;
     QHash<QString, EvrakGorunumu> evrakGorunumleri_;
     std::optional<QString> acilanEvrak_;

@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyaTarayiciModeli.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::arayuz {
 
@@ -29,6 +30,17 @@ void DosyaTarayicisi::kur(const Cerceve& cerceve, QLayout* icerik)
     // Outside what scrolls: at the end of a long list nobody would see it.
     setLayout(dikey(0, {pay(govde), hata_}));
     hatayiGoster();
+}
+
+QWidget* DosyaTarayicisi::cevrimdisiSatiri() const
+{
+    const auto& saklanan = model_.saklanan();
+    if (!saklanan)
+        return nullptr;
+    return notKutusu(NotKutusu::Tur::uyari,
+                     u"%1 — %2 itibarıyla bu bilgisayarda saklanan veriler (TC %3)"_s.arg(
+                         model_.bagli() ? u"UYAP yanıt vermedi"_s : u"Bağlantı yok"_s,
+                         istanbulTarihSaati(saklanan->tarih), saklanan->tcMaske));
 }
 
 void DosyaTarayicisi::hatayiGoster()

@@ -25,6 +25,8 @@ protected:
     DosyaTarayicisi(const ArayuzOrtami& ortam, DosyaTarayiciModeli& model,
                     EvrakOnizlemesi::EditordeAc editordeAc);
     void kur(const Cerceve& cerceve, QLayout* icerik);
+    // Says that the page shows stored data; null while it does not.
+    QWidget* cevrimdisiSatiri() const;
 
 private:
     void hatayiGoster();

@@ -6,6 +6,7 @@
 #include "Kovenar/Sayfalar/Dosyalar/DosyaListesi.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyalarimModeli.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::arayuz {
 
@@ -53,13 +54,14 @@ void DosyalarimIcerigi::goster()
         ek = aciklama(u"UYAP Vatandaş'ta görünen dosyanız yok."_s);
     else if (!d.liste && !model_.hata())
         ek = yukleniyorSatiri(u"Dosyalar getiriliyor…"_s);
-    oturum_->goster(dikey(12, {durumSatiri(), ek}));
+    oturum_->goster(dikey(12, {cevrimdisiSatiri(), durumSatiri(), ek}));
 
     turleriGoster();
-    const auto zaman = d.liste ? d.liste->sonGuncelleme : std::nullopt;
-    guncelleme_->setText(zaman ? u"Son güncelleme: "_s + tarihMetni(*zaman) : QString());
+    // In the time zone of the page's other dates.
+    const auto zaman = d.liste && d.liste->sonGuncelleme ? tarih(*d.liste->sonGuncelleme) : std::nullopt;
+    guncelleme_->setText(zaman ? u"Son güncelleme: "_s + istanbulTarihSaati(*zaman) : QString());
     liste_->goster();
-    liste_->setVisible(d.oturum.bagli() && !bos);
+    liste_->setVisible((model_.bagli() || model_.saklanan()) && !bos);
 }
 
 void DosyalarimIcerigi::turleriGoster()
@@ -98,11 +100,14 @@ QLayout* DosyalarimIcerigi::girisAlani()
     const QString ipucu = d.oturum.asama == u"OTURUM"_s ? kurallar::oturumKontrolMetni
                           : d.oturum.baglaniyor()       ? kurallar::girisMetni
                                                         : kurallar::tanitimMetni;
-    return dikey(8, {birincilDugme(u"e-Devlet ile giriş yap"_s, [this] { model_.baslat(Islem::baglan); },
-                                   {.simge = u"person.text.rectangle"_s,
-                                    .etkin = !model_.mesgul(),
-                                    .mesgul = d.islem == Islem::baglan || d.oturum.baglaniyor()}),
-                     enCok(620, aciklama(ipucu))});
+    auto* giris = dugme(u"e-Devlet ile giriş yap"_s, [this] { model_.baslat(Islem::baglan); },
+                        {DugmeTuru::birincil, Boy::buyuk, u"person.text.rectangle"_s, !model_.mesgul(),
+                         d.islem == Islem::baglan || d.oturum.baglaniyor()});
+    // Return in the search field must not log in.
+    if (model_.saklanan())
+        return dikey(0, {giris});
+    returnIleBasilsin(giris);
+    return dikey(8, {giris, enCok(620, aciklama(ipucu))});
 }
 
 } // namespace kovenar::arayuz

@@ -10,6 +10,8 @@ namespace {
 namespace kurallar = VatandasKurallari;
 using Evraklar = Yukleme<QList<VatandasEvraki>>;
 
+const QString cikisAnahtari = u"dosyalarim.vatandas.cikildi"_s;
+
 QString evrakBasligi(const VatandasEvraki& evrak)
 {
     return !evrak.tur.isEmpty() ? evrak.tur : !evrak.ad.isEmpty() ? evrak.ad : u"Evrak"_s;
@@ -18,14 +20,20 @@ QString evrakBasligi(const VatandasEvraki& evrak)
 } // namespace
 
 DosyalarimModeli::DosyalarimModeli(const ArayuzOrtami& ortam)
-    : DosyaTarayiciModeli(ortam.model, Bilesen::uyapVatandas)
-    , kaynak_(ortam.kaynakDeposu.servisler().vatandas())
+    : DosyaTarayiciModeli(ortam, Bilesen::uyapVatandas)
+    , kaynak_(servisler_.vatandas())
+    , kayit_(ortam.tercihler)
     , saat_(ortam.saat)
 {}
 
 void DosyalarimModeli::sayfaAcildi()
 {
     ++sayfalar_;
+    // The archive may have been deleted or hidden meanwhile.
+    if (saklanan_)
+        if (DosyaTarayiciModeli::bagli())
+            kayit_.sil(cikisAnahtari);
+    listeyiUnut();
     yoklamayiBaslat();
 }
 
@@ -77,19 +85,53 @@ Gorev<void> DosyalarimModeli::yokla()
                 break;
             co_await saat_.bekle(kurallar::yoklamaAraligiMs);
         }
-        if (d_.oturum.bagli()) {
-            const VatandasDosyaListesi liste = co_await kaynak_.dosyalar();
-            co_await iptalNoktasi();
-            listeyiAl(liste);
-        } else if (d_.oturum.hata) {
+        if (!bagli() && d_.oturum.hata)
             hata_ = d_.oturum.hata;
-        }
+        co_await (bagli() ? listeyiGetir() : arsivdenGetir());
     } catch (const KovenarHatasi& hata) {
         // Silence would read as "no files".
         if (d_.oturum.bagli() && !d_.liste && !iptal.kurulu())
             hata_ = hata.ileti;
     }
     Q_EMIT degisti();
+}
+
+Gorev<void> DosyalarimModeli::listeyiGetir()
+{
+    kayit_.sil(cikisAnahtari);
+    const qint64 yedek = yedekNo();
+    const VatandasDosyaListesi liste = co_await kaynak_.dosyalar();
+    co_await iptalNoktasi();
+    listeyiAl(liste);
+    yedegiNotEt(yedek);
+}
+
+Gorev<void> DosyalarimModeli::arsivdenGetir()
+{
+    if (d_.oturum.baglaniyor() || kayit_.acikMi(cikisAnahtari))
+        co_return;
+    const auto saklanan = co_await saklananiOku();
+    if (!saklanan)
+        co_return;
+    const VatandasDosyaListesi liste = co_await kaynak_.dosyalar();
+    co_await iptalNoktasi();
+    listeyiAl(liste);
+    saklanan_ = saklanan;
+}
+
+Gorev<void> DosyalarimModeli::yenile()
+{
+    const int onceki = donem();
+    const qint64 yedek = yedekNo();
+    const VatandasDosyaListesi liste = co_await kaynak_.yenile();
+    if (onceki != donem())
+        co_return;
+    listeyiAl(liste);
+    saklanan_.reset();
+    yedegiNotEt(yedek);
+    evraklar_.clear();
+    if (acikDosya_)
+        evraklariYukle(*acikDosya_);
 }
 
 Gorev<void> DosyalarimModeli::oturumuOku()
@@ -115,7 +157,6 @@ Gorev<void> DosyalarimModeli::calistir(Islem islem)
 {
     if (islem == Islem::baglan)
         listeyiUnut();
-    const int onceki = donem();
     d_.islem = islem;
     hata_.reset();
     Q_EMIT degisti();
@@ -124,19 +165,20 @@ Gorev<void> DosyalarimModeli::calistir(Islem islem)
             d_.oturum = co_await kaynak_.baglan();
             yoklamayiBaslat();
         } else if (islem == Islem::cikis) {
+            kayit_.yaz(cikisAnahtari, true);
             d_.oturum = co_await kaynak_.cikis();
             listeyiUnut();
-        } else if (const auto liste = co_await kaynak_.yenile(); onceki == donem()) {
-            listeyiAl(liste);
-            evraklar_.clear();
-            if (acikDosya_)
-                evraklariYukle(*acikDosya_);
+        } else {
+            co_await yenile();
         }
     } catch (const std::exception& hata) {
         hata_ = hataMetni(hata);
     }
     if (hata_)
         co_await oturumuOku();
+    // A log-in that could not begin has taken the stored list away.
+    if (hata_ && islem == Islem::baglan)
+        yoklamayiBaslat();
     d_.islem.reset();
     Q_EMIT degisti();
 }
@@ -175,15 +217,17 @@ void DosyalarimModeli::evraklariYukle(const QString& dosyaId)
 Gorev<void> DosyalarimModeli::evraklariGetir(QString dosyaId)
 {
     const int onceki = donem();
+    const qint64 yedek = yedekNo();
     evraklar_[dosyaId] = Evraklar::yukleniyor();
     Evraklar sonuc;
     try {
         sonuc = Evraklar::hazir(co_await kaynak_.evraklar(dosyaId));
     } catch (const std::exception& hata) {
-        sonuc = Evraklar::hata(hataMetni(hata));
+        sonuc = Evraklar::hata(evrakListesiHatasi(hata));
     }
     if (onceki != donem())
         co_return;
+    yedegiNotEt(yedek);
     evraklar_[dosyaId] = sonuc;
     Q_EMIT degisti();
     if (!sonuc.deger())

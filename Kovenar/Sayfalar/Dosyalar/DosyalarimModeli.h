@@ -9,9 +9,10 @@ class VatandasKaynakPortu;
 
 namespace kovenar::arayuz {
 
-struct ArayuzOrtami;
+class KullaniciTercihleri;
 
 // The user's own case files in the citizen portal, and the log-in through e-Devlet that leads to them.
+// Without a session they come from this computer's archive, unless the user has logged out.
 class DosyalarimModeli final : public DosyaTarayiciModeli
 {
     Q_OBJECT
@@ -30,6 +31,7 @@ public:
     explicit DosyalarimModeli(const ArayuzOrtami& ortam);
 
     const Durum& durum() const { return d_; }
+    bool bagli() const override { return d_.oturum.bagli(); }
     bool mesgul() const override { return d_.islem || DosyaTarayiciModeli::mesgul(); }
 
     // While a page shows it, it follows the log-in.
@@ -50,12 +52,16 @@ private:
     void listeyiAl(const VatandasDosyaListesi& liste);
     void yoklamayiBaslat();
     Gorev<void> yokla();
+    Gorev<void> listeyiGetir();
+    Gorev<void> arsivdenGetir();
+    Gorev<void> yenile();
     Gorev<void> oturumuOku();
     Gorev<void> calistir(Islem islem);
     Gorev<void> evraklariGetir(QString dosyaId);
     Gorev<void> evrakiGetir(VatandasDosyasi dosya, VatandasEvraki evrak);
 
     VatandasKaynakPortu& kaynak_;
+    KullaniciTercihleri& kayit_;
     SaatPortu& saat_;
     Durum d_;
     QHash<QString, Yukleme<QList<VatandasEvraki>>> evraklar_;

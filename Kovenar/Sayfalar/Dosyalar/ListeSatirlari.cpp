@@ -6,10 +6,18 @@
 
 #include <QKeyEvent>
 #include <QPainter>
+#include <QRegularExpression>
 
 namespace kovenar::arayuz {
 
 namespace {
+
+// A portal's text, short enough to measure, and without the marks that turn a number round.
+QString tekSatir(const QString& metin)
+{
+    static const QRegularExpression bicim(uR"(\p{Cf})"_s);
+    return metin.left(300).remove(bicim).simplified();
+}
 
 // Writes at one end of `yer`, in at most `enCok` of it, and takes the room away.
 QRect yaz(QPainter& ressam, QRect& yer, const QString& metin, Yazi yazi, Renk renk, Qt::Alignment uc,
@@ -19,7 +27,7 @@ QRect yaz(QPainter& ressam, QRect& yer, const QString& metin, Yazi yazi, Renk re
         return {};
     ressam.setFont(yaziTipi(yazi));
     ressam.setPen(Tema::renk(renk));
-    const QString sigan = ressam.fontMetrics().elidedText(metin.simplified(), Qt::ElideMiddle, enCok);
+    const QString sigan = ressam.fontMetrics().elidedText(tekSatir(metin), Qt::ElideMiddle, enCok);
     QRect yazilan;
     ressam.drawText(yer, uc | Qt::AlignVCenter | Qt::TextSingleLine, sigan, &yazilan);
     uc == Qt::AlignLeft ? yer.setLeft(yazilan.right() + ara) : yer.setRight(yazilan.left() - ara);
@@ -76,7 +84,7 @@ void DosyaDugmesi::ayarla(const DosyaSatiri& satir, bool acik)
     acik_ = acik;
     adlandir(this, {satir.birim, satir.no, satir.rozet, satir.tur, satir.rol, satir.durum});
     setAccessibleDescription(acik ? u"Evrakları gösteriliyor"_s : QString());
-    ipucuVer(this, satir.birim + u' ' + satir.no);
+    ipucuVer(this, tekSatir(satir.birim) + u' ' + tekSatir(satir.no));
     update();
 }
 
@@ -98,7 +106,8 @@ void DosyaDugmesi::paintEvent(QPaintEvent*)
         yer.setHeight(21);
     }
     // The number is never the part that gives way.
-    const int noEni = QFontMetrics(yaziTipi(Yazi::govdeOrta)).horizontalAdvance(satir_.no) + 8;
+    const int noEni = std::min(
+        QFontMetrics(yaziTipi(Yazi::govdeOrta)).horizontalAdvance(tekSatir(satir_.no)) + 8, yer.width() / 2);
     const int rozetEni = satir_.rozet.isEmpty() ? 0 : 110;
     yaz(ressam, yer, satir_.birim.isEmpty() ? u"—"_s : satir_.birim, Yazi::govde, metinRengi, Qt::AlignLeft,
         yer.width() - noEni - rozetEni, 6);

@@ -118,6 +118,20 @@ TEST_F(DosyalarimTesti, scansAllUnitsOnlyWhenAskedAndShowsThemByPages)
     EXPECT_TRUE(yaziyor(u"Sınır aşıldı."_s));
 }
 
+TEST_F(DosyalarimTesti, namesTheUnitsThatAScanLeftOut)
+{
+    sayfayiAc();
+    avukat.hata = std::make_exception_ptr(KovenarHatasi(u"PORTAL_HATA"_s, u"Beklenmeyen hata."_s, 502));
+    dugme(u"Dosyaları getir"_s)->setFocus();
+    bas(u"Dosyaları getir"_s);
+    tara();
+    EXPECT_TRUE(yaziyor(u"alınamadı: %1."_s.arg(YargiBirimTablosu::birimler(YargiTuru::hukuk).first().ad)));
+    EXPECT_EQ(pencere->focusWidget(), gorunen<QLineEdit>().value(0));
+    bas(u"Yenile"_s);
+    tara();
+    EXPECT_FALSE(yaziyor(u"Liste eksik"_s));
+}
+
 TEST_F(DosyalarimTesti, listsTheDocumentsOfOneCaseAndOpensOneAtATime)
 {
     birimleAc();
