@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Arsiv/AcilirKart.h"
 
 #include "Kovenar/Kit/Duzen.h"
+#include "KovenarTemel/Metin/Metin.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -103,13 +104,13 @@ bool AcilirKart::eventFilter(QObject* nesne, QEvent* olay)
     }
 }
 
-// Return is not for the page under the card.
+// Return is for the card's filled button, never for the page under it.
 void AcilirKart::keyPressEvent(QKeyEvent* olay)
 {
     if (olay->key() != Qt::Key_Return && olay->key() != Qt::Key_Enter)
         return QWidget::keyPressEvent(olay);
     for (QPushButton* aday : findChildren<QPushButton*>()) {
-        if (aday->isDefault() && aday->isVisible() && !olay->isAutoRepeat())
+        if (aday->property("tur") == u"birincil"_s && aday->isVisible() && !olay->isAutoRepeat())
             return aday->click();
     }
 }

@@ -42,7 +42,6 @@ Oge BulutaYukleDugmesi::icerik()
         return ayrinti();
     auto* baslat = dugme(u"Buluta yüklemeyi başlat"_s, [this] { ozet_.arsiv->bulut.acikAyarla(true); },
                          {.tur = DugmeTuru::birincil});
-    baslat->setDefault(true);
     return dikey(10, {aciklama(bulutAciklamasi), baslat});
 }
 

@@ -36,6 +36,10 @@ protected:
     {
         ASSERT_TRUE(dugme(yazi, nerede)) << yazi.toStdString();
         dugme(yazi, nerede)->click();
+        esitle();
+    }
+    void esitle()
+    {
         o.esitle();
         o.gecir(200);
         deneme::dondur();
@@ -59,8 +63,7 @@ TEST_F(BulutEkranlariTesti, AllFourFollowTheSynchronisation)
     bas(u"Buluta yükle"_s);
     QWidget* kart = parca<BulutaYukleDugmesi>()->kart();
     QTest::keyClick(kart, Qt::Key_Return);
-    o.durul();
-    deneme::dondur();
+    esitle();
     EXPECT_TRUE(dugme(u"Yeniden dene"_s, kart));
     EXPECT_TRUE(yazilar(kart).contains(u" kullanılıyor"));
     EXPECT_TRUE(yazilar(parca<BulutDurumSatiri>()).contains(u"Bulut arşiv kotanız doldu."));
