@@ -1,6 +1,5 @@
 #include "EkranOrnegi.h"
 
-#include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeArsivi.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Sayfalar/Arsiv/BilgisayaraIndirDugmesi.h"
@@ -33,26 +32,16 @@ private:
     std::unique_ptr<QWidget> govde_;
 };
 
-// What the archive reads on its own thread.
-void yaziyiBekle(QWidget* pencere, const QString& yazi)
-{
-    deneme::dondur([&] {
-        return std::ranges::any_of(pencere->findChildren<QLabel*>(),
-                                   [&](const QLabel* etiket) { return etiket->text().startsWith(yazi); });
-    });
-    deneme::dondur();
-}
-
 void satirlariBekle(QWidget* pencere)
 {
-    yaziyiBekle(pencere, u"Son güncelleme"_s);
+    yazincaya(u"Son güncelleme"_s)(pencere);
 }
 
 void kartiAc(QWidget* pencere)
 {
     satirlariBekle(pencere);
     pencere->findChild<BilgisayaraIndirDugmesi*>()->click();
-    yaziyiBekle(pencere, u"Arşivde"_s);
+    yazincaya(u"Arşivde"_s)(pencere);
 }
 
 } // namespace

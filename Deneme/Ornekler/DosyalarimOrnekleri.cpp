@@ -4,21 +4,18 @@
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 
-#include <QLabel>
+#include <QCoreApplication>
 #include <QTest>
 
 namespace kovenar::ornekler {
 
 namespace {
 
-OnizlemeOrtami* onizleme = nullptr;
-
 QWidget* pencereyiKur(const std::function<void(OnizlemeOrtami&)>& hazirla)
 {
     AvukatDosyaOnbellegi::paylasilan().temizle();
     return sayfaPenceresi(Sayfa::dosyalarim, Senaryo::olagan, [&hazirla](OnizlemeOrtami& o) {
         o.tercihler.yaz(u"dosyalarim.avukat.birim"_s, u"0920"_s);
-        onizleme = &o;
         hazirla(o);
     });
 }
@@ -49,38 +46,29 @@ QWidget* arsivliDosyalarim()
     return pencere;
 }
 
-void yaziyiBekle(QWidget* pencere, const QString& yazi)
-{
-    std::ignore = QTest::qWaitFor([&] {
-        return std::ranges::any_of(pencere->findChildren<QLabel*>(), [&](const QLabel* etiket) {
-            return etiket->isVisible() && etiket->text().contains(yazi);
-        });
-    });
-}
-
 // Presses a button of the heading, and waits for a line of its card.
 auto kart(const QString& dugme, const QString& yazi)
 {
     return [=](QWidget* pencere) {
-        yaziyiBekle(pencere, u"senkron"_s);
+        yazincaya(u"senkron"_s)(pencere);
         bas(pencere, dugme);
-        yaziyiBekle(pencere, yazi);
+        yazincaya(yazi)(pencere);
     };
 }
 
 void vatandasOl(const QString& oturum)
 {
     QTest::qWait(10);
-    onizleme->kaynakServisleri.vatandasPortu.durum.status = oturum;
-    onizleme->servisler.hesapTuruDegistir(HesapTuru::vatandas);
+    acikOrtam().kaynakServisleri.vatandasPortu.durum.status = oturum;
+    acikOrtam().servisler.hesapTuruDegistir(HesapTuru::vatandas);
 }
 
 void baglantiyiKes(QWidget*)
 {
     QTest::qWait(10);
-    auto bilesenler = *onizleme->model.bilesenler;
+    auto bilesenler = *acikOrtam().model.bilesenler;
     bilesenler[Bilesen::uyapAvukat] = {};
-    onizleme->model.bilesenler.ata(bilesenler);
+    acikOrtam().model.bilesenler.ata(bilesenler);
 }
 
 void dosyayiAc(QWidget* pencere)
@@ -90,6 +78,8 @@ void dosyayiAc(QWidget* pencere)
 
 void evrakiAc(QWidget* pencere, const QString& evrak)
 {
+    // A PDF must be closed before its library goes.
+    qAddPostRoutine([] { acikOrtam().modeller.birak(); });
     dosyayiAc(pencere);
     bas(pencere, evrak);
     std::ignore = QTest::qWaitFor([pencere] {
@@ -115,7 +105,7 @@ QList<Ornek> dosyalarimOrnekleri()
          arsivliDosyalarim,
          [](QWidget* pencere) {
              baglantiyiKes(pencere);
-             yaziyiBekle(pencere, u"dosya gösteriliyor"_s);
+             yazincaya(u"dosya gösteriliyor"_s)(pencere);
          }},
         {u"dosyalarim-vatandas-giris"_s,
          {1000, 720},
@@ -133,7 +123,7 @@ QList<Ornek> dosyalarimOrnekleri()
          arsivliDosyalarim,
          [](QWidget* pencere) {
              vatandasOl(u"DISCONNECTED"_s);
-             yaziyiBekle(pencere, u"Bağlantı yok"_s);
+             yazincaya(u"Bağlantı yok"_s)(pencere);
          }},
     };
 }
