@@ -21,10 +21,12 @@ BulutHatasi yanitOkunamadi()
     return BulutHatasi(hata.httpDurum, hata.kod, hata.ileti);
 }
 
-// A gateway's page with status 200 must not read as "stored, and nothing is missing".
+// A gateway's page or a refusal with status 200 must not read as "stored, and nothing is missing".
 bool yabanciGovde(const AgYaniti& yanit)
 {
-    return !yanit.govde && yanit.durum != 204 && yanit.basliklar.value(u"content-length"_s) != "0"_L1;
+    if (yanit.govde)
+        return !yanit.govde->nesneDegeri() || yanit[u"ok"].mantiksalDegeri() == false;
+    return yanit.durum != 204 && yanit.basliklar.value(u"content-length"_s) != "0"_L1;
 }
 
 JSONDegeri yanitDenetle(const AgYaniti& yanit)

@@ -210,25 +210,24 @@ bool ArsivDiski::belgeYaz(const QString& klasor, const QString& ad, const ArsivB
     return false;
 }
 
-std::optional<JSONDegeri> ArsivDiski::metaOku(const QString& yol)
+std::optional<JSONDegeri> ArsivDiski::metaOku(const QString& klasor, const QString& ad)
 {
-    const auto metin = depo().oku(yol + metaEki).varsa();
+    const auto metin = depo().oku(yolu(klasor, ad) + metaEki).varsa();
     return metin ? JSONDegeri::ayristir(*metin) : std::nullopt;
 }
 
 std::optional<ArsivBelgesi> ArsivDiski::belgeOku(const QString& klasor, const QString& ad)
 {
-    const auto meta = metaOku(yolu(klasor, ad));
+    const auto meta = metaOku(klasor, ad);
     const auto veri = meta ? depo().oku(yolu(klasor, ad)).varsa() : std::nullopt;
     return veri ? std::optional(ArsivBelgesi{*veri, *meta}) : std::nullopt;
 }
 
 bool ArsivDiski::belgeVar(const QString& klasor, const QString& ad, const std::optional<QString>& bagliId)
 {
-    const QString yol = yolu(klasor, ad);
     if (!bagliId)
-        return QFileInfo::exists(tamYol(yol + metaEki));
-    return ArsivKurallari::kopyasiMi(metaOku(yol).value_or(JSONDegeri()), bagliId);
+        return QFileInfo::exists(tamYol(yolu(klasor, ad) + metaEki));
+    return ArsivKurallari::kopyasiMi(metaOku(klasor, ad).value_or(JSONDegeri()), bagliId);
 }
 
 QStringList ArsivDiski::belgeAdlari(const QString& klasor, const QString& altKlasor) const

@@ -39,6 +39,7 @@ public:
 
     bool belgeYaz(const QString& klasor, const QString& ad, const ArsivBelgesi& belge);
     std::optional<ArsivBelgesi> belgeOku(const QString& klasor, const QString& ad);
+    std::optional<JSONDegeri> metaOku(const QString& klasor, const QString& ad);
     bool belgeVar(const QString& klasor, const QString& ad, const std::optional<QString>& bagliId);
     QStringList belgeAdlari(const QString& klasor, const QString& altKlasor) const;
 
@@ -60,7 +61,6 @@ private:
     };
 
     Okuma getir(const QString& yol, qint64 simdi);
-    std::optional<JSONDegeri> metaOku(const QString& yol);
     // Removes a document, or a folder with all below it.
     void kaldir(const QString& yol);
     UyapDepoPortu& depo();

@@ -273,6 +273,16 @@ EvrakKimligi belgeMetasi(const JSONDegeri& satir)
     return evrak;
 }
 
+QList<EvrakKimligi> listedekiEvraklar(ArsivTuru tur, const JSONDegeri& liste)
+{
+    if (tur == ArsivTuru::avukat)
+        return evrakKimlikleri(liste);
+    QList<EvrakKimligi> evraklar;
+    for (const JSONDegeri& satir : liste.dizi())
+        evraklar << belgeMetasi(satir);
+    return evraklar;
+}
+
 QString stabilKimlik(const QString& birimAdi, const QString& dosyaNo, const EvrakKimligi& evrak)
 {
     QStringList parcalar{duzgun(birimAdi), duzgun(dosyaNo), duzgun(evrak.tur), duzgun(evrak.tarih),

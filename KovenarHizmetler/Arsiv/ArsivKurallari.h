@@ -1,6 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/Portal/AvukatDosyasi.h"
+#include "KovenarHizmetler/Arsiv/ArsivKayitlari.h"
 
 #include <exception>
 
@@ -87,6 +88,8 @@ struct EvrakKimligi
 QList<EvrakKimligi> evrakKimlikleri(const JSONDegeri& liste);
 // One row of the citizen portal's list.
 EvrakKimligi belgeMetasi(const JSONDegeri& satir);
+// The documents of either portal's list.
+QList<EvrakKimligi> listedekiEvraklar(ArsivTuru tur, const JSONDegeri& liste);
 QString stabilKimlik(const QString& birimAdi, const QString& dosyaNo, const EvrakKimligi& evrak);
 // Whether the stable identity rests on the live id.
 bool oynak(const EvrakKimligi& evrak);

@@ -220,6 +220,11 @@ Gorev<std::optional<ArsivBelgesi>> YerelArsiv::belgeOku(QString klasor, QString 
     return diskte([=](ArsivDiski& disk) { return disk.belgeOku(klasor, ad); });
 }
 
+Gorev<JSONDegeri> YerelArsiv::belgeMetasi(QString klasor, QString ad)
+{
+    return diskte([=](ArsivDiski& disk) { return disk.metaOku(klasor, ad).value_or(JSONDegeri()); });
+}
+
 Gorev<bool> YerelArsiv::belgeVar(QString klasor, QString ad, std::optional<QString> bagliId)
 {
     return diskte([=](ArsivDiski& disk) { return disk.belgeVar(klasor, ad, bagliId); });

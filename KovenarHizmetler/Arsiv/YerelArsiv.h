@@ -59,6 +59,8 @@ public:
     // Binary documents are on the disk at once.
     Gorev<bool> belgeYaz(QString klasor, QString ad, ArsivBelgesi belge);
     Gorev<std::optional<ArsivBelgesi>> belgeOku(QString klasor, QString ad);
+    // The sidecar alone; a null when there is none.
+    Gorev<JSONDegeri> belgeMetasi(QString klasor, QString ad);
     Gorev<bool> belgeVar(QString klasor, QString ad, std::optional<QString> bagliId = {});
     Gorev<QList<bool>> belgelerVar(QString klasor, QList<Aranan> arananlar);
     // The documents of a sub-folder as "sub-folder/name", sorted; also those that wait for the disk.

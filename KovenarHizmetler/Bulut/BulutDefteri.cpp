@@ -110,6 +110,15 @@ Gorev<void> BulutDefteri::bosalt()
     co_await kilit_.al();
 }
 
+Gorev<void> BulutDefteri::sil()
+{
+    const auto tutamac = co_await kilit_.al();
+    durum_ = {};
+    okundu_ = true;
+    degisen_ = 0;
+    co_await arkaPlanda([yol = dosya_] { QFile::remove(yol); });
+}
+
 Gorev<void> BulutDefteri::yaz()
 {
     degisen_ = 0;

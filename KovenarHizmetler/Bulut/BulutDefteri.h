@@ -19,7 +19,8 @@ struct BulutKaliciDurum
         QString tcMaske;
         std::optional<QString> ad = {};
         std::optional<qint64> sonSenkron = {};
-        // The digest of each list as it was last sent whole.
+        // By its name in the archive, the digest of each list as it was last sent whole, and of the sidecar
+        // of each uploaded copy that is bound to a live id.
         QHash<QString, QString> gonderilen = {};
         // The keys of documents and of notifications' parts.
         QSet<QString> bulutta = {};
@@ -62,6 +63,8 @@ public:
     void kaydet() { kapsam_.baslat(yaz()); }
     // Until everything is in the file.
     Gorev<void> bosalt();
+    // A fresh state, and no file.
+    Gorev<void> sil();
 
 private:
     Gorev<void> yaz();

@@ -19,6 +19,12 @@ QString icerikTuru(const ArsivBelgesi& belge)
     return belge.meta[u"tur"].metinDegeri().value_or(u"application/octet-stream"_s);
 }
 
+// Only a copy that is bound to a live id may be another document than the one before it.
+std::optional<QString> kopyaSurumu(const JSONDegeri& meta)
+{
+    return meta[u"evrakId"].nullMu() ? std::nullopt : std::optional(BulutYukleri::icerikOzeti(meta));
+}
+
 } // namespace
 
 Gorev<bool> BulutIscisi::yap(BulutIs istenen, QString kimlikId)
@@ -128,41 +134,61 @@ Gorev<void> BulutIscisi::evraklariGonder(Is is)
     bilinmeyen.removeIf(
         [&bulutta = kayit(is).bulutta](const Belge& b) { return bulutta.contains(b.anahtar); });
     const QStringList bekleyen = co_await saklananlar(is, bilinmeyen);
-    if (liste->gonderilmis && bekleyen.isEmpty())
-        co_return;
+    if (!liste->gonderilmis || !bekleyen.isEmpty()) {
+        const QSet<QString> eksik = co_await eksikleriSor(is, *yuk);
+        auto& guncel = gitti(is);
+        guncel.gonderilen[is.ad] = liste->ozet;
+        for (const QString& anahtar : bekleyen) {
+            if (!eksik.contains(anahtar))
+                guncel.bulutta.insert(anahtar);
+        }
+        QList<Belge> istenen = yuk->belgeler;
+        istenen.removeIf([&](const Belge& b) { return !eksik.contains(b.anahtar); });
+        for (const QString& anahtar : co_await saklananlar(is, istenen))
+            o_.kuyruk.ekle({Tur::belge, is.kimlik, anahtar});
+    }
+    // The server knows the key, but not that another document has taken its place.
+    for (const Belge& belge : yuk->belgeler) {
+        if (belge.bagliId() && kayit(is).bulutta.contains(belge.anahtar))
+            o_.kuyruk.ekle({Tur::belge, is.kimlik, belge.anahtar});
+    }
+}
 
-    const QString anahtar = yuk->dosya.anahtar();
-    const JSONDegeri dosya = BulutYukleri::dosyaSatiri(yuk->dosya, co_await dosyaYeri(is.kimlik, anahtar));
-    QSet<QString> eksik;
-    for (const auto& parca : BulutYukleri::parcala(yuk->satirlar)) {
+// Sends the list. What the server misses leaves the record, unless it has gone up meanwhile.
+Gorev<QSet<QString>> BulutIscisi::eksikleriSor(Is is, BulutYukleri::EvrakYuku yuk)
+{
+    const QString anahtar = yuk.dosya.anahtar();
+    const JSONDegeri dosya = BulutYukleri::dosyaSatiri(yuk.dosya, co_await dosyaYeri(is.kimlik, anahtar));
+    QSet<QString> kayitlilar, eksik;
+    for (const JSONDegeri& satir : std::as_const(yuk.satirlar)) {
+        if (const QString belge = satir[u"belgeAnahtari"].metinHali(); kayit(is).bulutta.contains(belge))
+            kayitlilar.insert(belge);
+    }
+    for (const auto& parca : BulutYukleri::parcala(yuk.satirlar)) {
         const QStringList yanit = co_await (co_await o_.sira())->evraklar(is.kimlikId, anahtar, dosya, parca);
         eksik.unite({yanit.cbegin(), yanit.cend()});
     }
-    auto& guncel = gitti(is);
-    guncel.gonderilen[is.ad] = liste->ozet;
-    // The server's word holds both ways.
-    for (const QString& bekleyenAnahtar : bekleyen)
-        guncel.bulutta.insert(bekleyenAnahtar);
-    for (const QString& eksikAnahtar : std::as_const(eksik))
-        guncel.bulutta.remove(eksikAnahtar);
-
-    QList<Belge> istenen = yuk->belgeler;
-    istenen.removeIf([&](const Belge& b) { return !eksik.contains(b.anahtar); });
-    for (const QString& belgeAnahtari : co_await saklananlar(is, istenen))
-        o_.kuyruk.ekle({Tur::belge, is.kimlik, belgeAnahtari});
+    for (const QString& belge : kayitlilar.intersect(eksik))
+        kayit(is).bulutta.remove(belge);
+    co_return eksik;
 }
 
 Gorev<bool> BulutIscisi::belgeGonder(Is is)
 {
-    const bool bulutta = kayit(is).bulutta.contains(is.ad);
-    if (bulutta && !is.yeniYazildi)
-        co_return false;
-    const auto belge = co_await o_.arsiv.belgeOku(is.kimlik.klasor, ArsivAdi::belge(is.kimlik.tur, is.ad));
-    // Only a copy that is bound to a live identifier may be another document than the one before it.
-    if (!belge || (bulutta && belge->meta[u"evrakId"].nullMu()))
+    const QString ad = ArsivAdi::belge(is.kimlik.tur, is.ad);
+    if (kayit(is).bulutta.contains(is.ad)) {
+        const auto surum = kopyaSurumu(co_await o_.arsiv.belgeMetasi(is.kimlik.klasor, ad));
+        if (!surum || surum == kayit(is).gonderilen.value(ad))
+            co_return false;
+    }
+    const auto belge = co_await o_.arsiv.belgeOku(is.kimlik.klasor, ad);
+    if (!belge)
         co_return false;
     co_await (co_await o_.sira())->belgeYukle(is.kimlikId, is.ad, belge->veri, icerikTuru(*belge));
-    gitti(is).bulutta.insert(is.ad);
+    auto& guncel = gitti(is);
+    guncel.bulutta.insert(is.ad);
+    if (const auto surum = kopyaSurumu(belge->meta))
+        guncel.gonderilen[ad] = *surum;
     co_return true;
 }
 
@@ -175,8 +201,11 @@ Gorev<void> BulutIscisi::tebligatlariGonder(Is is)
         return std::pair(BulutYukleri::tebligatSatirlari(belge), BulutYukleri::parcaListesi(belge));
     });
     QList<YerelArsiv::Aranan> bilinmeyen;
+    QSet<BulutParcaAnahtari> kayitlilar;
     for (const auto& [parca, yol] : parcalar) {
-        if (!kayit(is).bulutta.contains(parcaAnahtari(parca)))
+        if (kayit(is).bulutta.contains(parcaAnahtari(parca)))
+            kayitlilar.insert(parca);
+        else
             bilinmeyen.append({yol});
     }
     if (!(co_await o_.arsiv.belgelerVar(is.kimlik.klasor, bilinmeyen)).contains(true) && liste->gonderilmis)
@@ -187,7 +216,8 @@ Gorev<void> BulutIscisi::tebligatlariGonder(Is is)
         eksik += co_await (co_await o_.sira())->tebligatlar(is.kimlikId, parca);
     gitti(is).gonderilen[ArsivAdi::tebligatlar] = liste->ozet;
     for (const BulutParcaAnahtari& parca : eksik) {
-        kayit(is).bulutta.remove(parcaAnahtari(parca));
+        if (kayitlilar.contains(parca))
+            kayit(is).bulutta.remove(parcaAnahtari(parca));
         const auto yol = BulutYukleri::parcaYolu(liste->belge, parca);
         if (yol && co_await o_.arsiv.belgeVar(is.kimlik.klasor, *yol))
             o_.kuyruk.ekle({Tur::parca, is.kimlik, parca.uetsId, parca.parcaNo});

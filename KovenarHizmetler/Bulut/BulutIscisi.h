@@ -49,6 +49,7 @@ private:
 
     Gorev<void> dosyalariGonder(Is is);
     Gorev<void> evraklariGonder(Is is);
+    Gorev<QSet<QString>> eksikleriSor(Is is, BulutYukleri::EvrakYuku yuk);
     Gorev<bool> belgeGonder(Is is);
     Gorev<void> tebligatlariGonder(Is is);
     Gorev<bool> parcaGonder(Is is);

@@ -1,5 +1,7 @@
 #include "KovenarHizmetler/Bulut/BulutKuyrugu.h"
 
+#include <algorithm>
+
 namespace kovenar::hizmet {
 
 namespace {
@@ -36,12 +38,14 @@ void BulutKuyrugu::basaEkle(const BulutIs& is)
         isler_.prepend(*kume_.insert(is));
 }
 
-std::optional<BulutIs> BulutKuyrugu::al()
+std::optional<BulutIs> BulutKuyrugu::al(const QList<BulutIs>& calisanlar)
 {
-    if (isler_.isEmpty())
+    const auto is =
+        std::ranges::find_if(isler_, [&](const BulutIs& aday) { return !calisanlar.contains(aday); });
+    if (is == isler_.end())
         return std::nullopt;
-    kume_.remove(isler_.front());
-    return isler_.takeFirst();
+    kume_.remove(*is);
+    return isler_.takeAt(is - isler_.begin());
 }
 
 void BulutKuyrugu::kimligiCikar(const BulutKimligi& kimlik)

@@ -28,8 +28,6 @@ struct BulutIs
     // The document list's name in the archive, the document's key, or the notification's identifier.
     QString ad = {};
     qint64 parcaNo = 0;
-    // The document has just been written, perhaps over one that was uploaded.
-    bool yeniYazildi = false;
 
     QString etkinlik() const;
     bool operator==(const BulutIs&) const = default;
@@ -47,7 +45,8 @@ public:
     qsizetype boyut() const { return isler_.size(); }
     void ekle(const BulutIs& is);
     void basaEkle(const BulutIs& is);
-    std::optional<BulutIs> al();
+    // The first that is not among the running ones: it has to know what became of its twin.
+    std::optional<BulutIs> al(const QList<BulutIs>& calisanlar);
     void kimligiCikar(const BulutKimligi& kimlik);
     void bosalt();
 

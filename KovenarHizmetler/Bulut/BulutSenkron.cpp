@@ -246,6 +246,13 @@ Gorev<void> BulutSenkron::sil(QString kimlikId)
     co_await durumuOku();
 }
 
+Gorev<void> BulutSenkron::unut()
+{
+    oturumuBitir();
+    co_await defter_.sil();
+    yayinla();
+}
+
 void BulutSenkron::kimligiUnut(const BulutKimligi& kimlik)
 {
     defter_->kimlikler.remove(kimlik.anahtar());
@@ -257,9 +264,12 @@ void BulutSenkron::kimligiUnut(const BulutKimligi& kimlik)
 
 void BulutSenkron::calistir()
 {
-    while (calisabilir() && calisanIsler_.size() < enCokIsci && kuyruk_.boyut() > 0) {
-        calisanIsler_ << *kuyruk_.al();
-        isler_.baslat(isCalistir(calisanIsler_.back()));
+    while (calisabilir() && calisanIsler_.size() < enCokIsci) {
+        const auto is = kuyruk_.al(calisanIsler_);
+        if (!is)
+            break;
+        calisanIsler_ << *is;
+        isler_.baslat(isCalistir(*is));
     }
     yayinla();
 }

@@ -38,6 +38,8 @@ public:
     void durumYenile() { kapsam_.baslat(durumuOku()); }
     // From the server. Throws BulutHatasi, and then nothing has changed here.
     Gorev<void> kimlikSil(QString kimlikId);
+    // For an account that has been deleted: the switch, the records and their file go.
+    Gorev<void> unut();
 
     BulutOzeti ozet() const;
     // The present one first; only the newest is kept.

@@ -150,8 +150,7 @@ std::optional<BulutIs> degisimIsi(const ArsivDegisimi& degisim)
     for (const ArsivTuru tur : butunDegerler<ArsivTuru>()) {
         const BulutKimligi kimlik{degisim.klasor, tur};
         if (const QString onek = ArsivAdi::belge(tur, {}); ikili && ad.startsWith(onek))
-            return BulutIs{
-                .tur = Tur::belge, .kimlik = kimlik, .ad = ad.mid(onek.size()), .yeniYazildi = true};
+            return BulutIs{Tur::belge, kimlik, ad.mid(onek.size())};
         if (!ikili && ad == ArsivAdi::dosyaListesi(tur))
             return BulutIs{Tur::dosyalar, kimlik};
         if (!ikili && ad.startsWith(ArsivAdi::evrakListesi(tur, {})))
@@ -214,13 +213,7 @@ std::optional<EvrakYuku> evrakYuku(const JSONDegeri& liste, ArsivTuru tur)
                       metinYaDaBos(liste[u"dosyaNo"])};
     if (!gecerliMi(dosya))
         return std::nullopt;
-    QList<ArsivKurallari::EvrakKimligi> evraklar;
-    if (tur == ArsivTuru::avukat)
-        evraklar = ArsivKurallari::evrakKimlikleri(liste[u"satirlar"]);
-    else
-        std::ranges::transform(liste[u"satirlar"].dizi(), std::back_inserter(evraklar),
-                               ArsivKurallari::belgeMetasi);
-
+    const auto evraklar = ArsivKurallari::listedekiEvraklar(tur, liste[u"satirlar"]);
     EvrakYuku yuk{dosya, {}, {}};
     QSet<QString> gorulen;
     for (const auto& belge : ArsivKurallari::belgeAnahtarlari(dosya, evraklar)) {

@@ -90,6 +90,7 @@ Gorev<void> ModulKurulumu::uyapBaglan()
 Gorev<void> ModulKurulumu::portalVerileriniSil()
 {
     co_await arsiv().arsiv.tumunuSil();
+    co_await arsiv().bulut.unut();
     co_await uyap_->avukat().saklananlariSil();
     if (tebligatIzleyici_)
         co_await tebligatIzleyici_->unut();

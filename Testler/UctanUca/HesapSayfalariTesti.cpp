@@ -260,6 +260,8 @@ TEST_F(HesapSayfalariTesti, DeletingTheAccountLeavesNothingOfThePortals)
     const auto arsivKlasoru = bekle(arsiv.etkinKlasor(hizmet::ArsivTuru::avukat));
     ASSERT_TRUE(bekle(arsiv.yaz(arsivKlasoru.value(), u"not"_s, true)));
     bekle(arsiv.bekleyenleriYaz());
+    kok->kaynaklar().arsiv()->bulut.acikAyarla(true);
+    ASSERT_TRUE(olana([&] { return QFile::exists(arsiv.kok() + u"/bulut.json"_s); }));
     for (const QString& ad : {u"yerel-gonderimler.json"_s, u"gorulen-tebligatlar.json"_s,
                               u"uyap/vatandas-cerezler.json"_s, u"uyap/uyap-cache.json.enc"_s})
         ASSERT_TRUE(DosyaDeposu(veriKlasoru()).yaz(ad, "[]"));

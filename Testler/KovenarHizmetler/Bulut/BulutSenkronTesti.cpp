@@ -24,6 +24,13 @@ Gorev<std::optional<Cevap>> beklet(Bekleyis<void> kapi)
     co_return std::nullopt;
 }
 
+// The server has answered, but the answer is held up on its way.
+Gorev<std::optional<Cevap>> geciktir(std::optional<Cevap> cevap, Bekleyis<void> kapi)
+{
+    co_await kapi;
+    co_return cevap;
+}
+
 class BulutSenkronTesti : public testing::Test
 {
 protected:
@@ -123,6 +130,76 @@ TEST_F(BulutSenkronTesti, ADamagedRecordCostsListsButNoDocument)
     ac();
     bulutunki({1, 2});
     EXPECT_EQ(yuklemeler(), 2);
+}
+
+TEST_F(BulutSenkronTesti, ADocumentWrittenWhileItsListIsOnTheWayGoesUpOnce)
+{
+    ac();
+    QList<int> gidenler;
+    for (const bool yuklemeSurerken : {true, false}) {
+        const Bekleyis<void> listeKapisi;
+        o.araya = [&](const HTTPIstegi& istek) {
+            if (istek.yol().endsWith(u"/evraklar"))
+                return geciktir(o.sunucu.isle(istek, JSONDegeri::oku(istek.govde.bayt)), listeKapisi);
+            return istek.yontem == u"PUT" && yuklemeSurerken ? beklet(kapilar.emplaceBack()) : yanitla({});
+        };
+        saat.ilerlet(1000);
+        oku({});
+        o.durul();
+        gidenler << int(gidenler.size()) + 1;
+        o.belge(o.portal.dosyaId(0), o.portal.evrakId(gidenler.last()));
+        o.durul();
+        listeKapisi.coz();
+        o.durul();
+        yuklemeleriBirak();
+        EXPECT_EQ(o.esitle(), Durum::bosta);
+        bulutunki(gidenler);
+        EXPECT_EQ(yuklemeler(), gidenler.size());
+    }
+}
+
+TEST_F(BulutSenkronTesti, AnotherDocumentInAnUploadedOnesPlaceFollowsItWheneverItWasWritten)
+{
+    const auto yerineGelsin = [&](int sira) {
+        o.portal.dosyalar[ayse][0].evraklar = {{sira, u"Ek"_s}};
+        oku({sira});
+    };
+    yerineGelsin(1);
+    ac();
+    o.bulut().acikAyarla(false);
+    yerineGelsin(2);
+    ac();
+    bulutunki({2});
+
+    yuklemeleriTut();
+    yerineGelsin(3);
+    o.durul();
+    o.yenidenBaslat();
+    yuklemeleriBirak();
+    o.bulutuKur();
+    o.esitle();
+    bulutunki({3});
+
+    const qsizetype once = yuklemeler();
+    o.baglan(ayse);
+    EXPECT_EQ(o.esitle(), Durum::bosta);
+    EXPECT_EQ(yuklemeler(), once);
+}
+
+TEST_F(BulutSenkronTesti, ARefusalWithStatus200RecordsNothing)
+{
+    oku({1});
+    for (const char* govde : {R"({"ok":false,"hata":"Bakım"})", "null", R"("OK")"}) {
+        o.araya = [govde](const HTTPIstegi& istek) {
+            return yanitla(istek.yol().endsWith(u"/evraklar") ? std::optional(Cevap{200, json(govde)})
+                                                              : std::nullopt);
+        };
+        EXPECT_EQ(ac(), Durum::agBekliyor) << govde;
+        bulutunki({});
+    }
+    o.araya = {};
+    ac();
+    bulutunki({1});
 }
 
 TEST_F(BulutSenkronTesti, EveryAnswerToALongListCounts)
