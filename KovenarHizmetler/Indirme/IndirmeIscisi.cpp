@@ -18,8 +18,7 @@ using Nesne = JSONDegeri::Nesne;
 using Is = IndirmePlani::Is;
 
 constexpr qint64 sayfaBoyu = AvukatDosyaKurallari::sayfaBoyutu;
-constexpr qint64 sonSayfa = 10;
-constexpr int enCokZamanAsimi = 3;
+constexpr int enCokYanitsiz = 3;
 
 QString belgeAdi(const QString& anahtar)
 {
@@ -30,7 +29,22 @@ QString belgeAdi(const QString& anahtar)
 
 Gorev<IndirmePlani::Sonuc> IndirmeIscisi::yap(Is is, qint64 damga)
 {
-    const int oncekiler = std::exchange(ardisikZamanAsimi_, 0);
+    const Sonuc sonuc = co_await dene(is, damga);
+    yanitsiz_ = sonuc.tur == Sonuc::Tur::oturumYok ? yanitsiz_ + 1 : 0;
+    if (yanitsiz_ < enCokYanitsiz)
+        co_return sonuc;
+    // What never arrives must not hold up all the rest; but while nothing arrives, nothing is given up.
+    try {
+        co_await uyapIstegi(UyapIslemi::kullaniciBilgileri, Nesne{});
+    } catch (const Kesildi& kesildi) {
+        co_return kesildi.sonuc.tur == Sonuc::Tur::hata ? sonuc : kesildi.sonuc;
+    }
+    yanitsiz_ = 0;
+    co_return Sonuc{Sonuc::Tur::hata};
+}
+
+Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dene(Is is, qint64 damga)
+{
     try {
         if (is.tur == Is::Tur::dosyaListesi)
             co_return co_await dosyaListesiAl(is.listeAnahtari);
@@ -38,12 +52,6 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::yap(Is is, qint64 damga)
             co_return Sonuc{.tur = Sonuc::Tur::liste, .liste = co_await evrakListesiAl(is.dosya, damga)};
         co_return Sonuc{co_await belgeAl(is.dosya, is.evrak, damga)};
     } catch (const Kesildi& kesildi) {
-        // A document that never arrives in time must not hold up all the others.
-        if (kesildi.zamanAsimi && is.tur == Is::Tur::belge) {
-            if (oncekiler + 1 == enCokZamanAsimi)
-                co_return Sonuc{Sonuc::Tur::hata};
-            ardisikZamanAsimi_ = oncekiler + 1;
-        }
         co_return kesildi.sonuc;
     }
 }
@@ -60,7 +68,7 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
     if (alanlar[2] != "tum"_L1)
         govde.ayarla(u"birim"_s, alanlar[2]);
     Sonuc sonuc{Sonuc::Tur::dosyalar};
-    for (qint64 sayfa = 1; sayfa <= sonSayfa; ++sayfa) {
+    for (qint64 sayfa = 1; sayfa <= AvukatDosyaKurallari::azamiSayfa; ++sayfa) {
         govde.ayarla(u"pageNumber"_s, sayfa);
         JSONDegeri yanit;
         try {
@@ -167,9 +175,9 @@ Gorev<std::optional<QString>> IndirmeIscisi::grupAnahtari(Dosya dosya)
     const auto kayit = co_await ortam_.arsiv.oku(plan_.klasor, ArsivAdi::dosyalar);
     co_return co_await arkaPlanda([kayit, aranan = dosya.arsivde().ayirtEdici()]() -> std::optional<QString> {
         const auto listeler = IndirmeKuyrugu::listeleriOku(kayit.value_or(JSONDegeri()));
-        for (const auto& [anahtar, dosyalar] : listeler.asKeyValueRange()) {
+        for (const auto& [anahtar, sayfa] : listeler.asKeyValueRange()) {
             // All pages of a list are fetched together.
-            if (std::ranges::any_of(dosyalar,
+            if (std::ranges::any_of(sayfa.dosyalar,
                                     [&](const Dosya& d) { return d.arsivde().ayirtEdici() == aranan; }))
                 return anahtar.section(u'|', 0, 2);
         }
@@ -187,7 +195,7 @@ Gorev<JSONDegeri> IndirmeIscisi::uyapIstegi(UyapIslemi islem, JSONDegeri govde)
     plan_.istekKaydet(ortam_.saat.simdiMs());
 
     IstekBaglami baglam;
-    baglam.yontem = u"POST"_s;
+    baglam.yontem = islem == UyapIslemi::kullaniciBilgileri ? u"GET"_s : u"POST"_s;
     baglam.yol = hamDeger(islem);
     baglam.sorgu.insert(ArsivKurallari::yalnizCanli, u"1"_s);
     baglam.arkaPlan = true;
@@ -202,7 +210,7 @@ Gorev<JSONDegeri> IndirmeIscisi::uyapIstegi(UyapIslemi islem, JSONDegeri govde)
     co_await iptalNoktasi();
     const JSONDegeri gelen = yanit.govde.value_or(JSONDegeri());
     if (!sonuc.basarili())
-        throw Kesildi{sonucaCevir(sonuc, gelen), yanit.durum == 504};
+        throw Kesildi{sonucaCevir(sonuc, gelen)};
     co_return gelen;
 }
 

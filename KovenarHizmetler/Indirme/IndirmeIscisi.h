@@ -47,9 +47,9 @@ private:
     struct Kesildi
     {
         Sonuc sonuc;
-        bool zamanAsimi = false;
     };
 
+    Gorev<Sonuc> dene(IndirmePlani::Is is, qint64 damga);
     Gorev<Sonuc> dosyaListesiAl(QString listeAnahtari);
     Gorev<IndirmePlani::Liste> evrakListesiAl(Dosya dosya, qint64 damga);
     Gorev<Sonuc::Tur> belgeAl(Dosya dosya, IndirmePlani::Evrak evrak, qint64 damga);
@@ -61,7 +61,7 @@ private:
 
     Ortam& ortam_;
     IndirmePlani& plan_;
-    int ardisikZamanAsimi_ = 0;
+    int yanitsiz_ = 0; // tries of the current job in a row
 };
 
 } // namespace kovenar::hizmet

@@ -16,8 +16,13 @@ inline constexpr qint64 listeTazelikMs = 604'800'000;
 // For a refusal that names no end, and for a portal that is connected but does not answer.
 inline constexpr qint64 belirsizBeklemeMs = 600'000;
 
+struct Sayfa
+{
+    QList<IndirmePlani::Dosya> dosyalar;
+    bool dolu = false; // another page follows
+};
 // By list key.
-using Listeler = QMap<QString, QList<IndirmePlani::Dosya>>;
+using Listeler = QMap<QString, Sayfa>;
 // From the archive's "dosyalar".
 Listeler listeleriOku(const JSONDegeri& kayit);
 

@@ -184,8 +184,9 @@ void IndirmePlani::atla(const Is& is)
 
 qint64 IndirmePlani::sonrakiIstek(qint64 simdi, qint64 ek) const
 {
-    qint64 enErken = sonIstek == 0 ? simdi : sonIstek + enAzAraMs + ek;
-    if (istekler.size() >= saatlikTavan)
+    // A clock that was set back does not lengthen the wait.
+    qint64 enErken = sonIstek == 0 ? simdi : std::min(sonIstek, simdi) + enAzAraMs + ek;
+    if (istekler.size() >= saatlikTavan && sonIstek <= simdi)
         enErken = std::max(enErken, istekler.at(istekler.size() - saatlikTavan) + pencereMs);
     return std::max(enErken, simdi);
 }
@@ -194,7 +195,7 @@ void IndirmePlani::istekKaydet(qint64 simdi)
 {
     sonIstek = simdi;
     istekler << simdi;
-    istekler.removeIf([simdi](qint64 zaman) { return zaman <= simdi - pencereMs; });
+    istekler.removeIf([simdi](qint64 zaman) { return zaman <= simdi - pencereMs || zaman > simdi; });
 }
 
 void IndirmePlani::duraklat()

@@ -78,6 +78,8 @@ Gorev<YerelYanit> KurguPortal::isle(UyapIslemi islem, JSONDegeri govde, IstekBag
         co_return YerelYanit::tamam(Nesne{{u"ok"_s, true}});
     if (!bagli_)
         co_return YerelYanit::hata(409, u"OTURUM_YOK"_s, u"Oturum yok."_s);
+    if (agYok)
+        co_return ulasilamadi();
     if (islem == UyapIslemi::kullaniciBilgileri)
         co_return veri(
             Nesne{{u"tcKimlikNo"_s, *bagli_}, {u"ad"_s, bagli_ == ayse ? u"Ayşe"_s : u"Mehmet"_s}});

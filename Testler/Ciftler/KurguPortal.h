@@ -67,6 +67,8 @@ public:
     QMap<QString, QList<Dosya>> dosyalar; // by lawyer
     // The next requests are answered with these; none lets one through.
     std::deque<std::optional<YerelYanit>> arizalar;
+    // No request gets through, while the session stays.
+    bool agYok = false;
     // The next request waits for this before the portal sees it, cancelled or not.
     std::optional<Bekleyis<void>> kapi;
     QList<Istek> istekler;

@@ -69,13 +69,21 @@ TEST(IndirmePlani, KeepsTheGapAndTheHourlyCeiling)
     EXPECT_EQ(plan.istekler.size(), 600);
     plan.istekler.clear();
     EXPECT_EQ(plan.sonrakiIstek(simdi + 1500, 300), simdi + 3300);
+
+    // The computer's clock was a year ahead.
+    for (int i = 0; i < 600; ++i)
+        plan.istekKaydet(simdi + 365 * 86'400'000LL);
+    EXPECT_EQ(plan.sonrakiIstek(simdi, 0), simdi + 2000);
+    plan.istekKaydet(simdi);
+    EXPECT_EQ(plan.istekler, QList{simdi});
 }
 
 TEST(IndirmeKuyrugu, TakesAScopesFilesFromTheArchiveAndNamesTheListsThatItLacks)
 {
-    const IndirmeKuyrugu::Listeler listeler{{u"1|kapali|tum"_s, {dosya(u"B"_s), dosya(u"C"_s)}},
-                                            {u"2|acik|1101"_s, {dosya(u"A"_s), dosya(u"B"_s)}},
-                                            {u"1|acik"_s, {dosya(u"Z"_s)}}};
+    const IndirmeKuyrugu::Listeler listeler{{u"1|kapali|tum"_s, {{dosya(u"B"_s), dosya(u"C"_s)}}},
+                                            {u"2|acik|1101"_s, {{dosya(u"A"_s), dosya(u"B"_s)}}},
+                                            {u"0|acik|tum|s2"_s, {}},
+                                            {u"1|acik"_s, {{dosya(u"Z"_s)}}}};
     const auto tumu = IndirmeKuyrugu::plan(u"k-1"_s, IndirmeKapsami::tumu, listeler);
     EXPECT_EQ(tumu.dosyalar, (QList{dosya(u"A"_s), dosya(u"B"_s), dosya(u"C"_s)}));
     EXPECT_EQ(tumu.taranacak->size(), 52 - 12 - 1);

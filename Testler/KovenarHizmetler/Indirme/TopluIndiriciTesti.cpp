@@ -159,6 +159,7 @@ TEST_F(TopluIndiriciTesti, WaitsForThePortalWhetherItIsGoneOrOnlySilent)
     EXPECT_EQ(portal.istekler.size(), 1);
     for (int i = 0; i < 4; ++i)
         o.gecir(10 * dakika);
+    adimla(1);
     EXPECT_EQ(ozet().atlanan, 1) << "it never arrives in time";
 
     adimla(1);
@@ -167,6 +168,42 @@ TEST_F(TopluIndiriciTesti, WaitsForThePortalWhetherItIsGoneOrOnlySilent)
     EXPECT_EQ(ozet().durum, Durum::oturumBekliyor);
     o.baglan(ayse);
     EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi, 1 evrak alınamadı"_s);
+}
+
+TEST_F(TopluIndiriciTesti, PassesOverWhatThePortalNeverDeliversButNothingWhileAllOfItIsDown)
+{
+    const auto kesildi = KurguPortal::ulasilamadi();
+    const auto gecikti = YerelYanit::hata(504, u"ZAMAN_ASIMI"_s, {});
+    const auto bekleVeDene = [&](int kez) {
+        for (int i = 0; i < kez; ++i) {
+            o.gecir(10 * dakika);
+            adimla(2);
+        }
+    };
+    baslat({std::nullopt});
+    portal.agYok = true;
+    bekleVeDene(6);
+    EXPECT_EQ(ozet().metin(), u"UYAP bağlantısı bekleniyor: 0/2 · 2 dosya kaldı"_s);
+
+    portal.agYok = false;
+    portal.arizalar = {std::nullopt, kesildi, kesildi, kesildi, gecikti, gecikti, gecikti};
+    bekleVeDene(7);
+    EXPECT_EQ(bitir(),
+              u"Tamamlandı: 1 evrak indirildi, 1 evrak alınamadı, 1 dosyanın evrak listesi alınamadı"_s);
+}
+
+TEST_F(TopluIndiriciTesti, AListWhoseLaterPagesWereNeverSeenIsFetchedAgain)
+{
+    for (int i = 0; i < 499; ++i)
+        portal.dosyalar[ayse].append({u"2020/%1"_s.arg(i)});
+    for (const auto& [sayfa, eksikListe] : {std::pair(1, 26), {2, 25}}) {
+        o.iste(UyapIslemi::dosyaAra, {{u"birim"_s, KurguPortal::birimKodu}, {u"pageNumber"_s, sayfa}});
+        portal.arizalar = {KurguPortal::ulasilamadi()};
+        bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
+        o.durul();
+        EXPECT_EQ(ozet().tarama->toplam, eksikListe);
+        indirici().durdur();
+    }
 }
 
 TEST_F(TopluIndiriciTesti, CountsAsDownloadedOnlyWhatIsStored)
