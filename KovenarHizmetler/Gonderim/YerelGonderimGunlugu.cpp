@@ -64,6 +64,8 @@ Gorev<KilitTutamaci> YerelGonderimGunlugu::ac()
         std::ranges::transform(kayitlar_, kayitlar_.begin(), adsiz);
         okundu_ = okunan.has_value();
         bozuk_ = !okundu_;
+        if (okunan && kayitlar_ != *okunan)
+            co_await yaz();
     }
     co_return tutamac;
 }

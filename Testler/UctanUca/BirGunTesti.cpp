@@ -9,6 +9,7 @@
 #include "Kovenar/Sayfalar/Takvim/TakvimEkrani.h"
 #include "Kovenar/Sayfalar/Tebligat/TebligatSatiriGorunumu.h"
 #include "KovenarTemel/Dosya/Zip.h"
+#include "Testler/Ciftler/ArsivOrtami.h"
 #include "Testler/Ciftler/CmsYardimcisi.h"
 
 #include <QComboBox>
@@ -165,4 +166,10 @@ TEST_F(BirGun, FromSigningInToTheArchiveOfTheNextMorning)
     ASSERT_NO_FATAL_FAILURE(dosyayiAc());
     EXPECT_TRUE(yazar(u"itibarıyla bu bilgisayarda saklanan veriler"_s));
     EXPECT_TRUE(portal().istekler().empty());
+
+    programiKapat();
+    const QStringList sirlar{u"10000000146"_s, u"2025/412"_s, u"Mahkemesi"_s,   u"Muğla"_s,
+                             u"Bilirkişi"_s,   u"%PDF"_s,     u"content.xml"_s, u"Rapora itiraz"_s};
+    for (const QString& ad : {u"veri"_s, u"durum"_s, u"tercihler"_s})
+        EXPECT_EQ(deneme::aciktaKalanlar(klasor.filePath(ad), sirlar), QStringList());
 }

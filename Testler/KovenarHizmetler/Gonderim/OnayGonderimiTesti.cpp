@@ -311,3 +311,16 @@ TEST(OnayGonderimiTesti, remembersAFilingThatTheDiskDidNotTake)
     EXPECT_EQ(sonuc.dosyaAdi, u"a-b-c.udf"_s);
     EXPECT_TRUE(ara());
 }
+
+TEST(OnayGonderimiTesti, aLogThatNamesItsCasesStillGuardsThemAndLosesTheNames)
+{
+    Dunya d;
+    DosyaDeposu depo(d.klasor.path());
+    depo.yaz(kayitDosyasi, jsonYap(QList{Kayit{u"k"_s, d.saat.simdiMs(), d.taslak.dosya.birim, u"2025/412"_s,
+                                               u"101"_s, u"Beyan.udf"_s}})
+                               .veri());
+    EXPECT_TRUE(d.diskteki());
+    for (const char* ad : {"2025/412", "Asliye", "Beyan"})
+        EXPECT_FALSE(depo.oku(kayitDosyasi).veri.contains(ad)) << ad;
+    EXPECT_TRUE(d.diskteki());
+}
