@@ -166,6 +166,7 @@ void sureli(benchmark::internal::Benchmark* olcum)
     olcum->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
 }
 
+// Two buffers: the file is decrypted where it was read.
 void arsivBuyukBelgeYalin(benchmark::State& durum)
 {
     const QTemporaryDir klasor;
@@ -196,15 +197,21 @@ void arsivBuyukBelge(benchmark::State& durum)
         istekBasligi("POST", "/uyap/document", api.basliklar(), std::size_t(govde.veri().size())) +
         govde.veri().toStdString();
     Arayan arayan(std::uint16_t(api.port));
-    const EnUzunTutma tutma(durum);
-    for (auto _ : durum) {
+    const auto iste = [&] {
         QEventLoop dongu;
-        std::jthread parcacik([&] {
+        const std::jthread parcacik([&] {
             if (arayan.gonder(istek))
                 arayan.yanitOku();
             QMetaObject::invokeMethod(&dongu, &QEventLoop::quit, Qt::QueuedConnection);
         });
         dongu.exec();
+    };
+    const EnUzunTutma tutma(durum);
+    // The caller's own buffers grow at its first answer.
+    iste();
+    for (auto _ : durum) {
+        arayan.govde.clear();
+        iste();
         if (qsizetype(arayan.govde.size()) < buyukBelge)
             durum.SkipWithError("The document did not arrive");
     }

@@ -4,6 +4,9 @@
 #include "Deneme/Sunucu/BulutHatti.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarTemel/Dosya/AtomikYazici.h"
+#include "KovenarTemel/Kripto/AesGcm.h"
+#include "KovenarTemel/Kripto/Ozet.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -16,9 +19,26 @@ using deneme::bekle;
 
 namespace {
 
+constexpr qsizetype belgeBoyu = 100'000;
+
 Gorev<std::optional<deneme::Cevap>> kabulEt(HTTPIstegi)
 {
     co_return deneme::Cevap{};
+}
+
+// Nearly all of it is the file system's: two durable files, and reading one back.
+void bulutaBirBelgeDahaYalin(benchmark::State& durum)
+{
+    const QTemporaryDir gecici;
+    const QByteArray anahtar(32, 'a'), belge(belgeBoyu, 'x');
+    int no = 0;
+    for (auto _ : durum) {
+        QFile dosya(gecici.filePath(QString::number(++no)));
+        AtomikYazici::klasorsuzYaz(aesGcmMuhurle(anahtar, belge), dosya.fileName());
+        AtomikYazici::klasorsuzYaz(aesGcmMuhurle(anahtar, "{}"), dosya.fileName() + u".meta"_s);
+        dosya.open(QIODevice::ReadOnly);
+        benchmark::DoNotOptimize(sha256(*aesGcmAc(anahtar, dosya.readAll())));
+    }
 }
 
 void bulutaBirBelgeDaha(benchmark::State& durum)
@@ -42,7 +62,7 @@ void bulutaBirBelgeDaha(benchmark::State& durum)
     hizmet.bulut.izinGuncelle(BulutSenkron::Hesap{u"1"_s, BulutIzni{true}});
 
     auto akis = hizmet.bulut.ozetAkisi();
-    const ArsivBelgesi belge{QByteArray(100'000, 'x'), JSONDegeri::Nesne{}};
+    const ArsivBelgesi belge{QByteArray(belgeBoyu, 'x'), JSONDegeri::Nesne{}};
     qint64 adet = 0;
     while (bekle(akis.sonraki())->durum != BulutOzeti::Durum::bosta) {
     }
@@ -58,6 +78,7 @@ void bulutaBirBelgeDaha(benchmark::State& durum)
 
 } // namespace
 
+BENCHMARK(bulutaBirBelgeDahaYalin)->Iterations(2000)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(bulutaBirBelgeDaha)
     ->Arg(1000)
     ->Arg(10'000)

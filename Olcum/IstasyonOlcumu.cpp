@@ -152,7 +152,8 @@ void yalinAesGcmVeBase64(benchmark::State& durum)
         EVP_EncodeBlock(baytlar(metin), baytlar(kutu), int(kutu.size()));
         QByteArray gelen(kutu.size() + 2, Qt::Uninitialized);
         EVP_DecodeBlock(baytlar(gelen), baytlar(metin), int(metin.size()));
-        if (!aesGcmAc(anahtar, QByteArrayView(gelen).first(kutu.size())))
+        gelen.resize(kutu.size());
+        if (!aesGcmAc(anahtar, std::move(gelen)))
             durum.SkipWithError("The box does not open");
     }
 }

@@ -167,6 +167,11 @@ QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit)
     return sonuc;
 }
 
+bool listeMi(const JSONDegeri& yanit)
+{
+    return diziCikar(yanit).has_value();
+}
+
 qsizetype satirSayisi(const JSONDegeri& yanit)
 {
     return diziCikar(yanit).value_or(JSONDegeri::Dizi()).size();

@@ -10,6 +10,8 @@ namespace kovenar::AvukatDosyaAyristirici {
 JSONDegeri::Dizi satirlar(const JSONDegeri& yanit);
 // The case files of a search answer, each once.
 QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit);
+// Whether it has an array of rows at all, if only an empty one.
+bool listeMi(const JSONDegeri& yanit);
 // How many rows it has, also those that repeat or cannot be read.
 qsizetype satirSayisi(const JSONDegeri& yanit);
 

@@ -32,12 +32,20 @@ bool sigar(const JSONDegeri& deger, qsizetype& kalan)
     return kalan > 0;
 }
 
-Gorev<QByteArray> metneCevir(JSONDegeri govde)
+Gorev<QByteArray> metneCevir(BelgeliYanit yanit)
 {
-    qsizetype kalan = uzunMetin;
-    if (sigar(govde, kalan))
-        co_return govde.veri();
-    co_return co_await arkaPlanda([govde] { return govde.veri(); });
+    qsizetype kalan = uzunMetin - yanit.belge.value_or(QByteArray()).size();
+    if (sigar(*yanit.yanit.govde, kalan))
+        co_return yanit.govdeMetni();
+    co_return co_await arkaPlanda([yanit] { return yanit.govdeMetni(); });
+}
+
+// The port of a request for a document, when it can leave the document as bytes.
+BelgePortu* belgePortu(const UcHedefi& hedef, const YerelApiBaglantilari& b)
+{
+    if (hedef == UcHedefi(UyapIslemi::belge))
+        return dynamic_cast<BelgePortu*>(b.uyap);
+    return hedef == UcHedefi(VatandasIslemi::evrak) ? dynamic_cast<BelgePortu*>(b.vatandas) : nullptr;
 }
 
 Gorev<GovdeCozucu::Sonuc> govdeOku(GovdeDurumu govde)
@@ -160,7 +168,7 @@ qint64 YerelApiIsleyicisi::govdeSiniri(const HTTPIstegi& istek) const
     return govdeli && !kimlikSor(istek) ? std::min(sinir, GovdeSiniri::eslesme) : sinir;
 }
 
-Gorev<YerelYanit> YerelApiIsleyicisi::yanitla(HTTPIstegi istek)
+Gorev<BelgeliYanit> YerelApiIsleyicisi::yanitla(HTTPIstegi istek)
 {
     const auto b = baglantilar_;
     if (b->anahtarlariBekle && istek.baslik(u"authorization"_s))
@@ -188,8 +196,8 @@ Gorev<YerelYanit> YerelApiIsleyicisi::herkeseYanitla(KendiUcu uc, HTTPIstegi ist
                             std::move(istek));
 }
 
-Gorev<YerelYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, KimlikTuru kimlik, const Uc* uc,
-                                                       Baglantilar b)
+Gorev<BelgeliYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, KimlikTuru kimlik, const Uc* uc,
+                                                         Baglantilar b)
 {
     const auto yol = istek.yol();
     if (mcpKapsami(kimlik) && KapsamKurallari::mcpEngeli(yol))
@@ -230,9 +238,11 @@ Gorev<YerelYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, KimlikT
     co_return co_await modulCagir(uc->hedef, govde.deger, baglam, b);
 }
 
-Gorev<YerelYanit> YerelApiIsleyicisi::modulCagir(UcHedefi hedef, JSONDegeri govde, IstekBaglami baglam,
-                                                 Baglantilar b)
+Gorev<BelgeliYanit> YerelApiIsleyicisi::modulCagir(UcHedefi hedef, JSONDegeri govde, IstekBaglami baglam,
+                                                   Baglantilar b)
 {
+    if (BelgePortu* port = belgePortu(hedef, *b))
+        co_return co_await port->belgeIste(govde, baglam);
     if (const auto* islem = std::get_if<UyapIslemi>(&hedef); islem && b->uyap)
         co_return co_await b->uyap->isle(*islem, govde, baglam);
     if (const auto* islem = std::get_if<ImzaIslemi>(&hedef); islem && b->imza)
@@ -352,11 +362,11 @@ QMap<QString, QString> YerelApiIsleyicisi::ortakBasliklar(const HTTPIstegi& iste
     return basliklar;
 }
 
-Gorev<HTTPYaniti> YerelApiIsleyicisi::yaz(YerelYanit yanit, HTTPIstegi istek) const
+Gorev<HTTPYaniti> YerelApiIsleyicisi::yaz(BelgeliYanit yanit, HTTPIstegi istek) const
 {
-    HTTPYaniti sonuc{yanit.durum, ortakBasliklar(istek), std::nullopt};
-    if (yanit.govde) {
-        sonuc.govde = co_await metneCevir(*yanit.govde);
+    HTTPYaniti sonuc{yanit.yanit.durum, ortakBasliklar(istek), std::nullopt};
+    if (yanit.yanit.govde) {
+        sonuc.govde = co_await metneCevir(yanit);
         sonuc.basliklar.insert(u"content-type"_s, u"application/json; charset=utf-8"_s);
     }
     co_return sonuc;

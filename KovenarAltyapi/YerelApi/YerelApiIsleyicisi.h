@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Hesap/HesapKayitlari.h"
 #include "KovenarAlan/Portlar.h"
+#include "KovenarAlan/YerelApi/BelgePortu.h"
 #include "KovenarAltyapi/Rele/ReleIstekIsleyicisi.h"
 #include "KovenarAltyapi/Rele/ReleYonetimi.h"
 #include "KovenarAltyapi/YerelApi/Eslestirme.h"
@@ -61,17 +62,17 @@ private:
     using Baglantilar = std::shared_ptr<const YerelApiBaglantilari>;
 
     Gorev<HTTPYaniti> isleIcerde(HTTPIstegi istek);
-    Gorev<YerelYanit> yanitla(HTTPIstegi istek);
+    Gorev<BelgeliYanit> yanitla(HTTPIstegi istek);
     Gorev<YerelYanit> herkeseYanitla(KendiUcu uc, HTTPIstegi istek, Baglantilar b);
-    Gorev<YerelYanit> yetkiliyiYanitla(HTTPIstegi istek, KimlikTuru kimlik, const Uc* uc, Baglantilar b);
-    Gorev<YerelYanit> modulCagir(UcHedefi hedef, JSONDegeri govde, IstekBaglami baglam, Baglantilar b);
+    Gorev<BelgeliYanit> yetkiliyiYanitla(HTTPIstegi istek, KimlikTuru kimlik, const Uc* uc, Baglantilar b);
+    Gorev<BelgeliYanit> modulCagir(UcHedefi hedef, JSONDegeri govde, IstekBaglami baglam, Baglantilar b);
     Gorev<YerelYanit> kendiUcu(KendiUcu uc, HTTPIstegi istek, JSONDegeri govde, Baglantilar b);
     Gorev<YerelYanit> saglik(HTTPIstegi istek, Baglantilar b);
     Gorev<YerelYanit> mcpOnay(HTTPIstegi istek, Baglantilar b);
     Gorev<YerelYanit> releBelirtec(JSONDegeri govde, Baglantilar b);
     std::optional<KimlikTuru> kimlikSor(const HTTPIstegi& istek) const;
     YerelYanit hataYaniti(const std::exception_ptr& hata, const QString& yol);
-    Gorev<HTTPYaniti> yaz(YerelYanit yanit, HTTPIstegi istek) const;
+    Gorev<HTTPYaniti> yaz(BelgeliYanit yanit, HTTPIstegi istek) const;
     HTTPYaniti onUcusYaniti(const HTTPIstegi& istek) const;
     QMap<QString, QString> ortakBasliklar(const HTTPIstegi& istek) const;
     static Gorev<YerelYanit> releIstegi(YerelApiIsleyicisi* isleyici, QString yol,

@@ -71,13 +71,13 @@ bool ArsivliCagri::yazilir() const
 
 Gorev<void> ArsivliCagri::yaz(QString ad, JSONDegeri deger) const
 {
-    if (yazilir())
+    if (yazilir() && !baskaArsivden())
         co_await hizmet_->arsiv.yaz(kimlik_->klasor, ad, deger);
 }
 
 Gorev<void> ArsivliCagri::guncelle(QString ad, std::function<JSONDegeri(JSONDegeri)> degisiklik) const
 {
-    if (yazilir())
+    if (yazilir() && !baskaArsivden())
         co_await hizmet_->arsiv.guncelle(kimlik_->klasor, ad, std::move(degisiklik));
 }
 
@@ -96,15 +96,6 @@ Gorev<void> ArsivliCagri::gelenBelgeyiYaz(QString ad, Nesne meta) const
     const auto veri =
         co_await arkaPlanda([metin = metinYaDaBos(govde()[u"base64"])] { return base64Coz(metin); });
     co_await belgeYaz(ad, veri.value_or(QByteArray()), meta);
-}
-
-JSONDegeri ArsivliCagri::evrakListesi(const ArsivKurallari::Dosya& dosya, JSONDegeri satirlar) const
-{
-    return Nesne{{u"ts"_s, simdi()},
-                 {u"birimId"_s, dosya.birimId},
-                 {u"birimAdi"_s, dosya.birimAdi},
-                 {u"dosyaNo"_s, dosya.dosyaNo},
-                 {u"satirlar"_s, std::move(satirlar)}};
 }
 
 Gorev<void> ArsivliCagri::sor(Gorev<YerelYanit> canli)
@@ -131,9 +122,10 @@ bool ArsivliCagri::baskaArsivden() const
     return basarili() && bayrak(govde()[u"onbellek"]);
 }
 
-bool ArsivliCagri::arsivYanitlar() const
+bool ArsivliCagri::arsivYanitlar(const IstekBaglami& baglam) const
 {
-    return ArsivKurallari::karar(sonuc_, kimlik_ && ayniOturum()).tur == ArsivKurallari::Karar::Tur::arsiv;
+    return baglam.sorgu.value(ArsivKurallari::yalnizCanli) != "1"_L1 &&
+           ArsivKurallari::karar(sonuc_, kimlik_ && ayniOturum()).tur == ArsivKurallari::Karar::Tur::arsiv;
 }
 
 YerelYanit ArsivliCagri::canliYanit() const
@@ -168,12 +160,6 @@ YerelYanit ArsivliCagri::arsivYaniti(const Nesne& uyeler, const JSONDegeri& kayi
                         {u"ts"_s, kayit[u"ts"].tamsayiDegeri().value_or(0)},
                         {u"kimlik"_s, nullDegilse(kimlikDegeri())},
                         {u"uyari"_s, ArsivKurallari::karar(sonuc_, true).uyari}})));
-}
-
-Gorev<YerelYanit> ArsivliCagri::belgeYaniti(Nesne uyeler, ArsivBelgesi belge) const
-{
-    uyeler.ayarla(u"base64"_s, co_await arkaPlanda([veri = belge.veri] { return base64Yaz(veri); }));
-    co_return arsivYaniti(uyeler, belge.meta);
 }
 
 } // namespace kovenar::hizmet

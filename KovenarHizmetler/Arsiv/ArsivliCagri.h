@@ -28,15 +28,13 @@ public:
     // A null when there is none.
     Gorev<JSONDegeri> oku(QString ad) const;
     Gorev<std::optional<ArsivBelgesi>> belgeOku(QString ad) const;
-    // These do nothing while the switch is off.
+    // These do nothing while the switch is off, and the first two nothing after a station's stored answer.
     Gorev<void> yaz(QString ad, JSONDegeri deger) const;
     Gorev<void> guncelle(QString ad, std::function<JSONDegeri(JSONDegeri)> degisiklik) const;
     // The sidecar gets its "boyut" and "ts" here.
     Gorev<void> belgeYaz(QString ad, QByteArray veri, JSONDegeri::Nesne meta) const;
     // The same for the "base64" of the live answer.
     Gorev<void> gelenBelgeyiYaz(QString ad, JSONDegeri::Nesne meta) const;
-    // The stored form of a case's document list.
-    JSONDegeri evrakListesi(const ArsivKurallari::Dosya& dosya, JSONDegeri satirlar) const;
 
     // Awaits the live answer and keeps it, or its error. Only a cancellation is thrown.
     Gorev<void> sor(Gorev<YerelYanit> canli);
@@ -47,7 +45,7 @@ public:
     // For an answer that does not say that the session is missing.
     void oturumYokSay() { sonuc_ = {ArsivKurallari::Sonuc::Tur::oturumYok}; }
     // Whether a stored copy may stand in for this failure.
-    bool arsivYanitlar() const;
+    bool arsivYanitlar(const IstekBaglami& baglam) const;
 
     // The live answer with its marks, or the failure as it came.
     YerelYanit canliYanit() const;
@@ -55,8 +53,6 @@ public:
     YerelYanit isaretliYanit() const;
     // `kayit` is the stored document or sidecar that the members come from.
     YerelYanit arsivYaniti(const JSONDegeri::Nesne& uyeler, const JSONDegeri& kayit) const;
-    // With the bytes as "base64".
-    Gorev<YerelYanit> belgeYaniti(JSONDegeri::Nesne uyeler, ArsivBelgesi belge) const;
     // {"tcMaske", "ad"}, or a null.
     JSONDegeri kimlikDegeri() const;
 

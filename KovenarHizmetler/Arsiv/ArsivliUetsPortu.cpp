@@ -63,7 +63,7 @@ Gorev<YerelYanit> ArsivliUetsPortu::gelenKutusu(JSONDegeri govde, IstekBaglami b
                                 [canli = cagri.govde(), simdi = cagri.simdi()](const JSONDegeri& kayitli) {
                                     return listeBirlestir(kayitli, canli, simdi);
                                 });
-    } else if (cagri.arsivYanitlar()) {
+    } else if (cagri.arsivYanitlar(baglam)) {
         if (const JSONDegeri kayit = co_await cagri.oku(ArsivAdi::tebligatlar);
             !kayit[u"liste"].dizi().isEmpty())
             co_return cagri.arsivYaniti({{u"liste"_s, kayit[u"liste"]},

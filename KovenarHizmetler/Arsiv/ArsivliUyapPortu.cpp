@@ -3,6 +3,7 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
+#include "KovenarHizmetler/Arsiv/ArsivBulucu.h"
 #include "KovenarHizmetler/Arsiv/ArsivliCagri.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 
@@ -18,11 +19,6 @@ constexpr auto avukat = ArsivTuru::avukat;
 QString metin(const JSONDegeri& deger)
 {
     return deger.esnekMetin().value_or(QString());
-}
-
-bool yedekVerilir(const ArsivliCagri& cagri, const IstekBaglami& baglam)
-{
-    return cagri.arsivYanitlar() && baglam.sorgu.value(ArsivKurallari::yalnizCanli) != "1"_L1;
 }
 
 qint64 sayfaNo(const JSONDegeri& govde)
@@ -63,11 +59,11 @@ std::optional<ArsivHaritasi::Dosya> govdedekiDosya(const JSONDegeri& govde)
     return dosya.birimId.isEmpty() || dosya.dosyaNo.isEmpty() ? std::nullopt : std::optional(dosya);
 }
 
-Gorev<YerelYanit> kopyadanYanit(const ArsivliCagri& cagri, const ArsivBelgesi& kopya)
+BelgeliYanit kopyadanYanit(const ArsivliCagri& cagri, const ArsivBelgesi& kopya)
 {
-    return cagri.belgeYaniti({{u"contentType"_s, uyeYaDa(kopya.meta, u"tur", bilinmeyenIcerikTuru)},
-                              {u"size"_s, kopya.veri.size()}},
-                             kopya);
+    const Nesne uyeler{{u"contentType"_s, uyeYaDa(kopya.meta, u"tur", bilinmeyenIcerikTuru)},
+                       {u"size"_s, kopya.veri.size()}};
+    return {cagri.arsivYaniti(uyeler, kopya.meta), kopya.veri};
 }
 
 } // namespace
@@ -88,7 +84,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
     case UyapIslemi::dosyaEvraklar:
         return hizmet_.yedegiBildir(avukat, evraklar(std::move(govde), std::move(baglam)));
     case UyapIslemi::belge:
-        return belge(std::move(govde), std::move(baglam));
+        return belgeyiMetinleIste(std::move(govde), std::move(baglam));
     case UyapIslemi::onbellekDurum:
         return onbellekDurumu(std::move(govde), std::move(baglam));
     default:
@@ -111,11 +107,11 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
         harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
         const JSONDegeri kayit = Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
-        if (!cagri.baskaArsivden())
+        if (AvukatDosyaAyristirici::listeMi(satirlar))
             co_await cagri.guncelle(ArsivAdi::dosyalar, [govde, kayit](const JSONDegeri& listeler) {
                 return sayfayiEkle(listeler, govde, kayit);
             });
-    } else if (yedekVerilir(cagri, baglam)) {
+    } else if (cagri.arsivYanitlar(baglam)) {
         const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::dosyalar);
         if (const JSONDegeri* kayit = listeler.uye(anahtar)) {
             harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar((*kayit)[u"satirlar"]), false);
@@ -125,30 +121,11 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
     co_return cagri.canliYanit();
 }
 
-Gorev<std::optional<ArsivHaritasi::Dosya>> ArsivliUyapPortu::dosyaBul(const ArsivliCagri& cagri,
-                                                                      QString dosyaId)
-{
-    if (!harita_.dosya(dosyaId)) {
-        const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::dosyalar);
-        // Only the list that has it: the others may be thousands of rows.
-        const auto liste = co_await arkaPlanda([listeler, dosyaId] {
-            for (const auto& [anahtar, kayit] : listeler.nesne()) {
-                auto dosyalar = AvukatDosyaAyristirici::dosyalar(kayit[u"satirlar"]);
-                if (std::ranges::any_of(dosyalar, [&](const AvukatDosyasi& d) { return d.id() == dosyaId; }))
-                    return dosyalar;
-            }
-            return QList<AvukatDosyasi>();
-        });
-        if (cagri.ayniOturum())
-            harita_.dosyalariKaydet(liste, false);
-    }
-    co_return cagri.ayniOturum() ? harita_.dosya(dosyaId) : std::nullopt;
-}
-
 Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami baglam)
 {
     const QString dosyaId = metin(govde[u"dosyaId"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
+    ArsivBulucu bulucu(cagri, avukat, harita_);
     std::optional<ArsivHaritasi::Dosya> dosya;
     if (govde[u"sayfa"].tamsayiDegeri().value_or(1) == 1) {
         // A caller's mistake must not put one case's documents into another's place.
@@ -156,7 +133,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
         const bool portalSoyledi = bilinen && harita_.canliId(*bilinen) == dosyaId;
         if (const auto verilen = govdedekiDosya(govde); verilen && !portalSoyledi)
             harita_.dosyaKaydet(dosyaId, *verilen);
-        dosya = co_await dosyaBul(cagri, dosyaId);
+        dosya = co_await bulucu.dosyaBul(dosyaId);
     }
     co_await cagri.sor(ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
     if (!dosya || harita_.esiVar(*dosya))
@@ -165,39 +142,21 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     if (!cagri.bagliydi() && metinYaDaBos(cagri.govde()[u"code"]) == "UC_YOK"_L1)
         cagri.oturumYokSay();
 
-    const QString ad = ArsivAdi::evrakListesi(avukat, dosya->anahtar());
     if (cagri.basarili() && cagri.ayniOturum()) {
-        const JSONDegeri& satirlar = cagri.govde()[u"data"];
-        harita_.belgeleriKaydet(dosyaId, *dosya, ArsivKurallari::evrakKimlikleri(satirlar));
-        if (!cagri.baskaArsivden())
-            co_await cagri.yaz(ad, cagri.evrakListesi(*dosya, satirlar));
-    } else if (yedekVerilir(cagri, baglam)) {
-        if (const JSONDegeri kayit = co_await cagri.oku(ad); !kayit.nullMu()) {
-            harita_.belgeleriKaydet(dosyaId, *dosya, ArsivKurallari::evrakKimlikleri(kayit[u"satirlar"]));
+        co_await bulucu.evraklariSakla(dosyaId, *dosya, cagri.govde()[u"data"]);
+    } else if (cagri.arsivYanitlar(baglam)) {
+        if (const JSONDegeri kayit = co_await bulucu.saklananEvraklar(dosyaId, *dosya); !kayit.nullMu())
             co_return cagri.arsivYaniti({{u"data"_s, kayit[u"satirlar"]}}, kayit);
-        }
     }
     co_return cagri.canliYanit();
 }
 
-Gorev<std::optional<ArsivHaritasi::Belge>> ArsivliUyapPortu::belgeBul(const ArsivliCagri& cagri,
-                                                                      QString dosyaId, QString evrakId)
-{
-    if (const auto belge = harita_.belge(dosyaId, evrakId))
-        co_return belge;
-    const auto dosya = co_await dosyaBul(cagri, dosyaId);
-    if (!dosya)
-        co_return std::nullopt;
-    const JSONDegeri kayit = co_await cagri.oku(ArsivAdi::evrakListesi(avukat, dosya->anahtar()));
-    harita_.belgeleriKaydet(dosyaId, *dosya, ArsivKurallari::evrakKimlikleri(kayit[u"satirlar"]));
-    co_return harita_.belge(dosyaId, evrakId);
-}
-
-Gorev<YerelYanit> ArsivliUyapPortu::belge(JSONDegeri govde, IstekBaglami baglam)
+Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami baglam)
 {
     const QString format = metinYaDaBos(govde[u"format"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
-    const auto belge = co_await belgeBul(cagri, metin(govde[u"dosyaId"]), metin(govde[u"evrakId"]));
+    const auto belge = co_await ArsivBulucu(cagri, avukat, harita_)
+                           .belgeBul(metin(govde[u"dosyaId"]), metin(govde[u"evrakId"]));
     const QString ad = belge ? ArsivAdi::belge(avukat, belge->anahtar) : QString();
     std::optional<ArsivBelgesi> kopya;
     if (belge)
@@ -205,12 +164,12 @@ Gorev<YerelYanit> ArsivliUyapPortu::belge(JSONDegeri govde, IstekBaglami baglam)
     if (kopya && !ArsivKurallari::kopyasiMi(kopya->meta, belge->bagliId))
         kopya.reset();
     if (kopya && metinYaDaBos(kopya->meta[u"format"]) == format)
-        co_return co_await kopyadanYanit(cagri, *kopya);
+        co_return kopyadanYanit(cagri, *kopya);
 
     co_await cagri.sor(ic_.isle(UyapIslemi::belge, govde, baglam));
-    if (kopya && yedekVerilir(cagri, baglam)) {
+    if (kopya && cagri.arsivYanitlar(baglam)) {
         co_await iptalNoktasi();
-        co_return co_await kopyadanYanit(cagri, *kopya);
+        co_return kopyadanYanit(cagri, *kopya);
     }
     if (belge && !kopya && cagri.basarili()) {
         co_await cagri.gelenBelgeyiYaz(

@@ -1,22 +1,23 @@
 #pragma once
 
 #include "KovenarAlan/Portlar.h"
+#include "KovenarAlan/YerelApi/BelgePortu.h"
 #include "KovenarHizmetler/Arsiv/ArsivBaglantiIzleyici.h"
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
 
 namespace kovenar::hizmet {
 
-class ArsivliCagri;
 class YerelArsivHizmeti;
 
 // The lawyer portal with the archive in front of it: case lists, document lists and documents are stored as
 // they pass, and answer when the portal cannot. No request is changed.
-class ArsivliUyapPortu final : public UyapIstemciPortu
+class ArsivliUyapPortu final : public UyapIstemciPortu, public BelgePortu
 {
 public:
     ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizmet);
 
     Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
+    Gorev<BelgeliYanit> belgeIste(JSONDegeri govde, IstekBaglami baglam) override;
     Gorev<SaglikAlanlari> saglikAlanlari(bool yoklama) override { return ic_.saglikAlanlari(yoklama); }
     Akis<BilesenOlayi> durumAkisi() override { return izleyici_.akis(); }
     // For the account's sign-out: it hides every archive too.
@@ -25,12 +26,7 @@ public:
 private:
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
-    Gorev<YerelYanit> belge(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> onbellekDurumu(JSONDegeri govde, IstekBaglami baglam);
-
-    Gorev<std::optional<ArsivHaritasi::Dosya>> dosyaBul(const ArsivliCagri& cagri, QString dosyaId);
-    Gorev<std::optional<ArsivHaritasi::Belge>> belgeBul(const ArsivliCagri& cagri, QString dosyaId,
-                                                        QString evrakId);
 
     UyapIstemciPortu& ic_;
     YerelArsivHizmeti& hizmet_;

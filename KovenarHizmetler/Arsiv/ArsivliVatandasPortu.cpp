@@ -1,7 +1,7 @@
 #include "KovenarHizmetler/Arsiv/ArsivliVatandasPortu.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
-#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarHizmetler/Arsiv/ArsivBulucu.h"
 #include "KovenarHizmetler/Arsiv/ArsivliCagri.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
@@ -32,7 +32,7 @@ Gorev<YerelYanit> ArsivliVatandasPortu::isle(VatandasIslemi islem, JSONDegeri go
     case VatandasIslemi::evraklar:
         return hizmet_.yedegiBildir(vatandas, evraklar(std::move(govde), std::move(baglam)));
     case VatandasIslemi::evrak:
-        return evrak(std::move(govde), std::move(baglam));
+        return belgeyiMetinleIste(std::move(govde), std::move(baglam));
     default:
         return ic_.isle(islem, std::move(govde), std::move(baglam));
     }
@@ -48,7 +48,7 @@ Gorev<YerelYanit> ArsivliVatandasPortu::dosyalar(VatandasIslemi islem, JSONDeger
         cagri.basarili() && !satirlar.dizi().isEmpty()) {
         const Nesne liste{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
         co_await cagri.yaz(ArsivAdi::vatandasDosyalari, Nesne{{u"tum"_s, liste}});
-    } else if (cagri.arsivYanitlar()) {
+    } else if (cagri.arsivYanitlar(baglam)) {
         const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::vatandasDosyalari);
         if (const JSONDegeri* kayit = listeler.uye(u"tum")) {
             const qint64 zaman = (*kayit)[u"ts"].tamsayiDegeri().value_or(0);
@@ -61,79 +61,39 @@ Gorev<YerelYanit> ArsivliVatandasPortu::dosyalar(VatandasIslemi islem, JSONDeger
     co_return cagri.canliYanit();
 }
 
-Gorev<std::optional<ArsivHaritasi::Dosya>> ArsivliVatandasPortu::dosyaBul(const ArsivliCagri& cagri,
-                                                                          QString dosyaId)
-{
-    if (!harita_.dosya(dosyaId)) {
-        const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::vatandasDosyalari);
-        // Its rows have "birimAdi" and "esasNo", and no unit id.
-        auto dosyalar = AvukatDosyaAyristirici::dosyalar(listeler[u"tum"][u"satirlar"]);
-        for (AvukatDosyasi& dosya : dosyalar)
-            dosya.birimId.clear();
-        harita_.dosyalariKaydet(dosyalar, false);
-    }
-    const auto dosya = harita_.dosya(dosyaId);
-    co_return dosya && !harita_.esiVar(*dosya) && cagri.ayniOturum() ? dosya : std::nullopt;
-}
-
-void ArsivliVatandasPortu::evraklariKaydet(const QString& dosyaId, const ArsivHaritasi::Dosya& dosya,
-                                           const JSONDegeri& satirlar)
-{
-    QList<ArsivKurallari::EvrakKimligi> evraklar;
-    for (const JSONDegeri& satir : satirlar.dizi())
-        evraklar << ArsivKurallari::belgeMetasi(satir);
-    harita_.belgeleriKaydet(dosyaId, dosya, evraklar);
-}
-
 Gorev<YerelYanit> ArsivliVatandasPortu::evraklar(JSONDegeri govde, IstekBaglami baglam)
 {
     const QString dosyaId = metinYaDaBos(govde[u"dosyaId"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, vatandas);
-    const auto dosya = co_await dosyaBul(cagri, dosyaId);
+    ArsivBulucu bulucu(cagri, vatandas, harita_);
+    const auto dosya = co_await bulucu.dosyaBul(dosyaId);
     co_await cagri.sor(ic_.isle(VatandasIslemi::evraklar, govde, baglam));
     if (!dosya)
         co_return cagri.isaretliYanit();
 
-    const QString ad = ArsivAdi::evrakListesi(vatandas, dosya->anahtar());
     if (cagri.basarili() && cagri.ayniOturum()) {
-        const JSONDegeri satirlar = uyeYaDa(cagri.govde(), u"evraklar", JSONDegeri::Dizi());
-        evraklariKaydet(dosyaId, *dosya, satirlar);
-        co_await cagri.yaz(ad, cagri.evrakListesi(*dosya, satirlar));
-    } else if (cagri.arsivYanitlar()) {
-        if (const JSONDegeri kayit = co_await cagri.oku(ad); !kayit.nullMu()) {
-            const JSONDegeri satirlar = uyeYaDa(kayit, u"satirlar", JSONDegeri::Dizi());
-            evraklariKaydet(dosyaId, *dosya, satirlar);
-            co_return cagri.arsivYaniti({{u"evraklar"_s, satirlar}}, kayit);
-        }
+        co_await bulucu.evraklariSakla(dosyaId, *dosya,
+                                       uyeYaDa(cagri.govde(), u"evraklar", JSONDegeri::Dizi()));
+    } else if (cagri.arsivYanitlar(baglam)) {
+        if (const JSONDegeri kayit = co_await bulucu.saklananEvraklar(dosyaId, *dosya); !kayit.nullMu())
+            co_return cagri.arsivYaniti({{u"evraklar"_s, uyeYaDa(kayit, u"satirlar", JSONDegeri::Dizi())}},
+                                        kayit);
     }
     co_return cagri.canliYanit();
 }
 
-Gorev<std::optional<ArsivHaritasi::Belge>> ArsivliVatandasPortu::belgeBul(const ArsivliCagri& cagri,
-                                                                          QString dosyaId, QString evrakId)
-{
-    if (const auto belge = harita_.belge(dosyaId, evrakId))
-        co_return belge;
-    const auto dosya = co_await dosyaBul(cagri, dosyaId);
-    if (!dosya)
-        co_return std::nullopt;
-    const JSONDegeri kayit = co_await cagri.oku(ArsivAdi::evrakListesi(vatandas, dosya->anahtar()));
-    evraklariKaydet(dosyaId, *dosya, kayit[u"satirlar"]);
-    co_return harita_.belge(dosyaId, evrakId);
-}
-
-Gorev<YerelYanit> ArsivliVatandasPortu::evrak(JSONDegeri govde, IstekBaglami baglam)
+Gorev<BelgeliYanit> ArsivliVatandasPortu::belgeIste(JSONDegeri govde, IstekBaglami baglam)
 {
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, vatandas);
-    const auto belge =
-        co_await belgeBul(cagri, metinYaDaBos(govde[u"dosyaId"]), metinYaDaBos(govde[u"evrakId"]));
+    const auto belge = co_await ArsivBulucu(cagri, vatandas, harita_)
+                           .belgeBul(metinYaDaBos(govde[u"dosyaId"]), metinYaDaBos(govde[u"evrakId"]));
     const QString ad = belge ? ArsivAdi::belge(vatandas, belge->anahtar) : QString();
     if (belge) {
         if (const auto kopya = co_await cagri.belgeOku(ad)) {
             const Nesne uyeler{{u"ad"_s, uyeYaDa(kopya->meta, u"ad", QString())},
                                {u"mime"_s, uyeYaDa(kopya->meta, u"tur", bilinmeyenIcerikTuru)},
                                {u"boyut"_s, kopya->veri.size()}};
-            co_return co_await cagri.belgeYaniti(uyeler, *kopya);
+            co_return BelgeliYanit(cagri.arsivYaniti(uyeler, kopya->meta), kopya->veri);
         }
     }
     co_await cagri.sor(ic_.isle(VatandasIslemi::evrak, govde, baglam));

@@ -38,18 +38,25 @@ qint64 rastgeleEk()
     return QRandomGenerator::global()->bounded(1001);
 }
 
+// Lists of two sessions have one case under two ids; two cases with one number in one list stay two.
 QList<AvukatDosyasi> listelerdekiDosyalar(const JSONDegeri& listeler, const QString& onek,
                                           const std::optional<QSet<QString>>& birimler)
 {
     QList<AvukatDosyasi> dosyalar;
-    QSet<QString> gorulen;
+    QSet<QString> idler;
+    QHash<QString, int> alinan;
     for (const auto& [anahtar, liste] : listeler.nesne()) {
         if (!anahtar.startsWith(onek) || (birimler && !birimler->contains(anahtar.section(u'|', 2, 2))))
             continue;
+        QHash<QString, int> listede;
         for (const AvukatDosyasi& dosya : AvukatDosyaAyristirici::dosyalar(liste[u"satirlar"])) {
-            if (!gorulen.contains(dosya.id()))
-                dosyalar << dosya;
-            gorulen.insert(dosya.id());
+            const QString ayirtEdici =
+                dosya.dosyaNo.isEmpty() ? dosya.id() : ArsivKurallari::Dosya::dan(dosya).ayirtEdici();
+            if (++listede[ayirtEdici] <= alinan[ayirtEdici] || idler.contains(dosya.id()))
+                continue;
+            ++alinan[ayirtEdici];
+            idler.insert(dosya.id());
+            dosyalar << dosya;
         }
     }
     return dosyalar;

@@ -25,12 +25,12 @@ std::optional<QByteArray> KasaSifreliDepo::anahtar(bool olustur) const
 
 DepoOkuma KasaSifreliDepo::oku(const QString& ad) const
 {
-    const DepoOkuma kutu = dosyalar_.oku(ad);
+    DepoOkuma kutu = dosyalar_.oku(ad);
     if (kutu.durum != DepoOkuma::Durum::veri)
         return kutu;
     try {
         const auto acan = anahtar(false);
-        auto veri = acan ? aesGcmAc(*acan, kutu.veri) : std::nullopt;
+        auto veri = acan ? aesGcmAc(*acan, std::move(kutu.veri)) : std::nullopt;
         return veri ? DepoOkuma(std::move(*veri)) : DepoOkuma(DepoOkuma::Durum::bozuk);
     } catch (const KovenarHatasi&) {
         return DepoOkuma::Durum::erisilemedi;

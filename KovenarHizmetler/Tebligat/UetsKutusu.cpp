@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Json/TamsayiOku.h"
+#include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
@@ -112,7 +113,9 @@ bool listeMi(const JSONDegeri& govde)
 
 Gorev<YerelYanit> UetsKutusu::sor(QString yontem, UetsIslemi islem, JSONDegeri govde)
 {
-    return uets_.isle(islem, std::move(govde), kaynakBaglami(yontem, hamDeger(islem)));
+    IstekBaglami baglam = kaynakBaglami(yontem, hamDeger(islem));
+    baglam.sorgu.insert(ArsivKurallari::yalnizCanli, u"1"_s);
+    return uets_.isle(islem, std::move(govde), std::move(baglam));
 }
 
 Gorev<UetsOturumu> UetsKutusu::oturum(QString yontem, UetsIslemi islem)

@@ -113,7 +113,8 @@ QByteArray ac(QByteArrayView anahtar, const QString& ek, QByteArrayView n, QByte
     if (!alanEkle(kutu, n) || kutu.size() != aesGcmNonce || !alanEkle(kutu, t) ||
         kutu.size() <= aesGcmNonce + aesGcmEtiket)
         throw OrtakHatalari::zarf();
-    auto duz = anahtar.size() == aesGcmAnahtar ? aesGcmAc(anahtar, kutu, ek.toUtf8()) : std::nullopt;
+    auto duz =
+        anahtar.size() == aesGcmAnahtar ? aesGcmAc(anahtar, std::move(kutu), ek.toUtf8()) : std::nullopt;
     if (!duz)
         throw KovenarHatasi(
             OrtakHatalari::eslesmemis().kod,

@@ -59,21 +59,21 @@ QByteArray aesGcmMuhurle(QByteArrayView anahtar, QByteArrayView veri, QByteArray
     return kutu;
 }
 
-std::optional<QByteArray> aesGcmAc(QByteArrayView anahtar, QByteArrayView kutu, QByteArrayView ekVeri)
+std::optional<QByteArray> aesGcmAc(QByteArrayView anahtar, QByteArray kutu, QByteArrayView ekVeri)
 {
     if (kutu.size() < aesGcmNonce + aesGcmEtiket)
         return std::nullopt;
     const Baglam baglam = basla(anahtar, kutu.first(aesGcmNonce), ekVeri, false);
-    const QByteArrayView sifreli = kutu.sliced(aesGcmNonce).chopped(aesGcmEtiket);
-    QByteArray etiket = kutu.last(aesGcmEtiket).toByteArray();
-    QByteArray veri(sifreli.size(), '\0');
+    QByteArray etiket = kutu.last(aesGcmEtiket);
+    kutu.remove(0, aesGcmNonce).chop(aesGcmEtiket);
+    char* const veri = kutu.data();
     unsigned char son[aesGcmEtiket];
     int yazilan = 0;
-    if (!isle(baglam.get(), sifreli, veri.data()) ||
+    if (!isle(baglam.get(), kutu, veri) ||
         EVP_CIPHER_CTX_ctrl(baglam.get(), EVP_CTRL_AEAD_SET_TAG, int(aesGcmEtiket), etiket.data()) != 1 ||
         EVP_CipherFinal_ex(baglam.get(), son, &yazilan) != 1)
         return std::nullopt;
-    return veri;
+    return kutu;
 }
 
 } // namespace kovenar

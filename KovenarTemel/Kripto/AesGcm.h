@@ -15,7 +15,8 @@ constexpr qsizetype aesGcmEtiket = 16;
 // is taken. Throws KriptoHatasi (also for a key that is not 32 bytes long).
 QByteArray aesGcmMuhurle(QByteArrayView anahtar, QByteArrayView veri, QByteArrayView ekVeri = {},
                          const std::optional<QByteArray>& nonce = std::nullopt);
-// Nothing when the box was altered, is too short or belongs to another key.
-std::optional<QByteArray> aesGcmAc(QByteArrayView anahtar, QByteArrayView kutu, QByteArrayView ekVeri = {});
+// Nothing when the box was altered, is too short or belongs to another key. A box that is moved in is opened
+// in its own memory.
+std::optional<QByteArray> aesGcmAc(QByteArrayView anahtar, QByteArray kutu, QByteArrayView ekVeri = {});
 
 } // namespace kovenar

@@ -1,5 +1,6 @@
 #include "KovenarTemel/Metin/JSONYazici.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <cmath>
@@ -56,6 +57,18 @@ char* utf8Yaz(char* hedef, const char16_t*& kaynak, const char16_t* son)
     return hedef;
 }
 
+constexpr qsizetype obek = 64;
+
+// Without a branch, so that the compiler looks at many units at once.
+bool obekDuz(const char16_t* kaynak)
+{
+    char16_t ozel = 0;
+    for (qsizetype i = 0; i < obek; ++i)
+        ozel |=
+            char16_t((kaynak[i] < 0x20) | (kaynak[i] >= 0x80) | (kaynak[i] == u'"') | (kaynak[i] == u'\\'));
+    return ozel == 0;
+}
+
 } // namespace
 
 char* JSONYazici::yer(qsizetype adet)
@@ -102,6 +115,9 @@ void JSONYazici::metin(QStringView metin)
     *hedef++ = '"';
     const char16_t* kaynak = metin.utf16();
     const char16_t* const son = kaynak + metin.size();
+    // The longest texts are Base64.
+    for (; son - kaynak >= obek && obekDuz(kaynak); kaynak += obek)
+        hedef = std::transform(kaynak, kaynak + obek, hedef, [](char16_t c) { return char(c); });
     while (kaynak != son) {
         const char16_t c = *kaynak;
         if (c >= 0x80)

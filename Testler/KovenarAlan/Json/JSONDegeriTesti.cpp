@@ -45,6 +45,22 @@ TEST(JSONDegeri, readsAndWritesTheSameText)
     }
 }
 
+TEST(JSONDegeri, aLongPlainTextIsEscapedWhereverItStopsBeingPlain)
+{
+    const std::pair<char16_t, const char*> harfler[] = {{u'"', "\\\""},
+                                                        {u'\\', "\\\\"},
+                                                        {u'\x1f', "\\u001f"},
+                                                        {u'\x80', "\xC2\x80"},
+                                                        {u'\x0141', "\xC5\x81"}};
+    for (const auto& [harf, yazilan] : harfler) {
+        for (int yer = 0; yer <= 130; ++yer) {
+            const QString metin = QString(yer, u' ') + QChar(harf) + QString(130 - yer, u'~');
+            ASSERT_EQ(JSONDegeri(metin).veri(),
+                      '"' + QByteArray(yer, ' ') + yazilan + QByteArray(130 - yer, '~') + '"');
+        }
+    }
+}
+
 TEST(JSONDegeri, refusesWhatIsNoJson)
 {
     const QByteArrayView ornekler[] = {"",

@@ -1,6 +1,8 @@
 #include "KovenarHizmetler/Arsiv/ArsivliUetsPortu.h"
 #include "KovenarHizmetler/Arsiv/ArsivliVatandasPortu.h"
+#include "KovenarHizmetler/Tebligat/UetsKutusu.h"
 #include "Testler/Ciftler/ArsivOrtami.h"
+#include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/Json.h"
 
 #include <gtest/gtest.h>
@@ -147,6 +149,15 @@ TEST_F(ArsivliUetsTesti, KeepsTheInboxOpenedNotificationsAndTheirParts)
     EXPECT_EQ(bekle(o.hizmet->tebligatListesi())->tebligatlar.at(0).id, u"-20"_s);
     EXPECT_TRUE(bekle(o.hizmet->tebligatDetayiVar(u"7"_s)));
     EXPECT_FALSE(bekle(o.hizmet->tebligatDetayiVar(u"8"_s)));
+}
+
+TEST_F(ArsivliUetsTesti, ThePageIsToldTheServicesOwnText)
+{
+    gir(ayse);
+    listele(0, 1);
+    uets.yanit = json(R"({"status":"CONNECTED","liste":{"message":"Bakım"}})");
+    UetsKutusu kutu(port, {nullptr, nullptr});
+    EXPECT_EQ(hatasi(kutu.listele(20)).ileti, u"Bakım"_s);
 }
 
 TEST_F(ArsivliUetsTesti, AnotherPersonsSessionNeitherTakesNorTouchesTheLawyersFolder)

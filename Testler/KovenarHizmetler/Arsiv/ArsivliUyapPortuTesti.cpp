@@ -282,3 +282,36 @@ TEST_F(ArsivliUyapTesti, ACallerThatNamesAnotherCaseDoesNotReplaceItsDocuments)
     o.kop();
     EXPECT_EQ(o.evraklar(portal.dosyaId(0))[u"data"], kendisi);
 }
+
+TEST_F(ArsivliUyapTesti, AnAnswerWithoutItsRowsReplacesNoStoredList)
+{
+    listele();
+    belge(1);
+    for (const char* veri : {"null", "{}", R"("")", R"({"message":"Bakım"})", R"({"tumEvraklar":{}})"}) {
+        const auto yanit = YerelYanit::tamam(JSONDegeri::Nesne{{u"ok"_s, true}, {u"data"_s, json(veri)}});
+        portal.arizalar = {yanit, yanit};
+        listele();
+    }
+    o.yenidenBaslat();
+    EXPECT_EQ(o.baytlar(belge(1)), KurguPortal::icerik(ayse, 1));
+    EXPECT_EQ(bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true)).size(), 1);
+
+    // The last case was closed.
+    portal.dosyalar[ayse].clear();
+    o.baglan(ayse);
+    o.dosyalar();
+    EXPECT_EQ(bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true)).size(), 0);
+}
+
+TEST_F(ArsivliUyapTesti, ACaseInTheListsOfTwoSessionsIsOneCaseWithItsDocuments)
+{
+    portal.dosyalar[ayse] << KurguPortal::Dosya{u"2023/9"_s} << KurguPortal::Dosya{u"2023/9"_s};
+    o.iste(UyapIslemi::dosyaAra, {});
+    o.baglan(ayse);
+    listele();
+    belge(1);
+    o.yenidenBaslat();
+    const auto dosyalar = bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true));
+    ASSERT_EQ(dosyalar.size(), 3) << "one list's two cases with one number stay two";
+    EXPECT_EQ(o.baytlar(o.belge(dosyalar[0].id(), portal.evrakId(1))), KurguPortal::icerik(ayse, 1));
+}
