@@ -94,6 +94,26 @@ TEST_F(ArsivTesti, IsHiddenWhenTheComputerWasRemovedWhileItWasOff)
     EXPECT_FALSE(deneme::bekle(ajan->arsiv().dosyaListesiBilgisi(hizmet::ArsivTuru::avukat)));
 }
 
+TEST_F(ArsivTesti, NoBadAnswerIsStoredAsADocument)
+{
+    using enum deneme::SahtePortal::Ariza;
+    baglan();
+    const QString dosyaId = AvukatDosyaAyristirici::dosyalar(dosyalar()[u"data"]).value(0).id();
+    const JSONDegeri liste = iste(u"/uyap/dosya/evraklar"_s, Nesne{{u"dosyaId"_s, dosyaId}}).govde[u"data"];
+    const Nesne govde{{u"dosyaId"_s, dosyaId},
+                      {u"evrakId"_s, AvukatDosyaAyristirici::ayristir(liste, 1).value(0).evrakId},
+                      {u"format"_s, u"udf"_s}};
+    const auto belge = [&] { return iste(u"/uyap/document"_s, govde).govde; };
+    for (const auto ariza : {htmlSayfa, bosYanit, icHata, gecitHatasi, gecitSuresi, yarim}) {
+        portal().arizala(u"/download_document_brd.uyap"_s, ariza);
+        EXPECT_FALSE(belge().uye(u"base64")) << int(ariza);
+    }
+    const JSONDegeri canli = belge(), saklanan = belge();
+    EXPECT_EQ(canli[u"onbellek"], JSONDegeri(false));
+    EXPECT_EQ(saklanan[u"onbellek"], JSONDegeri(true));
+    EXPECT_EQ(saklanan[u"base64"], canli[u"base64"]);
+}
+
 TEST_F(ArsivTesti, ThePortalsBadAnswersReplaceNoStoredList)
 {
     using enum deneme::SahtePortal::Ariza;
