@@ -1,5 +1,6 @@
 // The archive of a large office, beside the bare libraries doing the same to one file.
 #include "Arayan.h"
+#include "Bekle.h"
 #include "YerelApiOrtami.h"
 
 #include "KovenarHizmetler/Arsiv/ArsivliUyapPortu.h"
@@ -31,22 +32,6 @@ constexpr int dosyaninEvraki = 20;
 constexpr qsizetype buyukBelge = 20'000'000;
 constexpr qsizetype kucukBelge = 100'000;
 const QByteArray anahtar(32, 'a');
-
-// Sleeps while it waits, as the program does.
-template <class T>
-T bekle(Gorev<T> gorev)
-{
-    QEventLoop dongu;
-    std::optional<T> sonuc;
-    GorevKapsami kapsam;
-    kapsam.baslat([](Gorev<T> g, std::optional<T>& s, QEventLoop& d) -> Gorev<void> {
-        s.emplace(co_await std::move(g));
-        d.quit();
-    }(std::move(gorev), sonuc, dongu));
-    if (!sonuc)
-        dongu.exec();
-    return *std::move(sonuc);
-}
 
 // The most processor time that the main thread has used between two waits for events.
 class EnUzunTutma : public QObject

@@ -1,5 +1,6 @@
 // One more document for a cloud archive that already holds many: from its writing to its record.
 #include "../Testler/Ciftler/ElleSaat.h"
+#include "Bekle.h"
 #include "Deneme/Dongu.h"
 #include "Deneme/Sunucu/BulutHatti.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
@@ -15,7 +16,7 @@
 
 using namespace kovenar;
 using namespace kovenar::hizmet;
-using deneme::bekle;
+using olcum::bekle;
 
 namespace {
 
@@ -73,7 +74,7 @@ void bulutaBirBelgeDaha(benchmark::State& durum)
         while (bekle(akis.sonraki())->yuklenen < adet) {
         }
     }
-    bekle(hizmet.bulut.durdur());
+    deneme::bekle(hizmet.bulut.durdur());
 }
 
 } // namespace
