@@ -1,6 +1,7 @@
 // The archive of a large office, beside the bare libraries doing the same to one file.
 #include "Arayan.h"
 #include "Bekle.h"
+#include "DoluArsiv.h"
 #include "YerelApiOrtami.h"
 
 #include "KovenarHizmetler/Arsiv/ArsivliUyapPortu.h"
@@ -28,7 +29,6 @@ using Nesne = JSONDegeri::Nesne;
 
 namespace {
 
-constexpr int dosyaninEvraki = 20;
 constexpr qsizetype buyukBelge = 20'000'000;
 constexpr qsizetype kucukBelge = 100'000;
 const QByteArray anahtar(32, 'a');
@@ -60,67 +60,23 @@ private:
     double enUzun_ = 0;
 };
 
-// Each case has twenty documents; any document that is asked for exists.
+// Any document that is asked for exists.
 struct Portal final : UyapIstemciPortu
 {
-    static JSONDegeri evraklar(int adet)
-    {
-        JSONDegeri::Dizi satirlar;
-        for (int i = 0; i < adet; ++i)
-            satirlar.append(Nesne{{u"evrakId"_s, i}, {u"tur"_s, u"Karar"_s}, {u"birimEvrakNo"_s, i + 1}});
-        return Nesne{{u"tumEvraklar"_s, satirlar}};
-    }
     Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri, IstekBaglami) override
     {
         co_return YerelYanit::tamam(islem == UyapIslemi::belge ? Nesne{{u"base64"_s, belge}}
-                                                               : Nesne{{u"data"_s, evraklar(200)}});
+                                                               : Nesne{{u"data"_s, evrakListesi(200)}});
     }
     QString belge;
 };
-
-Gorev<std::optional<ArsivKimligi>> avukat()
-{
-    co_return ArsivKimligi::tc(u"10000000146"_s, {}, ArsivTuru::avukat);
-}
 
 struct Buro
 {
     explicit Buro(qint64 evrak)
     {
         kasa.yaz(anahtar, KasaHesabi::uyapDepoAnahtari);
-        servis.cozucu.kaynakKaydet(ArsivTuru::avukat, avukat);
-        servis.cozucu.bagliIsaretle(ArsivTuru::avukat, true);
-        k = *bekle(servis.cozucu.cozumle(ArsivTuru::avukat));
-        JSONDegeri::Dizi satirlar;
-        for (qint64 i = 0; i < evrak / dosyaninEvraki; ++i) {
-            const ArsivKurallari::Dosya dosya{u"1053"_s, u"Ankara 4. Asliye Hukuk Mahkemesi"_s,
-                                              u"2024/%1"_s.arg(i)};
-            satirlar.append(Nesne{{u"dosyaId"_s, i},
-                                  {u"birimId"_s, dosya.birimId},
-                                  {u"birimAdi"_s, dosya.birimAdi},
-                                  {u"dosyaNo"_s, dosya.dosyaNo}});
-            doldur(dosya);
-        }
-        koy(ArsivAdi::dosyalar,
-            JSONDegeri(Nesne{{u"1|acik|0920"_s, Nesne{{u"satirlar"_s, satirlar}}}}).veri());
-    }
-    // Past the archive, which would wait for the disk each time.
-    void koy(const QString& ad, const QByteArray& veri) const
-    {
-        QFile dosya(servis.arsiv.kok() + u'/' + k + u'/' + ad);
-        if (dosya.open(QIODevice::WriteOnly))
-            dosya.write(aesGcmMuhurle(anahtar, veri));
-    }
-    void doldur(const ArsivKurallari::Dosya& dosya) const
-    {
-        const JSONDegeri liste = Portal::evraklar(dosyaninEvraki);
-        koy(ArsivAdi::evrakListesi(ArsivTuru::avukat, dosya.anahtar()),
-            JSONDegeri(Nesne{{u"satirlar"_s, liste}}).veri());
-        for (const auto& belge :
-             ArsivKurallari::belgeAnahtarlari(dosya, ArsivKurallari::evrakKimlikleri(liste))) {
-            koy(ArsivAdi::belge(ArsivTuru::avukat, belge.anahtar), "x");
-            koy(ArsivAdi::belge(ArsivTuru::avukat, belge.anahtar) + u".meta"_s, "{}");
-        }
+        arsiviDoldur(servis, anahtar, evrak);
     }
     // A case that the archive has not seen, with its list; answers its id.
     QString yeniDosya()
@@ -142,7 +98,6 @@ struct Buro
     Portal portal;
     YerelArsivHizmeti servis{{klasor.path(), kasa, saat}};
     ArsivliUyapPortu port{portal, servis};
-    QString k;
     int yeniler = 0;
 };
 

@@ -1,4 +1,5 @@
 #include "DoluArsiv.h"
+#include "Bekle.h"
 
 #include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 #include "KovenarTemel/Kripto/AesGcm.h"
