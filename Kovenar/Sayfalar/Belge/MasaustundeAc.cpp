@@ -16,13 +16,27 @@
 
 namespace kovenar::arayuz {
 
+namespace {
+
+bool calisirMi(const QMimeType& tur)
+{
+    static const QStringList calisanlar{u"application/x-executable"_s, u"application/x-sharedlib"_s,
+                                        u"application/x-desktop"_s, u"application/x-ms-dos-executable"_s,
+                                        u"application/x-java-archive"_s};
+    return std::ranges::any_of(calisanlar, [&](const QString& ad) { return tur.inherits(ad); });
+}
+
+} // namespace
+
+bool calistirilirAdMi(const QString& ad)
+{
+    return std::ranges::any_of(QMimeDatabase().mimeTypesForFileName(ad), calisirMi);
+}
+
 bool acilabilirBelgeMi(const QString& yol)
 {
     static const QStringList belgeler =
         u"pdf udf eyp tif tiff png jpg jpeg gif bmp txt rtf doc docx xls xlsx odt ods zip"_s.split(u' ');
-    static const QStringList calisanlar{u"application/x-executable"_s,   u"application/x-sharedlib"_s,
-                                        u"application/x-desktop"_s,      u"application/x-ms-dos-executable"_s,
-                                        u"application/x-java-archive"_s, u"text/html"_s};
     QFile dosya(yol);
     if (!belgeler.contains(dosyaUzantisi(yol), Qt::CaseInsensitive) || !dosya.open(QIODevice::ReadOnly))
         return false;
@@ -30,7 +44,7 @@ bool acilabilirBelgeMi(const QString& yol)
     const QByteArray bas = dosya.read(4096);
     const QMimeType tur = QMimeDatabase().mimeTypeForData(bas);
     return !bas.startsWith("#!") && !bas.startsWith("\177ELF") && !bas.contains("[Desktop Entry]") &&
-           std::ranges::none_of(calisanlar, [&](const QString& ad) { return tur.inherits(ad); });
+           !calisirMi(tur) && !tur.inherits(u"text/html"_s);
 }
 
 void belgeyiAc(const QString& yol)

@@ -5,6 +5,8 @@
 // Hands saved files to the desktop. Nobody is told when that fails.
 namespace kovenar::arayuz {
 
+// By its name alone: the desktop would run it, or follow it as a launcher.
+bool calistirilirAdMi(const QString& ad);
 // By its name and by its first bytes: no launcher, script, web page or program.
 bool acilabilirBelgeMi(const QString& yol);
 

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
+#include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
 #include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "KovenarAlan/KovenarHatasi.h"
@@ -124,7 +125,7 @@ QString OnizlenenEvrak::dosyaAdi() const
     if (ad.isEmpty())
         ad = u"evrak"_s;
     if (!icerikTuru)
-        return ad;
+        return calistirilirAdMi(ad) ? ad + u".dat"_s : ad;
     const QString uzanti = udfMetni ? u"udf"_s : *icerikTuru == "jpeg"_L1 ? u"jpg"_s : *icerikTuru;
     const QString eldeki = dosyaUzantisi(ad).toLower();
     return (eldeki == "tif"_L1 ? u"tiff"_s : eldeki) == uzanti ? ad : ad + u'.' + uzanti;

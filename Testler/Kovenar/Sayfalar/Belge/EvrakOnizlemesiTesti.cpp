@@ -78,6 +78,9 @@ TEST_F(EvrakOnizlemesiTesti, namesADocumentByWhatItIs)
              {u"tutanak.PDF"_s, pdf, u"tutanak.PDF"_s},
              {u".."_s, "\x89PNG", u"evrak.png"_s},
              {u"mazbata.tif"_s, "II*.", u"mazbata.tif"_s},
+             {u"karar.Desktop"_s, "[Desktop Entry]", u"karar.Desktop.dat"_s},
+             {u"kur.sh"_s, "#!/bin/sh", u"kur.sh.dat"_s},
+             {u"kayit.mp4"_s, "....", u"kayit.mp4"_s},
              {u"foto.jpeg"_s, "\xff\xd8..", u"foto.jpeg.jpg"_s},
              {u"dilekce.zip"_s, imzaliUdf(), u"dilekce.zip.udf"_s},
              {u"ekler.zip"_s, zipYaz({{u"a"_s, "b"}}), u"ekler.zip"_s}})
