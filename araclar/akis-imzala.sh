@@ -3,6 +3,7 @@
 #   akis-imzala.sh anahtar KEY                     prints the public key for KOVENAR_GUNCELLEME_ANAHTARI;
 #                                                  makes the private KEY first when there is none
 #   akis-imzala.sh imzala KEY ARCHIVE URL FEED     writes FEED and FEED.imza for the archive published at URL
+# FEED and URL are https addresses; a redirect to another host is not followed.
 set -euo pipefail
 
 case "${1:-} $#" in
@@ -20,7 +21,7 @@ case "${1:-} $#" in
     openssl pkeyutl -sign -rawin -inkey "$anahtar" -in "$akis" | base64 -w0 >"$akis.imza"
     ;;
 *)
-    sed -n '2,5s/^# //p' "$0" >&2
+    sed -n '2,6s/^# //p' "$0" >&2
     exit 2
     ;;
 esac
