@@ -6,6 +6,7 @@
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace kovenar {
 
@@ -26,14 +27,21 @@ std::optional<QString> doluysa(const QString& metin)
     return kirpik.isEmpty() ? std::nullopt : std::optional(kirpik);
 }
 
-qint64 araligiSinirla(qint64 aralik)
+qint64 araligiSinirla(const EtkinlikFormu& f)
 {
-    return std::clamp<qint64>(aralik, 1, EtkinlikFormu::enBuyukAralik);
+    return std::clamp<qint64>(f.aralik, 1, f.enBuyukAralik);
 }
 
-qint64 adediSinirla(qint64 adet)
+qint64 adediSinirla(const EtkinlikFormu& f)
 {
-    return std::clamp<qint64>(adet, 1, EtkinlikFormu::enBuyukAdet);
+    return std::clamp<qint64>(f.adet, 1, f.enBuyukAdet);
+}
+
+int sigdir(qint64 kayitli, int& enBuyuk)
+{
+    const int deger = int(std::clamp<qint64>(kayitli, 1, std::numeric_limits<int>::max()));
+    enBuyuk = std::max(enBuyuk, deger);
+    return deger;
 }
 
 Hata zamanlariYaz(const EtkinlikFormu& f, EtkinlikGirdisi& girdi)
@@ -60,11 +68,11 @@ Hata tekrarOlustur(const EtkinlikFormu& f, EtkinlikGirdisi& girdi)
 {
     if (!f.siklik)
         return std::nullopt;
-    TakvimTekrari tekrar{.siklik = *f.siklik, .aralik = araligiSinirla(f.aralik)};
+    TakvimTekrari tekrar{.siklik = *f.siklik, .aralik = araligiSinirla(f)};
     if (f.siklik == TekrarSikligi::hafta)
         tekrar.gunler = f.seciliGunler();
     if (f.bitisTur == BitisTuru::adet)
-        tekrar.adet = adediSinirla(f.adet);
+        tekrar.adet = adediSinirla(f);
     if (f.bitisTur == BitisTuru::tarih) {
         if (!gunAnahtariGecerli(f.tekrarBitis))
             return EtkinlikFormHatasi{u"Tekrarın bitiş tarihini girin."_s};
@@ -128,11 +136,11 @@ EtkinlikFormu EtkinlikFormu::etkinlikten(const TakvimEtkinligi& e, const TakvimO
     };
     if (const auto& tekrar = e.tekrar) {
         f.siklik = tekrar->siklik;
-        f.aralik = araligiSinirla(tekrar->aralik);
+        f.aralik = sigdir(tekrar->aralik, f.enBuyukAralik);
         f.gunler = tekrar->gunler.value_or(QList<qint64>());
         f.tekrarBitis = tekrar->bitisTarih.value_or(QString());
         f.bitisTur = tekrar->adet ? BitisTuru::adet : tekrar->bitisTarih ? BitisTuru::tarih : BitisTuru::hic;
-        f.adet = adediSinirla(tekrar->adet.value_or(f.adet));
+        f.adet = sigdir(tekrar->adet.value_or(f.adet), f.enBuyukAdet);
     }
     if (!e.hatirlatmalar.isEmpty())
         f.hat.clear();
@@ -189,7 +197,7 @@ QString EtkinlikFormu::tekrarOzeti() const
         return {};
     static const QStringList herBiri{u"Her gün"_s, u"Her hafta"_s, u"Her ay"_s, u"Her yıl"_s};
     QString ozet = aralik < 2 ? herBiri[int(*siklik)]
-                              : u"Her %1 %2 bir"_s.arg(araligiSinirla(aralik)).arg(tekrarBirimi(*siklik));
+                              : u"Her %1 %2 bir"_s.arg(araligiSinirla(*this)).arg(tekrarBirimi(*siklik));
     if (siklik == TekrarSikligi::ay && gunAnahtariGecerli(basT) && gunTarihi(basT).day() >= 29)
         ozet += u" (%1. günü olmayan aylar atlanır)"_s.arg(gunTarihi(basT).day());
     if (siklik == TekrarSikligi::hafta) {
@@ -203,7 +211,7 @@ QString EtkinlikFormu::tekrarOzeti() const
     if (bitisTur == BitisTuru::tarih && gunAnahtariGecerli(tekrarBitis))
         ozet += u" · %1 tarihine kadar"_s.arg(gunBasligi(tekrarBitis));
     if (bitisTur == BitisTuru::adet)
-        ozet += u" · %1 kez"_s.arg(adediSinirla(adet));
+        ozet += u" · %1 kez"_s.arg(adediSinirla(*this));
     return ozet;
 }
 

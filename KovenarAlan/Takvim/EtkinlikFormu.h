@@ -33,8 +33,6 @@ struct EtkinlikFormHatasi
 struct EtkinlikFormu
 {
     enum class BitisTuru { hic, tarih, adet };
-    static constexpr int enBuyukAralik = 99;
-    static constexpr int enBuyukAdet = 999;
     inline static const EtkinlikFormHatasi tarihHatasi{u"Tarihleri kontrol edin."_s};
     inline static const EtkinlikFormHatasi saatHatasi{u"Saatleri SS:DD biçiminde girin."_s};
 
@@ -56,6 +54,9 @@ struct EtkinlikFormu
     QString dosya;
     QString url;
     QString notlar;
+    // An event that was stored with more raises them, so that saving it does not change its series.
+    int enBuyukAralik = 99;
+    int enBuyukAdet = 999;
 
     static EtkinlikFormu yeniden(const YeniEtkinlik& yeni, const QString& varsayilanTakvimId);
     // The dates are the occurrence's, all else the event's.

@@ -214,6 +214,10 @@ TEST_F(TakvimKurallari, FormGosterdiginiGonderir)
     std::tie(f.aralik, f.adet, f.bitisTur) = std::tuple(180, 5000, F::BitisTuru::adet);
     EXPECT_EQ(f.tekrarOzeti(), u"Her 99 haftada bir: Pzt, Çar · 999 kez"_s);
     EXPECT_EQ(girdisi(f).tekrar, (TakvimTekrari{.aralik = 99, .gunler = QList<qint64>{1, 3}, .adet = 999}));
+    const TakvimTekrari kayitli{.siklik = TekrarSikligi::gun, .aralik = 180, .adet = 5000};
+    const TakvimEtkinligi ithal{.takvimId = u"k"_s, .baslik = u"Haciz yenileme"_s, .tekrar = kayitli};
+    EXPECT_EQ(girdisi(F::etkinlikten(ithal, {.baslangic = an("12 10:00"), .bitis = an("12 11:00")})).tekrar,
+              kayitli);
 
     std::tie(f.tumGun, f.siklik, f.aralik, f.bitisTur) =
         std::tuple(true, TekrarSikligi::ay, 0, F::BitisTuru::tarih);

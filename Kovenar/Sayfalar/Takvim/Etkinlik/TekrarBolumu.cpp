@@ -68,9 +68,9 @@ QLayout* TekrarBolumu::siklikSatiri()
     secim->setEnabled(!ayriOrnek(model_));
     secim->setFixedWidth(128);
     birim_ = aciklama({})->sarma();
-    aralik_ = kutu(
-        yatay(8, {aciklama(u"her"_s)->sarma(),
-                  sayiAlani(u"Aralık"_s, &EtkinlikFormu::aralik, EtkinlikFormu::enBuyukAralik), birim_}));
+    aralik_ =
+        kutu(yatay(8, {aciklama(u"her"_s)->sarma(),
+                       sayiAlani(u"Aralık"_s, &EtkinlikFormu::aralik, model_.f().enBuyukAralik), birim_}));
     return yatay(8, {satirEtiketi(u"Tekrar"_s), secim, aralik_, pay(esnek())});
 }
 
@@ -104,8 +104,8 @@ QLayout* TekrarBolumu::bitisSatiri()
         model_, ZamanAlani::Tur::gun, u"Tekrar bitiş tarihi"_s,
         {[](const F& f) { return gunAnahtariGecerli(f.tekrarBitis) ? f.tekrarBitis : QString(); },
          [](F& f, const QString& gun) { f.tekrarBitis = gun; }});
-    adet_ = kutu(
-        yatay(8, {sayiAlani(u"Tekrar sayısı"_s, &F::adet, F::enBuyukAdet), aciklama(u"kez"_s)->sarma()}));
+    adet_ = kutu(yatay(
+        8, {sayiAlani(u"Tekrar sayısı"_s, &F::adet, model_.f().enBuyukAdet), aciklama(u"kez"_s)->sarma()}));
     return yatay(8, {satirEtiketi(u"Bitiş"_s), secim, bitisGunu_, adet_, pay(esnek())});
 }
 
