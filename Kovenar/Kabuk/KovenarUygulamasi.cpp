@@ -81,7 +81,17 @@ void KovenarUygulamasi::guncellemeleriKur(const ProgramSurumu& surum)
                        .mesgul = [this] { return mesgul(); },
                        .bildir = [this](const YerelBildirim& bildirim) { bildirimler_.goster(bildirim); },
                        .uyar = [this](const QString& ileti) { kok_.gunluk().uyari(ileti); },
-                       .yenidenBaslat = [this](bool sor) { temsilci_.cikisIste(sor, true); }});
+                       .yenidenBaslat = [this](bool sor) { yenidenBaslat(sor); }});
+}
+
+void KovenarUygulamasi::yenidenBaslat(bool sor)
+{
+    if (!kok_.uygulama().mesgulMu())
+        return temsilci_.cikisIste(sor, true);
+    // Nor by itself afterwards: the lawyer has yet to read how the filing ended.
+    model_.hataIletisi.ata(
+        u"Süren bir işlem olduğu için Kovenar yeniden başlatılmadı. İşlem bitince yeniden deneyin."_s);
+    pencere_.oneGetir();
 }
 
 // An open sheet may hold what was typed and not saved.

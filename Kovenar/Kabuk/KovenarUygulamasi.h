@@ -21,6 +21,8 @@ public:
     void isle(const AcilisIstegi& istek);
     void guncellemeleriKur(const ProgramSurumu& surum);
     void cikisIste(bool sor) { temsilci_.cikisIste(sor); }
+    // For an update; refused while a filing or the like is under way.
+    void yenidenBaslat(bool sor);
     // Called when the screens are gone from the desktop, before the agent stops.
     std::function<void()> gizlenince = [] {};
     // The last step of quitting.

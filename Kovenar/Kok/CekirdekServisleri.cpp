@@ -189,7 +189,8 @@ Akis<UygulamaOlayi> CekirdekServisleri::olaylar()
 
 bool CekirdekServisleri::mesgulMu() const
 {
-    return kopru_.pinBekliyorMu() || uiIslemleri_ > 0 || gonderim_.suruyor() || cekirdek_.yerelIstekSuruyor();
+    return kopru_.pinBekliyorMu() || uiIslemleri_ > 0 || gonderim_.suruyor() ||
+           cekirdek_.yerelIstekSuruyor() || moduller_.ortak().cagriSuruyor();
 }
 
 void CekirdekServisleri::hesabinIzleriniGizle()

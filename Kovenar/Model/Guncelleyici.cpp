@@ -61,6 +61,13 @@ void Guncelleyici::kur(Baglar baglar)
     baglar_ = std::move(baglar);
     if (!engel())
         baslat();
+    if (const auto ileti = tercihler_.metin(kurulumHatasiAnahtari)) {
+        tercihler_.sil(kurulumHatasiAnahtari);
+        hata_ = ileti;
+        baglar_.bildir(
+            {.baslik = u"Güncelleme kurulamadı"_s, .govde = *ileti, .kimlik = u"guncelleme-hatasi"_s});
+        Q_EMIT degisti();
+    }
 }
 
 std::optional<QString> Guncelleyici::engel() const
@@ -84,11 +91,6 @@ bool Guncelleyici::baslat()
         else
             tercihler_.sil(hazirOlmaAnahtari);
         kapsam_.baslat(izle());
-        hata_ = tercihler_.metin(kurulumHatasiAnahtari);
-        tercihler_.sil(kurulumHatasiAnahtari);
-        if (hata_)
-            baglar_.bildir(
-                {.baslik = u"Güncelleme kurulamadı"_s, .govde = *hata_, .kimlik = u"guncelleme-hatasi"_s});
     }
     Q_EMIT degisti();
     return !neden;

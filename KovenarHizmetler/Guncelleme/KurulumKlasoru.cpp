@@ -53,6 +53,13 @@ void tasi(const QString& eski, const QString& yeni)
 
 } // namespace
 
+KurulumKlasoru::KurulumKlasoru(QString kok, QVersionNumber calisan)
+    : kok_(std::move(kok))
+    , calisan_(std::move(calisan))
+    , kullanim_(
+          std::make_shared<KlasorKilidi>(kok_ + surumler + calisan_.toString(), KlasorKilidi::Tur::ortak))
+{}
+
 std::optional<KurulumKlasoru> KurulumKlasoru::bul(const QString& programYolu)
 {
     const QString yol = QFileInfo(programYolu).canonicalFilePath();
@@ -90,6 +97,9 @@ std::optional<QVersionNumber> KurulumKlasoru::bekleyen() const
 
 void KurulumKlasoru::ac(const QByteArray& arsiv, const QVersionNumber& surum) const
 {
+    const KlasorKilidi sira(kok_ + surumler, KlasorKilidi::Tur::tek);
+    if (girdiler().contains(surum.toString()))
+        return;
     const QTemporaryDir yarim(kok_ + surumler + yarimOnEki + u"XXXXXX"_s);
     denetle(yarim.isValid());
     const QString icYol = u"kovenar"_s + surumler + surum.toString();
@@ -105,6 +115,7 @@ void KurulumKlasoru::etkinlestir(const QVersionNumber& surum) const
     const QString hedef = surumler.sliced(1) + surum.toString();
     if (!QFileInfo(kok_ + u'/' + hedef + ikili).isExecutable())
         throw guncellemeHatasi(u"İndirilen güncelleme kurulum klasöründe bulunamadı."_s);
+    const KlasorKilidi sira(kok_ + surumler, KlasorKilidi::Tur::tek);
     const QTemporaryDir yarim(kok_ + surumler + yarimOnEki + u"XXXXXX"_s);
     denetle(yarim.isValid() && QFile::link(hedef, yarim.path() + guncel));
     tasi(yarim.path() + guncel, kok_ + guncel);
@@ -112,10 +123,12 @@ void KurulumKlasoru::etkinlestir(const QVersionNumber& surum) const
 
 void KurulumKlasoru::temizle() const
 {
+    const KlasorKilidi sira(kok_ + surumler, KlasorKilidi::Tur::tek);
     const QString etkin = QFileInfo(QFileInfo(kok_ + guncel).symLinkTarget()).fileName();
     for (const QString& ad : girdiler()) {
         const QVersionNumber surum = surumOku(ad);
-        if (ad.startsWith(yarimOnEki) || (!surum.isNull() && surum < calisan_ && ad != etkin))
+        const bool artik = ad.startsWith(yarimOnEki) || (!surum.isNull() && surum < calisan_ && ad != etkin);
+        if (artik && !KlasorKilidi(kok_ + surumler + ad, KlasorKilidi::Tur::bossaTek).baskasinda())
             QDir(kok_ + surumler + ad).removeRecursively();
     }
 }

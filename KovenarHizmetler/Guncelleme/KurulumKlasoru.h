@@ -1,8 +1,11 @@
 #pragma once
 
+#include "KovenarHizmetler/Guncelleme/KlasorKilidi.h"
+
 #include <QString>
 #include <QVersionNumber>
 
+#include <memory>
 #include <optional>
 
 namespace kovenar::hizmet {
@@ -10,7 +13,8 @@ namespace kovenar::hizmet {
 // The folder into which the program's archive was unpacked:
 //     surumler/1.2.0/bin/kovenar    a folder for each version, whole or not there at all
 //     guncel -> surumler/1.2.0      the one that starts; installing replaces this link
-// Nothing outside these two is ever touched. The operations block, and throw a KovenarHatasi.
+// Nothing outside these two is ever touched. Several programs may run from it. The operations block, and
+// throw a KovenarHatasi.
 class KurulumKlasoru
 {
 public:
@@ -31,14 +35,13 @@ public:
     void temizle() const;
 
 private:
-    KurulumKlasoru(QString kok, QVersionNumber calisan)
-        : kok_(std::move(kok))
-        , calisan_(std::move(calisan))
-    {}
+    KurulumKlasoru(QString kok, QVersionNumber calisan);
     QStringList girdiler() const;
 
     QString kok_;
     QVersionNumber calisan_;
+    // Keeps others from removing the running version, whose plug-in may be loaded at any time.
+    std::shared_ptr<const KlasorKilidi> kullanim_;
 };
 
 } // namespace kovenar::hizmet

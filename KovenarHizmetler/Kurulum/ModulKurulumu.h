@@ -44,6 +44,7 @@ public:
     imza::ImzaHizmeti& imza() { return imza_; }
     YerelArsivHizmeti& arsiv() { return arsiv_.hizmet(); }
     OrtakKurulumu& ortak() { return ortak_; }
+    const OrtakKurulumu& ortak() const { return ortak_; }
 
     // The user's own log-in: asks for the PIN when none is remembered.
     Gorev<void> uyapBaglan();

@@ -113,6 +113,11 @@ bool OrtakKurulumu::istemciMi() const
     return p_->modul.istemciMi();
 }
 
+bool OrtakKurulumu::cagriSuruyor() const
+{
+    return p_->icCagri.suruyor();
+}
+
 void OrtakKurulumu::istemciOlmamali() const
 {
     if (istemciMi())

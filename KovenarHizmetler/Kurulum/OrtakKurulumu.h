@@ -47,6 +47,8 @@ public:
 
     OrtakImzaModulu& modul();
     bool istemciMi() const;
+    // Is a colleague's call, a filing perhaps, being carried out here?
+    bool cagriSuruyor() const;
     // Throws on a client computer, whose portal session is the station's to open and close.
     void istemciOlmamali() const;
     ArsivKurulumu::Istasyon arsivIcin();

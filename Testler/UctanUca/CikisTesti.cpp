@@ -239,6 +239,8 @@ TEST_F(CikisTesti, AColleaguesFilingThatHasLeftGetsItsAnswerAndTheStationIsBackA
     GorevKapsami yanOda;
     yanOda.baslat(meslektasGonderir(yanit));
     ASSERT_TRUE(olana([] { return portal().kacKez(meslektasinYolu) == 1; }));
+    uygulama->yenidenBaslat(true);
+    ASSERT_TRUE(yazar(u"yeniden başlatılmadı"_s)) << "an update waits for it";
     QCoreApplication::postEvent(qApp, new QEvent(QEvent::Quit));
     ASSERT_NO_FATAL_FAILURE(cikarkenYanitla(serbest));
     ASSERT_TRUE(olana([&] { return yanit.has_value(); }));

@@ -1,6 +1,6 @@
 // Feeds come from the project's own script; a version's program is a script that tells its number.
 #include "Kovenar/Sayfalar/Ayarlar/GuncellemeSayfasi.h"
-#include "KovenarTemel/Dosya/AtomikYazici.h"
+#include "KovenarHizmetler/Guncelleme/KurulumKlasoru.h"
 #include "Testler/Ciftler/EkranTesti.h"
 #include "Testler/Ciftler/SahteSunucu.h"
 
@@ -184,9 +184,26 @@ TEST_F(GuncelleyiciTesti, DoluDiskVeYaridaKalanKurulumErtesiGunAsilir)
     kabuk("rm -r kovenar/surumler/1.3.0");
     g->cikarkenKur(false);
     EXPECT_EQ(kurulu(), "1.2.0 : 1.2.0");
-    g->otomatikDenetimAyarla(false);
+    anahtar.clear();
     baslat();
-    EXPECT_TRUE(g->hata() && bildirimler.last().govde == *g->hata());
+    EXPECT_TRUE(g->hata() && bildirimler.last().govde == *g->hata()) << "also where no updater can run";
+}
+
+TEST_F(GuncelleyiciTesti, AyniKlasordenCalisanlarBirbiriniBozmaz)
+{
+    auto oteki = hizmet::KurulumKlasoru::bul(klasor.filePath(u"kovenar/guncel/bin/kovenar"_s));
+    yayimla("1.3.0");
+    baslat();
+    QFile arsiv(klasor.filePath(u"arsiv"_s));
+    ASSERT_TRUE(arsiv.open(QIODevice::ReadOnly));
+    EXPECT_NO_THROW(oteki->ac(arsiv.readAll(), {1, 3, 0}));
+
+    g->cikarkenKur(false);
+    baslat();
+    EXPECT_EQ(kurulu(), "1.3.0 : 1.2.0 1.3.0");
+    oteki.reset();
+    baslat();
+    EXPECT_EQ(kurulu(), "1.3.0 : 1.3.0");
 }
 
 TEST_F(GuncelleyiciTesti, BirGunBekleyenGuncellemeGeceBosAndaKurulur)
