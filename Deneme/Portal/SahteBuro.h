@@ -18,6 +18,7 @@ struct Evrak
     QString gonderen;
     QString metin;
     Bicim bicim = Bicim::udf;
+    QByteArray asil = {}; // of a filing: the signed file
 };
 
 struct Dosya

@@ -51,21 +51,29 @@ bool imzaGecerli(const QByteArray& udf)
     return gecerli;
 }
 
+JSONDegeri sor(const QString& yol, const SahteKalem::Evrak& evrak)
+{
+    return *SahtePortalVerileri::yanit(yol, Nesne{{u"dosyaId"_s, evrak.alanlar.value(u"dosyaId"_s)}}, {});
+}
+
+std::optional<JSONDegeri> turu(const SahteKalem::Evrak& evrak)
+{
+    const JSONDegeri turler = sor(u"/dosya_islem_turleri_sorgula_brd.ajx"_s, evrak);
+    for (const JSONDegeri& tur : turler.dizi()) {
+        if (tur[u"turKodu"].metinHali() == evrak.alanlar.value(u"turKodu"_s))
+            return tur;
+    }
+    return std::nullopt;
+}
+
 std::optional<QString> kusur(const SahteKalem::Evrak& evrak)
 {
-    const auto sor = [&evrak](const QString& yol) {
-        return *SahtePortalVerileri::yanit(yol, Nesne{{u"dosyaId"_s, evrak.alanlar.value(u"dosyaId"_s)}}, {});
-    };
-    const JSONDegeri dosya = sor(u"/dosyaAyrintiBilgileri_brd.ajx"_s);
+    const JSONDegeri dosya = sor(u"/dosyaAyrintiBilgileri_brd.ajx"_s, evrak);
     for (const QString& alan : {u"dosyaNo"_s, u"birimId"_s}) {
         if (dosya[alan].metinDegeri() != evrak.alanlar.value(alan))
             return u"Dosya bulunamadı."_s;
     }
-    const JSONDegeri turler = sor(u"/dosya_islem_turleri_sorgula_brd.ajx"_s);
-    if (std::none_of(turler.dizi().begin(), turler.dizi().end(), [&](const JSONDegeri& tur) {
-            return tur[u"turKodu"].metinHali() == evrak.alanlar.value(u"turKodu"_s) &&
-                   !tur[u"harcli"].jsDogru();
-        }))
+    if (const auto tur = turu(evrak); !tur || (*tur)[u"harcli"].jsDogru())
         return u"Bu türde evrak harç yatırılmadan gönderilemez."_s;
     if (evrak.dosyalar.isEmpty() || !imzaGecerli(evrak.dosyalar.first().veri))
         return u"Evrakın e-imzası doğrulanamadı."_s;
@@ -85,6 +93,27 @@ JSONDegeri SahteKalem::al(const HTTPIstegi& istek)
                  {u"message"_s,
                   u"Evrakınız %1 esas sayılı dosyaya gönderildi."_s.arg(evrak.alanlar.value(u"dosyaNo"_s))},
                  {u"isEmriNo"_s, evrak.isEmriNo}};
+}
+
+QList<SahtePortalVerileri::Evrak> SahteKalem::dosyadakiler(const QString& dosyaId) const
+{
+    QList<SahtePortalVerileri::Evrak> liste;
+    for (const Evrak& evrak : alinanlar) {
+        const auto tur = turu(evrak);
+        if (evrak.alanlar.value(u"dosyaId"_s) != dosyaId || !tur)
+            continue;
+        const QString no = evrak.isEmriNo.section(u'-', 1);
+        const QByteArray udf = evrak.dosyalar.value(0).veri;
+        const QString xml = QString::fromUtf8(zipGirdisi(udf, u"content.xml").value_or(QByteArray()));
+        liste.append({.id = no.toLongLong(),
+                      .no = no,
+                      .tur = (*tur)[u"aciklama"].metinHali(),
+                      .tarih = QDate::currentDate(),
+                      .gonderen = u"Av. Deniz Çınar"_s,
+                      .metin = xml.section(u"<![CDATA["_s, 1).section(u"]]>"_s, 0, 0).simplified(),
+                      .asil = udf});
+    }
+    return liste;
 }
 
 } // namespace kovenar::deneme

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Deneme/Portal/SahteBuro.h"
 #include "KovenarAlan/Json/JSONDegeri.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
 
@@ -27,6 +28,8 @@ public:
 
     // The portal's answer to a filing.
     JSONDegeri al(const HTTPIstegi& istek);
+    // What it took for this case. Its clerk approves at once.
+    QList<SahtePortalVerileri::Evrak> dosyadakiler(const QString& dosyaId) const;
 
     QList<Evrak> alinanlar;
     // Takes whatever comes, for callers that have no card.

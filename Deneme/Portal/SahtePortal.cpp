@@ -196,7 +196,9 @@ HTTPYaniti SahtePortal::oturumluYanit(const HTTPIstegi& istek)
     const auto sorgu = istek.sorgu();
     const bool udf = yol == "/download_document_brd.uyap"_L1;
     if (udf || yol == "/view_document_brd.uyap"_L1) {
-        const auto belge = veriler::belge(sorgu.value(u"evrakId"_s), sorgu.value(u"dosyaId"_s), udf);
+        const QString dosyaId = sorgu.value(u"dosyaId"_s);
+        const auto belge =
+            veriler::belge(sorgu.value(u"evrakId"_s), dosyaId, udf, kalem.dosyadakiler(dosyaId));
         if (!belge)
             return html(u"Hata"_s, u"<p>Evrak bulunamadı.</p>"_s);
         HTTPYaniti sonuc = yanit(200, belge->tur, belge->veri);
@@ -215,7 +217,7 @@ HTTPYaniti SahtePortal::oturumluYanit(const HTTPIstegi& istek)
                                       {u"message"_s, u"Evrak gönderildi."_s},
                                       {u"isEmriNo"_s, u"DENEME-%1"_s.arg(istekler_.size())}});
     const auto govde = JSONDegeri::ayristir(QByteArrayView(istek.govde.bayt)).value_or(JSONDegeri());
-    if (auto sonuc = veriler::yanit(yol, govde, sorgu))
+    if (auto sonuc = veriler::yanit(yol, govde, sorgu, kalem.dosyadakiler(govde[u"dosyaId"].metinHali())))
         return json(*sonuc);
     return yanit(404, u"text/plain"_s, "Not Found");
 }

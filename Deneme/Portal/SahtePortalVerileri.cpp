@@ -434,7 +434,7 @@ JSONDegeri tarif()
 }
 
 std::optional<JSONDegeri> yanit(const QString& yol, const JSONDegeri& govde,
-                                const QMap<QString, QString>& sorgu)
+                                const QMap<QString, QString>& sorgu, const QList<Evrak>& sunulanlar)
 {
     if (yol == "/dosya_listesi_sorgula_brd.ajx"_L1)
         return dosyaAra(govde);
@@ -455,7 +455,9 @@ std::optional<JSONDegeri> yanit(const QString& yol, const JSONDegeri& govde,
     if (auto genel = genelYanit(yol, sorgu))
         return genel;
     const Dosya* d = dosya(govde[u"dosyaId"].metinHali());
-    if (auto sonuc = dosyaYaniti(yol, d ? *d : dosyalar().first()))
+    Dosya guncel = d ? *d : dosyalar().first();
+    guncel.evraklar += sunulanlar;
+    if (auto sonuc = dosyaYaniti(yol, guncel))
         return d ? sonuc : hata(u"PRTL_GNL_10001"_s, u"Dosya bulunamadı."_s);
     return std::nullopt;
 }
@@ -474,17 +476,18 @@ Belge belge(const Dosya& d, const Evrak& e, bool udf)
     }
     if (udf && e.bicim == Evrak::Bicim::udf)
         return {ad + u"udf"_s, u"application/octet-stream"_s,
-                zipYaz({{u"content.xml"_s, udfXml(e.tur, e.metin).toUtf8()}})};
+                e.asil.isEmpty() ? ornekUdf(e.tur, e.metin) : e.asil};
     return {ad + u"pdf"_s, u"application/pdf"_s,
             pdf(basliklar + QStringList{QString()} + satirlaraBol(e.metin))};
 }
 
-std::optional<Belge> belge(const QString& evrakId, const QString& dosyaId, bool udf)
+std::optional<Belge> belge(const QString& evrakId, const QString& dosyaId, bool udf,
+                           const QList<Evrak>& sunulanlar)
 {
     const Dosya* d = dosya(dosyaId);
     if (!d)
         return std::nullopt;
-    for (const Evrak& e : d->evraklar) {
+    for (const Evrak& e : d->evraklar + sunulanlar) {
         if (QString::number(e.id) == evrakId)
             return belge(*d, e, udf);
     }

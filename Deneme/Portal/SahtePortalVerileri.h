@@ -13,8 +13,9 @@ void buroyuBuyut(bool buyuk = true);
 JSONDegeri tarif();
 
 // What the portal answers to a JSON request under a path of the recipe; nothing for an unknown path.
+// `sunulanlar`: what was filed to the request's case in this run.
 std::optional<JSONDegeri> yanit(const QString& yol, const JSONDegeri& govde,
-                                const QMap<QString, QString>& sorgu);
+                                const QMap<QString, QString>& sorgu, const QList<Evrak>& sunulanlar = {});
 
 struct Belge
 {
@@ -23,7 +24,8 @@ struct Belge
     QByteArray veri;
 };
 // A document as its own file or in its viewable form; nothing when the file has no such document.
-std::optional<Belge> belge(const QString& evrakId, const QString& dosyaId, bool udf);
+std::optional<Belge> belge(const QString& evrakId, const QString& dosyaId, bool udf,
+                           const QList<Evrak>& sunulanlar = {});
 Belge belge(const Dosya& dosya, const Evrak& evrak, bool udf);
 
 // Real files of one page, for the other stand-ins.

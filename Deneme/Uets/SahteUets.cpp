@@ -119,15 +119,16 @@ void SahteUets::kutuyuDoldur()
 {
     const QString uyap = u"Adalet Bakanlığı (deneme)"_s;
     const qint64 simdi = saat_.simdiMs();
+    // The newest are of the stand-in portal's cases.
     kutu_ = {
-        {u"41030"_s, uyap, u"Örnekkent 9. İcra Dairesi [2025/7781] Ödeme emri"_s, simdi - 3 * saatMs, ulasti},
-        {u"41029"_s, uyap, u"ÖRNEKKENT 3. ASLİYE HUKUK MAHKEMESİ [2026/418] Bilirkişi raporu"_s,
-         simdi - gunMs, ulasti},
-        {u"41028"_s, uyap, u"Denemeli 2. İş Mahkemesi [2025/912] Gerekçeli karar"_s, simdi - 3 * gunMs,
-         acildi, simdi - 2 * gunMs},
+        {u"41030"_s, uyap, u"Ankara 22. İcra Dairesi [2025/15320] Borca itiraz"_s, simdi - 3 * saatMs,
+         ulasti},
+        {u"41029"_s, uyap, u"ANKARA 7. ASLİYE HUKUK MAHKEMESİ [2025/412] Cevap dilekçesi"_s, simdi - gunMs,
+         ulasti},
+        {u"41028"_s, uyap, u"Ankara 12. İş Mahkemesi [2025/77] Bilirkişi raporu"_s, simdi - 3 * gunMs, acildi,
+         simdi - 2 * gunMs},
         {u"41027"_s, u"Örnekkent 5. Noterliği"_s, u"İhtarname"_s, simdi - 4 * gunMs, {}},
-        {u"41026"_s, uyap, u"Denemeli 1. İdare Mahkemesi [2025/1407] Ara karar"_s, simdi - 9 * gunMs,
-         sayildi},
+        {u"41026"_s, uyap, u"Ankara 9. İdare Mahkemesi [2025/1180] Ara karar"_s, simdi - 9 * gunMs, sayildi},
     };
     const QStringList konular{u"Örnekkent %1. İcra Dairesi [2025/%2] Haciz bildirimi"_s,
                               u"Örnekkent %1. Asliye Ticaret Mahkemesi [2024/%2] Duruşma günü"_s,
@@ -148,9 +149,8 @@ QString SahteUets::tebligatEkle(const QString& gonderen, const QString& konu)
 
 QByteArray SahteUets::parca(const Tebligat& tebligat, const QString& parcaId)
 {
-    const QString metin =
-        u"Ekli evrak, 7201 sayılı Tebligat Kanunu uyarınca elektronik yolla tebliğ olunur. Bu "
-        u"belge deneme için uydurulmuştur."_s;
+    const QString metin = u"Ekli evrak, 7201 sayılı Tebligat Kanunu uyarınca elektronik yolla tebliğ olunur. "
+                          u"İki hafta içinde beyanda bulunabilirsiniz. Bu belge deneme için uydurulmuştur."_s;
     return parcaId == parcalar[0].id
                ? SahtePortalVerileri::ornekPdf({tebligat.gonderen, tebligat.konu}, metin)
                : SahtePortalVerileri::ornekUdf(tebligat.konu, metin);

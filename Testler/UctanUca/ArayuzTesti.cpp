@@ -35,7 +35,7 @@ void ArayuzTesti::programiAc()
     kok = std::make_unique<arayuz::UygulamaKoku>(*tercihler, arayuz::KokAyari{port, &kullanici});
     uygulama = std::make_unique<arayuz::KovenarUygulamasi>(*kok, *tercihler);
     QObject::connect(&model(), &arayuz::UygulamaModeli::degisti, uygulama.get(), [this] {
-        if (*model().pinIstegi && !*model().pinDogrulaniyor)
+        if (pinKendiliginden && *model().pinIstegi && !*model().pinDogrulaniyor)
             model().pinGonder(kart.pin(), false);
     });
     uygulama->baslat({});

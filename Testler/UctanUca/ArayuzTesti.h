@@ -44,6 +44,8 @@ protected:
     const deneme::SahteKart kart;
     const deneme::Anahtar adaletAnahtari = deneme::anahtarUret();
     deneme::SahteAdaletEImza adalet{adaletAnahtari, deneme::sertifikaYap(adaletAnahtari)};
+    // False: the test types the PIN into its sheet.
+    bool pinKendiliginden = true;
     std::unique_ptr<arayuz::UygulamaKoku> kok;
     std::unique_ptr<arayuz::KovenarUygulamasi> uygulama;
 

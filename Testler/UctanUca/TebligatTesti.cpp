@@ -79,7 +79,7 @@ TEST_F(TebligatTesti, LogsInWithTheCardAndOpensOnceAndOnlyWithConsent)
     EXPECT_TRUE(baglanana(Bilesen::uets));
     const auto liste = bekle(kutu().listele(300)).tebligatlar;
     ASSERT_EQ(liste.size(), 30);
-    EXPECT_EQ(liste[1].merci, u"ÖRNEKKENT 3. ASLİYE HUKUK MAHKEMESİ"_s);
+    EXPECT_EQ(liste[1].merci, u"ANKARA 7. ASLİYE HUKUK MAHKEMESİ"_s);
 
     const auto istekler = uets().istekler();
     EXPECT_EQ(hatasi(kutu().tebligatAc(liste[0].id, false)).kod, u"ONAY_GEREKLI"_s);

@@ -39,13 +39,19 @@ TakvimEtkinligi etkinlikYap(const Satir& satir, const QString& bugun, qsizetype 
 QList<Satir> satirlar(const QString& bugun)
 {
     const QString uyap = u"uyap"_s;
+    const auto haftaIci = [&bugun](int gun) {
+        while (haftaGunu(gunEkle(bugun, gun)) > Qt::Friday)
+            ++gun;
+        return gun;
+    };
     QList<Satir> liste{
-        {durusmalar, u"Duruşma — 2026/418"_s, 1, u"10:30"_s, 30, uyap, u"Ankara Adliyesi B Blok"_s,
-         u"2026/418"_s},
+        {durusmalar, u"Duruşma — 2025/412"_s, haftaIci(1), u"10:30"_s, 30, uyap, u"Ankara Adliyesi B Blok"_s,
+         u"2025/412"_s},
         {kisisel, u"Müvekkil görüşmesi"_s, 0, u"14:00"_s, 60, u"elle"_s, u"Büro"_s},
         {buro, u"Haftalık büro toplantısı"_s, -27 - haftaGunu(bugun), u"09:00"_s, 45},
-        {durusmalar, u"Keşif — 2026/77"_s, 4, u"11:00"_s, 120, uyap, u"İzmir, Bornova"_s, u"2026/77"_s},
-        {kisisel, u"Cevap süresi son gün"_s, 3, u"17:00"_s, 30, u"asistan"_s, {}, u"2026/418"_s},
+        {durusmalar, u"Keşif — 2025/77"_s, haftaIci(4), u"11:00"_s, 120, uyap, u"Ankara, Sincan"_s,
+         u"2025/77"_s},
+        {kisisel, u"Cevap süresi son gün"_s, 3, u"17:00"_s, 30, u"asistan"_s, {}, u"2025/412"_s},
         {buro, u"Dosya incelemesi"_s, 0, u"14:30"_s, 90},
     };
     for (int gun = -20; gun <= 24; ++gun) {

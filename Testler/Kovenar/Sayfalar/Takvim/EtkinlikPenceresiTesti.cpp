@@ -139,7 +139,7 @@ TEST_F(EtkinlikPenceresiTesti, BaskaYerdenErtelenenDurusmaGeriAlinmaz)
 
 TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanKayittanSonraSayfaTazelenir)
 {
-    const QString baslik = u"Duruşma — 2026/418"_s;
+    const QString baslik = u"Duruşma — 2025/412"_s;
     ornegiAc(u"2025-10-10"_s, baslik);
     bozuklar << u"etkinlikGuncelle"_s;
     tusla(Qt::Key_Return);
@@ -154,7 +154,7 @@ TEST_F(EtkinlikPenceresiTesti, ListedeOlmayanTakvimKendiligindenDegismez)
 {
     defter.takvimler.removeAt(1);
     defter.takvimler[0].gorunur = false;
-    ornegiAc(u"2025-10-10"_s, u"Duruşma — 2026/418"_s);
+    ornegiAc(u"2025-10-10"_s, u"Duruşma — 2025/412"_s);
     EXPECT_EQ(gorunen<QComboBox>(duzenleyici(), u"Takvim"_s)->currentIndex(), -1);
     EXPECT_EQ(f().takvimId, u"durusmalar"_s);
     penceredeAc(YeniEtkinlik{u"2025-10-10"_s});
