@@ -1,8 +1,11 @@
 #include "Deneme/DenemeDunyasi.h"
 #include "Deneme/Asistan/SahteArac.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
 
 #include <QDir>
 #include <QFile>
+#include <QTcpServer>
+#include <QUrl>
 
 #include <unistd.h>
 
@@ -16,17 +19,33 @@ SahteAdaletEImza adaletYap()
     return {anahtar, sertifikaYap(anahtar)};
 }
 
+JSONDegeri ayarlariOku(const QString& veriKlasoru)
+{
+    QFile dosya(veriKlasoru + u"/ayarlar.json"_s);
+    const QByteArray veri = dosya.open(QIODevice::ReadOnly) ? dosya.readAll() : QByteArray();
+    return JSONDegeri::ayristir(veri).value_or(JSONDegeri::Nesne{});
+}
+
+// The station and a paired panel remember the server's address. 0 when that port is not to be had.
+quint16 oncekiPort(const QString& klasor)
+{
+    const int port = QUrl(metinYaDaBos(ayarlariOku(klasor + u"/veri/Kovenar"_s)[u"webKoku"])).port(0);
+    return QTcpServer().listen(QHostAddress::LocalHost, quint16(port)) ? quint16(port) : 0;
+}
+
 } // namespace
 
 DenemeDunyasi::DenemeDunyasi(const QString& klasor)
     : klasor_(klasor)
     , takvim_(saat_, klasor + u"/takvim-istekleri.log"_s)
+    , sunucu_(oncekiPort(klasor))
     , portal_(saat_)
     , kart_({}, klasor + u"/kart"_s)
     , adalet_(adaletYap())
     , ortam_(kart_.ortam())
 {
     sunucu_.bolumEkle(takvim_);
+    taslaklar_.sahip = &sunucu_.hesaplar().avukat();
     sunucu_.bolumEkle(taslaklar_);
     sunucu_.bolumEkle(bulut_);
     sunucu_.bolumEkle(tebligatlar_);
@@ -80,20 +99,15 @@ void DenemeDunyasi::ortamiKur() const
         qputenv(o.key().toLatin1().constData(), o.value().toUtf8());
 }
 
-// The stand-in server has another port each time; the user's other settings stay.
+// The stand-in server may have another port now; the user's other settings stay.
 void DenemeDunyasi::ayarlariYaz(const QString& veriKlasoru) const
 {
     QDir().mkpath(veriKlasoru);
-    QFile dosya(veriKlasoru + u"/ayarlar.json"_s);
-    JSONDegeri ayarlar = JSONDegeri::Nesne{};
-    if (dosya.open(QIODevice::ReadOnly)) {
-        ayarlar = JSONDegeri::ayristir(dosya.readAll()).value_or(ayarlar);
-        dosya.close();
-    }
+    JSONDegeri ayarlar = ayarlariOku(veriKlasoru);
     ayarlar.ayarla(u"apiKoku"_s, sunucu_.kok());
     ayarlar.ayarla(u"webKoku"_s, sunucu_.kok());
     ayarlar.ayarla(u"ekKokenler"_s, JSONDegeri::Dizi{sunucu_.kok()});
-    if (dosya.open(QIODevice::WriteOnly))
+    if (QFile dosya(veriKlasoru + u"/ayarlar.json"_s); dosya.open(QIODevice::WriteOnly))
         dosya.write(ayarlar.veri());
 }
 

@@ -22,23 +22,44 @@ using namespace kovenar;
 
 namespace {
 
-void tanit(const deneme::DenemeDunyasi& dunya)
+void tanit(const deneme::DenemeDunyasi& dunya, const QDir& yer)
 {
-    std::printf("Deneme dünyası hazır. Gerçek sunuculara ve portallara hiçbir şey gitmez.\n"
-                "  Giriş:      %s / %s\n"
-                "  Kart PIN'i: %s\n"
-                "  Yeni üyelikte e-postaya gelen kod: %s\n",
-                qPrintable(deneme::DenemeSunucusu::eposta), qPrintable(deneme::DenemeSunucusu::sifre),
-                qPrintable(dunya.kart().pin()), qPrintable(deneme::DenemeSunucusu::kod));
+    std::printf(
+        "Deneme dünyası hazır. Gerçek sunuculara ve portallara hiçbir şey gitmez.\n"
+        "  Giriş:      %s / %s\n"
+        "  Kart PIN'i: %s\n"
+        "  Yeni üyelikte e-postaya gelen kod: %s\n"
+        "  Bir gün:    e-Tebligat'ta Ankara 7. Asliye Hukuk Mahkemesi'nin tebligatını açın, süresini "
+        "Takvim'e yazın,\n"
+        "              UDF Editörü'nden 2025/412 sayılı dosyaya dilekçe gönderin; Dosyalarım'ı yenileyin.\n"
+        "  Vatandaş portalı: Hesabım'da hesap türünü Vatandaş yapıp Dosyalarım'ı açın.\n"
+        "Sunucu ve portallar her açılışta baştan başlar (takvim, taslaklar, üyelik, yetkiler). Uygulamanın\n"
+        "kendi verileri kalır; sıfırlamak için şu klasörü silin: %s\n",
+        qPrintable(deneme::DenemeSunucusu::eposta), qPrintable(deneme::DenemeSunucusu::sifre),
+        qPrintable(dunya.kart().pin()), qPrintable(deneme::DenemeSunucusu::kod),
+        qPrintable(yer.absolutePath()));
     std::fflush(stdout);
 }
 
 void meslektasiTanit(int port)
 {
-    std::printf("  Meslektaş:  %s / %s (kartsız bilgisayar, yerel API portu %d)\n",
-                qPrintable(deneme::DenemeHesaplari::meslektasEpostasi),
-                qPrintable(deneme::DenemeSunucusu::sifre), port);
+    std::printf(
+        "Meslektaşın kartsız bilgisayarı (koyu pencere, yerel API portu %d): %s / %s\n"
+        "  1. Avukat UYAP'a bağlanırken PIN'ini hatırlatır; Ortak e-İmza'da istasyonu açar, Yetkiler'den\n"
+        "     meslektaşa yetki verir ve eşleştirme kodu üretir.\n"
+        "  2. Meslektaş Ortak e-İmza'da yetkiyi kabul eder; 127.0.0.1:7711 adresine o kodla bağlanır.\n",
+        port, qPrintable(deneme::DenemeHesaplari::meslektasEpostasi),
+        qPrintable(deneme::DenemeSunucusu::sifre));
     std::fflush(stdout);
+}
+
+// Two windows that look the same and lie on one another could not be told apart.
+QStringList meslektasinPenceresi(const QMap<QString, QString>& ortam)
+{
+    arayuz::KullaniciTercihleri tercihler(ortam[u"XDG_DATA_HOME"_s] + u"/Kovenar"_s);
+    if (!tercihler.metin(arayuz::TercihAnahtari::gorunum))
+        tercihler.yaz(arayuz::TercihAnahtari::gorunum, hamDeger(GorunumTercihi::koyu));
+    return {u"-qwindowgeometry"_s, u"+0+0"_s};
 }
 
 void portalKomutunuEkle(deneme::Kumanda& kumanda, deneme::DenemeDunyasi& dunya)
@@ -144,15 +165,15 @@ int main(int argc, char** argv)
         return 1;
     }
     deneme::DenemeDunyasi dunya(yer.absolutePath());
-    tanit(dunya);
+    tanit(dunya, yer);
     portalKomutunuEkle(kumanda, dunya);
     const bool pencereli = ekran && secenekler.isSet(program);
     std::optional<deneme::Bilgisayar> ikinci;
     if (secenekler.isSet(meslektas)) {
         const QStringList penceresiz{u"--dunyasiz"_s, u"--port"_s, QString::number(portNo + 1)};
-        ikinci.emplace(portlu(dunya.meslektasOrtami(), portNo + 1),
-                       pencereli ? secenekler.value(program) : QCoreApplication::applicationFilePath(),
-                       pencereli ? QStringList() : penceresiz);
+        const auto ortam = portlu(dunya.meslektasOrtami(), portNo + 1);
+        ikinci.emplace(ortam, pencereli ? secenekler.value(program) : QCoreApplication::applicationFilePath(),
+                       pencereli ? meslektasinPenceresi(ortam) : penceresiz);
         meslektasiTanit(portNo + 1);
         ikinci->start();
     }

@@ -1,5 +1,6 @@
 #include "Deneme/Baslatici/UcbirimOnayi.h"
 
+#include <csignal>
 #include <cstdio>
 
 #include <unistd.h>
@@ -9,6 +10,8 @@ namespace kovenar::deneme {
 UcbirimOnayi::UcbirimOnayi()
     : giris_(STDIN_FILENO, QSocketNotifier::Read)
 {
+    // In the background, reading the terminal would stop the whole world; so it only fails.
+    std::signal(SIGTTIN, SIG_IGN);
     QObject::connect(&giris_, &QSocketNotifier::activated, &giris_, [this] {
         char satir[256];
         const auto okunan = ::read(STDIN_FILENO, satir, sizeof satir);

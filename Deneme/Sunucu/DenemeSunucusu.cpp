@@ -14,6 +14,12 @@ DenemeSunucusu::DenemeSunucusu(quint16 port)
 
 Gorev<HTTPYaniti> DenemeSunucusu::isle(HTTPIstegi istek)
 {
+    // The program's links to the web panel end here, in the user's browser.
+    if (istek.baslik(u"accept").value_or(QString()).startsWith("text/html"_L1))
+        co_return HTTPYaniti{200,
+                             {{u"content-type"_s, u"text/html; charset=utf-8"_s}},
+                             "<title>Kovenar (deneme)</title><p>Deneme dünyasında web paneli yok. Gerçek bir "
+                             "kurulumda burada üreticinin sayfası açılır.</p>"};
     const auto govde = JSONDegeri::ayristir(istek.govde.bayt).value_or(JSONDegeri());
     auto cevap = herkese(istek, govde);
     if (istek.yol().startsWith("/ortak-imza/"_L1))
@@ -30,21 +36,12 @@ Gorev<HTTPYaniti> DenemeSunucusu::isle(HTTPIstegi istek)
 std::optional<Cevap> DenemeSunucusu::herkese(const HTTPIstegi& istek, const JSONDegeri& govde)
 {
     const auto yol = istek.yol();
-    if (yol == "/uygulama/giris/eposta"_L1) {
-        DenemeHesabi* kisi = hesaplar_.bul(&DenemeHesabi::eposta, metinYaDaBos(govde[u"eposta"]));
-        if (kisi && !kisi->silindi && govde[u"sifre"].metinDegeri() == kisi->sifre)
-            return oturumAc(*kisi);
-        return ret(401, u"GIRIS_HATALI"_s, u"E-posta adresi ya da şifre yanlış."_s);
-    }
-    if (yol == "/uygulama/kayit"_L1) {
-        hesaplar_.avukat().ad = govde[u"ad"].metinDegeri().value_or(hesaplar_.avukat().ad);
-        return Cevap{200, JSONDegeri::Nesne{{u"dogrulamaGerekli"_s, true}, {u"eposta"_s, govde[u"eposta"]}}};
-    }
-    if (yol == "/uygulama/kayit/dogrula"_L1) {
-        if (govde[u"kod"].metinDegeri() == kod)
-            return oturumAc(hesaplar_.avukat());
-        return ret(400, u"KOD_HATALI"_s, u"Kod yanlış."_s);
-    }
+    if (yol == "/uygulama/giris/eposta"_L1)
+        return girisYap(govde);
+    if (yol == "/uygulama/kayit"_L1)
+        return uyeOl(govde);
+    if (yol == "/uygulama/kayit/dogrula"_L1)
+        return uyeligiDogrula(govde);
     if (yol.startsWith("/auth/"_L1))
         return Cevap{};
     if (yol == "/uygulama/baglan/baslat"_L1) {
@@ -59,6 +56,43 @@ std::optional<Cevap> DenemeSunucusu::herkese(const HTTPIstegi& istek, const JSON
         return ++sorgu_ < 3 ? Cevap{428, JSONDegeri::Nesne{{u"kod"_s, u"BEKLIYOR"_s}}}
                             : oturumAc(hesaplar_.avukat());
     return std::nullopt;
+}
+
+Cevap DenemeSunucusu::girisYap(const JSONDegeri& govde)
+{
+    const auto uyar = [&govde](const DenemeHesabi& kisi) {
+        return !kisi.silindi && govde[u"eposta"].metinDegeri() == kisi.eposta &&
+               govde[u"sifre"].metinDegeri() == kisi.sifre;
+    };
+    if (oteki_ && uyar(*oteki_))
+        std::swap(*oteki_, hesaplar_.avukat());
+    if (DenemeHesabi* kisi = hesaplar_.bul(&DenemeHesabi::eposta, metinYaDaBos(govde[u"eposta"]));
+        kisi && uyar(*kisi))
+        return oturumAc(*kisi);
+    return ret(401, u"GIRIS_HATALI"_s, u"E-posta adresi ya da şifre yanlış."_s);
+}
+
+Cevap DenemeSunucusu::uyeOl(const JSONDegeri& govde)
+{
+    const QString adres = metinYaDaBos(govde[u"eposta"]);
+    if (const DenemeHesabi* kisi = hesaplar_.bul(&DenemeHesabi::eposta, adres); kisi && !kisi->silindi)
+        return ret(409, u"EPOSTA_KAYITLI"_s, u"Bu e-posta adresiyle bir hesap var; giriş yapın."_s);
+    basvuran_ = hesaplar_.avukat();
+    basvuran_->ad = metinYaDaBos(govde[u"ad"]);
+    basvuran_->eposta = adres;
+    basvuran_->sifre = metinYaDaBos(govde[u"sifre"]);
+    basvuran_->tur = metinYaDaBos(govde[u"hesapTuru"]);
+    return {200, JSONDegeri::Nesne{{u"dogrulamaGerekli"_s, true}, {u"eposta"_s, adres}}};
+}
+
+Cevap DenemeSunucusu::uyeligiDogrula(const JSONDegeri& govde)
+{
+    if (!basvuran_ || govde[u"kod"].metinDegeri() != kod)
+        return ret(400, u"KOD_HATALI"_s, u"Kod yanlış."_s);
+    if (!oteki_ || hesaplar_.avukat().eposta == eposta)
+        oteki_ = hesaplar_.avukat();
+    hesaplar_.avukat() = *std::exchange(basvuran_, std::nullopt);
+    return oturumAc(hesaplar_.avukat());
 }
 
 Cevap DenemeSunucusu::oturumluya(DenemeHesabi& arayan, const HTTPIstegi& istek, const JSONDegeri& govde)

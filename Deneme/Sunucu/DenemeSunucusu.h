@@ -29,12 +29,18 @@ public:
 private:
     Gorev<HTTPYaniti> isle(HTTPIstegi istek);
     std::optional<Cevap> herkese(const HTTPIstegi& istek, const JSONDegeri& govde);
+    Cevap girisYap(const JSONDegeri& govde);
+    Cevap uyeOl(const JSONDegeri& govde);
+    Cevap uyeligiDogrula(const JSONDegeri& govde);
     Cevap oturumluya(DenemeHesabi& arayan, const HTTPIstegi& istek, const JSONDegeri& govde);
     JSONDegeri::Nesne baglantilar(HTTPIstegi istek);
     Cevap oturumAc(DenemeHesabi& kisi);
     JSONDegeri hesap(const DenemeHesabi& kisi) const;
 
     DenemeHesaplari hesaplar_;
+    std::optional<DenemeHesabi> basvuran_;
+    // A new member takes the lawyer's place, with the card and the cases. Signing in as the other swaps them.
+    std::optional<DenemeHesabi> oteki_;
     int sorgu_ = 0;
     QList<SunucuBolumu*> bolumler_;
     DenemeRelesi rele_{hesaplar_};

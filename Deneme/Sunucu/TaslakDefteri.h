@@ -23,6 +23,7 @@ public:
 
     // As an assistant does: the draft gets its digests, and what it lacks of id, state, origin and time.
     Taslak ekle(Taslak taslak, const QList<Ek>& ekler = {});
+    void sifreAyarla(const QString& sifre) { sifre_ = sifre; }
     void temizle() { kayitlar_.clear(); }
 
     // The rows carry no text.
@@ -59,7 +60,7 @@ private:
     Taslak gecir(Kayit& kayit, TaslakDurumu durum, const QString& olay) const;
 
     const SaatPortu& saat_;
-    const QString sifre_;
+    QString sifre_;
     // Newest first. To its callers the server is a constant.
     mutable QList<Kayit> kayitlar_;
     int sayac_ = 0;

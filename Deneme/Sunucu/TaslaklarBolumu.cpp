@@ -68,6 +68,8 @@ std::optional<Cevap> TaslaklarBolumu::isle(const HTTPIstegi& istek, const JSONDe
 {
     if (istek.yol().section(u'/', 1, 1) != "taslaklar"_L1)
         return std::nullopt;
+    if (sahip)
+        defter.sifreAyarla(sahip->sifre);
     try {
         return Cevap{200, yanitla(istek, govde)};
     } catch (const KovenarHatasi& hata) {

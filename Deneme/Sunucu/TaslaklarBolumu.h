@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Deneme/Sunucu/DenemeHesaplari.h"
 #include "Deneme/Sunucu/SunucuBolumu.h"
 #include "Deneme/Sunucu/TaslakDefteri.h"
 
@@ -18,6 +19,8 @@ public:
     static Taslak beyanDilekcesi();
 
     TaslakDefteri defter;
+    // Whose password approves a draft; without one, the first password.
+    const DenemeHesabi* sahip = nullptr;
 
 private:
     JSONDegeri yanitla(const HTTPIstegi& istek, const JSONDegeri& govde);

@@ -56,7 +56,7 @@ protected:
         hedef->insert(metin);
     }
 
-    static void git(Sayfa sayfa)
+    void git(Sayfa sayfa) const
     {
         KenarCubuguSatiri* satir = nullptr;
         ASSERT_TRUE(olana([&] {
@@ -64,6 +64,7 @@ protected:
                         [&](const auto& s) { return s.text() == sayfaBilgisi(sayfa).baslik; }));
         }));
         satir->click();
+        ASSERT_TRUE(olana([&] { return uygulama->pencere().windowTitle() == sayfaBilgisi(sayfa).baslik; }));
     }
     void pinYaz() const
     {
@@ -180,6 +181,8 @@ TEST_F(BirGun, FromSigningInToTheArchiveOfTheNextMorning)
     ASSERT_NO_FATAL_FAILURE(sureyiTakvimeYaz());
     ASSERT_NO_FATAL_FAILURE(evrakiAc(u"Cevap Dilekçesi"_s, u"mücbir sebepten"_s));
     ASSERT_NO_FATAL_FAILURE(dilekceyiYazipGonder());
+    git(Sayfa::dosyalarim);
+    ASSERT_NO_FATAL_FAILURE(bas(u"Yenile"_s));
     ASSERT_NO_FATAL_FAILURE(evrakiAc(u"Beyan Dilekçesi"_s, u"Cevabı kabul etmiyoruz."_s));
 
     programiKapat();
