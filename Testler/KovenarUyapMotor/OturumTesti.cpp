@@ -42,14 +42,17 @@ int ustSurec(int surec)
                                            : 0;
 }
 
-// The running processes of pages: children of the engine's own two.
+// The running processes of pages: children of the engine's own. Its sandbox, which root runs without, puts
+// one more process in between.
 QList<int> sayfaSurecleri()
 {
+    const bool kumHavuzu = qEnvironmentVariableIsEmpty("QTWEBENGINE_DISABLE_SANDBOX");
     QList<int> sonuc;
     for (const auto& ad : QDir(u"/proc"_s).entryList(QDir::Dirs)) {
         const int surec = ad.toInt();
         QFile komut(u"/proc/%1/cmdline"_s.arg(surec));
-        if (surec && ustSurec(ustSurec(surec)) == getpid() && komut.open(QIODevice::ReadOnly) &&
+        const int dede = surec ? ustSurec(ustSurec(surec)) : 0;
+        if ((kumHavuzu ? ustSurec(dede) : dede) == getpid() && komut.open(QIODevice::ReadOnly) &&
             !komut.readAll().isEmpty())
             sonuc << surec;
     }

@@ -122,11 +122,12 @@ TEST_F(UyapTesti, TellsThatTheUserClosedTheWindowOfALogIn)
     EXPECT_EQ(oturum()[u"hata"].metinDegeri(), u"Giriş penceresi kapatıldı."_s);
 }
 
-TEST_F(UyapTesti, AWriteThatRunsWhileTheProgramQuitsIsToldAsUncertain)
+TEST_F(UyapTesti, AWriteThatStaysUnansweredWhileTheProgramQuitsIsToldAsUncertain)
 {
     ASSERT_EQ(baglan().durum, 200);
     const QString gonder = u"/dava_acilis_evrak_gonder_brd.ajx"_s;
-    portal().arizala(gonder, Ariza::yavas);
+    const Bekleyis<void> hic;
+    portal().beklet(gonder, hic);
     QTimer::singleShot(0, [&] {
         EXPECT_TRUE(olana([&] { return portal().kacKez(gonder) == 1; }));
         durdur();
