@@ -111,7 +111,7 @@ TEST_F(TebligatTesti, AnnouncesANewNotificationOnceAlsoOverARestart)
     bekle(kutu().listele(20));
     uets().tebligatEkle(u"G"_s, u"Denemeli 7. İş Mahkemesi 2026/5"_s);
     uets().arizala(u"/messages"_s, Ariza::bakim);
-    EXPECT_EQ(hatasi(kutu().listele(300)).kod, u"YANIT"_s) << "the archive's copy is no live list";
+    EXPECT_EQ(hatasi(kutu().listele(300)).ileti, u"Bakım"_s) << "the archive's copy is no live list";
     EXPECT_TRUE(bildirimler.isEmpty());
     bekle(kutu().listele(300));
     ASSERT_TRUE(olana([&] { return !bildirimler.isEmpty(); }));
