@@ -69,7 +69,8 @@ QList<Dosya> buroDosyalari()
                       n % 8 == 7,
                       {kisiler[n % 5] + u"|Davacı"_s, kisiler[(n + 2) % 5] + u"|Davalı"_s},
                       {}});
-            for (int sira = 0; sira < (n == 6 ? 28 : 3 + n % 2); ++sira)
+            // Fewer in all than a bulk download may fetch in an hour.
+            for (int sira = 0; sira < (n == 6 ? 28 : n < 14 ? 3 + n % 2 : 2); ++sira)
                 dosya.evraklar.append(evrak(dosya, sira, acilis));
         }
     }
