@@ -29,9 +29,9 @@ TakvimArama::TakvimArama(TakvimModeli& model, QWidget* katman)
     , hata_(satirHatasi({}))
     , kutu_(new KartYuzeyi(dikey(0, {liste_, sonucYok_, hata_}), {}, {1, 4, 1, 4}))
 {
-    alan_->setFixedWidth(220);
+    alan_->setMinimumWidth(220);
     setLayout(yatay(0, {dugme_, alan_}));
-    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     alan_->hide();
     sonucYok_->setContentsMargins(12, 8, 12, 8);
     hata_->setContentsMargins(12, 8, 12, 8);
@@ -55,6 +55,12 @@ void TakvimArama::ac()
     alan_->show();
     alan_->setFocus();
     dugme_->hide();
+    Q_EMIT acikligiDegisti();
+}
+
+bool TakvimArama::acikMi() const
+{
+    return !alan_->isHidden();
 }
 
 void TakvimArama::kapat()
@@ -65,6 +71,7 @@ void TakvimArama::kapat()
     alan_->hide();
     alan_->clear();
     sonucuGizle();
+    Q_EMIT acikligiDegisti();
 }
 
 bool TakvimArama::icinde(const QWidget* parca) const
@@ -74,7 +81,7 @@ bool TakvimArama::icinde(const QWidget* parca) const
 
 void TakvimArama::odakDegisti()
 {
-    if (alan_->isHidden() || icinde(window()->focusWidget()))
+    if (!acikMi() || icinde(window()->focusWidget()))
         return;
     if (alan_->text().isEmpty())
         kapat();
@@ -128,7 +135,7 @@ void TakvimArama::kutuyuYerlestir()
     kutu_->setFixedSize(kutuEni, duzen->hasHeightForWidth() ? duzen->totalHeightForWidth(kutuEni)
                                                             : duzen->totalSizeHint().height());
     const QPoint alt = alan_->mapTo(kutu_->parentWidget(), QPoint(alan_->width() / 2, alan_->height()));
-    kutu_->move(alt.x() - kutuEni / 2, alt.y() + 6);
+    kutu_->move(std::max(8, alt.x() - kutuEni / 2), alt.y() + 6);
 }
 
 bool TakvimArama::tusuIsle(const QObject* nesne, int tus)

@@ -23,6 +23,11 @@ public:
     // The box lies over `katman`. It is no pop-up window, which would take the keyboard from the field.
     TakvimArama(TakvimModeli& model, QWidget* katman);
 
+    bool acikMi() const;
+
+Q_SIGNALS:
+    void acikligiDegisti();
+
 protected:
     bool eventFilter(QObject* nesne, QEvent* olay) override;
 

@@ -10,6 +10,7 @@ TakvimUstCubugu::TakvimUstCubugu(TakvimModeli& model, QWidget* katman)
     : model_(model)
     , baslik_(baslik({}, Yazi::bolmeBasligi)->tekSatir())
     , bekleme_(bekleme())
+    , arama_(new TakvimArama(model, katman))
     , gorunumler_(secimSeridi(u"Görünüm"_s, {u"Gün"_s, u"Hafta"_s, u"Ay"_s, u"Liste"_s}, int(model.gorunum()),
                               [&model](int sira) { model.gorunumSec(TakvimGorunumu(sira)); }))
 {
@@ -20,10 +21,18 @@ TakvimUstCubugu::TakvimUstCubugu(TakvimModeli& model, QWidget* katman)
     ipucuVer(onceki, u"Önceki (←)"_s);
     ipucuVer(bugun, u"Bugün (T)"_s);
     ipucuVer(sonraki, u"Sonraki (→)"_s);
-    setLayout(kenarli({16, 10, 16, 10}, yatay(10, {pay(baslik_), bekleme_, new TakvimArama(model, katman),
+    setLayout(kenarli({16, 10, 16, 10}, yatay(10, {pay(baslik_), bekleme_, arama_,
                                                    kutu(yatay(4, {onceki, bugun, sonraki})), gorunumler_})));
     connect(&model, &TakvimModeli::degisti, this, &TakvimUstCubugu::goster);
+    connect(arama_, &TakvimArama::acikligiDegisti, this, &TakvimUstCubugu::basligiAyarla);
     goster();
+}
+
+// Where the title and the open search don't both fit, the search takes its place: the buttons stay put.
+void TakvimUstCubugu::basligiAyarla()
+{
+    constexpr int ikisininEni = 920;
+    baslik_->setVisible(!arama_->acikMi() || width() >= ikisininEni);
 }
 
 void TakvimUstCubugu::goster()

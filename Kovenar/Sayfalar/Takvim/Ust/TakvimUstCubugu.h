@@ -7,6 +7,7 @@ class QLabel;
 namespace kovenar::arayuz {
 
 class SecimSeridi;
+class TakvimArama;
 class TakvimModeli;
 
 // The range's title, the search, the steps and the four views.
@@ -19,10 +20,13 @@ public:
 
 private:
     void goster();
+    void basligiAyarla();
+    void resizeEvent(QResizeEvent*) override { basligiAyarla(); }
 
     TakvimModeli& model_;
     QLabel* baslik_;
     QWidget* bekleme_;
+    TakvimArama* arama_;
     SecimSeridi* gorunumler_;
 };
 
