@@ -2,7 +2,31 @@
 
 #include "Kovenar/Sayfalar/Ayarlar/GuncellemeSayfasi.h"
 
+#include <QFile>
+
 namespace kovenar::ornekler {
+
+namespace {
+
+// An installation in the user's own folder, in which a newer version waits.
+void guncellemeHazir(QWidget* pencere)
+{
+    static const QTemporaryDir kok;
+    const QString program = kok.filePath(u"surumler/1.0.0/bin/kovenar"_s);
+    QDir().mkpath(program);
+    QDir().mkpath(kok.filePath(u"surumler/1.1.0"_s));
+    QFile::link(u"surumler/1.0.0"_s, kok.filePath(u"guncel"_s));
+    Guncelleyici& guncelleyici = acikOrtam().guncelleyici;
+    guncelleyici.kur({.surum = {.akis = u"https://kovenar.example/akis"_s, .akisAnahtari = u"ornek"_s},
+                      .programYolu = program,
+                      .mesgul = [] { return true; },
+                      .bildir = [](const YerelBildirim&) {},
+                      .yenidenBaslat = [](bool) {}});
+    (new GuncellemeSayfasi(guncelleyici, pencere))->open();
+    yazincaya(u"1.1.0 hazır"_s)(pencere);
+}
+
+} // namespace
 
 QList<Ornek> ayarlarOrnekleri()
 {
@@ -22,6 +46,7 @@ QList<Ornek> ayarlarOrnekleri()
              acikOrtam().guncelleyici.baslat();
              (new GuncellemeSayfasi(acikOrtam().guncelleyici, pencere))->open();
          }},
+        {u"ayarlar-guncelleme-hazir"_s, enDar, sayfada(Sayfa::ayarlar), guncellemeHazir},
     };
 }
 

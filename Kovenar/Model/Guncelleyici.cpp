@@ -1,6 +1,7 @@
 #include "Kovenar/Model/Guncelleyici.h"
 
 #include "Kovenar/Model/KullaniciTercihleri.h"
+#include "Kovenar/Model/PaketYoneticisiNotu.h"
 #include "Kovenar/Servisler/ArayuzKayitlari.h"
 #include "KovenarHizmetler/Cekirdek/GuncellemePolitikasi.h"
 #include "KovenarHizmetler/Guncelleme/KurulumKlasoru.h"
@@ -74,7 +75,7 @@ std::optional<QString> Guncelleyici::engel() const
 {
     const auto klasor = KurulumKlasoru::bul(baglar_.programYolu);
     if (!klasor || !klasor->yazilabilir())
-        return u"Kovenar bu bilgisayarda sistemin paket yöneticisiyle güncellenir."_s;
+        return paketYoneticisiNotu;
     if (baglar_.surum.akis.isEmpty() || baglar_.surum.akisAnahtari.isEmpty())
         return u"Bu kurulum için bir güncelleme adresi tanımlanmamış."_s;
     return std::nullopt;

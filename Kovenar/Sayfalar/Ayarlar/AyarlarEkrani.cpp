@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/OturumAcilisi.h"
+#include "Kovenar/Model/PaketYoneticisiNotu.h"
 #include "Kovenar/Sayfalar/Arsiv/YerelArsivBolumu.h"
 #include "Kovenar/Sayfalar/Bulut/BulutArsivBolumu.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakIstasyonBolumu.h"
@@ -98,12 +99,17 @@ QWidget* AyarlarEkrani::guncellemeler()
 {
     const QString otomatik = u"Güncellemeleri otomatik denetle"_s;
     const auto ayarla = [this](bool acik) { guncelleyici_.otomatikDenetimAyarla(acik); };
+    QWidget* sonuc = nullptr;
+    if (const auto& hata = guncelleyici_.hata(); hata && hata->endsWith(paketYoneticisiNotu))
+        sonuc = aciklama(paketYoneticisiNotu);
+    else if (hata)
+        sonuc = satirHatasi(*hata);
     return satirKarti(
         {ayarSatiri(otomatik, {}, anahtar(otomatik, guncelleyici_.otomatikDenetim(), ayarla)),
          yatay(12, {metin(u"Sürüm"_s)->sarma(), esnek(),
                     metin(surumEtiketi(), Yazi::kucukKod, ikincilMetinRengi)->sarma()->secilebilir(),
                     dugme(u"Şimdi denetle"_s, [this] { guncelleyici_.guncelle(); }, {.boy = Boy::kucuk})}),
-         guncelleyici_.hata() ? Oge(satirHatasi(*guncelleyici_.hata())) : nullptr});
+         sonuc});
 }
 
 QWidget* AyarlarEkrani::gelismis()
