@@ -20,6 +20,18 @@ namespace kovenar::arayuz {
 
 namespace {
 
+// Qt's Turkish texts have the file dialog's "Folder" only under the class that used to ask for it.
+class QtCevirisi final : public QTranslator
+{
+public:
+    using QTranslator::QTranslator;
+    QString translate(const char* baglam, const char* metin, const char* ayrim, int adet) const override
+    {
+        const bool tasindi = qstrcmp(baglam, "QAbstractFileIconProvider") == 0;
+        return QTranslator::translate(tasindi ? "QFileDialog" : baglam, metin, ayrim, adet);
+    }
+};
+
 void diliKur(QApplication& uygulama)
 {
     // Under the user's locale the C library reads "1.5" as 1 and takes "I" and "i" for different letters:
@@ -27,7 +39,7 @@ void diliKur(QApplication& uygulama)
     std::setlocale(LC_NUMERIC, "C");
     std::setlocale(LC_CTYPE, "C.UTF-8");
     QLocale::setDefault(QLocale(QLocale::Turkish, QLocale::Turkey));
-    auto* ceviri = new QTranslator(&uygulama);
+    auto* ceviri = new QtCevirisi(&uygulama);
     if (ceviri->load(u"qtbase_tr"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
         QApplication::installTranslator(ceviri);
 }
