@@ -1,6 +1,30 @@
 #include "Deneme/Onizleme/OnizlemePanelServisleri.h"
 
+#include "Deneme/Sunucu/Takvim/OrnekTakvim.h"
+#include "KovenarAlan/Takvim/GunAnahtari.h"
+
 namespace kovenar::ornekler {
+
+namespace {
+
+// The first events are about the cases of the sample drafts, and a holiday is near in every season.
+void takvimiDoldur(deneme::TakvimDefteri& defter, const QString& bugun)
+{
+    const QList<deneme::EtkinlikSatiri> satirlar{
+        {u"durusmalar"_s, u"Duruşma — 2026/418"_s, 1, u"10:30"_s, 30, u"uyap"_s, u"Ankara Adliyesi B Blok"_s,
+         u"2026/418"_s},
+        {u"kisisel"_s, u"Müvekkil görüşmesi"_s, 0, u"14:00"_s, 60, u"elle"_s, u"Büro"_s},
+        {u"buro"_s, u"Haftalık büro toplantısı"_s, 2, u"09:00"_s, 45},
+        {u"durusmalar"_s, u"Keşif — 2026/77"_s, 4, u"11:00"_s, 120, u"uyap"_s, u"İzmir, Bornova"_s,
+         u"2026/77"_s},
+        {u"kisisel"_s, u"Cevap süresi son gün"_s, 3, u"17:00"_s, 30, u"asistan"_s, {}, u"2026/418"_s},
+    };
+    for (qsizetype i = 0; i < std::min(satirlar.size(), defter.etkinlikler.size()); ++i)
+        defter.etkinlikler[i] = etkinlikYap(satirlar[i], bugun, i + 1);
+    defter.ekTatiller = {deneme::tatil(u"tatil-1"_s, u"Resmî tatil (örnek)"_s, gunEkle(bugun, 9))};
+}
+
+} // namespace
 
 OnizlemePanelServisleri::OnizlemePanelServisleri(OnizlemeServisleri& uygulama, SaatPortu& saat)
     : hesap(uygulama, saat)
@@ -18,10 +42,10 @@ void OnizlemePanelServisleri::senaryoAyarla(PanelSenaryosu senaryo)
     taslaklar.gecikmeMs = 0;
     taslaklar.adimYolu = [this] { return bekle(700); };
     tebligatlar.uyapBagli = true;
+    takvimiDoldur(takvim.defter, yerelGunAnahtari(saat_.simdiMs()));
     if (senaryo != PanelSenaryosu::bos)
         return;
-    for (const Taslak& taslak : taslaklar.defter.liste(50).taslaklar)
-        taslaklar.defter.sil(taslak.id);
+    taslaklar.defter.temizle();
     takvim.defter.etkinlikler.clear();
     tebligatlar.kutu.clear();
     tebligatlar.kayitlilar.clear();
@@ -92,6 +116,15 @@ Gorev<void> OnizlemePanelServisleri::uetsGirisiniBitir()
 {
     co_await saat_.bekle(4000);
     tebligatlar.oturum = {UetsOturumu::Durum::bagli};
+}
+
+Gorev<GonderimSonucu> OnizlemePanelServisleri::yerelBelgeGonder(QByteArray, QString ad, TaslakDosyasi dosya,
+                                                                QString turKodu, AdimBildirimi adim)
+{
+    const GonderimSonucu sonuc = co_await taslaklar.yerelGonder(ad, dosya, turKodu, adim);
+    if (senaryo_)
+        co_await bekle(600);
+    co_return sonuc;
 }
 
 Gorev<void> OnizlemePanelServisleri::hesapTuruDegistir(HesapTuru tur)

@@ -175,10 +175,7 @@ public:
         return sonra(600, taslaklar.hedefBul(dosya));
     }
     Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray, QString ad, TaslakDosyasi dosya, QString turKodu,
-                                           AdimBildirimi adim) override
-    {
-        return taslaklar.yerelGonder(ad, dosya, turKodu, adim);
-    }
+                                           AdimBildirimi adim) override;
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString, QString dosyaNo,
                                                                  QString turKodu) override
     {

@@ -30,7 +30,13 @@ void OnizlemeServisleri::hesapTuruDegistir(HesapTuru tur)
 
 Gorev<PinYaniti> OnizlemeServisleri::pinIste(QString gerekce, std::optional<QString> hata)
 {
-    return kopru_.pinIste(std::move(gerekce), std::move(hata));
+    try {
+        co_return co_await kopru_.pinIste(std::move(gerekce), std::move(hata));
+    } catch (const KovenarHatasi& neden) {
+        throw KovenarHatasi(
+            neden.kod,
+            neden.kod == HataKodlari::pinIptal ? u"PIN girilmedi."_s : u"PIN 2 dakikada girilmedi."_s, 408);
+    }
 }
 
 Akis<BilesenHaritasi> OnizlemeServisleri::durumlar()
@@ -42,13 +48,19 @@ Akis<BilesenHaritasi> OnizlemeServisleri::durumlar()
 
 Akis<UygulamaOlayi> OnizlemeServisleri::olaylar()
 {
-    return kopru_.olayAkisi({OzelDurumDegisti{ozel}, HesapDegisti{hesap}});
+    return kopru_.olayAkisi({});
 }
 
 Gorev<void> OnizlemeServisleri::baslatmayiYenidenDene()
 {
     co_await saat_.bekle(1200);
     ozelAyarla(std::nullopt);
+}
+
+Gorev<void> OnizlemeServisleri::durdur()
+{
+    if (durmaMs > 0)
+        co_await saat_.bekle(durmaMs);
 }
 
 Gorev<void> OnizlemeServisleri::cikisYap()
@@ -227,11 +239,11 @@ Gorev<void> OnizlemeServisleri::pinDenemeleri()
     std::optional<QString> hata;
     for (int kalan = 2; kalan >= 0; --kalan) {
         const PinYaniti yanit = co_await pinIste(u"UYAP'a bağlanmak için"_s, hata);
+        const bool dogru = yanit.pin != yanlisPin;
+        eimza.pinHatirlaniyor |= dogru && yanit.hatirla;
         co_await saat_.bekle(900);
-        if (yanit.pin != yanlisPin) {
-            eimza.pinHatirlaniyor = yanit.hatirla;
+        if (dogru)
             co_return;
-        }
         hata = u"PIN hatalı. Kalan deneme: "_s + QString::number(kalan);
     }
     throw KovenarHatasi(u"PIN_HATALI"_s, u"PIN hatalı."_s, 401);

@@ -48,6 +48,7 @@ public:
     UyapBilgisi uyap;
     QMap<AsistanTuru, qint64> bagliAsistanlar;
     std::optional<QString> eslesen = u"Masaüstü asistanı"_s;
+    qint64 durmaMs = 0; // how long stopping takes
 
     void bilesenAyarla(Bilesen bilesen, BaglantiDurumu durum, std::optional<QString> ayrinti = {});
     void yayinla(const UygulamaOlayi& olay) { kopru_.yayinla(olay); }
@@ -60,7 +61,7 @@ public:
     Akis<BilesenHaritasi> durumlar() override;
     Akis<UygulamaOlayi> olaylar() override;
     Gorev<void> baslatmayiYenidenDene() override;
-    Gorev<void> durdur() override { return saat_.bekle(200); }
+    Gorev<void> durdur() override;
     bool mesgulMu() const override { return kopru_.pinBekliyorMu(); }
 
     Gorev<void> cikisYap() override;

@@ -1,7 +1,5 @@
 #include "Deneme/Onizleme/OnizlemeTaslaklari.h"
 
-#include "Deneme/Portal/SahtePortalVerileri.h"
-
 namespace kovenar::ornekler {
 
 namespace {
@@ -11,10 +9,11 @@ const QString cevap =
     u"**KONU:** Davaya cevaplarımızın sunulmasıdır.\n\n## AÇIKLAMALAR\n\n1. Davacının iddiaları yersizdir.\n"
     u"2. Sözleşmenin 7. maddesi uyarınca teslim süresi henüz dolmamıştır.\n\n## SONUÇ VE İSTEM\n\n"
     u"Açıklanan nedenlerle davanın reddini talep ederiz."_s;
-const QString itiraz =
-    u"# İSTANBUL 12. TÜKETİCİ MAHKEMESİ'NE\n\nBilirkişi raporuna *süresi içinde* itiraz ediyoruz.\n\n"
-    u"> Üründeki arızanın kullanımdan kaynaklandığı kanaatine varılmıştır.\n\n- Ürün incelenmemiştir.\n"
-    u"- Servis kayıtları değerlendirilmemiştir.\n\n---\n\nDayanak: [6502 sayılı Kanun](https://mevzuat.example/6502)"_s;
+const QString itiraz = u"# İSTANBUL 12. TÜKETİCİ MAHKEMESİ'NE\n\n"
+                       u"Bilirkişi raporuna karşı itirazlarımız aşağıdadır.\n\n1. Hesaplama hatalıdır."_s;
+const QByteArray ornekPdf =
+    "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj 2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj "
+    "3 0 obj<</Type/Page/MediaBox[0 0 595 842]/Parent 2 0 R>>endobj\ntrailer<</Root 1 0 R>>\n%%EOF";
 
 const QList<SecilebilirTur> turler{{u"T1"_s, u"Cevap Dilekçesi"_s, u"Dilekçe"_s, false},
                                    {u"T2"_s, u"Beyan Dilekçesi"_s, u"Dilekçe"_s, false},
@@ -55,10 +54,9 @@ OnizlemeTaslaklari::OnizlemeTaslaklari(SaatPortu& saat)
                        u"2026/77"_s, 172'800, u"# İZMİR 4. İŞ MAHKEMESİ'NE\n\nTanık listemiz ektedir."_s));
     defter.ekle(taslak(2, bekliyor, u"Bilirkişi raporuna itiraz"_s, u"Beyan Dilekçesi"_s,
                        u"İstanbul 12. Tüketici Mahkemesi"_s, u"2025/903"_s, 86'400, itiraz));
-    const auto pdf = deneme::SahtePortalVerileri::belge(u"710001"_s, u"9007199254740993"_s, false);
     defter.ekle(taslak(1, bekliyor, u"Cevap dilekçesi"_s, u"Cevap Dilekçesi"_s,
                        u"Ankara 3. Asliye Hukuk Mahkemesi"_s, u"2026/418"_s, 8'640, cevap),
-                {{u"Sozlesme.pdf"_s, pdf->tur, pdf->veri}});
+                {{u"Sozlesme.pdf"_s, u"application/pdf"_s, ornekPdf}});
 }
 
 Gorev<void> OnizlemeTaslaklari::bekle()

@@ -9,6 +9,12 @@ namespace kovenar::ornekler {
 
 namespace {
 
+// The rest of what a draft's Markdown may hold.
+const QString itiraz =
+    u"# İSTANBUL 12. TÜKETİCİ MAHKEMESİ'NE\n\nBilirkişi raporuna *süresi içinde* itiraz ediyoruz.\n\n"
+    u"> Üründeki arızanın kullanımdan kaynaklandığı kanaatine varılmıştır.\n\n- Ürün incelenmemiştir.\n"
+    u"- Servis kayıtları değerlendirilmemiştir.\n\n---\n\nDayanak: [6502 sayılı Kanun](https://mevzuat.example/6502)"_s;
+
 void hemenYanitlasin(OnizlemeOrtami& o)
 {
     o.panelServisleri.taslaklar.gecikmeMs = 0;
@@ -75,8 +81,10 @@ QList<Ornek> taslakOrnekleri()
          [] {
              return onayKutusu([](deneme::TaslakDefteri& defter) {
                  defter.sil(u"t1"_s);
+                 const Taslak t = defter.ayrinti(u"t2"_s).taslak;
                  GonderimSonucuGovdesi sonuc;
-                 sonuc.icerikSha256 = *defter.ayrinti(u"t2"_s).taslak.icerikSha256;
+                 sonuc.icerikSha256 =
+                     *defter.duzenle(t.id, t.baslik, t.evrakTuru, itiraz, *t.icerikSha256).icerikSha256;
                  defter.onayla(u"t2"_s, OnizlemeTaslaklari::sifre, defter.beyan.surum, sonuc.icerikSha256);
                  defter.baslat(u"t2"_s, sonuc.icerikSha256);
                  defter.sonucYaz(u"t2"_s, sonuc);

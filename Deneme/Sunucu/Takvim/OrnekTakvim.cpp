@@ -11,32 +11,7 @@ const QString kisisel = u"kisisel"_s;
 const QString durusmalar = u"durusmalar"_s;
 const QString buro = u"buro"_s;
 
-struct Satir
-{
-    QString takvimId, baslik;
-    int gun;
-    QString saat;
-    int dakika;
-    QString kaynak = u"elle"_s;
-    std::optional<QString> konum = {}, dosya = {};
-};
-
-TakvimEtkinligi etkinlikYap(const Satir& satir, const QString& bugun, qsizetype no)
-{
-    const qint64 bas = EtkinlikFormu::zaman(gunEkle(bugun, satir.gun), satir.saat);
-    return {.id = u"e%1"_s.arg(no),
-            .takvimId = satir.takvimId,
-            .baslik = satir.baslik,
-            .konum = satir.konum,
-            .dosya = satir.dosya,
-            .baslangic = bas,
-            .bitis = bas + satir.dakika * 60'000,
-            .hatirlatmalar = {60},
-            .kaynak = satir.kaynak,
-            .surum = 1};
-}
-
-QList<Satir> satirlar(const QString& bugun)
+QList<EtkinlikSatiri> satirlar(const QString& bugun)
 {
     const QString uyap = u"uyap"_s;
     const auto haftaIci = [&bugun](int gun) {
@@ -44,7 +19,7 @@ QList<Satir> satirlar(const QString& bugun)
             ++gun;
         return gun;
     };
-    QList<Satir> liste{
+    QList<EtkinlikSatiri> liste{
         {durusmalar, u"Duruşma — 2025/412"_s, haftaIci(1), u"10:30"_s, 30, uyap, u"Ankara Adliyesi B Blok"_s,
          u"2025/412"_s},
         {kisisel, u"Müvekkil görüşmesi"_s, 0, u"14:00"_s, 60, u"elle"_s, u"Büro"_s},
@@ -71,6 +46,21 @@ QList<Satir> satirlar(const QString& bugun)
 
 } // namespace
 
+TakvimEtkinligi etkinlikYap(const EtkinlikSatiri& satir, const QString& bugun, qsizetype no)
+{
+    const qint64 bas = EtkinlikFormu::zaman(gunEkle(bugun, satir.gun), satir.saat);
+    return {.id = u"e%1"_s.arg(no),
+            .takvimId = satir.takvimId,
+            .baslik = satir.baslik,
+            .konum = satir.konum,
+            .dosya = satir.dosya,
+            .baslangic = bas,
+            .bitis = bas + satir.dakika * 60'000,
+            .hatirlatmalar = {60},
+            .kaynak = satir.kaynak,
+            .surum = 1};
+}
+
 TakvimEtkinligi tumGunluk(TakvimEtkinligi etkinlik, const QString& ilk, const QString& son)
 {
     etkinlik.tumGun = true;
@@ -91,7 +81,7 @@ QList<Takvim> ornekTakvimler()
 QList<TakvimEtkinligi> ornekEtkinlikler(const QString& bugun)
 {
     QList<TakvimEtkinligi> etkinlikler;
-    for (const Satir& satir : satirlar(bugun))
+    for (const EtkinlikSatiri& satir : satirlar(bugun))
         etkinlikler.append(etkinlikYap(satir, bugun, etkinlikler.size() + 1));
     etkinlikler[2].tekrar =
         TakvimTekrari{.siklik = TekrarSikligi::hafta, .gunler = QList<qint64>{Qt::Monday}};
@@ -101,16 +91,19 @@ QList<TakvimEtkinligi> ornekEtkinlikler(const QString& bugun)
     return etkinlikler;
 }
 
+TakvimEtkinligi tatil(const QString& id, const QString& baslik, const QString& ilk, int sure)
+{
+    return tumGunluk(
+        {.id = id, .takvimId = TatilTakvimi::kimlik.toString(), .baslik = baslik, .kaynak = u"tatil"_s}, ilk,
+        gunEkle(ilk, sure - 1));
+}
+
 QList<TakvimEtkinligi> yilinTatilleri(int yil)
 {
     QList<TakvimEtkinligi> tatiller;
     const auto ekle = [&](const QString& baslik, int ay, int gun, int sure = 1) {
         const QString ilk = gunAnahtari(QDate(yil, ay, gun));
-        tatiller.append(tumGunluk({.id = u"tatil-"_s + ilk,
-                                   .takvimId = TatilTakvimi::kimlik.toString(),
-                                   .baslik = baslik,
-                                   .kaynak = u"tatil"_s},
-                                  ilk, gunEkle(ilk, sure - 1)));
+        tatiller.append(tatil(u"tatil-"_s + ilk, baslik, ilk, sure));
     };
     ekle(u"Yılbaşı"_s, 1, 1);
     ekle(u"Ulusal Egemenlik ve Çocuk Bayramı"_s, 4, 23);

@@ -64,7 +64,7 @@ void TakvimDefteri::takvimSil(QString id)
 
 QList<TakvimOrnegi> TakvimDefteri::ornekler(qint64 bas, qint64 son, bool tatil) const
 {
-    QList<TakvimEtkinligi> hepsi = etkinlikler;
+    QList<TakvimEtkinligi> hepsi = tatil ? etkinlikler + ekTatiller : etkinlikler;
     const auto yili = [](qint64 an) { return gunTarihi(yerelGunAnahtari(an)).year(); };
     for (int yil = yili(bas); tatil && yil <= yili(son); ++yil)
         hepsi += yilinTatilleri(yil);

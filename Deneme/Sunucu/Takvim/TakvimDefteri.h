@@ -36,6 +36,7 @@ public:
 
     QList<Takvim> takvimler;
     QList<TakvimEtkinligi> etkinlikler;
+    QList<TakvimEtkinligi> ekTatiller; // beside those with fixed dates
     TakvimAboneligi besleme;
 
 private:

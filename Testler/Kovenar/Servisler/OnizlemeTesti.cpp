@@ -1,5 +1,7 @@
 #include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeKoku.h"
+#include "KovenarAlan/Takvim/EtkinlikFormu.h"
+#include "KovenarAlan/Takvim/GunAnahtari.h"
 #include "Testler/Ciftler/ElleSaat.h"
 
 #include <gtest/gtest.h>
@@ -47,5 +49,23 @@ TEST(Onizleme, ThePreferencesChooseHowTheSampleServerAnswers)
         saat.ilerlet(1);
         dondur();
         EXPECT_EQ(sonuc, beklenen);
+    }
+}
+
+TEST(Onizleme, TheComingDaysHoldAMeetingAndAHoliday)
+{
+    ElleSaat saat;
+    OnizlemeServisleri uygulama(OnizlemeServisleri::Senaryo::olagan, saat);
+    OnizlemePanelServisleri panel(uygulama, saat);
+    panel.senaryoAyarla(PanelSenaryosu::olagan);
+    const auto gun = [&](int fark) { return gunEkle(yerelGunAnahtari(saat.simdiMs()), fark); };
+
+    const TakvimEtkinligi toplanti = panel.takvim.defter.etkinlik(u"e3"_s);
+    EXPECT_EQ(toplanti.baslangic, EtkinlikFormu::zaman(gun(2), u"09:00"_s));
+    EXPECT_EQ(toplanti.bitis, EtkinlikFormu::zaman(gun(2), u"09:45"_s));
+    for (const bool tatil : {true, false}) {
+        const auto ornekler =
+            panel.takvim.defter.ornekler(yerelGunTarihi(gun(9)), yerelGunTarihi(gun(10)), tatil);
+        EXPECT_EQ(std::ranges::count(ornekler, u"tatil-1"_s, &TakvimOrnegi::id), tatil ? 1 : 0);
     }
 }

@@ -85,17 +85,17 @@ TEST_F(TebligatlarEkraniTesti, WhatMayBeUnreadOpensOnlyByItsButton)
     onay->click();
     onay->click();
     dondur();
-    EXPECT_EQ(acilanlar(), QStringList{u"ac 1"_s});
+    EXPECT_EQ(acilanlar(), QStringList{u"ac u1"_s});
     EXPECT_TRUE(satirlar()[0]->accessibleName().endsWith(u"tebliğ sayılır 09.10.2025, Açıldı"));
     bas(u"Kapat"_s);
     satiraBas(3);
-    EXPECT_EQ(acilanlar().back(), u"ac 4"_s);
+    EXPECT_EQ(acilanlar().back(), u"ac u2"_s);
 }
 
 TEST_F(TebligatlarEkraniTesti, AFailedOpeningAsksAgainAndALateOneStaysOutOfTheNextSheet)
 {
     bagliAc();
-    kutu.hatalar.insert(u"ac 1"_s, KovenarHatasi(u"BELIRSIZ"_s, u"Açılmış olabilir."_s, 500));
+    kutu.hatalar.insert(u"ac u1"_s, KovenarHatasi(u"BELIRSIZ"_s, u"Açılmış olabilir."_s, 500));
     satiraBas(0);
     bas(u"Aç (tebellüğ)"_s);
     EXPECT_EQ(kutu.cagrilar.back(), u"listele"_s);
@@ -104,7 +104,7 @@ TEST_F(TebligatlarEkraniTesti, AFailedOpeningAsksAgainAndALateOneStaysOutOfTheNe
     bas(u"Vazgeç"_s);
     bas(u"Kapat"_s);
 
-    kutu.gecikmeler[u"ac 3"_s] = 1000;
+    kutu.gecikmeler[u"ac u5"_s] = 1000;
     satiraBas(2);
     bas(u"Kapat"_s);
     satiraBas(3);
@@ -204,8 +204,8 @@ TEST_F(TebligatlarEkraniTesti, TheArchivesCopyIsShownWhenTheServerFails)
     const auto kimlik = hizmet::ArsivKimligi::tc(u"10000000146"_s, {}, hizmet::ArsivTuru::avukat);
     deneme::bekle(arsiv.arsiv.yaz(*deneme::bekle(arsiv.arsiv.kimlikKaydet(kimlik)),
                                   hizmet::ArsivAdi::tebligatlar, json(R"({
-        "liste":[{"id":"1","status":"DELIVERY","inserttime":"03.03.2025 16:20"}],
-        "detaylar":{"1":{"detay":{"detay":{"status":"RETRIEVAL","readtime":"04.03.2025 09:00"}}}}})")));
+        "liste":[{"id":"u1","status":"DELIVERY","inserttime":"03.03.2025 16:20"}],
+        "detaylar":{"u1":{"detay":{"detay":{"status":"RETRIEVAL","readtime":"04.03.2025 09:00"}}}}})")));
     onizleme.kaynakServisleri.arsivHizmeti = &arsiv;
     kutu.hatalar.insert(u"kayitli"_s, KovenarHatasi(u"AG"_s, u"Ağ yok."_s, 503));
     kutu.hatalar.insert(u"listele"_s, KovenarHatasi(u"YANIT"_s, u"Ağ yok."_s, 502));
@@ -254,7 +254,7 @@ TEST_F(TebligatlarEkraniTesti, TheSwitchShowsWhatTheServerHas)
 {
     ac<TebligatlarEkrani>();
     bas(u"Şimdi eşitle"_s);
-    EXPECT_TRUE(yazilar().contains(u"e-Tebligat: "_s + EsitlemeParcasi::sonucMetni(u"tamam"_s)));
+    EXPECT_TRUE(yazilar().contains(u"e-Tebligat: "_s + EsitlemeParcasi::sonucMetni(u"uets_bagli_degil"_s)));
     kutu.hatalar.insert(u"ayar"_s, KovenarHatasi(u"X"_s, {}, 500));
     for (int i = 0; i < 2; ++i) {
         pencere->findChild<Anahtar*>()->click();
