@@ -40,10 +40,13 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
     , takvim_(saat_, klasor + u"/takvim-istekleri.log"_s)
     , sunucu_(oncekiPort(klasor))
     , portal_(saat_)
+    , meslektasinKarti_(meslektasinSertifikasi, klasor + u"/ikinci-kart"_s)
     , kart_({}, klasor + u"/kart"_s)
     , adalet_(adaletYap())
     , ortam_(kart_.ortam())
 {
+    okuyucuyaTak(kart_);
+    sunucu_.bolumEkle(meslektas_);
     sunucu_.bolumEkle(takvim_);
     taslaklar_.sahip = &sunucu_.hesaplar().avukat();
     sunucu_.bolumEkle(taslaklar_);
@@ -81,6 +84,25 @@ void DenemeDunyasi::portallariDurdur(bool durdu)
     portal_.durdur(durdu);
     uets_.durdur(durdu);
     vatandas_.durdur(durdu);
+}
+
+QString DenemeDunyasi::kartiDegistir()
+{
+    meslektasinKartiTakili_ = !meslektasinKartiTakili_;
+    okuyucuyaTak(meslektasinKartiTakili_ ? meslektasinKarti_ : kart_);
+    const auto bilgiler = meslektasinKartiTakili_ ? meslektasinSertifikasi : SertifikaBilgileri();
+    const auto anahtar = anahtarUret();
+    adalet_.kartTak(anahtar, sertifikaYap(anahtar, bilgiler), bilgiler);
+    return bilgiler.ad;
+}
+
+// The driver reads its configuration anew for every operation.
+void DenemeDunyasi::okuyucuyaTak(const SahteKart& kart)
+{
+    const QString degisken = u"SOFTHSM2_CONF"_s, okuyucu = klasor_ + u"/okuyucu.conf"_s;
+    QFile::remove(okuyucu);
+    QFile::copy(kart.ortam()[degisken], okuyucu);
+    ortam_.insert(degisken, okuyucu);
 }
 
 // Where one computer keeps its files, with settings that lead to this world.

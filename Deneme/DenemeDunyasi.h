@@ -6,6 +6,7 @@
 #include "Deneme/Sunucu/BulutBolumu.h"
 #include "Deneme/Sunucu/DenemeSunucusu.h"
 #include "Deneme/Sunucu/KisiselBolumler.h"
+#include "Deneme/Sunucu/MeslektasBolumu.h"
 #include "Deneme/Sunucu/Takvim/TakvimBolumu.h"
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
 #include "Deneme/Sunucu/TebligatBolumu.h"
@@ -14,7 +15,8 @@
 namespace kovenar::deneme {
 
 // Everything outside the program, on this computer: the maker's server, the three portals, the judiciary's
-// signing application and a card. What the program stores goes into the given folder and is there next time.
+// signing application and two cards. What the program stores goes into the given folder and is there next
+// time.
 class DenemeDunyasi
 {
 public:
@@ -31,11 +33,15 @@ public:
     // The three portals cannot be reached, or can again; their sessions stay.
     void portallariDurdur(bool durdu);
 
+    // Puts the other of the two cards into the reader, and gives the name on it.
+    QString kartiDegistir();
+
     const SahteKart& kart() const { return kart_; }
     DenemeSunucusu& sunucu() { return sunucu_; }
 
 private:
     QMap<QString, QString> bilgisayarKur(const QString& klasor) const;
+    void okuyucuyaTak(const SahteKart& kart);
     void ayarlariYaz(const QString& veriKlasoru) const;
 
     const QString klasor_;
@@ -47,9 +53,12 @@ private:
     BulutBolumu bulut_{saat_};
     DenemeSunucusu sunucu_;
     KisiselBolumler kisisel_{sunucu_, saat_};
+    MeslektasBolumu meslektas_{sunucu_.hesaplar(), saat_, klasor_ + u"/takvim-istekleri.log"_s};
     SahtePortal portal_;
     SahteVatandasPortali vatandas_;
+    SahteKart meslektasinKarti_;
     SahteKart kart_;
+    bool meslektasinKartiTakili_ = false;
     SahteAdaletEImza adalet_;
     QMap<QString, QString> ortam_;
 };

@@ -71,6 +71,12 @@ void portalKomutunuEkle(deneme::Kumanda& kumanda, deneme::DenemeDunyasi& dunya)
     });
 }
 
+void kartKomutunuEkle(deneme::Kumanda& kumanda, deneme::DenemeDunyasi& dunya)
+{
+    kumanda.ekle("k", "okuyucuya öteki avukatın kartını takar (PIN'i aynı)",
+                 [&dunya] { return "Okuyucudaki kart: " + dunya.kartiDegistir().toUtf8(); });
+}
+
 int pencereliCalistir(const QMap<QString, QString>& ortam, const QString& program, deneme::Kumanda& kumanda)
 {
     bool yeniden = false;
@@ -167,6 +173,7 @@ int main(int argc, char** argv)
     deneme::DenemeDunyasi dunya(yer.absolutePath());
     tanit(dunya, yer);
     portalKomutunuEkle(kumanda, dunya);
+    kartKomutunuEkle(kumanda, dunya);
     const bool pencereli = ekran && secenekler.isSet(program);
     std::optional<deneme::Bilgisayar> ikinci;
     if (secenekler.isSet(meslektas)) {

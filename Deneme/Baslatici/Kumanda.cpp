@@ -4,7 +4,7 @@
 
 namespace kovenar::deneme {
 
-void Kumanda::ekle(QByteArray ad, QByteArray aciklama, std::function<const char*()> eylem)
+void Kumanda::ekle(QByteArray ad, QByteArray aciklama, std::function<QByteArray()> eylem)
 {
     komutlar_.push_back({std::move(ad), std::move(aciklama), std::move(eylem)});
 }
@@ -22,7 +22,7 @@ bool Kumanda::isle(const QByteArray& satir) const
 {
     for (const Komut& komut : komutlar_) {
         if (komut.ad == satir.trimmed().toLower()) {
-            std::puts(komut.eylem());
+            std::puts(komut.eylem().constData());
             std::fflush(stdout);
             return true;
         }

@@ -12,7 +12,7 @@ class Kumanda
 {
 public:
     // The action returns what to tell.
-    void ekle(QByteArray ad, QByteArray aciklama, std::function<const char*()> eylem);
+    void ekle(QByteArray ad, QByteArray aciklama, std::function<QByteArray()> eylem);
     void tanit() const;
     // False when the line is no command.
     bool isle(const QByteArray& satir) const;
@@ -22,7 +22,7 @@ private:
     {
         QByteArray ad;
         QByteArray aciklama;
-        std::function<const char*()> eylem;
+        std::function<QByteArray()> eylem;
     };
 
     std::vector<Komut> komutlar_;

@@ -12,10 +12,16 @@ namespace kovenar::deneme {
 
 SahteAdaletEImza::SahteAdaletEImza(Anahtar anahtar, QByteArray sertifika, const SertifikaBilgileri& kart,
                                    quint16 port)
-    : anahtar_(std::move(anahtar))
-    , sertifika_(std::move(sertifika))
-    , sunucu_([this](HTTPIstegi istek) { return yanitla(*this, std::move(istek)); }, {.port = port})
+    : sunucu_([this](HTTPIstegi istek) { return yanitla(*this, std::move(istek)); }, {.port = port})
 {
+    kartTak(std::move(anahtar), std::move(sertifika), kart);
+    sunucu_.baslat();
+}
+
+void SahteAdaletEImza::kartTak(Anahtar anahtar, QByteArray sertifika, const SertifikaBilgileri& kart)
+{
+    anahtar_ = std::move(anahtar);
+    sertifika_ = std::move(sertifika);
     sertifikalar = JSONDegeri::Nesne{
         {u"data"_s, JSONDegeri::Dizi{JSONDegeri::Nesne{
                         {u"certificates"_s,
@@ -25,7 +31,6 @@ SahteAdaletEImza::SahteAdaletEImza(Anahtar anahtar, QByteArray sertifika, const 
                                                             {u"issuer"_s, kart.yayinci},
                                                             {u"notAfter"_s, u"2030-01-01T00:00:00Z"_s},
                                                             {u"default"_s, true}}}}}}}};
-    sunucu_.baslat();
 }
 
 QString SahteAdaletEImza::adres() const

@@ -18,6 +18,7 @@ public:
 
     // What TZ_ESIGN_APP is set to.
     QString adres() const;
+    void kartTak(Anahtar anahtar, QByteArray sertifika, const SertifikaBilgileri& kart);
 
     QString pin = QStringLiteral("123456");
     // The answer to the list of certificates; without any "data" the card is out.

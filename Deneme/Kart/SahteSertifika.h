@@ -30,6 +30,10 @@ struct SertifikaBilgileri
     bool yetkili = false;
 };
 
+// The second card: its holder has no cases and no notifications.
+inline const SertifikaBilgileri meslektasinSertifikasi{.ad = QStringLiteral("ECE MİSAL"),
+                                                       .tcKimlikNo = QStringLiteral("30000000014")};
+
 // DER, signed by `yayinciAnahtari`, or by its own key.
 QByteArray sertifikaYap(const Anahtar& anahtar, const SertifikaBilgileri& bilgiler = {},
                         const Anahtar& yayinciAnahtari = nullptr);

@@ -1,5 +1,6 @@
 #include "Deneme/Portal/SahtePortal.h"
 
+#include "Deneme/Kart/SahteSertifika.h"
 #include "Deneme/Portal/SahtePortalVerileri.h"
 #include "KovenarTemel/Kripto/Rastgele.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
@@ -36,6 +37,29 @@ HTTPYaniti html(const QString& baslik, const QString& icerik)
 HTTPYaniti yonlendir(const QString& yol)
 {
     return {302, {{u"location"_s, yol}}, {}};
+}
+
+// Ends the cookies of a log-in with the second card.
+const QString meslektasEki = u"-meslektas"_s;
+
+bool meslektasinImzasiMi(const QString& imza)
+{
+    return QByteArray::fromBase64(imza.toLatin1()).contains(meslektasinSertifikasi.tcKimlikNo.toLatin1());
+}
+
+std::optional<JSONDegeri> meslektasaYanit(const QString& yol)
+{
+    if (yol == "/avukatKisiselBilgileriSorgula.ajx"_L1)
+        return JSONDegeri::Nesne{{u"ad"_s, u"Ece"_s},
+                                 {u"soyad"_s, u"Misal"_s},
+                                 {u"tcKimlikNo"_s, meslektasinSertifikasi.tcKimlikNo}};
+    if (yol == "/dosya_listesi_sorgula_brd.ajx"_L1)
+        return JSONDegeri::Dizi{JSONDegeri::Dizi(), 0};
+    if (yol == "/durusma_sorgula_brd.ajx"_L1)
+        return JSONDegeri::Dizi();
+    if (yol.startsWith("/dosya"_L1) || yol.endsWith("_document_brd.uyap"_L1))
+        return JSONDegeri::Nesne{{u"errorCode"_s, u"PRTL_GNL_10001"_s}, {u"error"_s, u"Dosya bulunamadı."_s}};
+    return std::nullopt;
 }
 
 } // namespace
@@ -107,6 +131,8 @@ Gorev<HTTPYaniti> SahtePortal::isle(HTTPIstegi istek)
         co_return *std::move(giris);
     if (!oturumlu)
         co_return yonlendir(u"/giris"_s);
+    if (const auto kendi = meslektasaYanit(yol); kendi && cerez(istek, oturumCerezi).endsWith(meslektasEki))
+        co_return json(*kendi);
     co_return oturumluYanit(istek);
 }
 
@@ -150,9 +176,9 @@ std::optional<HTTPYaniti> SahtePortal::arizaYaniti(Ariza ariza)
     return std::nullopt;
 }
 
-HTTPYaniti SahtePortal::oturumAc(int durum, const QString& git)
+HTTPYaniti SahtePortal::oturumAc(int durum, const QString& git, const QString& ek)
 {
-    const QString no = onaltilikYaz(rastgeleBaytlar(16));
+    const QString no = onaltilikYaz(rastgeleBaytlar(16)) + ek;
     oturumlar_.insert(no);
     HTTPYaniti sonuc = json(JSONDegeri::Nesne{{u"success"_s, true}}, durum);
     sonuc.basliklar[u"set-cookie"_s] = oturumCerezi + u'=' + no + u"; Path=/; HttpOnly"_s;
@@ -177,11 +203,12 @@ std::optional<HTTPYaniti> SahtePortal::girisYaniti(const HTTPIstegi& istek)
         if (sorgu.value(u"signature"_s).isEmpty() || sorgu.value(u"txId"_s).isEmpty())
             return json(JSONDegeri::Nesne{{u"success"_s, false}, {u"message"_s, u"İmza doğrulanamadı."_s}});
         HTTPYaniti kabul = json(JSONDegeri::Nesne{{u"success"_s, true}});
-        kabul.basliklar[u"set-cookie"_s] = imzaCerezi + u"=1; Path=/; HttpOnly"_s;
+        const QString ek = meslektasinImzasiMi(sorgu.value(u"signature"_s)) ? meslektasEki : QString();
+        kabul.basliklar[u"set-cookie"_s] = imzaCerezi + u"=1"_s + ek + u"; Path=/; HttpOnly"_s;
         return kabul;
     }
-    if (yol == "/login.uyap"_L1 && cerez(istek, imzaCerezi) == "1"_L1)
-        return oturumAc(200, {});
+    if (yol == "/login.uyap"_L1 && cerez(istek, imzaCerezi).startsWith(u'1'))
+        return oturumAc(200, {}, cerez(istek, imzaCerezi).mid(1));
     if (yol == "/kill_session.uyap"_L1) {
         oturumlar_.remove(cerez(istek, oturumCerezi));
         return json(JSONDegeri::Nesne{{u"success"_s, true}});

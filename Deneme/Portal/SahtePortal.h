@@ -77,7 +77,7 @@ private:
     std::optional<HTTPYaniti> arizaYaniti(Ariza ariza);
     std::optional<HTTPYaniti> girisYaniti(const HTTPIstegi& istek);
     HTTPYaniti oturumluYanit(const HTTPIstegi& istek);
-    HTTPYaniti oturumAc(int durum, const QString& git);
+    HTTPYaniti oturumAc(int durum, const QString& git, const QString& ek = {});
     QString cerez(const HTTPIstegi& istek, const QString& ad) const;
 
     SaatPortu& saat_;

@@ -28,6 +28,8 @@ Gorev<HTTPYaniti> DenemeSunucusu::isle(HTTPIstegi istek)
         DenemeHesabi* arayan = hesaplar_.arayan(istek);
         cevap = arayan ? oturumluya(*arayan, istek, govde) : Cevap{401};
     }
+    if (yanittanOnce)
+        co_await yanittanOnce(istek);
     if (cevap->ham)
         co_return HTTPYaniti{cevap->durum, {{u"content-type"_s, u"application/octet-stream"_s}}, *cevap->ham};
     co_return HTTPYaniti{cevap->durum, {{u"content-type"_s, u"application/json"_s}}, cevap->govde.veri()};

@@ -26,6 +26,9 @@ public:
     DenemeRelesi& rele() { return rele_; }
     OrtakImzaSunucusu& ortakImza() { return ortakImza_; }
 
+    // Awaited between making an answer and sending it.
+    std::function<Gorev<void>(HTTPIstegi)> yanittanOnce;
+
 private:
     Gorev<HTTPYaniti> isle(HTTPIstegi istek);
     std::optional<Cevap> herkese(const HTTPIstegi& istek, const JSONDegeri& govde);

@@ -1,5 +1,6 @@
 #include "Deneme/Uets/SahteUets.h"
 
+#include "Deneme/Kart/SahteSertifika.h"
 #include "Deneme/Portal/SahtePortalVerileri.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarTemel/Kripto/Baytlar.h"
@@ -171,6 +172,8 @@ HTTPYaniti SahteUets::yanitla(const Cagri& cagri)
         return json(Nesne{{Uye::tcKimlikNo, cagri.kimlik}});
     if (cagri.yol == Uclar::klasorler)
         return json(JSONDegeri::oku(R"([{"id":1,"name":"Gelen Kutusu"},{"id":2,"name":"Arşiv"}])"));
+    if (cagri.kimlik == meslektasinSertifikasi.tcKimlikNo)
+        return json(Nesne{{Uye::ogeler, JSONDegeri::Dizi()}, {Uye::toplam, 0}, {Uye::okunmamis, 0}});
     if (cagri.yol == Uclar::okunmamis)
         return json(Nesne{{Uye::okunmamis, okunmamis()}});
     return cagri.yol == Uclar::mesajlar ? listele(cagri.sorgu) : tebligatYaniti(cagri);
