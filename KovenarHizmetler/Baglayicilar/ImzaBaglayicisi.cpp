@@ -78,9 +78,16 @@ Akis<BilesenOlayi> ImzaBaglayicisi::durumAkisi()
 Gorev<void> ImzaBaglayicisi::kartiIzle(AkisYazari<BilesenOlayi> yazar)
 {
     std::optional<BaglantiDurumu> son;
+    QString kart;
     while (!yazar.okuyucuGitti()) {
         if (const auto hazir = co_await hizmet_.kartHazirMi()) {
             const auto yeni = kartDurumu(*hazir, son);
+            // Exchanged between two looks.
+            if (const QString onceki = std::exchange(kart, hizmet_.pinKoruma().sonKart());
+                son == BaglantiDurumu::bagli && onceki != kart) {
+                son = BaglantiDurumu::kapali;
+                yazar.yaz({Bilesen::eimza, *son, {}, true});
+            }
             if (son != yeni)
                 yazar.yaz({Bilesen::eimza, yeni, *hazir ? u"Kart takılı"_s : u"Kart takılı değil"_s});
             son = yeni;

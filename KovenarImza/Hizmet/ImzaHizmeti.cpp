@@ -84,7 +84,7 @@ Gorev<void> ImzaHizmeti::secilenPinle(PinSecimi secim, PinIslemi islem)
     if (!secilen || !secilen->hatirla)
         co_return;
     try {
-        co_await arkaPlanda([kasa = ortam_.kasa, pin = secilen->pin] { kasa->pinKaydet(pin); });
+        co_await koruma_.hatirla(secilen->pin);
     } catch (const std::exception& hata) {
         // The signature is made; the user only types the PIN again next time.
         qWarning("PIN saklanamadı: %s", hata.what());
@@ -147,7 +147,7 @@ Gorev<BasitYanit> ImzaHizmeti::pinKaydet(std::optional<QString> pin)
     if (!ortam_.kasa->kullanilabilir())
         co_return BasitYanit{false, u"Şifreli saklama kullanılamıyor (anahtarlık yok)."_s, u"NO_DPAPI"_s};
     try {
-        co_await arkaPlanda([kasa = ortam_.kasa, pin = *pin] { kasa->pinKaydet(pin); });
+        co_await koruma_.hatirla(*pin);
     } catch (...) {
         co_return BasitYanit::hata(hataCevir(u"NO_DPAPI"_s));
     }
@@ -156,7 +156,7 @@ Gorev<BasitYanit> ImzaHizmeti::pinKaydet(std::optional<QString> pin)
 
 Gorev<BasitYanit> ImzaHizmeti::pinSil()
 {
-    co_await iptalsiz(arkaPlanda([kasa = ortam_.kasa] { kasa->pinSil(); }));
+    co_await koruma_.unut();
     co_return BasitYanit{};
 }
 

@@ -17,6 +17,8 @@ struct PinBayraklari
     std::optional<bool> toBeChanged;
     // Why nothing was read: "NO_DRIVER", "MESGUL", "HATA" or a card error's code.
     std::optional<QString> neden;
+    // The card's serial number; callers of the API are not told.
+    QString kart = {};
 
     static PinBayraklari okunan(quint64 tokenBayraklari);
     static PinBayraklari okunmadi(QString neden);

@@ -168,7 +168,40 @@ Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol()
     const PinBayraklari bayraklar = co_await bayrakOku_();
     if (yanitsiz_ && !bayraklar.okundu)
         co_return korumaHatasi(yanitsiz_->ileti, yanitsiz_->kod);
+    if (co_await baskaKartinPiniMi(bayraklar.kart))
+        co_return korumaHatasi(u"Kayıtlı PIN başka bir karta ait — takılı kartın deneme hakkı azalmasın diye "
+                               u"gönderilmedi. Bu kartın PIN'ini girin."_s,
+                               u"BASKA_KART"_s);
     co_return bayrakHatasi(bayraklar);
+}
+
+Gorev<void> PinKoruma::hatirla(QString pin)
+{
+    const int no = unutmaNo_;
+    co_await bayraklar();
+    if (no != unutmaNo_)
+        co_return;
+    co_await arkaPlanda([kasa = kasa_, pin, dosya = kartDosyasi(), kart = sonKart_] {
+        kasa->pinKaydet(pin);
+        QFile::remove(dosya);
+        if (!kart.isEmpty())
+            AtomikYazici::yaz(sha256(kart.toUtf8()), dosya);
+    });
+}
+
+Gorev<void> PinKoruma::unut()
+{
+    ++unutmaNo_;
+    co_await iptalsiz(arkaPlanda([kasa = kasa_] { kasa->pinSil(); }));
+}
+
+// Without a driver of our own no card is known, and the PIN is anybody's.
+Gorev<bool> PinKoruma::baskaKartinPiniMi(QString kart) const
+{
+    QFile dosya(kartDosyasi());
+    if (kart.isEmpty() || !dosya.open(QIODevice::ReadOnly) || dosya.readAll() == sha256(kart.toUtf8()))
+        co_return false;
+    co_return co_await arkaPlanda([kasa = kasa_] { return kasa->pinVar(); });
 }
 
 PinKoruma::Durum PinKoruma::durum() const
@@ -184,6 +217,8 @@ PinKoruma::Durum PinKoruma::durum() const
 Gorev<PinBayraklari> PinKoruma::bayraklar()
 {
     const auto bayraklar = co_await kilit_.dene(bayrakOku_(), bayrakBeklemesi);
+    if (bayraklar && bayraklar->okundu)
+        sonKart_ = bayraklar->kart;
     co_return bayraklar.value_or(PinBayraklari::okunmadi(u"MESGUL"_s));
 }
 
@@ -204,7 +239,7 @@ Gorev<void> PinKoruma::hatayiKaydet(QString kod)
     const qint64 sayi = onceki ? onceki->ardisikHata : 0;
     yaz({sayi == std::numeric_limits<qint64>::max() ? sayi : sayi + 1, kod, isoZamanYaz(saat_.simdiMs()),
          pinHatasi});
-    co_await iptalsiz(arkaPlanda([kasa = kasa_] { kasa->pinSil(); }));
+    co_await unut();
 }
 
 void PinKoruma::basariyiKaydet() const

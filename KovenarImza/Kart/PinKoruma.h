@@ -52,6 +52,13 @@ public:
     // The card's flags; "MESGUL" after 3 s behind a running operation.
     Gorev<PinBayraklari> bayraklar();
 
+    // The serial number of the card whose flags were read last.
+    const QString& sonKart() const { return sonKart_; }
+    // Remembers the PIN for the card in the reader: no other gets it. Throws when it could not be stored.
+    Gorev<void> hatirla(QString pin);
+    // Also one that is about to be remembered.
+    Gorev<void> unut();
+
     // The code by which an error counts as a PIN failure.
     static std::optional<QString> pinHataKodu(const KovenarHatasi& hata);
 
@@ -63,6 +70,8 @@ private:
     Gorev<void> denetle(std::optional<QString> pin, Islem islem);
     Gorev<QString> kayitliPin();
     Gorev<void> hatayiKaydet(QString kod);
+    QString kartDosyasi() const { return dosya_ + u".kart"_s; }
+    Gorev<bool> baskaKartinPiniMi(QString kart) const;
     void basariyiKaydet() const;
     std::optional<KaliciDurum> oku() const;
     void yaz(const KaliciDurum& durum) const;
@@ -78,6 +87,8 @@ private:
     // The last PIN went out and no answer came. It may have been wrong: the remembered one rests until the
     // card can be asked or a typed one has worked.
     std::optional<KovenarHatasi> yanitsiz_;
+    QString sonKart_;
+    int unutmaNo_ = 0;
     GorevKapsami kapsam_;
 };
 

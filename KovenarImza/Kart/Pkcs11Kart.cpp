@@ -58,8 +58,10 @@ Gorev<PinBayraklari> Pkcs11Kart::bayraklariOku()
     if (sira.isEmpty())
         co_return PinBayraklari::okunmadi(u"NO_DRIVER"_s);
     Gecis gecis = co_await gecisYap(sira);
-    const auto bayraklar = gecis.kart ? PinBayraklari::okunan(gecis.kart->bayrak)
-                                      : PinBayraklari::okunmadi(gecis.hata ? gecis.hata->kod : u"HATA"_s);
+    auto bayraklar = gecis.kart ? PinBayraklari::okunan(gecis.kart->bayrak)
+                                : PinBayraklari::okunmadi(gecis.hata ? gecis.hata->kod : u"HATA"_s);
+    if (gecis.kart)
+        bayraklar.kart = gecis.kart->kimlik.serial;
     gecis.kart.reset();
     co_await temizligiBekle();
     co_return bayraklar;

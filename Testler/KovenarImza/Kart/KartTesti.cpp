@@ -138,7 +138,9 @@ TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
 
     cagrilar();
     SahteSurucu::yuvalar = {0xe0, CKR_OK};
-    EXPECT_EQ(bekle(kart_.pinBayraklari()), (PinBayraklari{true, true, false, false, true, std::nullopt}));
+    auto bayraklar = bekle(kart_.pinBayraklari());
+    EXPECT_FALSE(std::exchange(bayraklar.kart, {}).isEmpty());
+    EXPECT_EQ(bayraklar, (PinBayraklari{true, true, false, false, true, std::nullopt}));
     EXPECT_EQ(cagrilar(), (u"C_Initialize C_GetTokenInfo:0 C_GetTokenInfo:1 C_Finalize"_s));
     EXPECT_EQ(kart_.aktifSurucu()->brand, u"SAFENET"_s);
     bekle(dene());
