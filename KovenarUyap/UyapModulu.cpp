@@ -41,6 +41,10 @@ Gorev<void> UyapModulu::durdur()
 // So that new notifications are seen without a second prompt.
 Gorev<void> UyapModulu::uetseDeGir(QString pin)
 {
+    // The former lawyer's inbox must not stay open beside this one's cases.
+    const auto tc = avukat_.kartTc();
+    if (std::exchange(sonKartTc_, tc) != tc && tc && uets_.girisTc() && uets_.girisTc() != tc)
+        kapsam_.baslat(uets_.kes());
     try {
         if (!durdu_)
             co_await uets_.eimzaIleGiris(std::move(pin));

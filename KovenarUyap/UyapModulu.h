@@ -46,6 +46,7 @@ private:
     UetsIstemcisi uets_;
     VatandasIstemcisi vatandas_;
     UyapAvukatIstemcisi avukat_;
+    std::optional<QString> sonKartTc_;
     bool durdu_ = false;
     GorevKutusu surdurme_;
     GorevKapsami kapsam_;

@@ -8,6 +8,7 @@
 #include "KovenarAlan/Hesap/BaglantiPortu.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAltyapi/Depo/BellekAyarDeposu.h"
+#include "KovenarTemel/Dosya/DosyaDeposu.h"
 
 namespace kovenar::ornekler {
 
@@ -54,6 +55,10 @@ public:
     QUrl mcpAdresi() const override { return QUrl(u"https://kovenar.example/mcp"_s); }
     QUrl webAdresi() const override { return QUrl(u"https://kovenar.example"_s); }
     QString cihazAdi() const override { return u"Büro bilgisayarı"_s; }
+    std::unique_ptr<UyapDepoPortu> sifreliDepo(const QString& klasor) const override
+    {
+        return std::make_unique<DosyaDeposu>(klasor);
+    }
 };
 
 } // namespace kovenar::ornekler

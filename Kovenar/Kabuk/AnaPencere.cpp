@@ -38,6 +38,7 @@ AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
 
     auto& model = ortam_.model;
     connect(&model, &UygulamaModeli::degisti, this, &AnaPencere::goster);
+    connect(&model, &UygulamaModeli::kisiAyrildi, this, &AnaPencere::kisiAyrildi);
     hesapAboneligi_ = model.hesap.dinle([this] { hesapDegisti(); });
     hesapDegisti();
 }
@@ -131,10 +132,11 @@ void AnaPencere::hesapDegisti()
 {
     const auto& hesap = *ortam_.model.hesap;
     ortam_.kaynakDeposu.hesapAyarla(hesap ? hesap->kaynakBaglami() : KaynakHesapBaglami());
-    const QString onceki = std::exchange(kullaniciId_, hesap ? hesap->kullaniciId : QString());
-    if (onceki.isEmpty() || onceki == kullaniciId_)
-        return;
-    // Nothing of one person may show to the next. The page goes first: it uses the models.
+}
+
+// Nothing of one person may show to the next. The page goes first: it uses the models.
+void AnaPencere::kisiAyrildi()
+{
     AvukatDosyaOnbellegi::paylasilan().temizle();
     auto modeller = ortam_.modeller.birak();
     if (gosterilen_)

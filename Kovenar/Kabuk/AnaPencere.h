@@ -48,6 +48,7 @@ private:
     QWidget* olustur(const Icerik& icerik) const;
     void icerigiBirak();
     void hesapDegisti();
+    void kisiAyrildi();
     void yetkileriIzle();
     void komutlariKur();
     void genisligePaylastir();
@@ -60,7 +61,6 @@ private:
     PencereSayfaciklari* sayfaciklar_;
     QMenu* git_;
     QList<Sayfa> komutlar_;
-    QString kullaniciId_;
     Abonelik hesapAboneligi_;
     bool cikiyor_ = false;
 };

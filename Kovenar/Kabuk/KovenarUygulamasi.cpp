@@ -3,6 +3,8 @@
 #include "Kovenar/Sayfalar/Ayarlar/GuncellemeSayfasi.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
+#include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
+#include "Kovenar/Sayfalar/Onay/SoruPenceresi.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
 #include <QApplication>
@@ -39,6 +41,7 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
         kok.gunluk().uyari(u"sistem bildirimleri kullanılamıyor: "_s + neden);
     };
     connect(&model_, &UygulamaModeli::degisti, this, &KovenarUygulamasi::baglantilariAc);
+    connect(&model_, &UygulamaModeli::kisiAyrildi, this, &KovenarUygulamasi::kisininIzleriniSil);
     connect(&pencere_, &AnaPencere::cikisIstendi, this, [this] { cikisIste(true); });
     connect(&menuSimgesi_, &MenuCubuguSimgesi::cikisIstendi, this, [this] { cikisIste(true); });
 }
@@ -50,6 +53,7 @@ void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)
     kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
     taslakIzleyici_.emplace(ortam_, std::bind_front(&BelgeEditoruPenceresi::taslakAc, ortam_));
     BelgeEditoruPenceresi::kurtarilanlariAc(ortam_);
+    hesapAboneligi_ = model_.hesap.dinle([this] { BelgeEditoruPenceresi::kurtarilanlariAc(ortam_); });
     if (!ilk.bos())
         isle(ilk);
 }
@@ -110,10 +114,22 @@ void KovenarUygulamasi::baglantilariAc()
         model_.baglantiAc(QUrl(adres));
 }
 
+// Those outside the main window and the editor's, which look after their own.
+void KovenarUygulamasi::kisininIzleriniSil()
+{
+    for (QWidget* pencere : QApplication::topLevelWidgets()) {
+        if (auto* soru = qobject_cast<SoruPenceresi*>(pencere))
+            soru->reject();
+    }
+    YerelUdfBelgeleri::paylasilan(ortam_).unut();
+    kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
+}
+
 void KovenarUygulamasi::gizle()
 {
     gizlenince();
     taslakIzleyici_.reset();
+    hesapAboneligi_.reset();
     pencere_.cikisaHazirlan();
     pencere_.hide();
     menuSimgesi_.gizle();

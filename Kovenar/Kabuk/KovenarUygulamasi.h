@@ -34,6 +34,7 @@ public:
 
 private:
     void baglantilariAc();
+    void kisininIzleriniSil();
     void gizle();
     bool mesgul() const;
 
@@ -48,6 +49,7 @@ private:
     AnaPencere pencere_;
     MenuCubuguSimgesi menuSimgesi_;
     std::optional<TaslakIzleyici> taslakIzleyici_;
+    Abonelik hesapAboneligi_;
     QStringList bekleyenAdresler_;
     GorevKapsami kapsam_;
     UygulamaTemsilcisi temsilci_;

@@ -5,6 +5,7 @@
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Kurulum/HesapSilme.h"
+#include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
 #include <QScopeGuard>
@@ -103,13 +104,12 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
         }
     });
     kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));
-    // Whoever signs in next must not see what was done in the portal.
-    hesapAboneligi_ = cekirdek_.hesap.dinle([this, kullanici = QString()]() mutable {
-        const auto& hesap = *cekirdek_.hesap;
-        const QString onceki = std::exchange(kullanici, hesap ? hesap->kullanici.id : QString());
-        if (!hesap || (!onceki.isEmpty() && onceki != kullanici))
-            hesabinIzleriniGizle();
-    });
+    // The core ends the portals' sessions, and with them the archive is hidden.
+    cekirdek_.kisiAyrilinca = [this] {
+        islemler_.clear();
+        gonderim_.kisiAyrildi();
+        moduller_.ortak().modul().kisiAyrildi();
+    };
     sunucuAboneligi_ = cekirdek_.sunucuHatasi.dinle(
         [this] { kopru_.yayinla(SunucuHatasiDegisti{*cekirdek_.sunucuHatasi}); });
 }
@@ -193,15 +193,8 @@ bool CekirdekServisleri::mesgulMu() const
            cekirdek_.yerelIstekSuruyor() || moduller_.ortak().cagriSuruyor();
 }
 
-void CekirdekServisleri::hesabinIzleriniGizle()
-{
-    islemler_.clear();
-    arsiv().cozucu.kimlikleriBirak();
-}
-
 Gorev<void> CekirdekServisleri::cikisYap()
 {
-    hesabinIzleriniGizle();
     return cekirdek_.cikisYap();
 }
 

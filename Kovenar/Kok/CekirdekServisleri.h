@@ -99,7 +99,6 @@ private:
     Gorev<void> modulleriBaslat();
     Gorev<void> kayitliGiris(Gorev<void> giris, QString basariMetni);
     std::optional<HesapGorunumu> hesapGorunumu() const;
-    void hesabinIzleriniGizle();
     void islemKaydet(const QString& aciklama, bool basarili);
     hizmet::CekirdekPortlari portlariKur(OnayPortu* onay);
 
@@ -124,7 +123,6 @@ private:
     hizmet::UetsKutusu uetsKutusu_{*portlar_.uets, {&kopru_, portlar_.imza}};
     altyapi::TaslakIstemcisi taslaklar_;
     hizmet::OnayGonderimi gonderim_;
-    Abonelik hesapAboneligi_;
     Abonelik sunucuAboneligi_;
     int uiIslemleri_ = 0;
     QList<UyapIslemKaydi> islemler_;

@@ -1,5 +1,7 @@
 #include "Kovenar/Kok/UygulamaKoku.h"
 
+#include "KovenarHizmetler/Kasa/KasaSifreliDepo.h"
+
 namespace kovenar::arayuz {
 
 namespace {
@@ -29,6 +31,11 @@ UygulamaKoku::UygulamaKoku(KullaniciTercihleri& tercihler, KokAyari ayar)
     , ortakImza_(*servisler_.portlar().imza)
 {
     servisler_.baslat();
+}
+
+std::unique_ptr<UyapDepoPortu> UygulamaKoku::sifreliDepo(const QString& klasor) const
+{
+    return std::make_unique<hizmet::KasaSifreliDepo>(klasor, servisler_.kasa());
 }
 
 CekirdekPanelServisleri::Cekirdek UygulamaKoku::panelIcin()

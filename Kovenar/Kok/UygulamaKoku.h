@@ -36,6 +36,7 @@ private:
     QUrl mcpAdresi() const override { return servisler_.mcpAdresi(); }
     QUrl webAdresi() const override { return servisler_.webAdresi(); }
     QString cihazAdi() const override { return servisler_.yapilandirma().cihazAd; }
+    std::unique_ptr<UyapDepoPortu> sifreliDepo(const QString& klasor) const override;
 
     CekirdekPanelServisleri::Cekirdek panelIcin();
 

@@ -75,7 +75,8 @@ void BildirimGosterici::yetenekleriSor(std::function<void(bool)> bitince)
 
 void BildirimGosterici::goster(const YerelBildirim& bildirim)
 {
-    const Gosterilen gosterilen{kimligi(bildirim), bildirim.bilesen};
+    const Gosterilen gosterilen{kimligi(bildirim), bildirim.bilesen,
+                                bildirim.bilesen != Bilesen::hesap && !bildirim.yenidenBaslatEylemi};
     uint eskisi = 0;
     for (auto sira = gosterilenler_.cbegin(); sira != gosterilenler_.cend(); ++sira) {
         if (sira->kimlik == gosterilen.kimlik)
@@ -92,13 +93,30 @@ void BildirimGosterici::goster(const YerelBildirim& bildirim)
           << (bicimli ? bildirim.govde.toHtmlEscaped() : bildirim.govde) << eylemler
           << QVariantMap{{u"desktop-entry"_s, u"kovenar"_s}, {u"sound-name"_s, u"message-new-instant"_s}}
           << -1;
-    cagir(ileti, [this, gosterilen](const QDBusMessage& yanit) {
+    cagir(ileti, [this, gosterilen, no = geriCekmeNo_](const QDBusMessage& yanit) {
         const QDBusReply<uint> numara = yanit;
-        if (numara.isValid())
-            gosterilenler_.insert(numara.value(), gosterilen);
-        else
+        if (!numara.isValid())
             sorunBildir(numara.error().message());
+        else if (gosterilen.kisisel && no != geriCekmeNo_)
+            kapat(numara.value());
+        else
+            gosterilenler_.insert(numara.value(), gosterilen);
     });
+}
+
+void BildirimGosterici::geriCek()
+{
+    ++geriCekmeNo_;
+    for (const uint numara : gosterilenler_.keys()) {
+        if (gosterilenler_[numara].kisisel)
+            kapat(numara);
+    }
+}
+
+void BildirimGosterici::kapat(uint numara)
+{
+    gosterilenler_.remove(numara);
+    cagir(cagri(u"CloseNotification"_s) << numara, [](const QDBusMessage&) {});
 }
 
 Gorev<bool> BildirimGosterici::izinDurumu()

@@ -29,6 +29,8 @@ public:
 
     virtual void kur();
     virtual void goster(const YerelBildirim& bildirim);
+    // Takes those about a person's work off the desktop, which keeps them for whoever comes next.
+    void geriCek();
     // Can notifications be shown at all?
     Gorev<bool> izinDurumu();
 
@@ -42,15 +44,18 @@ private:
     {
         QString kimlik;
         std::optional<Bilesen> bilesen;
+        bool kisisel = false;
     };
 
     void cagir(const QDBusMessage& ileti, std::function<void(const QDBusMessage& yanit)> bitince);
     void yetenekleriSor(std::function<void(bool)> bitince = {});
+    void kapat(uint numara);
     void sorunBildir(const QString& neden);
 
     QDBusConnection yol_;
     QHash<uint, Gosterilen> gosterilenler_;
     std::optional<QStringList> yetenekler_;
+    int geriCekmeNo_ = 0;
     bool sorunBildirildi_ = false;
 };
 

@@ -45,12 +45,11 @@ void OrtakYetkiRozeti::izle(const std::optional<QString>& kullaniciId)
 {
     if (kullaniciId && kullaniciId == izlenen_)
         return;
-    izlenen_ = kullaniciId;
     gorev_.iptal();
+    if (std::exchange(izlenen_, kullaniciId) || !kullaniciId)
+        bekleyenAyarla(0);
     if (kullaniciId)
         gorev_.degistir(izleyici());
-    else
-        bekleyenAyarla(0);
 }
 
 Gorev<void> OrtakYetkiRozeti::izleyici()

@@ -16,6 +16,7 @@ UygulamaModeli::UygulamaModeli(UygulamaServisleri& uygulamaServisleri, Kullanici
     atlananAdimlar.ata(tercihler.atlananAdimlar());
     gosterici.tiklandi = [this](std::optional<Bilesen> bilesen) { bilesenSayfasiniAc(bilesen); };
     gosterici.yenidenBaglanIstendi = [this](Bilesen bilesen) { bilesenYenidenBaglan(bilesen); };
+    abonelikler_.push_back(hesap.dinle([this] { kisiyiIzle(); }));
     // A timer waits for what is under way: one change often brings the next.
     haber_.setSingleShot(true);
     connect(&haber_, &QTimer::timeout, this, &UygulamaModeli::degisti);
@@ -141,15 +142,30 @@ void UygulamaModeli::isle(const SunucuHatasiDegisti& olay)
 void UygulamaModeli::hesabiAyarla(const std::optional<HesapGorunumu>& yeni)
 {
     hesapDogrulanmadi_ = false;
-    // The recent operations go with the account.
-    if (*hesap && !yeni) {
-        kapsam_.baslat(uyapiOku());
-        asistanSonuclari.ata({});
-    }
     hesap.ata(yeni);
     tercihler_.sonHesapYaz(yeni);
     if (!sayfaIzinliMi(*secilenSayfa))
         secilenSayfa.ata(Sayfa::durum);
+}
+
+// What one person was asked or told is not for the next to answer or to read.
+void UygulamaModeli::kisiyiIzle()
+{
+    const QString onceki = std::exchange(sonKullanici_, kullaniciId());
+    if (onceki.isEmpty() || onceki == sonKullanici_)
+        return;
+    pinIsteginiKapat(false);
+    onayGorevi_.iptal();
+    mcpOnayi.ata(std::nullopt);
+    istenenTaslak.ata(std::nullopt);
+    uyapHatasi.ata(std::nullopt);
+    asistanSonuclari.ata({});
+    uyap.ata({uyap->adaletEimzaCalisiyor, {}});
+    EimzaBilgisi kart = *eimza;
+    kart.pinHatirlaniyor = false;
+    eimza.ata(kart);
+    bildirimGosterici.geriCek();
+    Q_EMIT kisiAyrildi();
 }
 
 Gorev<void> UygulamaModeli::uyapiOku()

@@ -59,6 +59,9 @@ public:
     // Reads the first state and follows the agent from then on. A second call does nothing.
     Gorev<void> baslat();
 
+    // Empty when nobody is signed in.
+    QString kullaniciId() const { return *hesap ? (*hesap)->kullaniciId : QString(); }
+
     // Components.
     BilesenDurumu bilesenDurumu(Bilesen bilesen) const;
     // Those of the account.
@@ -107,6 +110,8 @@ public:
 
 Q_SIGNALS:
     void degisti();
+    // At once, when the account that was shown has gone or made way for another.
+    void kisiAyrildi();
 
 private:
     Gorev<void> durumlariIzle();
@@ -122,6 +127,7 @@ private:
     void isle(const IslemYarimKaldi& olay) { hataIletisi.ata(olay.ileti); }
     void hesabiAyarla(const std::optional<HesapGorunumu>& yeni);
     void dogrulanmamisHesabiDenetle();
+    void kisiyiIzle();
 
     // Inside a catch block.
     void hatayiGoster();
@@ -143,6 +149,8 @@ private:
     // The account is the remembered one, or the agent has already let go of it: the component's next state
     // decides.
     bool hesapDogrulanmadi_ = false;
+    QString sonKullanici_;
+    GorevKutusu onayGorevi_;
     GorevKapsami kapsam_;
 };
 

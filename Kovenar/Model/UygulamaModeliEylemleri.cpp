@@ -169,13 +169,13 @@ Gorev<void> UygulamaModeli::cikisYap()
 
 Gorev<void> UygulamaModeli::cikisYapIc()
 {
+    // Not afterwards: the next person may have signed in before the portals have answered.
+    hesabiAyarla(std::nullopt);
     try {
         co_await servisler.cikisYap();
     } catch (...) {
         hatayiGoster();
     }
-    hesabiAyarla(std::nullopt);
-    asistanSonuclari.ata({});
 }
 
 Gorev<void> UygulamaModeli::baslatmayiYenidenDene()

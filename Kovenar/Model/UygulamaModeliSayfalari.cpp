@@ -132,7 +132,7 @@ void UygulamaModeli::baglantiAc(const QUrl& adres)
         // The question comes over any page.
         secilenSayfa.ata(Sayfa::asistanlar);
         if (!*mcpOnayi || (*mcpOnayi)->id != onay->kimlik)
-            kapsam_.baslat(onayIsteginiGetir(onay->kimlik));
+            onayGorevi_.degistir(onayIsteginiGetir(onay->kimlik));
     }
 }
 

@@ -4,6 +4,8 @@
 
 #include <QUrl>
 
+#include <memory>
+
 namespace kovenar {
 class AvukatDosyaKaynakPortu;
 class AyarlarPortu;
@@ -11,6 +13,7 @@ class BaglantiPortu;
 class IstasyonHazirligiPortu;
 class KaynakPortu;
 class OrtakImzaKaynakPortu;
+class UyapDepoPortu;
 class VatandasKaynakPortu;
 } // namespace kovenar
 
@@ -38,6 +41,8 @@ public:
     virtual QUrl mcpAdresi() const = 0; // the account's own, once it is known
     virtual QUrl webAdresi() const = 0;
     virtual QString cihazAdi() const = 0;
+    // Sealed files in this folder, for any thread.
+    virtual std::unique_ptr<UyapDepoPortu> sifreliDepo(const QString& klasor) const = 0;
 };
 
 } // namespace kovenar::arayuz

@@ -35,6 +35,13 @@ std::optional<BaglanmaSonucu::Tur> baglanmaTuru(const AgYaniti& yanit)
     return std::nullopt;
 }
 
+// It goes into headers.
+void gecerliOlmali(const QString& belirtec)
+{
+    if (std::ranges::any_of(belirtec, [](QChar c) { return c.category() == QChar::Other_Control; }))
+        throw KovenarHatasi(u"BELIRTEC_GECERSIZ"_s, u"Cihaz belirteci geçersiz karakter içeriyor."_s, 400);
+}
+
 } // namespace
 
 HesapIstemcisi::HesapIstemcisi(const AgIstemcisi& ag, KasaPortu& kasa, UygulamaKimligi kimlik)
@@ -62,9 +69,7 @@ BaglanmisCihaz HesapIstemcisi::belirteciYanittanKaydet(const std::optional<JSOND
 
 void HesapIstemcisi::belirteciKaydet(const QString& belirtec)
 {
-    // It goes into headers.
-    if (std::ranges::any_of(belirtec, [](QChar c) { return c.category() == QChar::Other_Control; }))
-        throw KovenarHatasi(u"BELIRTEC_GECERSIZ"_s, u"Cihaz belirteci geçersiz karakter içeriyor."_s, 400);
+    gecerliOlmali(belirtec);
     kasa_.metinYaz(belirtec, KasaHesabi::cihazBelirteci);
 }
 
@@ -73,9 +78,10 @@ bool HesapIstemcisi::belirteciSil()
     return sirriSil(kasa_, KasaHesabi::cihazBelirteci);
 }
 
-Gorev<AgYaniti> HesapIstemcisi::yetkiliIstek(QString yontem, QString yol, std::optional<JSONDegeri> govde)
+Gorev<AgYaniti> HesapIstemcisi::yetkiliIstek(QString yontem, QString yol, std::optional<JSONDegeri> govde,
+                                             std::optional<QString> aday)
 {
-    const auto kayitli = belirtec();
+    const auto kayitli = aday ? aday : belirtec();
     if (!kayitli)
         throw hesapYok();
     AgYaniti yanit = co_await ag_.istek(yontem, yol, govde, kayitli);
@@ -119,21 +125,20 @@ Gorev<BaglanmaSonucu> HesapIstemcisi::baglanmaSonucu(CihazBaglanmaIstegi istek)
     co_return BaglanmaSonucu{*tur, std::nullopt};
 }
 
-Gorev<bool> HesapIstemcisi::cikis()
+Gorev<void> HesapIstemcisi::cikis(QString belirtec)
 {
-    if (const auto kayitli = belirtec()) {
-        try {
-            co_await ag_.istek(u"POST"_s, u"/uygulama/cikis"_s, std::nullopt, kayitli);
-        } catch (const KovenarHatasi&) {
-            // Signed out here all the same; the account's list of computers can drop this one later.
-        }
+    try {
+        co_await ag_.istek(u"POST"_s, u"/uygulama/cikis"_s, std::nullopt, belirtec);
+    } catch (const KovenarHatasi&) {
+        // Signed out here all the same; the account's list of computers can drop this one later.
     }
-    co_return belirteciSil();
 }
 
-Gorev<HesapBilgisi> HesapIstemcisi::ben()
+Gorev<HesapBilgisi> HesapIstemcisi::ben(std::optional<QString> aday)
 {
-    const AgYaniti yanit = co_await yetkiliIstek(u"GET"_s, u"/uygulama/ben"_s);
+    if (aday)
+        gecerliOlmali(*aday);
+    const AgYaniti yanit = co_await yetkiliIstek(u"GET"_s, u"/uygulama/ben"_s, std::nullopt, aday);
     if (yanit.durum != 200 || !yanit.govde)
         throw sunucuHatasi(yanit);
     co_return HesapBilgisi::coz(*yanit.govde);

@@ -24,10 +24,11 @@ public:
     // The user confirms the request in the browser; meanwhile the caller polls.
     Gorev<CihazBaglanmaIstegi> baglanmayiBaslat(QString cihazAd);
     Gorev<BaglanmaSonucu> baglanmaSonucu(CihazBaglanmaIstegi istek);
-    // Never throws; answers like belirteciSil.
-    Gorev<bool> cikis();
+    // Tells the server that this token is given up. Never fails.
+    Gorev<void> cikis(QString belirtec);
 
-    Gorev<HesapBilgisi> ben();
+    // The account of the stored token, or of one that is not stored yet.
+    Gorev<HesapBilgisi> ben(std::optional<QString> aday = std::nullopt);
     Gorev<WebGirisKodu> webGirisKodu();
     Gorev<McpOnayIstegi> mcpOnayIstegi(QString kimlik);
     Gorev<void> mcpOnayKarari(QString kimlik, bool onay, std::optional<QString> kvkkSurum);
@@ -36,7 +37,8 @@ public:
     static QString ozet(const QString& dogrulayici);
 
 private:
-    Gorev<AgYaniti> yetkiliIstek(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt);
+    Gorev<AgYaniti> yetkiliIstek(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt,
+                                 std::optional<QString> aday = std::nullopt);
 
     const AgIstemcisi& ag_;
     KasaPortu& kasa_;

@@ -267,6 +267,11 @@ Gorev<QList<ArsivKimlikBilgisi>> YerelArsiv::kimlikler()
         if (const auto bilgi = co_await kimlikBilgisi(klasor))
             satirlar << *bilgi;
     }
+    // A hidden archive can be deleted by its masked number, and does not say whose it is.
+    for (ArsivKimlikBilgisi& satir : satirlar) {
+        if (!satir.etkin)
+            satir.ad.reset();
+    }
     co_return satirlar;
 }
 

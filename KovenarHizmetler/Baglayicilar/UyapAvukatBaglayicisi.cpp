@@ -14,7 +14,7 @@ Akis<BilesenOlayi> UyapAvukatBaglayicisi::durumAkisi()
 
 Gorev<void> UyapAvukatBaglayicisi::oturumuKapat()
 {
-    co_await kopru_.modul().avukat().kes();
+    return kopru_.modul().avukat().kesVeUnut();
 }
 
 } // namespace kovenar::hizmet

@@ -110,10 +110,13 @@ Gorev<void> BulutSenkron::hesabiUygula(std::optional<Hesap> hesap)
     if (oturumNo != oturumNo_)
         co_return;
     if (hesap && defter_->hesap != hesap->id) {
-        if (defter_->hesap)
+        const bool kayitli = !std::exchange(defter_->kimlikler, {}).isEmpty() || defter_->acik;
+        // It was the former account that agreed to the uploads.
+        if (std::exchange(defter_->hesap, hesap->id)) {
             oturumuBitir();
-        defter_->hesap = hesap->id;
-        if (!std::exchange(defter_->kimlikler, {}).isEmpty() || defter_->acik)
+            defter_->acik = false;
+        }
+        if (kayitli)
             defter_.kaydet();
     }
     const auto izin = hesap ? hesap->izin : std::nullopt;

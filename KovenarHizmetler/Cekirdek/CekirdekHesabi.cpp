@@ -97,21 +97,47 @@ Gorev<WebGirisKodu> UygulamaCekirdegi::yerelWebGirisKodu()
 Gorev<void> UygulamaCekirdegi::yerelMcpOnayIste(QString kimlik)
 {
     hesapGerekli(u"Kovenar uygulamasında hesabınızla giriş yapılmamış."_s);
-    olaylar_.yayinla(cekirdek_olayi::McpOnayIstendi{co_await hesapIstemcisi_.mcpOnayIstegi(kimlik)});
+    const auto belirtec = hesapIstemcisi_.belirtec();
+    const McpOnayIstegi istek = co_await hesapIstemcisi_.mcpOnayIstegi(kimlik);
+    if (hesapIstemcisi_.belirtec() == belirtec)
+        olaylar_.yayinla(cekirdek_olayi::McpOnayIstendi{istek});
 }
 
 Gorev<void> UygulamaCekirdegi::yerelBelirtecKaydet(std::optional<QString> belirtec)
 {
-    if (belirtec) {
-        hesapIstemcisi_.belirteciKaydet(*belirtec);
+    if (!belirtec) {
+        if (!co_await belirtecsizKal())
+            throw belirtecKaldi();
         co_return;
     }
-    const bool silindi = belirteciUnut();
-    co_await oturumlariKapat();
-    hesabiBosalt();
-    tarifYukleyici_.sifirla();
-    if (!silindi)
-        throw belirtecKaldi();
+    // Asked before it is stored: from then on it opens all that this computer holds.
+    const auto sahibi = co_await belirtecinSahibi(*belirtec);
+    const auto eski = hesapIstemcisi_.belirtec();
+    hesapIstemcisi_.belirteciKaydet(*belirtec);
+    baskasiysaBirak(eski, sahibi);
+    kapsam_.baslat(hesabiYenileIc());
+}
+
+// Nothing when the server does not tell, or when there is no account to compare it with.
+Gorev<std::optional<QString>> UygulamaCekirdegi::belirtecinSahibi(QString belirtec)
+{
+    if (!*hesap || hesapIstemcisi_.belirtec() == belirtec)
+        co_return std::nullopt;
+    try {
+        co_return (co_await hesapIstemcisi_.ben(belirtec)).kullanici.id;
+    } catch (const KovenarHatasi&) {
+        co_return std::nullopt;
+    }
+}
+
+// A token has taken the place of `eski` without a sign-out. Who is not known to be the same is another.
+void UygulamaCekirdegi::baskasiysaBirak(const std::optional<QString>& eski,
+                                        const std::optional<QString>& kullaniciId)
+{
+    const bool biriVardi = eski || *hesap || kasaKapali_;
+    const bool ayni = eski == hesapIstemcisi_.belirtec() || (*hesap && (*hesap)->kullanici.id == kullaniciId);
+    if (biriVardi && !ayni)
+        kapsam_.baslat(kisiyiBirak());
 }
 
 Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
@@ -141,12 +167,9 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
         co_await cihazKaldirildiIsle();
     if (!bilgi)
         co_return;
-    // The panel can hand over another account's token without a sign-out.
-    if (*hesap && (*hesap)->kullanici.id != bilgi->kullanici.id) {
-        co_await oturumlariKapat();
-        if (hesapIstemcisi_.belirtec() != belirtec)
-            co_return;
-    }
+    if (*hesap && (*hesap)->kullanici.id != bilgi->kullanici.id)
+        kapsam_.baslat(kisiyiBirak());
+    ozelDurumBiterse(OzelDurum::Tur::baglantiKaldirildi);
     hesap.ata(bilgi);
     if (hesapOkununca)
         hesapOkununca(*bilgi, *belirtec);
@@ -177,7 +200,8 @@ void UygulamaCekirdegi::guncellemeDenetle(const HesapBilgisi& bilgi)
 Gorev<std::optional<HesapBilgisi>> UygulamaCekirdegi::oturumuUygula(std::optional<JSONDegeri> yanit)
 {
     girisIptal();
-    hesapIstemcisi_.belirteciYanittanKaydet(yanit);
+    const auto eski = hesapIstemcisi_.belirtec();
+    baskasiysaBirak(eski, hesapIstemcisi_.belirteciYanittanKaydet(yanit).kullanici.id);
     co_return co_await kapsam_.yurut(oturumAcildi());
 }
 
@@ -216,7 +240,9 @@ Gorev<std::optional<HesapBilgisi>> UygulamaCekirdegi::girisTamamlaIc(CihazBaglan
         if (bekleyenGiris_ == istek)
             bekleyenGiris_.reset();
     });
-    co_await cihazBaglanmasiniBekle(hesapIstemcisi_, portlar_.saat, istek);
+    const auto eski = hesapIstemcisi_.belirtec();
+    const BaglanmisCihaz cihaz = co_await cihazBaglanmasiniBekle(hesapIstemcisi_, portlar_.saat, istek);
+    baskasiysaBirak(eski, cihaz.kullanici.id);
     co_return co_await oturumAcildi();
 }
 
@@ -229,64 +255,66 @@ void UygulamaCekirdegi::girisIptal()
 Gorev<void> UygulamaCekirdegi::cikisYapIc()
 {
     girisIptal();
-    const bool silindi = co_await hesapIstemcisi_.cikis();
-    co_await oturumlariKapat();
-    hesabiBosalt();
-    tarifYukleyici_.sifirla();
-    rele_.yenidenBaglan();
-    if (!silindi)
+    // The server hears of it last: it may never answer.
+    const auto belirtec = hesapIstemcisi_.belirtec();
+    auto burada = kapsam_.yurut(belirtecsizKal());
+    if (belirtec)
+        co_await hesapIstemcisi_.cikis(*belirtec);
+    if (!co_await std::move(burada))
         throw belirtecKaldi();
 }
 
 Gorev<void> UygulamaCekirdegi::cikisYapildiIsle()
 {
-    const bool silindi = belirteciUnut();
-    co_await oturumlariKapat();
-    // Signed in anew meanwhile.
-    if (silindi && belirtecVar())
-        co_return;
-    hesabiBosalt();
-    rele_.yenidenBaglan();
+    co_await belirtecsizKal();
 }
 
 Gorev<void> UygulamaCekirdegi::cihazKaldirildiIsle()
 {
-    belirteciUnut();
-    hesap.ata(std::nullopt);
     ozelDurum.ata(OzelDurum{OzelDurum::Tur::baglantiKaldirildi, {}});
-    durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::kopuk, u"Yeniden giriş yapın."_s, false);
-    co_await oturumlariKapat();
-    // A token is there when the user has signed in anew meanwhile, or when it could not be deleted: the
-    // server would refuse it, and this would begin again.
-    if (!belirtecVar())
-        rele_.yenidenBaglan();
+    co_await belirtecsizKal(true);
 }
 
-Gorev<void> UygulamaCekirdegi::oturumlariKapat()
+Gorev<bool> UygulamaCekirdegi::belirtecsizKal(bool kaldirildi)
 {
-    if (portlar_.uyap)
-        co_await portlar_.uyap->oturumuKapat();
-    if (portlar_.uets)
-        co_await portlar_.uets->oturumuKapat();
-    if (portlar_.vatandas)
-        co_await portlar_.vatandas->oturumuKapat();
-    if (portlar_.imza)
-        co_await portlar_.imza->kayitliPiniSil();
-}
-
-bool UygulamaCekirdegi::belirteciUnut()
-{
+    auto oturumlar = kapsam_.yurut(kisiyiBirak(kaldirildi));
     const bool silindi = hesapIstemcisi_.belirteciSil();
     if (!silindi)
         portlar_.gunluk.uyari(u"cihaz belirteci kasadan silinemedi"_s);
-    return silindi;
+    // The server would refuse a token that has stayed, and this would begin again.
+    if (!belirtecVar())
+        rele_.yenidenBaglan();
+    co_await std::move(oturumlar);
+    co_return silindi;
 }
 
-void UygulamaCekirdegi::hesabiBosalt()
+// Everything begins before the first wait: the next person may come, or the program end, while a portal
+// takes its time.
+Gorev<void> UygulamaCekirdegi::kisiyiBirak(bool kaldirildi)
 {
     hesap.ata(std::nullopt);
-    for (const auto bilesen : hesabaBagliBilesenler)
-        durumMerkezi_.guncelle(bilesen, BaglantiDurumu::kapali, std::nullopt, true);
+    for (const auto bilesen : hesabaBagliBilesenler) {
+        if (kaldirildi && bilesen == Bilesen::hesap)
+            durumMerkezi_.guncelle(bilesen, BaglantiDurumu::kopuk, u"Yeniden giriş yapın."_s, false);
+        else
+            durumMerkezi_.guncelle(bilesen, BaglantiDurumu::kapali, std::nullopt, true);
+    }
+    tarifYukleyici_.sifirla();
+    if (kisiAyrilinca)
+        kisiAyrilinca();
+
+    std::vector<Gorev<void>> bitisler;
+    const auto bitir = [&](Gorev<void> is) { bitisler.push_back(kapsam_.yurut(iptalsiz(std::move(is)))); };
+    if (portlar_.imza)
+        bitir(portlar_.imza->kayitliPiniSil());
+    if (portlar_.uyap)
+        bitir(portlar_.uyap->oturumuKapat());
+    if (portlar_.uets)
+        bitir(portlar_.uets->oturumuKapat());
+    if (portlar_.vatandas)
+        bitir(portlar_.vatandas->oturumuKapat());
+    for (auto& bitis : bitisler)
+        co_await std::move(bitis);
 }
 
 Gorev<QUrl> UygulamaCekirdegi::webGirisAdresi(QString sonra)

@@ -37,6 +37,8 @@ public:
     Gozlenen<std::optional<HesapBilgisi>> hesap;
     // After every reading of the account, changed or not, with the token that it was read with.
     std::function<void(const HesapBilgisi&, const QString& belirtec)> hesapOkununca;
+    // Whoever was signed in has gone, in whatever way; also one whose account was never read in this run.
+    std::function<void()> kisiAyrilinca;
     Gozlenen<std::optional<OzelDurum>> ozelDurum;
     Gozlenen<ReleDurumOzeti> releDurumu;
     // Why the local server did not open.
@@ -97,10 +99,11 @@ private:
     Gorev<void> cikisYapIc();
     Gorev<void> cikisYapildiIsle();
     Gorev<void> cihazKaldirildiIsle();
-    Gorev<void> oturumlariKapat();
     // False when the device token may work again after a restart.
-    bool belirteciUnut();
-    void hesabiBosalt();
+    Gorev<bool> belirtecsizKal(bool kaldirildi = false);
+    Gorev<std::optional<QString>> belirtecinSahibi(QString belirtec);
+    void baskasiysaBirak(const std::optional<QString>& eski, const std::optional<QString>& kullaniciId);
+    Gorev<void> kisiyiBirak(bool kaldirildi = false);
     void bilesenleriGuncelle(const HesapBilgisi& bilgi);
     void guncellemeDenetle(const HesapBilgisi& bilgi);
     void ozelDurumBiterse(OzelDurum::Tur tur);

@@ -111,6 +111,12 @@ Gorev<std::optional<YerelGonderimKaydi>> OnayGonderimi::mukerrerBul(QString biri
     return iptalsiz(gunluk_.mukerrerBul(birim, dosyaNo, turKodu, ortam_.saat.simdiMs()));
 }
 
+void OnayGonderimi::kisiAyrildi()
+{
+    ++kisiNo_;
+    kapsam_.iptalEt();
+}
+
 Gorev<void> OnayGonderimi::durdur()
 {
     durdu_ = true;
@@ -220,6 +226,7 @@ Gorev<GonderimSonucu> OnayGonderimi::sunucuKaydiyla(QString id, QString ozet, Ev
                                                     IptalBayragi iptal)
 {
     adim(u"Gönderim kaydı açılıyor"_s);
+    const int kisiNo = kisiNo_;
     std::optional<KovenarHatasi> okunamadi;
     try {
         co_await ortam_.sunucu.gonderimBaslat(id, ozet);
@@ -238,7 +245,7 @@ Gorev<GonderimSonucu> OnayGonderimi::sunucuKaydiyla(QString id, QString ozet, Ev
         adim(gonderiliyor);
         hukum = co_await portal_.gonder(evrak);
     }
-    const bool yazildi = co_await bildir(id, ozet, evrak.udf, hukum);
+    const bool yazildi = kisiNo == kisiNo_ && co_await bildir(id, ozet, evrak.udf, hukum);
     co_return sonuc(evrak, hukum, yazildi);
 }
 

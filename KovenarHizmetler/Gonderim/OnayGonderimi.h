@@ -40,6 +40,9 @@ public:
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString birim, QString dosyaNo, QString turKodu);
     Gorev<void> yerelKayitlariSil() { return gunluk_.sil(); }
 
+    // Cancels what has not left. What has goes on, but its outcome is not told to the next account.
+    void kisiAyrildi();
+
     bool suruyor() const { return !kapsam_.bos(); }
     // Cancels what has not left, and gives the rest a moment to learn and record its outcome.
     Gorev<void> durdur();
@@ -68,6 +71,7 @@ private:
     GonderimPortali portal_;
     YerelGonderimGunlugu gunluk_;
     bool durdu_ = false;
+    int kisiNo_ = 0;
     GorevKapsami kapsam_;
     GorevKapsami durdurma_;
 };

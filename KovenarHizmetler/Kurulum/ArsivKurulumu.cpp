@@ -88,7 +88,8 @@ Gorev<Kimlik> ArsivKurulumu::avukatKimligi(UyapIstemciPortu& ic, const imza::Ada
     avukatTc_.reset();
     Kimlik kimlik;
     if (istasyon_.istemciMi && istasyon_.istemciMi()) {
-        kimlik = co_await istasyon_.istemciKimligi();
+        const bool acik = (co_await hizmet_->arsiv.etkinKlasor(ArsivTuru::avukat)).has_value();
+        kimlik = co_await istasyon_.istemciKimligi(acik);
     } else {
         kimlik = co_await portaldakiAvukat(ic);
         if (!kimlik)
@@ -97,6 +98,14 @@ Gorev<Kimlik> ArsivKurulumu::avukatKimligi(UyapIstemciPortu& ic, const imza::Ada
     if (kimlik && oturum == hizmet_->cozucu.oturumNo(ArsivTuru::avukat))
         avukatTc_ = kimlik->tcNumarasi();
     co_return kimlik;
+}
+
+void ArsivKurulumu::avukatiYenidenSor()
+{
+    if (!hizmet_->cozucu.bagliMi(ArsivTuru::avukat))
+        return;
+    hizmet_->cozucu.bagliIsaretle(ArsivTuru::avukat, false);
+    hizmet_->cozucu.bagliIsaretle(ArsivTuru::avukat, true);
 }
 
 Gorev<void> ArsivKurulumu::durdur()

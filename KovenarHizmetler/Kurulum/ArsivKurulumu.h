@@ -22,7 +22,7 @@ public:
     struct Istasyon
     {
         std::function<bool()> istemciMi;
-        std::function<Gorev<std::optional<ArsivKimligi>>()> istemciKimligi;
+        std::function<Gorev<std::optional<ArsivKimligi>>(bool arsivAcik)> istemciKimligi;
     };
 
     ArsivKurulumu(const QString& veriKlasoru, KasaPortu& kasa, SaatPortu& saat, BildirimPortu* bildirim);
@@ -38,6 +38,9 @@ public:
 
     // The number of the lawyer who last connected to the portal.
     const std::optional<QString>& avukatTc() const { return avukatTc_; }
+
+    // Asks anew who that is, as if the portal had just connected.
+    void avukatiYenidenSor();
 
     // Halts the bulk download and the uploads, and writes what waits. May be repeated.
     Gorev<void> durdur();

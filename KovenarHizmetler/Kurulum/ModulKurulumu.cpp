@@ -58,6 +58,7 @@ void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
         &arsiv_.vatandasiSar(vatandasPortu_, [this] { return uyap_->vatandas().kayitliKimlik(); });
     portlar.imza = &ortak_.imzaPortu();
     ortak_.disPortuAyarla(portlar.uyap);
+    ortak_.modul().istemci().yetkiGelince = [this] { arsiv_.avukatiYenidenSor(); };
 }
 
 void ModulKurulumu::baslat()

@@ -126,7 +126,8 @@ void OrtakKurulumu::istemciOlmamali() const
 
 ArsivKurulumu::Istasyon OrtakKurulumu::arsivIcin()
 {
-    return {[this] { return istemciMi(); }, [this] { return p_->modul.istemci().istasyonKimligi(); }};
+    return {[this] { return istemciMi(); },
+            std::bind_front(&OrtakIstemciIslemleri::istasyonKimligi, &p_->modul.istemci())};
 }
 
 IstasyonHazirligiPortu& OrtakKurulumu::hazirlik()

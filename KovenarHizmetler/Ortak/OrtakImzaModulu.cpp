@@ -41,23 +41,32 @@ Gorev<void> OrtakImzaModulu::durdur()
 
 void OrtakImzaModulu::hesapDegisti(const std::optional<QString>& kullaniciId)
 {
-    const auto onceki = std::exchange(kullanici_, kullaniciId);
-    if (onceki == kullaniciId)
+    if (std::exchange(kullanici_, kullaniciId) == kullaniciId)
         return;
-    if (onceki) {
-        istemci_.belirtecler.unut();
-        kapsam_.baslat(istemci_.pencereleriKapat());
-    }
-    // Rights are bound to the owner's account: they must not pass to the card of whoever comes next.
-    if (istasyonMu() && onceki && kaynak_.ayar().istasyon->sahipId == onceki) {
-        try {
-            istasyon_.kapat(false);
-        } catch (const KovenarHatasi& hata) {
-            qWarning("The station is closed, but that could not be saved: %s", hata.what());
-        }
-    }
     sahibiyseKaydiYenile();
     ayarlarGeldiyse();
+}
+
+void OrtakImzaModulu::kisiAyrildi()
+{
+    ayarlarGeldiyse();
+    istemci_.kisiAyrildi();
+    // Rights are bound to the owner's account: they must not pass to the card of whoever comes next.
+    try {
+        if (istasyonMu())
+            istasyon_.kapat(false);
+    } catch (const KovenarHatasi& hata) {
+        qWarning("The station is closed, but that could not be saved: %s", hata.what());
+    }
+}
+
+// Who signed with whose card is for the card's owner to read.
+Gorev<JSONDegeri> OrtakImzaModulu::kayitlar(std::optional<qint64> adet)
+{
+    const auto istasyon = kaynak_.ayar().istasyon;
+    if (!istasyonMu() && (!istasyon || istasyon->sahipId != kullanici_))
+        co_return JSONDegeri::Nesne{{u"ok"_s, true}, {u"kayitlar"_s, JSONDegeri::Dizi()}};
+    co_return co_await istasyon_.istasyon().kayitlariOku(adet);
 }
 
 void OrtakImzaModulu::sahibiyseKaydiYenile()
@@ -112,8 +121,7 @@ Gorev<YerelYanit> OrtakImzaModulu::yonlendir(ImzaIslemi islem, JSONDegeri govde,
     case ImzaIslemi::ortakIstasyonCihazKaldir:
         co_return tamam(istasyon_.istasyon().cihazKaldir(id));
     case ImzaIslemi::ortakIstasyonKayit:
-        co_return tamam(
-            co_await istasyon_.istasyon().kayitlariOku(katiTamsayi(baglam.sorgu.value(u"adet"_s))));
+        co_return tamam(co_await kayitlar(katiTamsayi(baglam.sorgu.value(u"adet"_s))));
     case ImzaIslemi::ortakIstasyonBulut:
         co_return tamam(co_await istasyon_.bulutAyarla(govde[u"acik"].mantiksalDegeri(),
                                                        govde[u"uzakOnay"].mantiksalDegeri()));

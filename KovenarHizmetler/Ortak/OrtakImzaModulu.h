@@ -29,6 +29,8 @@ public:
     Gorev<void> durdur();
     // Who is signed in now; absent: nobody.
     void hesapDegisti(const std::optional<QString>& kullaniciId);
+    // Closes the station, and ends what a client holds in its user's name.
+    void kisiAyrildi();
 
     // Every failure is an answer.
     Gorev<YerelYanit> calistir(ImzaIslemi islem, JSONDegeri govde, IstekBaglami baglam);
@@ -38,6 +40,7 @@ private:
     void ayarlarGeldiyse();
     void sahibiyseKaydiYenile();
     Gorev<YerelYanit> yonlendir(ImzaIslemi islem, JSONDegeri govde, IstekBaglami baglam);
+    Gorev<JSONDegeri> kayitlar(std::optional<qint64> adet);
     Gorev<YerelYanit> sira();
     Gorev<YerelYanit> siradanCikar(QString id);
 

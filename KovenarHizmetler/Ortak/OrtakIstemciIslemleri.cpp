@@ -130,6 +130,13 @@ void OrtakIstemciIslemleri::istemciAyariniEsitle()
     kaynak_.arkaPlandaKaydet();
 }
 
+void OrtakIstemciIslemleri::kisiAyrildi()
+{
+    belirtecler.unut();
+    yetkiBekleniyor_ = true;
+    kapsam_.baslat(pencereleriKapat());
+}
+
 // --- Calls
 
 Gorev<YerelYanit> OrtakIstemciIslemleri::ilet(JSONDegeri govde, IstekBaglami baglam)
@@ -142,6 +149,8 @@ Gorev<YerelYanit> OrtakIstemciIslemleri::ilet(JSONDegeri govde, IstekBaglami bag
         auto belirtec = baglam.ortakBelirtec;
         if (UyapSiniflama::sinifla(baglam.yol, govde) != UcSinifi::cihaz)
             belirtec = co_await kullaniciBelirteci(baglam);
+        if (belirtec != baglam.ortakBelirtec && std::exchange(yetkiBekleniyor_, false) && yetkiGelince)
+            yetkiGelince();
         yolaCikti = true;
         co_return co_await gonder(hedefYaz(baglam), okuma ? u"GET"_s : u"POST"_s,
                                   okuma ? JSONDegeri() : std::move(govde), belirtec, baglam.arkaPlan);
@@ -238,8 +247,18 @@ Gorev<std::optional<OrtakIstemciIslemleri::UzakDurum>> OrtakIstemciIslemleri::uz
     co_return uzak;
 }
 
-Gorev<std::optional<ArsivKimligi>> OrtakIstemciIslemleri::istasyonKimligi()
+Gorev<std::optional<ArsivKimligi>> OrtakIstemciIslemleri::istasyonKimligi(bool arsivAcik)
 {
+    // The pairing is the computer's, the right to read the user's. Without the server's word an archive
+    // stays as open or as hidden as it is.
+    try {
+        co_await kullaniciBelirteci({});
+        yetkiBekleniyor_ = false;
+    } catch (const KovenarHatasi& hata) {
+        yetkiBekleniyor_ = !arsivAcik || hata.httpDurum == 401 || hata.httpDurum == 403;
+        if (yetkiBekleniyor_)
+            co_return std::nullopt;
+    }
     const auto uzak = co_await uzakDurum();
     const auto& ayar = istemci_.ayar();
     if (!uzak || !ayar)

@@ -55,7 +55,10 @@ public:
     // At most four seconds old; nothing on a computer that is no client.
     Gorev<std::optional<UzakDurum>> uzakDurum();
     // Whose archive the station's answers belong in.
-    Gorev<std::optional<ArsivKimligi>> istasyonKimligi();
+    Gorev<std::optional<ArsivKimligi>> istasyonKimligi(bool arsivAcik);
+    // `istasyonKimligi` has withheld the lawyer, or the user has changed, and now has a right.
+    std::function<void()> yetkiGelince;
+    void kisiAyrildi();
     // The member "istemci" of the shared signature's status, and "ortakImza" of the card's.
     JSONDegeri durum() const;
     JSONDegeri ortakOzeti(const UzakDurum& uzak) const;
@@ -75,6 +78,7 @@ private:
     const QString cihazAdi_;
     imza::OrtakIstemci istemci_;
     std::optional<OrtakUyapPencereleri> pencereler_;
+    bool yetkiBekleniyor_ = false;
     GorevKapsami kapsam_;
 };
 

@@ -242,7 +242,15 @@ Gorev<JSONDegeri> IstasyonIsleri::kayitlariOku(std::optional<qint64> sinir)
     // A job may begin, or begin and end, while the log is read.
     QSet<QString> canlilar(surenler_.begin(), surenler_.end());
     const Abonelik izleme = sonBaslayan_.dinle([&] { canlilar.insert(*sonBaslayan_); });
-    auto kayitlar = co_await arkaPlanda([kayit = ortam_.kayit] { return kayit->oku(); });
+    // What is older than this owner's station is a former owner's.
+    const QString baslangic =
+        ortam_.kaynak.ayar().istasyon.value_or(OrtakIstasyonAyari()).acildi.value_or(QString());
+    auto kayitlar = co_await arkaPlanda([kayit = ortam_.kayit, baslangic] {
+        auto hepsi = kayit->oku();
+        hepsi.removeIf(
+            [&](const JSONDegeri& k) { return k[u"z"].metinDegeri().value_or(baslangic) < baslangic; });
+        return hepsi;
+    });
     const JSONDegeri::Dizi gorunen = co_await arkaPlanda(
         [okunan = std::move(kayitlar), canlilar, adet] { return gorunenKayitlar(okunan, canlilar, adet); });
     co_return JSONDegeri::Nesne{{u"ok"_s, true}, {u"kayitlar"_s, gorunen}};

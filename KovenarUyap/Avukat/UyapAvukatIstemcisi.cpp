@@ -246,6 +246,25 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
                               {u"otoBaglan"_s, otoBaglan_.durumJSON(simdi())}};
 }
 
+Gorev<void> UyapAvukatIstemcisi::kesVeUnut()
+{
+    if (sayfa_)
+        sayfa_->gizle();
+    auto kesme = kes();
+    co_await ogrenileniUnut();
+    co_await std::move(kesme);
+    // Again, for the answers that were still on their way.
+    if (!oturumVar())
+        co_await ogrenileniUnut();
+}
+
+Gorev<void> UyapAvukatIstemcisi::ogrenileniUnut()
+{
+    yakalanan_.clear();
+    onbellek_.sahipAyarla(std::nullopt);
+    return onbellek_.unut();
+}
+
 Gorev<void> UyapAvukatIstemcisi::durdur()
 {
     return kapsam_.yurut(iptalsiz(durdurYap()));

@@ -42,6 +42,8 @@ public:
     explicit UyapAvukatIstemcisi(UyapAvukatOrtami ortam);
 
     UyapOturumDurumu durum() const { return durum_; }
+    // Of the last log-in, when that was with a card.
+    const std::optional<QString>& kartTc() const { return kartTc_; }
     Akis<BaglantiDurumu> durumAkisi() { return yayin_.akis(); }
     void gunlukAyarla(GunlukPortu* gunluk) { gunluk_ = gunluk; }
     // Called with the PIN after each log-in with the card, which does not wait for it.
@@ -57,6 +59,8 @@ public:
     Gorev<UyapJSON> baglan();
     // The user's disconnect: nothing connects by itself afterwards.
     Gorev<UyapJSON> kes();
+    // The same when the user has gone: what the session has learned goes too, before the queue has run out.
+    Gorev<void> kesVeUnut();
     // The end of the program: keeps what must be kept and logs out.
     Gorev<void> durdur();
     void otoBaglanSifirla();
@@ -139,6 +143,7 @@ private:
     void sayfayiKapat();
     void sayfaKapandi(const Sayfa& sayfa);
     Gorev<UyapJSON> kesYap();
+    Gorev<void> ogrenileniUnut();
     Gorev<void> durdurYap();
 
     // Requests
@@ -165,6 +170,7 @@ private:
     UyapOturumDurumu durum_ = UyapOturumDurumu::bagliDegil;
     Sayfa sayfa_;
     std::optional<QString> oturumTuru_;
+    std::optional<QString> kartTc_;
     UyapJSON::Dizi yakalanan_;
     std::optional<QString> sonHata_;
     std::optional<QString> sonHataKodu_;

@@ -15,6 +15,7 @@ ArayuzTesti::ArayuzTesti()
     arayuz::Tema::kur(GorunumTercihi::acik);
     kart.ortamiKur();
     qputenv("TZ_ESIGN_APP", adalet.adres().toUtf8());
+    sunucu.bolumEkle(meslektas);
     sunucu.bolumEkle(taslaklar);
     portal().kalem.alinanlar.clear();
     altyapi::DosyaAyarDeposu(veriKlasoru()).guncelle([&](Ayarlar& a) { a.apiKoku = sunucu.kok(); });

@@ -5,6 +5,7 @@
 #include "Deneme/Kart/SahteAdaletEImza.h"
 #include "Deneme/Kart/SahteKart.h"
 #include "Deneme/Sunucu/DenemeSunucusu.h"
+#include "Deneme/Sunucu/MeslektasBolumu.h"
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kok/UygulamaKoku.h"
@@ -41,6 +42,7 @@ protected:
     SistemSaati saat;
     deneme::TaslaklarBolumu taslaklar{saat};
     deneme::DenemeSunucusu sunucu;
+    deneme::MeslektasBolumu meslektas{sunucu.hesaplar(), saat, klasor.filePath(u"meslektasin-takvimi"_s)};
     const deneme::SahteKart kart;
     const deneme::Anahtar adaletAnahtari = deneme::anahtarUret();
     deneme::SahteAdaletEImza adalet{adaletAnahtari, deneme::sertifikaYap(adaletAnahtari)};

@@ -58,7 +58,7 @@ TEST_F(BulutTesti, ACitizensDocumentReachesTheSignedInAccountAndNoOther)
     auto& baskasi = sunucu.hesaplar().meslektas();
     baskasi.oturumAcik = true;
     ajan->cekirdek().hesapIstemcisi().belirteciKaydet(baskasi.belirtec);
-    for (const Durum beklenen : {Durum::hesapYok, Durum::bosta}) {
+    for (const Durum beklenen : {Durum::hesapYok, Durum::kapali}) {
         ajan->arsiv().bulut.devamEt();
         EXPECT_TRUE(olana([&] { return ozet().durum == beklenen; }));
         deneme::bekle(ajan->cekirdek().hesabiYenile());

@@ -243,6 +243,28 @@ TEST_F(OrtakImzaTesti, TheColleaguesPortalWindowsLogInWithTheStationsCardAndEndW
     EXPECT_TRUE(bayrak(imzala().govde[u"gonderilmedi"])) << "the permission went with its user";
 }
 
+TEST_F(OrtakImzaTesti, APairedComputerOpensTheOwnersArchiveOnlyToAUserWithAGrant)
+{
+    const auto arsivde = [&] {
+        return bekle(ajan->arsiv().dosyaListesiBilgisi(hizmet::ArsivTuru::avukat)).has_value();
+    };
+    kabulEt();
+    baglan(u"127.0.0.1:%1"_s.arg(kapi));
+    dosyalar();
+    ASSERT_TRUE(arsivde());
+
+    bekle(ajan->cikisYap());
+    yenidenBaslat();
+    ASSERT_TRUE(olana([&] { return durum(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli; }));
+    EXPECT_FALSE(arsivde());
+    EXPECT_FALSE(iste(u"/uyap/dosya/ara"_s, Nesne{}).govde.jsonMetni().contains(u"2025/412"_s));
+
+    sunucu.hesaplar().meslektas().oturumAcik = true;
+    iste(u"/rele/belirtec"_s, Nesne{{u"belirtec"_s, meslektas.belirtec}});
+    dosyalar();
+    EXPECT_TRUE(arsivde());
+}
+
 TEST_F(OrtakImzaTesti, AFilingThatIsCutOnTheOfficeNetworkReachesThePortalAtMostOnce)
 {
     kabulEt();

@@ -37,7 +37,7 @@ struct OnizlenenEvrak
     // Writes a copy for another program into a private folder of its own, and gives its path. Throws
     // KovenarHatasi.
     QString kopyaYaz() const;
-    // Copies stay until the next start: the user may be working on them.
+    // Copies stay until the next start or sign-out: the user may be working on them.
     static Gorev<void> eskiKopyalariSil();
 };
 

@@ -377,7 +377,8 @@ Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol)
         ata(yol_, std::optional(yol));
     }
     kayitBitti();
-    YerelUdfBelgeleri::paylasilan(ortam_).ekle(yol);
+    if (sahibindeMi())
+        YerelUdfBelgeleri::paylasilan(ortam_).ekle(yol);
     if (ozgun)
         bildirimAyarla(u"Dosyada Kovenar'ın saklayamadığı ayrıntılar olabilir; önceki hâli yanına "
                        u"kopyalandı: "_s +
@@ -415,7 +416,8 @@ Gorev<void> BelgeEditoruModeli::farkliKaydet()
         kayitAyarla(KayitDurumu::hata, *engel);
         co_return;
     }
-    YerelUdfBelgeleri::paylasilan(ortam_).sonKlasoruKaydet(QFileInfo(*yol).path());
+    if (sahibindeMi())
+        YerelUdfBelgeleri::paylasilan(ortam_).sonKlasoruKaydet(QFileInfo(*yol).path());
     // A draft's save that is still on its way must not report into this one.
     const auto eski = std::exchange(taslak_, std::nullopt);
     const auto eskiCatisma = std::exchange(catisma_, std::nullopt);
@@ -463,9 +465,11 @@ Gorev<void> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)
         bildirimAyarla(u"İmzalı belge kaydedilemedi: "_s + *engel);
         co_return;
     }
-    auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam_);
-    belgeler.sonKlasoruKaydet(QFileInfo(*yol).path());
-    belgeler.ekle(*yol);
+    if (sahibindeMi()) {
+        auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam_);
+        belgeler.sonKlasoruKaydet(QFileInfo(*yol).path());
+        belgeler.ekle(*yol);
+    }
     bildirimAyarla(u"e-İmzalı belge kaydedildi: "_s + QFileInfo(*yol).fileName());
 }
 

@@ -28,6 +28,8 @@ public:
     std::function<Gorev<std::optional<QString>>(QString baslik, QString oneri)> yerSor;
     // Brings another window that has this file open forward, and says whether there was one.
     std::function<bool(const QString& yol)> baskasindaAcik = [](const QString&) { return false; };
+    // False while the account that had it open is away: its files are not listed for the next.
+    std::function<bool()> sahibindeMi = [] { return true; };
 
     // The draft as last received: the base of the next save. At most one of these two is there.
     const std::optional<Taslak>& taslak() const { return taslak_; }

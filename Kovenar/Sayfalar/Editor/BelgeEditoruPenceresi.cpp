@@ -34,11 +34,6 @@ constexpr int pinSonrasiMs = 50;
 
 quint64 sonSira = 0;
 
-QString kullanici(const UygulamaModeli& model)
-{
-    return *model.hesap ? (*model.hesap)->kullaniciId : QString();
-}
-
 // The copy of a signed file stands for that file until it has its own.
 const std::optional<QString>& dosyasi(const BelgeEditoruModeli& model)
 {
@@ -53,7 +48,7 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     , model_(std::move(model))
     , gorunum_(std::make_unique<BelgeEditoru>(ortam, *model_))
     , kurtarma_(ortam, *model_)
-    , kullaniciId_(kullanici(ortam.model))
+    , kullaniciId_(ortam.model.kullaniciId())
     , hesapIzi_(ortam.model.hesap.dinle([this] { hesapDegisti(); }))
     , pinIzi_(ortam.model.pinIstegi.dinle([this] { pinDegisti(); }))
     , sira_(++sonSira)
@@ -63,9 +58,12 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
         auto* diger = dosyaninPenceresi(yol);
         return diger && diger != this && diger->oneGetir();
     };
+    model_->sahibindeMi = [this] { return kullaniciId_ == ortam_.model.kullaniciId(); };
     setLayout(dikey(0, {pay(gorunum_.get())}));
     connect(new QShortcut(QKeySequence::Close, this), &QShortcut::activated, this, &QWidget::close);
     connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::basligiGoster);
+    connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::hesapDegisti,
+            Qt::QueuedConnection);
     connect(&ortam.model, &QObject::destroyed, this, [this] { delete this; });
     basligiGoster();
     yerlestir();
@@ -121,9 +119,12 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslakAc(const ArayuzOrtami& ortam
 void BelgeEditoruPenceresi::kurtarilanlariAc(const ArayuzOrtami& ortam)
 {
     for (const auto& kalan : KurtarmaKopyasi::kalanlar(ortam)) {
+        const auto gosteriyor = [&](const auto* acik) { return acik->kurtarma_.gosteriyor(kalan); };
+        if (std::ranges::any_of(acikPencereler(), gosteriyor))
+            continue;
         auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik);
         pencere->kurtarma_.devral(kalan);
-        pencere->model_->bildirimAyarla(u"Kovenar kapanırken kaydedilmemiş olan bu belge kurtarıldı. "
+        pencere->model_->bildirimAyarla(u"Kaydedilmeden kapanan bu belge kurtarıldı. "
                                         u"Göndermiş olabilirsiniz: göndermeden önce UYAP'ta kontrol edin."_s);
     }
 }
@@ -167,15 +168,19 @@ void BelgeEditoruPenceresi::basligiGoster()
     setWindowFilePath(dosya.value_or(QString()));
 }
 
-// One person's drafts don't stay open for the next, but what only this window has is not thrown away.
+// One person's documents don't stay open for the next. What only this window has stays until it is saved or
+// another account comes; then it waits on the disk for its owner.
 void BelgeEditoruPenceresi::hesapDegisti()
 {
-    const QString onceki = std::exchange(kullaniciId_, kullanici(ortam_.model));
-    if (onceki.isEmpty() || onceki == kullaniciId_ || model_->yerelMi())
+    const QString simdiki = ortam_.model.kullaniciId();
+    if (kullaniciId_.isEmpty())
+        kurtarma_.sahipAyarla(kullaniciId_ = simdiki);
+    if (kapandi_ || simdiki == kullaniciId_)
         return;
-    if (model_->kayit() == Kayit::kaydedildi)
+    const bool bekler = kurtarma_.gerekli() || (model_->yerelMi() && gonderiyor());
+    if (!bekler || (!simdiki.isEmpty() && kurtarma_.hemenYaz()))
         kapat();
-    else
+    else if (!model_->yerelMi())
         model_->taslaktanAyir();
 }
 

@@ -23,7 +23,7 @@ public:
     static BelgeEditoruPenceresi* taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
                                            BelgeEditoruModeli::TaslakBildirimi bildir = {});
 
-    // What was not saved when the program last ended.
+    // What was not saved when the program last ended, or when another account came.
     static void kurtarilanlariAc(const ArayuzOrtami& ortam);
 
     // Oldest first.

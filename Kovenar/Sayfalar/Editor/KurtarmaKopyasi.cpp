@@ -1,8 +1,9 @@
 #include "Kovenar/Sayfalar/Editor/KurtarmaKopyasi.h"
 
-#include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
+#include "KovenarTemel/Dosya/Klasorler.h"
+#include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
 #include <QDir>
@@ -14,18 +15,18 @@ namespace {
 
 // After the automatic save, which mostly makes a copy needless.
 constexpr qint64 gecikmeMs = 3'000;
-// Leaves room in the 255 bytes of a file's name.
-constexpr qsizetype enUzunBaslik = 50;
+const QString uzanti = u".enc"_s;
 
-QString klasor(const ArayuzOrtami& ortam)
+QString klasor(const ArayuzOrtami& ortam, const QString& sahip)
 {
-    return ortam.tercihler.klasor() + u"/Kurtarma"_s;
+    const QString kok = ortam.tercihler.klasor() + u"/Kurtarma"_s;
+    return sahip.isEmpty() ? kok : kok + u'/' + QString::fromLatin1(sha256(sahip.toUtf8()).toHex().left(32));
 }
 
-QString yeniDosyaAdi(const QString& baslik)
+// The title, a zero byte, the document.
+QByteArray paketle(QString baslik, const uyap::UdfBelge& belge)
 {
-    return QUuid::createUuid().toString(QUuid::Id128) + u' ' + dosyaAdiTemizle(baslik.left(enUzunBaslik)) +
-           u".udf"_s;
+    return baslik.remove(QChar(0)).toUtf8() + '\0' + UdfDosyasi::paketle(belge);
 }
 
 } // namespace
@@ -33,9 +34,14 @@ QString yeniDosyaAdi(const QString& baslik)
 QList<KurtarmaKopyasi::Kalan> KurtarmaKopyasi::kalanlar(const ArayuzOrtami& ortam)
 {
     QList<Kalan> sonuc;
-    for (const QFileInfo& dosya : QDir(klasor(ortam)).entryInfoList({u"*.udf"_s}, QDir::Files)) {
-        if (auto belge = uyap::UdfBelgeOkuyucu::okuUdf(DosyaDeposu(dosya.path()).oku(dosya.fileName()).veri))
-            sonuc.append({dosya.fileName(), dosya.completeBaseName().section(u' ', 1), *std::move(belge)});
+    for (const QString& sahip : QSet{QString(), ortam.model.kullaniciId()}) {
+        const QString yer = klasor(ortam, sahip);
+        for (const QString& ad : QDir(yer).entryList({u'*' + uzanti}, QDir::Files)) {
+            const QByteArray veri = ortam.kaynakDeposu.servisler().sifreliDepo(yer)->oku(ad).veri;
+            const qsizetype ayrac = veri.indexOf('\0');
+            if (auto belge = uyap::UdfBelgeOkuyucu::okuUdf(veri.mid(ayrac + 1)))
+                sonuc.append({sahip, ad, QString::fromUtf8(veri.left(ayrac)), *std::move(belge)});
+        }
     }
     return sonuc;
 }
@@ -43,6 +49,7 @@ QList<KurtarmaKopyasi::Kalan> KurtarmaKopyasi::kalanlar(const ArayuzOrtami& orta
 KurtarmaKopyasi::KurtarmaKopyasi(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)
     : ortam_(ortam)
     , model_(model)
+    , sahip_(ortam.model.kullaniciId())
 {
     // One thread keeps the order.
     yazici_.setMaxThreadCount(1);
@@ -56,6 +63,24 @@ KurtarmaKopyasi::KurtarmaKopyasi(const ArayuzOrtami& ortam, BelgeEditoruModeli& 
     });
 }
 
+void KurtarmaKopyasi::devral(const Kalan& kalan)
+{
+    const QString kullaniciId = std::exchange(sahip_, kalan.sahip);
+    dosyaAdi_ = kalan.dosyaAdi;
+    sahipAyarla(kullaniciId);
+}
+
+void KurtarmaKopyasi::sahipAyarla(const QString& kullaniciId)
+{
+    if (kullaniciId == sahip_)
+        return;
+    yazici_.waitForDone();
+    const QDir eski(klasor(ortam_, sahip_)), yeni(klasor(ortam_, kullaniciId));
+    if (dosyaAdi_.isEmpty() ||
+        (klasorHazirla(yeni.path()) && QFile::rename(eski.filePath(dosyaAdi_), yeni.filePath(dosyaAdi_))))
+        sahip_ = kullaniciId;
+}
+
 Gorev<void> KurtarmaKopyasi::birazdanYaz()
 {
     co_await ortam_.saat.bekle(gecikmeMs);
@@ -67,10 +92,13 @@ void KurtarmaKopyasi::yaz()
     if (!std::exchange(geride_, false))
         return;
     if (dosyaAdi_.isEmpty())
-        dosyaAdi_ = yeniDosyaAdi(model_.baslik());
-    yazici_.start([yer = klasor(ortam_), ad = dosyaAdi_, belge = model_.belge()] {
+        dosyaAdi_ = QUuid::createUuid().toString(QUuid::Id128) + uzanti;
+    const std::shared_ptr depo = ortam_.kaynakDeposu.servisler().sifreliDepo(klasor(ortam_, sahip_));
+    yazici_.start([this, depo, ad = dosyaAdi_, baslik = model_.baslik(), belge = model_.belge()] {
+        yazilamadi_ = true;
         try {
-            if (!DosyaDeposu(yer).yaz(ad, UdfDosyasi::paketle(belge)))
+            yazilamadi_ = !depo->yaz(ad, paketle(baslik, belge));
+            if (yazilamadi_)
                 qWarning("A document's recovery copy could not be written");
         } catch (const std::exception& hata) {
             qWarning("A document's recovery copy could not be made: %s", hata.what());
@@ -78,10 +106,11 @@ void KurtarmaKopyasi::yaz()
     });
 }
 
-void KurtarmaKopyasi::hemenYaz()
+bool KurtarmaKopyasi::hemenYaz()
 {
     yaz();
     yazici_.waitForDone();
+    return !yazilamadi_;
 }
 
 void KurtarmaKopyasi::sil()
@@ -91,7 +120,7 @@ void KurtarmaKopyasi::sil()
     if (dosyaAdi_.isEmpty())
         return;
     yazici_.waitForDone();
-    DosyaDeposu(klasor(ortam_)).sil(std::exchange(dosyaAdi_, {}));
+    DosyaDeposu(klasor(ortam_, sahip_)).sil(std::exchange(dosyaAdi_, {}));
 }
 
 } // namespace kovenar::arayuz

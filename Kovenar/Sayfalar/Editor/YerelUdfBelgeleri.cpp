@@ -44,6 +44,12 @@ void YerelUdfBelgeleri::kaldir(const QString& yol)
     kaydet(haric(yol));
 }
 
+void YerelUdfBelgeleri::unut()
+{
+    kaydet({});
+    sonKlasoruKaydet({});
+}
+
 void YerelUdfBelgeleri::kaydet(const QStringList& yeni)
 {
     // Every automatic save comes here.

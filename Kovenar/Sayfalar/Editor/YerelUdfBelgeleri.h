@@ -16,6 +16,8 @@ public:
     const QStringList& sonlar() const { return sonlar_; }
     void ekle(const QString& yol);
     void kaldir(const QString& yol);
+    // The list and the folder; the files stay.
+    void unut();
 
     // Empty when none is known.
     QString sonKlasor() const;

@@ -78,10 +78,14 @@ QLayout* TebligatlarEkrani::aramaSatiri()
 
 void TebligatlarEkrani::oturumuIzle(UygulamaModeli& uygulama)
 {
-    const auto son = std::make_shared<BaglantiDurumu>(uygulama.bilesenDurumu(Bilesen::uets).durum);
-    oturumAboneligi_ = uygulama.bilesenler.dinle([this, &uygulama, son] {
-        if (degistiMi(*son, uygulama.bilesenDurumu(Bilesen::uets).durum))
+    const auto durum = [&uygulama](Bilesen bilesen) { return uygulama.bilesenDurumu(bilesen).durum; };
+    const auto son = std::make_shared<std::pair<BaglantiDurumu, BaglantiDurumu>>(durum(Bilesen::uets),
+                                                                                 durum(Bilesen::uyapAvukat));
+    oturumAboneligi_ = uygulama.bilesenler.dinle([this, durum, son] {
+        if (degistiMi(son->first, durum(Bilesen::uets)))
             model_.oturumDegisti();
+        if (degistiMi(son->second, durum(Bilesen::uyapAvukat)))
+            model_.arsivDegisti();
     });
 }
 

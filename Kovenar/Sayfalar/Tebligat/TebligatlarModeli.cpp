@@ -264,6 +264,12 @@ Gorev<void> TebligatlarModeli::baglandi()
     co_await canliYukle();
 }
 
+void TebligatlarModeli::arsivDegisti()
+{
+    if (!kaynaklar_.canli)
+        kapsam_.baslat(yerelYukle());
+}
+
 void TebligatlarModeli::oturumDegisti()
 {
     oturumOkunacak_ = baglanti_.uetsMesgul || baglanti_.yol;

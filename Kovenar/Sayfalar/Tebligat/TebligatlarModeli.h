@@ -36,6 +36,8 @@ public:
     void baslat();
     // The session has changed behind the page's back.
     void oturumDegisti();
+    // Another lawyer's archive may have taken the place of the one that is shown.
+    void arsivDegisti();
 
     // The list.
     TebligatFiltresi filtre() const { return filtre_; }

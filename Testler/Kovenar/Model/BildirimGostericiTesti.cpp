@@ -29,9 +29,11 @@ class SahteBildirimServisi : public QObject
     Q_CLASSINFO("D-Bus Interface", "org.freedesktop.Notifications")
 public:
     QList<Gelen> gelenler;
+    QList<uint> kapatilanlar;
 
 public Q_SLOTS:
     QStringList GetCapabilities() { return {u"actions"_s, u"body-markup"_s}; }
+    void CloseNotification(uint numara) { kapatilanlar << numara; }
     uint Notify(const QString&, uint eski, const QString&, const QString& baslik, const QString& govde,
                 const QStringList& eylemler, const QVariantMap&, int)
     {
@@ -114,6 +116,15 @@ TEST_F(BildirimGostericiTesti, ActionReachesTheComponent)
     EXPECT_EQ(oneGeldi, 1);
     Q_EMIT servis.ActionInvoked(1, u"default"_s);
     EXPECT_TRUE(dondur([&] { return tiklanan.has_value(); }));
+}
+
+TEST_F(BildirimGostericiTesti, APersonsNotificationsAreTakenBackAlsoOnTheirWay)
+{
+    goster({.baslik = u"Yeni e-Tebligat"_s, .bilesen = Bilesen::uets, .kimlik = u"1"_s});
+    goster({.baslik = u"Yeniden giriş yapın"_s, .bilesen = Bilesen::hesap});
+    gosterici->goster({.baslik = u"Yeni e-Tebligat"_s, .bilesen = Bilesen::uets, .kimlik = u"2"_s});
+    gosterici->geriCek();
+    EXPECT_TRUE(dondur([&] { return servis.kapatilanlar == QList{1u, 3u}; }));
 }
 
 TEST(BildirimsizMasaustuTesti, CostsOneLine)

@@ -101,18 +101,19 @@ TEST_F(HesapIstemcisiTesti, cikisSunucuSussaDaBelirteciSiler)
 {
     girisYapilmis();
     sunucu.kapat(u"POST /uygulama/cikis"_s);
-    EXPECT_TRUE(bekle(hesap.cikis()));
+    EXPECT_TRUE(hesap.belirteciSil());
+    bekle(hesap.cikis(u"eski"_s));
     EXPECT_EQ(sunucu.sayi(u"POST /uygulama/cikis"_s), 1);
     EXPECT_EQ(hesap.belirtec(), std::nullopt);
 
     // What cannot be deleted is overwritten; when that fails too, the caller hears of it.
     girisYapilmis();
     kasa.silmez = true;
-    EXPECT_TRUE(bekle(hesap.cikis()));
+    EXPECT_TRUE(hesap.belirteciSil());
     EXPECT_EQ(hesap.belirtec(), std::nullopt);
     girisYapilmis();
     kasa.yazmaz = true;
-    EXPECT_FALSE(bekle(hesap.cikis()));
+    EXPECT_FALSE(hesap.belirteciSil());
 }
 
 TEST_F(HesapIstemcisiTesti, asistanIzninePanelOnayiniTasir)

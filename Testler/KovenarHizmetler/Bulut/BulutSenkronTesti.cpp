@@ -340,7 +340,8 @@ TEST_F(BulutSenkronTesti, TheNextAccountGetsNothingBeforeANewConnection)
             o.girisYap(u"ikinci"_s);
         }
         yuklemeleriBirak();
-        o.bulut().devamEt();
+        EXPECT_EQ(o.esitle(), Durum::kapali);
+        o.bulut().acikAyarla(true);
         EXPECT_EQ(o.esitle(), Durum::bosta);
         EXPECT_TRUE(o.hesap().isEmpty());
         EXPECT_TRUE(o.bulut().ozet().kimlikler.isEmpty());

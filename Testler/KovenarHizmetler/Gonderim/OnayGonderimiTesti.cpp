@@ -271,6 +271,24 @@ TEST(OnayGonderimiTesti, goesOnWithoutItsCallerAndIsCancelledOnlyBeforeItLeaves)
     }
 }
 
+TEST(OnayGonderimiTesti, isNeitherSentNorReportedUnderTheNextAccount)
+{
+    for (const auto& [nerede, durum] : {std::pair(UyapIslemi::evrakImzala, TaslakDurumu::onaylandi),
+                                        {UyapIslemi::evrakGonder, TaslakDurumu::gonderiliyor}}) {
+        Dunya d;
+        d.uyap.bekletilen = nerede;
+        QString sonuc;
+        GorevKapsami ekran;
+        ekran.baslat(dinle(d.gonder(), &sonuc));
+        ASSERT_TRUE(dondur([&, yer = nerede] { return d.uyap.kacKez(yer) == 1; }));
+        d.hizmet.kisiAyrildi();
+        d.uyap.devam.coz();
+        ASSERT_TRUE(dondur([&] { return ekran.bos(); }));
+        EXPECT_EQ(d.sunucudaki().durum, durum);
+        EXPECT_EQ(sonuc == u"7 8"_s, nerede == UyapIslemi::evrakGonder) << qPrintable(sonuc);
+    }
+}
+
 TEST(OnayGonderimiTesti, recordsAFilingBeforeItLeavesAndKeepsAnUnreadableLog)
 {
     Dunya d;

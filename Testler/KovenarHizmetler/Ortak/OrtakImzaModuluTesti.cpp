@@ -334,12 +334,11 @@ TEST_F(OrtakImzaModuluTesti, nobodySignsUnderTheNameOfTheUserBefore)
     EXPECT_EQ(sonImzalayan(), u"can");
 
     // The user goes while a token is being fetched.
-    meslektas.modul.hesapDegisti(u"can"_s);
     dunya.saat.ilerlet(300'000);
     const Bekleyis<void> geldi;
     sunucuGecikir = geldi;
     baslat(meslektas.yaz());
-    meslektas.modul.hesapDegisti({});
+    meslektas.modul.kisiAyrildi();
     geldi.coz();
     ASSERT_TRUE(dondur([&] { return !yanitlar.isEmpty(); }));
     EXPECT_TRUE(bayrak(yanitlar[0][u"gonderilmedi"]));
@@ -384,7 +383,7 @@ TEST_F(OrtakImzaModuluTesti, theStationClosesWhenItsOwnerSignsOut)
 {
     sahip.modul.hesapDegisti(u"sahip"_s);
     ASSERT_TRUE(sahip.modul.istasyonMu());
-    sahip.modul.hesapDegisti({});
+    sahip.modul.kisiAyrildi();
     EXPECT_FALSE(sahip.modul.istasyonMu());
 }
 
@@ -434,12 +433,12 @@ TEST_F(OrtakImzaModuluTesti, theStateIsTheStationsWhilePairedAndClosesBetweenTwo
     EXPECT_EQ(gelenler(), u"kapali bagli*");
     dunya.saat.ilerlet(5'000);
     EXPECT_EQ(gelenler(), u"");
-    EXPECT_EQ(bekle(meslektas.modul.istemci().istasyonKimligi())->girdi, u"tc:10000000146");
+    EXPECT_EQ(bekle(meslektas.modul.istemci().istasyonKimligi(true))->girdi, u"tc:10000000146");
 
     sahip.yerel.tc = u"baska"_s;
     dunya.saat.ilerlet(5'000);
     EXPECT_EQ(gelenler(), u"kapali bagli*");
-    EXPECT_EQ(bekle(meslektas.modul.istemci().istasyonKimligi())->girdi, u"ortak:sahip");
+    EXPECT_EQ(bekle(meslektas.modul.istemci().istasyonKimligi(true))->girdi, u"ortak:sahip");
     EXPECT_EQ(bekle(meslektas.uyap.saglikAlanlari(false))[u"uyap"][u"status"], u"CONNECTED"_s);
     EXPECT_EQ(bekle(meslektas.kart.saglikAlanlari())[u"ortakImza"][u"sahipAd"], u"sahip"_s);
 

@@ -163,12 +163,13 @@ TEST_F(ArsivEkranlariTesti, TheSettingsDeleteOnlyWhatWasConfirmed)
     yanitla(u"Sil"_s);
     EXPECT_FALSE(yaziyor(u" 1 dosya "_s));
 
+    EXPECT_FALSE(yaziyor(u"Ayşe"_s));
     for (const QString& yanit : {u"Vazgeç"_s, u"Sil"_s}) {
-        EXPECT_TRUE(yaziyor(u"Ayşe"_s));
+        EXPECT_TRUE(yaziyor(u"*0146"_s));
         tikla<QPushButton>(u"Sil… TC *******0146"_s);
         yanitla(yanit);
     }
-    EXPECT_FALSE(yaziyor(u"Ayşe"_s));
+    EXPECT_FALSE(yaziyor(u"*0146"_s));
     EXPECT_TRUE(yaziyor(u"Mehmet"_s));
     bas(u"Tümünü sil…"_s);
     yanitla(u"Tümünü sil"_s);
