@@ -195,10 +195,6 @@ TEST_F(BirGun, FromSigningInToTheArchiveOfTheNextMorning)
     programiKapat();
     const QStringList sirlar{u"10000000146"_s, u"2025/412"_s,    u"Mahkemesi"_s,   u"Muğla"_s,
                              u"mücbir"_s,      u"content.xml"_s, u"Cevabı kabul"_s};
-    for (const QString& ad : {u"veri"_s, u"durum"_s, u"tercihler"_s}) {
-        QStringList bulunanlar = deneme::aciktaKalanlar(klasor.filePath(ad), sirlar);
-        // The lawyer's own unsaved text is kept as a plain document, like the file that it would have become.
-        bulunanlar.removeIf([](const QString& yol) { return yol.contains(u"/Kurtarma/"); });
-        EXPECT_EQ(bulunanlar, QStringList());
-    }
+    for (const QString& ad : {u"veri"_s, u"durum"_s, u"tercihler"_s})
+        EXPECT_EQ(deneme::aciktaKalanlar(klasor.filePath(ad), sirlar), QStringList());
 }
