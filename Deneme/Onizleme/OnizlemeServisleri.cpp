@@ -59,8 +59,7 @@ Gorev<void> OnizlemeServisleri::baslatmayiYenidenDene()
 
 Gorev<void> OnizlemeServisleri::durdur()
 {
-    if (durmaMs > 0)
-        co_await saat_.bekle(durmaMs);
+    co_return;
 }
 
 Gorev<void> OnizlemeServisleri::cikisYap()

@@ -48,7 +48,6 @@ public:
     UyapBilgisi uyap;
     QMap<AsistanTuru, qint64> bagliAsistanlar;
     std::optional<QString> eslesen = u"Masaüstü asistanı"_s;
-    qint64 durmaMs = 0; // how long stopping takes
 
     void bilesenAyarla(Bilesen bilesen, BaglantiDurumu durum, std::optional<QString> ayrinti = {});
     void yayinla(const UygulamaOlayi& olay) { kopru_.yayinla(olay); }

@@ -4,6 +4,7 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QComboBox>
 #include <QLabel>
 
 namespace kovenar {
@@ -87,6 +88,17 @@ void ArayuzTesti::bas(const QString& ad)
 bool ArayuzTesti::yazar(const QString& metin)
 {
     return olana([&] { return gorunen<QLabel>([&](const QLabel& e) { return e.text().contains(metin); }); });
+}
+
+void ArayuzTesti::turuSecVeOnayla(const QString& tur)
+{
+    QComboBox* turler = nullptr;
+    ASSERT_TRUE(olana([&] {
+        return (turler = gorunen<QComboBox>(
+                    [](const auto& s) { return s.accessibleName() == u"Evrak türü"_s && s.count() > 0; }));
+    }));
+    Q_EMIT turler->activated(turler->findText(tur));
+    bas(u"Mahkemeyi, esas numarasını"_s);
 }
 
 } // namespace kovenar

@@ -29,6 +29,8 @@ protected:
     static void bas(const QString& ad);
     // Waits until a window shows the text.
     static bool yazar(const QString& metin);
+    // In the send window: chooses the kind of document and ticks the confirmation.
+    static void turuSecVeOnayla(const QString& tur);
     template <class P>
     static P* gorunen(const std::function<bool(const P&)>& uyar = {})
     {

@@ -12,7 +12,6 @@
 #include "Testler/Ciftler/ArsivOrtami.h"
 #include "Testler/Ciftler/CmsYardimcisi.h"
 
-#include <QComboBox>
 #include <QLineEdit>
 #include <QTextCursor>
 
@@ -144,14 +143,7 @@ protected:
         ASSERT_NO_FATAL_FAILURE(bas(u"UYAP'a gönder"_s));
         ASSERT_NO_FATAL_FAILURE(bas(u"Dosyayı UYAP'ta doğrula"_s));
         ASSERT_TRUE(yazar(u"Ankara 7. Asliye Hukuk Mahkemesi · 2025/412"_s));
-        QComboBox* turler = nullptr;
-        ASSERT_TRUE(olana([&] {
-            return (turler = gorunen<QComboBox>([](const auto& s) {
-                        return s.accessibleName() == u"Evrak türü"_s && s.count() > 0;
-                    }));
-        }));
-        Q_EMIT turler->activated(turler->findText(u"Beyan Dilekçesi"_s));
-        bas(u"Mahkemeyi, esas numarasını"_s);
+        ASSERT_NO_FATAL_FAILURE(turuSecVeOnayla(u"Beyan Dilekçesi"_s));
         bas(u"UYAP'a gönder"_s);
         ASSERT_NO_FATAL_FAILURE(pinYaz());
         ASSERT_TRUE(yazar(u"DENEME-4101"_s));

@@ -8,7 +8,6 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
 
-#include <QComboBox>
 #include <QTextCursor>
 
 #include <csignal>
@@ -153,14 +152,7 @@ protected:
     {
         ASSERT_NO_FATAL_FAILURE(bas(u"UYAP'a gönder"_s));
         ASSERT_NO_FATAL_FAILURE(bas(u"Dosyayı UYAP'ta doğrula"_s));
-        QComboBox* turler = nullptr;
-        ASSERT_TRUE(olana([&] {
-            return (turler = gorunen<QComboBox>([](const auto& s) {
-                        return s.accessibleName() == u"Evrak türü"_s && s.count() > 0;
-                    }));
-        }));
-        Q_EMIT turler->activated(turler->findText(u"Beyan Dilekçesi"_s));
-        bas(u"Mahkemeyi, esas numarasını"_s);
+        ASSERT_NO_FATAL_FAILURE(turuSecVeOnayla(u"Beyan Dilekçesi"_s));
     }
     // The portal answers only after the stop has had its chance to cut the filing off.
     void cikarkenYanitla(const Bekleyis<void>& serbest)

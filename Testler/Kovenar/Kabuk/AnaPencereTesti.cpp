@@ -315,8 +315,7 @@ TEST_F(AnaPencereTesti, ProgramThatQuitsAsksForNothingMore)
     uygulama.baslat({});
     dondur();
     ASSERT_TRUE(uygulama.pencere().isVisible());
-    // Once the agent has stopped, the process ends.
-    kok.servisler.durmaMs = 200;
+    uygulama.bitince = [](bool) {};
     uygulama.cikisIste(false);
     EXPECT_THROW(bekle(kok.servisler.pinIste(u"Belgeyi imzalamak için"_s)), KovenarHatasi);
     EXPECT_FALSE(uygulama.pencere().isVisible());
