@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QDateTime>
+
 using namespace kovenar;
 using namespace kovenar::hizmet;
 using Durum = IndirmePlani::Durum;
