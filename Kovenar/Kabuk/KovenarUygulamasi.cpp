@@ -54,6 +54,12 @@ void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)
     taslakIzleyici_.emplace(ortam_, std::bind_front(&BelgeEditoruPenceresi::taslakAc, ortam_));
     BelgeEditoruPenceresi::kurtarilanlariAc(ortam_);
     hesapAboneligi_ = model_.hesap.dinle([this] { BelgeEditoruPenceresi::kurtarilanlariAc(ortam_); });
+    // The copies cannot be read before the keyring opens, and the account on the screen then stays the same.
+    const auto hesapDurumu = [this] { return model_.bilesenDurumu(Bilesen::hesap).durum; };
+    connect(&model_, &UygulamaModeli::degisti, this, [this, hesapDurumu, son = hesapDurumu()]() mutable {
+        if (std::exchange(son, hesapDurumu()) != hesapDurumu() && hesapAboneligi_)
+            BelgeEditoruPenceresi::kurtarilanlariAc(ortam_);
+    });
     if (!ilk.bos())
         isle(ilk);
 }

@@ -119,6 +119,9 @@ protected:
     void evrakiAc(const QString& evrak, const QString& metin)
     {
         // The text that a start brings back must not pass for the court's copy.
+        ASSERT_TRUE(
+            olana([&] { return model().bilesenDurumu(Bilesen::hesap).durum == BaglantiDurumu::bagli; }));
+        deneme::dondur();
         EXPECT_TRUE(bekle(BelgeEditoruPenceresi::tumunuKapat(false)));
         git(Sayfa::dosyalarim);
         ASSERT_NO_FATAL_FAILURE(doldur(u"Dosyalarda ara"_s, u"2025/412"_s));

@@ -235,6 +235,33 @@ TEST_P(GonderimKesintisi, AFilingOutlivesItsWindowAndIsRecordedBeforeTheProgramQ
     }
 }
 
+TEST_P(GonderimKesintisi, ASignOutUnderAFilingNeitherRepeatsItNorEndsTheNextSession)
+{
+    programiAc();
+    uyapaBaglan();
+    const Bekleyis<void> serbest;
+    portal().beklet(yol, serbest);
+    gonder(onayliTaslak(), GetParam());
+    ASSERT_TRUE(portalaVarana());
+
+    auto& kisi = sunucu.hesaplar().avukat();
+    GorevKapsami ekran;
+    ekran.baslat(model().cikisYap());
+    ASSERT_TRUE(olana([&] { return !kisi.oturumAcik; }));
+    bekle(kok->panel().epostaIleGirisYap(kisi.eposta, kisi.sifre));
+    ekran.baslat(kok->uygulama().uyapBaglan());
+    ASSERT_TRUE(olana([&] { return *model().pinDogrulaniyor; }));
+    serbest.coz();
+    ASSERT_TRUE(olana([&] { return ekran.bos() && haber != Haber::yok; }));
+    EXPECT_EQ(haber, Haber::gitti);
+    EXPECT_EQ(model().kullaniciId(), kisi.id);
+
+    gonder(onayliTaslak(), GetParam());
+    ASSERT_TRUE(olana([&] { return haber != Haber::yok; }));
+    EXPECT_EQ(haber, Haber::gitti);
+    EXPECT_EQ(portal().kalem.alinanlar.size(), 2);
+}
+
 INSTANTIATE_TEST_SUITE_P(Yol, GonderimKesintisi, testing::Bool(),
                          [](const auto& bilgi) { return bilgi.param ? "LocalDocument" : "Draft"; });
 

@@ -406,6 +406,60 @@ TEST_F(KisiDegisimi, ANewTokenOfTheSameAccountEndsNothing)
     izVar(uclar(), kartIzleri);
 }
 
+TEST_F(KisiDegisimi, TheNextAccountsAssistantReadsNothingThroughASessionThatIsStillEnding)
+{
+    programiAc();
+    ASSERT_TRUE(girdi(birinci));
+    ASSERT_NO_FATAL_FAILURE(portallariDoldur());
+    const auto sor = [&](const deneme::DenemeHesabi& kisi, const QString& yol) {
+        return yoldakiler.yurut(
+            sunucu.rele().cagir(kisi.id, Nesne{{u"t"_s, u"istek"_s}, {u"yol"_s, yol}, {u"govde"_s, dosya}}));
+    };
+    const auto metin = [](Gorev<std::optional<deneme::Cevap>> yanit) {
+        return bekle(std::move(yanit), 60'000).value().govde.jsonMetni();
+    };
+    izVar({{u"relay"_s, metin(sor(birinci, u"/uyap/dosya/ara"_s))}}, {u"2025/412"_s});
+
+    const QString yol = u"/dosya_safahat_bilgileri_brd.ajx"_s;
+    const Bekleyis<void> serbest;
+    portal().gunlukSil();
+    portal().beklet(yol, serbest);
+    yoldakiler.baslat(gonderVeUnut(u"/uyap/dosya/safahat"_s, dosya.birlestir({{u"zorla"_s, true}})));
+    ASSERT_TRUE(olana([&] { return portal().kacKez(yol) == 1; }));
+    belirtecVer(ikinci);
+    ASSERT_TRUE(olana([&] { return sunucu.rele().bagli(ikinci.id) && !sunucu.rele().bagli(birinci.id); }));
+    std::map<QString, Gorev<std::optional<deneme::Cevap>>> yanitlar;
+    for (const QString& uc :
+         {u"/uyap/dosya/ara"_s, u"/uyap/dosya/safahat"_s, u"/uyap/dosya/evraklar"_s, u"/uets/messages"_s})
+        yanitlar.emplace(uc, sor(ikinci, uc));
+    // Its answer shows that the frames before it have arrived.
+    metin(sor(ikinci, u"/health"_s));
+    serbest.coz();
+    for (auto& [uc, yanit] : yanitlar)
+        izYok({{uc, metin(std::move(yanit))}}, kartIzleri + QStringList{u"Tensip"_s}, "over the relay");
+}
+
+TEST_F(KisiDegisimi, UnsavedTextThatCannotBeOpenedAtTheStartComesBackOnceTheAccountIsRead)
+{
+    programiAc();
+    ASSERT_TRUE(girdi(birinci));
+    auto* yazilan = BelgeEditoruPenceresi::dosyaAc(uygulama->ortam(), uyap::UdfBelge::bos(), std::nullopt);
+    QTextCursor(&yazilan->model().depo()).insertText(u"YAZI-IZI"_s);
+    bekle(BelgeEditoruPenceresi::tumunuKapat(false));
+    programiKapat();
+
+    // As behind a keyring that is still locked, while the remembered account is shown.
+    const QString yer = tercihler->klasor() + u"/Kurtarma"_s;
+    ASSERT_TRUE(QDir().rename(yer, yer + u"-kilitli"_s));
+    kok = std::make_unique<UygulamaKoku>(*tercihler, KokAyari{port, &kullanici});
+    uygulama = std::make_unique<KovenarUygulamasi>(*kok, *tercihler);
+    uygulama->baslat({});
+    ASSERT_EQ(model().kullaniciId(), birinci.id);
+    ASSERT_TRUE(QDir().rename(yer + u"-kilitli"_s, yer));
+    ASSERT_TRUE(olana([] { return BelgeEditoruPenceresi::acikPencereler().size() == 1; }));
+    EXPECT_EQ(BelgeEditoruPenceresi::acikPencereler()[0]->model().depo().toPlainText(), u"YAZI-IZI"_s);
+}
+
 TEST_F(KisiDegisimi, AnotherCardGetsNeitherTheFirstOnesPinNorItsCasesAndNotifications)
 {
     programiAc();

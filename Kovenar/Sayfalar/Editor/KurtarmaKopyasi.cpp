@@ -89,7 +89,8 @@ Gorev<void> KurtarmaKopyasi::birazdanYaz()
 
 void KurtarmaKopyasi::yaz()
 {
-    if (!std::exchange(geride_, false))
+    // The keyring may have been unlocked since, or the disk have room again.
+    if (!std::exchange(geride_, false) && (dosyaAdi_.isEmpty() || !yazilamadi_))
         return;
     if (dosyaAdi_.isEmpty())
         dosyaAdi_ = QUuid::createUuid().toString(QUuid::Id128) + uzanti;

@@ -275,6 +275,28 @@ TEST_F(YerelBelgeTesti, typedTextOutlivesACrashUntilItIsSavedAndUntouchedTextNev
     EXPECT_TRUE(KurtarmaKopyasi::kalanlar(ortam).isEmpty());
 }
 
+TEST_F(YerelBelgeTesti, aRecoveryCopyThatCouldNotBeWrittenIsTriedAgainAtTheEnd)
+{
+    yeniBelge();
+    yaz(u"ilk"_s);
+    QFile engel(ortam.tercihler.klasor() + u"/Kurtarma"_s);
+    ASSERT_TRUE(QDir().mkpath(ortam.tercihler.klasor()) && engel.open(QIODevice::WriteOnly));
+    static std::atomic<bool> uyarildi;
+    uyarildi = false;
+    const auto onceki =
+        qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& ileti) {
+            if (ileti.contains(u"recovery copy"_s))
+                uyarildi = true;
+        });
+    gecsin(3'000);
+    EXPECT_TRUE(deneme::dondur([] { return uyarildi.load(); }, 60'000));
+    qInstallMessageHandler(onceki);
+
+    engel.remove();
+    bekle(Pencere::tumunuKapat(false));
+    EXPECT_EQ(KurtarmaKopyasi::kalanlar(ortam).size(), 1);
+}
+
 TEST_F(YerelBelgeTesti, aNameWithADotGetsItsExtensionAndReplacesNothingUnasked)
 {
     const QString varolan = dosyaYaz(u"Ankara 3. Asliye.udf"_s, udf(u"a"_s));
