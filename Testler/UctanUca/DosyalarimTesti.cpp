@@ -89,6 +89,11 @@ TEST_F(ArayuzTesti, ACitizenReadsOnFromTheArchiveUntilLoggingOut)
     gir(deneme::SahteSite::ornekKimlik);
     bas(u"Örnekkent 2."_s);
     ASSERT_NO_FATAL_FAILURE(taramayiOku());
+    // The case is still open after a visit to another page.
+    model().secilenSayfa.ata(Sayfa::durum);
+    ASSERT_TRUE(olana([&] { return !satir({}); }));
+    model().secilenSayfa.ata(Sayfa::dosyalarim);
+    ASSERT_NO_FATAL_FAILURE(taramayiOku());
 
     vatandas().durdur(true);
     bas(u"Listeyi yenile"_s);
@@ -98,6 +103,13 @@ TEST_F(ArayuzTesti, ACitizenReadsOnFromTheArchiveUntilLoggingOut)
     vatandas().durdur(false);
     vatandas().oturumlariBitir();
     bas(u"Listeyi yenile"_s);
+    // The page begins anew when it hears of the session's end, and takes no click while it refreshes.
+    ASSERT_TRUE(olana([&] {
+        return model().bilesenDurumu(Bilesen::uyapVatandas).durum != BaglantiDurumu::bagli &&
+               gorunen<QAbstractButton>([](const QAbstractButton& d) {
+                   return d.isEnabled() && d.text().startsWith(u"e-Devlet ile giriş yap");
+               });
+    }));
     ASSERT_TRUE(yazar(u"Bağlantı yok — "_s));
     bas(u"Örnekkent 2."_s);
     ASSERT_NO_FATAL_FAILURE(taramayiOku());

@@ -31,9 +31,7 @@ void DosyalarimModeli::sayfaAcildi()
     ++sayfalar_;
     // The archive may have been deleted or hidden meanwhile.
     if (saklanan_)
-        if (DosyaTarayiciModeli::bagli())
-            kayit_.sil(cikisAnahtari);
-    listeyiUnut();
+        listeyiUnut();
     yoklamayiBaslat();
 }
 
@@ -45,6 +43,9 @@ void DosyalarimModeli::sayfaKapandi()
 
 void DosyalarimModeli::oturumDegisti()
 {
+    // Also a log-in that began on another page ends the wish to see nothing.
+    if (DosyaTarayiciModeli::bagli())
+        kayit_.sil(cikisAnahtari);
     listeyiUnut();
     yoklamayiBaslat();
 }
