@@ -66,6 +66,15 @@ BelgeliYanit kopyadanYanit(const ArsivliCagri& cagri, const ArsivBelgesi& kopya)
     return {cagri.arsivYaniti(uyeler, kopya.meta), kopya.veri};
 }
 
+// Right after a start the client misses its recipe before it misses the session, and says so in three ways.
+void tarifsizligiOturumsuzlukSay(ArsivliCagri& cagri)
+{
+    const QString kod = metinYaDaBos(cagri.govde()[u"code"]);
+    if (!cagri.bagliydi() && cagri.govde()[u"ok"] == JSONDegeri(false) &&
+        (kod.isEmpty() || kod == "UC_YOK"_L1 || kod == "UC_TARIFI_YOK"_L1))
+        cagri.oturumYokSay();
+}
+
 } // namespace
 
 ArsivliUyapPortu::ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizmet)
@@ -103,6 +112,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
     const QString anahtar = listeAnahtari(govde, sayfaNo(govde));
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     co_await cagri.sor(ic_.isle(UyapIslemi::dosyaAra, govde, baglam));
+    tarifsizligiOturumsuzlukSay(cagri);
     if (cagri.basarili() && cagri.ayniOturum()) {
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
         harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
@@ -138,9 +148,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     co_await cagri.sor(ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
     if (!dosya || harita_.esiVar(*dosya))
         co_return cagri.isaretliYanit();
-    // Right after a start the client misses its recipe before it misses the session.
-    if (!cagri.bagliydi() && metinYaDaBos(cagri.govde()[u"code"]) == "UC_YOK"_L1)
-        cagri.oturumYokSay();
+    tarifsizligiOturumsuzlukSay(cagri);
 
     if (cagri.basarili() && cagri.ayniOturum()) {
         co_await bulucu.evraklariSakla(dosyaId, *dosya, cagri.govde()[u"data"]);

@@ -4,6 +4,8 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "Testler/Ciftler/ArsivOrtami.h"
 
+#include <QDirIterator>
+
 using namespace kovenar;
 using Nesne = JSONDegeri::Nesne;
 
@@ -81,6 +83,22 @@ TEST_F(ArsivTesti, DownloadsAcrossARestartAndIsReadWithoutThePortalAndByNobodyEl
         deneme::aciktaKalanlar(klasor.path(), {u"10000000146"_s, dosya.dosyaNo, dosya.birimAdi, u"%PDF"_s,
                                                u"content.xml"_s, icerik.metinHali().left(40)}),
         QStringList());
+}
+
+TEST_F(ArsivTesti, IsReadBeforeARecipeHasCome)
+{
+    baglan();
+    const JSONDegeri canli = dosyalar();
+    durdur();
+    uretici.http.degistir(u"GET /agent/tarif"_s, 503, {});
+    for (QDirIterator tarif(klasor.path(), {u"uyap-tarif.enc"_s}, QDir::Files, QDirIterator::Subdirectories);
+         tarif.hasNext();)
+        QFile::remove(tarif.next());
+    baslat();
+    const JSONDegeri saklanan = dosyalar();
+    ASSERT_EQ(iste(u"/uyap/tarif/durum"_s).govde[u"yuklu"], JSONDegeri(false));
+    EXPECT_EQ(saklanan[u"onbellek"], JSONDegeri(true)) << saklanan.veri().left(200).constData();
+    EXPECT_EQ(saklanan[u"data"], canli[u"data"]);
 }
 
 TEST_F(ArsivTesti, IsHiddenWhenTheComputerWasRemovedWhileItWasOff)
