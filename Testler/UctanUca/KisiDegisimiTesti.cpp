@@ -102,6 +102,7 @@ public:
 protected:
     KisiDegisimi()
     {
+        kart.ortamiKur();
         qputenv("TZ_ORTAK_API_KV", sunucu.kok().toUtf8());
         qputenv("TZ_ORTAK_YEREL", "1");
         sunucu.bolumEkle(takvim);
@@ -313,6 +314,8 @@ protected:
                                    {u"birim"_s, u"0920"_s},
                                    {u"dosyaNo"_s, u"2025/412"_s},
                                    {u"tur"_s, u"safahat"_s}};
+    // Made before the program starts, whose looks at the reader use the same driver.
+    const deneme::SahteKart ikinciKart{deneme::meslektasinSertifikasi};
     const QTemporaryDir belgeler;
     deneme::TakvimBolumu takvim{saat, belgeler.filePath(u"takvim"_s)};
     deneme::TebligatBolumu tebligatlar{uets(), saat};
@@ -350,7 +353,6 @@ TEST_P(HesapDegisimi, LeavesNothingToTheNextAccount)
     izVar(heryer(), izler);
     ASSERT_NO_FATAL_FAILURE(yoldaBirak());
 
-    const deneme::SahteKart ikinciKart(deneme::meslektasinSertifikasi);
     kartiTak(ikinciKart, deneme::meslektasinSertifikasi);
     ASSERT_NO_FATAL_FAILURE((this->*GetParam().degistir)());
     izYok(uclar(), izler, "at once");
@@ -469,7 +471,6 @@ TEST_F(KisiDegisimi, AnotherCardGetsNeitherTheFirstOnesPinNorItsCasesAndNotifica
     ASSERT_NO_FATAL_FAILURE(yoldaBirak());
     birak();
 
-    const deneme::SahteKart ikinciKart(deneme::meslektasinSertifikasi);
     kartiTak(ikinciKart, deneme::meslektasinSertifikasi);
     const auto imzala = [&] {
         return iste(u"/uyap/evrak/imzala"_s, Nesne{{u"icerikB64"_s, u"PHRlbXBsYXRlLz4="_s}});
