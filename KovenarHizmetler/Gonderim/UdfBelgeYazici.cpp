@@ -14,7 +14,6 @@ namespace kovenar::hizmet::UdfBelgeYazici {
 
 namespace {
 
-// Where "\s" is a no-break space too.
 bool buyukHarfliMi(const QString& metin)
 {
     return trBuyuk(metin) == metin;

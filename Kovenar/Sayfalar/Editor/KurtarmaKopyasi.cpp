@@ -4,6 +4,7 @@
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Kripto/Ozet.h"
+#include "KovenarTemel/Metin/Onaltilik.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
 #include <QDir>
@@ -20,7 +21,7 @@ const QString uzanti = u".enc"_s;
 QString klasor(const ArayuzOrtami& ortam, const QString& sahip)
 {
     const QString kok = ortam.tercihler.klasor() + u"/Kurtarma"_s;
-    return sahip.isEmpty() ? kok : kok + u'/' + QString::fromLatin1(sha256(sahip.toUtf8()).toHex().left(32));
+    return sahip.isEmpty() ? kok : kok + u'/' + onaltilikYaz(sha256(sahip.toUtf8())).left(32);
 }
 
 // The title, a zero byte, the document.
