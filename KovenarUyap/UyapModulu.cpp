@@ -42,7 +42,7 @@ Gorev<void> UyapModulu::durdur()
 Gorev<void> UyapModulu::uetseDeGir(QString pin)
 {
     // The former lawyer's inbox must not stay open beside this one's cases.
-    const auto tc = avukat_.kartTc();
+    const auto tc = avukat_.oturumSahibi();
     if (std::exchange(sonKartTc_, tc) != tc && tc && uets_.girisTc() && uets_.girisTc() != tc)
         kapsam_.baslat(uets_.kes());
     try {

@@ -196,6 +196,25 @@ Gorev<std::optional<bool>> ImzaHizmeti::kartHazirMi()
     co_return bayraklar.neden == u"MESGUL" ? std::nullopt : std::optional(bayraklar.okundu);
 }
 
+Gorev<Sahip> ImzaHizmeti::kartSahibi()
+{
+    try {
+        const auto karttaki = co_await ortam_.kart.oturumAc(
+            std::nullopt, false, [](KartOturumu& oturum) -> Gorev<Sahip> {
+                co_return imza::kartSahibi(co_await oturum.sertifikalar());
+            });
+        if (karttaki)
+            co_return karttaki;
+    } catch (const KovenarHatasi&) {
+        // The signing application may see a card that our driver does not.
+    }
+    try {
+        co_return co_await ortam_.adalet.tcKimlikNo(ortam_.uyapKoku);
+    } catch (const KovenarHatasi&) {
+        co_return std::nullopt;
+    }
+}
+
 Gorev<AdaletEImzaIstemcisi::OnUcus> ImzaHizmeti::onKontrol() const
 {
     return ortam_.adalet.onKontrol(ortam_.uyapKoku);

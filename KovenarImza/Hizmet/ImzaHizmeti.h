@@ -89,6 +89,8 @@ public:
     EsignSaglik saglik() const;
     // Nothing when it cannot be told now.
     Gorev<std::optional<bool>> kartHazirMi();
+    // Whose card is in the reader, read without a PIN. Nothing without a card, or when it does not tell.
+    Gorev<Sahip> kartSahibi();
     // Is there a PIN: this one, or a remembered one?
     Gorev<bool> pinVarMi(std::optional<QString> pin = {});
 

@@ -55,7 +55,7 @@ QList<QByteArray> SertifikaSecimi::zincirSertifikalari(const QList<KartSertifika
     return liste;
 }
 
-std::optional<QString> tcKimlikCikar(const QByteArray& sertifikaDer)
+Sahip tcKimlikCikar(const QByteArray& sertifikaDer)
 {
     QList<X509Ayrintisi::Oznitelik> konu;
     try {
@@ -75,6 +75,12 @@ std::optional<QString> tcKimlikCikar(const QByteArray& sertifikaDer)
                                               QRegularExpression::UseUnicodePropertiesOption);
     const auto eslesme = onBirHane.match(degerler.join(u' '));
     return eslesme.hasMatch() ? std::optional(eslesme.captured()) : std::nullopt;
+}
+
+Sahip kartSahibi(const QList<KartSertifikasi>& sertifikalar)
+{
+    const auto secilen = SertifikaSecimi::sec(sertifikalar);
+    return secilen ? tcKimlikCikar(secilen->der) : std::nullopt;
 }
 
 } // namespace kovenar::imza

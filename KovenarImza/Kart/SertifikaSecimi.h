@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarImza/Kart/SertifikaBilgisi.h"
 #include "KovenarTemel/Gorev/Gorev.h"
 
@@ -28,6 +29,8 @@ public:
 };
 
 // The holder's national identity number in a certificate: eleven digits, or nothing.
-std::optional<QString> tcKimlikCikar(const QByteArray& sertifikaDer);
+Sahip tcKimlikCikar(const QByteArray& sertifikaDer);
+// The holder of the card with these certificates.
+Sahip kartSahibi(const QList<KartSertifikasi>& sertifikalar);
 
 } // namespace kovenar::imza

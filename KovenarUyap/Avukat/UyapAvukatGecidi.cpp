@@ -305,8 +305,10 @@ void UyapAvukatIstemcisi::avukatiTani(const UyapHamYanit& yanit, const QString& 
 {
     if (yol != "/avukatKisiselBilgileriSorgula.ajx"_L1 || !yanit.json)
         return;
-    if (const auto tc = ilkOkunan(*yanit.json, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, duzMetin))
-        onbellek_.sahipAyarla(*tc);
+    if (const auto tc = ilkOkunan(*yanit.json, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, duzMetin)) {
+        oturumSahibi_ = tc;
+        onbellek_.sahipAyarla(tc);
+    }
 }
 
 void UyapAvukatIstemcisi::iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc)

@@ -167,7 +167,7 @@ void UyapAvukatIstemcisi::baglandi(const std::optional<QString>& tcKimlikNo)
 {
     oturumTuru_ = u"eimza"_s;
     izleniyor_ = false;
-    kartTc_ = tcKimlikNo;
+    oturumSahibi_ = tcKimlikNo;
     onbellek_.sahipAyarla(tcKimlikNo);
 
     durumAyarla(UyapOturumDurumu::bagli);

@@ -69,6 +69,7 @@ void UyapAvukatIstemcisi::hataKaydet(const std::optional<UyapHataSinifi>& sinif,
 Gorev<UyapAvukatIstemcisi::Sayfa> UyapAvukatIstemcisi::sayfaAc(bool goster, qint64 no)
 {
     // Who logs in is not known yet.
+    oturumSahibi_.reset();
     onbellek_.sahipAyarla(std::nullopt);
     cikisYolu_.reset();
     Sayfa sayfa;
@@ -203,6 +204,7 @@ void UyapAvukatIstemcisi::sayfayiKapat()
     durumAyarla(UyapOturumDurumu::bagliDegil);
     izleniyor_ = false;
     oturumTuru_.reset();
+    oturumSahibi_.reset();
     sonYoklama_ = {};
     olayGorevi_.iptal();
     if (const Sayfa sayfa = std::exchange(sayfa_, nullptr))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
 #include "KovenarUyap/Avukat/UcTarifi.h"
@@ -42,8 +43,8 @@ public:
     explicit UyapAvukatIstemcisi(UyapAvukatOrtami ortam);
 
     UyapOturumDurumu durum() const { return durum_; }
-    // Of the last log-in, when that was with a card.
-    const std::optional<QString>& kartTc() const { return kartTc_; }
+    // Whose session it is: as the card that logged in says, or the portal.
+    const Sahip& oturumSahibi() const { return oturumSahibi_; }
     Akis<BaglantiDurumu> durumAkisi() { return yayin_.akis(); }
     void gunlukAyarla(GunlukPortu* gunluk) { gunluk_ = gunluk; }
     // Called with the PIN after each log-in with the card, which does not wait for it.
@@ -170,7 +171,7 @@ private:
     UyapOturumDurumu durum_ = UyapOturumDurumu::bagliDegil;
     Sayfa sayfa_;
     std::optional<QString> oturumTuru_;
-    std::optional<QString> kartTc_;
+    Sahip oturumSahibi_;
     UyapJSON::Dizi yakalanan_;
     std::optional<QString> sonHata_;
     std::optional<QString> sonHataKodu_;
