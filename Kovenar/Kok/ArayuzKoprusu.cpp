@@ -41,9 +41,9 @@ Gorev<void> ArayuzKoprusu::bildir(Bildirim b)
                           .kimlik = b.kimlik,
                           .kopus = b.kopus,
                           .yanit = yanit});
-    // There may be nobody who listens.
+    // There may be nobody who listens. That is no error for the log.
     if ((co_await ilkBiten(yanitiBekle(*yanit), saat_.bekle(bildirimSuresi))).index() == 1)
-        throw KovenarHatasi(u"BILDIRIM"_s, u"Bildirim gösterilemedi."_s, 504);
+        throw IptalEdildi();
 }
 
 Gorev<PinYaniti> ArayuzKoprusu::pinIste(QString gerekce, std::optional<QString> hata)

@@ -98,7 +98,7 @@ void BildirimGosterici::goster(const YerelBildirim& bildirim)
         if (!numara.isValid()) {
             sorunBildir(numara.error().message());
             if (bekleyen)
-                bekleyen->hataVer(KovenarHatasi(u"BILDIRIM"_s, numara.error().message(), 502));
+                bekleyen->iptalEt();
             return;
         }
         if (gosterilen.kisisel && no != geriCekmeNo_)
