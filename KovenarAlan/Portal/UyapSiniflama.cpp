@@ -11,10 +11,13 @@ namespace kovenar {
 
 namespace {
 
-UcSinifi gecitSinifi(const JSONDegeri& govde)
+UcSinifi gecitSinifi(const JSONDegeri& govde, const UyapSiniflama::OkumaYolu& okumaYolu)
 {
+    const QString yol = govde[u"path"].metinDegeri().value_or(QString());
+    const QString yontem = govde[u"method"].metinDegeri().value_or(u"GET"_s).toUpper();
     const bool yazma = govde[u"yazma"].mantiksalDegeri().value_or(false) || govde[u"multipart"].jsDogru() ||
-                       UyapSiniflama::yazmaMi(govde[u"path"].metinDegeri().value_or(QString()));
+                       (yontem != "GET"_L1 && yontem != "POST"_L1) || UyapSiniflama::yazmaMi(yol) ||
+                       (okumaYolu && !okumaYolu(yol));
     return yazma ? UcSinifi::yazma : UcSinifi::sorgu;
 }
 
@@ -44,7 +47,7 @@ bool UyapSiniflama::ucretliSorguMu(const QString& yol, const JSONDegeri& govde)
            (ucretli(govde[u"tip"]) || std::ranges::any_of(govde[u"tipler"].dizi(), ucretli));
 }
 
-UcSinifi UyapSiniflama::sinifla(const QString& tamYol, const JSONDegeri& govde)
+UcSinifi UyapSiniflama::sinifla(const QString& tamYol, const JSONDegeri& govde, const OkumaYolu& okumaYolu)
 {
     static const QSet<QString> cihaz{u"/uyap/session"_s,        u"/uyap/tarif/durum"_s,
                                      u"/esign/pin/status"_s,    u"/esign/pin/kart-durum"_s,
@@ -82,10 +85,10 @@ UcSinifi UyapSiniflama::sinifla(const QString& tamYol, const JSONDegeri& govde)
         return UcSinifi::cihaz;
     if (imza.contains(yol))
         return UcSinifi::imza;
-    if (yazma.contains(yol) || yol.startsWith("/uyap/yazma/"_L1))
+    if (yazma.contains(yol) || yol.startsWith("/uyap/yazma/"_L1) || ucretliSorguMu(yol, govde))
         return UcSinifi::yazma;
     if (yol == "/uyap/fetch"_L1)
-        return gecitSinifi(govde);
+        return gecitSinifi(govde, okumaYolu);
     if (sorgu.contains(yol) || yol.startsWith("/uyap/dosya/"_L1) || yol.startsWith("/uyap/malvarligi/"_L1))
         return UcSinifi::sorgu;
     return UcSinifi::yasak;

@@ -2,11 +2,17 @@
 
 #include "KovenarAlan/YerelApi/IstekBaglami.h"
 
+#include <functional>
+
 namespace kovenar::UyapSiniflama {
 
-// What a local request does to the portals, from its path (a query may follow) and, for the pass-through
-// route, its body.
-UcSinifi sinifla(const QString& yol, const JSONDegeri& govde = {});
+// Whether one of the portal's own paths only reads.
+using OkumaYolu = std::function<bool(const QString& portalYolu)>;
+
+// What a local request does to the portals, from its path (a query may follow) and its body: a query that
+// costs money is a write, and so is everything that the pass-through route sends elsewhere than to an
+// `okumaYolu`. Without that, only a write's words and methods tell.
+UcSinifi sinifla(const QString& yol, const JSONDegeri& govde = {}, const OkumaYolu& okumaYolu = {});
 
 // Whether an address holds a word that marks a write, however it is spelled: also percent-encoded, once or
 // more, or with tabs and line breaks inside, which browsers drop.

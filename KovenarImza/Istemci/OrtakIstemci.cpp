@@ -107,8 +107,7 @@ OrtakIstemci::Gonderim OrtakIstemci::hazirla(MuhurluCagri cagri) const
     // One identifier for all attempts. The refusals that lead to another are not sealed; were one forged, the
     // station would know the call again and not run it twice.
     cagri.id = onaltilikYaz(rastgele_(16));
-    cagri.etkili = sinif == UcSinifi::imza || sinif == UcSinifi::yazma ||
-                   UyapSiniflama::ucretliSorguMu(cagri.yol, cagri.govde);
+    cagri.etkili = sinif == UcSinifi::imza || sinif == UcSinifi::yazma;
     cagri.buluttan = bulutMu();
     const auto sure = sinif == UcSinifi::cihaz ? 12'000ms : OrtakSiniflama::istekSuresi(sinif, cagri.govde);
     return {std::move(cagri), sure, ayar_->adres};

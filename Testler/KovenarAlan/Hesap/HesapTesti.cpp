@@ -120,7 +120,9 @@ TEST(UyapSiniflama, NoSpellingHidesAWrite)
     const std::tuple<QString, const char*, UcSinifi> ornekler[] = {
         {u"/uyap/session?x=1"_s, "{}", UcSinifi::cihaz},
         {u"/uyap/malvarligi/tipler"_s, "{}", UcSinifi::cihaz},
-        {u"/uyap/malvarligi/sorgula"_s, "{}", UcSinifi::sorgu},
+        {u"/uyap/malvarligi/sorgula"_s, R"({"tip":"mernis"})", UcSinifi::sorgu},
+        {u"/uyap/malvarligi/sorgula?x"_s, R"({"tip":"takbis"})", UcSinifi::yazma},
+        {u"/uyap/malvarligi/toplu"_s, R"({"tipler":["mernis","egm"]})", UcSinifi::yazma},
         {u"/uyap/yazma/odeme"_s, "{}", UcSinifi::yazma},
         {u"/uyap/yazma"_s, "{}", UcSinifi::yasak},
         {u"/UYAP/session"_s, "{}", UcSinifi::yasak},
@@ -134,9 +136,18 @@ TEST(UyapSiniflama, NoSpellingHidesAWrite)
         {u"/uyap/fetch"_s, R"({"path":"/liste.ajx","yazma":true})", UcSinifi::yazma},
         {u"/uyap/fetch"_s, R"({"path":"/liste.ajx","yazma":"true"})", UcSinifi::sorgu},
         {u"/uyap/fetch"_s, R"({"path":"/liste.ajx","multipart":{}})", UcSinifi::yazma},
+        {u"/uyap/fetch"_s, R"({"path":"/liste.ajx","method":"delete"})", UcSinifi::yazma},
         {u"/uets/folders"_s, "{}", UcSinifi::sorgu},
         {u"/uets/baska"_s, "{}", UcSinifi::yasak},
     };
     for (const auto& [yol, govde, beklenen] : ornekler)
         EXPECT_EQ(UyapSiniflama::sinifla(yol, json(govde)), beklenen) << yol.toStdString() << govde;
+
+    const auto okumaYolu = [](const QString& yol) { return yol == "/liste.ajx"_L1; };
+    const auto gecit = [&](const char* govde) {
+        return UyapSiniflama::sinifla(u"/uyap/fetch"_s, json(govde), okumaYolu);
+    };
+    EXPECT_EQ(gecit(R"({"path":"/liste.ajx","method":"POST"})"), UcSinifi::sorgu);
+    EXPECT_EQ(gecit(R"({"path":"/baska.ajx"})"), UcSinifi::yazma);
+    EXPECT_EQ(gecit("{}"), UcSinifi::yazma);
 }
