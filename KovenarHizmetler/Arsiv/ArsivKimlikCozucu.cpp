@@ -59,12 +59,16 @@ void ArsivKimlikCozucu::cozuldu(ArsivTuru tur, std::optional<ArsivKimligi> kimli
         dinleyici(tur);
 }
 
+void ArsivKimlikCozucu::kimligiBirak(ArsivTuru tur)
+{
+    ++durum(tur).oturum.no;
+    cozuldu(tur, std::nullopt, std::nullopt);
+}
+
 void ArsivKimlikCozucu::kimlikleriBirak()
 {
-    for (const ArsivTuru tur : butunDegerler<ArsivTuru>()) {
-        ++durum(tur).oturum.no;
-        cozuldu(tur, std::nullopt, std::nullopt);
-    }
+    for (const ArsivTuru tur : butunDegerler<ArsivTuru>())
+        kimligiBirak(tur);
 }
 
 void ArsivKimlikCozucu::yenidenYerlestir(ArsivTuru tur)

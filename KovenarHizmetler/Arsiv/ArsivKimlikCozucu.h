@@ -50,7 +50,8 @@ public:
     Gorev<void> avukatKimligiAyarla(ArsivKimligi kimlik);
     // Registers the connected identity again when its folder has been deleted.
     Gorev<void> klasoruGeriGetir(ArsivTuru tur);
-    // Hides everybody's archive until its owner connects again.
+    // Hides a kind's archive until its owner connects again; the second hides everybody's.
+    void kimligiBirak(ArsivTuru tur);
     void kimlikleriBirak();
 
 private:

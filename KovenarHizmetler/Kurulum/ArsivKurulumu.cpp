@@ -108,6 +108,11 @@ void ArsivKurulumu::avukatiYenidenSor()
     hizmet_->cozucu.bagliIsaretle(ArsivTuru::avukat, true);
 }
 
+void ArsivKurulumu::avukatiGizle()
+{
+    hizmet_->cozucu.kimligiBirak(ArsivTuru::avukat);
+}
+
 Gorev<void> ArsivKurulumu::durdur()
 {
     hizmet_->indirici.bitir();

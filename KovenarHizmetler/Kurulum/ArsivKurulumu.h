@@ -34,8 +34,6 @@ public:
     UyapIstemciPortu& uyapiSar(UyapIstemciPortu& ic, const imza::AdaletEImzaIstemcisi& adalet,
                                Istasyon istasyon = {});
     UetsPortu& uetsiSar(UetsPortu& ic, TcKaynagi girisTc);
-    // As wrapped.
-    UetsPortu& uets() { return *uets_; }
     VatandasPortu& vatandasiSar(VatandasPortu& ic, TcKaynagi kayitliKimlik);
 
     // The number of the lawyer who last connected to the portal.
@@ -43,6 +41,8 @@ public:
 
     // Asks anew who that is, as if the portal had just connected.
     void avukatiYenidenSor();
+    // Hides the lawyer's archive until its owner connects again.
+    void avukatiGizle();
 
     // Halts the bulk download and the uploads, and writes what waits. May be repeated.
     Gorev<void> durdur();

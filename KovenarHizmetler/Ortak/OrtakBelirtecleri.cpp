@@ -33,6 +33,11 @@ void OrtakBelirtecleri::oturumuDenetle()
         unut();
 }
 
+void OrtakBelirtecleri::birak(const std::optional<QString>& belirtec)
+{
+    belirtecler_.removeIf([&](auto eldeki) { return eldeki->belirtec == belirtec; });
+}
+
 void OrtakBelirtecleri::unut()
 {
     belirtecler_.clear();

@@ -28,6 +28,8 @@ public:
     void saglayiciAyarla(Saglayici saglayici);
     // Nothing without a provider. Throws what the provider throws.
     Gorev<std::optional<QString>> al(std::optional<QString> sahipId);
+    // A token that lacked a right: the next one may have it.
+    void birak(const std::optional<QString>& belirtec);
     // Also those that are being fetched: the calls that wait for them fail.
     void unut();
 

@@ -6,7 +6,9 @@
 #include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 #include "KovenarHizmetler/Ortak/OrtakPencereHatasi.h"
+#include "KovenarImza/Kanal/OrtakHatalari.h"
 #include "KovenarImza/Kanal/OrtakSiniflama.h"
+#include "KovenarImza/Kanal/OrtakUzakKurallari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
@@ -38,6 +40,17 @@ YerelYanit iletmeHatasi(const KovenarHatasi& hata, bool yolaCikti)
         return YerelYanit::hata(hata.httpDurum, hata.kod, hata.ileti, {{u"belirsiz"_s, true}});
     const bool gonderilmedi = !yolaCikti || hata.kod == u"ORTAK_ULASILAMADI" || ayrinti(u"gonderilmedi"_s);
     return YerelYanit::hata(hata.httpDurum, hata.kod, hata.ileti, {{u"gonderilmedi"_s, gonderilmedi}});
+}
+
+bool yetkiYokMu(const YerelYanit& yanit)
+{
+    const QString kod = metinYaDaBos((*yanit.govde)[u"code"]);
+    return kod == u"ORTAK_YETKI" || kod == OrtakUzakKurallari::uzakYetkiHatasi().kod;
+}
+
+bool hakYok(const KovenarHatasi& hata)
+{
+    return hata.httpDurum == 401 || hata.httpDurum == 403;
 }
 
 void istasyonOlmamali(const OrtakAyarKaynagi& kaynak)
@@ -116,6 +129,9 @@ void OrtakIstemciIslemleri::eslesmeyiYaz(const std::optional<OrtakIstemciAyari>&
         ayar.istemci = yeni;
     });
     belirtecler.unut();
+    // Whose cases were shown until now, another station's owner's perhaps.
+    yetkiBekleniyor_ = false;
+    yetkiGitti();
     eslesme.ata(yeni ? std::optional(yeni->cihazId) : std::nullopt);
     kaynak_.kaydet();
 }
@@ -139,21 +155,32 @@ void OrtakIstemciIslemleri::kisiAyrildi()
 
 // --- Calls
 
+void OrtakIstemciIslemleri::yetkiGitti()
+{
+    if (!std::exchange(yetkiBekleniyor_, true) && yetkiGidince)
+        yetkiGidince();
+}
+
 Gorev<YerelYanit> OrtakIstemciIslemleri::ilet(JSONDegeri govde, IstekBaglami baglam)
 {
     if (const auto yerel = OrtakSiniflama::istemcideYerelYanit(baglam.yol))
         co_return YerelYanit::tamam(*yerel);
     const bool okuma = baglam.yontem.toUpper() == u"GET";
+    const UcSinifi sinif = UyapSiniflama::sinifla(baglam.yol, govde);
     bool yolaCikti = false;
     try {
         auto belirtec = baglam.ortakBelirtec;
-        if (UyapSiniflama::sinifla(baglam.yol, govde) != UcSinifi::cihaz)
+        if (sinif != UcSinifi::cihaz)
             belirtec = co_await kullaniciBelirteci(baglam);
         if (belirtec != baglam.ortakBelirtec && std::exchange(yetkiBekleniyor_, false) && yetkiGelince)
             yetkiGelince();
         yolaCikti = true;
-        co_return co_await gonder(hedefYaz(baglam), okuma ? u"GET"_s : u"POST"_s,
-                                  okuma ? JSONDegeri() : std::move(govde), belirtec, baglam.arkaPlan);
+        auto yanit = co_await gonder(hedefYaz(baglam), okuma ? u"GET"_s : u"POST"_s,
+                                     okuma ? JSONDegeri() : std::move(govde), belirtec, baglam.arkaPlan);
+        if (sinif == UcSinifi::sorgu && belirtec != baglam.ortakBelirtec &&
+            (*yanit.govde)[u"code"].metinDegeri() == u"ORTAK_YETKI"_s)
+            yetkiGitti();
+        co_return yanit;
     } catch (const IptalEdildi&) {
         throw;
     } catch (const KovenarHatasi& hata) {
@@ -173,14 +200,25 @@ Gorev<YerelYanit> OrtakIstemciIslemleri::gonder(QString hedef, QString yontem, J
 {
     auto sonuc = co_await istemci_.cagir(hedef, yontem, std::move(govde), belirtec, arkaPlan);
     istemciAyariniEsitle();
-    co_return YerelYanit{sonuc.kod, std::move(sonuc.json)};
+    const YerelYanit yanit{sonuc.kod, std::move(sonuc.json)};
+    if (yetkiYokMu(yanit))
+        belirtecler.birak(belirtec);
+    if (sonuc.hataKodu() == OrtakHatalari::eslesmemis().kod)
+        yetkiGitti();
+    co_return yanit;
 }
 
 Gorev<std::optional<QString>> OrtakIstemciIslemleri::kullaniciBelirteci(IstekBaglami baglam)
 {
     if (baglam.ortakBelirtec && !baglam.ortakBelirtec->isEmpty())
         co_return baglam.ortakBelirtec;
-    co_return co_await belirtecler.al(istemci_.ayar() ? istemci_.ayar()->sahipId : std::nullopt);
+    try {
+        co_return co_await belirtecler.al(istemci_.ayar() ? istemci_.ayar()->sahipId : std::nullopt);
+    } catch (const KovenarHatasi& hata) {
+        if (hakYok(hata))
+            yetkiGitti();
+        throw;
+    }
 }
 
 // --- Portal windows
@@ -244,6 +282,8 @@ Gorev<std::optional<OrtakIstemciIslemleri::UzakDurum>> OrtakIstemciIslemleri::uz
         co_return std::nullopt;
     auto uzak = co_await istemci_.uzakDurumGetir(std::chrono::seconds(4));
     istemciAyariniEsitle();
+    if (uzak && uzak->hata == OrtakHatalari::eslesmemis().kod)
+        yetkiGitti();
     co_return uzak;
 }
 
@@ -252,16 +292,17 @@ Gorev<std::optional<ArsivKimligi>> OrtakIstemciIslemleri::istasyonKimligi(bool a
     // The pairing is the computer's, the right to read the user's. Without the server's word an archive
     // stays as open or as hidden as it is.
     try {
-        co_await kullaniciBelirteci({});
-        yetkiBekleniyor_ = false;
+        const auto yuk = YetkiBelirteci::yukuOku((co_await kullaniciBelirteci({})).value_or(QString()));
+        const QStringList haklar = metinDizisi(yuk.value_or(nullptr)[u"yetki"]);
+        yetkiBekleniyor_ = yuk && !haklar.contains(u"sorgu") && !haklar.contains(u"sahip");
     } catch (const KovenarHatasi& hata) {
-        yetkiBekleniyor_ = !arsivAcik || hata.httpDurum == 401 || hata.httpDurum == 403;
-        if (yetkiBekleniyor_)
-            co_return std::nullopt;
+        yetkiBekleniyor_ = !arsivAcik || hakYok(hata);
     }
+    if (yetkiBekleniyor_)
+        co_return std::nullopt;
     const auto uzak = co_await uzakDurum();
     const auto& ayar = istemci_.ayar();
-    if (!uzak || !ayar)
+    if (!uzak || !ayar || yetkiBekleniyor_)
         co_return std::nullopt;
     const JSONDegeri uyap = uzak->veri.value_or(JSONDegeri())[u"uyap"];
     if (const auto tc = uyap[u"tc"].metinDegeri(); tc && ArsivKurallari::tcGecerli(*tc)) {

@@ -58,6 +58,9 @@ public:
     Gorev<std::optional<ArsivKimligi>> istasyonKimligi(bool arsivAcik);
     // `istasyonKimligi` has withheld the lawyer, or the user has changed, and now has a right.
     std::function<void()> yetkiGelince;
+    // The owner's stored cases are no longer the user's to see: the right, the pairing or the computer's
+    // place at the station has gone.
+    std::function<void()> yetkiGidince;
     void kisiAyrildi();
     // The member "istemci" of the shared signature's status, and "ortakImza" of the card's.
     JSONDegeri durum() const;
@@ -69,6 +72,7 @@ private:
     void eslesmeyiYaz(const std::optional<imza::OrtakIstemciAyari>& ayar);
     void istemciAyariniEsitle();
     Gorev<std::optional<QString>> kullaniciBelirteci(IstekBaglami baglam);
+    void yetkiGitti();
     Gorev<YerelYanit> gonder(QString hedef, QString yontem, JSONDegeri govde, std::optional<QString> belirtec,
                              bool arkaPlan);
     Gorev<OrtakGirisImzasi> ortakGirisImzasiIste(QString pencereId, QString belirtec);
