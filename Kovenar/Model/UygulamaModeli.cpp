@@ -109,10 +109,8 @@ void UygulamaModeli::isle(const PinIstegi& istek)
 
 void UygulamaModeli::isle(const YerelBildirim& bildirim)
 {
-    if (!bildirim.kopus || !*ayarlar || (*ayarlar)->bildirimler)
+    if (!*ayarlar || (*ayarlar)->bildirimler)
         bildirimGosterici.goster(bildirim);
-    else if (bildirim.yanit)
-        bildirim.yanit->coz();
 }
 
 void UygulamaModeli::isle(const HesapDegisti& olay)

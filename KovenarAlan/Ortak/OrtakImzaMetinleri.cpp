@@ -15,15 +15,16 @@ QString yetkiOnayBekliyorIpucu()
 QString yetkiVerSorusu(const QString& eposta)
 {
     return eposta +
-           u" sizin e-imzanızla, sizin adınıza imza atıp UYAP'a evrak ve talep gönderebilecek; hukuki "
-           u"sorumluluk sizde kalır. Yetki verilsin mi?"_s;
+           u" sizin e-imzanızla, sizin adınıza imza atıp UYAP'a evrak ve talep gönderebilecek, harç ödeyip "
+           u"ücretli sorgu yapabilecek; hukuki sorumluluk sizde kalır. Yetki verilsin mi?"_s;
 }
 
 QString imzaYetkisiEkleSorusu(const QString& ad)
 {
     return ad +
-           u" sizin e-imzanızla, sizin adınıza imza atıp UYAP'a evrak ve talep gönderebilecek ve UYAP'ı "
-           u"kendi bilgisayarında açabilecek; her işlemi kendi onayıyla yapacak, size ayrıca sorulmayacak. "
+           u" sizin e-imzanızla, sizin adınıza imza atıp UYAP'a evrak ve talep gönderebilecek, harç ödeyip "
+           u"ücretli sorgu yapabilecek ve UYAP'ı kendi bilgisayarında açabilecek; her işlemi kendi onayıyla "
+           u"yapacak, size ayrıca sorulmayacak. "
            u"Hukuki sorumluluk sizde kalır. Yetki verilsin mi?"_s;
 }
 

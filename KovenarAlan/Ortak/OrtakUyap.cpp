@@ -45,6 +45,10 @@ QString yolMetni(const QString& yol)
         {u"/uyap/evrak/imzala"_s, u"Evrak imzası"_s},
         {u"/uyap/evrak/gonder"_s, u"Evrak gönderimi"_s},
         {u"/uyap/yazma/evrak-gonder"_s, u"Evrak gönderimi"_s},
+        {u"/uyap/yazma/odeme"_s, u"Harç ödemesi"_s},
+        {u"/uyap/malvarligi/sorgula"_s, u"Malvarlığı sorgusu"_s},
+        {u"/uyap/malvarligi/toplu"_s, u"Malvarlığı sorgusu"_s},
+        {u"/uyap/oto-baglan"_s, u"UYAP girişi"_s},
         {u"/uyap/fetch"_s, u"UYAP işlemi"_s},
         {u"/ortak/uyap-giris-imza"_s, u"UYAP giriş imzası"_s},
         {u"/ortak/uyap-ac"_s, u"UYAP penceresi açıldı"_s},
@@ -112,14 +116,17 @@ QString OrtakKayit::olayEtiketi() const
 
 QString OrtakKayit::sonucMetni() const
 {
+    static const QHash<QString, QString> sonlar{{u"tamam"_s, u"Tamamlandı"_s},
+                                                {u"reddedildi"_s, u"Reddedildi"_s},
+                                                {u"gonderilmedi"_s, u"Yapılmadı"_s}};
     if (!yol)
         return u"—"_s;
-    return olay == "bitti"_L1 && sonuc != "tamam"_L1 ? u"Hata"_s : olayMetni(olay);
+    return olay == "bitti"_L1 ? sonlar.value(sonuc.value_or(QString()), u"Hata"_s) : olayMetni(olay);
 }
 
 bool OrtakKayit::uyariMi() const
 {
-    return olay == "belirsiz"_L1 || olay == "yetkisiz"_L1 || sonuc == "hata"_L1;
+    return olay == "belirsiz"_L1 || olay == "yetkisiz"_L1 || sonuc == "hata"_L1 || sonuc == "reddedildi"_L1;
 }
 
 } // namespace kovenar

@@ -22,7 +22,6 @@ private:
     DosyaTarayiciModeli& model_;
     Bolge* durum_;
     QLineEdit* arama_;
-    Etiket* eksik_;
     QBoxLayout* sutun_;
     SayfaAltBilgisi* alt_;
     QList<EvrakDugmesi*> satirlar_;

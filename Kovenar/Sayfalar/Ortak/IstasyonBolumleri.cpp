@@ -132,7 +132,8 @@ QLayout* IstasyonBolumleri::bulut(const OrtakIstasyonBilgisi& ist)
                    ipucuMetni(u"Uzaktaki bilgisayar bu adresi ve eşleştirme kodunu girer. Kişiye Hesabım'da "
                               u"“Uzaktan” yetkisi de verilmiş olmalı."_s)}),
          dikey(2, {onay, ipucuMetni(u"Açıksa bulut üzerinden gelen her imza işi bu Mac'te onay ister; 60 "
-                                    u"saniye içinde onaylanmazsa iş başlamaz."_s)})});
+                                    u"saniye içinde onaylanmazsa iş başlamaz. Yalnız imza sorulur: gönderim, "
+                                    u"harç ödemesi ve ücretli sorgu sorulmadan yapılır."_s)})});
 }
 
 QLayout* IstasyonBolumleri::cihazlar(const QList<OrtakCihaz>& liste)

@@ -92,8 +92,9 @@ QLayout* VerdigimYetkilerGorunumu::liste()
                              : yukleniyorSatiri(u"Yükleniyor…"_s)});
     auto* ipucu = ipucuMetni(
         u"Sorgu: UYAP'ta dosya, safahat ve evrak görüntüleme. İmza ve gönderim: sizin adınıza imza atıp "
-        u"UYAP'a "
-        u"talep ve evrak gönderme, UYAP'ı kendi bilgisayarında açma — yetkili kişi her işlemi kendi onayıyla "
+        u"UYAP'a talep ve evrak gönderme, harç ödeme, ücretli sorgu yapma, UYAP'ı kendi bilgisayarında açma "
+        u"— "
+        u"yetkili kişi her işlemi kendi onayıyla "
         u"yapar; hukuki sorumluluk sizde kalır. Yetkiyi kaldırdığınızda en geç 5 dakikada geçersiz olur. "
         u"Asistan bağlantısı imza yetkisini hiçbir zaman kullanamaz."_s);
     if (auto* yerine = listeYerine(hal.yetkiler, hal.yetkiHatasi, u"Henüz kimseye yetki vermediniz."_s))

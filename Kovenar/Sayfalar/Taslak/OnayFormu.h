@@ -26,7 +26,6 @@ private:
 
     QWidget* redBlogu();
     void goster();
-    QWidget* eskidiNotu();
     bool onaylanabilir() const;
     Gorev<void> onayla();
     Gorev<void> reddet();

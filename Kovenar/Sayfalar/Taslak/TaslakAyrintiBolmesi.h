@@ -25,9 +25,8 @@ public:
 
     const QString& id() const { return model_.id; }
     void yenile();
-    // Reads the draft again when the list knows a later version, but never takes away what is being approved.
+    // Reads the draft again when the list knows a later version.
     void listedeki(const Taslak& taslak);
-    void okundu(const Taslak& taslak) { model_.okundu(taslak); }
 
 private:
     enum class Adim { yok, onay, beyansiz, belirsiz, suruyor };

@@ -72,8 +72,7 @@ TebligatSatiriGorunumu::TebligatSatiriGorunumu()
 
 void TebligatSatiriGorunumu::ayarla(const TebligatSatiri& satir, qint64 simdi)
 {
-    const bool bekleniyor = satir.tebligSayilma() >= simdi;
-    if (satir == satir_ && bekleniyor == tebligBekleniyor_)
+    if (satir == satir_)
         return;
     // A click that has begun was meant for the other one.
     if (satir.id() != satir_.id())
@@ -87,17 +86,15 @@ void TebligatSatiriGorunumu::ayarla(const TebligatSatiri& satir, qint64 simdi)
     if (const auto barkod = satir.barkod())
         turBarkod << u"Barkod "_s + *barkod;
     turBarkodMetni_ = turBarkod.join(u" · "_s);
-    const auto dusme = satir.dusme(), sayilma = satir.tebligSayilma(), acilma = satir.acilma();
+    const auto dusme = satir.dusme(), sayilma = satir.tebligSayilma();
     dusmeMetni_ = dusme         ? istanbulTarihSaati(*dusme)
                   : satir.canli ? satir.canli->gonderim.value_or(yok)
                                 : yok;
     sayilmaMetni_ = sayilma ? istanbulTarihi(*sayilma) : yok;
-    acilmaMetni_ = acilma ? istanbulTarihi(*acilma) : QString();
-    tebligBekleniyor_ = bekleniyor;
+    tebligBekleniyor_ = sayilma >= simdi;
 
-    const QString durum = QString(etiket(satir.durum()) + u' ' + acilmaMetni_).trimmed();
     setAccessibleName(u"%1, %2, düşme %3, tebliğ sayılır %4, %5"_s.arg(altBaslik_, konu_, dusmeMetni_,
-                                                                       sayilmaMetni_, durum));
+                                                                       sayilmaMetni_, etiket(satir.durum())));
     setAccessibleDescription(TebligatKutusu::onayGerekirMi(satir.durum()) ? u"Açmadan önce onay istenir"_s
                                                                           : u"Ayrıntıyı açar"_s);
     ipucuVer(this, konu_.isEmpty() ? altBaslik_ : altBaslik_ + u" — "_s + konu_);
@@ -108,8 +105,8 @@ void TebligatSatiriGorunumu::ayarla(const TebligatSatiri& satir, qint64 simdi)
 
 QSize TebligatSatiriGorunumu::sizeHint() const
 {
-    const int solda = (konu_.isEmpty() ? 0 : satirBoyu) + (turBarkodMetni_.isEmpty() ? 0 : dipnotBoyu);
-    return {560, 2 * ustPay + satirBoyu + std::max(solda, acilmaMetni_.isEmpty() ? 0 : dipnotBoyu)};
+    return {560, 2 * ustPay + satirBoyu * (konu_.isEmpty() ? 1 : 2) +
+                     (turBarkodMetni_.isEmpty() ? 0 : dipnotBoyu)};
 }
 
 void TebligatSatiriGorunumu::paintEvent(QPaintEvent* olay)
@@ -139,7 +136,6 @@ void TebligatSatiriGorunumu::paintEvent(QPaintEvent* olay)
         tebligBekleniyor_ ? markaRengi : metinRengi);
     yaz(sonraki(sutunlar[2]), etiket(satir_.durum()), acilmamis ? Yazi::aciklamaKalin : Yazi::aciklama,
         acilmamis ? uyariYazisi : ikincilMetinRengi);
-    yaz({yer.x(), yer.bottom() + 1, yer.width(), dipnotBoyu}, acilmaMetni_, Yazi::dipnot, ikincilMetinRengi);
 }
 
 // Selecting text would be a click on the row.

@@ -28,7 +28,7 @@ protected:
 
 private:
     TebligatSatiri satir_;
-    QString altBaslik_, konu_, turBarkodMetni_, dusmeMetni_, sayilmaMetni_, acilmaMetni_;
+    QString altBaslik_, konu_, turBarkodMetni_, dusmeMetni_, sayilmaMetni_;
     bool tebligBekleniyor_ = false;
 };
 

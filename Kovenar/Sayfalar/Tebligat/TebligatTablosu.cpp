@@ -22,11 +22,7 @@ TebligatTablosu::TebligatTablosu(TebligatlarModeli& model)
         kart << satir;
     }
     const auto adim = [this](const QString& yazi, const QString& simge, int fark) {
-        auto* yeni = dugme(yazi,
-                           [this, fark] {
-                               model_.sayfayaGit(model_.listeSayfasi().sayfa + fark);
-                               gorunurYap(satirlar_.constFirst());
-                           },
+        auto* yeni = dugme(yazi, [this, fark] { model_.sayfayaGit(model_.listeSayfasi().sayfa + fark); },
                            {.boy = Boy::kucuk, .simge = simge});
         yeni->setAccessibleName(yazi + u" sayfa"_s);
         return yeni;

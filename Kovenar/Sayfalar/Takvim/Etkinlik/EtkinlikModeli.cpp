@@ -2,7 +2,6 @@
 
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
-#include "KovenarAlan/Takvim/OrnekGunleri.h"
 
 namespace kovenar::arayuz {
 
@@ -43,8 +42,8 @@ Gorev<void> EtkinlikModeli::yukle()
     try {
         etkinlik_ = co_await servisler_.etkinlikGetir(ornek()->id);
         // The page may be older than the event: saving must not move a postponed hearing back.
-        f_ = EtkinlikFormu::etkinlikten(*etkinlik_, seriOrnegi() ? std::optional(ilkGunAnahtari(*ornek()))
-                                                                 : std::nullopt);
+        f_ = EtkinlikFormu::etkinlikten(*etkinlik_,
+                                        seriOrnegi() ? *ornek() : TakvimOrnegi::etkinlikten(*etkinlik_));
         durum_ = Durum::form;
     } catch (const std::exception& hata) {
         hata_ = panelHataMetni(hata);

@@ -7,8 +7,6 @@
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"
 
 #include <QPainter>
-#include <QScrollArea>
-#include <QScrollBar>
 
 namespace kovenar::arayuz {
 
@@ -25,10 +23,6 @@ TakvimListeGorunumu::TakvimListeGorunumu(TakvimModeli& model)
     : TakvimYuzeyi(model)
 {
     setAccessibleName(u"Liste"_s);
-    connect(&model, &TakvimModeli::gidildi, this, [this] {
-        if (auto* alan = qobject_cast<QScrollArea*>(parentWidget()->parentWidget()))
-            alan->verticalScrollBar()->setValue(0);
-    });
 }
 
 QList<TakvimYuzeyi::Hedef> TakvimListeGorunumu::yerlestir()
