@@ -119,8 +119,7 @@ Gorev<void> OnizlemePanelServisleri::uetsGirisiniBitir()
 }
 
 Gorev<GonderimSonucu> OnizlemePanelServisleri::yerelBelgeGonder(QByteArray, QString ad, TaslakDosyasi dosya,
-                                                                QString turKodu, GonderimOnayi,
-                                                                AdimBildirimi adim)
+                                                                QString turKodu, AdimBildirimi adim)
 {
     const GonderimSonucu sonuc = co_await taslaklar.yerelGonder(ad, dosya, turKodu, adim);
     if (senaryo_)

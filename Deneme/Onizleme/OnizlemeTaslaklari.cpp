@@ -69,9 +69,7 @@ Gorev<void> OnizlemeTaslaklari::bekle()
 Gorev<GonderimHedefi> OnizlemeTaslaklari::hedefBul(TaslakDosyasi dosya)
 {
     co_await bekle();
-    GonderimHedefi hedef{dogrulanmis(dosya), turler};
-    hedef.dosya.kapali = dosyalarKapali;
-    co_return hedef;
+    co_return GonderimHedefi{dogrulanmis(dosya), turler};
 }
 
 Gorev<GonderimSonucu> OnizlemeTaslaklari::ilet(QString ad, TaslakDosyasi dosya, SecilebilirTur tur,

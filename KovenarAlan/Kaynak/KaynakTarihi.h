@@ -9,9 +9,9 @@ namespace kovenar::KaynakTarihi {
 
 // ISO 8601 with a zone, or a text that begins with a day: midnight UTC of that day.
 std::optional<qint64> coz(QStringView metin);
-// "yyyy-MM-dd" on Istanbul's calendar.
+// "yyyy-MM-dd" in the computer's time zone.
 QString gunMetni(qint64 ms);
-// A Turkish date text by Istanbul's clock.
+// A Turkish date text in the computer's time zone.
 QString bicimle(qint64 ms, const QString& bicim);
 
 } // namespace kovenar::KaynakTarihi

@@ -6,7 +6,6 @@
 #include <QSet>
 
 #include <algorithm>
-#include <limits>
 
 namespace kovenar {
 
@@ -25,13 +24,6 @@ bool geciyorMu(const TebligatSatiri& satir, TebligatFiltresi filtre)
         break;
     }
     return true;
-}
-
-// One identifier may stand for two notifications; one barcode never does.
-bool celisir(const std::optional<QString>& barkod, const std::optional<QString>& diger)
-{
-    const QString a = TebligatKutusu::barkodAnahtari(barkod), b = TebligatKutusu::barkodAnahtari(diger);
-    return !a.isEmpty() && !b.isEmpty() && a != b;
 }
 
 bool iceriyorMu(const TebligatSatiri& s, const QString& aranan)
@@ -71,7 +63,7 @@ QString ListeSayfasi::sayfaMetni() const
     return u"Sayfa %1 / %2"_s.arg(sayfa).arg(sayfaSayisi);
 }
 
-QList<TebligatSatiri> TebligatKutusu::birlestir(const QList<UetsTebligati>& uets,
+QList<TebligatSatiri> TebligatKutusu::birlestir(const std::optional<QList<UetsTebligati>>& canli,
                                                 const QList<Tebligat>& kayitli)
 {
     QHash<QString, const Tebligat*> barkodla, kimlikle;
@@ -83,35 +75,29 @@ QList<TebligatSatiri> TebligatKutusu::birlestir(const QList<UetsTebligati>& uets
     barkodla.remove(QString());
 
     QList<TebligatSatiri> satirlar;
-    QHash<QString, const UetsTebligati*> gorulen;
-    QSet<const Tebligat*> kullanilan;
-    for (const UetsTebligati& oge : uets) {
+    QSet<QString> gorulen, kullanilan;
+    for (const UetsTebligati& oge : canli.value_or(QList<UetsTebligati>())) {
         // Items without an identifier are not one another's copies.
         if (!oge.id.isEmpty() && gorulen.contains(oge.id))
             continue;
-        gorulen.insert(oge.id, &oge);
+        gorulen.insert(oge.id);
         const Tebligat* kayit = barkodla.value(barkodAnahtari(oge.barkod), kimlikle.value(oge.id));
-        if (kayit && celisir(oge.barkod, kayit->barkod))
-            kayit = nullptr;
-        kullanilan.insert(kayit);
+        if (kayit)
+            kullanilan.insert(kayit->id);
         satirlar.append({oge, kayit ? std::optional(*kayit) : std::nullopt});
     }
     for (const Tebligat& kayit : kayitli) {
-        const UetsTebligati* ayni = gorulen.value(kayit.id);
-        if (!kullanilan.contains(&kayit) && (!ayni || celisir(ayni->barkod, kayit.barkod)))
+        if (!kullanilan.contains(kayit.id) && !gorulen.contains(kayit.id))
             satirlar.append({std::nullopt, kayit});
     }
-    return sirala(satirlar);
+    return canli ? sirala(satirlar) : satirlar;
 }
 
 QList<TebligatSatiri> TebligatKutusu::sirala(const QList<TebligatSatiri>& satirlar)
 {
     std::vector<std::pair<std::optional<qint64>, const TebligatSatiri*>> tarihli;
-    for (const TebligatSatiri& satir : satirlar) {
-        const auto gelis = satir.dusme();
-        const bool belirsiz = !gelis && onayGerekirMi(satir.durum());
-        tarihli.emplace_back(belirsiz ? std::numeric_limits<qint64>::max() : gelis, &satir);
-    }
+    for (const TebligatSatiri& satir : satirlar)
+        tarihli.emplace_back(satir.dusme(), &satir);
     std::ranges::stable_sort(tarihli, [](const auto& a, const auto& b) { return a.first > b.first; });
     QList<TebligatSatiri> sirali;
     for (const auto& oge : tarihli)
@@ -145,9 +131,7 @@ std::optional<UetsTebligati> TebligatKutusu::canliBul(const TebligatSatiri& sati
     auto bulunan = std::ranges::find_if(
         canli, [&](const auto& oge) { return !anahtar.isEmpty() && barkodAnahtari(oge.barkod) == anahtar; });
     if (bulunan == canli.end())
-        bulunan = std::ranges::find_if(canli, [&](const auto& oge) {
-            return oge.id == satir.id() && !celisir(oge.barkod, satir.barkod());
-        });
+        bulunan = std::ranges::find(canli, satir.id(), &UetsTebligati::id);
     return bulunan == canli.end() ? std::nullopt : std::optional(*bulunan);
 }
 

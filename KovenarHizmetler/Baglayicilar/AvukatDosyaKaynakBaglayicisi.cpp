@@ -28,8 +28,7 @@ Gorev<QList<AvukatEvraki>> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi 
 {
     co_return AvukatDosyaAyristirici::ayristir(
         UyapSorgusu::veri(co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaEvraklar,
-                                                    Nesne{{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}}),
-                          AvukatDosyaAyristirici::evrakListesiMi),
+                                                    Nesne{{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}})),
         AvukatDosyaKurallari::azamiEvrak);
 }
 

@@ -9,7 +9,6 @@ GonderimHatasi girdi();
 GonderimHatasi ozet();
 GonderimHatasi dosyaYok(const TaslakDosyasi& dosya);
 GonderimHatasi cokluEslesme();
-GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan);
 GonderimHatasi izinYok();
 GonderimHatasi turYok(const QString& tur);
 GonderimHatasi harcli();
@@ -20,6 +19,5 @@ GonderimHatasi gonderilmedi(const QString& neden,
                             GonderimHatasi::Kod kod = GonderimHatasi::Kod::gonderilmedi);
 GonderimHatasi iptal();
 GonderimHatasi oturum();
-GonderimHatasi mukerrer();
 
 } // namespace kovenar::hizmet::GonderimHatalari

@@ -17,9 +17,8 @@ public:
     // A filing of the last day, of this type and to this case, that reached the court or may have.
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString birim, QString dosyaNo, QString turKodu,
                                                          qint64 simdi);
-    // Nothing, and no record, when there is such a filing beside the one that the lawyer knows of. Otherwise,
-    // like the next, whether it is on the disk.
-    Gorev<std::optional<bool>> ekle(YerelGonderimKaydi kayit, std::optional<QString> bilinen);
+    // Both answer whether it is on the disk.
+    Gorev<bool> ekle(YerelGonderimKaydi kayit);
     Gorev<bool> guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc, std::optional<QString> isEmriNo);
     Gorev<void> sil();
 
@@ -27,8 +26,6 @@ private:
     // The lock, with the records read.
     Gorev<KilitTutamaci> ac();
     Gorev<bool> yaz();
-    std::optional<YerelGonderimKaydi> benzeri(const QString& birim, const QString& dosyaNo,
-                                              const QString& turKodu, qint64 simdi) const;
 
     const QString klasor_;
     QList<YerelGonderimKaydi> kayitlar_;

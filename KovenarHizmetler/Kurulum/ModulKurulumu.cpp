@@ -10,6 +10,7 @@
 #include "KovenarHizmetler/Kurulum/KartSahibi.h"
 #include "KovenarHizmetler/Kurulum/UyapKurulumu.h"
 #include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
+#include "KovenarHizmetler/Ortak/TarifOkumaYollari.h"
 
 namespace kovenar::hizmet {
 
@@ -43,8 +44,16 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
     , uetsPortu_(uyap_, tebligatIzleyici_.get())
     , vatandasPortu_(uyap_)
     , imzaPortu_(imza_, o.saat)
-    , ortak_(o, imza_, uyapPortu_, imzaPortu_,
-             {[this] { return avukatTc(); }, [this] { return kartSahibiAdi(imza_, adalet_); }})
+    , ortak_(
+          o, imza_, uyapPortu_, imzaPortu_,
+          {.uyapTc = [this] { return avukatTc(); },
+           .ad = [this] { return kartSahibiAdi(imza_, adalet_); },
+           .oturumBaskasinin =
+               [this](const QString& tc) {
+                   return uyap_->avukat().durum() == UyapOturumDurumu::bagli &&
+                          uyap_->avukat().oturumSahibi() != tc;
+               },
+           .okumaYolu = [this](const QString& yol) { return tarifOkuyorMu(uyap_->avukat().tarif(), yol); }})
     , arsiv_(o.veriKlasoru, o.kasa, o.saat, o.bildirim)
 {
     uyap_->avukat().gunlukAyarla(&gunluk_);
@@ -53,24 +62,20 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
 void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
 {
     portlar.uyap = &arsiv_.uyapiSar(ortak_.uyapPortu(), adalet_, ortak_.arsivIcin());
-    portlar.uets = &arsiv_.uetsiSar(uetsPortu_, [&uets = uyap_->uets()] {
-        // An open session without a number is nobody's, and so not the lawyer's.
-        return uets.durum() == UyapOturumDurumu::bagli ? uets.girisTc().value_or(QString())
-                                                       : std::optional<QString>();
-    });
+    portlar.uets = &arsiv_.uetsiSar(uetsPortu_, [this] { return uyap_->uets().girisTc(); });
     portlar.vatandas =
         &arsiv_.vatandasiSar(vatandasPortu_, [this] { return uyap_->vatandas().kayitliKimlik(); });
     portlar.imza = &ortak_.imzaPortu();
     ortak_.disPortuAyarla(portlar.uyap);
     ortak_.modul().istemci().yetkiGelince = [this] { arsiv_.avukatiYenidenSor(); };
+    ortak_.modul().istemci().yetkiGidince = [this] { arsiv_.avukatiGizle(); };
 }
 
 void ModulKurulumu::baslat()
 {
     ortak_.baslat();
     uyap_->baslat();
-    if (tebligatIzleyici_)
-        tebligatDongusu_.degistir(tebligatIzleyici_->izle(arsiv_.uets(), saat_));
+    tebligatDongusu_.degistir(uetsPortu_.yeniTebligatDongusu(saat_));
 }
 
 Gorev<void> ModulKurulumu::durdur()

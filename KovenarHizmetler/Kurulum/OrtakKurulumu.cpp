@@ -27,6 +27,15 @@ Gorev<OrtakGirisImzasi> girisImzala(ImzaHizmeti* hizmet)
     co_return OrtakGirisImzasi{imza.signedData, imza.txId, {}};
 }
 
+Gorev<std::optional<QString>> takiliKart(ImzaHizmeti* hizmet)
+{
+    const auto hazir = co_await hizmet->kartHazirMi();
+    if (!hazir)
+        co_return std::nullopt;
+    // A card that our driver does not know has no number.
+    co_return *hazir ? u"kart "_s + hizmet->pinKoruma().sonKart() : QString();
+}
+
 std::unique_ptr<OrtakAgKapisi> kapiYap(OrtakIstasyon& istasyon, const OrtakAyarKaynagi& kaynak)
 {
     return std::make_unique<OrtakIstasyonKapisi>(istasyon, kaynak);
@@ -38,25 +47,31 @@ struct OrtakKurulumu::Parcalar
 {
     Parcalar(const ModulOrtami& o, ImzaHizmeti& hizmet, UyapIstemciPortu& uyapIc, ImzaPortu& kartIc,
              KartSahibi sahip)
-        : tasiyici(o.http)
+        : oturumBaskasinin(std::move(sahip.oturumBaskasinin))
+        , tasiyici(o.http)
         , kesif(o.saat)
         , modul(std::make_shared<KasaOrtakAyarDeposu>(o.veriKlasoru, o.kasa),
                 {.icCagri = icCagri,
                  .kayit = std::make_shared<DosyaOrtakKayit>(o.veriKlasoru + u'/' + DosyaOrtakKayit::dosyaAdi,
                                                             o.saat),
-                 .baglantilar = baglantilar(o, std::move(sahip)),
+                 .baglantilar = baglantilar(o, hizmet, std::move(sahip)),
                  .kapiYap = kapiYap,
                  .uyku = o.ortak.uyku,
                  .uygulamaYolu = QCoreApplication::applicationFilePath(),
                  .duvarDenetle = MacGuvenlikDuvari::denetle},
                 {o.saat, o.http, tasiyici, &kesif, o.web, PortalAdresleri::guncel().uyap, o.ortak.cihazAdi})
         , hazirlik(modul, hizmet)
-        , sirali(uyapIc, modul.uyapSirasi(), [this] { return modul.istasyonMu(); })
+        , sirali(
+              uyapIc, modul.uyapSirasi(), [this] { return modul.istasyonMu(); },
+              [this] {
+                  const Sahip tc = modul.istasyonSahibi();
+                  return tc && oturumBaskasinin(*tc);
+              })
         , uyap(sirali, modul, o.saat)
         , kart(kartIc, modul, o.saat, std::bind_front(girisImzala, &hizmet))
     {}
 
-    OrtakIstasyonBaglantilari baglantilar(const ModulOrtami& o, KartSahibi sahip)
+    OrtakIstasyonBaglantilari baglantilar(const ModulOrtami& o, ImzaHizmeti& hizmet, KartSahibi sahip)
     {
         const auto bildir = [this, port = o.bildirim](const QString& baslik, const QString& metin) {
             const QString kimlik = QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper();
@@ -69,12 +84,16 @@ struct OrtakKurulumu::Parcalar
                 .pinVar = [&kasa = o.kasa] { return KasaPinKasasi(kasa).pinVar(); },
                 .uyapTc = std::move(sahip.uyapTc),
                 .kartSahibi = std::move(sahip.ad),
+                .takiliKart = std::bind_front(takiliKart, &hizmet),
+                .kartTc = std::bind_front(&ImzaHizmeti::kartSahibi, &hizmet),
+                .uyapOkumaYolu = std::move(sahip.okumaYolu),
                 .surum = o.ortak.surum,
                 .makineAdi = o.ortak.cihazAdi,
                 .uzakBildirim = bildir,
                 .uzakOnaySor = o.ortak.uzakOnaySor};
     }
 
+    const std::function<bool(const QString& tc)> oturumBaskasinin;
     GorevKapsami bildirimler;
     DogrudanTasiyici tasiyici;
     UdpIstasyonKesfi kesif;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
+#include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarHizmetler/Kurulum/ArsivKurulumu.h"
 
 namespace kovenar {
@@ -30,11 +32,14 @@ struct OrtakOrtami
 class OrtakKurulumu
 {
 public:
-    // What the station tells its clients about the card's owner.
+    // What the station has to know of its portal, and of the card's owner.
     struct KartSahibi
     {
-        std::function<Gorev<std::optional<QString>>()> uyapTc;
+        std::function<Gorev<Sahip>()> uyapTc;
         std::function<Gorev<std::optional<QString>>()> ad;
+        // Is a session open that is not certainly this person's?
+        std::function<bool(const QString& tc)> oturumBaskasinin;
+        UyapSiniflama::OkumaYolu okumaYolu;
     };
 
     // The service and the two ports outlive it.

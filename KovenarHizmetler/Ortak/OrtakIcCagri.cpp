@@ -1,10 +1,24 @@
 #include "KovenarHizmetler/Ortak/OrtakIcCagri.h"
 
 #include "KovenarAltyapi/YerelApi/UcTablosu.h"
+#include "KovenarHizmetler/Gonderim/GonderimHukmu.h"
 #include "KovenarImza/Kanal/OrtakYanitlari.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 namespace kovenar::hizmet {
+
+namespace {
+
+// The owner's PIN is hers to store; a colleague could only look for one to type.
+void pinYokuAcikla(YerelYanit& yanit)
+{
+    if (yanit.govde && (*yanit.govde)[u"code"].metinDegeri() == "NO_PIN"_L1)
+        yanit.govde->ayarla(u"error"_s,
+                            u"İstasyonda kayıtlı PIN yok; işlem yapılmadı. Kart sahibi avukat, kartın takılı "
+                            u"olduğu bilgisayarda e-İmza sayfasından PIN'ini kaydetmeli."_s);
+}
+
+} // namespace
 
 YerelYanit OrtakIcCagri::yasak()
 {
@@ -20,7 +34,26 @@ void OrtakIcCagri::portlariAyarla(UyapIstemciPortu* uyap, ImzaPortu* imza)
 
 Gorev<YerelYanit> OrtakIcCagri::cagir(QString hedef, QString yontem, JSONDegeri govde, bool arkaPlan)
 {
-    co_return co_await kapsam_->yurut(calistir(hedef, yontem, std::move(govde), arkaPlan));
+    YerelYanit yanit = co_await kapsam_->yurut(calistir(hedef, yontem, std::move(govde), arkaPlan));
+    pinYokuAcikla(yanit);
+    co_return yanit;
+}
+
+imza::IsSonucu OrtakIcCagri::sonuc(const QString& yol, const YerelYanit& yanit) const
+{
+    using imza::IsSonucu;
+    if (yol != hamDeger(UyapIslemi::evrakGonder))
+        return OrtakIcCagriPortu::sonuc(yol, yanit);
+    switch (GonderimHukmu::yanittan(yanit).sonuc) {
+    case GonderimHukmu::Sonuc::gonderildi:
+        return IsSonucu::tamam;
+    case GonderimHukmu::Sonuc::reddedildi:
+        return IsSonucu::reddedildi;
+    case GonderimHukmu::Sonuc::gonderilmedi:
+        return IsSonucu::gonderilmedi;
+    default:
+        return IsSonucu::belirsiz;
+    }
 }
 
 Gorev<YerelYanit> OrtakIcCagri::calistir(QString hedef, QString yontem, JSONDegeri govde, bool arkaPlan)

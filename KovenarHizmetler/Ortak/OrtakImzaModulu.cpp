@@ -60,6 +60,12 @@ void OrtakImzaModulu::kisiAyrildi()
     }
 }
 
+Sahip OrtakImzaModulu::istasyonSahibi() const
+{
+    const auto ayar = kaynak_.ayar();
+    return ayar.istasyonMu() ? ayar.istasyon->kartTc : std::nullopt;
+}
+
 // Who signed with whose card is for the card's owner to read.
 Gorev<JSONDegeri> OrtakImzaModulu::kayitlar(std::optional<qint64> adet)
 {

@@ -19,6 +19,8 @@ public:
     OrtakUyapSirasi& uyapSirasi() { return uyapSirasi_; }
 
     bool istasyonMu() const { return kaynak_.ayar().istasyonMu(); }
+    // Whose card and portal session the open station lends.
+    Sahip istasyonSahibi() const;
     bool istemciMi() const { return kaynak_.ayar().istemciMi(); }
     // A call that came from a client computer is never handed on, or two could pass it round for ever.
     bool iletilirMi(const IstekBaglami& baglam) const { return !baglam.ortakIc && istemciMi(); }

@@ -24,6 +24,12 @@ QString yanittakiKod(const YerelYanit& yanit)
     return sinirKoduMu(kod) ? kod : metinYaDaBos(govde[u"uyapHata"][u"kod"]);
 }
 
+YerelYanit geriAlindi()
+{
+    const auto hata = imza::OrtakHatalari::siradanCikarildi();
+    return YerelYanit::hata(hata.httpDurum, hata.kod, hata.ileti, {{u"gonderilmedi"_s, true}});
+}
+
 } // namespace
 
 struct OrtakUyapSirasi::Hat
@@ -56,8 +62,8 @@ public:
 
     const bool uzak;
     const bool arkaPlan;
-    // True: its turn has come. False: it is refused.
-    const Bekleyis<bool> devam;
+    // The refusal, or nothing when its turn has come.
+    const Bekleyis<std::optional<YerelYanit>> devam;
 
 private:
     void sirayiVer() const
@@ -69,7 +75,7 @@ private:
         const auto onPlan = std::ranges::find(bekleyenler, false, &Yer::arkaPlan);
         hat_->calisan = onPlan == bekleyenler.end() ? bekleyenler.front() : *onPlan;
         std::erase(bekleyenler, hat_->calisan);
-        hat_->calisan->devam.coz(true);
+        hat_->calisan->devam.coz(std::nullopt);
     }
 
     const std::shared_ptr<Hat> hat_;
@@ -88,16 +94,15 @@ Gorev<YerelYanit> OrtakUyapSirasi::sirayla(bool uzak, bool arkaPlan, std::functi
         co_return sinirYaniti();
     const Yer yer(hat_, uzak, arkaPlan);
     try {
-        if (!co_await yer.devam)
-            co_return sinirYaniti();
+        if (const auto ret = co_await yer.devam)
+            co_return *ret;
         co_await aralikBekle();
         co_await iptalNoktasi();
     } catch (const IptalEdildi&) {
         if (!uzak)
             throw;
         // The station has taken its job back, and has to know that it was in time.
-        const auto hata = imza::OrtakHatalari::siradanCikarildi();
-        co_return YerelYanit::hata(hata.httpDurum, hata.kod, hata.ileti, {{u"gonderilmedi"_s, true}});
+        co_return geriAlindi();
     }
     sonBaslangic_ = saat_.simdiMs();
     try {
@@ -108,6 +113,12 @@ Gorev<YerelYanit> OrtakUyapSirasi::sirayla(bool uzak, bool arkaPlan, std::functi
         sinirsaDuraklat(hata.kod);
         throw;
     }
+}
+
+void OrtakUyapSirasi::bekleyenleriGeriCevir()
+{
+    for (const Yer* yer : std::exchange(hat_->bekleyenler, {}))
+        yer->devam.coz(geriAlindi());
 }
 
 std::size_t OrtakUyapSirasi::bekleyenSayisi() const
@@ -134,9 +145,9 @@ void OrtakUyapSirasi::sinirsaDuraklat(const QString& kod)
         return;
     duraklamaBitisi_ = saat_.simdiMs() + duraklamaMs_;
     duraklamaKodu_ = kod;
-    std::erase_if(hat_->bekleyenler, [](const Yer* yer) {
+    std::erase_if(hat_->bekleyenler, [this](const Yer* yer) {
         if (yer->uzak)
-            yer->devam.coz(false);
+            yer->devam.coz(sinirYaniti());
         return yer->uzak;
     });
 }

@@ -24,6 +24,8 @@ public:
 
     // `uzak`: the request is a client computer's.
     Gorev<YerelYanit> sirayla(bool uzak, bool arkaPlan, std::function<Gorev<YerelYanit>()> islem);
+    // What still waits never leaves: whoever asked for it has signed out.
+    void bekleyenleriGeriCevir();
     std::size_t bekleyenSayisi() const;
     std::optional<Duraklama> duraklamaDurumu() const;
 

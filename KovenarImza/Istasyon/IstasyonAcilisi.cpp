@@ -1,6 +1,7 @@
 #include "KovenarImza/Istasyon/IstasyonAcilisi.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarImza/Istasyon/SahipDenetimi.h"
 #include "KovenarImza/Kanal/OrtakIleti.h"
 #include "KovenarTemel/Metin/SayiOkuma.h"
 
@@ -70,10 +71,12 @@ Gorev<OrtakIstasyonAyari> istasyonuKur(const IstasyonOrtami& ortam, YetkiDenetim
     if (!yuk.yetki.contains(u"sahip") || yuk.uid != yuk.sahip)
         throw KovenarHatasi(u"ORTAK_YETKI"_s,
                             u"İstasyonu yalnız kart sahibi avukat kendi hesabıyla açabilir."_s, 403);
+    const Sahip sahip = co_await SahipDenetimi::acilista(ortam, sahibinIstasyonu(ortam, yuk, {}).kartTc);
     istemciOlmamali(ortam.kaynak.ayar());
 
     OrtakIstasyonAyari istasyon =
         sahibinIstasyonu(ortam, yuk, OrtakMetin::temizle(govde[u"ad"].metinDegeri(), 60));
+    istasyon.kartTc = sahip;
     istasyon.port = port;
     istasyon.api = api;
     ortam.kaynak.degistir([&](OrtakAyar& ayar) {

@@ -1,13 +1,12 @@
 #include "KovenarImza/Istasyon/IstasyonIsleri.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarImza/Istasyon/SahipDenetimi.h"
 #include "KovenarImza/Kanal/OrtakHatalari.h"
 #include "KovenarImza/Kanal/OrtakUzakKurallari.h"
 #include "KovenarImza/Kanal/OrtakYanitlari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
-
-#include <QSet>
 
 namespace kovenar::imza {
 
@@ -20,14 +19,15 @@ QString isAdi(const QString& yol)
     static const QHash<QString, QString> adlar{{u"/uyap/takip-talebi/olustur"_s, u"Takip talebi imzası"_s},
                                                {u"/uyap/mts/takip-talebi"_s, u"MTS takip talebi imzası"_s},
                                                {u"/uyap/talep-evraki/olustur"_s, u"Talep evrakı imzası"_s},
-                                               {u"/uyap/evrak/imzala"_s, u"Evrak imzası"_s}};
+                                               {u"/uyap/evrak/imzala"_s, u"Evrak imzası"_s},
+                                               {u"/uyap/oto-baglan"_s, u"UYAP girişi"_s}};
     return adlar.value(yol, u"İmza"_s);
 }
 
 JsonDeger::Nesne olayAlanlari(const IstasyonIstegi& istek, UcSinifi sinif, const JsonDeger::Nesne& ek = {})
 {
     JsonDeger::Nesne alanlar = JsonDeger::Nesne{{u"id"_s, istek.id}} + istek.kimlikAlanlari();
-    alanlar.append({u"yol"_s, istek.yol});
+    alanlar.append({u"yol"_s, istek.kayitYolu()});
     alanlar.append({u"sinif"_s, hamDeger(sinif)});
     if (istek.yol == "/uyap/fetch"_L1)
         alanlar.append(
@@ -35,6 +35,11 @@ JsonDeger::Nesne olayAlanlari(const IstasyonIstegi& istek, UcSinifi sinif, const
     if (istek.buluttan())
         alanlar.append({u"kaynak"_s, hamDeger(istek.kaynak)});
     return alanlar + ek;
+}
+
+YerelYanit hataYaniti(const KovenarHatasi& hata)
+{
+    return {hata.httpDurum, JsonDeger(ortakHataUyeleri(hata)).jsonDegeri()};
 }
 
 JSONDegeri uye(const YerelYanit& yanit, QStringView anahtar)
@@ -53,19 +58,18 @@ Gorev<void> sureDolunca(SaatPortu& saat, std::chrono::milliseconds sure, std::fu
     islem();
 }
 
-JSONDegeri::Dizi gorunenKayitlar(const QList<JSONDegeri>& kayitlar, QSet<QString> bilinenler, qint64 adet)
+JSONDegeri::Dizi gorunenKayitlar(const QList<JSONDegeri>& kayitlar, const QStringList& surenler, qint64 adet)
 {
-    const auto olay = [](const JSONDegeri& kayit) { return kayit[u"olay"].metinDegeri(); };
-    for (const JSONDegeri& kayit : kayitlar) {
-        if (olay(kayit) == "bitti"_L1 && kayit[u"id"].metinDegeri())
-            bilinenler.insert(metinYaDaBos(kayit[u"id"]));
-    }
+    BitenIsler bitenler(surenler);
+    // However many calls are refused, most of the rows are left to what was done.
+    qint64 etkisizYeri = (adet + 3) / 4;
     JSONDegeri::Dizi gorunen;
     for (auto kayit = kayitlar.rbegin(); kayit != kayitlar.rend() && gorunen.size() < adet; ++kayit) {
-        if (olay(*kayit) != "basladi"_L1)
-            gorunen.prepend(*kayit);
-        else if (!bilinenler.contains(metinYaDaBos((*kayit)[u"id"])))
-            gorunen.prepend(kayit->birlestir({{u"olay"_s, u"belirsiz"_s}}));
+        if (bitenler.basiMi(*kayit) || (OrtakKayitPortu::etkisizMi(*kayit) && --etkisizYeri < 0))
+            continue;
+        const bool belirsiz = (*kayit)[u"olay"].metinDegeri() == "basladi"_L1 ||
+                              (*kayit)[u"sonuc"].metinDegeri() == hamDeger(IsSonucu::belirsiz);
+        gorunen.prepend(belirsiz ? kayit->birlestir({{u"olay"_s, u"belirsiz"_s}}) : *kayit);
     }
     return gorunen;
 }
@@ -81,21 +85,24 @@ Gorev<YerelYanit> IstasyonIsleri::yurut(IstasyonIstegi istek, UcSinifi sinif)
         co_return co_await siraylaCalistir(istek, isAdi(istek.yol), imzala(istek));
     }
     if (sinif == UcSinifi::yazma)
-        co_return co_await isCalistir(istek, sinif, gecerliykenIlet(istek));
+        co_return co_await isCalistir(istek, sinif, gecerliykenIlet(istek, sinif));
     halaGecerli(istek, sinif);
-    co_return co_await iceIlet(istek);
+    co_return co_await iceIlet(istek, sinif);
 }
 
-Gorev<YerelYanit> IstasyonIsleri::iceIlet(IstasyonIstegi istek) const
+Gorev<YerelYanit> IstasyonIsleri::iceIlet(IstasyonIstegi istek, UcSinifi sinif) const
 {
+    // A call that is taken back hears of it from the application, which knows that it had not begun.
+    if (const auto hata = co_await iptalsiz(SahipDenetimi::engel(ortam_, sinif)))
+        co_return hataYaniti(*hata);
     co_return co_await ortam_.icCagri.cagir(
         istek.hedef, istek.yontem, istek.yontem == "GET"_L1 ? JSONDegeri() : istek.govde, istek.arkaPlan);
 }
 
 // Inside the application the job may wait once more, for the portal's line.
-Gorev<YerelYanit> IstasyonIsleri::gecerliykenIlet(IstasyonIstegi istek)
+Gorev<YerelYanit> IstasyonIsleri::gecerliykenIlet(IstasyonIstegi istek, UcSinifi sinif)
 {
-    YanGorev<YerelYanit> cagri(iceIlet(istek));
+    YanGorev<YerelYanit> cagri(iceIlet(istek, sinif));
     std::optional<KovenarHatasi> neden;
     const auto geriAl = [&](const std::optional<KovenarHatasi>& hata) {
         if (neden || !hata)
@@ -113,7 +120,7 @@ Gorev<YerelYanit> IstasyonIsleri::gecerliykenIlet(IstasyonIstegi istek)
         yanit = co_await cagri.yanit.iptalde([&] { geriAl(OrtakHatalari::siradanCikarildi()); });
     } catch (const KovenarHatasi& hata) {
         // As an answer it travels sealed, and only so is its "gonderilmedi" believed.
-        yanit = {hata.httpDurum, JsonDeger(ortakHataUyeleri(hata)).jsonDegeri()};
+        yanit = hataYaniti(hata);
     }
     if (neden && bayrak(uye(yanit, u"gonderilmedi")))
         yanit = YerelYanit::hata(neden->httpDurum, neden->kod, neden->ileti, {{u"gonderilmedi"_s, true}});
@@ -123,7 +130,7 @@ Gorev<YerelYanit> IstasyonIsleri::gecerliykenIlet(IstasyonIstegi istek)
 // The notice belongs to the job: the owner hears of it also when the caller has gone.
 Gorev<YerelYanit> IstasyonIsleri::imzala(IstasyonIstegi istek)
 {
-    YerelYanit yanit = co_await isCalistir(istek, UcSinifi::imza, gecerliykenIlet(istek));
+    YerelYanit yanit = co_await isCalistir(istek, UcSinifi::imza, gecerliykenIlet(istek, UcSinifi::imza));
     if (istek.buluttan() && ortam_.b.uzakBildirim && basarili(yanit) && uye(yanit, u"ok").sayiDegeri() != 0.0)
         ortam_.b.uzakBildirim(u"Ortak e-İmza"_s,
                               OrtakUzakKurallari::uzakImzaMetni(istek.kullanici, isAdi(istek.yol)));
@@ -169,25 +176,32 @@ Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sini
 {
     halaGecerli(istek, sinif);
     const qint64 baslangic = ortam_.simdi();
-    const auto suren = surenler_.insert(istek.id);
-    sonBaslayan_.ata(istek.id);
+    const auto suren = surenler_.insert(istek.anahtar());
+    sonBaslayan_.ata(istek.anahtar());
     const auto bitince = qScopeGuard([&] { surenler_.erase(suren); });
-    const auto bitti = [&](bool tamam, const QString& kod) {
-        ortam_.olayYaz(u"bitti"_s, olayAlanlari(istek, sinif,
-                                                {{u"sonuc"_s, tamam ? u"tamam"_s : u"hata"_s},
-                                                 {u"kod"_s, kod.isEmpty() ? JsonDeger() : JsonDeger(kod)},
-                                                 {u"sureMs"_s, ortam_.simdi() - baslangic}}));
+    const auto bitti = [&](IsSonucu sonuc, const QString& kod) {
+        ortam_.olayYaz(u"bitti"_s,
+                       olayAlanlari(istek, sinif,
+                                    {{u"sonuc"_s, hamDeger(sonuc)},
+                                     {u"kod"_s, kod.isEmpty() ? JsonDeger() : JsonDeger(kod.left(64))},
+                                     {u"sureMs"_s, ortam_.simdi() - baslangic}}));
+    };
+    const auto yanitlandi = [&](const YerelYanit& yanit) {
+        const IsSonucu sonuc = ortam_.icCagri.sonuc(istek.yol, yanit);
+        // A signature that failed has left nothing behind.
+        const bool imzasiz = sinif == UcSinifi::imza && sonuc == IsSonucu::hata;
+        bitti(imzasiz ? IsSonucu::gonderilmedi : sonuc, metinYaDaBos(uye(yanit, u"code")));
     };
     ortam_.olayYaz(u"basladi"_s, olayAlanlari(istek, sinif));
     try {
         YerelYanit yanit = co_await std::move(is);
-        bitti(basarili(yanit), metinYaDaBos(uye(yanit, u"code")));
+        yanitlandi(yanit);
         co_return yanit;
     } catch (const KovenarHatasi& hata) {
-        bitti(false, hata.kod);
+        yanitlandi(hataYaniti(hata));
         throw;
     } catch (const std::exception&) {
-        bitti(false, u"HATA"_s);
+        bitti(IsSonucu::belirsiz, u"HATA"_s);
         throw OrtakHatalari::belirsiz(u"İstasyonda beklenmedik bir hata oluştu; işlemin sonucu bilinmiyor. "
                                       u"Tekrarlamadan önce UYAP'tan kontrol edin."_s);
     }
@@ -240,8 +254,8 @@ Gorev<JSONDegeri> IstasyonIsleri::kayitlariOku(std::optional<qint64> sinir)
 {
     const qint64 adet = sinir.value_or(0) > 0 ? std::min<qint64>(*sinir, 1000) : 200;
     // A job may begin, or begin and end, while the log is read.
-    QSet<QString> canlilar(surenler_.begin(), surenler_.end());
-    const Abonelik izleme = sonBaslayan_.dinle([&] { canlilar.insert(*sonBaslayan_); });
+    QStringList canlilar(surenler_.begin(), surenler_.end());
+    const Abonelik izleme = sonBaslayan_.dinle([&] { canlilar.append(*sonBaslayan_); });
     // What is older than this owner's station is a former owner's.
     const QString baslangic =
         ortam_.kaynak.ayar().istasyon.value_or(OrtakIstasyonAyari()).acildi.value_or(QString());

@@ -36,8 +36,8 @@ public:
     Gorev<JSONDegeri> kayitlariOku(std::optional<qint64> sinir);
 
 private:
-    Gorev<YerelYanit> iceIlet(IstasyonIstegi istek) const;
-    Gorev<YerelYanit> gecerliykenIlet(IstasyonIstegi istek);
+    Gorev<YerelYanit> iceIlet(IstasyonIstegi istek, UcSinifi sinif) const;
+    Gorev<YerelYanit> gecerliykenIlet(IstasyonIstegi istek, UcSinifi sinif);
     Gorev<YerelYanit> imzala(IstasyonIstegi istek);
     Gorev<void> uzakOnayAl(IstasyonIstegi istek) const;
     std::optional<KovenarHatasi> engel(const IstasyonIstegi& istek) const;
@@ -46,7 +46,7 @@ private:
     void dustu(const IstasyonIstegi& istek, UcSinifi sinif, const KovenarHatasi& neden) const;
 
     const IstasyonOrtami& ortam_;
-    std::multiset<QString> surenler_;
+    std::multiset<QString> surenler_; // by their requests' keys
     Gozlenen<QString> sonBaslayan_;
     Gozlenen<qint64> degisiklik_;
     bool durdu_ = false;

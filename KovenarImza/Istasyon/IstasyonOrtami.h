@@ -40,12 +40,17 @@ struct IstasyonIstegi
     QString belirtec;
     bool arkaPlan = false;
 
-    // Whom the token names, once it is verified.
+    // Whom the token names, once it is verified, and whether they may do more than read.
     QString kullaniciId;
     QString kullanici;
+    bool imzalayabilir = false;
 
+    // Tells it from every other request, also in the log.
+    QString anahtar() const { return anahtar(cihaz.id, id); }
+    static QString anahtar(const QString& cihazId, const QString& id) { return cihazId + u':' + id; }
     bool buluttan() const { return kaynak == OrtakKaynak::bulut; }
-    // The audit log's fields for the computer, and for the computer with its user.
+    // The audit log's fields for the path, for the computer, and for the computer with its user.
+    QString kayitYolu() const { return OrtakMetin::temizle(yol, 120); }
     JsonDeger::Nesne cihazAlanlari() const { return {{u"cihazId"_s, cihaz.id}, {u"cihaz"_s, cihaz.ad}}; }
     JsonDeger::Nesne kimlikAlanlari() const;
 };

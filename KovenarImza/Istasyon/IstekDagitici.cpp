@@ -11,12 +11,22 @@ namespace kovenar::imza {
 
 namespace {
 
+// What a client may make the station keep, and read on its main thread.
+constexpr qsizetype enKisaKimlik = 16;
+constexpr qsizetype enUzunKimlik = 64;
+constexpr qsizetype enUzunHedef = 2'048;
+constexpr qsizetype enUzunBelirtec = 8'192;
+
+const QString gecit = u"/uyap/fetch"_s;
+
 IstasyonIstegi istegiOku(const MuhurluIstek& acilan, OrtakKaynak kaynak, qint64 gelis)
 {
     const JSONDegeri& duz = acilan.duz;
     const QString id = metinYaDaBos(duz[u"id"]);
     const auto hedef = duz[u"yol"].metinDegeri();
-    if (id.size() < 16 || !hedef)
+    const QString belirtec = metinYaDaBos(duz[u"belirtec"]);
+    if (id.size() < enKisaKimlik || id.size() > enUzunKimlik || !hedef || hedef->size() > enUzunHedef ||
+        belirtec.size() > enUzunBelirtec)
         throw OrtakHatalari::zarf();
     return {.cihaz = acilan.cihaz,
             .kaynak = kaynak,
@@ -26,7 +36,7 @@ IstasyonIstegi istegiOku(const MuhurluIstek& acilan, OrtakKaynak kaynak, qint64 
             .yol = yalinYol(*hedef),
             .yontem = duz[u"method"].metinDegeri() == "GET"_L1 ? u"GET"_s : u"POST"_s,
             .govde = OrtakSiniflama::pinsizGovde(duz[u"govde"].nesne()),
-            .belirtec = metinYaDaBos(duz[u"belirtec"]),
+            .belirtec = belirtec,
             .arkaPlan = bayrak(duz[u"arkaPlan"])};
 }
 
@@ -35,6 +45,7 @@ IstasyonIstegi istegiOku(const MuhurluIstek& acilan, OrtakKaynak kaynak, qint64 
 Gorev<OrtakIcYanit> IstekDagitici::istegiYurut(MuhurluIstek acilan, OrtakKaynak kaynak, qint64 gelis)
 {
     const IstasyonIstegi istek = istegiOku(acilan, kaynak, gelis);
+    co_await tekrar_.kayittanOgren();
     tekrar_.zamanVeTekrarDenetle(istek, acilan.duz[u"zaman"]);
     tekrar_.cihazGoruldu(istek);
     if (istek.yol == OrtakYollar::uzakDurum)
@@ -52,20 +63,43 @@ Gorev<OrtakIcYanit> IstekDagitici::istegiYurut(MuhurluIstek acilan, OrtakKaynak 
 
 Gorev<OrtakIcYanit> IstekDagitici::uygulamayaIlet(IstasyonIstegi istek)
 {
-    const UcSinifi sinif = UyapSiniflama::sinifla(istek.yol, istek.govde);
+    UcSinifi sinif = UyapSiniflama::sinifla(istek.yol, istek.govde, ortam_.b.uyapOkumaYolu);
     if (sinif == UcSinifi::yasak)
         co_return OrtakIcYanit::hata(
             {u"ORTAK_YASAK"_s, u"Bu işlem ortak e-imza ile uzaktan yapılamaz."_s, 403});
     if (sinif != UcSinifi::cihaz)
         co_await yetki_.yetkiDenetle(istek, sinif);
-    // The station keeps the recipe that it has.
+    // Whoever sets the recipe decides what the reading routes call, so the station has its own or none.
     if (istek.yol == "/uyap/tarif"_L1) {
         const JSONDegeri tarif = co_await ortam_.icOku(u"/uyap/tarif/durum"_s);
-        if (tarif[u"yuklu"].jsDogru())
-            co_return OrtakIcYanit{200, tarif.birlestir({{u"ok"_s, true}, {u"ortak"_s, true}}).veri()};
+        co_return OrtakIcYanit{200, tarif.birlestir({{u"ok"_s, true}, {u"ortak"_s, true}}).veri()};
     }
+    if (istek.yol == "/uyap/oto-baglan"_L1) {
+        if (auto yanit = co_await baglanmadan(istek.imzalayabilir))
+            co_return *yanit;
+        sinif = UcSinifi::imza;
+    }
+    // Nobody knows what it does over there, so it leaves once.
+    if (sinif == UcSinifi::yazma && istek.yol == gecit &&
+        istek.govde[u"method"].metinDegeri().value_or(u"GET"_s).toUpper() != "GET"_L1)
+        istek.govde.ayarla(u"yazma"_s, true);
     YerelYanit yanit = co_await isler_.yurut(std::move(istek), sinif);
     co_return co_await arkaPlanda([gelen = std::move(yanit)] { return OrtakIcYanit::yerelden(gelen); });
+}
+
+// Connecting signs with the card, which the right to read does not cover.
+Gorev<std::optional<OrtakIcYanit>> IstekDagitici::baglanmadan(bool imzalayabilir) const
+{
+    const JSONDegeri oturum = co_await ortam_.uyapOturumu();
+    const bool bagli = oturum[u"status"].metinDegeri() == "CONNECTED"_L1;
+    if (!bagli && imzalayabilir)
+        co_return std::nullopt;
+    JSONDegeri yanit = JSONDegeri::Nesne{
+        {u"ok"_s, bagli}, {u"status"_s, oturum[u"status"]}, {u"otoBaglan"_s, oturum[u"otoBaglan"]}};
+    if (!bagli)
+        yanit =
+            yanit.birlestir({{u"engel"_s, u"ORTAK_YETKI"_s}, {u"mesaj"_s, OrtakHatalari::oturumYok().ileti}});
+    co_return OrtakIcYanit{200, yanit.veri()};
 }
 
 } // namespace kovenar::imza

@@ -26,6 +26,7 @@ public:
 
 private:
     Gorev<OrtakIcYanit> uygulamayaIlet(IstasyonIstegi istek);
+    Gorev<std::optional<OrtakIcYanit>> baglanmadan(bool imzalayabilir) const;
 
     const IstasyonOrtami& ortam_;
     YetkiDenetimi& yetki_;

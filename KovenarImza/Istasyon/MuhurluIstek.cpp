@@ -8,6 +8,9 @@ namespace kovenar::imza {
 
 namespace {
 
+// Of a call's body, whose large parts are single texts.
+constexpr qsizetype enCokDeger = 500'000;
+
 QByteArray kanalAnahtari(const OrtakCihazKaydi& cihaz)
 {
     return OrtakKripto::base64Coz(cihaz.anahtar).value_or(QByteArray());
@@ -21,7 +24,8 @@ MuhurluIstek MuhurluIstek::ac(const OrtakIleti& ileti, const OrtakIstasyonAyari&
     const auto cihaz = cihazId ? istasyon.cihaz(*cihazId) : std::nullopt;
     if (!cihaz)
         throw OrtakHatalari::eslesmemis();
-    auto duz = JSONDegeri::ayristir(ileti.ac(kanalAnahtari(*cihaz), OrtakKripto::Ek::istek(cihaz->id)));
+    const QByteArray metin = ileti.ac(kanalAnahtari(*cihaz), OrtakKripto::Ek::istek(cihaz->id));
+    auto duz = OrtakIleti::kalabalik(metin, enCokDeger) ? std::nullopt : JSONDegeri::ayristir(metin);
     if (!duz || !duz->nesneDegeri())
         throw OrtakHatalari::zarf();
     return {*cihaz, *std::move(duz)};

@@ -1,9 +1,30 @@
 #include "KovenarImza/Istasyon/OrtakIstasyonBaglantilari.h"
 
 #include "KovenarAlan/Json/JSONKayit.h"
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarTemel/Http/HTTPIstemciPortu.h"
 
 namespace kovenar::imza {
+
+IsSonucu OrtakIcCagriPortu::sonuc(const QString&, const YerelYanit& yanit) const
+{
+    const JSONDegeri govde = yanit.govde.value_or(nullptr);
+    if (bayrak(govde[u"belirsiz"]) || govde[u"code"].metinDegeri() == "BELIRSIZ"_L1)
+        return IsSonucu::belirsiz;
+    if (bayrak(govde[u"gonderilmedi"]) || yanit.durum == 404)
+        return IsSonucu::gonderilmedi;
+    // A row of paid queries that stopped half-way has cost money.
+    if (!govde[u"sonuclar"].nesne().isEmpty())
+        return IsSonucu::tamam;
+    if (yanit.durum / 100 != 2 || govde[u"ok"] == JSONDegeri(false))
+        return IsSonucu::hata;
+    // The pass-through route calls the portal's own answer "json".
+    const JSONDegeri& portal = govde.uye(u"json") ? govde[u"json"] : govde[u"data"];
+    const bool red = govde[u"uyapHata"].jsDogru() || govde[u"status"].tamsayiDegeri().value_or(200) >= 400 ||
+                     portal[u"success"] == JSONDegeri(false) || AvukatDosyaAyristirici::veriHatasi(portal);
+    return red ? IsSonucu::reddedildi : IsSonucu::tamam;
+}
 
 Gorev<QList<YetkiBelirteci::AcikAnahtar>> sunucuAnahtarlariniCek(HTTPIstemciPortu& istemci, QString kok)
 {

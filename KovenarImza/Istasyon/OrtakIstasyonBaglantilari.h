@@ -1,6 +1,7 @@
 #pragma once
 
-#include "KovenarAlan/YerelApi/IstekBaglami.h"
+#include "KovenarAlan/Hesap/KartPini.h"
+#include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarImza/Kanal/OrtakAg.h"
 #include "KovenarImza/Kanal/OrtakSunucu.h"
 #include "KovenarImza/Kanal/YetkiBelirteci.h"
@@ -10,8 +11,20 @@
 #include <QUuid>
 
 namespace kovenar {
+
 class HTTPIstemciPortu;
-}
+
+namespace imza {
+// How a signing or writing call ended: done, refused by the portal, certainly not begun, perhaps done,
+// failed.
+enum class IsSonucu { tamam, reddedildi, gonderilmedi, belirsiz, hata };
+} // namespace imza
+
+template <>
+inline constexpr auto enumAdlari<imza::IsSonucu> = adlar(u"tamam", u"reddedildi", u"gonderilmedi",
+                                                         u"belirsiz", u"hata");
+
+} // namespace kovenar
 
 namespace kovenar::imza {
 
@@ -24,6 +37,8 @@ public:
     // cancelled signing or writing call still answers: "gonderilmedi" when it had not begun, else how it
     // ended.
     virtual Gorev<YerelYanit> cagir(QString hedef, QString yontem, JSONDegeri govde, bool arkaPlan) = 0;
+    // What its answer proves.
+    virtual IsSonucu sonuc(const QString& yol, const YerelYanit& yanit) const;
 };
 
 // The station's door to the office network.
@@ -53,11 +68,19 @@ struct OrtakIstasyonBaglantilari
     OrtakSunucu sunucu;
     std::function<QStringList()> yerelAdresler = OrtakAg::yerelAdresler;
 
-    // These three may be empty: whether a PIN is stored, the identity number of the lawyer whose portal
-    // session is open, and the name on the card.
+    // All these may be empty: whether a PIN is stored, the identity number of the lawyer who connected to the
+    // portal last, and the name on the card.
     std::function<bool()> pinVar;
-    std::function<Gorev<std::optional<QString>>()> uyapTc;
+    std::function<Gorev<Sahip>()> uyapTc;
     std::function<Gorev<std::optional<QString>>()> kartSahibi;
+    // Which card is in the reader: empty when there is none, nothing while it cannot be told. And whose it
+    // is.
+    std::function<Gorev<std::optional<QString>>()> takiliKart = []() -> Gorev<std::optional<QString>> {
+        co_return std::nullopt;
+    };
+    std::function<Gorev<Sahip>()> kartTc;
+    // What the portal's recipe only reads. Without it nothing does.
+    UyapSiniflama::OkumaYolu uyapOkumaYolu = [](const QString&) { return false; };
 
     QString surum;
     QString makineAdi;

@@ -1,5 +1,7 @@
 #include "KovenarImza/Istasyon/OrtakKayitPortu.h"
 
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarImza/Istasyon/IstasyonOrtami.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
 
@@ -18,47 +20,94 @@ JsonDeger satir(JsonDeger::Nesne uyeler)
     return uyeler;
 }
 
-QByteArray icerik(const QString& yol)
+// The last lines of a long file, the first of them perhaps cut.
+QList<QByteArray> satirlar(const QString& yol)
 {
     QFile dosya(yol);
-    return dosya.open(QIODevice::ReadOnly) ? dosya.readAll() : QByteArray();
+    if (!dosya.open(QIODevice::ReadOnly))
+        return {};
+    dosya.seek(std::max<qint64>(dosya.size() - 2 * dosyaSiniri, 0));
+    return dosya.readAll().split('\n');
+}
+
+bool sonunaYaz(const QString& yol, const QByteArray& metin)
+{
+    QFile dosya(yol);
+    if (!dosya.open(QIODevice::ReadWrite | QIODevice::Append | QIODevice::Unbuffered,
+                    QFile::ReadOwner | QFile::WriteOwner))
+        return false;
+    // A line that a full disk cut short must not take the next one with it.
+    const bool yarim = dosya.size() > 0 && dosya.seek(dosya.size() - 1) && dosya.read(1) != "\n";
+    const QByteArray yazilan = yarim ? '\n' + metin : metin;
+    const qint64 once = dosya.size();
+    if (dosya.write(yazilan) == yazilan.size())
+        return true;
+    dosya.resize(once);
+    return false;
 }
 
 } // namespace
 
+bool OrtakKayitPortu::etkisizMi(const JSONDegeri& kayit)
+{
+    static const QStringList retler{u"yetkisiz"_s, u"serbest-imza-reddi"_s, u"uzak-pencere-reddi"_s,
+                                    u"uzak-red"_s, u"siradan-dustu"_s,      u"eslesme-kilit"_s};
+    return retler.contains(metinYaDaBos(kayit[u"olay"])) ||
+           kayit[u"sonuc"].metinDegeri() == hamDeger(IsSonucu::gonderilmedi);
+}
+
+BitenIsler::BitenIsler(const QStringList& surenler)
+{
+    for (const QString& anahtar : surenler)
+        ++bitenler_[anahtar];
+}
+
+bool BitenIsler::basiMi(const JSONDegeri& kayit)
+{
+    const QString olay = metinYaDaBos(kayit[u"olay"]);
+    const QString anahtar =
+        IstasyonIstegi::anahtar(metinYaDaBos(kayit[u"cihazId"]), metinYaDaBos(kayit[u"id"]));
+    if (olay == "bitti"_L1)
+        ++bitenler_[anahtar];
+    return olay == "basladi"_L1 && bitenler_.value(anahtar) > 0 && bitenler_[anahtar]-- > 0;
+}
+
 void DosyaOrtakKayit::yaz(JsonDeger::Nesne uyeler)
 {
     uyeler.prepend({u"z"_s, isoZamanYaz(saat_.simdiMs())});
-    QByteArray metin = satir(std::move(uyeler)).veri() + '\n';
+    const QByteArray metin = satir(std::move(uyeler)).veri() + '\n';
     const std::lock_guard kilit(kilit_);
     const QFileInfo bilgi(dosya_);
-    if (!bilgi.exists()) {
+    if (!bilgi.exists())
         klasorHazirla(bilgi.path());
-    } else if (bilgi.size() > dosyaSiniri) {
-        QFile::remove(eskiDosya());
-        QFile::rename(dosya_, eskiDosya());
+    else if (bilgi.size() > dosyaSiniri)
+        devret();
+    sonunaYaz(dosya_, metin);
+}
+
+void DosyaOrtakKayit::devret() const
+{
+    const auto hepsi = satirlar(dosya_);
+    BitenIsler bitenler;
+    QByteArray kalan;
+    for (auto metin = hepsi.rbegin(); metin != hepsi.rend(); ++metin) {
+        const auto kayit = JSONDegeri::ayristir(*metin);
+        if (kayit && !bitenler.basiMi(*kayit) && !etkisizMi(*kayit))
+            kalan.prepend(*metin + '\n');
     }
-    QFile dosya(dosya_);
-    if (!dosya.open(QIODevice::ReadWrite | QIODevice::Append | QIODevice::Unbuffered,
-                    QFile::ReadOwner | QFile::WriteOwner))
-        return;
-    // A line that a full disk cut short must not take the next one with it.
-    if (dosya.size() > 0 && dosya.seek(dosya.size() - 1) && dosya.read(1) != "\n")
-        metin.prepend('\n');
-    dosya.write(metin);
+    if (kalan.isEmpty() || sonunaYaz(eskiDosya(), kalan))
+        QFile::remove(dosya_);
 }
 
 QList<JSONDegeri> DosyaOrtakKayit::oku()
 {
     std::unique_lock kilit(kilit_);
-    const QByteArray dosyalar[] = {icerik(eskiDosya()), icerik(dosya_)};
+    const auto hepsi = satirlar(eskiDosya()) + satirlar(dosya_);
     kilit.unlock();
     QList<JSONDegeri> kayitlar;
-    for (const QByteArray& dosya : dosyalar) {
-        for (const QByteArray& metin : dosya.split('\n')) {
-            if (auto kayit = JSONDegeri::ayristir(metin); kayit && kayit->nesneDegeri())
-                kayitlar.append(*std::move(kayit));
-        }
+    for (const QByteArray& metin : hepsi) {
+        if (auto kayit = JSONDegeri::ayristir(metin); kayit && kayit->nesneDegeri())
+            kayitlar.append(*std::move(kayit));
     }
     return kayitlar;
 }

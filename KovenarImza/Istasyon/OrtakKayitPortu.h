@@ -3,6 +3,9 @@
 #include "KovenarImza/JsonDeger.h"
 #include "KovenarTemel/Zaman/SaatPortu.h"
 
+#include <QHash>
+#include <QStringList>
+
 #include <mutex>
 
 namespace kovenar::imza {
@@ -15,9 +18,27 @@ public:
     virtual void yaz(JsonDeger::Nesne uyeler) = 0;
     // Oldest first.
     virtual QList<JSONDegeri> oku() = 0;
+
+    // A refusal, or a job that never began: nothing came of it.
+    static bool etkisizMi(const JSONDegeri& kayit);
 };
 
-// One JSON object a line, with the time "z" in front; past 5 MiB the file becomes the one older file.
+// Pairs the beginnings of jobs with their ends, which come first: the log is read backwards.
+class BitenIsler
+{
+public:
+    // With the keys of those that still run.
+    explicit BitenIsler(const QStringList& surenler = {});
+    // True for the beginning of a job whose end was here already.
+    bool basiMi(const JSONDegeri& kayit);
+
+private:
+    // An identifier is the client's choice, and may come again.
+    QHash<QString, int> bitenler_;
+};
+
+// One JSON object a line, with the time "z" in front. Past 5 MiB the older file takes over what was done, for
+// good, and the rest is forgotten: nobody can push their deeds out of it.
 class DosyaOrtakKayit final : public OrtakKayitPortu
 {
 public:
@@ -32,6 +53,7 @@ public:
 
 private:
     QString eskiDosya() const { return dosya_ + u".1"_s; }
+    void devret() const;
 
     const QString dosya_;
     SaatPortu& saat_;

@@ -1,6 +1,8 @@
 #include "KovenarImza/Istasyon/TekrarDenetimi.h"
 
+#include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarImza/Kanal/OrtakHatalari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <cmath>
 
@@ -13,6 +15,28 @@ constexpr qint64 kayitAraligiMs = 60'000;
 
 } // namespace
 
+Gorev<void> TekrarDenetimi::kayittanOgren()
+{
+    if (okundu_)
+        co_return;
+    const KilitTutamaci kilit = co_await okuma_.al();
+    if (okundu_)
+        co_return;
+    const auto kayitlar = co_await iptalsiz(arkaPlanda([kayit = ortam_.kayit] { return kayit->oku(); }));
+    const QString baslangic = isoZamanYaz(ortam_.simdi() - 2 * saatPayiMs);
+    for (const JSONDegeri& kayit : kayitlar) {
+        if (kayit[u"id"].metinDegeri() && metinYaDaBos(kayit[u"z"]) >= baslangic)
+            goruldu(IstasyonIstegi::anahtar(metinYaDaBos(kayit[u"cihazId"]), metinYaDaBos(kayit[u"id"])));
+    }
+    okundu_ = true;
+}
+
+void TekrarDenetimi::goruldu(const QString& anahtar)
+{
+    gorulen_.insert(anahtar);
+    gorulmeSirasi_.emplace_back(ortam_.simdi(), anahtar);
+}
+
 void TekrarDenetimi::zamanVeTekrarDenetle(const IstasyonIstegi& istek, const JSONDegeri& zaman)
 {
     const qint64 simdi = ortam_.simdi();
@@ -24,11 +48,9 @@ void TekrarDenetimi::zamanVeTekrarDenetle(const IstasyonIstegi& istek, const JSO
         gorulen_.remove(gorulmeSirasi_.front().second);
         gorulmeSirasi_.pop_front();
     }
-    const QString anahtar = istek.cihaz.id + u':' + istek.id;
-    if (gorulen_.contains(anahtar))
+    if (gorulen_.contains(istek.anahtar()))
         throw OrtakHatalari::tekrar();
-    gorulen_.insert(anahtar);
-    gorulmeSirasi_.emplace_back(simdi, anahtar);
+    goruldu(istek.anahtar());
 }
 
 void TekrarDenetimi::cihazGoruldu(const IstasyonIstegi& istek)

@@ -1,12 +1,14 @@
 #include "KovenarImza/Istasyon/UzakDurumYaniti.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarImza/Istasyon/SahipDenetimi.h"
+#include "KovenarImza/Kanal/OrtakHatalari.h"
 
 namespace kovenar::imza {
 
 namespace {
 
-constexpr qint64 kartSahibiOmruMs = 600'000;
+constexpr qint64 kartBilgisiOmruMs = 600'000;
 
 } // namespace
 
@@ -33,39 +35,45 @@ Gorev<JsonDeger> UzakDurumYaniti::al()
 Gorev<JsonDeger> UzakDurumYaniti::uyap() const
 {
     const JSONDegeri oturum = co_await ortam_.uyapOturumu();
-    const QString durum = metinYaDaBos(oturum[u"status"]);
+    QString durum = metinYaDaBos(oturum[u"status"]);
+    JsonDeger hata = JsonDeger::coz(oturum[u"hata"]);
     std::optional<QString> tc;
-    if (durum == "CONNECTED"_L1 && ortam_.b.uyapTc)
+    if (durum == "CONNECTED"_L1 && co_await SahipDenetimi::portalSahibinin(ortam_) == false) {
+        durum.clear();
+        hata = OrtakHatalari::baskaKisi().ileti;
+    } else if (durum == "CONNECTED"_L1 && ortam_.b.uyapTc) {
         tc = co_await ortam_.b.uyapTc();
+    }
     co_return JsonDeger::Nesne{{u"status"_s, durum.isEmpty() ? u"DISCONNECTED"_s : durum},
                                {u"tc"_s, JsonDeger::metinYaDaNull(tc)},
-                               {u"hata"_s, JsonDeger::coz(oturum[u"hata"])},
+                               {u"hata"_s, hata},
                                {u"adres"_s, JsonDeger::coz(oturum[u"adres"])},
                                {u"oturumTuru"_s, JsonDeger::coz(oturum[u"oturumTuru"])}};
 }
 
 Gorev<JsonDeger> UzakDurumYaniti::kart()
 {
-    const JSONDegeri bulunan = co_await ortam_.icOku(u"/esign/detect"_s);
-    const bool hazir = bulunan[u"ok"].jsDogru();
-    std::optional<QString> sahip;
-    if (hazir)
-        sahip = co_await kartSahibiAdi();
-    else
-        kartSahibiZamani_.reset(); // the next card may be someone else's
+    const JSONDegeri surucu = co_await ortam_.icOku(u"/esign/detect"_s);
+    co_await kartaBak();
+    const bool hazir = !kart_.no.isEmpty() && !kart_.baskasinin;
     co_return JsonDeger::Nesne{{u"ready"_s, hazir},
-                               {u"driver"_s, JsonDeger::coz(bulunan[u"driver"])},
-                               {u"sahip"_s, JsonDeger::metinYaDaNull(sahip)}};
+                               {u"driver"_s, JsonDeger::coz(surucu[u"driver"])},
+                               {u"sahip"_s, hazir ? JsonDeger::metinYaDaNull(kart_.sahip) : JsonDeger()}};
 }
 
-Gorev<std::optional<QString>> UzakDurumYaniti::kartSahibiAdi()
+// Reading a certificate takes the card's time, so that is done seldom.
+Gorev<void> UzakDurumYaniti::kartaBak()
 {
-    if (ortam_.b.kartSahibi &&
-        (!kartSahibiZamani_ || ortam_.simdi() - *kartSahibiZamani_ >= kartSahibiOmruMs)) {
-        kartSahibi_ = co_await ortam_.b.kartSahibi();
-        kartSahibiZamani_ = ortam_.simdi();
+    // While it signs, it is still the card that it was.
+    Kart yeni{(co_await ortam_.b.takiliKart()).value_or(kart_.no), ortam_.simdi()};
+    if (yeni.no == kart_.no && yeni.okundu - kart_.okundu < kartBilgisiOmruMs)
+        co_return;
+    if (!yeni.no.isEmpty()) {
+        yeni.baskasinin = co_await SahipDenetimi::kartBaskasinin(ortam_);
+        if (ortam_.b.kartSahibi)
+            yeni.sahip = co_await ortam_.b.kartSahibi();
     }
-    co_return kartSahibi_;
+    kart_ = yeni;
 }
 
 } // namespace kovenar::imza

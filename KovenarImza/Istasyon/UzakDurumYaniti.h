@@ -18,12 +18,18 @@ public:
 private:
     Gorev<JsonDeger> uyap() const;
     Gorev<JsonDeger> kart();
-    Gorev<std::optional<QString>> kartSahibiAdi();
+    Gorev<void> kartaBak();
 
     const IstasyonOrtami& ortam_;
     const OrtakImzaSirasi& sira_;
-    std::optional<QString> kartSahibi_;
-    std::optional<qint64> kartSahibiZamani_;
+    struct Kart
+    {
+        QString no; // empty: there is none
+        qint64 okundu = 0;
+        bool baskasinin = false;
+        std::optional<QString> sahip = {};
+    };
+    Kart kart_;
 };
 
 } // namespace kovenar::imza

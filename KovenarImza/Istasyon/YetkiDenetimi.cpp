@@ -21,13 +21,18 @@ KovenarHatasi yetkiYok(const QString& ileti)
     return {u"ORTAK_YETKI"_s, ileti, 403};
 }
 
-KovenarHatasi hakYok(const QString& yol, UcSinifi sinif)
+KovenarHatasi hakYok(const IstasyonIstegi& istek, UcSinifi sinif)
 {
+    const QString& yol = istek.yol;
     if (yol == OrtakYollar::uyapGirisImzasi)
         return yetkiYok(
             u"Bu e-imza ile UYAP'a giriş yetkiniz yok. Kart sahibi avukattan \"imza\" yetkisi isteyin."_s);
     if (sinif == UcSinifi::sorgu)
         return yetkiYok(u"Bu e-imza ile UYAP sorgusu yetkiniz yok. Kart sahibi avukattan yetki isteyin."_s);
+    if (UyapSiniflama::ucretliSorguMu(yol, istek.govde))
+        return yetkiYok(
+            u"Bu sorgu ücretlidir; bu e-imza ile ücretli sorgu yetkiniz yok. Kart sahibi avukattan "
+            u"\"İmza ve gönderim\" yetkisi isteyin."_s);
     return yetkiYok(u"Bu e-imza ile imza/gönderim yetkiniz yok. Kart sahibi avukattan yetki isteyin."_s);
 }
 
@@ -41,17 +46,18 @@ Gorev<void> YetkiDenetimi::yetkiDenetle(IstasyonIstegi& istek, UcSinifi sinif)
         throw yetkiYok(u"Bu e-imzayı kullanma yetkiniz yok (farklı ofis ya da kart sahibi)."_s);
     istek.kullaniciId = yuk.uid;
     istek.kullanici = OrtakMetin::temizle(yuk.ad, 80);
+    istek.imzalayabilir = yuk.yetkisiVar(u"imza");
 
     const bool uzakYok = istek.buluttan() && !yuk.yetkisiVar(u"uzak");
-    if (!uzakYok && yuk.yetkisiVar(sinif == UcSinifi::sorgu ? u"sorgu"_s : u"imza"_s))
+    if (!uzakYok && (sinif == UcSinifi::sorgu ? yuk.yetkisiVar(u"sorgu") : istek.imzalayabilir))
         co_return;
     ortam_.olayYaz(
         u"yetkisiz"_s,
         istek.kimlikAlanlari() +
-            JsonDeger::Nesne{{u"yol"_s, istek.yol},
+            JsonDeger::Nesne{{u"yol"_s, istek.kayitYolu()},
                              {u"sinif"_s, hamDeger(sinif)},
                              {u"kaynak"_s, uzakYok ? JsonDeger(hamDeger(istek.kaynak)) : nullptr}});
-    throw uzakYok ? OrtakUzakKurallari::uzakYetkiHatasi() : hakYok(istek.yol, sinif);
+    throw uzakYok ? OrtakUzakKurallari::uzakYetkiHatasi() : hakYok(istek, sinif);
 }
 
 Gorev<YetkiBelirteci::Yuk> YetkiDenetimi::belirteciDogrula(QString belirtec, QString api)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarImza/Kanal/YetkiBelirteci.h"
 
@@ -58,6 +59,7 @@ struct OrtakIstasyonAyari
     std::optional<QString> tenantId;
     std::optional<QString> sahipId;
     std::optional<QString> sahipAd;
+    Sahip kartTc; // whose card and portal session it lends, and nobody else's
     std::optional<QString> acildi;
     QList<OrtakCihazKaydi> cihazlar;
     std::optional<bool> bulut;    // reachable through the maker's server
@@ -75,6 +77,7 @@ struct OrtakIstasyonAyari
         alan(u"tenantId", x.tenantId);
         alan(u"sahipId", x.sahipId);
         alan(u"sahipAd", x.sahipAd);
+        alan(u"kartTc", x.kartTc);
         alan(u"acildi", x.acildi);
         alan(u"cihazlar", x.cihazlar);
         alan(u"bulut", x.bulut);

@@ -59,6 +59,30 @@ KovenarHatasi siradanCikarildi()
     return {u"ORTAK_IPTAL"_s, u"İmza isteği sıradan çıkarıldı; işlem yapılmadı."_s, 409};
 }
 
+KovenarHatasi baskaKisi()
+{
+    return {u"ORTAK_BASKA_KISI"_s,
+            u"İstasyondaki kart ya da UYAP oturumu şu an kart sahibinin değil; işlem yapılmadı. Kart sahibi "
+            u"avukat istasyonda kendi kartını takıp UYAP'a bağlanmalı."_s,
+            403,
+            {{u"gonderilmedi"_s, u"true"_s}}};
+}
+
+KovenarHatasi oturumYok()
+{
+    return {u"OTURUM_YOK"_s,
+            u"İstasyonda kart sahibinin UYAP oturumu yok. Kart sahibi avukat istasyonda UYAP'a bağlanmalı."_s,
+            409,
+            {{u"gonderilmedi"_s, u"true"_s}}};
+}
+
+KovenarHatasi kartYok()
+{
+    return {u"ORTAK_KART_YOK"_s,
+            u"E-imza kartınız okunamadı. İstasyonu açmak için bu bilgisayara yalnız kendi kartınızı takın."_s,
+            409};
+}
+
 KovenarHatasi saatUyusmuyor()
 {
     return {u"ORTAK_SAAT"_s, u"İstek zamanı uyuşmuyor; yeniden deneyin."_s, 409};

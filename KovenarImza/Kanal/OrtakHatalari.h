@@ -18,6 +18,10 @@ KovenarHatasi bulutYok();
 KovenarHatasi siraDolu();
 KovenarHatasi siraSuresi();
 KovenarHatasi siradanCikarildi();
+// The card or the portal session at the station is not its holder's now.
+KovenarHatasi baskaKisi();
+KovenarHatasi oturumYok();
+KovenarHatasi kartYok();
 KovenarHatasi saatUyusmuyor();
 KovenarHatasi tekrar();
 // A signing or writing call that may have been carried out.

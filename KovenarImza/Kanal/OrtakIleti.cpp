@@ -10,11 +10,8 @@ namespace kovenar::imza {
 
 namespace {
 
-// A value takes many times the bytes of its text, and no message of the protocol has more than a handful.
-bool kalabalik(QByteArrayView govde)
-{
-    return std::ranges::count(govde, ',') > 10'000;
-}
+// No message of the protocol has more than a handful.
+constexpr qsizetype enCokUye = 10'000;
 
 } // namespace
 
@@ -25,7 +22,7 @@ OrtakIleti OrtakIleti::govdeCoz(QByteArray govde)
     OrtakIleti ileti;
     if (govde.isEmpty() || ileti.zarfiAyir(govde))
         return ileti;
-    auto okunan = kalabalik(govde) ? std::nullopt : JSONDegeri::ayristir(govde);
+    auto okunan = kalabalik(govde, enCokUye) ? std::nullopt : JSONDegeri::ayristir(govde);
     if (!okunan)
         throw OrtakHatalari::zarf();
     ileti.uyeler_ = *std::move(okunan);
@@ -34,6 +31,11 @@ OrtakIleti OrtakIleti::govdeCoz(QByteArray govde)
         ileti.t_ = ileti.tampon_;
     }
     return ileti;
+}
+
+bool OrtakIleti::kalabalik(QByteArrayView json, qsizetype enCok)
+{
+    return std::ranges::count(json, ',') > enCok;
 }
 
 // The usual form: "t" is the last member and has no escapes, so only what stands before it needs reading.

@@ -28,6 +28,8 @@ class OrtakIleti
 public:
     // No bytes, and JSON that is no object, have no members. Throws ORTAK_BUYUK and ORTAK_ZARF.
     static OrtakIleti govdeCoz(QByteArray govde);
+    // A value takes many times the bytes of its text: whether JSON has more of them than anyone needs.
+    static bool kalabalik(QByteArrayView json, qsizetype enCok);
 
     // Not for "t".
     const JSONDegeri& operator[](QStringView anahtar) const { return uyeler_[anahtar]; }

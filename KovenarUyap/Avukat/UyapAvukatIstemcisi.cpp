@@ -98,8 +98,6 @@ Gorev<void> UyapAvukatIstemcisi::sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPor
             continue;
         if (const auto* ileti = std::get_if<SayfaIletisi>(&*olay); ileti && ileti->ad == "uyapYakala"_L1)
             istekYakala(ileti->govde);
-        if (const auto* gezinti = std::get_if<SayfaGezindi>(&*olay))
-            sayfaGezindi(gezinti->adres);
         if (!std::holds_alternative<SayfaKapandi>(*olay))
             continue;
         sayfa_ = nullptr;
@@ -108,14 +106,6 @@ Gorev<void> UyapAvukatIstemcisi::sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPor
             sonYoklama_ = {};
         }
     }
-}
-
-// Whoever logs in there next may be somebody else.
-void UyapAvukatIstemcisi::sayfaGezindi(const QUrl& adres)
-{
-    const bool cikti = std::exchange(iceride_, !UyapAdres::girisSayfasiMi(adres)) && !iceride_;
-    if (cikti && durum_ == UyapOturumDurumu::bagli)
-        oturumDustu();
 }
 
 void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)
@@ -243,8 +233,6 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::kes()
 Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
 {
     ++kesmeNo_;
-    // What has not left by now doesn't.
-    istekler_.iptalEt();
     otoBaglan_.d.elleKesildi = true;
     durumuKaydet();
     ++girisNo_;
@@ -288,7 +276,6 @@ Gorev<void> UyapAvukatIstemcisi::durdurYap()
 {
     const QScopedValueRollback dururken(duruyor_, true);
     ++kesmeNo_;
-    istekler_.iptalEt();
     durumuKaydet();
     co_await onbellek_.kaydet();
     ++girisNo_;
@@ -380,12 +367,7 @@ UyapJSON UyapAvukatIstemcisi::tarifDurumu() const
 
 std::optional<Tempo::Engel> UyapAvukatIstemcisi::arkaPlanDenetle(const QString& yol)
 {
-    const auto onceki = tempo_.kayit;
-    const auto engel = tempo_.denetle(yol, simdi(), sonOnPlanIstek_, soguma_);
-    // A program that is killed would begin with a full hour again.
-    if (tempo_.kayit != onceki)
-        durumuKaydet();
-    return engel;
+    return tempo_.denetle(yol, simdi(), sonOnPlanIstek_, soguma_);
 }
 
 UyapJSON UyapAvukatIstemcisi::tempoDurumu()

@@ -75,9 +75,8 @@ UyapFetchGirdisi& UyapFetchGirdisi::isteyen(const YerelIstek& istek)
 
 bool UyapFetchGirdisi::yazmaMi() const
 {
-    if (yazma || multipart || (method != "GET"_L1 && method != "POST"_L1))
-        return true;
-    return method == "POST"_L1 && path != yoklamaYolu && UyapSiniflama::yazmaMi(path.value_or(QString()));
+    return yazma || multipart ||
+           (method != "GET"_L1 && path != yoklamaYolu && UyapSiniflama::yazmaMi(path.value_or(QString())));
 }
 
 SayfaIstegi::Alanlar cokParcaliAlanlar(const UyapJSON::Nesne& alanlar)

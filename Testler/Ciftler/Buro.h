@@ -23,6 +23,12 @@ inline const QString imzaYolu = u"/uyap/evrak/imzala"_s;
 inline const QString gonderimYolu = u"/uyap/evrak/gonder"_s;
 inline const QString sorguYolu = u"/uyap/dosya/ara"_s;
 
+template <class T>
+Gorev<T> hazir(T deger)
+{
+    co_return deger;
+}
+
 // The station's own application: notes every call, and holds those that sign or write while `tut` is set.
 struct SahteUygulama : OrtakIcCagriPortu
 {
@@ -44,6 +50,8 @@ struct SahteUygulama : OrtakIcCagriPortu
         }
         if (hata)
             std::rethrow_exception(hata);
+        if (asil)
+            co_return co_await asil->cagir(hedef, yontem, govde, arkaPlan);
         ++bitenler;
         co_return yanitlar.value(hedef, YerelYanit::tamam(json(R"({"ok":true})")));
     }
@@ -58,6 +66,8 @@ struct SahteUygulama : OrtakIcCagriPortu
     QList<Cagri> cagrilar;
     QMap<QString, YerelYanit> yanitlar;
     std::exception_ptr hata;
+    // Answers in this one's place.
+    OrtakIcCagriPortu* asil = nullptr;
     int bitenler = 0;
     bool tut = false;
     std::vector<Bekleyis<void>> tutulanlar;
@@ -229,6 +239,28 @@ protected:
         co_return co_await onay;
     }
 
+    OrtakIstasyonBaglantilari baglantilar()
+    {
+        const auto kartSahibi = [this] {
+            ++kartOkumalari;
+            return hazir<std::optional<QString>>(u"DENİZ ÖRNEK"_s);
+        };
+        return {.anahtarCek = [this](const QString&) { return anahtarlar(); },
+                .saat = saat,
+                .sunucu = {[](const char*) { return QString(); }},
+                .yerelAdresler = [] { return QStringList{u"192.168.1.20"_s}; },
+                .uyapTc = [this] { return hazir(uyapTc); },
+                .kartSahibi = kartSahibi,
+                .takiliKart = [this] { return hazir(takiliKart); },
+                .kartTc = [this] { return hazir(kartTc); },
+                .uyapOkumaYolu = [](const QString& yol) { return yol == "/liste.ajx"_L1; },
+                .surum = u"1.2.3"_s,
+                .makineAdi = u"Kartlı PC"_s,
+                .uzakBildirim = [this](const QString&, const QString& metin) { bildirimler.append(metin); },
+                .uzakOnaySor = [this](const QString& kim,
+                                      const QString& is) { return onaySor(kim + u": "_s + is); }};
+    }
+
     struct SahteKesif : IstasyonKesfi
     {
         Gorev<std::optional<QString>> ara(QString, quint16) override { co_return bulunan; }
@@ -245,6 +277,10 @@ protected:
     Bekleyis<bool> onay;
     QStringList bildirimler;
     int kartOkumalari = 0;
+    // Whose card and portal session are at the station now.
+    Sahip kartTc = u"10000000146"_s;
+    Sahip uyapTc = kartTc;
+    std::optional<QString> takiliKart = u"1"_s;
 
     QString dinlenenAdres = istasyonAdresi;
     QStringList yollar;
@@ -257,25 +293,7 @@ protected:
     const std::shared_ptr<DoluDisk> depo = std::make_shared<DoluDisk>();
     const std::shared_ptr<BellekOrtakKayit> kayit = std::make_shared<BellekOrtakKayit>();
     OrtakAyarKaynagi kaynak{depo};
-    OrtakIstasyon istasyon{
-        kaynak,
-        uygulama,
-        kayit,
-        {.anahtarCek = [this](const QString&) { return anahtarlar(); },
-         .saat = saat,
-         .sunucu = {[](const char*) { return QString(); }},
-         .yerelAdresler = [] { return QStringList{u"192.168.1.20"_s}; },
-         .uyapTc = []() -> Gorev<std::optional<QString>> { co_return u"10000000146"_s; },
-         .kartSahibi =
-             [this] {
-                 ++kartOkumalari;
-                 return []() -> Gorev<std::optional<QString>> { co_return u"DENİZ ÖRNEK"_s; }();
-             },
-         .surum = u"1.2.3"_s,
-         .makineAdi = u"Kartlı PC"_s,
-         .uzakBildirim = [this](const QString&, const QString& metin) { bildirimler.append(metin); },
-         .uzakOnaySor = [this](const QString& kim,
-                               const QString& is) { return onaySor(kim + u": "_s + is); }}};
+    OrtakIstasyon istasyon{kaynak, uygulama, kayit, baglantilar()};
     OrtakIstemci istemci{std::nullopt, *this, &kesif, saat};
     OrtakIstemci uzaktaki{std::nullopt, *this, &kesif, saat};
 };

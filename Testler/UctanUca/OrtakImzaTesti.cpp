@@ -116,13 +116,10 @@ protected:
     GonderimSonucu dosyayaGonder()
     {
         const auto dosya = dosyalar().govde[u"data"].dizi().value(0).dizi().value(0);
-        const TaslakDosyasi aranan{.birim = metinYaDaBos(dosya[u"birimAdi"]),
-                                   .dosyaNo = metinYaDaBos(dosya[u"dosyaNo"])};
-        GonderimOnayi onay{bekle(ajan->gonderim().gonderimHedefiBul(aranan), 90'000).dosya};
-        if (const auto onceki =
-                bekle(ajan->gonderim().mukerrerBul(onay.dosya.birimAdi, onay.dosya.dosyaNo, u"101"_s)))
-            onay.mukerrer = onceki->kimlik;
-        return bekle(ajan->gonderim().yerelBelgeGonder(icerik, u"Beyan"_s, aranan, u"101"_s, onay, {}),
+        return bekle(ajan->gonderim().yerelBelgeGonder(icerik, u"Beyan"_s,
+                                                       {.birim = metinYaDaBos(dosya[u"birimAdi"]),
+                                                        .dosyaNo = metinYaDaBos(dosya[u"dosyaNo"])},
+                                                       u"101"_s, {}),
                      90'000);
     }
     // Files once, and says what the colleague is told and how often the portal got it. `yolda` runs while the
@@ -266,6 +263,14 @@ TEST_F(OrtakImzaTesti, APairedComputerOpensTheOwnersArchiveOnlyToAUserWithAGrant
     iste(u"/rele/belirtec"_s, Nesne{{u"belirtec"_s, meslektas.belirtec}});
     dosyalar();
     EXPECT_TRUE(arsivde());
+
+    sahipte(u"/ortak/istasyon/cihaz-kaldir"_s, Nesne{{u"id"_s, cihaz()[u"id"]}});
+    EXPECT_TRUE(olana([&] { return !arsivde(); }));
+    baglan(u"127.0.0.1:%1"_s.arg(kapi));
+    dosyalar();
+    EXPECT_TRUE(arsivde());
+    iste(u"/ortak/istemci/ayril"_s, Nesne{});
+    EXPECT_FALSE(arsivde());
 }
 
 TEST_F(OrtakImzaTesti, AFilingThatIsCutOnTheOfficeNetworkReachesThePortalAtMostOnce)

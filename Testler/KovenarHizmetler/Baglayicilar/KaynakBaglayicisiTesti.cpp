@@ -1,4 +1,3 @@
-#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/OrtakImzaKaynakBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/VatandasKaynakBaglayicisi.h"
 
@@ -65,8 +64,7 @@ TEST(VatandasKaynakBaglayicisi, asksTheRoutesAndReadsTheirAnswers)
     EXPECT_EQ(bekle(kaynak.evraklar(u"d1"_s)), (QList<VatandasEvraki>{{u"7"_s, u"Karar"_s, {}, {}}}));
     EXPECT_EQ(modul.istek(), u"POST /vatandas/evraklar {\"dosyaId\":\"d1\"}"_s);
     modul.yanit = YerelYanit::tamam(json(R"({"evraklar":{}})"));
-    EXPECT_EQ(hatasi(kaynak.evraklar(u"d1"_s)), yanitOkunamadi());
-    EXPECT_EQ(hatasi(kaynak.yenile()), yanitOkunamadi());
+    EXPECT_TRUE(bekle(kaynak.evraklar(u"d1"_s)).isEmpty());
 }
 
 TEST(VatandasKaynakBaglayicisi, givesADocumentOnlyWhenItsContentCanBeRead)

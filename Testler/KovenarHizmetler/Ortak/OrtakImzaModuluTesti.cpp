@@ -67,6 +67,7 @@ struct Dunya
     HTTPIstemcisi http;
     DogrudanTasiyici tasiyici{http};
     deneme::YetkiImzacisi imzaci;
+    JSONDegeri haklar = json(R"(["sorgu","imza","uzak"])");
 
     Gorev<QList<YetkiBelirteci::AcikAnahtar>> anahtarlar()
     {
@@ -75,7 +76,7 @@ struct Dunya
     OrtakBelirteci belirtec(const QString& kim)
     {
         const qint64 bitis = saat.simdiMs() + 300'000;
-        const auto yetki = kim == u"sahip" ? json(R"(["sahip"])") : json(R"(["sorgu","imza","uzak"])");
+        const auto yetki = kim == u"sahip" ? json(R"(["sahip"])") : haklar;
         return {imzaci.belirtec({{u"tid"_s, u"buro"_s},
                                  {u"uid"_s, kim},
                                  {u"ad"_s, kim},
@@ -165,6 +166,8 @@ protected:
     Gorev<OrtakBelirteci> belirtecGetir()
     {
         ++getirilen;
+        if (dunya.haklar.dizi().isEmpty())
+            throw KovenarHatasi(u"ORTAK_YETKI_YOK"_s, u"Yetki yok."_s, 403);
         const auto belirtec = dunya.belirtec(kullanici);
         if (const auto gecikme = std::exchange(sunucuGecikir, std::nullopt))
             co_await *gecikme;
@@ -343,6 +346,43 @@ TEST_F(OrtakImzaModuluTesti, nobodySignsUnderTheNameOfTheUserBefore)
     ASSERT_TRUE(dondur([&] { return !yanitlar.isEmpty(); }));
     EXPECT_TRUE(bayrak(yanitlar[0][u"gonderilmedi"]));
     EXPECT_EQ(sahip.yerel.cagrilar.size(), 4);
+}
+
+TEST_F(OrtakImzaModuluTesti, aRightIsInForceAtTheNextCallAndTheOwnersCasesGoWithIt)
+{
+    eslestir();
+    bool gizlendi = false, geldi = false;
+    meslektas.modul.istemci().yetkiGidince = [&] { gizlendi = true; };
+    meslektas.modul.istemci().yetkiGelince = [&] { geldi = true; };
+    const auto oku = [&] {
+        return bekle(meslektas.uyap.isle(UyapIslemi::dosyaAra, Nesne{},
+                                         {.yontem = u"POST"_s, .yol = u"/uyap/dosya/ara"_s}));
+    };
+    dunya.haklar = json(R"(["sorgu","uzak"])");
+    EXPECT_EQ(oku().durum, 200);
+    EXPECT_EQ((*bekle(meslektas.yaz()).govde)[u"code"], u"ORTAK_YETKI"_s);
+    dunya.haklar = json(R"(["sorgu","imza","uzak"])");
+    EXPECT_EQ(bekle(meslektas.yaz()).durum, 200);
+    EXPECT_FALSE(gizlendi);
+
+    dunya.haklar = JSONDegeri::Dizi();
+    dunya.saat.ilerlet(300'000);
+    EXPECT_EQ(oku().durum, 403);
+    EXPECT_TRUE(std::exchange(gizlendi, false));
+    EXPECT_FALSE(bekle(meslektas.modul.istemci().istasyonKimligi(true)));
+    dunya.haklar = json(R"(["sorgu","uzak"])");
+    EXPECT_EQ(oku().durum, 200);
+    EXPECT_TRUE(geldi);
+
+    const QString cihaz = **meslektas.modul.istemci().eslesme;
+    sahip.modul.istasyon().istasyon().cihazKaldir(cihaz);
+    dunya.saat.ilerlet(5'000);
+    bekle(meslektas.modul.istemci().uzakDurum());
+    EXPECT_TRUE(gizlendi);
+    EXPECT_FALSE(bekle(meslektas.modul.istemci().istasyonKimligi(true)));
+    gizlendi = false;
+    meslektas.iste(ImzaIslemi::ortakIstemciAyril);
+    EXPECT_TRUE(gizlendi);
 }
 
 TEST_F(OrtakImzaModuluTesti, theServerHearsTheCloudSwitchesInTheirOrderAndTheLastOneHolds)

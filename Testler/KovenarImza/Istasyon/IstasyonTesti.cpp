@@ -190,6 +190,43 @@ TEST_F(Istasyon, BirIstegiZamaniGecerliOlduguSureceBirKezKabulEder)
         dondur([&] { return OrtakAyarKaynagi(depo).ayar().istasyon->cihazlar.value(0).kaynak == u"lan"_s; }));
 }
 
+TEST_F(Istasyon, YakalananGonderimYenidenBasladiktanSonraDaBirKezdir)
+{
+    const QTemporaryDir klasor;
+    const auto defter = std::make_shared<DosyaOrtakKayit>(klasor.filePath(u"kayit"_s), saat);
+    const QByteArray yakalanan = muhurlu({{u"yol"_s, gonderimYolu}, {u"zaman"_s, saat.simdiMs() + 90'000}});
+    for (const char* beklenen : {"200", "409 ORTAK_TEKRAR"}) {
+        OrtakIstasyon yeniden{kaynak, uygulama, defter, baglantilar()};
+        EXPECT_EQ(ozet(bekle(yeniden.agIstegi(u"POST"_s, OrtakYollar::istek, yakalanan, u"10.0.0.9"_s))),
+                  QLatin1StringView(beklenen));
+        saat.ilerlet(180'000);
+    }
+    EXPECT_EQ(uygulama.sayi(gonderimYolu), 1);
+}
+
+TEST_F(Istasyon, KayitIsinGercekSonunuSoyler)
+{
+    const std::pair<const char*, const char*> ornekler[] = {
+        {R"({"ok":true,"data":{"success":true}})", "bitti tamam"},
+        {R"({"ok":true,"data":{"success":false,"message":"Kapalı dosya"}})", "bitti reddedildi"},
+        {R"({"ok":true,"data":{"errorCode":5}})", "bitti reddedildi"},
+        {R"({"status":403,"json":{}})", "bitti reddedildi"},
+        {R"({"ok":false,"code":"BELIRSIZ"})", "belirsiz belirsiz"},
+        {R"({"ok":false,"belirsiz":true})", "belirsiz belirsiz"},
+        {R"({"ok":false,"gonderilmedi":true})", "bitti gonderilmedi"},
+        {R"({"ok":false,"code":"BELIRSIZ_DEGIL"})", "bitti hata"},
+        {R"({"ok":false,"sonuclar":{"egm":{"ok":true}}})", "bitti tamam"},
+    };
+    const auto son = [&] { return bekle(istasyon.kayitlariOku(1))[u"kayitlar"].dizi().value(0); };
+    for (const auto& [yanit, beklenen] : ornekler) {
+        uygulama.yanitlar[gonderimYolu].govde = json(yanit);
+        cagir(gonderimYolu);
+        EXPECT_EQ(metinYaDaBos(son()[u"olay"]) + u' ' + metinYaDaBos(son()[u"sonuc"]),
+                  QLatin1StringView(beklenen))
+            << yanit;
+    }
+}
+
 TEST_F(Istasyon, CagriyiPinsizVeSinifininYoluylaIletir)
 {
     uygulama.yanitlar[u"/uyap/session?a=1"_s] = {207, json(R"({"status":"CONNECTED"})")};
@@ -213,10 +250,12 @@ TEST_F(Istasyon, CagriyiPinsizVeSinifininYoluylaIletir)
         "kullanici":"Av. Ece Misal","yol":"/uyap/fetch","sinif":"yazma","uyapYol":"/evrakGonder.ajx",
         "kaynak":"bulut","sonuc":"hata","kod":"X","sureMs":0})"));
 
-    EXPECT_EQ(cagir(u"/uyap/tarif"_s).json, json(R"({"ok":true})"));
-    uygulama.yanitlar[u"/uyap/tarif/durum"_s].govde = json(R"({"yuklu":true})");
-    EXPECT_EQ(cagir(u"/uyap/tarif"_s).json, json(R"({"ok":true,"ortak":true,"yuklu":true})"));
-    EXPECT_EQ(uygulama.sayi(u"/uyap/tarif"_s), 1);
+    for (const bool yuklu : {false, true}) {
+        const JSONDegeri durum = JSONDegeri::Nesne{{u"ok"_s, true}, {u"yuklu"_s, yuklu}};
+        uygulama.yanitlar[u"/uyap/tarif/durum"_s].govde = durum;
+        EXPECT_EQ(cagir(u"/uyap/tarif"_s).json, durum.birlestir({{u"ortak"_s, true}}));
+    }
+    EXPECT_EQ(uygulama.sayi(u"/uyap/tarif"_s), 0);
 }
 
 TEST_F(Istasyon, UygulamaninBelirsizVeGonderilmediIsaretleriIstemciyeUlasir)
@@ -472,13 +511,51 @@ TEST_F(Istasyon, DurumunuSoylerKartiSeyrekOkur)
     cagir(OrtakYollar::uzakDurum);
     EXPECT_EQ(kartOkumalari, 1);
 
+    // Busy signing, then pulled out, then exchanged for a colleague's who has connected, too.
+    const auto kart = [&](std::optional<QString> no) {
+        takiliKart = std::move(no);
+        return cagir(OrtakYollar::uzakDurum).json[u"esign"][u"ready"];
+    };
+    EXPECT_EQ(kart(std::nullopt), true);
+    EXPECT_EQ(kart(QString()), false);
+    kartTc = uyapTc = u"20000000282"_s;
+    EXPECT_EQ(kart(u"2"_s), false);
+    const JSONDegeri baskasi = cagir(OrtakYollar::uzakDurum).json;
+    EXPECT_EQ(baskasi[u"uyap"][u"status"], u"DISCONNECTED"_s);
+    EXPECT_TRUE(baskasi[u"uyap"][u"tc"].nullMu() && baskasi[u"esign"][u"sahip"].nullMu());
+
     uygulama.hata = std::make_exception_ptr(std::runtime_error("x"));
-    const JSONDegeri kartsiz = cagir(OrtakYollar::uzakDurum).json;
-    EXPECT_EQ(kartsiz[u"uyap"][u"status"], u"DISCONNECTED"_s);
-    EXPECT_TRUE(kartsiz[u"uyap"][u"tc"].nullMu() && kartsiz[u"esign"][u"sahip"].nullMu());
-    uygulama.hata = nullptr;
-    cagir(OrtakYollar::uzakDurum);
-    EXPECT_EQ(kartOkumalari, 2);
+    EXPECT_EQ(cagir(OrtakYollar::uzakDurum).json[u"uyap"][u"status"], u"DISCONNECTED"_s);
+}
+
+TEST_F(Istasyon, YalnizKendiSahibininKartiniVeOturumunuKullandirir)
+{
+    const auto sonuclar = [&] {
+        QStringList yanitlar;
+        for (const QString& yol : {sorguYolu, gonderimYolu, imzaYolu})
+            yanitlar.append(ozet(cagir(yol)));
+        return yanitlar.join(u", ");
+    };
+    const Sahip sahip = kartTc;
+    uyapTc = u"20000000282"_s;
+    EXPECT_EQ(sonuclar(), u"403 ORTAK_BASKA_KISI, 403 ORTAK_BASKA_KISI, 200"_s);
+    uyapTc.reset();
+    EXPECT_EQ(sonuclar(), u"409 OTURUM_YOK, 409 OTURUM_YOK, 200"_s);
+    uyapTc = sahip;
+    kartTc = u"20000000282"_s;
+    girisImzasiVerilir();
+    EXPECT_EQ(sonuclar(), u"200, 200, 403 ORTAK_BASKA_KISI"_s);
+    EXPECT_EQ(ozet(bekle(girisIste(istemci, 'a'))), u"403 ORTAK_BASKA_KISI"_s);
+    EXPECT_EQ(uygulama.sayi(girisYolu), 0);
+
+    // Nor does the owner's account lend another's card.
+    EXPECT_EQ(hatasi(ac()).kod, u"ORTAK_BASKA_KISI"_s);
+    istasyon.istasyonKapat(true);
+    kartTc.reset();
+    EXPECT_EQ(hatasi(ac()).kod, u"ORTAK_KART_YOK"_s);
+    kartTc = sahip;
+    bekle(ac());
+    EXPECT_EQ(ayar().kartTc, sahip);
 }
 
 TEST_F(Istasyon, SonuKaydedilmemisIsiBelirsizGosterirSureniGostermez)
@@ -497,6 +574,19 @@ TEST_F(Istasyon, SonuKaydedilmemisIsiBelirsizGosterirSureniGostermez)
         kayit->yaz({});
     EXPECT_EQ(bekle(istasyon.kayitlariOku(0))[u"kayitlar"].dizi().size(), 200);
     EXPECT_EQ(bekle(istasyon.kayitlariOku(5000))[u"kayitlar"].dizi().size(), 1000);
+}
+
+TEST_F(Istasyon, RetlerYapilaniListedenDusurmez)
+{
+    cagir(imzaYolu);
+    for (int i = 0; i < 20; ++i)
+        bekle(istemci.cagir(imzaYolu, u"POST"_s, {}, belirtec(R"(["sorgu"])")));
+    const JSONDegeri::Dizi kayitlar = bekle(istasyon.kayitlariOku(8))[u"kayitlar"].dizi();
+    QStringList olaylar;
+    for (const JSONDegeri& kayit : kayitlar)
+        olaylar.append(metinYaDaBos(kayit[u"olay"]));
+    EXPECT_EQ(olaylar, (QStringList{u"istasyon-acildi"_s, u"bulut-acildi"_s, u"bitti"_s, u"yetkisiz"_s,
+                                    u"yetkisiz"_s}));
 }
 
 TEST(DosyaOrtakKayit, SatirSatirYazarBozukSatiriAtlarVeDoner)
@@ -519,4 +609,34 @@ TEST(DosyaOrtakKayit, SatirSatirYazarBozukSatiriAtlarVeDoner)
     for (const JSONDegeri& satir : kayit.oku())
         olaylar += metinYaDaBos(satir[u"olay"]);
     EXPECT_EQ(olaylar, u"abc"_s);
+}
+
+TEST(DosyaOrtakKayit, YapilaniKimseTasiramaz)
+{
+    const QTemporaryDir klasor;
+    ElleSaat saat;
+    DosyaOrtakKayit kayit(klasor.filePath(u"kayit.jsonl"_s), saat);
+    const auto yaz = [&](const char* olay, const char* id, const char* sonuc = nullptr) {
+        kayit.yaz({{u"olay"_s, QString::fromLatin1(olay)},
+                   {u"cihazId"_s, u"c"_s},
+                   {u"id"_s, QString::fromLatin1(id)},
+                   {u"sonuc"_s, sonuc ? JsonDeger(QString::fromLatin1(sonuc)) : nullptr}});
+    };
+    yaz("basladi", "imza");
+    yaz("bitti", "imza", "tamam");
+    // Of this one nobody knows how it ended; its identifier comes again, in a job that did nothing.
+    yaz("basladi", "yarim");
+    yaz("basladi", "yarim");
+    yaz("bitti", "yarim", "gonderilmedi");
+    const QString uzun(10'000, u'a');
+    for (int i = 0; i < 1'300; ++i)
+        kayit.yaz({{u"olay"_s, i % 2 ? u"yetkisiz"_s : u"uzak-red"_s}, {u"yol"_s, uzun}});
+
+    QStringList kalan;
+    for (const JSONDegeri& satir : kayit.oku()) {
+        if (satir[u"id"].metinDegeri())
+            kalan.append(metinYaDaBos(satir[u"olay"]) + u' ' + metinYaDaBos(satir[u"id"]));
+    }
+    EXPECT_EQ(kalan, (QStringList{u"bitti imza"_s, u"basladi yarim"_s}));
+    EXPECT_LT(QFile(klasor.filePath(u"kayit.jsonl.1"_s)).size(), 1'000);
 }

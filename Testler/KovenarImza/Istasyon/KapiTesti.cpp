@@ -71,11 +71,15 @@ protected:
             OrtakTasimaSonucu{yanit.mid(9, 3).toInt(),
                               JSONDegeri::ayristir(yanit.mid(yanit.indexOf("\r\n\r\n"))).value_or(nullptr)});
     }
+    // The station itself only asks.
     void kartaYalnizMeslektasUlasir()
     {
-        EXPECT_TRUE(uygulama.cagrilar.isEmpty());
+        const auto isler = [&] {
+            return std::ranges::count(uygulama.cagrilar, u"POST"_s, &SahteUygulama::Cagri::yontem);
+        };
+        EXPECT_EQ(isler(), 0);
         EXPECT_EQ(ozet(bekle(cagri(meslektas, imzaYolu))), u"200"_s);
-        EXPECT_EQ(uygulama.cagrilar.size(), 1);
+        EXPECT_EQ(isler(), 1);
     }
 
     OrtakIstasyonKapisi kapi;
@@ -111,6 +115,10 @@ TEST_F(Kapi, KotuNiyetliArayanlariReddeder)
     harf = harf == 'A' ? 'B' : 'A';
     const QByteArray yanlisKod = post(R"({"acik":"AAAA","kanit":"AAAA"})", OrtakYollar::eslestir);
     istasyon.eslesmeKoduUret();
+    // A colleague who may only read.
+    const auto okuyan = [&](const char* yol, const char* govde) {
+        return belirtecli(yalnizSorgu, QString::fromLatin1(yol), govde);
+    };
 
     const std::tuple<const char*, QByteArray, const char*> ornekler[] = {
         {"replayed", yakalanan, "409 ORTAK_TEKRAR"},
@@ -130,8 +138,19 @@ TEST_F(Kapi, KotuNiyetliArayanlariReddeder)
         {"may not sign", belirtecli(yalnizSorgu), "403 ORTAK_YETKI"},
         {"may not file", belirtecli(yalnizSorgu, gonderimYolu), "403 ORTAK_YETKI"},
         {"may not query", belirtecli(belirtec(R"(["imza"])"), sorguYolu), "403 ORTAK_YETKI"},
-        {"hides a write", belirtecli(yalnizSorgu, u"/uyap/fetch"_s, R"({"path":"/evrak_g%256fn\tder.ajx"})"),
+        {"hides a write", okuyan("/uyap/fetch", R"({"path":"/evrak_g%256fn\tder.ajx"})"), "403 ORTAK_YETKI"},
+        {"names no write", okuyan("/uyap/fetch", R"({"path":"/kill_session.uyap","method":"POST"})"),
          "403 ORTAK_YETKI"},
+        {"deletes", okuyan("/uyap/fetch", R"({"path":"/liste.ajx","method":"DELETE"})"), "403 ORTAK_YETKI"},
+        {"spends money", okuyan("/uyap/malvarligi/sorgula", R"({"tip":"takbis"})"), "403 ORTAK_YETKI"},
+        {"spends money in a row", okuyan("/uyap/malvarligi/toplu", R"({"tipler":["mernis","egm"]})"),
+         "403 ORTAK_YETKI"},
+        {"brings a recipe", okuyan("/uyap/tarif", R"({"ep":{"dosyaAra":"/odeme.ajx"}})"), "200"},
+        {"connects with the card", okuyan("/uyap/oto-baglan", "{}"), "200"},
+        {"long path", post(muhurlu({{u"yol"_s, QString(sorguYolu + QString(2'048, u'a'))}})),
+         "400 ORTAK_ZARF"},
+        {"long identifier", post(muhurlu({{u"id"_s, QString(65, u'a')}})), "400 ORTAK_ZARF"},
+        {"long token", belirtecli(QString(8'193, u'a')), "400 ORTAK_ZARF"},
         {"wrong code 1", yanlisKod, "403 ORTAK_KOD_HATALI"},
         {"wrong code 2", yanlisKod, "403 ORTAK_KOD_HATALI"},
         {"wrong code 3", yanlisKod, "403 ORTAK_KOD_HATALI"},
@@ -147,7 +166,7 @@ TEST_F(Kapi, KotuNiyetliArayanlariReddeder)
     };
     for (const auto& [ad, istek, beklenen] : ornekler)
         EXPECT_EQ(yanitOzeti(konus(istek)), QLatin1StringView(beklenen)) << ad;
-    EXPECT_EQ(olaylar(), u"basladi bitti yetkisiz yetkisiz yetkisiz yetkisiz eslesme-kilit"_s);
+    EXPECT_EQ(olaylar(), QString(u"basladi bitti"_s + u" yetkisiz"_s.repeated(8) + u" eslesme-kilit"_s));
 
     // Of the loopback addresses only 127.0.0.1 counts as the office's.
     const QByteArray ret =

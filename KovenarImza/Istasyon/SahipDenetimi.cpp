@@ -1,0 +1,69 @@
+#include "KovenarImza/Istasyon/SahipDenetimi.h"
+
+#include "KovenarImza/Kanal/OrtakHatalari.h"
+
+namespace kovenar::imza::SahipDenetimi {
+
+namespace {
+
+// A station that was opened before its holder was kept takes the next card for its owner's.
+Gorev<Sahip> istasyonunSahibi(const IstasyonOrtami& ortam)
+{
+    const auto istasyon = ortam.acikIstasyon().value_or(OrtakIstasyonAyari());
+    if (istasyon.kartTc)
+        co_return istasyon.kartTc;
+    const Sahip karttaki = co_await ortam.b.kartTc();
+    if (!karttaki)
+        co_return std::nullopt;
+    ortam.kaynak.degistir([&](OrtakAyar& ayar) {
+        if (ayar.istasyon && ayar.istasyon->id == istasyon.id && !ayar.istasyon->kartTc)
+            ayar.istasyon->kartTc = karttaki;
+    });
+    ortam.kaynak.arkaPlandaKaydet();
+    co_return karttaki;
+}
+
+} // namespace
+
+Gorev<Sahip> acilista(const IstasyonOrtami& ortam, Sahip onceki)
+{
+    if (!ortam.b.kartTc)
+        co_return onceki;
+    const Sahip karttaki = co_await ortam.b.kartTc();
+    if (baskasiMi(onceki, karttaki))
+        throw OrtakHatalari::baskaKisi();
+    if (!onceki && !karttaki)
+        throw OrtakHatalari::kartYok();
+    co_return onceki ? onceki : karttaki;
+}
+
+Gorev<bool> kartBaskasinin(const IstasyonOrtami& ortam)
+{
+    if (!ortam.b.kartTc)
+        co_return false;
+    const Sahip sahip = co_await istasyonunSahibi(ortam);
+    co_return baskasiMi(sahip, co_await ortam.b.kartTc());
+}
+
+Gorev<std::optional<bool>> portalSahibinin(const IstasyonOrtami& ortam)
+{
+    if (!ortam.b.kartTc || !ortam.b.uyapTc)
+        co_return true;
+    const Sahip sahip = co_await istasyonunSahibi(ortam);
+    const Sahip portaldaki = co_await ortam.b.uyapTc();
+    co_return sahip&& portaldaki ? std::optional(sahip == portaldaki) : std::nullopt;
+}
+
+Gorev<std::optional<KovenarHatasi>> engel(const IstasyonOrtami& ortam, UcSinifi sinif)
+{
+    if (sinif == UcSinifi::cihaz)
+        co_return std::nullopt;
+    if (sinif == UcSinifi::imza)
+        co_return co_await kartBaskasinin(ortam) ? std::optional(OrtakHatalari::baskaKisi()) : std::nullopt;
+    const auto onun = co_await portalSahibinin(ortam);
+    if (!onun)
+        co_return OrtakHatalari::oturumYok();
+    co_return *onun ? std::nullopt : std::optional(OrtakHatalari::baskaKisi());
+}
+
+} // namespace kovenar::imza::SahipDenetimi
