@@ -2,6 +2,8 @@
 
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 
 namespace kovenar::altyapi {
@@ -18,8 +20,18 @@ KovenarHatasi ulasilamadi()
     return {u"AG"_s, u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s, 502};
 }
 
-KovenarHatasi hataya(const TasimaHatasi& hata)
+KovenarHatasi yanitsizKaldi()
 {
+    return belirsizSay({u"AG"_s,
+                        u"Kovenar sunucusunun yanıtı alınamadı; istek yerine getirilmiş olabilir. İnternet "
+                        u"bağlantınızı kontrol edin."_s,
+                        502});
+}
+
+KovenarHatasi hataya(const TasimaHatasi& hata, bool yazar)
+{
+    if (yazar && hata.gonderilmisOlabilir)
+        return yanitsizKaldi();
     switch (hata.tur) {
     case TasimaHatasi::Tur::gecersizIstek:
         return adresGecersiz();
@@ -31,6 +43,17 @@ KovenarHatasi hataya(const TasimaHatasi& hata)
 }
 
 } // namespace
+
+std::optional<JSONDegeri> AgYaniti::icerik() const
+{
+    if (!basarili())
+        return std::nullopt;
+    if (bos)
+        return JSONDegeri::Nesne{};
+    const bool bizim = govde && govde->nesneDegeri() && (*this)[u"ok"].mantiksalDegeri() != false &&
+                       !YanitBicimi::hata(*govde);
+    return bizim ? govde : std::nullopt;
+}
 
 const JSONDegeri& AgYaniti::operator[](QStringView anahtar) const
 {
@@ -65,6 +88,16 @@ std::optional<QString> AgYaniti::durumIletisi() const
 KovenarHatasi sunucuYanitiOkunamadi(const QString& kod)
 {
     return {kod, u"Kovenar sunucusunun yanıtı okunamadı."_s, 502};
+}
+
+KovenarHatasi yazmaHatasi(const KovenarHatasi& hata, const AgYaniti& yanit)
+{
+    if (YanitBicimi::yazmaSonucu(yanit.durum, false) == YanitBicimi::YazmaSonucu::reddedildi)
+        return hata;
+    const QString sozu = yanit.basarili() ? hata.ileti : yanit.hataIletisi().value_or(QString());
+    const QString uyari = u"İşlem yapılmış olabilir; yeniden denemeden önce kontrol edin."_s;
+    return belirsizSay(
+        {hata.kod, sozu.isEmpty() ? uyari : sozu + u' ' + uyari, hata.httpDurum, hata.ayrinti});
 }
 
 AgIstemcisi::AgIstemcisi(HTTPIstemciPortu& http, AyarlarPortu& ayarlar, UygulamaKimligi kimlik)
@@ -117,13 +150,15 @@ Gorev<AgYaniti> AgIstemcisi::hamIstek(QString yontem, QString yol, QByteArray ve
 
 Gorev<AgYaniti> AgIstemcisi::gonder(HTTPIstemciPortu& http, GidenIstek istek)
 {
+    const bool yazar = istek.yontem != "GET";
     try {
         GelenYanit yanit = co_await http.gonder(std::move(istek));
-        co_return AgYaniti{yanit.durum, JSONDegeri::ayristir(yanit.govde), std::move(yanit.basliklar)};
+        co_return AgYaniti{yanit.durum, JSONDegeri::ayristir(yanit.govde), std::move(yanit.basliklar),
+                           yanit.govde.isEmpty()};
     } catch (const TasimaHatasi& hata) {
-        throw hataya(hata);
+        throw hataya(hata, yazar);
     } catch (const IptalEdildi&) {
-        throw ulasilamadi();
+        throw yazar ? yanitsizKaldi() : ulasilamadi();
     }
 }
 

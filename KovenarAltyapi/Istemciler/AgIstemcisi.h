@@ -13,8 +13,12 @@ struct AgYaniti
     int durum = 0;
     std::optional<JSONDegeri> govde; // absent when the body is empty or no JSON
     QMap<QString, QString> basliklar;
+    bool bos = false; // no body at all
 
     bool basarili() const { return durum >= 200 && durum < 300; }
+    // The body of a successful answer, the empty object when there is none. Nothing for what the server
+    // itself never says: a proxy's or a network's page, a bare value, an error with a good status.
+    std::optional<JSONDegeri> icerik() const;
     // A member of the body, or null.
     const JSONDegeri& operator[](QStringView anahtar) const;
     // What the server itself says of a refusal; an empty text counts.
@@ -30,6 +34,8 @@ struct AgYaniti
 
 // A successful answer without what it had to hold; each client has a code of its own for it.
 KovenarHatasi sunucuYanitiOkunamadi(const QString& kod);
+// The error of a write, whose answer was `yanit`: where that leaves open what was done, it says so.
+KovenarHatasi yazmaHatasi(const KovenarHatasi& hata, const AgYaniti& yanit);
 
 // The one way to the maker's server. It interprets no status and tries nothing twice.
 class AgIstemcisi

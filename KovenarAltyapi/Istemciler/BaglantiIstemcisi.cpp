@@ -40,57 +40,61 @@ BaglantiIstemcisi::BaglantiIstemcisi(const AgIstemcisi& ag, KasaPortu& kasa, Saa
 
 Gorev<BaglantiHesapDurumu> BaglantiIstemcisi::durum()
 {
-    co_return BaglantiHesapDurumu::coz(
-        co_await cagri_.istek(u"GET"_s, u"/baglantilar/durum"_s, {}, u"Hesap durumu okunamadı."_s));
+    const auto yanit =
+        co_await cagri_.istek(u"GET"_s, u"/baglantilar/durum"_s, {}, u"Hesap durumu okunamadı."_s);
+    okunmali(ilkOkunan(yanit, {u"kullanim", u"arac", u"kvkk"}, nullDegilse));
+    co_return BaglantiHesapDurumu::coz(yanit);
 }
 
 Gorev<ApiAnahtarListesi> BaglantiIstemcisi::apiAnahtarlari()
 {
-    co_return ApiAnahtarListesi::coz(
-        co_await cagri_.istek(u"GET"_s, u"/baglantilar/api-anahtari"_s, {}, u"API anahtarları okunamadı."_s));
+    const auto yanit =
+        co_await cagri_.istek(u"GET"_s, u"/baglantilar/api-anahtari"_s, {}, u"API anahtarları okunamadı."_s);
+    listeOlmali(yanit[u"anahtarlar"]);
+    co_return ApiAnahtarListesi::coz(yanit);
 }
 
 Gorev<UretilenApiAnahtari> BaglantiIstemcisi::apiAnahtariUret(QString ad)
 {
-    const QString uretilemedi = u"Anahtar üretilemedi."_s;
     const JSONDegeri govde = JSONDegeri::Nesne{{u"ad"_s, ad}};
-    const auto yanit = co_await cagri_.istek(u"POST"_s, u"/baglantilar/api-anahtari"_s, govde, uretilemedi);
+    const auto yanit =
+        co_await cagri_.yaz(u"POST"_s, u"/baglantilar/api-anahtari"_s, govde, u"Anahtar üretilemedi."_s);
     const auto anahtar = duzMetin(yanit[u"anahtar"]);
     if (!anahtar)
-        throw KovenarHatasi(u"KAYNAK_YANIT"_s, uretilemedi, 502);
+        throw yazmaHatasi(sunucuYanitiOkunamadi(u"KAYNAK_YANIT"_s), {.durum = 200});
     co_return UretilenApiAnahtari{duzMetin(yanit[u"kayit"][u"ad"]).value_or(ad), *anahtar};
 }
 
 Gorev<void> BaglantiIstemcisi::apiAnahtariSil(QString id)
 {
-    co_await cagri_.istek(u"DELETE"_s, yol("/baglantilar/api-anahtari/"_L1, id), {},
-                          u"Anahtar iptal edilemedi."_s);
+    co_await cagri_.yaz(u"DELETE"_s, yol("/baglantilar/api-anahtari/"_L1, id), {},
+                        u"Anahtar iptal edilemedi."_s);
 }
 
 Gorev<QList<BagliUygulama>> BaglantiIstemcisi::bagliUygulamalar()
 {
     const auto yanit =
         co_await cagri_.istek(u"GET"_s, u"/baglantilar/uygulamalar"_s, {}, u"Bağlı uygulamalar okunamadı."_s);
-    co_return nesneDizisi<BagliUygulama>(yanit[u"uygulamalar"]);
+    co_return nesneDizisi<BagliUygulama>(listeOlmali(yanit[u"uygulamalar"]));
 }
 
 Gorev<void> BaglantiIstemcisi::bagliUygulamaSil(QString istemciId)
 {
-    co_await cagri_.istek(u"DELETE"_s, yol("/baglantilar/uygulamalar/"_L1, istemciId), {},
-                          u"Erişim kaldırılamadı."_s);
+    co_await cagri_.yaz(u"DELETE"_s, yol("/baglantilar/uygulamalar/"_L1, istemciId), {},
+                        u"Erişim kaldırılamadı."_s);
 }
 
 Gorev<bool> BaglantiIstemcisi::tcknMaskesi()
 {
     const auto yanit = co_await cagri_.istek(u"GET"_s, u"/baglantilar/ayarlar"_s, {}, u"Ayar okunamadı."_s);
-    co_return yanit[u"tcknMaske"].mantiksalDegeri().value_or(true);
+    co_return okunmali(yanit[u"tcknMaske"].mantiksalDegeri());
 }
 
 Gorev<bool> BaglantiIstemcisi::tcknMaskesiKaydet(bool acik)
 {
     const JSONDegeri govde = JSONDegeri::Nesne{{u"tcknMaske"_s, acik}};
     const auto yanit =
-        co_await cagri_.istek(u"POST"_s, u"/baglantilar/ayarlar"_s, govde, u"Ayar kaydedilemedi."_s);
+        co_await cagri_.yaz(u"POST"_s, u"/baglantilar/ayarlar"_s, govde, u"Ayar kaydedilemedi."_s);
     co_return yanit[u"tcknMaske"].mantiksalDegeri().value_or(acik);
 }
 
@@ -98,12 +102,12 @@ Gorev<QList<HesapCihazi>> BaglantiIstemcisi::cihazlar()
 {
     const auto yanit =
         co_await cagri_.istek(u"GET"_s, u"/arac/cihazlar"_s, {}, u"Bağlı bilgisayarlar okunamadı."_s);
-    co_return nesneDizisi<HesapCihazi>(yanit[u"cihazlar"]);
+    co_return nesneDizisi<HesapCihazi>(listeOlmali(yanit[u"cihazlar"]));
 }
 
 Gorev<void> BaglantiIstemcisi::cihazSil(QString id)
 {
-    co_await cagri_.istek(u"DELETE"_s, yol("/arac/cihazlar/"_L1, id), {}, u"Bilgisayar kaldırılamadı."_s);
+    co_await cagri_.yaz(u"DELETE"_s, yol("/arac/cihazlar/"_L1, id), {}, u"Bilgisayar kaldırılamadı."_s);
 }
 
 Gorev<OrtakBelirteci> BaglantiIstemcisi::ortakBelirtec(std::optional<QString> sahipId)
@@ -131,27 +135,28 @@ Gorev<OrtakBelirteci> BaglantiIstemcisi::belirtecAl(std::optional<QString> sahip
 Gorev<QList<OrtakYetkiSatiri>> BaglantiIstemcisi::ortakYetkiler()
 {
     const auto yanit = co_await cagri_.istek(u"GET"_s, u"/ortak-imza/yetki"_s, {}, tamamlanamadi);
-    co_return nesneDizisi<OrtakYetkiSatiri>(yanit[u"kullanicilar"]);
+    co_return nesneDizisi<OrtakYetkiSatiri>(listeOlmali(yanit[u"kullanicilar"]));
 }
 
 Gorev<void> BaglantiIstemcisi::ortakYetkiEkle(QString eposta, bool sorgu, bool imza)
 {
     const JSONDegeri govde = JSONDegeri::Nesne{{u"eposta"_s, eposta}, {u"sorgu"_s, sorgu}, {u"imza"_s, imza}};
-    co_await cagri_.istek(u"POST"_s, u"/ortak-imza/yetki"_s, govde, u"Yetki verilemedi."_s);
+    co_await cagri_.yaz(u"POST"_s, u"/ortak-imza/yetki"_s, govde, u"Yetki verilemedi."_s);
 }
 
 Gorev<OrtakYetkiSatiri::Yetkiler> BaglantiIstemcisi::ortakYetkiVer(QString kullaniciId, bool sorgu, bool imza)
 {
     const JSONDegeri govde = JSONDegeri::Nesne{{u"sorgu"_s, sorgu}, {u"imza"_s, imza}};
     const auto yanit =
-        co_await cagri_.istek(u"PUT"_s, yol("/ortak-imza/yetki/"_L1, kullaniciId), govde, tamamlanamadi);
+        co_await cagri_.yaz(u"PUT"_s, yol("/ortak-imza/yetki/"_L1, kullaniciId), govde, tamamlanamadi);
     co_return OrtakYetkiSatiri::Yetkiler{bayrak(yanit[u"sorgu"]), bayrak(yanit[u"imza"])};
 }
 
 Gorev<OrtakBanaVerilen> BaglantiIstemcisi::ortakBanaVerilen()
 {
-    co_return OrtakBanaVerilen::coz(
-        co_await cagri_.istek(u"GET"_s, u"/ortak-imza/bana-verilen"_s, {}, tamamlanamadi));
+    const auto yanit = co_await cagri_.istek(u"GET"_s, u"/ortak-imza/bana-verilen"_s, {}, tamamlanamadi);
+    listeOlmali(yanit.diziDegeri() ? yanit : yanit[u"yetkiler"]);
+    co_return OrtakBanaVerilen::coz(yanit);
 }
 
 Gorev<int> BaglantiIstemcisi::ortakBekleyenYetkiSayisi()
@@ -159,25 +164,25 @@ Gorev<int> BaglantiIstemcisi::ortakBekleyenYetkiSayisi()
     const auto yanit = co_await cagri_.istek(u"GET"_s, u"/ortak-imza/bana-verilen/sayi"_s, {},
                                              u"Bekleyen yetkiler okunamadı."_s);
     const auto sayi = ilkOkunan(yanit, {u"sayi", u"beklemede", u"bekleyen"}, &JSONDegeri::tamsayiDegeri);
-    co_return int(std::clamp<qint64>(sayi.value_or(0), 0, std::numeric_limits<int>::max()));
+    co_return int(std::clamp<qint64>(okunmali(sayi), 0, std::numeric_limits<int>::max()));
 }
 
 Gorev<void> BaglantiIstemcisi::ortakYetkiKabul(QString sahipId)
 {
-    co_await cagri_.istek(u"POST"_s, yol("/ortak-imza/bana-verilen/"_L1, sahipId) + u"/kabul"_s, {},
-                          u"Yetki kabul edilemedi."_s);
+    co_await cagri_.yaz(u"POST"_s, yol("/ortak-imza/bana-verilen/"_L1, sahipId) + u"/kabul"_s, {},
+                        u"Yetki kabul edilemedi."_s);
 }
 
 Gorev<void> BaglantiIstemcisi::ortakYetkiBirak(QString sahipId)
 {
-    co_await cagri_.istek(u"DELETE"_s, yol("/ortak-imza/bana-verilen/"_L1, sahipId), {}, tamamlanamadi);
+    co_await cagri_.yaz(u"DELETE"_s, yol("/ortak-imza/bana-verilen/"_L1, sahipId), {}, tamamlanamadi);
 }
 
 Gorev<bool> BaglantiIstemcisi::ortakYetkiUzak(QString kullaniciId, bool sorgu, bool imza, bool uzak)
 {
     const JSONDegeri govde = JSONDegeri::Nesne{{u"sorgu"_s, sorgu}, {u"imza"_s, imza}, {u"uzak"_s, uzak}};
-    const auto yanit = co_await cagri_.istek(u"PUT"_s, yol("/ortak-imza/yetki/"_L1, kullaniciId), govde,
-                                             u"Uzaktan kullanım ayarlanamadı."_s);
+    const auto yanit = co_await cagri_.yaz(u"PUT"_s, yol("/ortak-imza/yetki/"_L1, kullaniciId), govde,
+                                           u"Uzaktan kullanım ayarlanamadı."_s);
     co_return yanit[u"uzak"].mantiksalDegeri().value_or(uzak);
 }
 
@@ -185,8 +190,8 @@ Gorev<void> BaglantiIstemcisi::ortakIstasyonBulut(QString istasyonId, QString ad
 {
     const JSONDegeri govde =
         JSONDegeri::Nesne{{u"istasyonId"_s, istasyonId}, {u"ad"_s, ad}, {u"acik"_s, acik}};
-    co_await cagri_.istek(u"POST"_s, u"/ortak-imza/istasyon/bulut"_s, govde,
-                          u"İstasyon buluta kaydedilemedi."_s);
+    co_await cagri_.yaz(u"POST"_s, u"/ortak-imza/istasyon/bulut"_s, govde,
+                        u"İstasyon buluta kaydedilemedi."_s);
 }
 
 Gorev<BaglantiPortu::UzakYanit> BaglantiIstemcisi::ortakUzak(QString istasyonId, QString uc,

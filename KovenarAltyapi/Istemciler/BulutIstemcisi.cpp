@@ -21,22 +21,22 @@ BulutHatasi yanitOkunamadi()
     return BulutHatasi(hata.httpDurum, hata.kod, hata.ileti);
 }
 
-// A gateway's page or a refusal with status 200 must not read as "stored, and nothing is missing".
-bool yabanciGovde(const AgYaniti& yanit)
-{
-    if (yanit.govde)
-        return !yanit.govde->nesneDegeri() || yanit[u"ok"].mantiksalDegeri() == false;
-    return yanit.durum != 204 && yanit.basliklar.value(u"content-length"_s) != "0"_L1;
-}
-
 JSONDegeri yanitDenetle(const AgYaniti& yanit)
 {
-    if (yanit.basarili() && yabanciGovde(yanit))
-        throw yanitOkunamadi();
+    if (const auto icerik = yanit.icerik())
+        return *icerik;
     if (yanit.basarili())
-        return yanit.govde.value_or(JSONDegeri::Nesne{});
+        throw yanitOkunamadi();
     const QString genel = u"Kovenar sunucusu isteği tamamlayamadı (HTTP %1)."_s.arg(yanit.durum);
     throw BulutHatasi(yanit.durum, yanit.kod(), yanit.hataIletisi().value_or(genel));
+}
+
+// What the server says that it lacks. Without that nothing may count as stored there.
+const JSONDegeri& bildirilen(const JSONDegeri& yanit, QStringView ad)
+{
+    if (!yanit[ad].diziDegeri())
+        throw yanitOkunamadi();
+    return yanit[ad];
 }
 
 // The other modules' own messages never reach the synchronisation.
@@ -86,7 +86,10 @@ Gorev<JSONDegeri> BulutIstemcisi::yukle(QString yol, QString kimlikId, QByteArra
 
 Gorev<BulutSunucuDurumu> BulutIstemcisi::durum()
 {
-    co_return BulutSunucuDurumu::coz(co_await istek(u"GET"_s, u"/bulut/durum"_s));
+    const JSONDegeri yanit = co_await istek(u"GET"_s, u"/bulut/durum"_s);
+    if (!yanit[u"acik"].mantiksalDegeri())
+        throw yanitOkunamadi();
+    co_return BulutSunucuDurumu::coz(yanit);
 }
 
 Gorev<QString> BulutIstemcisi::kimlikKaydet(QString girdi, std::optional<QString> ad, QString tur)
@@ -121,7 +124,7 @@ Gorev<QStringList> BulutIstemcisi::evraklar(QString kimlikId, QString dosyaAnaht
                                                {u"dosya"_s, dosya},
                                                {u"satirlar"_s, satirlar}};
     const JSONDegeri yanit = co_await istek(u"POST"_s, u"/bulut/senkron/evraklar"_s, govde);
-    co_return metinDizisi(yanit[u"eksikBelgeler"]);
+    co_return metinDizisi(bildirilen(yanit, u"eksikBelgeler"));
 }
 
 Gorev<bool> BulutIstemcisi::belgeYukle(QString kimlikId, QString belgeAnahtari, QByteArray veri,
@@ -137,7 +140,7 @@ Gorev<QList<BulutParcaAnahtari>> BulutIstemcisi::tebligatlar(QString kimlikId, S
     const JSONDegeri govde = JSONDegeri::Nesne{{u"kimlikId"_s, kimlikId}, {u"satirlar"_s, satirlar}};
     const JSONDegeri yanit = co_await istek(u"POST"_s, u"/bulut/senkron/tebligatlar"_s, govde);
     QList<BulutParcaAnahtari> eksikler;
-    for (const JSONDegeri& parca : yanit[u"eksikParcalar"].dizi()) {
+    for (const JSONDegeri& parca : bildirilen(yanit, u"eksikParcalar").dizi()) {
         const auto uetsId = parca[u"uetsId"].esnekMetin();
         const auto parcaNo = parca[u"parcaNo"].tamsayiDegeri();
         if (uetsId && parcaNo)

@@ -51,7 +51,10 @@ Gorev<JSONDegeri> GirisIstemcisi::gonder(QString yol, JSONDegeri govde) const
     const AgYaniti yanit = co_await ag_.istek(u"POST"_s, yol, govde);
     if (!yanit.basarili())
         throw hataEslestir(yanit.durum, yanit.govde.value_or(JSONDegeri()));
-    co_return yanit.govde.value_or(JSONDegeri());
+    const auto icerik = yanit.icerik();
+    if (!icerik)
+        throw sunucuYanitiOkunamadi(u"HESAP_YANIT"_s);
+    co_return *icerik;
 }
 
 Gorev<GirisSonucu> GirisIstemcisi::epostaIleGiris(QString eposta, QString sifre) const

@@ -21,7 +21,7 @@ public:
     Gorev<void> sifreSifirlamaIste(QString eposta) const;
 
 private:
-    // The body of a 2xx answer, null without one.
+    // The body of a 2xx answer, the empty object without one.
     Gorev<JSONDegeri> gonder(QString yol, JSONDegeri govde) const;
     JSONDegeri cihazla(std::initializer_list<std::pair<QString, std::optional<JSONDegeri>>> uyeler) const;
 

@@ -12,6 +12,8 @@ namespace {
 
 KovenarHatasi sunucuHatasi(const AgYaniti& yanit)
 {
+    if (yanit.basarili())
+        return sunucuYanitiOkunamadi(u"HESAP_YANIT"_s);
     const QString genel = u"Kovenar sunucusu isteği tamamlayamadı (HTTP %1)."_s.arg(yanit.durum);
     if (const auto kod = yanit.hataKodu())
         return {*kod, yanit.hataIletisi().value_or(genel), yanit.durum};
@@ -85,7 +87,8 @@ Gorev<AgYaniti> HesapIstemcisi::yetkiliIstek(QString yontem, QString yol, std::o
     if (!kayitli)
         throw hesapYok();
     AgYaniti yanit = co_await ag_.istek(yontem, yol, govde, kayitli);
-    if (yanit.durum == 401)
+    // A proxy's page does not remove this computer from the account.
+    if (yanit.durum == 401 && (yanit.bos || yanit.govde))
         throw KovenarHatasi(HataKodlari::hesapIptal, u"Bu bilgisayarın Kovenar bağlantısı kaldırıldı."_s,
                             401);
     co_return yanit;
@@ -139,9 +142,11 @@ Gorev<HesapBilgisi> HesapIstemcisi::ben(std::optional<QString> aday)
     if (aday)
         gecerliOlmali(*aday);
     const AgYaniti yanit = co_await yetkiliIstek(u"GET"_s, u"/uygulama/ben"_s, std::nullopt, aday);
-    if (yanit.durum != 200 || !yanit.govde)
+    // An answer without an owner would read as another account's.
+    const auto icerik = yanit.icerik();
+    if (!icerik || !(*icerik)[u"kullanici"][u"id"].esnekMetin())
         throw sunucuHatasi(yanit);
-    co_return HesapBilgisi::coz(*yanit.govde);
+    co_return HesapBilgisi::coz(*icerik);
 }
 
 Gorev<WebGirisKodu> HesapIstemcisi::webGirisKodu()
@@ -149,7 +154,7 @@ Gorev<WebGirisKodu> HesapIstemcisi::webGirisKodu()
     const AgYaniti yanit =
         co_await yetkiliIstek(u"POST"_s, u"/uygulama/web-giris"_s, JSONDegeri(JSONDegeri::Nesne{}));
     const auto kod = yanit[u"kod"].metinDegeri();
-    if (yanit.durum != 200 || !kod)
+    if (!yanit.icerik() || !kod)
         throw sunucuHatasi(yanit);
     co_return WebGirisKodu{*kod, yanit[u"sureSn"].tamsayiDegeri().value_or(60)};
 }
@@ -157,7 +162,8 @@ Gorev<WebGirisKodu> HesapIstemcisi::webGirisKodu()
 Gorev<McpOnayIstegi> HesapIstemcisi::mcpOnayIstegi(QString kimlik)
 {
     const AgYaniti yanit = co_await yetkiliIstek(u"GET"_s, u"/oauth/istek/"_s + kimlik);
-    const auto istek = yanit.durum == 200 && yanit.govde ? McpOnayIstegi::coz(*yanit.govde) : std::nullopt;
+    const auto icerik = yanit.icerik();
+    const auto istek = icerik ? McpOnayIstegi::coz(*icerik) : std::nullopt;
     if (!istek)
         throw sunucuHatasi(yanit);
     co_return *istek;
@@ -169,8 +175,8 @@ Gorev<void> HesapIstemcisi::mcpOnayKarari(QString kimlik, bool onay, std::option
     if (onay && kvkkSurum)
         govde.ayarla(u"kvkk_onay_surum"_s, *kvkkSurum);
     const AgYaniti yanit = co_await yetkiliIstek(u"POST"_s, u"/oauth/onay"_s, govde);
-    if (yanit.durum != 200)
-        throw sunucuHatasi(yanit);
+    if (!yanit.icerik())
+        throw yazmaHatasi(sunucuHatasi(yanit), yanit);
 }
 
 QString HesapIstemcisi::ozet(const QString& dogrulayici)

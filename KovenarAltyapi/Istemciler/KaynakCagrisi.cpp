@@ -16,7 +16,22 @@ QString retMetni(const AgYaniti& yanit, const QString& basarisiz, const std::opt
     return yanit.durumIletisi().value_or(basarisiz);
 }
 
+KovenarHatasi hatasi(const AgYaniti& yanit, const QString& basarisiz,
+                     const std::optional<QString>& bulunamadi = {})
+{
+    if (yanit.basarili())
+        return sunucuYanitiOkunamadi(u"KAYNAK_YANIT"_s);
+    return {yanit.kod(), retMetni(yanit, basarisiz, bulunamadi), yanit.durum};
+}
+
 } // namespace
+
+const JSONDegeri& listeOlmali(const JSONDegeri& liste)
+{
+    if (!liste.diziDegeri())
+        throw sunucuYanitiOkunamadi(u"KAYNAK_YANIT"_s);
+    return liste;
+}
 
 KaynakCagrisi::KaynakCagrisi(const AgIstemcisi& ag, KasaPortu& kasa)
     : ag_(ag)
@@ -33,9 +48,20 @@ Gorev<JSONDegeri> KaynakCagrisi::istek(QString yontem, QString yol, std::optiona
                                        QString basarisiz, std::optional<QString> bulunamadi) const
 {
     const AgYaniti yanit = co_await gonder(yontem, yol, govde);
-    if (!yanit.basarili())
-        throw KovenarHatasi(yanit.kod(), retMetni(yanit, basarisiz, bulunamadi), yanit.durum);
-    co_return yanit.govde.value_or(JSONDegeri::Nesne{});
+    if (const auto icerik = yanit.icerik())
+        co_return *icerik;
+    if (yanit.basarili() && yanit.govde && yanit.govde->diziDegeri())
+        co_return *yanit.govde;
+    throw hatasi(yanit, basarisiz, bulunamadi);
+}
+
+Gorev<JSONDegeri> KaynakCagrisi::yaz(QString yontem, QString yol, std::optional<JSONDegeri> govde,
+                                     QString basarisiz) const
+{
+    const AgYaniti yanit = co_await gonder(yontem, yol, govde);
+    if (const auto icerik = yanit.icerik())
+        co_return *icerik;
+    throw yazmaHatasi(hatasi(yanit, basarisiz), yanit);
 }
 
 } // namespace kovenar::altyapi

@@ -15,13 +15,29 @@ public:
     // The answer whatever its status.
     Gorev<AgYaniti> gonder(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt,
                            qint64 zamanAsimiMs = AgIstemcisi::varsayilanZamanAsimi) const;
-    // The body of a 2xx answer, an empty object without one. `bulunamadi` is the message for status 404.
+    // The body of a 2xx answer, an object or a list; an empty object without one. `bulunamadi` is the message
+    // for status 404.
     Gorev<JSONDegeri> istek(QString yontem, QString yol, std::optional<JSONDegeri> govde, QString basarisiz,
                             std::optional<QString> bulunamadi = std::nullopt) const;
+    // The same for a change: its error tells when it may have been done.
+    Gorev<JSONDegeri> yaz(QString yontem, QString yol, std::optional<JSONDegeri> govde,
+                          QString basarisiz) const;
 
 private:
     const AgIstemcisi& ag_;
     KasaPortu& kasa_;
 };
+
+// What the answer had to hold.
+template <class X>
+X okunmali(std::optional<X> okunan)
+{
+    if (!okunan)
+        throw sunucuYanitiOkunamadi(u"KAYNAK_YANIT"_s);
+    return *std::move(okunan);
+}
+
+// The list itself, which may be empty, but not missing.
+const JSONDegeri& listeOlmali(const JSONDegeri& liste);
 
 } // namespace kovenar::altyapi

@@ -10,15 +10,6 @@ namespace {
 const QString bulunamadi = u"Kaynak bulunamadı."_s;
 const QString yuklenemedi = u"Kaynak yüklenemedi."_s;
 
-// A record that the whole answer has to give.
-template <class X>
-X okunmali(std::optional<X> kayit)
-{
-    if (!kayit)
-        throw sunucuYanitiOkunamadi(u"KAYNAK_YANIT"_s);
-    return *std::move(kayit);
-}
-
 } // namespace
 
 KaynakIstemcisi::KaynakIstemcisi(const AgIstemcisi& ag, KasaPortu& kasa)
@@ -29,19 +20,21 @@ Gorev<QList<Merci>> KaynakIstemcisi::merciler()
 {
     const auto yanit =
         co_await cagri_.istek(u"GET"_s, u"/arama/secenekler"_s, {}, u"Mahkeme listesi yüklenemedi."_s);
-    co_return nesneDizisi<Merci>(yanit[u"merciler"]);
+    co_return nesneDizisi<Merci>(listeOlmali(yanit[u"merciler"]));
 }
 
 Gorev<IctihatYaniti> KaynakIstemcisi::ictihatAra(IctihatAramaIstegi istek)
 {
-    co_return IctihatYaniti::coz(
-        co_await cagri_.istek(u"POST"_s, u"/arama/ictihat"_s, istek.govde(), u"Arama yapılamadı."_s));
+    const auto yanit =
+        co_await cagri_.istek(u"POST"_s, u"/arama/ictihat"_s, istek.govde(), u"Arama yapılamadı."_s);
+    listeOlmali(yanit[u"sonuclar"]);
+    co_return IctihatYaniti::coz(yanit);
 }
 
 Gorev<QList<AramaGecmisiKaydi>> KaynakIstemcisi::aramaGecmisi()
 {
     const auto yanit = co_await cagri_.istek(u"GET"_s, u"/arama/gecmis"_s, {}, u"Arama geçmişi okunamadı."_s);
-    co_return nesneDizisi<AramaGecmisiKaydi>(yanit[u"gecmis"]);
+    co_return nesneDizisi<AramaGecmisiKaydi>(listeOlmali(yanit[u"gecmis"]));
 }
 
 Gorev<Karar> KaynakIstemcisi::karar(QString id)
@@ -54,14 +47,14 @@ Gorev<QList<BenzerKarar>> KaynakIstemcisi::benzerKararlar(QString id)
 {
     const auto yanit = co_await cagri_.istek(u"GET"_s, u"/karar/%1/benzer"_s.arg(sorguDegeriKodla(id)), {},
                                              u"Benzer kararlar yüklenemedi."_s);
-    co_return nesneDizisi<BenzerKarar>(yanit[u"sonuclar"]);
+    co_return nesneDizisi<BenzerKarar>(listeOlmali(yanit[u"sonuclar"]));
 }
 
 Gorev<QList<Kanun>> KaynakIstemcisi::kanunlar()
 {
     const auto yanit =
         co_await cagri_.istek(u"GET"_s, u"/mevzuat/kanunlar"_s, {}, u"Kanun listesi yüklenemedi."_s);
-    co_return nesneDizisi<Kanun>(yanit[u"kanunlar"]);
+    co_return nesneDizisi<Kanun>(listeOlmali(yanit[u"kanunlar"]));
 }
 
 Gorev<KanunAyrintisi> KaynakIstemcisi::kanun(QString no)
@@ -98,7 +91,7 @@ Gorev<QList<MaddeAramaSonucu>> KaynakIstemcisi::maddeAra(QString sorgu, std::opt
     if (kanunNo)
         govde.ayarla(u"kanunNo"_s, *kanunNo);
     const auto yanit = co_await cagri_.istek(u"POST"_s, u"/mevzuat/ara"_s, govde, u"Arama yapılamadı."_s);
-    co_return nesneDizisi<MaddeAramaSonucu>(yanit[u"sonuclar"]);
+    co_return nesneDizisi<MaddeAramaSonucu>(listeOlmali(yanit[u"sonuclar"]));
 }
 
 } // namespace kovenar::altyapi

@@ -5,30 +5,31 @@
 
 namespace kovenar::altyapi {
 
-namespace {
-
-// A proxy or a network's log-in page has answered, not the server.
-bool sayfaMi(const AgYaniti& yanit)
+PanelBaglantisi PanelBaglantisi::kisiyle() const
 {
-    const bool bos = yanit.durum == 204 || yanit.basliklar.value(u"content-length"_s) == "0"_L1;
-    return !bos && !yanit.govde &&
-           yanit.basliklar.value(u"content-type"_s).startsWith("text/html"_L1, Qt::CaseInsensitive);
+    PanelBaglantisi b = *this;
+    b.belirtec_ = cihazBelirteci(*kasa_);
+    return b;
 }
-
-} // namespace
 
 Gorev<JSONDegeri> PanelBaglantisi::istek(QString yontem, QString yol, std::optional<JSONDegeri> govde,
                                          qint64 zamanAsimiMs) const
 {
-    const auto belirtec = cihazBelirteci(*kasa_);
+    const auto belirtec = belirtec_ ? belirtec_ : cihazBelirteci(*kasa_);
     if (!belirtec)
         throw hesapYok();
     const AgYaniti yanit = co_await ag_->istek(yontem, yol, govde, belirtec, zamanAsimiMs);
-    if (!yanit.basarili())
-        throw hataEslestir(yanit.durum, yanit.govde.value_or(JSONDegeri()));
-    if (sayfaMi(yanit))
-        throw sunucuYanitiOkunamadi(u"PANEL_YANIT"_s);
-    co_return yanit.govde.value_or(JSONDegeri::Nesne());
+    if (const auto icerik = yanit.icerik())
+        co_return *icerik;
+    throw hatasi(yontem, yanit);
+}
+
+KovenarHatasi PanelBaglantisi::hatasi(const QString& yontem, const AgYaniti& yanit)
+{
+    const KovenarHatasi hata = yanit.basarili()
+                                   ? sunucuYanitiOkunamadi(u"PANEL_YANIT"_s)
+                                   : hataEslestir(yanit.durum, yanit.govde.value_or(JSONDegeri()));
+    return yontem == "GET"_L1 ? hata : yazmaHatasi(hata, yanit);
 }
 
 } // namespace kovenar::altyapi

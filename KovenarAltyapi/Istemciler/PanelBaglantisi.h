@@ -16,7 +16,11 @@ public:
         , kasa_(&kasa)
     {}
 
-    // Answers the body of a 2xx reply, the empty object when there is none.
+    // The same as the person who is signed in now, also when she has left.
+    PanelBaglantisi kisiyle() const;
+
+    // Answers the body of a 2xx reply, the empty object when there is none. The error of a write tells when
+    // it may have been done.
     Gorev<JSONDegeri> istek(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt,
                             qint64 zamanAsimiMs = AgIstemcisi::varsayilanZamanAsimi) const;
 
@@ -26,15 +30,18 @@ public:
                 qint64 zamanAsimiMs = AgIstemcisi::varsayilanZamanAsimi) const
     {
         X kayit;
-        if (!kesinOku(co_await istek(std::move(yontem), std::move(yol), std::move(govde), zamanAsimiMs),
-                      kayit))
-            throw sunucuYanitiOkunamadi(u"PANEL_YANIT"_s);
+        if (!kesinOku(co_await istek(yontem, std::move(yol), std::move(govde), zamanAsimiMs), kayit))
+            throw hatasi(yontem, {.durum = 200});
         co_return kayit;
     }
 
 private:
+    static KovenarHatasi hatasi(const QString& yontem, const AgYaniti& yanit);
+
     const AgIstemcisi* ag_;
     KasaPortu* kasa_;
+    // Absent: whoever is signed in at the time of a request.
+    std::optional<QString> belirtec_;
 };
 
 } // namespace kovenar::altyapi

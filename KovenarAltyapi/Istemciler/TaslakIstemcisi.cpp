@@ -26,6 +26,11 @@ QString taslakYolu(const QString& id, const QString& ek = {})
 
 } // namespace
 
+std::shared_ptr<const TaslakGonderimSunucusu> TaslakIstemcisi::kisiyle() const
+{
+    return std::make_shared<TaslakIstemcisi>(b_.kisiyle());
+}
+
 Gorev<TaslakListesi> TaslakIstemcisi::taslaklariListele(int adet) const
 {
     return b_.al<TaslakListesi>(u"GET"_s, u"/taslaklar?adet=%1"_s.arg(std::clamp(adet, 1, 50)));

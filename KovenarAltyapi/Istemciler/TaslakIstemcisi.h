@@ -14,6 +14,9 @@ public:
         : b_(b)
     {}
 
+    // As the person who is signed in now, also when she has left.
+    std::shared_ptr<const TaslakGonderimSunucusu> kisiyle() const;
+
     // At most 50.
     Gorev<TaslakListesi> taslaklariListele(int adet) const;
     Gorev<TaslakAyrintisi> taslakAl(QString id) const;

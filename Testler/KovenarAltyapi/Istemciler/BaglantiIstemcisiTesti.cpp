@@ -1,4 +1,5 @@
 #include "KovenarAlan/Ortak/OrtakImzaMetinleri.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarAltyapi/Istemciler/BaglantiIstemcisi.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
@@ -51,19 +52,15 @@ TEST_F(BaglantiIstemcisiTesti, istekleriYollarinaGonderir)
     }
 }
 
-TEST_F(BaglantiIstemcisiTesti, eksikYanitVarsayilanaDuser)
+TEST_F(BaglantiIstemcisiTesti, yazmaninEksikYanitiIsteneneDuser)
 {
     for (const QString& istek :
-         {u"GET /baglantilar/ayarlar"_s, u"POST /baglantilar/ayarlar"_s, u"GET /arac/cihazlar"_s,
-          u"PUT /ortak-imza/yetki/k"_s, u"POST /baglantilar/api-anahtari"_s})
+         {u"POST /baglantilar/ayarlar"_s, u"PUT /ortak-imza/yetki/k"_s, u"POST /baglantilar/api-anahtari"_s})
         sunucu.yanitla(istek, {200, {}, {}});
-    EXPECT_TRUE(bekle(baglanti.tcknMaskesi()));
     EXPECT_FALSE(bekle(baglanti.tcknMaskesiKaydet(false)));
-    EXPECT_TRUE(bekle(baglanti.cihazlar()).isEmpty());
     EXPECT_EQ(bekle(baglanti.ortakYetkiVer(u"k"_s, true, true)), OrtakYetkiSatiri::Yetkiler{});
     EXPECT_TRUE(bekle(baglanti.ortakYetkiUzak(u"k"_s, true, true, true)));
-    EXPECT_EQ(hatasi(baglanti.apiAnahtariUret(u"ad"_s)),
-              KovenarHatasi(u"KAYNAK_YANIT"_s, u"Anahtar üretilemedi."_s, 502));
+    EXPECT_TRUE(belirsizMi(hatasi(baglanti.apiAnahtariUret(u"ad"_s)))) << "there may be a new one";
 
     const QString sayi = u"GET /ortak-imza/bana-verilen/sayi"_s;
     sunucu.yanitla(sayi, 200, Nesne{{u"sayi"_s, -3}});

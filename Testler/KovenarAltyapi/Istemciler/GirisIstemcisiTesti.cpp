@@ -92,7 +92,7 @@ TEST_F(GirisIstemcisiTesti, kayitOnaylariHepYollar)
 
     sunucu.yanitla(u"POST /uygulama/kayit/dogrula"_s, {200, {}, {}});
     EXPECT_EQ(hatasi(giris.kayitDogrula(u"a@b.c"_s, u"1"_s)).kod, u"HESAP_YANIT");
-    sunucu.yanitla(u"POST /auth/kod-yenile"_s, {200, {}, "oldu"});
+    sunucu.yanitla(u"POST /auth/kod-yenile"_s, {204, {}, {}});
     bekle(giris.koduYenidenGonder(u"a@b.c"_s));
     EXPECT_EQ(sunucu.son().govde.bayt, R"({"eposta":"a@b.c"})");
 }

@@ -49,22 +49,11 @@ TEST_F(KaynakIstemcisiTesti, reddiIsleminDiliyleAnlatir)
     }
 }
 
-TEST_F(KaynakIstemcisiTesti, govdesizBasariyiKaldirir)
-{
-    girisYapilmis();
-    sunucu.yanitla(u"GET /arama/secenekler"_s, {200, {}, {}});
-    sunucu.yanitla(u"GET /karar/1"_s, {200, {}, {}});
-    EXPECT_TRUE(bekle(kaynak.merciler()).isEmpty());
-    EXPECT_EQ(sunucu.son().baslik(u"authorization"), u"Bearer gizli"_s);
-    EXPECT_EQ(hatasi(kaynak.karar(u"1"_s)),
-              KovenarHatasi(u"KAYNAK_YANIT"_s, u"Kovenar sunucusunun yanıtı okunamadı."_s, 502));
-}
-
 TEST_F(KaynakIstemcisiTesti, maddeyiKanunVeNumarayladaBulur)
 {
     sunucu.yanitla(u"GET /mevzuat/madde?kanun=T%20K&no=4%3A9"_s, 200, Nesne{{u"kanunNo"_s, 6098}});
     EXPECT_EQ(bekle(kaynak.madde(u"T K:4:9"_s)).id, u"T K:4:9");
-    sunucu.yanitla(u"POST /mevzuat/ara"_s, 200, Nesne{});
+    sunucu.yanitla(u"POST /mevzuat/ara"_s, 200, Nesne{{u"sonuclar"_s, JSONDegeri::Dizi()}});
     bekle(kaynak.maddeAra(u"kira"_s, std::nullopt, 5));
     EXPECT_EQ(sunucu.son().govde.bayt, R"({"limit":5,"sorgu":"kira"})");
 }

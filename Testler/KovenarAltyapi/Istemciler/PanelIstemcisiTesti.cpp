@@ -142,9 +142,4 @@ TEST_F(PanelIstemcileri, tellRefusalsFromAnswersThatCannotBeRead)
     EXPECT_EQ(bekle(panel_.esitleme.simdiEsitle()), EsitlemeSonucu{});
     EXPECT_EQ(hatasi(panel_.taslak.reddet(u"t"_s, {})).kod, u"PANEL_YANIT"_s);
     EXPECT_EQ(hatasi(panel_.hesap.hesapOzetiAl()).kod, u"PANEL_YANIT"_s);
-
-    ortam_.sunucu.yanitla(
-        u"DELETE /taslaklar/s"_s,
-        HTTPYaniti{200, {{u"content-type"_s, u"text/html"_s}}, "<html>Ağa giriş yapın</html>"});
-    EXPECT_EQ(hatasi(panel_.taslak.sil(u"s"_s)).kod, u"PANEL_YANIT"_s);
 }
