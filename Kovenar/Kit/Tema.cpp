@@ -1,6 +1,7 @@
 #include "Kovenar/Kit/Tema.h"
 
 #include "Kovenar/Kit/Erisilebilirlik.h"
+#include "Kovenar/Kit/GirdiBekcisi.h"
 #include "Kovenar/Kit/KitStili.h"
 #include "Kovenar/Kit/OdakHalkasi.h"
 #include "Kovenar/Kit/SistemGorunumu.h"
@@ -78,6 +79,8 @@ void Tema::kur(GorunumTercihi tercih)
     QApplication::setStyle(new KitStili);
     QApplication::setFont(yaziTipi(Yazi::govde));
     new OdakHalkasi(&tema);
+    // The last filter is asked first.
+    new GirdiBekcisi(&tema);
     tema.sistemiIzle();
     tema.uygula();
 }
