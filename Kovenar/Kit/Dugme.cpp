@@ -171,6 +171,13 @@ Dugme* birincilDugme(const QString& yazi, std::function<void()> eylem, DugmeBici
     return yeni;
 }
 
+Dugme* kasitliDugme(const QString& yazi, std::function<void()> eylem, DugmeTuru tur)
+{
+    auto* yeni = dugme(yazi, std::move(eylem), {.tur = tur, .boy = Boy::buyuk});
+    yeni->setAutoDefault(false);
+    return yeni;
+}
+
 void returnIleBasilsin(QPushButton* dugme)
 {
     new ReturnDinleyici(dugme);

@@ -17,8 +17,8 @@ OnaySayfasi::OnaySayfasi(QWidget* ust, const QString& soru, const QString& evet,
     const QString sonrasi = ayrim < 0 ? QString() : soru.sliced(ayrim + 2);
     icerikAyarla(dikey(0, {baslik(ilk, Yazi::bolmeBasligi), sonrasi.isEmpty() ? nullptr : bosluk(8),
                            aciklamaVarsa(sonrasi, Yazi::govde), bosluk(24),
-                           yatay(8, {esnek(), dugme(hayir, [this] { reject(); }, {.boy = Boy::buyuk}),
-                                     birincilDugme(evet, [this] { accept(); })})}));
+                           yatay(8, {esnek(), kasitliDugme(evet, [this] { accept(); }),
+                                     birincilDugme(hayir, [this] { reject(); })})}));
 }
 
 } // namespace kovenar::arayuz

@@ -11,9 +11,6 @@ class IzinSorusu : public SoruPenceresi
     Q_OBJECT
 public:
     IzinSorusu(const QString& baslik, QLayout* icerik);
-
-protected:
-    bool eventFilter(QObject* nesne, QEvent* olay) override;
 };
 
 } // namespace kovenar::arayuz

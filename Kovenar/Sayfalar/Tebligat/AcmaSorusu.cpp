@@ -3,20 +3,14 @@
 #include "Kovenar/Kit/Kit.h"
 #include "KovenarAlan/Tebligat/TebligatSatiri.h"
 
-#include <QApplication>
-#include <QKeyEvent>
-
 namespace kovenar::arayuz {
 
 AcmaSorusu::AcmaSorusu(const UetsTebligati& t, QWidget* ust)
     : SayfaPenceresi(ust, 460)
-    , ciftTiklama_(QApplication::doubleClickInterval())
 {
     setAccessibleName(u"Tebligat açılsın mı?"_s);
-    auto* ac =
-        dugme(u"Aç (tebellüğ)"_s, [this] { accept(); }, {.tur = DugmeTuru::tehlike, .boy = Boy::buyuk});
-    ac->setAutoDefault(false);
-    ac->installEventFilter(this);
+    auto* ac = kasitliDugme(
+        u"Aç (tebellüğ)"_s, [this] { accept(); }, DugmeTuru::tehlike);
     auto* vazgec = birincilDugme(u"Vazgeç"_s, [this] { reject(); });
     const auto satir = [](const QString& ad, const std::optional<QString>& deger) {
         return deger ? aciklama(ad + *deger)->tekSatir() : nullptr;
@@ -28,20 +22,6 @@ AcmaSorusu::AcmaSorusu(const UetsTebligati& t, QWidget* ust)
                             notKutusu(NotKutusu::Tur::uyari, TebligatKutusu::acmaUyarisi), bosluk(4),
                             yatay(8, {esnek(), ac, vazgec})}));
     vazgec->setFocus();
-}
-
-bool AcmaSorusu::eventFilter(QObject* nesne, QEvent* olay)
-{
-    if (olay->type() == QEvent::KeyPress) {
-        const int tus = static_cast<QKeyEvent*>(olay)->key();
-        if (tus == Qt::Key_Return || tus == Qt::Key_Enter) {
-            reject();
-            return true;
-        }
-    }
-    if (olay->type() == QEvent::MouseButtonPress || olay->type() == QEvent::MouseButtonDblClick)
-        return !ciftTiklama_.hasExpired();
-    return SayfaPenceresi::eventFilter(nesne, olay);
 }
 
 } // namespace kovenar::arayuz
