@@ -3,13 +3,14 @@
 #include "Kovenar/Kit/Dugme.h"
 #include "Kovenar/Kit/Etiket.h"
 #include "Kovenar/Kit/Simge.h"
+#include "Kovenar/Kit/VakitAlani.h"
+#include "KovenarAlan/Takvim/GunAnahtari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
-#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QBoxLayout>
 #include <QCalendarWidget>
-#include <QDateEdit>
 #include <QLayout>
 #include <QPainter>
 #include <QStylePainter>
@@ -18,8 +19,6 @@
 namespace kovenar::arayuz {
 
 namespace {
-
-const QString gunBicimi = u"yyyy-MM-dd"_s;
 
 void yenidenBicimle(QWidget* parca)
 {
@@ -68,6 +67,14 @@ QLineEdit* parolaAlani(const QString& ad, const QString& yer)
     return alan;
 }
 
+bool parolaSoruluyor()
+{
+    return std::ranges::any_of(QApplication::topLevelWidgets(), [](const QWidget* pencere) {
+        const auto* alan = qobject_cast<const QLineEdit*>(pencere->focusWidget());
+        return pencere->isVisible() && alan && alan->isVisible() && alan->echoMode() != QLineEdit::Normal;
+    });
+}
+
 QPlainTextEdit* uzunMetinAlani(const QString& ad, const QString& deger, const QString& yer)
 {
     auto* alan = alanOlustur(new QPlainTextEdit(deger), ad);
@@ -110,32 +117,6 @@ void takvimBicimle(QCalendarWidget* takvim)
         onceki->setIcon(simge(u"chevron.left"_s));
     if (auto* sonraki = takvim->findChild<QToolButton*>(u"qt_calendar_nextmonth"_s))
         sonraki->setIcon(simge(u"chevron.right"_s));
-}
-
-TarihAlani::TarihAlani(const QString& ad, QDate gun)
-    : QDateEdit(gun)
-{
-    alanOlustur(this, ad);
-    setDisplayFormat(u"dd.MM.yyyy"_s);
-    setCalendarPopup(true);
-    setFixedWidth(128);
-    takvimBicimle(calendarWidget());
-    QWidget* acilir = calendarWidget()->parentWidget();
-    acilir->setAttribute(Qt::WA_StyledBackground);
-    acilir->layout()->setContentsMargins(5, 5, 5, 5);
-}
-
-void TarihAlani::paintEvent(QPaintEvent* olay)
-{
-    QDateEdit::paintEvent(olay);
-    QPainter ressam(this);
-    simgeCiz(ressam, {width() - 24.0, (height() - 14) / 2.0}, 14, u"calendar"_s,
-             isEnabled() ? ikincilMetinRengi : solukRenk);
-}
-
-void TarihAlani::wheelEvent(QWheelEvent* olay)
-{
-    olay->ignore();
 }
 
 Secici::Secici(const QString& ad, const QStringList& yazilar, int secili)
@@ -228,16 +209,19 @@ void IstegeBagliTarih::kullaniciSecti(const QString& deger)
 
 void IstegeBagliTarih::goster()
 {
-    const QDate bugun = istanbulda(QDateTime::currentMSecsSinceEpoch()).date();
+    const QString bugun = yerelGunAnahtari(QDateTime::currentMSecsSinceEpoch());
     if (deger_.isEmpty()) {
-        bolge_->goster(yatay(0, {dugme(u"Seç"_s, [this, bugun] { kullaniciSecti(bugun.toString(gunBicimi)); },
-                                       {.boy = Boy::kucuk})}));
+        bolge_->goster(
+            yatay(0, {dugme(u"Seç"_s, [this, bugun] { kullaniciSecti(bugun); }, {.boy = Boy::kucuk})}));
         return;
     }
-    const QDate gun = QDate::fromString(deger_.trimmed().left(10), gunBicimi);
-    auto* alan = new TarihAlani(baslik_, gun.isValid() ? gun : bugun);
-    connect(alan, &QDateEdit::dateChanged, this,
-            [this](QDate yeni) { kullaniciSecti(yeni.toString(gunBicimi)); });
+    const QString gun = deger_.trimmed().left(10);
+    auto* alan = new VakitAlani(VakitAlani::Tur::gun, baslik_, gunAnahtariGecerli(gun) ? gun : bugun);
+    connect(alan, &VakitAlani::degisti, this, &IstegeBagliTarih::kullaniciSecti);
+    connect(alan, &VakitAlani::yarimKaldi, this, [this, alan] {
+        if (alan->text().isEmpty())
+            kullaniciSecti({});
+    });
     auto* temizle = simgeDugmesi(u"xmark.circle.fill"_s, u"Temizle"_s, [this] { kullaniciSecti({}); });
     temizle->setAccessibleName(baslik_ + u" temizle"_s);
     bolge_->goster(yatay(4, {alan, temizle}));

@@ -3,7 +3,6 @@
 #include "Kovenar/Kit/Duzen.h"
 
 #include <QComboBox>
-#include <QDateEdit>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 
@@ -19,6 +18,8 @@ QLineEdit* metinAlani(const QString& ad, const QString& deger = {}, const QStrin
 // With the glass at its left and a cross that empties it.
 QLineEdit* aramaAlani(const QString& yer, const QString& deger = {});
 QLineEdit* parolaAlani(const QString& ad, const QString& yer = {});
+// Is a window on the screen about to get a PIN or a password?
+bool parolaSoruluyor();
 QPlainTextEdit* uzunMetinAlani(const QString& ad, const QString& deger = {}, const QString& yer = {});
 // At most so many visible characters; typing and pasting are cut alike.
 void uzunlukSinirla(QLineEdit* alan, int sinir);
@@ -40,18 +41,6 @@ protected:
 // `secildi` is called for the user's own choices.
 Secici* secici(const QString& ad, const QStringList& yazilar, int secili,
                std::function<void(int)> secildi = {});
-
-// A day, typed or picked from a calendar.
-class TarihAlani : public QDateEdit
-{
-    Q_OBJECT
-public:
-    TarihAlani(const QString& ad, QDate gun);
-
-protected:
-    void paintEvent(QPaintEvent* olay) override;
-    void wheelEvent(QWheelEvent* olay) override;
-};
 
 // The kit's look for a calendar, which starts its weeks on Monday.
 void takvimBicimle(QCalendarWidget* takvim);

@@ -36,6 +36,7 @@
 #include "Kovenar/Kit/SecilirSatir.h"
 #include "Kovenar/Kit/Secimler.h"
 #include "Kovenar/Kit/Simge.h"
+#include "Kovenar/Kit/VakitAlani.h"
 #include "Kovenar/Kit/Yukleme.h"
 
 #include <QBoxLayout>

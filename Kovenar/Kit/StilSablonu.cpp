@@ -77,10 +77,8 @@ QLineEdit[tur="yalin"] {
 QLineEdit[tur="yalin"]:hover { border-bottom-color: @kenarRengi; }
 QLineEdit[tur="yalin"]:focus { min-height: 0; padding: 0; border: none; border-bottom: 1px solid @altinRengi; }
 QLineEdit > QToolButton { min-width: 0; min-height: 0; border: none; background: transparent; }
-QDateEdit::drop-down { width: 28px; border: none; image: none; }
 QAbstractSpinBox::up-button, QAbstractSpinBox::down-button { width: 0; border: none; }
 
-#qt_datetimedit_calendar { background: @kartRengi; border: 1px solid @dugmeKenari; }
 QCalendarWidget { min-width: 260px; }
 QCalendarWidget #qt_calendar_navigationbar { background: @kartRengi; border-bottom: 1px solid @kenarRengi; }
 QCalendarWidget QToolButton { color: @metinRengi; padding: 0 6px; }

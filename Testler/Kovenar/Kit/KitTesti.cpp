@@ -276,7 +276,8 @@ TEST_F(KitTesti, confirmationIsTrueForItsButtonOnly)
     };
     const Durum durumlar[] = {
         {"its button", [](auto* s) { dugmeBul(s, u"Sil"_s)->click(); }, true},
-        {"Return", [](auto* s) { QTest::keyClick(s, Qt::Key_Return); }, true},
+        {"Space on it", [](auto* s) { QTest::keyClick(dugmeBul(s, u"Sil"_s), Qt::Key_Space); }, true},
+        {"Return on it", [](auto* s) { QTest::keyClick(dugmeBul(s, u"Sil"_s), Qt::Key_Return); }, false},
         {"the other button", [](auto* s) { dugmeBul(s, u"Vazgeç"_s)->click(); }, false},
         {"Escape", [](auto* s) { QTest::keyClick(s, Qt::Key_Escape); }, false},
         {"closing", [](auto* s) { s->close(); }, false},
@@ -379,14 +380,24 @@ TEST_F(KitTesti, logoEndsInACursorBar)
 TEST_F(KitTesti, optionalDateHoldsADayText)
 {
     IstegeBagliTarih tarih(u"Tarihten"_s, {});
+    tarih.show();
     QStringList degerler;
     QObject::connect(&tarih, &IstegeBagliTarih::degisti, [&](const QString& deger) { degerler << deger; });
     dugmeBul(&tarih, u"Seç"_s)->click();
     ASSERT_EQ(degerler.size(), 1);
     EXPECT_TRUE(QDate::fromString(degerler[0], u"yyyy-MM-dd"_s).isValid());
     dondur();
-    tarih.findChild<TarihAlani*>()->setDate({2024, 3, 5});
-    EXPECT_EQ(tarih.deger(), u"2024-03-05");
+    auto* alan = tarih.findChild<VakitAlani*>();
+    const auto yaz = [alan](const QString& metin) {
+        alan->setText({});
+        QTest::keyClicks(alan, metin);
+        QTest::keyClick(alan, Qt::Key_Return);
+    };
+    yaz(u"01.03.2021"_s);
+    EXPECT_EQ(tarih.deger(), u"2021-03-01");
+    yaz(u"31.02.2021"_s);
+    EXPECT_EQ(alan->text(), u"31.02.2021") << "no other day in its place";
+    EXPECT_EQ(tarih.deger(), u"2021-03-01");
     for (auto* dugme : tarih.findChildren<QToolButton*>()) {
         if (dugme->accessibleName() == u"Tarihten temizle")
             dugme->click();

@@ -193,6 +193,19 @@ TEST_F(EtkinlikPenceresiTesti, YarimYazilanTarihIslenmez)
     EXPECT_EQ(defter.etkinlikler.last().bitisTarih, u"2028-03-31"_s);
 }
 
+TEST_F(EtkinlikPenceresiTesti, KisaYazilanSaatKaydedilmedenOnceGorulur)
+{
+    penceredeAc(YeniEtkinlik{u"2027-02-15"_s});
+    yaz("Tanik");
+    doldur(u"Başlangıç saati"_s, "103");
+    auto* alan = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(alan->text(), u"01:03"_s);
+    EXPECT_FALSE(istekler.contains(u"etkinlikOlustur"_s));
+    tusla(Qt::Key_Return);
+    EXPECT_TRUE(istekler.contains(u"etkinlikOlustur"_s));
+}
+
 TEST_F(EtkinlikPenceresiTesti, TekrarVeHatirlatmaAlanlariSinirlidir)
 {
     penceredeAc(YeniEtkinlik{u"2025-10-08"_s});
