@@ -4,7 +4,6 @@
 #include "Kovenar/Kabuk/PencereSayfaciklari.h"
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/PencereYeri.h"
 #include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
@@ -43,12 +42,10 @@ AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
     hesapDegisti();
 }
 
-void AnaPencere::oneGetir()
+bool AnaPencere::sayfacikAcik() const
 {
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    show();
-    raise();
-    activateWindow();
+    const auto sayfaciklar = findChildren<QDialog*>(Qt::FindDirectChildrenOnly);
+    return std::ranges::any_of(sayfaciklar, &QWidget::isVisible);
 }
 
 AnaPencere::Icerik AnaPencere::gereken() const
@@ -81,6 +78,9 @@ void AnaPencere::goster()
                             [this, sayfa] { ortam_.model.secilenSayfa.ata(sayfa); });
     }
     if (icerik_ == yeni || !isVisible())
+        return;
+    // A page that goes takes its sheet along, with what was typed there.
+    if (icerik_ && icerik_->sayfali() && sayfacikAcik())
         return;
     // The keyboard stays where it can; what goes must not leave it to the next control.
     if (!yeni.sayfali() || !kenar_->isAncestorOf(focusWidget()))
@@ -176,6 +176,11 @@ bool AnaPencere::event(QEvent* olay)
     // Otherwise the focus goes to the first control when a sheet closes, and the next Return presses that.
     if (olay->type() == QEvent::WindowActivate && !focusWidget())
         centralWidget()->setFocus(Qt::ActiveWindowFocusReason);
+    // A page may need more room than it did before, for instance after signing in.
+    if (olay->type() == QEvent::LayoutRequest)
+        genisligePaylastir();
+    if (olay->type() == QEvent::WindowUnblocked)
+        QMetaObject::invokeMethod(this, &AnaPencere::goster, Qt::QueuedConnection);
     return QMainWindow::event(olay);
 }
 
@@ -186,8 +191,7 @@ void AnaPencere::closeEvent(QCloseEvent* olay)
         return;
     }
     olay->ignore();
-    const auto sayfaciklar = findChildren<QDialog*>(Qt::FindDirectChildrenOnly);
-    if (std::ranges::any_of(sayfaciklar, &QWidget::isVisible))
+    if (sayfacikAcik())
         return;
     // Without a tray a hidden window looks like a program that has ended.
     if (QSystemTrayIcon::isSystemTrayAvailable())

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kovenar/Kit/PencereYeri.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 
 #include <QMainWindow>
@@ -17,7 +18,9 @@ class AnaPencere : public QMainWindow
 public:
     explicit AnaPencere(const ArayuzOrtami& ortam);
 
-    void oneGetir();
+    void oneGetir() { pencereyiGetir(this, Gelis::istendi); }
+    // A sheet lies over the window.
+    bool sayfacikAcik() const;
     // From now on the window lets itself be closed.
     void cikisaHazirlan() { cikiyor_ = true; }
 

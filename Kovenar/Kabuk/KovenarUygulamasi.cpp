@@ -35,6 +35,8 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
 {
     const auto oneGetir = [this] { pencere_.oneGetir(); };
     model_.pencereyiOneGetir = oneGetir;
+    model_.soruyuGetir = [this] { return pencereyiGetir(&pencere_, Gelis::beklenen); };
+    model_.sayfacikAcik = [this] { return pencere_.sayfacikAcik(); };
     bildirimler_.oneGetir = oneGetir;
     bildirimler_.yenidenBaslatIstendi = [this] { guncelleyici_.simdiKur(); };
     bildirimler_.sorun = [&kok](const QString& neden) {
@@ -51,7 +53,7 @@ void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)
     pencere_.show();
     kapsam_.baslat(model_.baslat());
     kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
-    taslakIzleyici_.emplace(ortam_, std::bind_front(&BelgeEditoruPenceresi::taslakAc, ortam_));
+    taslakIzleyici_.emplace(ortam_, std::bind_front(&BelgeEditoruPenceresi::taslakGeldi, ortam_));
     BelgeEditoruPenceresi::kurtarilanlariAc(ortam_);
     hesapAboneligi_ = model_.hesap.dinle([this] { BelgeEditoruPenceresi::kurtarilanlariAc(ortam_); });
     // The copies cannot be read before the keyring opens, and the account on the screen then stays the same.
@@ -143,6 +145,7 @@ void KovenarUygulamasi::gizle()
         pencere->hide();
     // Nothing comes back to the screen, and nobody can answer what is still asked.
     model_.pencereyiOneGetir = [] {};
+    model_.soruyuGetir = [] { return true; };
     const auto pinsizBitir = [this] { model_.pinIsteginiKapat(false); };
     connect(&model_, &UygulamaModeli::degisti, this, pinsizBitir);
     pinsizBitir();

@@ -37,11 +37,7 @@ void WebOturumPencereleri::goster(uyap::WebKitOturumu& oturum)
     auto kayit = pencereler_.find(&oturum);
     if (kayit == pencereler_.end())
         kayit = pencereler_.emplace(&oturum, Kayit{oturum.shared_from_this(), pencereAc(oturum)}).first;
-    auto* pencere = kayit->second.pencere;
-    pencere->setWindowState(pencere->windowState() & ~Qt::WindowMinimized);
-    pencere->show();
-    pencere->raise();
-    pencere->activateWindow();
+    pencereyiGetir(kayit->second.pencere, Gelis::beklenen);
 }
 
 QWidget* WebOturumPencereleri::pencereAc(uyap::WebKitOturumu& oturum)

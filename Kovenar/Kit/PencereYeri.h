@@ -8,4 +8,15 @@ namespace kovenar::arayuz {
 // Gives a new window its size, or less on a small screen, in the middle of the screen.
 void ortayaYerlestir(QWidget* pencere, QSize boyut);
 
+// Why a window comes up decides whether it takes the keyboard.
+enum class Gelis {
+    istendi,       // the user has just asked for it
+    beklenen,      // what the user does may have led to it: not while typing or in another program
+    kendiliginden, // never
+};
+
+// Shows the window, or marks it for the user's attention. In front of another program's windows, but not of
+// the text that is being typed. True when it takes the keyboard.
+bool pencereyiGetir(QWidget* pencere, Gelis gelis);
+
 } // namespace kovenar::arayuz

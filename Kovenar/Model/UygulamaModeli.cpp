@@ -2,8 +2,6 @@
 
 #include "KovenarAlan/Hesap/HesapKayitlari.h"
 
-#include <QGuiApplication>
-
 namespace kovenar::arayuz {
 
 UygulamaModeli::UygulamaModeli(UygulamaServisleri& uygulamaServisleri, KullaniciTercihleri& tercihler,
@@ -15,7 +13,10 @@ UygulamaModeli::UygulamaModeli(UygulamaServisleri& uygulamaServisleri, Kullanici
 {
     atlananAdimlar.ata(tercihler.atlananAdimlar());
     gosterici.tiklandi = [this](std::optional<Bilesen> bilesen) { bilesenSayfasiniAc(bilesen); };
-    gosterici.yenidenBaglanIstendi = [this](Bilesen bilesen) { bilesenYenidenBaglan(bilesen); };
+    gosterici.yenidenBaglanIstendi = [this](Bilesen bilesen) {
+        if (!sayfacikAcik())
+            bilesenYenidenBaglan(bilesen);
+    };
     abonelikler_.push_back(hesap.dinle([this] { kisiyiIzle(); }));
     // A timer waits for what is under way: one change often brings the next.
     haber_.setSingleShot(true);
@@ -97,9 +98,8 @@ void UygulamaModeli::isle(const PinIstegi& istek)
 {
     pinIstegi.ata(istek);
     pinDogrulaniyor.ata(false);
-    pencereyiOneGetir();
-    // Where the window may not come forward by itself, the notification is the only sign.
-    if (!QGuiApplication::focusWindow())
+    // The notification is then the only sure sign.
+    if (!soruyuGetir())
         bildirimGosterici.goster({.baslik = u"e-İmza PIN'iniz gerekiyor"_s,
                                   .govde = istek.gerekce,
                                   .bilesen = Bilesen::eimza,
@@ -125,7 +125,7 @@ void UygulamaModeli::isle(const HesapDegisti& olay)
 void UygulamaModeli::isle(const McpOnayIstegi& istek)
 {
     mcpOnayi.ata(istek);
-    pencereyiOneGetir();
+    soruyuGetir();
 }
 
 void UygulamaModeli::isle(const PinKapandi&)

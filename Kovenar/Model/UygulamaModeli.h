@@ -27,6 +27,10 @@ public:
     BildirimGosterici& bildirimGosterici;
     // Brings the main window forward.
     std::function<void()> pencereyiOneGetir = [] {};
+    // The same for a question that the user may not expect: false when the keyboard stays elsewhere.
+    std::function<bool()> soruyuGetir = [] { return false; };
+    // Does a sheet lie over the main window? Links and notices then change nothing below it.
+    std::function<bool()> sayfacikAcik = [] { return false; };
 
     Gozlenen<Sayfa> secilenSayfa{Sayfa::durum};
     // A draft that a link asked for: whoever opens it empties this.

@@ -123,16 +123,19 @@ void UygulamaModeli::baglantiAc(const QUrl& adres)
     pencereyiOneGetir();
     if (*sihirbazGorunur)
         return;
+    // This question comes over any page, and over a sheet.
+    const auto* onay = std::get_if<OnayBaglantisi>(&*baglanti);
+    if (onay && (!*mcpOnayi || (*mcpOnayi)->id != onay->kimlik))
+        onayGorevi_.degistir(onayIsteginiGetir(onay->kimlik));
+    if (sayfacikAcik())
+        return;
     if (const auto* sayfa = std::get_if<Sayfa>(&*baglanti)) {
         secilenSayfa.ata(*sayfa == Sayfa::onayKutusu ? Sayfa::udfEditoru : *sayfa);
     } else if (const auto* taslak = std::get_if<TaslakBaglantisi>(&*baglanti)) {
         istenenTaslak.ata(taslak->kimlik);
         secilenSayfa.ata(Sayfa::udfEditoru);
-    } else if (const auto* onay = std::get_if<OnayBaglantisi>(&*baglanti)) {
-        // The question comes over any page.
+    } else if (onay) {
         secilenSayfa.ata(Sayfa::asistanlar);
-        if (!*mcpOnayi || (*mcpOnayi)->id != onay->kimlik)
-            onayGorevi_.degistir(onayIsteginiGetir(onay->kimlik));
     }
 }
 
@@ -148,7 +151,7 @@ Gorev<void> UygulamaModeli::onayIsteginiGetir(QString kimlik)
 void UygulamaModeli::bilesenSayfasiniAc(std::optional<Bilesen> bilesen)
 {
     pencereyiOneGetir();
-    if (!bilesen || *sihirbazGorunur)
+    if (!bilesen || *sihirbazGorunur || sayfacikAcik())
         return;
     for (const Sayfa sayfa : butunDegerler<Sayfa>()) {
         if (sayfaBileseni(sayfa, true) == bilesen) {

@@ -1,7 +1,6 @@
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 
-#include "Kovenar/Kit/Duzen.h"
-#include "Kovenar/Kit/PencereYeri.h"
+#include "Kovenar/Kit/Alanlar.h"
 #include "Kovenar/Kit/SayfaPenceresi.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
@@ -31,6 +30,7 @@ constexpr QPoint basamak{24, 24};
 // A server that takes longer must not hold a window, or the program's end.
 constexpr qint64 kapanisKaydiMs = 10'000;
 constexpr int pinSonrasiMs = 50;
+constexpr int yenidenBakmaMs = 300;
 
 quint64 sonSira = 0;
 
@@ -43,7 +43,7 @@ const std::optional<QString>& dosyasi(const BelgeEditoruModeli& model)
 } // namespace
 
 BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
-                                             std::unique_ptr<BelgeEditoruModeli> model)
+                                             std::unique_ptr<BelgeEditoruModeli> model, Gelis gelis)
     : ortam_(ortam)
     , model_(std::move(model))
     , gorunum_(std::make_unique<BelgeEditoru>(ortam, *model_))
@@ -68,7 +68,7 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     basligiGoster();
     yerlestir();
     gorunum_->setFocus();
-    oneGetir();
+    gelis == Gelis::istendi ? void(oneGetir()) : kendiligindenAc();
 }
 
 QList<BelgeEditoruPenceresi*> BelgeEditoruPenceresi::acikPencereler()
@@ -89,13 +89,22 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaninPenceresi(const QString& y
     return nullptr;
 }
 
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslaginPenceresi(const QString& id)
+{
+    for (auto* pencere : acikPencereler())
+        if (const auto& taslak = pencere->model_->taslak(); taslak && taslak->id == id)
+            return pencere;
+    return nullptr;
+}
+
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaAc(const ArayuzOrtami& ortam, const UdfBelge& belge,
                                                       const std::optional<QString>& yol,
-                                                      const QString& baslik)
+                                                      const QString& baslik, Gelis gelis)
 {
     if (auto* acik = yol ? dosyaninPenceresi(*yol) : nullptr)
         return acik->oneGetir();
-    return new BelgeEditoruPenceresi(ortam, std::make_unique<BelgeEditoruModeli>(ortam, belge, yol, baslik));
+    return new BelgeEditoruPenceresi(ortam, std::make_unique<BelgeEditoruModeli>(ortam, belge, yol, baslik),
+                                     gelis);
 }
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::belgeAc(const ArayuzOrtami& ortam, const UdfBelge& belge,
@@ -109,11 +118,19 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::belgeAc(const ArayuzOrtami& ortam,
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
                                                        BelgeEditoruModeli::TaslakBildirimi bildir)
 {
-    for (auto* pencere : acikPencereler())
-        if (const auto& acik = pencere->model_->taslak(); acik && acik->id == taslak.id)
-            return pencere->oneGetir();
+    if (auto* acik = taslaginPenceresi(taslak.id))
+        return acik->oneGetir();
     return new BelgeEditoruPenceresi(ortam,
                                      std::make_unique<BelgeEditoruModeli>(ortam, taslak, std::move(bildir)));
+}
+
+void BelgeEditoruPenceresi::taslakGeldi(const ArayuzOrtami& ortam, const Taslak& taslak,
+                                        BelgeEditoruModeli::TaslakBildirimi bildir)
+{
+    if (!taslaginPenceresi(taslak.id))
+        new BelgeEditoruPenceresi(ortam,
+                                  std::make_unique<BelgeEditoruModeli>(ortam, taslak, std::move(bildir)),
+                                  Gelis::kendiliginden);
 }
 
 void BelgeEditoruPenceresi::kurtarilanlariAc(const ArayuzOrtami& ortam)
@@ -122,24 +139,33 @@ void BelgeEditoruPenceresi::kurtarilanlariAc(const ArayuzOrtami& ortam)
         const auto gosteriyor = [&](const auto* acik) { return acik->kurtarma_.gosteriyor(kalan); };
         if (std::ranges::any_of(acikPencereler(), gosteriyor))
             continue;
-        auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik);
+        auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik, Gelis::kendiliginden);
         pencere->kurtarma_.devral(kalan);
         pencere->model_->bildirimAyarla(u"Kaydedilmeden kapanan bu belge kurtarıldı. "
                                         u"Göndermiş olabilirsiniz: göndermeden önce UYAP'ta kontrol edin."_s);
     }
 }
 
-BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir()
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir(Gelis gelis)
 {
-    setWindowState(windowState() & ~Qt::WindowMinimized);
-    show();
-    raise();
-    activateWindow();
-    if (auto* sayfacik = findChild<QDialog*>(); sayfacik && sayfacik->isVisible()) {
-        sayfacik->raise();
-        sayfacik->activateWindow();
-    }
+    // It came by itself, with no focus in its text.
+    if (gelis == Gelis::istendi && focusWidget() == this)
+        gorunum_->setFocus();
+    pencereyiGetir(this, gelis);
+    if (auto* sayfacik = findChild<QDialog*>(); sayfacik && sayfacik->isVisible())
+        pencereyiGetir(sayfacik, gelis);
     return this;
+}
+
+// What is typed for a PIN or a password must find no text here, wherever the window system puts the keyboard.
+void BelgeEditoruPenceresi::kendiligindenAc()
+{
+    if (isVisible() || kapandi_ || kapanis_.dolu())
+        return;
+    if (*ortam_.model.pinIstegi || parolaSoruluyor())
+        QTimer::singleShot(yenidenBakmaMs, this, &BelgeEditoruPenceresi::kendiligindenAc);
+    else
+        oneGetir(Gelis::kendiliginden);
 }
 
 void BelgeEditoruPenceresi::yerlestir()
@@ -198,14 +224,16 @@ void BelgeEditoruPenceresi::pinDegisti()
     // After the PIN's sheet has gone, and not over the one that follows a wrong PIN.
     QTimer::singleShot(pinSonrasiMs, this, [this] {
         if (!kapandi_ && !*ortam_.model.pinIstegi)
-            oneGetir();
+            oneGetir(Gelis::beklenen);
     });
 }
 
 void BelgeEditoruPenceresi::closeEvent(QCloseEvent* olay)
 {
     olay->ignore();
-    if (!kapanis_.dolu())
+    if (gonderiyor())
+        model_->bildirimAyarla(u"Gönderim sürüyor; pencere bitince kapatılabilir."_s);
+    else if (!kapanis_.dolu())
         kapanis_.degistir(kapatmayiDene(true));
 }
 

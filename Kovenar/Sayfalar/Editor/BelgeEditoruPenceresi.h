@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kovenar/Kit/PencereYeri.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
 #include "Kovenar/Sayfalar/Editor/KurtarmaKopyasi.h"
 
@@ -15,13 +16,17 @@ class BelgeEditoruPenceresi : public QWidget
 public:
     // Without a file, `baslik` names the document.
     static BelgeEditoruPenceresi* dosyaAc(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge,
-                                          const std::optional<QString>& yol, const QString& baslik = {});
+                                          const std::optional<QString>& yol, const QString& baslik = {},
+                                          Gelis gelis = Gelis::istendi);
     // A signed file, as a copy that can be edited.
     static BelgeEditoruPenceresi* belgeAc(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge,
                                           const QString& yol);
     // Only for what taslakAyrintisi returned: a list's rows may lack the text.
     static BelgeEditoruPenceresi* taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
                                            BelgeEditoruModeli::TaslakBildirimi bildir = {});
+    // The same for a draft that nobody asked to see: its window leaves the keyboard where it is.
+    static void taslakGeldi(const ArayuzOrtami& ortam, const Taslak& taslak,
+                            BelgeEditoruModeli::TaslakBildirimi bildir);
 
     // What was not saved when the program last ended, or when another account came.
     static void kurtarilanlariAc(const ArayuzOrtami& ortam);
@@ -42,10 +47,13 @@ protected:
     void closeEvent(QCloseEvent* olay) override;
 
 private:
-    BelgeEditoruPenceresi(const ArayuzOrtami& ortam, std::unique_ptr<BelgeEditoruModeli> model);
+    BelgeEditoruPenceresi(const ArayuzOrtami& ortam, std::unique_ptr<BelgeEditoruModeli> model,
+                          Gelis gelis = Gelis::istendi);
 
     static BelgeEditoruPenceresi* dosyaninPenceresi(const QString& yol);
-    BelgeEditoruPenceresi* oneGetir();
+    static BelgeEditoruPenceresi* taslaginPenceresi(const QString& id);
+    BelgeEditoruPenceresi* oneGetir(Gelis gelis = Gelis::istendi);
+    void kendiligindenAc();
     void yerlestir();
     void basligiGoster();
     void hesapDegisti();

@@ -25,7 +25,7 @@ QStringList satirlar(const QList<imza::SertifikaOgesi>& adaylar)
 } // namespace
 
 SertifikaSorusu::SertifikaSorusu(const QList<imza::SertifikaOgesi>& adaylar)
-    : SoruPenceresi(soruMetni, 560)
+    : SoruPenceresi(soruMetni, 560, Gelis::beklenen)
     , secici_(secici(u"Sertifika"_s, satirlar(adaylar), 0))
 {
     icerikAyarla(dikey(

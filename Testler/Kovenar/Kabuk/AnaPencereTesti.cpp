@@ -306,6 +306,37 @@ TEST_F(AnaPencereTesti, LinksOfTheStartWaitForTheState)
     }
 }
 
+TEST_F(AnaPencereTesti, ThePageUnderASheetStays)
+{
+    QTemporaryDir klasor;
+    KullaniciTercihleri tercihler(klasor.path());
+    tercihler.yaz(TercihAnahtari::sihirbazTamamlandi, true);
+    OnizlemeKoku kok(Senaryo::olagan, saat);
+    KovenarUygulamasi uygulama(kok, tercihler);
+    uygulama.baslat({});
+    dondur();
+    auto& model = uygulama.ortam().model;
+    AnaPencere& ana = uygulama.pencere();
+    model.secilenSayfa.ata(Sayfa::takvim);
+    dondur();
+    {
+        SayfaPenceresi sayfacik(&ana, 300);
+        sayfacik.open();
+        dondur();
+        uygulama.isle(
+            {.adresler = {u"kovenar://ac?sayfa=tebligat"_s, u"kovenar://ac?sayfa=onay&taslak=t1"_s}});
+        model.bildirimGosterici.tiklandi(Bilesen::uets);
+        dondur();
+        EXPECT_EQ(*model.secilenSayfa, Sayfa::takvim);
+        EXPECT_FALSE(*model.istenenTaslak);
+        // What comes by itself waits.
+        kok.servisler.yayinla(OzelDurumDegisti{OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, u"Ev"_s}});
+        dondur();
+        EXPECT_EQ(ana.windowTitle(), u"Takvim");
+    }
+    EXPECT_TRUE(dondur([&] { return ana.windowTitle() == u"Durum"; }));
+}
+
 TEST_F(AnaPencereTesti, ProgramThatQuitsAsksForNothingMore)
 {
     QTemporaryDir klasor;

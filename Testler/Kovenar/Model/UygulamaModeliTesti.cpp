@@ -189,7 +189,10 @@ TEST_F(UygulamaModeliTesti, PinIsAnnouncedAlsoWhenNotificationsAreOff)
     yayinla(YerelBildirim{.baslik = u"Oturum düştü"_s});
     EXPECT_TRUE(onizleme->bildirimler.gosterilenler.isEmpty());
     int oneGeldi = 0;
-    model->pencereyiOneGetir = [&] { ++oneGeldi; };
+    model->soruyuGetir = [&] {
+        ++oneGeldi;
+        return false;
+    };
     yayinla(PinIstegi{QUuid::createUuid(), u"Belge imzalamak için"_s, 0, {}});
     EXPECT_EQ(oneGeldi, 1);
     ASSERT_EQ(onizleme->bildirimler.gosterilenler.size(), 1);

@@ -103,6 +103,37 @@ TEST_F(OnayPencereleri, theProgramGoesOnWhileAQuestionWaits)
     EXPECT_FALSE(onay);
 }
 
+TEST_F(OnayPencereleri, oneQuestionIsAskedAtATimeAndTakesNoKeyboard)
+{
+    QStringList yanitlar;
+    const auto sor = [](QString kim, QStringList& y) -> Gorev<void> {
+        const bool onay = co_await uzaktanImzaOnayiIste(kim, u"Evrak imzası"_s);
+        y << kim + (onay ? u" evet"_s : u" hayır"_s);
+    };
+    GorevKapsami kapsam;
+    auto vazgecilen = std::make_unique<GorevKapsami>();
+    kapsam.baslat(sor(u"Ayşe"_s, yanitlar));
+    vazgecilen->baslat(sor(u"Can"_s, yanitlar));
+    kapsam.baslat(sor(u"Elif"_s, yanitlar));
+    const auto acikSayisi = [] {
+        return std::ranges::count_if(QApplication::topLevelWidgets(), [](const QWidget* p) {
+            return p->isVisible() && qobject_cast<const SoruPenceresi*>(p);
+        });
+    };
+    dondur();
+    EXPECT_EQ(acikSayisi(), 1);
+    EXPECT_TRUE(acikSoru()->testAttribute(Qt::WA_ShowWithoutActivating));
+    vazgecilen.reset();
+    dugmesi(acikSoru(), u"Onayla"_s)->click();
+    ASSERT_TRUE(dondur([&] { return yanitlar.size() == 1 && acikSoru(); }));
+    EXPECT_EQ(acikSayisi(), 1);
+    dugmesi(acikSoru(), u"Reddet"_s)->click();
+    ASSERT_TRUE(dondur([&] { return yanitlar.size() == 2; }));
+    EXPECT_EQ(yanitlar, (QStringList{u"Ayşe evet"_s, u"Elif hayır"_s}));
+    dondur();
+    EXPECT_FALSE(acikSoru());
+}
+
 TEST_F(OnayPencereleri, certificateIsChosenFromTheList)
 {
     QList<imza::SertifikaOgesi> adaylar(3);
