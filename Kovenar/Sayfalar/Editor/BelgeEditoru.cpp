@@ -54,10 +54,12 @@ BelgeEditoru::BelgeEditoru(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)
     setLayout(dikey(0, {pay(yazim), pay(taslakGonderimi_)}));
     taslakGonderimi_->hide();
     connect(taslakGonderimi_, &TaslakGonderimi::gorunurlukDegisti, this, [this, yazim](bool gorunur) {
+        // What is typed for the approval must never reach the text.
         yazim->setVisible(!gorunur);
+        yazim->setEnabled(!gorunur);
         taslakGonderimi_->setVisible(gorunur);
-        if (!gorunur)
-            sayfa_->setFocus(Qt::OtherFocusReason);
+        setFocusProxy(gorunur ? static_cast<QWidget*>(taslakGonderimi_) : sayfa_);
+        setFocus(Qt::OtherFocusReason);
     });
     setMinimumSize(720, 520);
     bulma->hide();

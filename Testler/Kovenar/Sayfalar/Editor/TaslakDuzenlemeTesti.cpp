@@ -231,6 +231,48 @@ TEST_F(TaslakDuzenlemeTesti, approvalIsOfferedOnlyForWhatTheServerHas)
     EXPECT_TRUE(gorunur(catismaIletisi));
 }
 
+TEST_F(TaslakDuzenlemeTesti, nothingTypedForTheApprovalReachesTheText)
+{
+    taslakAc();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(editor));
+    sayfa->setFocus();
+    tikla(u"Onay ve gönderim…"_s);
+    ASSERT_TRUE(editor->focusWidget());
+    EXPECT_TRUE(editor->focusWidget()->isVisible());
+    for (int adim = 0; adim < 20; ++adim) {
+        QTest::keyClick(editor->focusWidget(), Qt::Key_A, Qt::ControlModifier);
+        QTest::keyClick(editor->focusWidget(), 'x');
+        QTest::keyClick(editor->focusWidget(), Qt::Key_Tab);
+    }
+    QTest::keyClicks(sayfa, u"parola"_s);
+    EXPECT_EQ(metin(), u"ilk"_s);
+    tikla(u"Belgeye dön"_s);
+    QTest::keyClick(editor->focusWidget(), '!');
+    EXPECT_EQ(metin(), u"!ilk"_s);
+}
+
+TEST_F(TaslakDuzenlemeTesti, anUnaskedWindowWaitsForThePinAndTakesNoText)
+{
+    id = defter.ekle({.baslik = u"Cevap"_s, .evrakTuru = u"Beyan"_s, .metin = u"ilk"_s}).id;
+    const std::unique_ptr<QLineEdit> parola(parolaAlani(u"Parola"_s));
+    parola->show();
+    parola->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(parola.get()));
+    parola->setFocus();
+    Pencere::taslakGeldi(editorOrtami, sunucudaki(), {});
+    kullan(Pencere::acikPencereler().value(0));
+    EXPECT_FALSE(editor->isVisible());
+    parola->hide();
+    ASSERT_TRUE(dondur([this] { return editor->isVisible(); }));
+    editor->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(editor)) << "as some window systems do";
+    QTest::keyClicks(QApplication::focusWidget(), u"4821"_s);
+    EXPECT_EQ(metin(), u"ilk"_s);
+    EXPECT_EQ(Pencere::taslakAc(editorOrtami, sunucudaki()), editor);
+    QTest::keyClick(QApplication::focusWidget(), '!');
+    EXPECT_EQ(metin(), u"!ilk"_s);
+}
+
 TEST_F(TaslakDuzenlemeTesti, closingAwaitsTheSave)
 {
     taslakAc();
