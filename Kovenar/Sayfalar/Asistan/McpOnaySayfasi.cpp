@@ -45,14 +45,14 @@ McpOnaySayfasi::McpOnaySayfasi(const ArayuzOrtami& ortam, McpOnayIstegi istek, Q
     icerikAyarla(dikey(0, {bolge_}));
     bolge_->goster(istekIcerigi(ust ? ust->window()->height() : enAzPencereBoyu));
     dugmeleriAyarla();
-    kvkk_->setFocus();
+    reddet_->setFocus();
 }
 
 QLayout* McpOnaySayfasi::istekIcerigi(int pencereBoyu)
 {
     hata_ = satirHatasi({});
-    reddet_ = dugme(u"Reddet"_s, [this] { yanitla(false); }, {.boy = Boy::buyuk});
-    onayla_ = birincilDugme(u"Onayla ve bağlan"_s, [this] { yanitla(true); });
+    reddet_ = birincilDugme(u"Reddet"_s, [this] { yanitla(false); });
+    onayla_ = kasitliDugme(u"Onayla ve bağlan"_s, [this] { yanitla(true); });
     auto* ust = kutu(baslikIcerigi());
     auto* alt =
         kutu(dikey(12, {istek_.erisimMetni.isEmpty()
@@ -61,7 +61,7 @@ QLayout* McpOnaySayfasi::istekIcerigi(int pencereBoyu)
                         istek_.epostaDogrulandi
                             ? nullptr
                             : satirHatasi(u"Bağlantıyı onaylamak için önce e-posta adresinizi doğrulayın."_s),
-                        hata_, yatay(8, {esnek(), reddet_, onayla_})}));
+                        hata_, yatay(8, {esnek(), onayla_, reddet_})}));
     // Who asks, the reasons and the buttons stay in sight, however much is asked for.
     const int kalan = pencereBoyu - sayfaPayi - ust->layout()->totalHeightForWidth(icGenislik) -
                       alt->layout()->totalSizeHint().height();
@@ -123,6 +123,7 @@ void McpOnaySayfasi::yanitla(bool onay)
     if (mesgul_ || bitti_)
         return;
     mesgul_ = onay;
+    kapanir_ = false;
     hata_->ayarla({});
     dugmeleriAyarla();
     kapsam_.baslat(yanitGorevi(onay));
@@ -132,6 +133,7 @@ Gorev<void> McpOnaySayfasi::yanitGorevi(bool onay)
 {
     const auto hata = co_await model_.mcpOnayiniYanitla(istek_, onay);
     mesgul_ = std::nullopt;
+    kapanir_ = hata.has_value();
     if (hata) {
         hata_->ayarla(*hata);
         dugmeleriAyarla();
@@ -142,7 +144,7 @@ Gorev<void> McpOnaySayfasi::yanitGorevi(bool onay)
 
 void McpOnaySayfasi::sonucuGoster(bool onay)
 {
-    bitti_ = true;
+    bitti_ = kapanir_ = true;
     auto* kapat = birincilDugme(u"Kapat"_s, [this] { accept(); });
     bolge_->goster(dikey(
         14, {simgeliSatir(u"checkmark.circle.fill"_s, basariRengi,
@@ -155,7 +157,7 @@ void McpOnaySayfasi::sonucuGoster(bool onay)
 
 void McpOnaySayfasi::reject()
 {
-    if (bitti_)
+    if (kapanir_)
         SayfaPenceresi::reject();
     else
         yanitla(false);
@@ -164,7 +166,7 @@ void McpOnaySayfasi::reject()
 void McpOnaySayfasi::closeEvent(QCloseEvent* olay)
 {
     // The window manager's closing is no answer.
-    if (bitti_)
+    if (kapanir_)
         SayfaPenceresi::closeEvent(olay);
     else
         olay->ignore();

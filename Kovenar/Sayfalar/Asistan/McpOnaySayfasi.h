@@ -11,14 +11,14 @@ class OnayCumlesi;
 class SatirIletisi;
 
 // An assistant asks for access to the account. The answer goes to the request that is shown, and the sheet
-// stays until it has arrived.
+// stays until it has arrived or failed.
 class McpOnaySayfasi : public SayfaPenceresi
 {
     Q_OBJECT
 public:
     McpOnaySayfasi(const ArayuzOrtami& ortam, McpOnayIstegi istek, QWidget* ust);
 
-    // Escape: refuses while the request is open.
+    // Escape: refuses at first, and leaves after an answer.
     void reject() override;
 
 protected:
@@ -38,6 +38,7 @@ private:
     const McpOnayIstegi istek_;
     std::optional<bool> mesgul_; // the answer that is under way
     bool bitti_ = false;
+    bool kapanir_ = false;
     Bolge* bolge_;
     // Gone with the request's content.
     OnayCumlesi* kvkk_ = nullptr;

@@ -84,3 +84,24 @@ TEST_F(McpOnaySayfasiTesti, EscapeRefusesAndClosingTheWindowIsNoAnswer)
     EXPECT_EQ(servisler.istekler, QStringList{u"ist_1 red"_s});
     EXPECT_TRUE(yazilar().contains(u"Bağlantı reddedildi."));
 }
+
+TEST_F(McpOnaySayfasiTesti, ReturnRefusesAndAFailedAnswerLetsTheUserLeave)
+{
+    servisler.onayHatasi = KovenarHatasi(u"SURE"_s, u"İstek bulunamadı."_s, 410);
+    const std::function<void()> yollar[] = {
+        [this] { QTest::keyClick(pencere.get(), Qt::Key_Escape); },
+        [this] { pencere->close(); },
+    };
+    for (const auto& cik : yollar) {
+        servisler.istekler.clear();
+        sor(istekYap());
+        QTest::keyClick(pencere->focusWidget(), Qt::Key_Return);
+        dondur();
+        EXPECT_EQ(servisler.istekler, QStringList{u"ist_1 red"_s});
+        EXPECT_TRUE(pencere->isVisible() && yazilar().contains(u"İstek bulunamadı."));
+        cik();
+        dondur();
+        EXPECT_FALSE(pencere->isVisible());
+        EXPECT_EQ(servisler.istekler.size(), 1);
+    }
+}
