@@ -13,6 +13,16 @@
 
 namespace kovenar::arayuz {
 
+namespace {
+
+std::function<void()>& denemedenOnce()
+{
+    static std::function<void()> islem;
+    return islem;
+}
+
+} // namespace
+
 QString panelHataMetni(const std::exception& hata)
 {
     const auto* bilinen = dynamic_cast<const KovenarHatasi*>(&hata);
@@ -78,8 +88,18 @@ QWidget* panelYukleniyor(const QString& yazi)
 
 QWidget* panelHataGorunumu(const QString& ileti, std::function<void()> yenidenDene)
 {
+    const auto dene = [yenidenDene = std::move(yenidenDene)] {
+        if (denemedenOnce())
+            denemedenOnce()();
+        yenidenDene();
+    };
     return yonergeKutusu(YonergeKutusu::Ton::hata, u"Yüklenemedi"_s, ileti, {},
-                         dugme(u"Yeniden dene"_s, std::move(yenidenDene)));
+                         dugme(u"Yeniden dene"_s, dene));
+}
+
+void yenidenDenenince(std::function<void()> islem)
+{
+    denemedenOnce() = std::move(islem);
 }
 
 QWidget* yukleniyorSatiri(const QString& yazi)

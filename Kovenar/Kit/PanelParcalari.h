@@ -28,6 +28,9 @@ QColor hexNoktaRengi(const QString& metin);
 // The spinner with a sentence, in the middle of the room that there is.
 QWidget* panelYukleniyor(const QString& metin);
 QWidget* panelHataGorunumu(const QString& ileti, std::function<void()> yenidenDene);
+// Called before a page loads again at the user's wish: what it needs may have to be asked for again, as the
+// keyring's password.
+void yenidenDenenince(std::function<void()> islem);
 // The data through `hazir`, or what stands in its place while it loads or when it could not be loaded.
 template <class T, class F>
 QWidget* yuklemeGorunumu(const Yukleme<T>& yukleme, const QString& beklemeMetni,
