@@ -32,6 +32,11 @@ OdakHalkasi::OdakHalkasi(QObject* ust)
     qApp->installEventFilter(this);
 }
 
+bool OdakHalkasi::klavyeyle()
+{
+    return klavyeOdagi;
+}
+
 void OdakHalkasi::yaricapVer(QWidget* parca, int yaricap)
 {
     parca->setProperty(yaricapOzelligi, yaricap);

@@ -15,6 +15,9 @@ class OdakHalkasi : public QObject
 public:
     explicit OdakHalkasi(QObject* ust);
 
+    // Did the focus come to its place by keyboard?
+    static bool klavyeyle();
+
     // Corner radius of the control, where it isn't the usual 6.
     static void yaricapVer(QWidget* parca, int yaricap);
     static int yaricap(const QWidget* parca);

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/OdakHalkasi.h"
 #include "Kovenar/Kit/Tema.h"
 
 #include <QPainter>
@@ -48,7 +49,7 @@ void acilincaOdaklan(QWidget* alan)
 {
     QTimer::singleShot(0, alan, [alan] {
         const QWidget* odak = alan->window()->focusWidget();
-        if (!odak || odak->isAncestorOf(alan) || odak->underMouse())
+        if (!odak || odak->isAncestorOf(alan) || !OdakHalkasi::klavyeyle())
             alan->setFocus(Qt::OtherFocusReason);
     });
 }

@@ -89,6 +89,9 @@ void SihirbazEkrani::goster()
     cubuk_->goster(dikey(0, {new AdimCubugu(yer.first, yer.second)}));
     if (onceki && onceki->second == yer.second)
         return;
+    // A new step's button of the same name is another question.
+    if (adim_->isAncestorOf(window()->focusWidget()))
+        adim_->setFocus(Qt::OtherFocusReason);
     adim_->goster(dikey(0, {sihirbazAdimiOlustur(ortam_, yer.second)}));
     if (onceki)
         yumusakAc();

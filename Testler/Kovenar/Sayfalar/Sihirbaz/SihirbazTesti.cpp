@@ -100,6 +100,20 @@ TEST_F(SihirbazTesti, returnGoesOnInTheNextStep)
     EXPECT_TRUE(o.model.mesgulBilesenler->contains(Bilesen::uyapAvukat));
 }
 
+TEST_F(SihirbazTesti, skippingOneStepDoesNotAimAtTheNext)
+{
+    o.servisler.girisYap();
+    baslat(SihirbazAdimi::uyap);
+    ekran->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(ekran.get()));
+    dugme(u"Bu adımı atla"_s)->setFocus();
+    dugme(u"Bu adımı atla"_s)->click();
+    dondur();
+    ASSERT_EQ(adim(), SihirbazAdimi::yapayZeka);
+    EXPECT_TRUE(dugme(u"Bu adımı atla"_s));
+    EXPECT_FALSE(qobject_cast<QPushButton*>(QApplication::focusWidget()));
+}
+
 TEST_F(SihirbazTesti, waitsForTheUserWhereEverythingIsDoneAlready)
 {
     o.servisler.girisYap();
