@@ -7,7 +7,7 @@ std::optional<Bildirim> BildirimMetinleri::baglantiKoptu(Bilesen bilesen)
     const auto bildirim = [bilesen](const QString& baslik, const QString& govde,
                                     std::optional<BildirimEylemi> eylem = std::nullopt,
                                     const std::optional<QString>& eylemMetni = std::nullopt) {
-        return Bildirim{u"kopuk-"_s + hamDeger(bilesen), baslik, govde, bilesen, eylem, eylemMetni};
+        return Bildirim{u"kopuk-"_s + hamDeger(bilesen), baslik, govde, bilesen, eylem, eylemMetni, true};
     };
     switch (bilesen) {
     case Bilesen::hesap:

@@ -14,7 +14,7 @@ namespace {
 
 Gorev<std::optional<ArsivKimligi>> bagliAvukat()
 {
-    co_return ArsivKimligi::tc(u"10000000146"_s, u"Deniz Çınar"_s, ArsivTuru::avukat);
+    co_return ArsivKimligi::tc(u"10000000146"_s, u"Deniz Örnek"_s, ArsivTuru::avukat);
 }
 
 } // namespace

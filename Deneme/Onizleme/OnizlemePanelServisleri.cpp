@@ -119,7 +119,8 @@ Gorev<void> OnizlemePanelServisleri::uetsGirisiniBitir()
 }
 
 Gorev<GonderimSonucu> OnizlemePanelServisleri::yerelBelgeGonder(QByteArray, QString ad, TaslakDosyasi dosya,
-                                                                QString turKodu, AdimBildirimi adim)
+                                                                QString turKodu, GonderimOnayi,
+                                                                AdimBildirimi adim)
 {
     const GonderimSonucu sonuc = co_await taslaklar.yerelGonder(ad, dosya, turKodu, adim);
     if (senaryo_)

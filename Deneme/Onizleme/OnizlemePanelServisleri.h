@@ -161,7 +161,7 @@ public:
     {
         return sonra(400, taslaklar.iste(&Defter::duzenle, id, baslik, tur, metin, ozet));
     }
-    Gorev<GonderimSonucu> taslakGonder(Taslak taslak, AdimBildirimi adim) override
+    Gorev<GonderimSonucu> taslakGonder(Taslak taslak, GonderimOnayi, AdimBildirimi adim) override
     {
         return taslaklar.gonder(taslak, adim);
     }
@@ -175,7 +175,7 @@ public:
         return sonra(600, taslaklar.hedefBul(dosya));
     }
     Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray, QString ad, TaslakDosyasi dosya, QString turKodu,
-                                           AdimBildirimi adim) override;
+                                           GonderimOnayi, AdimBildirimi adim) override;
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString, QString dosyaNo,
                                                                  QString turKodu) override
     {

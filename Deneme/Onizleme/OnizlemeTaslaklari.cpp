@@ -69,7 +69,9 @@ Gorev<void> OnizlemeTaslaklari::bekle()
 Gorev<GonderimHedefi> OnizlemeTaslaklari::hedefBul(TaslakDosyasi dosya)
 {
     co_await bekle();
-    co_return GonderimHedefi{dogrulanmis(dosya), turler};
+    GonderimHedefi hedef{dogrulanmis(dosya), turler};
+    hedef.dosya.kapali = dosyalarKapali;
+    co_return hedef;
 }
 
 Gorev<GonderimSonucu> OnizlemeTaslaklari::ilet(QString ad, TaslakDosyasi dosya, SecilebilirTur tur,

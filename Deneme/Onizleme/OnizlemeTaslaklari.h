@@ -27,6 +27,8 @@ public:
     // What the next filings come to.
     GonderimSonucu::Tur sonuc = GonderimSonucu::Tur::gonderildi;
     QList<YerelGonderimKaydi> yerelGonderimler;
+    // The cases that UYAP finds.
+    bool dosyalarKapali = false;
 
     // A request to the drafts' server.
     template <class F, class... A>

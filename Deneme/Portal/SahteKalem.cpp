@@ -109,7 +109,7 @@ QList<SahtePortalVerileri::Evrak> SahteKalem::dosyadakiler(const QString& dosyaI
                       .no = no,
                       .tur = (*tur)[u"aciklama"].metinHali(),
                       .tarih = QDate::currentDate(),
-                      .gonderen = u"Av. Deniz Çınar"_s,
+                      .gonderen = u"Av. Deniz Örnek"_s,
                       .metin = xml.section(u"<![CDATA["_s, 1).section(u"]]>"_s, 0, 0).simplified(),
                       .asil = udf});
     }

@@ -195,9 +195,11 @@ std::optional<HTTPYaniti> SahtePortal::girisYaniti(const HTTPIstegi& istek)
         return html(
             u"Avukat Portalı (deneme)"_s,
             u"<p>Bu sayfa gerçek portalın yerine geçer.</p><form method=\"post\" action=\"/pencere-girisi\">"
-            "<button autofocus>E-imza ile giriş</button></form>"_s);
+            "<button autofocus>E-imza ile giriş</button> <button name=\"kim\" value=\"meslektas\">Meslektaş "
+            "olarak giriş</button></form>"_s);
     if (yol == "/pencere-girisi"_L1 && istek.yontem == "POST"_L1)
-        return oturumAc(302, u"/anasayfa"_s);
+        return oturumAc(302, u"/anasayfa"_s,
+                        istek.govde.bayt.contains("meslektas") ? meslektasEki : QString());
     if (yol == "/web1.uyap"_L1) {
         const auto sorgu = istek.sorgu();
         if (sorgu.value(u"signature"_s).isEmpty() || sorgu.value(u"txId"_s).isEmpty())
@@ -211,6 +213,8 @@ std::optional<HTTPYaniti> SahtePortal::girisYaniti(const HTTPIstegi& istek)
         return oturumAc(200, {}, cerez(istek, imzaCerezi).mid(1));
     if (yol == "/kill_session.uyap"_L1) {
         oturumlar_.remove(cerez(istek, oturumCerezi));
+        if (istek.baslik(u"sec-fetch-mode") == u"navigate"_s)
+            return yonlendir(u"/giris"_s);
         return json(JSONDegeri::Nesne{{u"success"_s, true}});
     }
     return std::nullopt;
@@ -233,10 +237,11 @@ HTTPYaniti SahtePortal::oturumluYanit(const HTTPIstegi& istek)
         return sonuc;
     }
     if (!yol.contains(u'.'))
-        return html(u"Dosyalarım (deneme)"_s,
-                    u"<p>Oturum açık.</p><script>fetch('/avukatKisiselBilgileriSorgula.ajx',"
-                    "{method:'POST',headers:{'content-type':'application/json'},body:'{}'})</script>"
-                    "<form method=\"post\" action=\"/kill_session.uyap\"><button>Çıkış</button></form>"_s);
+        return html(
+            u"Dosyalarım (deneme)"_s,
+            u"<p>Oturum açık.</p><script>fetch('/avukatKisiselBilgileriSorgula.ajx',"
+            "{method:'POST',headers:{'content-type':'application/json'},body:'{}'})</script>"
+            "<form method=\"post\" action=\"/kill_session.uyap\"><button autofocus>Çıkış</button></form>"_s);
     if (yol == SahteKalem::yol)
         return json(kalem.al(istek));
     if (istek.baslik(u"content-type").value_or(QString()).startsWith("multipart/"_L1))

@@ -33,7 +33,7 @@ const QList<Dosya>& temelDosyalar()
            u"1"_s,
            u"Dava Dilekçesi"_s,
            {2025, 3, 4},
-           u"Av. Deniz Çınar"_s,
+           u"Av. Deniz Örnek"_s,
            u"Davalı ile yapılan sözleşme uyarınca teslim edilmesi gereken taşınmaz süresinde teslim edilmemiştir."_s},
           {710002,
            u"2"_s,
@@ -60,7 +60,7 @@ const QList<Dosya>& temelDosyalar()
            u"1"_s,
            u"Dava Dilekçesi"_s,
            {2025, 1, 20},
-           u"Av. Deniz Çınar"_s,
+           u"Av. Deniz Örnek"_s,
            u"Kıdem ve ihbar tazminatının davalıdan tahsiline karar verilmesini talep ederiz."_s},
           {820202,
            u"2"_s,
@@ -96,7 +96,7 @@ const QList<Dosya>& temelDosyalar()
            u"1"_s,
            u"Takip Talebi"_s,
            {2025, 5, 6},
-           u"Av. Deniz Çınar"_s,
+           u"Av. Deniz Örnek"_s,
            u"Borçlu hakkında ilamsız icra yoluyla takip yapılmasını talep ederiz."_s},
           {930102,
            u"2"_s,
@@ -132,7 +132,7 @@ const QList<Dosya>& temelDosyalar()
            u"1"_s,
            u"Dava Dilekçesi"_s,
            {2025, 7, 18},
-           u"Av. Deniz Çınar"_s,
+           u"Av. Deniz Örnek"_s,
            u"Dava konusu işlemin öncelikle yürütmesinin durdurulmasını talep ederiz."_s}}},
     };
     return liste;
@@ -281,7 +281,7 @@ std::optional<JSONDegeri> genelYanit(const QString& yol, const QMap<QString, QSt
     };
     if (yol == "/avukatKisiselBilgileriSorgula.ajx"_L1)
         return Nesne{{u"ad"_s, u"Deniz"_s},
-                     {u"soyad"_s, u"Çınar"_s},
+                     {u"soyad"_s, u"Örnek"_s},
                      {u"tcKimlikNo"_s, u"10000000146"_s},
                      {u"baroAdi"_s, u"Ankara Barosu"_s},
                      {u"baroNo"_s, u"41234"_s},

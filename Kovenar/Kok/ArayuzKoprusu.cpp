@@ -9,6 +9,7 @@ namespace kovenar::arayuz {
 namespace {
 
 constexpr qint64 pinSuresi = 120'000;
+constexpr qint64 bildirimSuresi = 30'000;
 
 KovenarHatasi pinIptal()
 {
@@ -32,8 +33,17 @@ Akis<UygulamaOlayi> ArayuzKoprusu::olayAkisi(const QList<UygulamaOlayi>& ilkOlay
 
 Gorev<void> ArayuzKoprusu::bildir(Bildirim b)
 {
-    yayinla(YerelBildirim{b.baslik, b.govde, b.bilesen, b.eylem == BildirimEylemi::yenidenBaglan, b.kimlik});
-    co_return;
+    const auto yanit = std::make_shared<const Bekleyis<void>>();
+    yayinla(YerelBildirim{.baslik = b.baslik,
+                          .govde = b.govde,
+                          .bilesen = b.bilesen,
+                          .yenidenBaglanEylemi = b.eylem == BildirimEylemi::yenidenBaglan,
+                          .kimlik = b.kimlik,
+                          .kopus = b.kopus,
+                          .yanit = yanit});
+    // There may be nobody who listens. That is no error for the log.
+    if ((co_await ilkBiten(yanitiBekle(*yanit), saat_.bekle(bildirimSuresi))).index() == 1)
+        throw IptalEdildi();
 }
 
 Gorev<PinYaniti> ArayuzKoprusu::pinIste(QString gerekce, std::optional<QString> hata)

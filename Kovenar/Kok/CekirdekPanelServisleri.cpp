@@ -293,9 +293,11 @@ Gorev<Taslak> CekirdekPanelServisleri::taslakDuzenle(QString id, QString baslik,
     return istemci_.taslak.duzenle(id, baslik, evrakTuru, metin, icerikSha256);
 }
 
-Gorev<GonderimSonucu> CekirdekPanelServisleri::taslakGonder(Taslak taslak, AdimBildirimi adim)
+Gorev<GonderimSonucu> CekirdekPanelServisleri::taslakGonder(Taslak taslak, GonderimOnayi onay,
+                                                            AdimBildirimi adim)
 {
-    return cekirdek_.gonderim ? cekirdek_.gonderim->gonder(taslak, adim) : gonderimYok<GonderimSonucu>();
+    return cekirdek_.gonderim ? cekirdek_.gonderim->gonder(taslak, onay, adim)
+                              : gonderimYok<GonderimSonucu>();
 }
 
 Gorev<Taslak> CekirdekPanelServisleri::belirsizKararVer(QString id, QString sifre, BelirsizKarar karar,
@@ -311,9 +313,9 @@ Gorev<GonderimHedefi> CekirdekPanelServisleri::gonderimHedefiBul(TaslakDosyasi d
 
 Gorev<GonderimSonucu> CekirdekPanelServisleri::yerelBelgeGonder(QByteArray icerik, QString ad,
                                                                 TaslakDosyasi dosya, QString turKodu,
-                                                                AdimBildirimi adim)
+                                                                GonderimOnayi onay, AdimBildirimi adim)
 {
-    return cekirdek_.gonderim ? cekirdek_.gonderim->yerelBelgeGonder(icerik, ad, dosya, turKodu, adim)
+    return cekirdek_.gonderim ? cekirdek_.gonderim->yerelBelgeGonder(icerik, ad, dosya, turKodu, onay, adim)
                               : gonderimYok<GonderimSonucu>();
 }
 

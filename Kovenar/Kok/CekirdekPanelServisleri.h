@@ -84,12 +84,12 @@ public:
     Gorev<void> taslakSil(QString id) override;
     Gorev<Taslak> taslakDuzenle(QString id, QString baslik, QString evrakTuru, QString metin,
                                 QString icerikSha256) override;
-    Gorev<GonderimSonucu> taslakGonder(Taslak taslak, AdimBildirimi adim) override;
+    Gorev<GonderimSonucu> taslakGonder(Taslak taslak, GonderimOnayi onay, AdimBildirimi adim) override;
     Gorev<Taslak> belirsizKararVer(QString id, QString sifre, BelirsizKarar karar, QString icerikSha256,
                                    std::optional<QString> isEmriNo) override;
     Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi dosya) override;
     Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray icerik, QString ad, TaslakDosyasi dosya,
-                                           QString turKodu, AdimBildirimi adim) override;
+                                           QString turKodu, GonderimOnayi onay, AdimBildirimi adim) override;
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString birim, QString dosyaNo,
                                                                  QString turKodu) override;
 

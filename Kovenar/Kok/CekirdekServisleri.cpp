@@ -3,6 +3,7 @@
 #include "Kovenar/Kok/AsistanBaglama.h"
 #include "Kovenar/Kok/KartOzeti.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
+#include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Kurulum/HesapSilme.h"
 #include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
@@ -94,7 +95,10 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
                  {&kopru_, portlar_.imza},
                  saat_,
                  altyapi::DosyaAyarDeposu::varsayilanKlasor(),
-                 yapilandirma_.kimlik.surum})
+                 yapilandirma_.kimlik.surum,
+                 [this](const std::exception& hata) {
+                     kopru_.yayinla(IslemYarimKaldi{GonderimSorunu::hatadan(hata).ileti});
+                 }})
 {
     gorevHatasiDinle([this](const std::exception_ptr& hata) {
         try {

@@ -93,14 +93,21 @@ void BildirimGosterici::goster(const YerelBildirim& bildirim)
           << (bicimli ? bildirim.govde.toHtmlEscaped() : bildirim.govde) << eylemler
           << QVariantMap{{u"desktop-entry"_s, u"kovenar"_s}, {u"sound-name"_s, u"message-new-instant"_s}}
           << -1;
-    cagir(ileti, [this, gosterilen, no = geriCekmeNo_](const QDBusMessage& yanit) {
+    cagir(ileti, [this, gosterilen, bekleyen = bildirim.yanit, no = geriCekmeNo_](const QDBusMessage& yanit) {
         const QDBusReply<uint> numara = yanit;
-        if (!numara.isValid())
+        if (!numara.isValid()) {
             sorunBildir(numara.error().message());
-        else if (gosterilen.kisisel && no != geriCekmeNo_)
+            if (bekleyen)
+                bekleyen->iptalEt();
+            return;
+        }
+        if (gosterilen.kisisel && no != geriCekmeNo_)
             kapat(numara.value());
         else
             gosterilenler_.insert(numara.value(), gosterilen);
+        if (bekleyen)
+            bekleyen->coz();
+        Q_EMIT gosterildi(gosterilen.bilesen);
     });
 }
 

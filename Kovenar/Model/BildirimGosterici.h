@@ -11,8 +11,8 @@
 
 namespace kovenar::arayuz {
 
-// Posts notifications through the desktop's notification service. No call waits for it, and a desktop
-// without one only costs a line in the log.
+// Posts notifications through the desktop's notification service. No call waits for it: who has to know reads
+// `YerelBildirim::yanit`. A desktop without one only costs a line in the log.
 class BildirimGosterici : public QObject
 {
     Q_OBJECT
@@ -33,6 +33,9 @@ public:
     void geriCek();
     // Can notifications be shown at all?
     Gorev<bool> izinDurumu();
+
+Q_SIGNALS:
+    void gosterildi(std::optional<Bilesen> bilesen);
 
 private Q_SLOTS:
     void eylemSecildi(uint numara, const QString& eylem);

@@ -109,8 +109,10 @@ void UygulamaModeli::isle(const PinIstegi& istek)
 
 void UygulamaModeli::isle(const YerelBildirim& bildirim)
 {
-    if (!*ayarlar || (*ayarlar)->bildirimler)
+    if (!bildirim.kopus || !*ayarlar || (*ayarlar)->bildirimler)
         bildirimGosterici.goster(bildirim);
+    else if (bildirim.yanit)
+        bildirim.yanit->coz();
 }
 
 void UygulamaModeli::isle(const HesapDegisti& olay)

@@ -5,6 +5,7 @@
 #include "KovenarAlan/Bilesen.h"
 #include "KovenarAlan/Hesap/McpOnayIstegi.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarTemel/Gorev/Bekleyis.h"
 
 #include <QMap>
 #include <QUrl>
@@ -58,6 +59,9 @@ struct YerelBildirim
     bool yenidenBaglanEylemi = false;
     std::optional<QString> kimlik;
     bool yenidenBaslatEylemi = false;
+    bool kopus = false;
+    // Waits for the desktop, which may refuse it.
+    std::shared_ptr<const Bekleyis<void>> yanit = {};
     bool operator==(const YerelBildirim&) const = default;
 };
 

@@ -86,12 +86,13 @@ public:
     virtual Gorev<void> taslakSil(QString id) = 0;
     virtual Gorev<Taslak> taslakDuzenle(QString id, QString baslik, QString evrakTuru, QString metin,
                                         QString icerikSha256) = 0;
-    virtual Gorev<GonderimSonucu> taslakGonder(Taslak taslak, AdimBildirimi adim) = 0;
+    virtual Gorev<GonderimSonucu> taslakGonder(Taslak taslak, GonderimOnayi onay, AdimBildirimi adim) = 0;
     virtual Gorev<Taslak> belirsizKararVer(QString id, QString sifre, BelirsizKarar karar,
                                            QString icerikSha256, std::optional<QString> isEmriNo) = 0;
     virtual Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi dosya) = 0;
     virtual Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray icerik, QString ad, TaslakDosyasi dosya,
-                                                   QString turKodu, AdimBildirimi adim) = 0;
+                                                   QString turKodu, GonderimOnayi onay,
+                                                   AdimBildirimi adim) = 0;
     // A filing of the last day to the same case with the same type. Never fails.
     virtual Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString birim, QString dosyaNo,
                                                                          QString turKodu) = 0;

@@ -2,8 +2,8 @@
 
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
-#include <QDateTime>
 #include <QLocale>
 
 namespace kovenar::KaynakTarihi {
@@ -19,12 +19,12 @@ std::optional<qint64> coz(QStringView metin)
 
 QString gunMetni(qint64 ms)
 {
-    return QDateTime::fromMSecsSinceEpoch(ms).toString(u"yyyy-MM-dd"_s);
+    return istanbulda(ms).toString(u"yyyy-MM-dd"_s);
 }
 
 QString bicimle(qint64 ms, const QString& bicim)
 {
-    return QLocale(u"tr_TR"_s).toString(QDateTime::fromMSecsSinceEpoch(ms), bicim);
+    return QLocale(u"tr_TR"_s).toString(istanbulda(ms), bicim);
 }
 
 } // namespace kovenar::KaynakTarihi

@@ -9,9 +9,9 @@ namespace kovenar::KaynakTarihi {
 
 // ISO 8601 with a zone, or a text that begins with a day: midnight UTC of that day.
 std::optional<qint64> coz(QStringView metin);
-// "yyyy-MM-dd" in the computer's time zone.
+// "yyyy-MM-dd" on Istanbul's calendar.
 QString gunMetni(qint64 ms);
-// A Turkish date text in the computer's time zone.
+// A Turkish date text by Istanbul's clock.
 QString bicimle(qint64 ms, const QString& bicim);
 
 } // namespace kovenar::KaynakTarihi

@@ -22,7 +22,7 @@ QList<KanunMaddesi> MevzuatKurallari::maddeleriSuz(QList<KanunMaddesi> maddeler,
 {
     if (const QString aranan = aramaMetni(sorgu); !aranan.isEmpty()) {
         maddeler.removeIf([&](const KanunMaddesi& madde) {
-            return madde.maddeNo != aranan &&
+            return trKucuk(madde.maddeNo) != aranan &&
                    !aramadaVar(aranan, {madde.baslik.value_or(QString()), madde.icerik});
         });
     }

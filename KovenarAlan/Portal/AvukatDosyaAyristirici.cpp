@@ -1,12 +1,15 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
+#include <QHash>
 #include <QSet>
 
 #include <algorithm>
+#include <array>
 
 namespace kovenar::AvukatDosyaAyristirici {
 
@@ -29,26 +32,14 @@ QString metin(const JSONDegeri& deger, Adlar adlar)
 // The list of rows, in one of the places where the portal puts it.
 std::optional<JSONDegeri::Dizi> diziCikar(const JSONDegeri& yanit)
 {
-    if (const auto* dizi = yanit.diziDegeri()) {
-        if (dizi->isEmpty() || !dizi->constFirst().diziDegeri())
-            return *dizi;
-        // [rows, total]
-        const bool satirlarVeToplam = std::none_of(dizi->cbegin() + 1, dizi->cend(), [](const JSONDegeri& d) {
-            return d.diziDegeri() || d.nesneDegeri();
-        });
-        return satirlarVeToplam ? dizi->constFirst().dizi() : *dizi;
-    }
-    for (const QStringView ad : Adlar{u"data", u"list", u"liste", u"rows", u"dosyalar", u"durusmalar",
-                                      u"items", u"content", u"sonuc", u"result"}) {
-        const JSONDegeri& uye = yanit[ad];
-        if (const auto* dizi = uye.diziDegeri())
-            return *dizi;
-        if (uye.nesneDegeri()) {
-            if (auto dizi = diziCikar(uye))
-                return dizi;
-        }
-    }
-    return std::nullopt;
+    static constexpr std::array<QStringView, 10> adlar{u"data",     u"list",       u"liste", u"rows",
+                                                       u"dosyalar", u"durusmalar", u"items", u"content",
+                                                       u"sonuc",    u"result"};
+    const auto sayiMi = [](const JSONDegeri& d) { return !d.diziDegeri() && !d.nesneDegeri(); };
+    const JSONDegeri::Dizi& dizi = yanit.dizi();
+    const bool satirlarVeToplam = !dizi.isEmpty() && dizi.constFirst().diziDegeri() &&
+                                  std::all_of(dizi.cbegin() + 1, dizi.cend(), sayiMi);
+    return YanitBicimi::liste(satirlarVeToplam ? dizi.constFirst() : yanit, adlar);
 }
 
 QString durumMetni(const QString& durum)
@@ -121,14 +112,16 @@ QStringList ekAdlari(const JSONDegeri& deger)
     return adlar;
 }
 
-std::optional<AvukatEvraki> evrak(const JSONDegeri& nesne)
+QString evrakId(const JSONDegeri& satir)
 {
-    const auto id = ilkOkunan(nesne, {u"evrakId", u"evrakID"}, doluMetin);
-    if (!id)
-        return std::nullopt;
+    return metin(satir, {u"evrakId", u"evrakID"});
+}
+
+AvukatEvraki evrak(const JSONDegeri& nesne)
+{
     const auto onay = evrakTarihi(nesne[u"onaylandigiTarih"]);
-    return AvukatEvraki{
-        .evrakId = *id,
+    return {
+        .evrakId = evrakId(nesne),
         .birimEvrakNo = metin(nesne, {u"birimEvrakNo"}),
         .tur = metin(nesne, {u"tur", u"tip"}),
         .tarih = onay ? onay : evrakTarihi(nesne[u"sistemeGonderildigiTarih"]),
@@ -137,14 +130,54 @@ std::optional<AvukatEvraki> evrak(const JSONDegeri& nesne)
     };
 }
 
-// One document may stand in two groups under two identifiers.
-QString evrakAnahtari(const AvukatEvraki& evrak)
+// What a document keeps in every group, where its identifier may be another.
+QString evrakAnahtari(const JSONDegeri& satir)
 {
-    if (evrak.birimEvrakNo.isEmpty() && !evrak.tarih)
-        return u"id:"_s + evrak.evrakId;
-    return QStringList{evrak.birimEvrakNo, evrak.tur, evrak.tarih.value_or(QString()), evrak.gonderen}.join(
+    const QString no = metin(satir, {u"birimEvrakNo"});
+    const QString tarih = metin(satir, {u"onaylandigiTarih", u"sistemeGonderildigiTarih"});
+    if (no.isEmpty() && tarih.isEmpty())
+        return {};
+    return QStringList{no, metin(satir, {u"tur", u"tip"}), tarih, metin(satir, {u"gonderenYerKisi"})}.join(
         u'|');
 }
+
+// Groups repeat one another's documents; within a group every identifier is a document of its own.
+class TekilEvraklar
+{
+public:
+    void grupEkle(const Nesneler& grup)
+    {
+        QSet<qsizetype> tekrarlananlar;
+        for (const JSONDegeri& satir : grup)
+            tekrarlananlar.insert(yerler_.value(evrakId(satir), -1));
+        const qsizetype oncekiler = satirlar_.size();
+        for (const JSONDegeri& satir : grup) {
+            const QString id = evrakId(satir), anahtar = evrakAnahtari(satir);
+            if (id.isEmpty() || yerler_.contains(id))
+                continue;
+            QList<qsizetype>& esleri = esler_[anahtar.isEmpty() ? u"id:"_s + id : anahtar];
+            const auto oncekiMi = [&](qsizetype yer) {
+                return yer < oncekiler && !tekrarlananlar.contains(yer);
+            };
+            const auto onceki = std::ranges::find_if(esleri, oncekiMi);
+            const bool yeni = onceki == esleri.end();
+            const qsizetype yer = yeni ? satirlar_.size() : *onceki;
+            yerler_.insert(id, yer);
+            tekrarlananlar.insert(yer);
+            if (yeni) {
+                esleri.append(yer);
+                satirlar_.append(satir);
+            }
+        }
+    }
+    Nesneler al() { return std::move(satirlar_); }
+
+private:
+    Nesneler satirlar_;
+    // Where the documents stand, by each of their identifiers and by what they keep.
+    QHash<QString, qsizetype> yerler_;
+    QHash<QString, QList<qsizetype>> esler_;
+};
 
 } // namespace
 
@@ -172,6 +205,17 @@ bool listeMi(const JSONDegeri& yanit)
     return diziCikar(yanit).has_value();
 }
 
+bool evrakListesiMi(const JSONDegeri& yanit)
+{
+    if (YanitBicimi::hata(yanit))
+        return false;
+    if (yanit.uye(u"tumEvraklar") || yanit.uye(u"son20Evrak") || listeMi(yanit))
+        return true;
+    Nesneler evraklar;
+    evrakNesneleri(yanit, 1, evraklar);
+    return !evraklar.isEmpty();
+}
+
 qsizetype satirSayisi(const JSONDegeri& yanit)
 {
     return diziCikar(yanit).value_or(JSONDegeri::Dizi()).size();
@@ -194,28 +238,21 @@ EvrakSatirlari evrakSatirlari(const JSONDegeri& yanit, int sinir)
     return sonuc;
 }
 
+QList<JSONDegeri> tekilEvrakSatirlari(const JSONDegeri& yanit, int sinir)
+{
+    TekilEvraklar evraklar;
+    for (const Nesneler& grup : evrakSatirlari(yanit, sinir).gruplar)
+        evraklar.grupEkle(grup);
+    return evraklar.al();
+}
+
 QList<AvukatEvraki> ayristir(const JSONDegeri& yanit, int sinir)
 {
-    const auto [gruplar, gruplu] = evrakSatirlari(yanit, sinir);
-    Nesneler adaylar;
-    for (const Nesneler& grup : gruplar)
-        adaylar += grup;
-
     QList<AvukatEvraki> sonuc;
-    QSet<QString> kimlikler;
-    QSet<QString> anahtarlar;
-    const auto yeni = [](QSet<QString>& gorulen, const QString& deger) {
-        const qsizetype once = gorulen.size();
-        gorulen.insert(deger);
-        return gorulen.size() > once;
-    };
-    for (const JSONDegeri& aday : std::as_const(adaylar)) {
+    for (const JSONDegeri& satir : tekilEvrakSatirlari(yanit, sinir)) {
         if (sonuc.size() >= sinir)
             break;
-        const auto okunan = evrak(aday);
-        if (okunan && yeni(kimlikler, okunan->evrakId) &&
-            (!gruplu || yeni(anahtarlar, evrakAnahtari(*okunan))))
-            sonuc.append(*okunan);
+        sonuc.append(evrak(satir));
     }
     return sonuc;
 }

@@ -10,8 +10,10 @@ namespace kovenar::AvukatDosyaAyristirici {
 JSONDegeri::Dizi satirlar(const JSONDegeri& yanit);
 // The case files of a search answer, each once.
 QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit);
-// Whether it has an array of rows at all, if only an empty one.
+// Whether it has rows at all, if only none of them.
 bool listeMi(const JSONDegeri& yanit);
+// The same of a case file's documents.
+bool evrakListesiMi(const JSONDegeri& yanit);
 // How many rows it has, also those that repeat or cannot be read.
 qsizetype satirSayisi(const JSONDegeri& yanit);
 
@@ -22,6 +24,8 @@ struct EvrakSatirlari
     bool gruplu = false; // by the portal; otherwise they were searched for, and at most `sinir` taken
 };
 EvrakSatirlari evrakSatirlari(const JSONDegeri& yanit, int sinir);
+// The same, each document once: groups repeat one another's, also under other identifiers.
+QList<JSONDegeri> tekilEvrakSatirlari(const JSONDegeri& yanit, int sinir);
 // The documents of a case file, each once and at most `sinir` of them.
 QList<AvukatEvraki> ayristir(const JSONDegeri& yanit, int sinir);
 // The message of an answer that carries an error code.

@@ -119,15 +119,18 @@ EtkinlikFormu EtkinlikFormu::yeniden(const YeniEtkinlik& yeni, const QString& va
     };
 }
 
-EtkinlikFormu EtkinlikFormu::etkinlikten(const TakvimEtkinligi& e, const TakvimOrnegi& o)
+EtkinlikFormu EtkinlikFormu::etkinlikten(const TakvimEtkinligi& e, const std::optional<QString>& gun)
 {
+    const auto o = TakvimOrnegi::etkinlikten(e);
+    const QString ilk = ilkGunAnahtari(o), basT = gun.value_or(ilk);
+    const QString son = o.tumGun ? sonGunAnahtari(o) : yerelGunAnahtari(o.bitis);
     EtkinlikFormu f{
         .baslik = e.baslik,
         .takvimId = e.takvimId,
         .tumGun = e.tumGun,
-        .basT = ilkGunAnahtari(o),
+        .basT = basT,
         .basS = yerelSaat(o.baslangic),
-        .bitT = o.tumGun ? sonGunAnahtari(o) : yerelGunAnahtari(o.bitis),
+        .bitT = gunEkle(son, gunFarki(ilk, basT)),
         .bitS = yerelSaat(o.bitis),
         .konum = e.konum.value_or(QString()),
         .dosya = e.dosya.value_or(QString()),
@@ -138,6 +141,7 @@ EtkinlikFormu EtkinlikFormu::etkinlikten(const TakvimEtkinligi& e, const TakvimO
         f.siklik = tekrar->siklik;
         f.aralik = sigdir(tekrar->aralik, f.enBuyukAralik);
         f.gunler = tekrar->gunler.value_or(QList<qint64>());
+        f.gunlerinGunu = haftaGunu(basT);
         f.tekrarBitis = tekrar->bitisTarih.value_or(QString());
         f.bitisTur = tekrar->adet ? BitisTuru::adet : tekrar->bitisTarih ? BitisTuru::tarih : BitisTuru::hic;
         f.adet = sigdir(tekrar->adet.value_or(f.adet), f.enBuyukAdet);
@@ -175,9 +179,12 @@ void EtkinlikFormu::baslangicAyarla(QString tarih, QString saat)
 QList<qint64> EtkinlikFormu::seciliGunler() const
 {
     QList<qint64> secili = gunler;
+    if (gunAnahtariGecerli(basT)) {
+        const qint64 gun = haftaGunu(basT);
+        if ((secili.isEmpty() || secili.removeAll(gunlerinGunu)) && !secili.contains(gun))
+            secili.append(gun);
+    }
     std::sort(secili.begin(), secili.end());
-    if (secili.isEmpty() && gunAnahtariGecerli(basT))
-        secili.append(haftaGunu(basT));
     return secili;
 }
 
@@ -185,6 +192,7 @@ void EtkinlikFormu::gunDegistir(qint64 gun)
 {
     const QList<qint64> secili = seciliGunler();
     gunler = secili;
+    gunlerinGunu = gunAnahtariGecerli(basT) ? haftaGunu(basT) : 0;
     if (gunler.removeAll(gun) == 0)
         gunler.append(gun);
     if (gunler.isEmpty())

@@ -45,7 +45,8 @@ struct EtkinlikFormu
     QString bitS = u"10:00"_s;
     std::optional<TekrarSikligi> siklik;
     qint64 aralik = 1;
-    QList<qint64> gunler; // empty: the start's weekday
+    QList<qint64> gunler; // as chosen when the event began on the weekday below; empty: that one
+    qint64 gunlerinGunu = 0;
     BitisTuru bitisTur = BitisTuru::hic;
     QString tekrarBitis;
     qint64 adet = 10;
@@ -59,12 +60,13 @@ struct EtkinlikFormu
     int enBuyukAdet = 999;
 
     static EtkinlikFormu yeniden(const YeniEtkinlik& yeni, const QString& varsayilanTakvimId);
-    // The dates are the occurrence's, all else the event's.
-    static EtkinlikFormu etkinlikten(const TakvimEtkinligi& e, const TakvimOrnegi& o);
+    // As it is stored, moved to the day of the opened occurrence.
+    static EtkinlikFormu etkinlikten(const TakvimEtkinligi& e, const std::optional<QString>& gun = {});
     static qint64 zaman(QStringView gun, QStringView saat);
 
     // The end follows, so that the event keeps its length.
     void baslangicAyarla(QString tarih, QString saat);
+    // The start's weekday moves with the start.
     QList<qint64> seciliGunler() const;
     // The last chosen weekday stays.
     void gunDegistir(qint64 gun);

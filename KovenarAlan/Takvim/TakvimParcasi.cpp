@@ -43,7 +43,9 @@ QList<TakvimParcasi> gunSutunuYerlestir(const QList<TakvimOrnegi>& ornekler, QSt
         if (o.tumGun || !gundeMi(o, gun))
             continue;
         const double ust = std::max(0.0, dakika(o.baslangic));
-        parcalar.append({o, ust, std::max(enKisaBoy, std::min(dakika(o.bitis), gunBoyu) - ust)});
+        const double boy = std::max(enKisaBoy, std::min(dakika(o.bitis), gunBoyu) - ust);
+        // A time limit at 23:59 stands on its own day.
+        parcalar.append({o, std::min(ust, gunBoyu - boy), boy});
     }
     std::stable_sort(parcalar.begin(), parcalar.end(), [](const TakvimParcasi& a, const TakvimParcasi& b) {
         return a.ust != b.ust ? a.ust < b.ust : a.boy > b.boy;

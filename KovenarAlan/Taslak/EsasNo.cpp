@@ -2,8 +2,9 @@
 
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
+#include "KovenarTemel/Metin/UnicodeDeseni.h"
 
-#include <QRegularExpression>
+#include <algorithm>
 
 namespace kovenar {
 
@@ -17,6 +18,47 @@ QString bosluksuz(const QString& metin)
 QString kimlik(const QString& dosyaNo)
 {
     return esasNolari(bosluksuz(dosyaNo)).value(0, normalBicim(dosyaNo));
+}
+
+QStringList sozcukler(const QString& metin)
+{
+    static const QRegularExpression harfDegil = unicodeDeseni(u"[^\\p{L}]+"_s);
+    return trBuyuk(metin).split(harfDegil, Qt::SkipEmptyParts);
+}
+
+// What stands beside the number, without words that name no kind: {"D", "İŞ"} for "2025/412 D.İş".
+QStringList turSozcukleri(const QString& dosyaNo)
+{
+    static const QRegularExpression no(uR"([0-9]{4}\s*/\s*[0-9]+)"_s);
+    static const QStringList genel{u"NO"_s, u"NUMARASI"_s, u"SAYILI"_s, u"DOSYA"_s, u"DOSYASI"_s};
+    const auto bulunan = no.match(dosyaNo);
+    if (!bulunan.hasMatch())
+        return {};
+    QStringList kalan =
+        sozcukler(dosyaNo.first(bulunan.capturedStart()) + u' ' + dosyaNo.sliced(bulunan.capturedEnd()));
+    kalan.removeIf([](const QString& sozcuk) { return genel.contains(sozcuk); });
+    return kalan;
+}
+
+// "D İŞ" stands for "DEĞİŞİK İŞ DOSYASI", and the other way round.
+bool ayniTur(const QStringList& a, const QStringList& b)
+{
+    const auto& [kisa, uzun] = a.size() < b.size() ? std::tie(a, b) : std::tie(b, a);
+    const auto kisaltir = [](const QString& x, const QString& y) {
+        return x.startsWith(y) || y.startsWith(x);
+    };
+    return !kisa.isEmpty() && !std::ranges::search(uzun, kisa, kisaltir).empty();
+}
+
+// The cases' main register, whose numbers are those of lawsuits.
+bool esasMi(const QStringList& tur)
+{
+    return tur.isEmpty() || ayniTur(tur, {u"ESAS"_s});
+}
+
+bool yanKayitMi(const QStringList& tur)
+{
+    return ayniTur(tur, {u"DEĞİŞİK"_s, u"İŞ"_s}) || ayniTur(tur, {u"TALİMAT"_s});
 }
 
 } // namespace
@@ -35,9 +77,15 @@ QStringList esasNolari(const QString& metin)
     return nolar;
 }
 
-bool ayniEsasNo(const QString& a, const QString& b)
+bool dosyaNoUyar(const QString& yazilan, const QString& dosyaNo, const QString& dosyaTur)
 {
-    return kimlik(a) == kimlik(b);
+    if (kimlik(yazilan) != kimlik(dosyaNo))
+        return false;
+    const QStringList istenen = turSozcukleri(yazilan), noTuru = turSozcukleri(dosyaNo);
+    if (istenen.isEmpty())
+        return true;
+    const QStringList tur = esasMi(noTuru) ? sozcukler(dosyaTur) : noTuru;
+    return esasMi(istenen) ? esasMi(noTuru) && !yanKayitMi(tur) : ayniTur(istenen, tur);
 }
 
 bool esasNoGeciyor(const QString& metin, const QString& dosyaNo)

@@ -10,7 +10,9 @@ QString normalBicim(const QString& metin);
 
 // Every "yyyy/n" of a text, without blanks and leading zeros.
 QStringList esasNolari(const QString& metin);
-bool ayniEsasNo(const QString& a, const QString& b);
+// Whether what was typed may mean the case of this number and kind: "2025/412 D.İş" never means the lawsuit
+// 2025/412. Without a kind every one of the number does.
+bool dosyaNoUyar(const QString& yazilan, const QString& dosyaNo, const QString& dosyaTur);
 // As a whole number: a text that says 2025/1234 does not name 2025/123.
 bool esasNoGeciyor(const QString& metin, const QString& dosyaNo);
 

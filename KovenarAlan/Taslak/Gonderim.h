@@ -4,6 +4,7 @@
 #include "KovenarTemel/Gorev/Gorev.h"
 
 #include <exception>
+#include <memory>
 
 namespace kovenar {
 
@@ -16,6 +17,7 @@ public:
         ozet,
         dosyaYok,
         cokluEslesme,
+        baskaDosya,
         izinYok,
         turYok,
         harcli,
@@ -25,6 +27,7 @@ public:
         gonderilmedi,
         ek,
         oturum,
+        mukerrer,
     };
 
     GonderimHatasi(Kod kodu, QString iletisi)
@@ -52,6 +55,12 @@ struct DogrulanmisDosya
     QString evrakTipi;
     QString dosyaTur;
     QString dosyaTurKod;
+    bool kapali = false;
+
+    // What tells it from the other cases of its court.
+    QString tanim() const;
+    // Its identifier may have changed with the session.
+    bool ayniMi(const DogrulanmisDosya& diger) const;
     bool operator==(const DogrulanmisDosya&) const = default;
 };
 
@@ -61,6 +70,9 @@ struct SecilebilirTur
     QString aciklama;
     QString kategori;
     bool harcli = false; // asks for a fee: never filed from here
+
+    // As a draft names it.
+    bool adiMi(const QString& ad) const;
     bool operator==(const SecilebilirTur&) const = default;
 };
 
@@ -69,6 +81,15 @@ struct GonderimHedefi
     DogrulanmisDosya dosya;
     QList<SecilebilirTur> turler;
     bool operator==(const GonderimHedefi&) const = default;
+};
+
+// What the lawyer has confirmed: nothing else is filed.
+struct GonderimOnayi
+{
+    DogrulanmisDosya dosya;
+    // The earlier filing of which she was warned, by its `kimlik`.
+    std::optional<QString> mukerrer = {};
+    bool operator==(const GonderimOnayi&) const = default;
 };
 
 struct GonderimSonucu
@@ -125,6 +146,11 @@ class TaslakGonderimSunucusu
 {
 public:
     virtual ~TaslakGonderimSunucusu() = default;
+    // The same for the person who is signed in now, also when she has left.
+    virtual std::shared_ptr<const TaslakGonderimSunucusu> kisiyle() const
+    {
+        return {std::shared_ptr<void>(), this};
+    }
     virtual Gorev<TaslakEkIcerigi> ekAl(QString id, qint64 sira) const = 0;
     // Nothing is filed unless this succeeded.
     virtual Gorev<Taslak> gonderimBaslat(QString id, QString icerikSha256) const = 0;

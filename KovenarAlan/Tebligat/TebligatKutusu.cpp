@@ -6,6 +6,7 @@
 #include <QSet>
 
 #include <algorithm>
+#include <limits>
 
 namespace kovenar {
 
@@ -24,6 +25,13 @@ bool geciyorMu(const TebligatSatiri& satir, TebligatFiltresi filtre)
         break;
     }
     return true;
+}
+
+// One identifier may stand for two notifications; one barcode never does.
+bool celisir(const std::optional<QString>& barkod, const std::optional<QString>& diger)
+{
+    const QString a = TebligatKutusu::barkodAnahtari(barkod), b = TebligatKutusu::barkodAnahtari(diger);
+    return !a.isEmpty() && !b.isEmpty() && a != b;
 }
 
 bool iceriyorMu(const TebligatSatiri& s, const QString& aranan)
@@ -63,7 +71,7 @@ QString ListeSayfasi::sayfaMetni() const
     return u"Sayfa %1 / %2"_s.arg(sayfa).arg(sayfaSayisi);
 }
 
-QList<TebligatSatiri> TebligatKutusu::birlestir(const std::optional<QList<UetsTebligati>>& canli,
+QList<TebligatSatiri> TebligatKutusu::birlestir(const QList<UetsTebligati>& uets,
                                                 const QList<Tebligat>& kayitli)
 {
     QHash<QString, const Tebligat*> barkodla, kimlikle;
@@ -75,29 +83,35 @@ QList<TebligatSatiri> TebligatKutusu::birlestir(const std::optional<QList<UetsTe
     barkodla.remove(QString());
 
     QList<TebligatSatiri> satirlar;
-    QSet<QString> gorulen, kullanilan;
-    for (const UetsTebligati& oge : canli.value_or(QList<UetsTebligati>())) {
+    QHash<QString, const UetsTebligati*> gorulen;
+    QSet<const Tebligat*> kullanilan;
+    for (const UetsTebligati& oge : uets) {
         // Items without an identifier are not one another's copies.
         if (!oge.id.isEmpty() && gorulen.contains(oge.id))
             continue;
-        gorulen.insert(oge.id);
+        gorulen.insert(oge.id, &oge);
         const Tebligat* kayit = barkodla.value(barkodAnahtari(oge.barkod), kimlikle.value(oge.id));
-        if (kayit)
-            kullanilan.insert(kayit->id);
+        if (kayit && celisir(oge.barkod, kayit->barkod))
+            kayit = nullptr;
+        kullanilan.insert(kayit);
         satirlar.append({oge, kayit ? std::optional(*kayit) : std::nullopt});
     }
     for (const Tebligat& kayit : kayitli) {
-        if (!kullanilan.contains(kayit.id) && !gorulen.contains(kayit.id))
+        const UetsTebligati* ayni = gorulen.value(kayit.id);
+        if (!kullanilan.contains(&kayit) && (!ayni || celisir(ayni->barkod, kayit.barkod)))
             satirlar.append({std::nullopt, kayit});
     }
-    return canli ? sirala(satirlar) : satirlar;
+    return sirala(satirlar);
 }
 
 QList<TebligatSatiri> TebligatKutusu::sirala(const QList<TebligatSatiri>& satirlar)
 {
     std::vector<std::pair<std::optional<qint64>, const TebligatSatiri*>> tarihli;
-    for (const TebligatSatiri& satir : satirlar)
-        tarihli.emplace_back(satir.dusme(), &satir);
+    for (const TebligatSatiri& satir : satirlar) {
+        const auto gelis = satir.dusme();
+        const bool belirsiz = !gelis && onayGerekirMi(satir.durum());
+        tarihli.emplace_back(belirsiz ? std::numeric_limits<qint64>::max() : gelis, &satir);
+    }
     std::ranges::stable_sort(tarihli, [](const auto& a, const auto& b) { return a.first > b.first; });
     QList<TebligatSatiri> sirali;
     for (const auto& oge : tarihli)
@@ -131,7 +145,9 @@ std::optional<UetsTebligati> TebligatKutusu::canliBul(const TebligatSatiri& sati
     auto bulunan = std::ranges::find_if(
         canli, [&](const auto& oge) { return !anahtar.isEmpty() && barkodAnahtari(oge.barkod) == anahtar; });
     if (bulunan == canli.end())
-        bulunan = std::ranges::find(canli, satir.id(), &UetsTebligati::id);
+        bulunan = std::ranges::find_if(canli, [&](const auto& oge) {
+            return oge.id == satir.id() && !celisir(oge.barkod, satir.barkod());
+        });
     return bulunan == canli.end() ? std::nullopt : std::optional(*bulunan);
 }
 

@@ -38,10 +38,9 @@ inline const QString gelenKutusundaYok =
     u"Bu tebligat UETS gelen kutunuzda bulunamadı (arşivlenmiş ya da başka bir klasörde olabilir). UETS'in "
     u"kendi sayfasından açabilirsiniz."_s;
 
-// Without a UETS list the saved ones stay in their order.
-QList<TebligatSatiri> birlestir(const std::optional<QList<UetsTebligati>>& canli,
-                                const QList<Tebligat>& kayitli);
-// Newest first, those without a date last.
+// Every notification that either knows. Both lists are one person's.
+QList<TebligatSatiri> birlestir(const QList<UetsTebligati>& uets, const QList<Tebligat>& kayitli);
+// Newest first. One without a date comes last, but first of all while it may be unread.
 QList<TebligatSatiri> sirala(const QList<TebligatSatiri>& satirlar);
 QList<TebligatSatiri> suz(const QList<TebligatSatiri>& satirlar, const QString& arama,
                           TebligatFiltresi filtre);
@@ -49,7 +48,7 @@ QList<TebligatSatiri> suz(const QList<TebligatSatiri>& satirlar, const QString& 
 // Its digits; barcodes match by these alone.
 QString barkodAnahtari(const std::optional<QString>& barkod);
 std::optional<UetsTebligati> canliBul(const TebligatSatiri& satir, const QList<UetsTebligati>& canli);
-// A list that is older than an opening would show too late a day of service.
+// For a list that is older than an opening.
 void acilmayiIsle(UetsTebligati& listedeki, const UetsTebligati& acilan);
 
 std::optional<QString> toplamNotu(std::optional<qint64> toplam, qint64 gosterilen);

@@ -1,8 +1,7 @@
 #include "KovenarAlan/Tebligat/TebligatSatiri.h"
 
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
-
-#include <QRegularExpression>
+#include "KovenarTemel/Zaman/PortalZamani.h"
 
 namespace kovenar {
 
@@ -23,15 +22,9 @@ std::optional<QString> ilkDolu(const TebligatSatiri& satir, Metin UetsTebligati:
     return satir.kayitli ? dolu(*satir.kayitli.*kayitli) : std::nullopt;
 }
 
-// A time before the day of arrival stands for "not known".
-std::optional<qint64> acilma(const TebligatSatiri& satir)
+std::optional<qint64> zamani(const std::optional<QString>& metin)
 {
-    const auto gelis = satir.dusme();
-    const qint64 enErken = gelis ? istanbulGunBasi(istanbulda(*gelis).date()) : 1;
-    if (satir.kayitli && satir.kayitli->okunma >= enErken)
-        return satir.kayitli->okunma;
-    const auto canli = satir.canli ? TebligatKutusu::tarihCoz(satir.canli->okunma) : std::nullopt;
-    return canli >= enErken ? canli : std::nullopt;
+    return metin ? portalZamaniCoz(*metin) : std::nullopt;
 }
 
 } // namespace
@@ -83,17 +76,28 @@ std::optional<qint64> TebligatSatiri::dusme() const
 {
     if (kayitli && kayitli->dusme)
         return kayitli->dusme;
-    return canli ? TebligatKutusu::tarihCoz(canli->gonderim) : std::nullopt;
+    return canli ? zamani(canli->gonderim) : std::nullopt;
 }
 
 std::optional<qint64> TebligatSatiri::tebligSayilma() const
 {
-    auto sayilma = kayitli ? kayitli->tebligSayilma : std::nullopt;
-    if (const auto gelis = sayilma ? std::nullopt : dusme())
-        sayilma = TebligatKutusu::tebligSayilmaTarihi(*gelis);
-    // Without the fifth day, a late opening would pass for the service.
-    const auto acildi = sayilma && durum() == TebligatDurumu::okundu ? acilma(*this) : std::nullopt;
-    return acildi ? std::min(acildi, sayilma) : sayilma;
+    if (kayitli && kayitli->tebligSayilma)
+        return kayitli->tebligSayilma;
+    const auto gelis = dusme();
+    return gelis ? std::optional(TebligatKutusu::tebligSayilmaTarihi(*gelis)) : std::nullopt;
+}
+
+std::optional<qint64> TebligatSatiri::acilma() const
+{
+    if (durum() != TebligatDurumu::okundu)
+        return std::nullopt;
+    // A time before the day of arrival stands for "not known".
+    const auto gelis = dusme();
+    const qint64 enErken = gelis ? istanbulGunBasi(istanbulda(*gelis).date()) : 1;
+    if (kayitli && kayitli->okunma >= enErken)
+        return kayitli->okunma;
+    const auto acilis = canli ? zamani(canli->okunma) : std::nullopt;
+    return acilis >= enErken ? acilis : std::nullopt;
 }
 
 QString TebligatSatiri::altBaslik() const
@@ -101,18 +105,6 @@ QString TebligatSatiri::altBaslik() const
     const QString kim = merci().value_or(gonderen().value_or(u"—"_s));
     const auto no = dosyaNo();
     return no ? kim + u" · "_s + *no : kim;
-}
-
-std::optional<qint64> TebligatKutusu::tarihCoz(const std::optional<QString>& metin)
-{
-    static const QRegularExpression desen(uR"(\A(\d{1,2})\.(\d{1,2})\.(\d{4}) (\d{1,2}):(\d{1,2})\z)"_s);
-    const auto eslesme = desen.match(metin.value_or(QString()).trimmed());
-    const auto sayi = [&](int sira) { return eslesme.capturedView(sira).toInt(); };
-    const QDate gun(sayi(3), sayi(2), sayi(1));
-    const QTime saat(sayi(4), sayi(5));
-    if (!eslesme.hasMatch() || !gun.isValid() || !saat.isValid())
-        return std::nullopt;
-    return QDateTime(gun, saat, istanbulDilimi()).toMSecsSinceEpoch();
 }
 
 qint64 TebligatKutusu::tebligSayilmaTarihi(qint64 dusme)

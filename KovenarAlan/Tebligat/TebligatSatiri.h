@@ -20,8 +20,10 @@ struct TebligatSatiri
     TebligatDurumu durum() const;
     UetsTebligati::Tur tur() const;
     std::optional<qint64> dusme() const;
-    // When it counts as served: at the end of the fifth day, or when it was opened before that.
+    // When it counts as served: at the end of the fifth day, whether or not it was opened.
     std::optional<qint64> tebligSayilma() const;
+    // Some time limits run from the day of learning.
+    std::optional<qint64> acilma() const;
     QString altBaslik() const;
 
     bool operator==(const TebligatSatiri&) const = default;
@@ -35,8 +37,6 @@ inline const QString acmaUyarisi =
     u"işler). Bu ekran yalnızca listeler; açma kararı sizindir. Açılmazsa 5. gün sonunda okunmuş sayılır "
     u"(Teb.K. m.7/a)."_s;
 
-// "dd.MM.yyyy HH:mm" on Istanbul's clock.
-std::optional<qint64> tarihCoz(const std::optional<QString>& metin);
 // The last second of the fifth day after the day of arrival.
 qint64 tebligSayilmaTarihi(qint64 dusme);
 // Opening may be the service, unless it is known to have happened.

@@ -28,7 +28,8 @@ Gorev<QList<AvukatEvraki>> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi 
 {
     co_return AvukatDosyaAyristirici::ayristir(
         UyapSorgusu::veri(co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaEvraklar,
-                                                    Nesne{{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}})),
+                                                    Nesne{{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}}),
+                          AvukatDosyaAyristirici::evrakListesiMi),
         AvukatDosyaKurallari::azamiEvrak);
 }
 

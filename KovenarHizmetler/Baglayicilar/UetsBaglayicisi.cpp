@@ -24,11 +24,15 @@ Gorev<YerelYanit> UetsBaglayicisi::isle(UetsIslemi islem, JSONDegeri govde, Iste
 {
     const YerelYanit yanit = co_await kopru_.ilet(govde, std::move(baglam));
     if (izleyici_ && islem == UetsIslemi::mesajlar && yanit.durum == 200 &&
-        UetsKutusu::gelenKutusuMu(govde)) {
-        if (const auto tebligatlar = UetsKutusu::listeCoz(yanit.govde))
-            co_await izleyici_->kontrolEt(*tebligatlar);
-    }
+        UetsKutusu::gelenKutusuMu(govde) && UetsKutusu::listeCoz(yanit.govde))
+        izleyici_->listeGeldi(UetsKutusu::satirlar(*yanit.govde));
     co_return yanit;
+}
+
+Akis<BilesenOlayi> UetsBaglayicisi::durumAkisi()
+{
+    auto oturum = kopru_.olaylar(Bilesen::uets, uets().durumAkisi());
+    return izleyici_ ? izleyici_->durumAkisi(std::move(oturum)) : std::move(oturum);
 }
 
 Gorev<JSONDegeri> UetsBaglayicisi::tebligatDetayi(QString id, bool onay)
@@ -48,18 +52,10 @@ Gorev<UetsParcaIcerigi> UetsBaglayicisi::tebligatParcasi(QString id, QString par
 
 Gorev<void> UetsBaglayicisi::baglan()
 {
+    // An open session would stay as it is, and this one no longer gives the inbox.
+    if (izleyici_ && !izleyici_->izleniyor())
+        co_await uets().kes();
     co_await hatasiniCevir(uets().baglan());
-}
-
-Gorev<void> UetsBaglayicisi::yeniTebligatDongusu(SaatPortu& saat, qint64 aralikMs)
-{
-    constexpr auto islem = UetsIslemi::mesajlar;
-    while (izleyici_) {
-        co_await saat.bekle(aralikMs);
-        if (uets().durum() == UyapOturumDurumu::bagli)
-            co_await isle(islem, UetsKutusu::gelenKutusuSuzgeci(20),
-                          kaynakBaglami(u"POST"_s, hamDeger(islem)));
-    }
 }
 
 } // namespace kovenar::hizmet

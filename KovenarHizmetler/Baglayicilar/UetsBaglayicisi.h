@@ -17,7 +17,7 @@ public:
     {}
 
     Gorev<YerelYanit> isle(UetsIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
-    Akis<BilesenOlayi> durumAkisi() override { return kopru_.olaylar(Bilesen::uets, uets().durumAkisi()); }
+    Akis<BilesenOlayi> durumAkisi() override;
     Gorev<void> oturumuKapat() override { return uets().kes(); }
     Gorev<JSONDegeri> tebligatDetayi(QString id, bool onay) override;
     Gorev<JSONDegeri> tebligatDelilleri(QString id) override;
@@ -25,8 +25,6 @@ public:
 
     // The window's log-in, to its end.
     Gorev<void> baglan();
-    // Looks into the inbox of an open session every `aralikMs`, until it is cancelled.
-    Gorev<void> yeniTebligatDongusu(SaatPortu& saat, qint64 aralikMs = 900'000);
 
 private:
     uyap::UetsIstemcisi& uets() const { return kopru_.modul().uets(); }

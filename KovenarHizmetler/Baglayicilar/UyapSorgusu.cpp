@@ -1,7 +1,7 @@
 #include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
-#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 
 namespace kovenar::hizmet {
@@ -21,15 +21,15 @@ JSONDegeri UyapSorgusu::govde(const YerelYanit& yanit)
     return yanitiOku(yanit);
 }
 
-JSONDegeri UyapSorgusu::veri(const YerelYanit& yanit)
+JSONDegeri UyapSorgusu::veri(const YerelYanit& yanit, ListeSinamasi listeMi)
 {
     const JSONDegeri veri = govde(yanit)[u"data"];
-    if (const auto mesaj = AvukatDosyaAyristirici::veriHatasi(veri))
-        throw KovenarHatasi(uyapHata, *mesaj, 502);
-    // Its own failures come without a code, and would read as an empty list.
-    if (veri[u"error"].jsDogru())
-        throw KovenarHatasi(uyapHata, duzMetin(veri[u"error"]).value_or(u"İşlem tamamlanamadı."_s), 502);
-    return veri;
+    if (listeMi(veri))
+        return veri;
+    const auto hata = YanitBicimi::hata(veri);
+    if (!hata)
+        throw yanitOkunamadi();
+    throw KovenarHatasi(uyapHata, hata->ileti.isEmpty() ? u"UYAP isteği kabul etmedi."_s : hata->ileti, 502);
 }
 
 JSONDegeri UyapSorgusu::aramaGovdesi(YargiTuru tur, const QString& birimKodu, bool acik, int sayfa,

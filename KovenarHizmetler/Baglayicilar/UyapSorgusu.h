@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/YargiTuru.h"
 #include "KovenarAlan/Portlar.h"
 
@@ -9,8 +10,9 @@ namespace kovenar::hizmet::UyapSorgusu {
 // The answer's body. Throws a KovenarHatasi for every error in it, the portal's own and an ended session
 // included.
 JSONDegeri govde(const YerelYanit& yanit);
-// The portal's answer in it, without a portal error.
-JSONDegeri veri(const YerelYanit& yanit);
+// The portal's list in it. What is none throws: it would read as an empty one.
+using ListeSinamasi = bool (*)(const JSONDegeri&);
+JSONDegeri veri(const YerelYanit& yanit, ListeSinamasi listeMi = AvukatDosyaAyristirici::listeMi);
 
 // Asks for one page, counted from 1, of the open or the closed files of one unit type.
 JSONDegeri aramaGovdesi(YargiTuru tur, const QString& birimKodu, bool acik, int sayfa, int sayfaBoyutu);

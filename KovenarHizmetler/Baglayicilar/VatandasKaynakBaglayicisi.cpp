@@ -8,6 +8,18 @@ namespace kovenar::hizmet {
 
 using Nesne = JSONDegeri::Nesne;
 
+namespace {
+
+// What has no list would read as an empty one.
+JSONDegeri listeli(const JSONDegeri& yanit, QStringView liste)
+{
+    if (!yanit[liste].diziDegeri())
+        throw yanitOkunamadi();
+    return yanit;
+}
+
+} // namespace
+
 Gorev<VatandasOturumu> VatandasKaynakBaglayicisi::oturum()
 {
     co_return VatandasOturumu::coz(co_await oku(VatandasIslemi::oturum));
@@ -25,18 +37,18 @@ Gorev<VatandasOturumu> VatandasKaynakBaglayicisi::cikis()
 
 Gorev<VatandasDosyaListesi> VatandasKaynakBaglayicisi::dosyalar()
 {
-    co_return VatandasDosyaListesi::coz(co_await oku(VatandasIslemi::dosyalar));
+    co_return VatandasDosyaListesi::coz(listeli(co_await oku(VatandasIslemi::dosyalar), u"dosyalar"));
 }
 
 Gorev<VatandasDosyaListesi> VatandasKaynakBaglayicisi::yenile()
 {
-    co_return VatandasDosyaListesi::coz(co_await gonder(VatandasIslemi::yenile));
+    co_return VatandasDosyaListesi::coz(listeli(co_await gonder(VatandasIslemi::yenile), u"dosyalar"));
 }
 
 Gorev<QList<VatandasEvraki>> VatandasKaynakBaglayicisi::evraklar(QString dosyaId)
 {
     const auto yanit = co_await gonder(VatandasIslemi::evraklar, Nesne{{u"dosyaId"_s, dosyaId}});
-    co_return nesneDizisi<VatandasEvraki>(yanit[u"evraklar"]);
+    co_return nesneDizisi<VatandasEvraki>(listeli(yanit, u"evraklar")[u"evraklar"]);
 }
 
 Gorev<VatandasBelgesi> VatandasKaynakBaglayicisi::evrak(QString dosyaId, QString evrakId, QString ad)

@@ -90,7 +90,7 @@ Gorev<WebGirisKodu> UygulamaCekirdegi::yerelWebGirisKodu()
 {
     hesapGerekli(u"Kovenar uygulamasında hesabınızla giriş yapılmamış."_s);
     const auto kod = co_await hesapIstemcisi_.webGirisKodu();
-    co_await portlar_.bildirim.bildir(BildirimMetinleri::webGirisi());
+    kapsam_.baslat(portlar_.bildirim.bildir(BildirimMetinleri::webGirisi()));
     co_return kod;
 }
 

@@ -23,8 +23,15 @@ GonderimHatasi dosyaYok(const TaslakDosyasi& dosya)
 
 GonderimHatasi cokluEslesme()
 {
-    return {Kod::cokluEslesme, u"Bu mahkeme ve numarayla birden çok dosya var; hiçbir şey gönderilmedi. UYAP "
-                               u"Avukat Portalı'ndan gönderin."_s};
+    return {Kod::cokluEslesme, u"Bu mahkeme ve numarayla birden çok dosya var; hiçbir şey gönderilmedi. "
+                               u"Numarayı türüyle yazın (ör. 2025/412 D.İş) ya da UYAP Avukat "
+                               u"Portalı'ndan gönderin."_s};
+}
+
+GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan)
+{
+    return {Kod::baskaDosya, u"UYAP'ta şimdi bulunan dosya onayladığınız dosya değil (%1); hiçbir şey "
+                             u"gönderilmedi. Dosyayı yeniden doğrulayın."_s.arg(bulunan.tanim())};
 }
 
 GonderimHatasi izinYok()
@@ -76,6 +83,13 @@ GonderimHatasi iptal()
 GonderimHatasi oturum()
 {
     return {Kod::oturum, u"UYAP oturumu yok; hiçbir şey gönderilmedi. Önce UYAP'a e-imza ile bağlanın."_s};
+}
+
+GonderimHatasi mukerrer()
+{
+    return {Kod::mukerrer,
+            u"Bu dosyaya son 24 saatte aynı türde başka bir evrak gönderildi ya da şimdi "
+            u"gönderiliyor; hiçbir şey gönderilmedi. Yine de gönderecekseniz yeniden onaylayın."_s};
 }
 
 } // namespace kovenar::hizmet::GonderimHatalari

@@ -9,6 +9,7 @@ GonderimHatasi girdi();
 GonderimHatasi ozet();
 GonderimHatasi dosyaYok(const TaslakDosyasi& dosya);
 GonderimHatasi cokluEslesme();
+GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan);
 GonderimHatasi izinYok();
 GonderimHatasi turYok(const QString& tur);
 GonderimHatasi harcli();
@@ -19,5 +20,6 @@ GonderimHatasi gonderilmedi(const QString& neden,
                             GonderimHatasi::Kod kod = GonderimHatasi::Kod::gonderilmedi);
 GonderimHatasi iptal();
 GonderimHatasi oturum();
+GonderimHatasi mukerrer();
 
 } // namespace kovenar::hizmet::GonderimHatalari

@@ -31,17 +31,19 @@ Gorev<JSONDegeri> canliOku(UyapIstemciPortu& uyap, UyapIslemi islem, JSONDegeri 
     co_return UyapSorgusu::veri(yanit);
 }
 
-std::optional<GonderimPortali::Dosya> uyanDosya(const JSONDegeri& satir, const TaslakDosyasi& aranan)
+std::optional<GonderimPortali::Dosya> uyanDosya(const JSONDegeri& satir, const TaslakDosyasi& aranan,
+                                                bool acik)
 {
     const auto okunan = AvukatDosyaAyristirici::dosyalar(JSONDegeri::Dizi(1, satir));
     if (okunan.isEmpty())
         return std::nullopt;
     const AvukatDosyasi& d = okunan.first();
-    if (!ayniEsasNo(d.dosyaNo, aranan.dosyaNo) || normalBicim(d.birimAdi) != normalBicim(aranan.birim))
+    if (!dosyaNoUyar(aranan.dosyaNo, d.dosyaNo, d.tur) ||
+        normalBicim(d.birimAdi) != normalBicim(aranan.birim))
         return std::nullopt;
     const QString evrakTipi = satir[u"evrakTipi"].esnekMetin().value_or(u"undefined"_s);
-    return GonderimPortali::Dosya{{d.id(), d.birimId, d.birimAdi, d.dosyaNo, evrakTipi, d.tur, d.turKod},
-                                  d.kimlik};
+    return GonderimPortali::Dosya{
+        {d.id(), d.birimId, d.birimAdi, d.dosyaNo, evrakTipi, d.tur, d.turKod, !acik}, d.kimlik};
 }
 
 JSONDegeri gonderimGovdesi(const GonderimPortali::Evrak& evrak)
@@ -106,7 +108,7 @@ Gorev<QList<GonderimPortali::Dosya>> GonderimPortali::birimdeAra(TaslakDosyasi a
             uyap_, UyapIslemi::dosyaAra,
             UyapSorgusu::aramaGovdesi(birim.tur, birim.kod, acik, sayfa, kurallar::sayfaBoyutu)));
         for (const JSONDegeri& satir : satirlar) {
-            if (const auto dosya = uyanDosya(satir, aranan))
+            if (const auto dosya = uyanDosya(satir, aranan, acik))
                 uyanlar.append(*dosya);
         }
         if (satirlar.size() < kurallar::sayfaBoyutu)

@@ -4,14 +4,13 @@
 #include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"
 #include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
-#include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
+#include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarImza/Cades/Udf.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/Base64.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
-#include "KovenarUyap/Udf/TaslakBelgesi.h"
-#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QUuid>
 
@@ -24,6 +23,8 @@ using Kod = GonderimHatasi::Kod;
 const QString gonderiliyor = u"UYAP'a gönderiliyor"_s;
 // Longer than the portal waits for a write, shorter than quitting may take.
 constexpr qint64 durdurmaSuresiMs = 25'000;
+// A sign-out waits for it.
+constexpr qint64 bildirmeSuresiMs = 5'000;
 
 QString udfAdi(QString baslik)
 {
@@ -34,12 +35,13 @@ QString udfAdi(QString baslik)
     return (baslik.isEmpty() ? u"Evrak"_s : ilkGorunur(baslik, 100).toString()) + u".udf"_s;
 }
 
+// Of the document that was shown, whatever else the draft's own XML holds.
 QByteArray icerikXml(const QString& metin)
 {
-    const QString xml = uyap::TaslakBelgesi::udfXmlMi(metin) ? metin : UdfBelgeYazici::icerikXml(metin);
-    if (!uyap::UdfBelgeOkuyucu::oku(xml))
+    const auto belge = TaslakBelgesi::oku(metin);
+    if (!belge)
         throw GonderimHatalari::girdi();
-    return xml.toUtf8();
+    return uyap::UdfXmlYazici::yaz(*belge).toUtf8();
 }
 
 // The answer may come from another computer.
@@ -55,20 +57,16 @@ QByteArray imzaliBelge(const YerelYanit& yanit, const QByteArray& icerik)
     return udf;
 }
 
-// Only the steps before the filing fail, so whatever comes here has sent nothing.
-Gorev<void> sonuclandir(Gorev<GonderimSonucu> gonderim, Bekleyis<GonderimSonucu> yanit)
+Gorev<JSONDegeri> ekiIndir(std::shared_ptr<const TaslakGonderimSunucusu> sunucu, QString id, TaslakEki ek)
 {
-    try {
-        yanit.coz(co_await std::move(gonderim));
-    } catch (const GonderimHatasi&) {
-        yanit.hataVer(std::current_exception());
-    } catch (const KovenarHatasi&) {
-        yanit.hataVer(std::current_exception());
-    } catch (const IptalEdildi&) {
-        yanit.hataVer(GonderimHatalari::iptal());
-    } catch (const std::exception& hata) {
-        yanit.hataVer(GonderimHatalari::gonderilmedi(QString::fromUtf8(hata.what())));
-    }
+    const TaslakEkIcerigi icerik = co_await sunucu->ekAl(id, ek.sira);
+    const bool onaylanan = co_await arkaPlanda([icerik, ek] {
+        const auto veri = icerik.veri();
+        return veri && veri->size() == ek.bayt && TaslakIcerikOzeti::sha256Hex(*veri) == ek.sha256;
+    });
+    if (!onaylanan)
+        throw GonderimHatalari::ek(ek.ad);
+    co_return JSONDegeri::Nesne{{u"ad"_s, ek.ad}, {u"tur"_s, ek.tur}, {u"base64"_s, icerik.icerikBase64}};
 }
 
 } // namespace
@@ -79,15 +77,15 @@ OnayGonderimi::OnayGonderimi(Ortam ortam)
     , gunluk_(ortam_.veriKlasoru)
 {}
 
-Gorev<GonderimSonucu> OnayGonderimi::gonder(Taslak taslak, AdimBildirimi adim)
+Gorev<GonderimSonucu> OnayGonderimi::gonder(Taslak taslak, GonderimOnayi onay, AdimBildirimi adim)
 {
-    return yurut(std::bind_front(&OnayGonderimi::taslagiGonder, this, taslak), std::move(adim));
+    return yurut(std::bind_front(&OnayGonderimi::taslagiGonder, this, taslak, onay), std::move(adim));
 }
 
 Gorev<GonderimSonucu> OnayGonderimi::yerelBelgeGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
-                                                      QString turKodu, AdimBildirimi adim)
+                                                      QString turKodu, GonderimOnayi onay, AdimBildirimi adim)
 {
-    return yurut(std::bind_front(&OnayGonderimi::belgeyiGonder, this, icerik, baslik, dosya, turKodu),
+    return yurut(std::bind_front(&OnayGonderimi::belgeyiGonder, this, icerik, baslik, dosya, turKodu, onay),
                  std::move(adim));
 }
 
@@ -111,10 +109,11 @@ Gorev<std::optional<YerelGonderimKaydi>> OnayGonderimi::mukerrerBul(QString biri
     return iptalsiz(gunluk_.mukerrerBul(birim, dosyaNo, turKodu, ortam_.saat.simdiMs()));
 }
 
-void OnayGonderimi::kisiAyrildi()
+Gorev<void> OnayGonderimi::bitsin()
 {
-    ++kisiNo_;
-    kapsam_.iptalEt();
+    constexpr qint64 araMs = 50;
+    for (qint64 gecen = 0; suruyor() && gecen < bildirmeSuresiMs; gecen += araMs)
+        co_await ortam_.saat.bekle(araMs);
 }
 
 Gorev<void> OnayGonderimi::durdur()
@@ -135,50 +134,79 @@ Gorev<GonderimSonucu> OnayGonderimi::yurut(Is is, AdimBildirimi adim)
             (*canli)(std::move(metin));
     };
     const Bekleyis<GonderimSonucu> yanit;
-    const GorevTutamaci tutamac = kapsam_.baslat(sonuclandir(is(bekleyeneBildir), yanit));
+    const GorevTutamaci tutamac = kapsam_.baslat(sonuclandir(is(bekleyeneBildir), yanit, dinleyen));
     co_return co_await yanit.iptalde([tutamac] { tutamac.iptalEt(); });
 }
 
-Gorev<GonderimSonucu> OnayGonderimi::taslagiGonder(Taslak taslak, AdimBildirimi adim)
+// Only the steps before the filing fail, so whatever comes here as an error has sent nothing.
+Gorev<void> OnayGonderimi::sonuclandir(Gorev<GonderimSonucu> gonderim, Bekleyis<GonderimSonucu> yanit,
+                                       std::weak_ptr<AdimBildirimi> bekleyen)
+{
+    const auto duyur = [&](const auto& hata) {
+        yanit.hataVer(hata);
+        if (bekleyen.expired() && !durdu_)
+            ortam_.duyulmayan(hata);
+    };
+    try {
+        const GonderimSonucu sonuc = co_await std::move(gonderim);
+        yanit.coz(sonuc);
+        if (sonuc.sonuc == GonderimSonucu::Tur::belirsiz)
+            duyur(KovenarHatasi(u"BELIRSIZ"_s, sonuc.mesaj, 500));
+    } catch (const GonderimHatasi& hata) {
+        duyur(hata);
+    } catch (const KovenarHatasi& hata) {
+        duyur(hata);
+    } catch (const IptalEdildi&) {
+        duyur(GonderimHatalari::iptal());
+    } catch (const std::exception& hata) {
+        duyur(GonderimHatalari::gonderilmedi(QString::fromUtf8(hata.what())));
+    }
+}
+
+Gorev<GonderimSonucu> OnayGonderimi::taslagiGonder(Taslak taslak, GonderimOnayi onay, AdimBildirimi adim)
 {
     adim(u"Onaylanan içerik doğrulanıyor"_s);
-    const QString ozet = co_await arkaPlanda([taslak] { return TaslakIcerikOzeti::ozet(taslak); });
-    if (taslak.onaySha256.value_or(QString()).toLower() != ozet)
+    const SunucuKaydi kayit{ortam_.sunucu.kisiyle(), taslak.id,
+                            co_await arkaPlanda([taslak] { return TaslakIcerikOzeti::ozet(taslak); })};
+    if (taslak.onaySha256.value_or(QString()).toLower() != kayit.ozet)
         throw GonderimHatalari::ozet();
 
-    Evrak evrak = co_await hedefiDogrula(taslak.dosya, taslak.evrakTuru, false, adim);
+    Evrak evrak = co_await hedefiDogrula(taslak.dosya, taslak.evrakTuru, false, onay.dosya, adim);
     evrak.dosyaAdi = udfAdi(taslak.baslik);
     for (const TaslakEki& ek : std::as_const(taslak.ekler)) {
         adim(u"Ek indiriliyor: "_s + ek.ad);
-        evrak.ekler.append(co_await ekiIndir(taslak.id, ek));
+        evrak.ekler.append(co_await ekiIndir(kayit.sunucu, taslak.id, ek));
     }
     adim(u"Belge UYAP biçimine çevriliyor"_s);
     const QByteArray icerik = co_await arkaPlanda([metin = taslak.metin] { return icerikXml(metin); });
     evrak.udf = co_await gondermekIcinImzala(icerik, adim);
     const IptalBayragi iptal = co_await iptalBayragi();
-    co_return co_await iptalsiz(sunucuKaydiyla(taslak.id, ozet, evrak, adim, iptal));
+    co_return co_await iptalsiz(kaydederekGonder(evrak, kayit, onay.mukerrer, adim, iptal));
 }
 
 Gorev<GonderimSonucu> OnayGonderimi::belgeyiGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
-                                                   QString turKodu, AdimBildirimi adim)
+                                                   QString turKodu, GonderimOnayi onay, AdimBildirimi adim)
 {
     if (!icerik.contains("<template") || !icerik.isValidUtf8())
         throw GonderimHatalari::girdi();
-    Evrak evrak = co_await hedefiDogrula(dosya, turKodu, true, adim);
+    Evrak evrak = co_await hedefiDogrula(dosya, turKodu, true, onay.dosya, adim);
     evrak.dosyaAdi = udfAdi(baslik);
     evrak.udf = co_await gondermekIcinImzala(icerik, adim);
-    co_return co_await iptalsiz(yerelKayitla(evrak, adim));
+    const IptalBayragi iptal = co_await iptalBayragi();
+    co_return co_await iptalsiz(kaydederekGonder(evrak, std::nullopt, onay.mukerrer, adim, iptal));
 }
 
 Gorev<OnayGonderimi::Evrak> OnayGonderimi::hedefiDogrula(TaslakDosyasi dosya, QString tur, bool koduyla,
-                                                         AdimBildirimi adim)
+                                                         DogrulanmisDosya onaylanan, AdimBildirimi adim)
 {
     adim(u"Dosya UYAP'ta doğrulanıyor"_s);
     const auto bulunan = co_await portal_.dosyaBul(dosya);
+    if (!bulunan.dogrulanmis.ayniMi(onaylanan))
+        throw GonderimHatalari::baskaDosya(bulunan.dogrulanmis);
     adim(u"Evrak türü UYAP'ta doğrulanıyor"_s);
     const auto turler = co_await portal_.turler(bulunan);
     const auto secilen = std::find_if(turler.begin(), turler.end(), [&](const GonderimPortali::Tur& aday) {
-        return koduyla ? aday.tur.turKodu == tur : normalBicim(aday.tur.aciklama) == normalBicim(tur);
+        return koduyla ? aday.tur.turKodu == tur : aday.tur.adiMi(tur);
     });
     if (secilen == turler.end())
         throw GonderimHatalari::turYok(tur);
@@ -187,18 +215,6 @@ Gorev<OnayGonderimi::Evrak> OnayGonderimi::hedefiDogrula(TaslakDosyasi dosya, QS
     if (secilen->tur.harcli)
         throw GonderimHatalari::harcli();
     co_return Evrak{bulunan.dogrulanmis, secilen->tur, {}, {}, {}};
-}
-
-Gorev<JSONDegeri> OnayGonderimi::ekiIndir(QString id, TaslakEki ek)
-{
-    const TaslakEkIcerigi icerik = co_await ortam_.sunucu.ekAl(id, ek.sira);
-    const bool onaylanan = co_await arkaPlanda([icerik, ek] {
-        const auto veri = icerik.veri();
-        return veri && veri->size() == ek.bayt && TaslakIcerikOzeti::sha256Hex(*veri) == ek.sha256;
-    });
-    if (!onaylanan)
-        throw GonderimHatalari::ek(ek.ad);
-    co_return JSONDegeri::Nesne{{u"ad"_s, ek.ad}, {u"tur"_s, ek.tur}, {u"base64"_s, icerik.icerikBase64}};
 }
 
 Gorev<QByteArray> OnayGonderimi::imzala(QByteArray icerik, QString gerekce)
@@ -222,61 +238,72 @@ Gorev<QByteArray> OnayGonderimi::gondermekIcinImzala(QByteArray icerik, AdimBild
     }
 }
 
-Gorev<GonderimSonucu> OnayGonderimi::sunucuKaydiyla(QString id, QString ozet, Evrak evrak, AdimBildirimi adim,
-                                                    IptalBayragi iptal)
-{
-    adim(u"Gönderim kaydı açılıyor"_s);
-    const int kisiNo = kisiNo_;
-    std::optional<KovenarHatasi> okunamadi;
-    try {
-        co_await ortam_.sunucu.gonderimBaslat(id, ozet);
-    } catch (const KovenarHatasi& hata) {
-        // Only then is the start certainly ours: otherwise another computer may be the one that sends.
-        if (hata.kod != "PANEL_YANIT"_L1)
-            throw;
-        okunamadi = hata;
-    }
-    if (okunamadi) {
-        co_await bildir(id, ozet, evrak.udf, GonderimHukmu::gitmedi({Kod::gonderilmedi, okunamadi->ileti}));
-        throw KovenarHatasi(*okunamadi);
-    }
-    GonderimHukmu hukum = GonderimHukmu::gitmedi(GonderimHatalari::iptal());
-    if (!iptal.kurulu()) {
-        adim(gonderiliyor);
-        hukum = co_await portal_.gonder(evrak);
-    }
-    const bool yazildi = kisiNo == kisiNo_ && co_await bildir(id, ozet, evrak.udf, hukum);
-    co_return sonuc(evrak, hukum, yazildi);
-}
-
-Gorev<GonderimSonucu> OnayGonderimi::yerelKayitla(Evrak evrak, AdimBildirimi adim)
+Gorev<GonderimSonucu> OnayGonderimi::kaydederekGonder(Evrak evrak, std::optional<SunucuKaydi> taslak,
+                                                      std::optional<QString> bilinenMukerrer,
+                                                      AdimBildirimi adim, IptalBayragi iptal)
 {
     // Uncertain until known better, so that a crash cannot hide the filing.
     const QString kimlik = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    const bool acildi = co_await gunluk_.ekle({kimlik,
+    const auto acildi = co_await gunluk_.ekle({kimlik,
                                                ortam_.saat.simdiMs(),
                                                evrak.dosya.birimAdi,
                                                evrak.dosya.dosyaNo,
                                                evrak.tur.turKodu,
                                                evrak.dosyaAdi,
                                                YerelGonderimKaydi::Sonuc::belirsiz,
-                                               {}});
-    adim(gonderiliyor);
-    const GonderimHukmu hukum = co_await portal_.gonder(evrak);
-    const bool yazildi = co_await gunluk_.guncelle(kimlik, hukum.sonuc, hukum.isEmriNo());
-    co_return sonuc(evrak, hukum, acildi && yazildi);
+                                               {}},
+                                              bilinenMukerrer);
+    if (!acildi)
+        throw GonderimHatalari::mukerrer();
+    GonderimHukmu hukum = GonderimHukmu::gitmedi(GonderimHatalari::iptal());
+    std::exception_ptr sunucuReddi;
+    if (taslak) {
+        adim(u"Gönderim kaydı açılıyor"_s);
+        try {
+            co_await sunucuKaydiAc(*taslak, evrak.udf);
+        } catch (...) {
+            sunucuReddi = std::current_exception();
+        }
+    }
+    if (!sunucuReddi && !iptal.kurulu()) {
+        adim(gonderiliyor);
+        hukum = co_await portal_.gonder(evrak);
+    }
+    const bool gunlukte = co_await gunluk_.guncelle(kimlik, hukum.sonuc, hukum.isEmriNo());
+    if (sunucuReddi)
+        std::rethrow_exception(sunucuReddi);
+    const bool yazildi = taslak ? co_await bildir(*taslak, evrak.udf, hukum) : *acildi && gunlukte;
+    co_return sonuc(evrak, hukum, yazildi);
 }
 
-Gorev<bool> OnayGonderimi::bildir(QString id, QString ozet, QByteArray udf, GonderimHukmu hukum)
+Gorev<void> OnayGonderimi::sunucuKaydiAc(SunucuKaydi kayit, QByteArray udf)
+{
+    std::optional<KovenarHatasi> okunamadi;
+    try {
+        co_await kayit.sunucu->gonderimBaslat(kayit.id, kayit.ozet);
+    } catch (const KovenarHatasi& hata) {
+        // Only then is the start certainly ours: otherwise another computer may be the one that sends.
+        if (hata.kod != "PANEL_YANIT"_L1)
+            throw;
+        okunamadi = hata;
+    }
+    if (!okunamadi)
+        co_return;
+    co_await bildir(kayit, udf, GonderimHukmu::gitmedi({Kod::gonderilmedi, okunamadi->ileti}));
+    throw KovenarHatasi(*okunamadi);
+}
+
+Gorev<bool> OnayGonderimi::bildir(SunucuKaydi kayit, QByteArray udf, GonderimHukmu hukum)
 {
     using Sonuc = GonderimSonucuGovdesi::Sonuc;
     const bool gitti = hukum.sonuc == GonderimHukmu::Sonuc::gonderildi;
     try {
         const QString belgeOzeti = co_await arkaPlanda([udf] { return TaslakIcerikOzeti::sha256Hex(udf); });
         const Sonuc gitmediyse = hukum.hata ? Sonuc::hata : Sonuc::belirsiz;
-        co_await ortam_.sunucu.gonderimSonucuBildir(
-            id, {ozet, gitti ? Sonuc::basarili : gitmediyse, hukum.isEmriNo(), belgeOzeti, udf.size(),
-                 hukum.hamOzet, ortam_.surum, gitti ? std::nullopt : std::optional(hukum.mesaj)});
+        co_await kayit.sunucu->gonderimSonucuBildir(
+            kayit.id,
+            {kayit.ozet, gitti ? Sonuc::basarili : gitmediyse, hukum.isEmriNo(), belgeOzeti, udf.size(),
+             hukum.hamOzet, ortam_.surum, gitti ? std::nullopt : std::optional(hukum.mesaj)});
         co_return true;
     } catch (const std::exception&) {
         co_return false;

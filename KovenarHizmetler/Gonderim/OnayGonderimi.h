@@ -26,22 +26,26 @@ public:
         SaatPortu& saat;
         QString veriKlasoru;
         QString surum;
+        // Told of a filing that failed or ended uncertain when nobody waited for it any more.
+        std::function<void(const std::exception&)> duyulmayan = [](const std::exception&) {};
     };
     explicit OnayGonderimi(Ortam ortam);
 
-    // An approved draft; the server keeps the record.
-    Gorev<GonderimSonucu> gonder(Taslak taslak, AdimBildirimi adim);
-    // A "content.xml" of this computer, which keeps the record itself.
+    // An approved draft; the server keeps a record too.
+    Gorev<GonderimSonucu> gonder(Taslak taslak, GonderimOnayi onay, AdimBildirimi adim);
+    // A "content.xml" of this computer.
     Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
-                                           QString turKodu, AdimBildirimi adim);
+                                           QString turKodu, GonderimOnayi onay, AdimBildirimi adim);
     Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi dosya);
     // The signed container of a "content.xml".
     Gorev<QByteArray> belgeImzala(QByteArray icerik);
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString birim, QString dosyaNo, QString turKodu);
     Gorev<void> yerelKayitlariSil() { return gunluk_.sil(); }
 
-    // Cancels what has not left. What has goes on, but its outcome is not told to the next account.
-    void kisiAyrildi();
+    // Cancels what has not left. Every outcome is still reported as that person's.
+    void kisiAyrildi() { kapsam_.iptalEt(); }
+    // Gives these reports a moment, before the server forgets the person.
+    Gorev<void> bitsin();
 
     bool suruyor() const { return !kapsam_.bos(); }
     // Cancels what has not left, and gives the rest a moment to learn and record its outcome.
@@ -51,27 +55,37 @@ private:
     using Evrak = GonderimPortali::Evrak;
     using Is = std::function<Gorev<GonderimSonucu>(AdimBildirimi)>;
 
-    Gorev<GonderimSonucu> yurut(Is is, AdimBildirimi adim);
-    Gorev<GonderimSonucu> taslagiGonder(Taslak taslak, AdimBildirimi adim);
-    Gorev<GonderimSonucu> belgeyiGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
-                                        QString turKodu, AdimBildirimi adim);
+    // The server's record of a draft.
+    struct SunucuKaydi
+    {
+        std::shared_ptr<const TaslakGonderimSunucusu> sunucu;
+        QString id;
+        QString ozet;
+    };
 
-    Gorev<Evrak> hedefiDogrula(TaslakDosyasi dosya, QString tur, bool koduyla, AdimBildirimi adim);
-    Gorev<JSONDegeri> ekiIndir(QString id, TaslakEki ek);
+    Gorev<GonderimSonucu> yurut(Is is, AdimBildirimi adim);
+    Gorev<void> sonuclandir(Gorev<GonderimSonucu> gonderim, Bekleyis<GonderimSonucu> yanit,
+                            std::weak_ptr<AdimBildirimi> bekleyen);
+    Gorev<GonderimSonucu> taslagiGonder(Taslak taslak, GonderimOnayi onay, AdimBildirimi adim);
+    Gorev<GonderimSonucu> belgeyiGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
+                                        QString turKodu, GonderimOnayi onay, AdimBildirimi adim);
+
+    Gorev<Evrak> hedefiDogrula(TaslakDosyasi dosya, QString tur, bool koduyla, DogrulanmisDosya onaylanan,
+                               AdimBildirimi adim);
     Gorev<QByteArray> imzala(QByteArray icerik, QString gerekce);
     Gorev<QByteArray> gondermekIcinImzala(QByteArray icerik, AdimBildirimi adim);
 
-    Gorev<GonderimSonucu> sunucuKaydiyla(QString id, QString ozet, Evrak evrak, AdimBildirimi adim,
-                                         IptalBayragi iptal);
-    Gorev<GonderimSonucu> yerelKayitla(Evrak evrak, AdimBildirimi adim);
-    Gorev<bool> bildir(QString id, QString ozet, QByteArray udf, GonderimHukmu hukum);
+    Gorev<GonderimSonucu> kaydederekGonder(Evrak evrak, std::optional<SunucuKaydi> taslak,
+                                           std::optional<QString> bilinenMukerrer, AdimBildirimi adim,
+                                           IptalBayragi iptal);
+    Gorev<void> sunucuKaydiAc(SunucuKaydi kayit, QByteArray udf);
+    Gorev<bool> bildir(SunucuKaydi kayit, QByteArray udf, GonderimHukmu hukum);
     GonderimSonucu sonuc(const Evrak& evrak, const GonderimHukmu& hukum, bool kayitYazildi) const;
 
     Ortam ortam_;
     GonderimPortali portal_;
     YerelGonderimGunlugu gunluk_;
     bool durdu_ = false;
-    int kisiNo_ = 0;
     GorevKapsami kapsam_;
     GorevKapsami durdurma_;
 };

@@ -82,22 +82,32 @@ Gorev<bool> YerelGonderimGunlugu::yaz()
     });
 }
 
+std::optional<YerelGonderimKaydi> YerelGonderimGunlugu::benzeri(const QString& birim, const QString& dosyaNo,
+                                                                const QString& turKodu, qint64 simdi) const
+{
+    using Sonuc = YerelGonderimKaydi::Sonuc;
+    for (const YerelGonderimKaydi& k : kayitlar_) {
+        if ((k.sonuc == Sonuc::gonderildi || k.sonuc == Sonuc::belirsiz) && k.turKodu == turKodu &&
+            k.zaman > simdi - mukerrerSuresiMs && k.dosyaNo == dosyaOzeti(k.kimlik, birim, dosyaNo))
+            return k;
+    }
+    return std::nullopt;
+}
+
 Gorev<std::optional<YerelGonderimKaydi>> YerelGonderimGunlugu::mukerrerBul(QString birim, QString dosyaNo,
                                                                            QString turKodu, qint64 simdi)
 {
-    using Sonuc = YerelGonderimKaydi::Sonuc;
     const KilitTutamaci tutamac = co_await ac();
-    for (const YerelGonderimKaydi& k : std::as_const(kayitlar_)) {
-        if ((k.sonuc == Sonuc::gonderildi || k.sonuc == Sonuc::belirsiz) && k.turKodu == turKodu &&
-            k.zaman > simdi - mukerrerSuresiMs && k.dosyaNo == dosyaOzeti(k.kimlik, birim, dosyaNo))
-            co_return k;
-    }
-    co_return std::nullopt;
+    co_return benzeri(birim, dosyaNo, turKodu, simdi);
 }
 
-Gorev<bool> YerelGonderimGunlugu::ekle(YerelGonderimKaydi kayit)
+Gorev<std::optional<bool>> YerelGonderimGunlugu::ekle(YerelGonderimKaydi kayit,
+                                                      std::optional<QString> bilinen)
 {
     const KilitTutamaci tutamac = co_await ac();
+    const auto onceki = benzeri(kayit.birimAdi, kayit.dosyaNo, kayit.turKodu, kayit.zaman);
+    if (onceki && onceki->kimlik != bilinen)
+        co_return std::nullopt;
     kayitlar_.prepend(adsiz(std::move(kayit)));
     kayitlar_.resize(std::min(kayitlar_.size(), enCokKayit));
     co_return co_await yaz();

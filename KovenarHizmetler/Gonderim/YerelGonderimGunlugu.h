@@ -17,8 +17,9 @@ public:
     // A filing of the last day, of this type and to this case, that reached the court or may have.
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString birim, QString dosyaNo, QString turKodu,
                                                          qint64 simdi);
-    // Both answer whether it is on the disk.
-    Gorev<bool> ekle(YerelGonderimKaydi kayit);
+    // Nothing, and no record, when there is such a filing beside the one that the lawyer knows of. Otherwise,
+    // like the next, whether it is on the disk.
+    Gorev<std::optional<bool>> ekle(YerelGonderimKaydi kayit, std::optional<QString> bilinen);
     Gorev<bool> guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc, std::optional<QString> isEmriNo);
     Gorev<void> sil();
 
@@ -26,6 +27,8 @@ private:
     // The lock, with the records read.
     Gorev<KilitTutamaci> ac();
     Gorev<bool> yaz();
+    std::optional<YerelGonderimKaydi> benzeri(const QString& birim, const QString& dosyaNo,
+                                              const QString& turKodu, qint64 simdi) const;
 
     const QString klasor_;
     QList<YerelGonderimKaydi> kayitlar_;

@@ -34,6 +34,8 @@ public:
     UyapIstemciPortu& uyapiSar(UyapIstemciPortu& ic, const imza::AdaletEImzaIstemcisi& adalet,
                                Istasyon istasyon = {});
     UetsPortu& uetsiSar(UetsPortu& ic, TcKaynagi girisTc);
+    // As wrapped.
+    UetsPortu& uets() { return *uets_; }
     VatandasPortu& vatandasiSar(VatandasPortu& ic, TcKaynagi kayitliKimlik);
 
     // The number of the lawyer who last connected to the portal.

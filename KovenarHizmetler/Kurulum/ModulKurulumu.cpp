@@ -62,7 +62,11 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
 void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
 {
     portlar.uyap = &arsiv_.uyapiSar(ortak_.uyapPortu(), adalet_, ortak_.arsivIcin());
-    portlar.uets = &arsiv_.uetsiSar(uetsPortu_, [this] { return uyap_->uets().girisTc(); });
+    portlar.uets = &arsiv_.uetsiSar(uetsPortu_, [&uets = uyap_->uets()] {
+        // An open session without a number is nobody's, and so not the lawyer's.
+        return uets.durum() == UyapOturumDurumu::bagli ? uets.girisTc().value_or(QString())
+                                                       : std::optional<QString>();
+    });
     portlar.vatandas =
         &arsiv_.vatandasiSar(vatandasPortu_, [this] { return uyap_->vatandas().kayitliKimlik(); });
     portlar.imza = &ortak_.imzaPortu();
@@ -75,7 +79,8 @@ void ModulKurulumu::baslat()
 {
     ortak_.baslat();
     uyap_->baslat();
-    tebligatDongusu_.degistir(uetsPortu_.yeniTebligatDongusu(saat_));
+    if (tebligatIzleyici_)
+        tebligatDongusu_.degistir(tebligatIzleyici_->izle(arsiv_.uets(), saat_));
 }
 
 Gorev<void> ModulKurulumu::durdur()

@@ -6,6 +6,7 @@
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
+#include "KovenarTemel/Zaman/PortalZamani.h"
 #include "KovenarUyap/Uets/UetsUclari.h"
 
 #include <QRegularExpression>
@@ -32,7 +33,7 @@ std::optional<QString> zamanMetni(const JSONDegeri& deger)
     if (const auto ms = deger.sayiDegeri(); ms > 1e11 && ms < 1e14)
         return istanbulTarihSaati(qint64(*ms));
     const auto yazi = metin(deger);
-    const auto an = yazi ? isoZamanCoz(*yazi) : std::nullopt;
+    const auto an = yazi ? portalZamaniCoz(*yazi) : std::nullopt;
     return an ? istanbulTarihSaati(*an) : yazi;
 }
 
@@ -63,10 +64,11 @@ const Olay* olayBul(const JSONDegeri& deger)
 // Services write "never" as 0, "-" or a date of another century; that is no evidence of an opening.
 TebligatDurumu okunmaDurumu(const JSONDegeri& oge, const std::optional<QString>& okunma)
 {
-    static const QRegularExpression tarihli(uR"(\A(20\d\d([./-]\d\d?){2}|(\d\d?[./-]){2}20\d\d))"_s);
     if (const Olay* olay = olayBul(uye(oge, Uclar::Oge::durum)); olay && olay->durum)
         return *olay->durum;
-    return okunma && tarihli.match(*okunma).hasMatch() ? TebligatDurumu::okundu : TebligatDurumu::bilinmiyor;
+    const auto an = okunma ? portalZamaniCoz(*okunma) : std::nullopt;
+    return an && istanbulda(*an).date().year() / 100 == 20 ? TebligatDurumu::okundu
+                                                           : TebligatDurumu::bilinmiyor;
 }
 
 // Subjects often come in capitals, which only the Turkish lower case reads rightly.

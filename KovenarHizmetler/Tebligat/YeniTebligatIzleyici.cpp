@@ -1,7 +1,8 @@
 #include "KovenarHizmetler/Tebligat/YeniTebligatIzleyici.h"
 
 #include "KovenarAlan/Bildirim.h"
-#include "KovenarAlan/Tebligat/TebligatSatiri.h"
+#include "KovenarHizmetler/Tebligat/UetsKutusu.h"
+#include "KovenarTemel/Zaman/PortalZamani.h"
 
 #include <QSet>
 
@@ -13,16 +14,23 @@ namespace {
 
 const QString dosyaAdi = u"gorulen-tebligatlar.json"_s;
 const QString baslik = u"Yeni e-Tebligat"_s;
+const QString izlenemiyor = u"Gelen kutusu okunamıyor; yeni tebligatlar izlenmiyor."_s;
+// The most that the service lists.
+constexpr qsizetype enUzunListe = 300;
 constexpr qsizetype enCokGorulen = 1000;
 constexpr qsizetype enCokAyriBildirim = 3;
+
+std::optional<qint64> gelis(const UetsTebligati& t)
+{
+    return t.gonderim ? portalZamaniCoz(*t.gonderim) : std::nullopt;
+}
 
 QList<UetsTebligati> enYeniOnce(const QList<UetsTebligati>& tebligatlar)
 {
     std::vector<std::pair<qint64, const UetsTebligati*>> tarihli;
     for (const UetsTebligati& t : tebligatlar) {
         if (!t.id.isEmpty())
-            tarihli.emplace_back(
-                TebligatKutusu::tarihCoz(t.gonderim).value_or(std::numeric_limits<qint64>::max()), &t);
+            tarihli.emplace_back(gelis(t).value_or(std::numeric_limits<qint64>::max()), &t);
     }
     std::ranges::stable_sort(tarihli, [](const auto& a, const auto& b) { return a.first > b.first; });
     QList<UetsTebligati> sirali;
@@ -57,12 +65,82 @@ void DosyaGorulenTebligatDeposu::sil()
 
 Gorev<void> YeniTebligatIzleyici::unut()
 {
+    kapsam_.iptalEt();
     const auto tutamac = co_await kilit_.al();
     gorulen_.reset();
     depo_->sil();
 }
 
-Gorev<void> YeniTebligatIzleyici::kontrolEt(QList<UetsTebligati> tebligatlar)
+Gorev<void> YeniTebligatIzleyici::izle(UetsPortu& uets, SaatPortu& saat, qint64 aralikMs)
+{
+    UetsKutusu kutu(uets, {nullptr, nullptr});
+    for (;;) {
+        co_await saat.uykudaDaBekle(aralikMs);
+        if (oturum_.durum != BaglantiDurumu::bagli)
+            continue;
+        bool basarili = false;
+        try {
+            co_await kutu.listele(enUzunListe);
+            basarili = true;
+        } catch (const std::exception&) {
+        }
+        co_await iptalNoktasi();
+        if (!basarili && oturum_.durum == BaglantiDurumu::bagli)
+            co_await bakilamadi();
+    }
+}
+
+Akis<BilesenOlayi> YeniTebligatIzleyici::durumAkisi(Akis<BilesenOlayi> oturum)
+{
+    oturumGorevi_.degistir(oturumuIzle(std::move(oturum)));
+    return durum_.akis();
+}
+
+Gorev<void> YeniTebligatIzleyici::oturumuIzle(Akis<BilesenOlayi> olaylar)
+{
+    while (const auto olay = co_await olaylar.sonraki()) {
+        oturum_ = *olay;
+        basarisiz_ = 0;
+        durumuYayinla();
+    }
+    durum_.bitir();
+}
+
+void YeniTebligatIzleyici::durumuYayinla()
+{
+    soylendi_ = soylendi_ && !izleniyor();
+    durum_.yayinla(izleniyor() ? oturum_
+                               : BilesenOlayi{Bilesen::uets, BaglantiDurumu::kopuk, izlenemiyor, true});
+}
+
+Gorev<void> YeniTebligatIzleyici::bakilamadi()
+{
+    ++basarisiz_;
+    durumuYayinla();
+    if (izleniyor() || soylendi_)
+        co_return;
+    soylendi_ = true;
+    try {
+        co_await bildirim_.bildir({u"tebligat-izlenemiyor"_s,
+                                   u"Yeni tebligatlar izlenemiyor"_s,
+                                   u"UETS gelen kutunuz okunamıyor. Düzelene kadar yeni tebligatlara UETS'in "
+                                   u"kendi sayfasından bakın."_s,
+                                   Bilesen::uets,
+                                   {},
+                                   {}});
+    } catch (const std::exception&) {
+        soylendi_ = false;
+    }
+}
+
+void YeniTebligatIzleyici::listeGeldi(const UetsGelenKutusu& kutu)
+{
+    basarisiz_ = 0;
+    durumuYayinla();
+    kapsam_.baslat(kontrolEt(kutu));
+}
+
+Gorev<void> YeniTebligatIzleyici::kontrolEt(UetsGelenKutusu kutu)
 try {
     const auto tutamac = co_await kilit_.al();
     const QStringList eskiler = gorulen_.value_or(QStringList());
@@ -71,17 +149,22 @@ try {
     QList<UetsTebligati> yeniler;
     // What lies behind the oldest known one is old: a longer list only reaches further back. One without
     // a date stands first for ever, and bounds nothing.
-    const QList<UetsTebligati> sirali = enYeniOnce(tebligatlar);
+    const QList<UetsTebligati> sirali = enYeniOnce(kutu.tebligatlar);
     const auto enEski = std::find_if(sirali.rbegin(), sirali.rend(), [&](const UetsTebligati& t) {
-        return bilinen.contains(t.id) && TebligatKutusu::tarihCoz(t.gonderim);
+        return bilinen.contains(t.id) && gelis(t);
     });
+    // Cut off before the known ones: how many are new, only a longer list can tell.
+    if (!bilinen.isEmpty() && enEski == sirali.rend() && kutu.toplam > sirali.size() &&
+        sirali.size() < enUzunListe)
+        co_return;
     bool yeniMi = gorulen_.has_value();
     for (const UetsTebligati& t : sirali) {
         if (bilinen.contains(t.id)) {
             yeniMi = yeniMi && (enEski == sirali.rend() || &t != &*enEski);
         } else if (!hepsi.contains(t.id)) {
             hepsi.append(t.id);
-            if (yeniMi && TebligatKutusu::onayGerekirMi(t.durum))
+            // One that counts as served runs its limit all the more.
+            if (yeniMi && t.durum != TebligatDurumu::okundu)
                 yeniler.append(t);
         }
     }

@@ -3,6 +3,8 @@
 #include "KovenarAlan/Portlar.h"
 #include "KovenarAlan/Tebligat/Uets.h"
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
+#include "KovenarTemel/Gorev/Akis.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
 
 #include <QStringList>
@@ -33,8 +35,8 @@ private:
     DosyaDeposu depo_;
 };
 
-// Tells the user of notifications that have arrived since the inbox was last seen. A notice may repeat
-// after a crash; it never gets lost.
+// Watches the inbox and tells the user of notifications that have arrived since it was last seen, or that it
+// can no longer be watched. A notice may repeat after a crash; it never gets lost.
 class YeniTebligatIzleyici
 {
 public:
@@ -44,18 +46,38 @@ public:
         , gorulen_(depo_->oku())
     {}
 
-    // Never fails. The very first list is only remembered.
-    Gorev<void> kontrolEt(QList<UetsTebligati> tebligatlar);
+    // Looks into the inbox of an open session every `aralikMs`, until it is cancelled. The lists come back
+    // through `listeGeldi`, as everybody's do.
+    Gorev<void> izle(UetsPortu& uets, SaatPortu& saat, qint64 aralikMs = 900'000);
+    // UETS as a component: its session, and whether anything is being watched.
+    Akis<BilesenOlayi> durumAkisi(Akis<BilesenOlayi> oturum);
+    bool izleniyor() const { return basarisiz_ < enCokBasarisiz; }
+
+    // A live list. Nobody waits for the desktop, which has to show the notices.
+    void listeGeldi(const UetsGelenKutusu& kutu);
     // The next list is a first one again.
     Gorev<void> unut();
 
 private:
+    static constexpr int enCokBasarisiz = 2;
+
+    Gorev<void> oturumuIzle(Akis<BilesenOlayi> olaylar);
+    void durumuYayinla();
+    Gorev<void> bakilamadi();
+    Gorev<void> kontrolEt(UetsGelenKutusu kutu);
     Gorev<void> duyur(QList<UetsTebligati> yeniler);
 
     std::unique_ptr<GorulenTebligatDeposu> depo_;
     BildirimPortu& bildirim_;
     std::optional<QStringList> gorulen_;
+    BilesenOlayi oturum_{.bilesen = Bilesen::uets};
+    DurumYayini<BilesenOlayi> durum_;
+    // Looks in a row that gave no list, and whether the user has been told.
+    int basarisiz_ = 0;
+    bool soylendi_ = false;
     SeriKilit kilit_;
+    GorevKutusu oturumGorevi_;
+    GorevKapsami kapsam_;
 };
 
 } // namespace kovenar::hizmet

@@ -1,6 +1,7 @@
 #include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
 #include "KovenarTemel/Metin/Base64.h"
@@ -10,6 +11,7 @@
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Avukat/YanitSinifi.h"
 #include "KovenarUyap/Desen.h"
+#include "KovenarUyap/TcKimlikNo.h"
 #include "KovenarUyap/WebOturumu/AgHatasi.h"
 #include "KovenarUyap/WebOturumu/SayfaHataMetni.h"
 
@@ -66,17 +68,38 @@ UyapHatasi okumaHatasi(const QString& metin)
                                                                   : UyapHatalari::ulasilamadiMesaji);
 }
 
-// The portal's gateway gave up waiting, or something else answered in the portal's place: the write may have
-// been carried out all the same.
-bool yanitsizYazmaMi(const UyapFetchGirdisi& girdi, const UyapHamYanit& yanit)
+// Something failed behind the portal, or something else answered in its place: the write may have been
+// carried out all the same.
+bool belirsizMi(const UyapFetchGirdisi& girdi, const UyapHamYanit& yanit)
 {
-    const bool okunamadi = !yanit.json && !yanit.expired && yanit.status < 400;
-    return girdi.yazmaMi() && (okunamadi || yanit.status == 502 || yanit.status == 504);
+    const UyapJSON json = yanit.json.value_or(UyapJSON());
+    const bool okundu = json.nesneDegeri() || json.diziDegeri();
+    const qint64 icteki = json[u"status"].tamsayiDegeri().value_or(0);
+    const int durum = icteki >= 500 && icteki < 600 ? int(icteki) : yanit.status;
+    return girdi.yazmaMi() && !yanit.expired &&
+           YanitBicimi::yazmaSonucu(durum, okundu) == YanitBicimi::YazmaSonucu::belirsiz;
 }
+
+// What the portal refused, and does not say in its own way.
+std::optional<UyapHataSinifi> reddi(const UyapHamYanit& yanit)
+{
+    if (yanit.status < 400)
+        return std::nullopt;
+    const auto hata = yanit.json ? YanitBicimi::hata(*yanit.json) : std::nullopt;
+    const QString ileti = hata ? hata->ileti : QString();
+    return UyapHataSinifi::yap(SinifKodu::diger,
+                               ileti.isEmpty() ? u"UYAP isteği tamamlayamadı (HTTP %1)."_s.arg(yanit.status)
+                                               : ileti,
+                               hata ? hata->kod : QString());
+}
+
+QString sifresizMetin(QString metin);
 
 // The lawyer's own data hold the portal password, which leaves this program on no road.
 UyapJSON sifresiz(const UyapJSON& veri)
 {
+    if (const auto metin = veri.metinDegeri())
+        return sifresizMetin(*metin);
     if (veri.diziDegeri()) {
         UyapJSON::Dizi ogeler;
         for (const UyapJSON& oge : veri.dizi())
@@ -93,11 +116,18 @@ UyapJSON sifresiz(const UyapJSON& veri)
     return uyeler;
 }
 
-// The same for JSON that is cut or damaged, and so goes on as text.
+// The same for JSON in a text, and for what is cut or damaged.
 QString sifresizMetin(QString metin)
 {
+    if (!metin.contains("sifre"_L1) && !metin.contains("\\u00"_L1))
+        return metin;
+    if (const auto json = UyapJSON::ayristir(metin); json && !json->nullMu()) {
+        const UyapJSON temiz = sifresiz(*json);
+        return temiz == *json ? metin : temiz.jsonMetni();
+    }
     static const QRegularExpression uye(uR"("sifre"\s*:\s*("(\\.|[^"\\])*+"?|[^,}]*))"_s);
-    return metin.replace(uye, uR"("sifre":null)"_s);
+    static const QRegularExpression ictekiUye(uR"((?s)\\"sifre\\.*)"_s);
+    return metin.replace(uye, uR"("sifre":null)"_s).remove(ictekiUye);
 }
 
 // The page would fail on such a file only when the request already counts as sent, or send it without one.
@@ -127,12 +157,31 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::fetch(UyapFetchGirdisi girdi)
     fetchDenetle(girdi);
     if (!oturumVar())
         throw UyapHatalari::oturumYok();
+    const Sayfa sayfa = sayfa_;
     if (girdi.multipart &&
         !co_await arkaPlanda([alanlar = *girdi.multipart] { return dosyalarOkunur(alanlar); }))
         throw UyapHatasi(u"DOSYA_OKUNAMADI"_s, u"Gönderilecek dosya okunamadı (Base64 değil)."_s);
     // The queue's task has a flag of its own, and would send before it hears of this one's.
     co_await iptalNoktasi();
-    co_return co_await kapsam_.yurut(sirayaGir(std::move(girdi)));
+    co_return co_await istekler_.yurut(sirayaGir(sayfa, std::move(girdi)));
+}
+
+Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(Sayfa sayfa, std::function<bool()> istemciAyrildi)
+{
+    const qint64 kesmeNo = kesmeNo_;
+    KilitTutamaci tutamac;
+    try {
+        tutamac = co_await kilit_.al();
+    } catch (const IptalEdildi&) {
+        if (kesmeNo == kesmeNo_)
+            throw;
+        throw UyapHatalari::oturumYok();
+    }
+    if (sayfa != sayfa_ || !oturumVar() || duruyor_)
+        throw UyapHatalari::oturumYok();
+    if (istemciAyrildi())
+        throw UyapHatalari::istemciAyrildi();
+    co_return tutamac;
 }
 
 void UyapAvukatIstemcisi::fetchDenetle(const UyapFetchGirdisi& girdi) const
@@ -192,17 +241,19 @@ SayfaIstegi UyapAvukatIstemcisi::sayfaIstegiKur(const UyapFetchGirdisi& girdi) c
     return istek;
 }
 
-Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(UyapFetchGirdisi girdi)
+Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(Sayfa sayfa, UyapFetchGirdisi girdi)
 {
     UyapHamYanit yanit;
     {
-        const auto tutamac = co_await kilit_.al();
+        const auto tutamac = co_await siraBekle(sayfa, girdi.istemciAyrildi);
         // From here on the request may have left: its outcome counts, whether or not anyone still waits.
         yanit = co_await iptalsiz(istekGonder(girdi));
     }
     siniflandir(yanit, girdi.path.value_or(QString()));
+    if (!girdi.yazmaMi() && !yanit.uyapHata)
+        yanit.uyapHata = reddi(yanit);
     avukatiTani(yanit, girdi.path.value_or(QString()));
-    if (!yanitsizYazmaMi(girdi, yanit))
+    if (!belirsizMi(girdi, yanit))
         co_return yanit;
     UyapHatasi hata = belirsizHatasi(false);
     if (yanit.uyapHata)
@@ -218,13 +269,9 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(UyapFetchGirdisi girdi)
 
 Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
 {
-    // All this may have changed in the queue.
-    if (!oturumVar() || duruyor_)
-        throw UyapHatalari::oturumYok();
+    // The time may have run out in the queue.
     if (girdi.sonGecerlilik > 0 && girdi.sonGecerlilik < simdi())
         throw sureDoldu();
-    if (girdi.istemciAyrildi())
-        throw UyapHatalari::istemciAyrildi();
 
     const bool yazma = girdi.yazmaMi();
     const QScopedValueRollback yazarken(yazmaSuruyor_, yazma);
@@ -267,19 +314,19 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
 
 UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi)
 {
-    const QString metin = sifresizMetin(yanit.metin());
     const bool girise = UyapAdres::girisSayfasiMi(yanit.sonUrl);
     auto json = girise ? std::nullopt : UyapJSON::ayristir(QByteArrayView(yanit.govde));
     if (json && json->nullMu())
         json.reset();
     if (json && (yanit.govde.contains("sifre") || yanit.govde.contains("\\u00")))
         json = sifresiz(*json);
+    const QString metin = json ? yanit.metin() : sifresizMetin(yanit.metin());
     if (girise || YanitSinifi::oturumDustuMu(yanit.durum, metin, girdi.yazmaMi(), json)) {
         oturumDustu();
         iletilemeyenYazmaEkle(girdi, oturumDusmus);
         if (girise)
             return {401, {}, u"login-redirect"_s, true, {}, {}};
-        return {yanit.durum, {}, ilkGorunur(metin, 120).toString(), true, {}, {}};
+        return {yanit.durum, {}, sifresizMetin(ilkGorunur(metin, 120).toString()), true, {}, {}};
     }
     sonYoklama_ = {simdi(), true};
     UyapHamYanit sonuc{yanit.durum, std::move(json), {}, false, {}, {}};
@@ -287,7 +334,7 @@ UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const Uyap
         sonuc.text = ilkGorunur(metin, 2'000).toString();
         sonuc.hamMetin = metin;
     }
-    iletilemeyenYazmaEkle(girdi, yanitsizYazmaMi(girdi, sonuc) ? belirsiz : u"yanıt alındı"_s);
+    iletilemeyenYazmaEkle(girdi, belirsizMi(girdi, sonuc) ? belirsiz : u"yanıt alındı"_s);
     return sonuc;
 }
 
@@ -301,14 +348,20 @@ void UyapAvukatIstemcisi::siniflandir(UyapHamYanit& yanit, const QString& yol)
 }
 
 // The portal's own answer tells whose session it is, also after a log-in in its window.
-void UyapAvukatIstemcisi::avukatiTani(const UyapHamYanit& yanit, const QString& yol)
+void UyapAvukatIstemcisi::avukatiTani(UyapHamYanit& yanit, const QString& yol)
 {
     if (yol != "/avukatKisiselBilgileriSorgula.ajx"_L1 || !yanit.json)
         return;
-    if (const auto tc = ilkOkunan(*yanit.json, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, duzMetin)) {
-        oturumSahibi_ = tc;
-        onbellek_.sahipAyarla(tc);
+    const auto tc = ilkOkunan(*yanit.json, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, tcKimlikNo);
+    if (!tc)
+        return;
+    if (baskasiMi(oturumSahibi_, tc)) {
+        oturumDustu();
+        yanit = {401, {}, u"other-person"_s, true, UyapHataSinifi::yap(SinifKodu::oturum), {}};
+        return;
     }
+    oturumSahibi_ = tc;
+    onbellek_.sahipAyarla(tc);
 }
 
 void UyapAvukatIstemcisi::iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc)
@@ -351,9 +404,12 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     istek.referer = adres_.guncel();
     istek.ikili = true;
     co_await iptalNoktasi();
-    const SayfaYaniti yanit = co_await kapsam_.yurut(belgeIste(std::move(istek), std::move(istemciAyrildi)));
+    const SayfaYaniti yanit =
+        co_await istekler_.yurut(belgeIste(sayfa_, std::move(istek), std::move(istemciAyrildi)));
 
     belgeDenetle(yanit, yol);
+    if (yanit.yarim())
+        throw UyapHatasi(std::nullopt, UyapHatalari::ulasilamadiMesaji);
     sonYoklama_ = {simdi(), true};
     const QString tur = yanit.basliklar.value(u"content-type"_s);
     // Some documents are large enough to be felt at the screen.
@@ -364,13 +420,10 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
                               {u"size"_s, yanit.govde.size()}};
 }
 
-Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(SayfaIstegi istek, std::function<bool()> istemciAyrildi)
+Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(Sayfa sayfa, SayfaIstegi istek,
+                                                  std::function<bool()> istemciAyrildi)
 {
-    const auto tutamac = co_await kilit_.al();
-    if (istemciAyrildi())
-        throw UyapHatalari::istemciAyrildi();
-    if (!oturumVar() || duruyor_)
-        throw UyapHatalari::oturumYok();
+    const auto tutamac = co_await siraBekle(std::move(sayfa), std::move(istemciAyrildi));
     // The page takes one request at a time, so its end is awaited even when nobody wants the answer.
     co_return co_await iptalsiz(belgeIstegi(std::move(istek)));
 }
@@ -380,8 +433,6 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
     const Sayfa sayfa = sayfa_;
     try {
         SayfaYaniti yanit = co_await sayfa->istekYap(std::move(istek));
-        if (yanit.yarim())
-            throw SayfaHatasi::ag(u"TypeError: Failed to fetch"_s);
         if (!UyapAdres::girisSayfasiMi(yanit.sonUrl))
             co_return yanit;
         oturumDustu();
@@ -396,8 +447,7 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
 void UyapAvukatIstemcisi::belgeDenetle(const SayfaYaniti& yanit, const QString& yol)
 {
     const auto sinif =
-        YanitSinifi::belgeSinifla(yanit.durum, yanit.basliklar.value(u"content-type"_s),
-                                  yanit.basliklar.value(u"content-disposition"_s), yanit.govde);
+        YanitSinifi::belgeSinifla(yanit.durum, yanit.basliklar.value(u"content-type"_s), yanit.govde);
     if (!sinif)
         return;
     if (sinif->oturum) {

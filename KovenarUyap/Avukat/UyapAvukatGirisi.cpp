@@ -167,6 +167,7 @@ void UyapAvukatIstemcisi::baglandi(const std::optional<QString>& tcKimlikNo)
 {
     oturumTuru_ = u"eimza"_s;
     izleniyor_ = false;
+    iceride_ = sayfa_ && !UyapAdres::girisSayfasiMi(sayfa_->gecerliAdres().value_or(QUrl()));
     oturumSahibi_ = tcKimlikNo;
     onbellek_.sahipAyarla(tcKimlikNo);
 

@@ -98,6 +98,8 @@ Gorev<void> UyapAvukatIstemcisi::sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPor
             continue;
         if (const auto* ileti = std::get_if<SayfaIletisi>(&*olay); ileti && ileti->ad == "uyapYakala"_L1)
             istekYakala(ileti->govde);
+        if (const auto* gezinti = std::get_if<SayfaGezindi>(&*olay))
+            sayfaGezindi(gezinti->adres);
         if (!std::holds_alternative<SayfaKapandi>(*olay))
             continue;
         sayfa_ = nullptr;
@@ -106,6 +108,14 @@ Gorev<void> UyapAvukatIstemcisi::sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPor
             sonYoklama_ = {};
         }
     }
+}
+
+// Whoever logs in there next may be somebody else.
+void UyapAvukatIstemcisi::sayfaGezindi(const QUrl& adres)
+{
+    const bool cikti = std::exchange(iceride_, !UyapAdres::girisSayfasiMi(adres)) && !iceride_;
+    if (cikti && durum_ == UyapOturumDurumu::bagli)
+        oturumDustu();
 }
 
 void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)
@@ -233,6 +243,8 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::kes()
 Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
 {
     ++kesmeNo_;
+    // What has not left by now doesn't.
+    istekler_.iptalEt();
     otoBaglan_.d.elleKesildi = true;
     durumuKaydet();
     ++girisNo_;
@@ -276,6 +288,7 @@ Gorev<void> UyapAvukatIstemcisi::durdurYap()
 {
     const QScopedValueRollback dururken(duruyor_, true);
     ++kesmeNo_;
+    istekler_.iptalEt();
     durumuKaydet();
     co_await onbellek_.kaydet();
     ++girisNo_;
@@ -367,7 +380,12 @@ UyapJSON UyapAvukatIstemcisi::tarifDurumu() const
 
 std::optional<Tempo::Engel> UyapAvukatIstemcisi::arkaPlanDenetle(const QString& yol)
 {
-    return tempo_.denetle(yol, simdi(), sonOnPlanIstek_, soguma_);
+    const auto onceki = tempo_.kayit;
+    const auto engel = tempo_.denetle(yol, simdi(), sonOnPlanIstek_, soguma_);
+    // A program that is killed would begin with a full hour again.
+    if (tempo_.kayit != onceki)
+        durumuKaydet();
+    return engel;
 }
 
 UyapJSON UyapAvukatIstemcisi::tempoDurumu()

@@ -135,6 +135,7 @@ private:
     // The page
     Gorev<Sayfa> sayfaAc(bool goster, qint64 no);
     Gorev<void> sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPortu> sayfa, Akis<SayfaOlayi> olaylar);
+    void sayfaGezindi(const QUrl& adres);
     void istekYakala(const UyapJSON& govde);
     Gorev<void> adresYokla();
     Gorev<void> adresiTekrarliAc(Sayfa sayfa, QString yol, qint64 no);
@@ -151,14 +152,16 @@ private:
     void fetchDenetle(const UyapFetchGirdisi& girdi) const;
     void adresDenetle(const QString& yol, const std::optional<QString>& referer) const;
     SayfaIstegi sayfaIstegiKur(const UyapFetchGirdisi& girdi) const;
-    Gorev<UyapHamYanit> sirayaGir(UyapFetchGirdisi girdi);
+    // A request belongs to the session in which it was made, and leaves the queue when that ends.
+    Gorev<KilitTutamaci> siraBekle(Sayfa sayfa, std::function<bool()> istemciAyrildi);
+    Gorev<UyapHamYanit> sirayaGir(Sayfa sayfa, UyapFetchGirdisi girdi);
     Gorev<UyapHamYanit> istekGonder(UyapFetchGirdisi girdi);
     UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);
     void siniflandir(UyapHamYanit& yanit, const QString& yol);
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
-    void avukatiTani(const UyapHamYanit& yanit, const QString& yol);
+    void avukatiTani(UyapHamYanit& yanit, const QString& yol);
     void oturumDustu();
-    Gorev<SayfaYaniti> belgeIste(SayfaIstegi istek, std::function<bool()> istemciAyrildi);
+    Gorev<SayfaYaniti> belgeIste(Sayfa sayfa, SayfaIstegi istek, std::function<bool()> istemciAyrildi);
     Gorev<SayfaYaniti> belgeIstegi(SayfaIstegi istek);
     void belgeDenetle(const SayfaYaniti& yanit, const QString& yol);
     Gorev<void> yokla();
@@ -177,6 +180,8 @@ private:
     std::optional<QString> sonHataKodu_;
     // A log-in in a shown window is being watched.
     bool izleniyor_ = false;
+    // The page has left the portal's log-in page behind.
+    bool iceride_ = false;
     qint64 sonOnPlanIstek_ = 0;
     GunlukPortu* gunluk_ = nullptr;
     // The portal's own log-out path, learned from its page.
@@ -209,6 +214,8 @@ private:
 
     std::shared_ptr<UyapAvukatIstemcisi*> kendi_ = std::make_shared<UyapAvukatIstemcisi*>(this);
     GorevKapsami kapsam_;
+    // Requests that wait or are on their way.
+    GorevKapsami istekler_;
     GorevKutusu olayGorevi_;
 };
 

@@ -75,8 +75,9 @@ UyapFetchGirdisi& UyapFetchGirdisi::isteyen(const YerelIstek& istek)
 
 bool UyapFetchGirdisi::yazmaMi() const
 {
-    return yazma || multipart ||
-           (method != "GET"_L1 && path != yoklamaYolu && UyapSiniflama::yazmaMi(path.value_or(QString())));
+    if (yazma || multipart || (method != "GET"_L1 && method != "POST"_L1))
+        return true;
+    return method == "POST"_L1 && path != yoklamaYolu && UyapSiniflama::yazmaMi(path.value_or(QString()));
 }
 
 SayfaIstegi::Alanlar cokParcaliAlanlar(const UyapJSON::Nesne& alanlar)

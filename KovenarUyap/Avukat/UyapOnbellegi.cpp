@@ -183,6 +183,8 @@ void UyapOnbellegi::sahipAyarla(const std::optional<QString>& sahip)
 {
     yukle();
     sahipBelli_ = sahip.has_value();
+    if (!sahip)
+        taninanlar_.clear();
     if (!sahip || sahip == sahip_)
         return;
     sahip_ = sahip;
@@ -191,6 +193,19 @@ void UyapOnbellegi::sahipAyarla(const std::optional<QString>& sahip)
         kayitlar_.clear();
         yazim_.degistir(dosyayiSil());
     }
+}
+
+void UyapOnbellegi::dosyalariTani(const QList<AvukatDosyasi>& dosyalar)
+{
+    for (const AvukatDosyasi& dosya : dosyalar)
+        taninanlar_.insert(dosya.id(), dosya);
+}
+
+bool UyapOnbellegi::dosyaMi(const QString& dosyaId, const QString& birim, const QString& dosyaNo) const
+{
+    const auto dosya = taninanlar_.constFind(dosyaId);
+    return dosya != taninanlar_.cend() && dosya->dosyaNo == dosyaNo &&
+           (dosya->birimId == birim || dosya->birimAdi == birim);
 }
 
 void UyapOnbellegi::kaydetmeyiPlanla()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/AvukatDosyasi.h"
 #include "KovenarTemel/Dosya/UyapDepoPortu.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 #include "KovenarTemel/Zaman/SaatPortu.h"
@@ -44,6 +45,11 @@ public:
         return sahip_;
     }
 
+    // What the portal's own lists say of its identifiers, which hold for one session. An answer is kept only
+    // under the case that its identifier is known to be.
+    void dosyalariTani(const QList<AvukatDosyasi>& dosyalar);
+    bool dosyaMi(const QString& dosyaId, const QString& birim, const QString& dosyaNo) const;
+
     static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);
 
 private:
@@ -62,6 +68,7 @@ private:
     mutable Kayitlar kayitlar_;
     mutable std::optional<QString> sahip_;
     bool sahipBelli_ = true;
+    QHash<QString, AvukatDosyasi> taninanlar_;
     std::optional<qint64> ilkBekleyen_;
     GorevKutusu yazim_;
 };

@@ -1,5 +1,7 @@
 #include "KovenarUyap/Avukat/YanitSinifi.h"
 
+#include "KovenarAlan/Yanit/BelgeBicimi.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarUyap/Desen.h"
 
@@ -14,7 +16,6 @@ namespace kovenar::uyap {
 namespace {
 
 constexpr qsizetype metinBasi = 4000;
-constexpr qsizetype enBuyukJSONBelge = 2'097'152;
 
 const QHash<QString, QString>& sinifMesajlari()
 {
@@ -107,7 +108,7 @@ bool gecitHatasiMi(int durum)
 
 std::optional<UyapHataSinifi> jsonSinifla(int durum, const UyapJSON& json)
 {
-    if (const auto bilgi = YanitSinifi::hataBilgisi(json)) {
+    if (const auto bilgi = YanitBicimi::hata(json)) {
         if (auto sinif = metniSinifla(bilgi->metin, bilgi->kod))
             return sinif;
         if (const auto mesaj = portalKoduMesaji(bilgi->kod))
@@ -118,28 +119,6 @@ std::optional<UyapHataSinifi> jsonSinifla(int durum, const UyapJSON& json)
     if (gecitHatasiMi(durum))
         return UyapHataSinifi::yap(SinifKodu::bakim);
     return std::nullopt;
-}
-
-// A member's text, as far as error members go: a number or the beginning of a text.
-QString uyeMetni(const UyapJSON& json, QStringView anahtar)
-{
-    const UyapJSON& uye = json[anahtar];
-    if (const auto metin = uye.metinDegeri())
-        return basi(*metin, 500);
-    return uye.sayiDegeri() ? uye.metinHali() : QString();
-}
-
-QString ilkDolu(const UyapJSON& json, QStringView anahtar, QStringView yedek)
-{
-    const QString metin = uyeMetni(json, anahtar);
-    return metin.isEmpty() ? uyeMetni(json, yedek) : metin;
-}
-
-bool hataIsaretli(const UyapJSON& json)
-{
-    static const Desen turDeseni(u"^(error|hata|fail)"_s);
-    return turDeseni.bulur(uyeMetni(json, u"type")) || !json[u"success"].mantiksalDegeri().value_or(true) ||
-           !json[u"basarili"].mantiksalDegeri().value_or(true);
 }
 
 bool kisaOturumYokMetni(const UyapJSON& deger)
@@ -153,16 +132,15 @@ struct BelgeYaniti
 {
     int durum;
     QString icerikTuru;
-    bool adli;
     const QByteArray& veri;
     QString bas;
 
     bool basarili() const { return durum < 300; }
     bool sayfaMi() const;
-    bool jsonMu() const;
-    std::optional<UyapHataSinifi> reddi(const QString& metin) const;
-    std::optional<UyapHataSinifi> sayfaSinifi() const;
-    std::optional<UyapHataSinifi> jsonSinifi() const;
+    bool metinMi() const;
+    UyapHataSinifi reddi(const QString& metin) const;
+    UyapHataSinifi sayfaSinifi() const;
+    UyapHataSinifi metinSinifi() const;
 };
 
 UyapHataSinifi oturumuIsaretle(UyapHataSinifi sinif)
@@ -178,13 +156,14 @@ bool BelgeYaniti::sayfaMi() const
            basYaDaGovde.bulur(basi(bas, 1500));
 }
 
-bool BelgeYaniti::jsonMu() const
+// No format of a document does without control characters at its beginning.
+bool BelgeYaniti::metinMi() const
 {
-    const auto ilk = std::find_if_not(bas.begin(), bas.end(), [](QChar c) { return c.isSpace(); });
-    return icerikTuru.contains("application/json"_L1) || (ilk != bas.end() && (*ilk == u'{' || *ilk == u'['));
+    const auto metinde = [](char c) { return quint8(c) >= ' ' || (c >= '\t' && c <= '\r'); };
+    return std::all_of(veri.begin(), veri.begin() + std::min(veri.size(), metinBasi), metinde);
 }
 
-std::optional<UyapHataSinifi> BelgeYaniti::reddi(const QString& metin) const
+UyapHataSinifi BelgeYaniti::reddi(const QString& metin) const
 {
     if (const auto sinif = YanitSinifi::sinifla(durum, std::nullopt, metin, icerikTuru))
         return oturumuIsaretle(*sinif);
@@ -193,34 +172,33 @@ std::optional<UyapHataSinifi> BelgeYaniti::reddi(const QString& metin) const
                                    u" (HTTP %1)"_s.arg(durum));
 }
 
-std::optional<UyapHataSinifi> BelgeYaniti::sayfaSinifi() const
+UyapHataSinifi BelgeYaniti::sayfaSinifi() const
 {
     static const Desen girisSayfasi(
         uR"(nosessionobject|no\s*session|oturum\s*(bulunamad|yok|sona)|\/giris|login\.uyap|e-?imza\s*ile\s*giri[şs])"_s);
     if (girisSayfasi.bulur(bas))
         return oturumuIsaretle(UyapHataSinifi::yap(SinifKodu::oturum));
-    if (const auto sinif = YanitSinifi::sinifla(durum, std::nullopt, bas, icerikTuru))
-        return oturumuIsaretle(*sinif);
-    return adli ? std::nullopt : std::optional(UyapHataSinifi::yap(SinifKodu::belgeDegil));
+    const auto sinif = YanitSinifi::sinifla(durum, std::nullopt, bas, icerikTuru);
+    return sinif ? oturumuIsaretle(*sinif) : UyapHataSinifi::yap(SinifKodu::belgeDegil);
 }
 
-std::optional<UyapHataSinifi> BelgeYaniti::jsonSinifi() const
+// An error has few words; a long text speaks of other things.
+UyapHataSinifi BelgeYaniti::metinSinifi() const
 {
-    if (veri.size() > enBuyukJSONBelge)
-        return std::nullopt;
+    if (veri.size() > metinBasi)
+        return UyapHataSinifi::yap(SinifKodu::belgeDegil);
     const auto json = UyapJSON::ayristir(QByteArrayView(veri));
-    if (!json)
-        return std::nullopt;
-    const auto sinif = YanitSinifi::sinifla(durum, json, {}, icerikTuru);
+    auto sinif = YanitSinifi::sinifla(durum, json, bas, icerikTuru);
+    if (!sinif)
+        sinif = YanitSinifi::sinifla(durum, std::nullopt, bas, icerikTuru);
     if (sinif && sinif->kod != SinifKodu::diger)
         return oturumuIsaretle(*sinif);
-    if (adli)
-        return std::nullopt;
 
     static const Desen harf(u"[a-zçğıöşü]"_s);
     QString neden = sinif ? sinif->mesaj : QString();
-    if (const auto bilgi = YanitSinifi::hataBilgisi(*json); !sinif && bilgi && harf.bulur(bilgi->metin))
-        neden = basi(bilgi->metin, 200);
+    if (const auto hata = json ? YanitBicimi::hata(*json) : std::nullopt;
+        !sinif && hata && harf.bulur(hata->metin))
+        neden = basi(hata->metin, 200);
     std::optional<QString> mesaj;
     if (!neden.isEmpty())
         mesaj = u"Belge alınamadı: "_s + neden;
@@ -244,21 +222,6 @@ UyapJSON UyapHataSinifi::json() const
 QString YanitSinifi::sinifMesaji(const QString& kod)
 {
     return sinifMesajlari().value(kod);
-}
-
-std::optional<YanitSinifi::HataBilgisi> YanitSinifi::hataBilgisi(const UyapJSON& json)
-{
-    if (!json.nesneDegeri())
-        return std::nullopt;
-    const QString kod = ilkDolu(json, u"errorCode", u"hataKodu");
-    const QString hata = ilkDolu(json, u"error", u"hata");
-    if (kod.isEmpty() && hata.isEmpty() && !hataIsaretli(json))
-        return std::nullopt;
-    QStringList parcalar{kod, hata, ilkDolu(json, u"message", u"mesaj")};
-    parcalar.removeAll(QString());
-    if (parcalar.isEmpty())
-        return std::nullopt;
-    return HataBilgisi{kod, parcalar.join(u" | "_s)};
 }
 
 std::optional<UyapHataSinifi> YanitSinifi::sinifla(int durum, const std::optional<UyapJSON>& json,
@@ -302,7 +265,7 @@ QString YanitSinifi::ozet(const std::optional<UyapJSON>& json, const QString& me
 {
     QString sonuc;
     if (json) {
-        if (const auto bilgi = hataBilgisi(*json))
+        if (const auto bilgi = YanitBicimi::hata(*json))
             sonuc = bilgi->metin;
     } else {
         static const Desen etiket(u"<[^>]*>"_s);
@@ -311,36 +274,22 @@ QString YanitSinifi::ozet(const std::optional<UyapJSON>& json, const QString& me
     return basi(sonuc.simplified(), std::max<qsizetype>(sinir, 0));
 }
 
-bool YanitSinifi::bilinenBelgeMi(QByteArrayView veri)
-{
-    using namespace std::string_view_literals;
-    static constexpr std::array imzalar{"%PDF"sv,     "\x89PNG"sv,          "\xFF\xD8\xFF"sv, "GIF8"sv,
-                                        "II\x2A\0"sv, "MM\0\x2A"sv,         "PK\x03"sv,       "PK\x05"sv,
-                                        "PK\x07"sv,   "\xD0\xCF\x11\xE0"sv, "{\\rtf"sv};
-    return veri.size() >= 4 && std::any_of(imzalar.begin(), imzalar.end(), [veri](std::string_view imza) {
-               return veri.startsWith(QByteArrayView(imza.data(), qsizetype(imza.size())));
-           });
-}
-
 std::optional<UyapHataSinifi> YanitSinifi::belgeSinifla(int durum, const QString& icerikTuru,
-                                                        const QString& icerikYerlesimi,
                                                         const QByteArray& veri)
 {
     if (durum == 401)
         return oturumuIsaretle(UyapHataSinifi::yap(SinifKodu::oturum));
-    const bool bilinen = bilinenBelgeMi(veri);
-    if (bilinen && (durum == 0 || (durum >= 200 && durum < 300)))
+    const bool belge = BelgeBicimi::taninir(veri);
+    if (belge && (durum == 0 || (durum >= 200 && durum < 300)))
         return std::nullopt;
-    const BelgeYaniti yanit{durum, icerikTuru.toLower(),
-                            icerikYerlesimi.contains("filename"_L1, Qt::CaseInsensitive), veri,
-                            QString::fromUtf8(veri.left(metinBasi))};
+    const BelgeYaniti yanit{durum, icerikTuru.toLower(), veri, QString::fromUtf8(veri.left(metinBasi))};
     if (!yanit.basarili())
-        return yanit.reddi(bilinen ? QString() : yanit.bas);
+        return yanit.reddi(belge ? QString() : yanit.bas);
     if (veri.isEmpty())
         return UyapHataSinifi::yap(SinifKodu::belgeBos);
     if (yanit.sayfaMi())
         return yanit.sayfaSinifi();
-    return !bilinen && yanit.jsonMu() ? yanit.jsonSinifi() : std::nullopt;
+    return yanit.metinMi() ? std::optional(yanit.metinSinifi()) : std::nullopt;
 }
 
 } // namespace kovenar::uyap

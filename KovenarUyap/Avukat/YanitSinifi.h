@@ -8,16 +8,6 @@ namespace kovenar::uyap::YanitSinifi {
 // The message of a class code that has a fixed one.
 QString sinifMesaji(const QString& kod);
 
-// The error members of a JSON answer.
-struct HataBilgisi
-{
-    QString kod;
-    // Code, error and message, joined.
-    QString metin;
-    bool operator==(const HataBilgisi&) const = default;
-};
-std::optional<HataBilgisi> hataBilgisi(const UyapJSON& json);
-
 // Nothing for an answer that is no error. `json` is absent when the body is no JSON.
 std::optional<UyapHataSinifi> sinifla(int durum, const std::optional<UyapJSON>& json,
                                       const QString& metin = {}, const QString& icerikTuru = {});
@@ -34,10 +24,8 @@ bool oturumDustuMu(int durum, const QString& metin, bool yazma, const std::optio
 // One line of at most `sinir` characters, for the log.
 QString ozet(const std::optional<UyapJSON>& json, const QString& metin, qsizetype sinir);
 
-// Whether the bytes begin as a document does.
-bool bilinenBelgeMi(QByteArrayView veri);
-// Classes an answer that should be a document; nothing when it is one.
-std::optional<UyapHataSinifi> belgeSinifla(int durum, const QString& icerikTuru,
-                                           const QString& icerikYerlesimi, const QByteArray& veri);
+// Classes an answer that should be a document; nothing when it may be one. Not all that may be is known by
+// its beginning (BelgeBicimi).
+std::optional<UyapHataSinifi> belgeSinifla(int durum, const QString& icerikTuru, const QByteArray& veri);
 
 } // namespace kovenar::uyap::YanitSinifi

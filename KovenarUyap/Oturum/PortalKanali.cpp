@@ -1,5 +1,6 @@
 #include "KovenarUyap/Oturum/PortalKanali.h"
 
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
@@ -91,13 +92,21 @@ void PortalKanali::basariliOlmali(const SayfaYaniti& yanit) const
     throw portalHatasi(ilkGorunur(uyeMetni(govde[u"message"]).value_or(QString()), 300).toString());
 }
 
-UyapJSON PortalKanali::jsonOku(const SayfaYaniti& yanit) const
+UyapJSON PortalKanali::jsonOku(const SayfaYaniti& yanit, ListeAdlari adlar) const
 {
     basariliOlmali(yanit);
-    const auto govde = UyapJSON::ayristir(QByteArrayView(yanit.govde));
-    if (!govde || !(govde->nesneDegeri() || govde->diziDegeri()))
-        throw portalHatasi(tanim_.okunamadi);
-    return *govde;
+    const UyapJSON govde = UyapJSON::ayristir(QByteArrayView(yanit.govde)).value_or(UyapJSON());
+    const auto ileti = uyeMetni(govde[u"message"]);
+    const auto hata = YanitBicimi::hata(govde);
+    bool okundu = !hata && (govde.nesneDegeri() || govde.diziDegeri());
+    if (okundu && !adlar.empty()) {
+        const auto liste = YanitBicimi::liste(govde, adlar);
+        // A notice of maintenance may stand beside an empty list.
+        okundu = liste && !(liste->isEmpty() && ileti);
+    }
+    if (okundu)
+        return govde;
+    throw portalHatasi(ileti ? *ileti : hata && !hata->ileti.isEmpty() ? hata->ileti : tanim_.okunamadi);
 }
 
 UyapHatasi PortalKanali::ulasilamadi() const

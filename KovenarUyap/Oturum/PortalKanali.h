@@ -3,6 +3,8 @@
 #include "KovenarUyap/UyapHatasi.h"
 #include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
 
+#include <span>
+
 namespace kovenar::uyap {
 
 // What tells UETS and the citizen portal apart.
@@ -22,6 +24,8 @@ struct PortalTanimi
     QString okunamadi;
 };
 
+using ListeAdlari = std::span<const QStringView>;
+
 struct PortalCagrisi
 {
     // Below the origin's "/api", with its query.
@@ -32,6 +36,8 @@ struct PortalCagrisi
     // It leaves once; when its outcome stays unknown, that is this error.
     std::optional<UyapHatasi> belirsiz = {};
     qint64 sinirMs = 60'000;
+    // Where the answer has its list; none for one that needs no list.
+    ListeAdlari liste = {};
 };
 
 // An identifier as one segment of a path. Throws GIRDI for what would be none.
@@ -57,9 +63,10 @@ public:
     // Throws SayfaHatasi.
     Gorev<SayfaYaniti> gonder(PortalCagrisi cagri) const;
     bool oturumsuzMu(const SayfaYaniti& yanit) const;
-    // Both throw PORTAL_HATA: for an error status, and for a body that is no object or array.
+    // Both throw PORTAL_HATA, with the service's own words when it has some: for an error status, and for a
+    // body that is no object or array, tells of an error or has no list under these names.
     void basariliOlmali(const SayfaYaniti& yanit) const;
-    UyapJSON jsonOku(const SayfaYaniti& yanit) const;
+    UyapJSON jsonOku(const SayfaYaniti& yanit, ListeAdlari adlar = {}) const;
     UyapHatasi ulasilamadi() const;
     UyapHatasi portalHatasi(const QString& ileti = {}) const;
 

@@ -1,11 +1,14 @@
 #include "KovenarUyap/Oturum/PortalOturumu.h"
 
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Gorev/SiraVer.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarUyap/Avukat/YanitSinifi.h"
 #include "KovenarUyap/Desen.h"
 #include "KovenarUyap/WebOturumu/TekrarliAc.h"
+
+#include <QStringDecoder>
 
 namespace kovenar::uyap {
 
@@ -21,6 +24,15 @@ UyapHatasi girisIptal(const QString& ileti)
     return UyapHatasi(u"GIRIS_IPTAL"_s, ileti);
 }
 
+// A page gets every byte of a header as a character.
+QString utf8den(const QString& baytlar)
+{
+    const bool tekBaytli = std::ranges::all_of(baytlar, [](QChar c) { return c.unicode() <= 0xFF; });
+    QStringDecoder utf8(QStringDecoder::Utf8);
+    const QString metin = utf8(baytlar.toLatin1());
+    return tekBaytli && !utf8.hasError() ? metin : baytlar;
+}
+
 // The last component of the name in a "content-disposition".
 std::optional<QString> yerlesimdekiAd(const QString& yerlesim)
 {
@@ -29,7 +41,7 @@ std::optional<QString> yerlesimdekiAd(const QString& yerlesim)
     static const Desen atilan(uR"((?s)\A.*[/\\]|\p{Cc})"_s);
     QString ad = yuzdeCoz(kodlu.ifade().match(yerlesim).captured(1));
     if (ad.isEmpty())
-        ad = duz.ifade().match(yerlesim).captured(1);
+        ad = utf8den(duz.ifade().match(yerlesim).captured(1));
     return uyeMetni(ad.remove(atilan.ifade()));
 }
 
@@ -303,8 +315,8 @@ Gorev<UyapJSON> PortalOturumu::yaz(PortalKanali kanal, PortalCagrisi cagri)
             throw dustu(kanal);
         co_return kanal.jsonOku(yanit);
     } catch (const UyapHatasi&) {
-        const bool reddedildi = yanit.durum >= 400 && !kanal.oturumsuzMu(yanit);
-        if (reddedildi && yanit.durum != 502 && yanit.durum != 504)
+        const auto sonuc = YanitBicimi::yazmaSonucu(yanit.durum, false);
+        if (sonuc == YanitBicimi::YazmaSonucu::reddedildi && !kanal.oturumsuzMu(yanit))
             throw;
         throw UyapHatasi(belirsiz);
     }
@@ -315,7 +327,8 @@ Gorev<UyapJSON> PortalOturumu::json(PortalCagrisi cagri, Ayrildi ayrildi)
     const PortalKanali kanal = acikKanal();
     if (cagri.belirsiz)
         co_return co_await kapsam_.yurut(iptalsiz(yaz(kanal, std::move(cagri))));
-    co_return kanal.jsonOku(co_await iste(kanal, std::move(cagri), std::move(ayrildi)));
+    const ListeAdlari adlar = cagri.liste;
+    co_return kanal.jsonOku(co_await iste(kanal, std::move(cagri), std::move(ayrildi)), adlar);
 }
 
 Gorev<UetsParcaIcerigi> PortalOturumu::belge(QString yol, Ayrildi ayrildi)
@@ -323,14 +336,13 @@ Gorev<UetsParcaIcerigi> PortalOturumu::belge(QString yol, Ayrildi ayrildi)
     const PortalKanali kanal = acikKanal();
     const SayfaYaniti yanit = co_await iste(kanal, {.yol = yol, .ikili = true}, std::move(ayrildi));
     kanal.basariliOlmali(yanit);
+    const QString tur = yanit.basliklar.value(u"content-type"_s);
+    if (const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, tur, yanit.govde))
+        throw sinif->oturum ? dustu(kanal) : kanal.portalHatasi(sinif->mesaj);
     if (yanit.yarim())
         throw kanal.ulasilamadi();
-    const QString tur = yanit.basliklar.value(u"content-type"_s);
-    const QString yerlesim = yanit.basliklar.value(u"content-disposition"_s);
-    if (const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, tur, yerlesim, yanit.govde))
-        throw sinif->oturum ? dustu(kanal) : kanal.portalHatasi(sinif->mesaj);
     co_return UetsParcaIcerigi{yanit.govde, tur.isEmpty() ? u"application/octet-stream"_s : tur,
-                               yerlesimdekiAd(yerlesim)};
+                               yerlesimdekiAd(yanit.basliklar.value(u"content-disposition"_s))};
 }
 
 } // namespace kovenar::uyap

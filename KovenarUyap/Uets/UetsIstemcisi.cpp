@@ -6,6 +6,7 @@
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarUyap/GovdedenPin.h"
 #include "KovenarUyap/HataYaniti.h"
+#include "KovenarUyap/TcKimlikNo.h"
 #include "KovenarUyap/Uets/UetsUclari.h"
 
 namespace kovenar::uyap {
@@ -35,13 +36,6 @@ PortalTanimi uetsTanimi(const QString& kok)
 UyapHatasi mesgul()
 {
     return UyapHatasi(u"UETS_MESGUL"_s, u"UETS'e zaten bağlanılıyor; lütfen bekleyin."_s);
-}
-
-std::optional<QString> kimlikNo(const UyapJSON& kisi)
-{
-    const auto no = uyeMetni(kisi[Uye::tcKimlikNo]);
-    const auto rakam = [](QChar c) { return c >= u'0' && c <= u'9'; };
-    return no && no->size() == 11 && std::ranges::all_of(*no, rakam) ? no : std::nullopt;
 }
 
 Gorev<void> pinGerekli(QString)
@@ -114,7 +108,7 @@ void UetsIstemcisi::pencereGirisiniBaslat()
 
 Gorev<void> UetsIstemcisi::pencereGirisi()
 {
-    girisTc_ = kimlikNo(co_await oturum_.penceredeGir());
+    girisTc_ = tcKimlikNo((co_await oturum_.penceredeGir())[Uye::tcKimlikNo]);
 }
 
 Gorev<UyapJSON> UetsIstemcisi::girisPenceresiAc()
@@ -177,7 +171,7 @@ Gorev<std::optional<QString>> UetsIstemcisi::kartGirisi(std::optional<QString> p
     const auto kisi = co_await kanal.benKimim();
     if (!kisi)
         throw kanal.portalHatasi();
-    co_return kimlikNo(*kisi).value_or(giris->kartTc);
+    co_return tcKimlikNo((*kisi)[Uye::tcKimlikNo]).value_or(giris->kartTc);
 }
 
 Gorev<void> UetsIstemcisi::kes()
@@ -194,7 +188,8 @@ Gorev<UyapJSON> UetsIstemcisi::mesajlar(UyapJSON suzgec, PortalOturumu::Ayrildi 
         if (!deger.nullMu())
             sorgu << sorguDegeriKodla(ad) + u'=' + sorguDegeriKodla(deger.metinHali());
     }
-    const UyapJSON liste = co_await oturum_.json({UetsUclari::mesajlar + u'?' + sorgu.join(u'&')}, ayrildi);
+    const UyapJSON liste = co_await oturum_.json(
+        {.yol = UetsUclari::mesajlar + u'?' + sorgu.join(u'&'), .liste = UetsUclari::listeAdlari}, ayrildi);
     co_return Nesne{
         {u"liste"_s, liste}, {u"toplam"_s, liste[Uye::toplam]}, {u"okunmamis"_s, liste[Uye::okunmamis]}};
 }
@@ -226,9 +221,10 @@ Gorev<UyapJSON> UetsIstemcisi::tebligatAc(QString id, bool onay)
 
 Gorev<UyapJSON> UetsIstemcisi::deliller(QString id)
 {
-    const UyapJSON yanit = co_await oturum_.json({UetsUclari::deliller.arg(yolKimligi(id))});
+    const UyapJSON yanit = co_await oturum_.json(
+        {.yol = UetsUclari::deliller.arg(yolKimligi(id)), .liste = UetsUclari::listeAdlari});
     if (!yanit[Uye::ogeler].diziDegeri())
-        throw UyapHatasi(u"PORTAL_HATA"_s, uyeMetni(yanit[Uye::ileti]).value_or(okunamadi));
+        throw UyapHatasi(u"PORTAL_HATA"_s, okunamadi);
     co_return Nesne{{u"deliller"_s, yanit[Uye::ogeler]}};
 }
 
@@ -274,11 +270,14 @@ Gorev<UyapJSON> UetsIstemcisi::calistir(UetsIslemi islem, YerelIstek istek)
     case UetsIslemi::mesajlar:
         co_return co_await mesajlar(govde, istek.istemciAyrildi);
     case UetsIslemi::klasorler: {
-        const UyapJSON liste = co_await oturum_.json({UetsUclari::klasorler}, istek.istemciAyrildi);
+        const UyapJSON liste = co_await oturum_.json(
+            {.yol = UetsUclari::klasorler, .liste = UetsUclari::listeAdlari}, istek.istemciAyrildi);
         co_return Nesne{{u"liste"_s, liste}};
     }
     case UetsIslemi::okunmamis: {
         const UyapJSON yanit = co_await oturum_.json({UetsUclari::okunmamis}, istek.istemciAyrildi);
+        if (!yanit[Uye::okunmamis].sayiDegeri())
+            throw UyapHatasi(u"PORTAL_HATA"_s, uyeMetni(yanit[Uye::ileti]).value_or(okunamadi));
         co_return Nesne{{u"okunmamis"_s, yanit[Uye::okunmamis]}};
     }
     case UetsIslemi::baglantiyiKes:

@@ -20,6 +20,8 @@ const QString cerezDosyasi = u"vatandas-cerezler.json"_s;
 const QString kimlikDosyasi = u"vatandas-kimlik"_s;
 const QString okunamadi = u"UYAP Vatandaş'ın yanıtı okunamadı."_s;
 const QString oturumDustu = u"VATANDAS_OTURUM_DUSTU"_s;
+const std::array dosyaListesi{QStringView(Uclar::dosyaListesi)};
+const std::array evrakListesi{QStringView(Uclar::evrakListesi)};
 
 UyapHatasi oturumYok()
 {
@@ -41,13 +43,11 @@ PortalTanimi vatandasTanimi(const QString& kok)
             okunamadi};
 }
 
-// An answer without its list is an error, never an empty list.
-UyapJSON::Dizi satirlar(const UyapJSON& yanit, const QString& liste, std::span<const Uclar::Uye> uyeler)
+// What has rows, but none that can be read, is no list either.
+UyapJSON::Dizi satirlar(const UyapJSON& liste, std::span<const Uclar::Uye> uyeler)
 {
-    if (!yanit[liste].diziDegeri())
-        throw UyapHatasi(u"PORTAL_HATA"_s, uyeMetni(yanit[u"message"]).value_or(okunamadi));
     UyapJSON::Dizi sonuc;
-    for (const UyapJSON& gelen : yanit[liste].dizi()) {
+    for (const UyapJSON& gelen : liste.dizi()) {
         Nesne satir;
         for (const auto& [bizde, portalda] : uyeler) {
             if (const auto metin = uyeMetni(gelen[portalda]))
@@ -56,6 +56,8 @@ UyapJSON::Dizi satirlar(const UyapJSON& yanit, const QString& liste, std::span<c
         if (satir.var(uyeler.front().first))
             sonuc.append(satir);
     }
+    if (!liste.diziDegeri() || (sonuc.isEmpty() && !liste.dizi().isEmpty()))
+        throw UyapHatasi(u"PORTAL_HATA"_s, okunamadi);
     return sonuc;
 }
 
@@ -189,7 +191,8 @@ Gorev<void> VatandasIstemcisi::girisiTamamla(UyapJSON kisi)
     // "Connected, 0 files" would be a false result.
     for (const qint64 araMs : {1'500, 3'000, 0}) {
         try {
-            const UyapJSON yanit = kanal.jsonOku(co_await kanal.giristeGonder({Uclar::dosyalar}));
+            const UyapJSON yanit =
+                kanal.jsonOku(co_await kanal.giristeGonder({Uclar::dosyalar}), dosyaListesi);
             co_await iptalNoktasi();
             co_return listeyiAl(yanit);
         } catch (const UyapHatasi&) {
@@ -211,8 +214,10 @@ Gorev<void> VatandasIstemcisi::baglan()
     pencereGirisiniBaslat();
     try {
         co_await oturum_.girisiBekle();
-    } catch (const UyapHatasi&) {
-        // The state tells.
+    } catch (const UyapHatasi& hata) {
+        // Whoever closes the window knows it.
+        if (hata.kod != u"GIRIS_IPTAL"_s)
+            throw;
     }
 }
 
@@ -224,7 +229,7 @@ Gorev<void> VatandasIstemcisi::kes()
 
 void VatandasIstemcisi::listeyiAl(const UyapJSON& yanit)
 {
-    liste_ = {satirlar(yanit, Uclar::dosyaListesi, Uclar::dosyaUyeleri),
+    liste_ = {satirlar(yanit[Uclar::dosyaListesi], Uclar::dosyaUyeleri),
               isoZamanYazIstanbul(saat_.simdiMs())};
 }
 
@@ -237,15 +242,15 @@ UyapJSON VatandasIstemcisi::dosyalar() const
 
 Gorev<UyapJSON> VatandasIstemcisi::yenile(PortalOturumu::Ayrildi ayrildi)
 {
-    listeyiAl(co_await oturum_.json({Uclar::dosyalar}, std::move(ayrildi)));
+    listeyiAl(co_await oturum_.json({.yol = Uclar::dosyalar, .liste = dosyaListesi}, std::move(ayrildi)));
     co_return dosyalar();
 }
 
 Gorev<UyapJSON> VatandasIstemcisi::evraklar(QString dosyaId, PortalOturumu::Ayrildi ayrildi)
 {
-    const UyapJSON yanit =
-        co_await oturum_.json({Uclar::evraklar.arg(yolKimligi(dosyaId))}, std::move(ayrildi));
-    co_return Nesne{{u"evraklar"_s, satirlar(yanit, Uclar::evrakListesi, Uclar::evrakUyeleri)}};
+    const UyapJSON yanit = co_await oturum_.json(
+        {.yol = Uclar::evraklar.arg(yolKimligi(dosyaId)), .liste = evrakListesi}, std::move(ayrildi));
+    co_return Nesne{{u"evraklar"_s, satirlar(yanit[Uclar::evrakListesi], Uclar::evrakUyeleri)}};
 }
 
 Gorev<UyapJSON> VatandasIstemcisi::evrak(QString dosyaId, QString evrakId, PortalOturumu::Ayrildi ayrildi)

@@ -25,8 +25,8 @@ public:
     // Saves the session and leaves it open at the portal.
     Gorev<void> durdur();
 
-    // Both end the session that there is. The first returns when the log-in window stands; the second when
-    // the log-in has ended, and never fails.
+    // Both end the session that there is. The first returns when the log-in window stands, the second when
+    // the user is through with it.
     Gorev<void> girisPenceresiAc();
     Gorev<void> baglan();
     Gorev<void> kes();

@@ -59,7 +59,7 @@ struct SayfaYaniti
 
     // A write was answered with a redirect, whose target can't be read. It may have been carried out.
     bool yonlendirildi() const { return durum == 0; }
-    // A document that ends early, where nothing but its own format tells so.
+    // Of a document: nothing shows that it has come to its end.
     bool yarim() const;
     // The body as UTF-8; invalid sequences are replaced.
     QString metin() const { return QString::fromUtf8(govde); }

@@ -109,7 +109,15 @@ TEST_F(AvukatOturumuTesti, portalinKendiPenceresindenGirer)
     ASSERT_TRUE(dondur([&] { return !istemci->yakalanan().isEmpty(); }))
         << "the page's own requests are seen";
     EXPECT_EQ(dosyalar().status, 200);
-    bekle(istemci->kes());
+
+    // She signs out there, and anybody may log in next.
+    EXPECT_TRUE(dondur(
+        [&] {
+            if (portal.oturumVar())
+                pencereler->bas();
+            return istemci->durum() == UyapOturumDurumu::suresiDoldu;
+        },
+        20'000));
     EXPECT_EQ(portal.kacKez(u"/kill_session.uyap"_s), 1);
 }
 

@@ -68,7 +68,7 @@ TEST_F(ArsivTesti, DownloadsAcrossARestartAndIsReadWithoutThePortalAndByNobodyEl
     portal().gunlukSil();
     for (const JSONDegeri& yanit : {dosyalar(), evraklar(), belge()}) {
         EXPECT_EQ(yanit[u"onbellek"], JSONDegeri(true)) << yanit.veri().left(200).constData();
-        EXPECT_EQ(yanit[u"kimlik"][u"ad"].metinHali(), u"Deniz Çınar"_s);
+        EXPECT_EQ(yanit[u"kimlik"][u"ad"].metinHali(), u"Deniz Örnek"_s);
     }
     EXPECT_EQ(belge()[u"base64"], icerik);
     EXPECT_TRUE(portal().istekler().empty());

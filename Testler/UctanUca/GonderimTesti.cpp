@@ -48,11 +48,14 @@ protected:
         portal().gunlukSil();
         haber = Haber::yok;
         const auto adim = [this](const QString& metin) { adimda(metin); };
+        GonderimOnayi onay{bekle(kok->panel().gonderimHedefiBul(taslak.dosya), 60'000).dosya};
+        if (const auto onceki = kayit())
+            onay.mukerrer = onceki->kimlik;
         pencere = std::make_unique<GorevKapsami>();
         pencere->baslat(dinle(
             yerel ? kok->panel().yerelBelgeGonder(hizmet::UdfBelgeYazici::icerikXml(taslak.metin).toUtf8(),
-                                                  taslak.baslik, taslak.dosya, u"101"_s, adim)
-                  : kok->panel().taslakGonder(taslak, adim)));
+                                                  taslak.baslik, taslak.dosya, u"101"_s, onay, adim)
+                  : kok->panel().taslakGonder(taslak, onay, adim)));
     }
     Gorev<void> dinle(Gorev<GonderimSonucu> gonderim)
     {

@@ -26,8 +26,7 @@ using Nesne = JSONDegeri::Nesne;
 namespace {
 
 // What only the first person's card leads to, and what only the first account has.
-const QStringList kartIzleri{u"2025/412"_s, u"Borca itiraz"_s, u"SAFAHAT-IZI"_s, u"Çınar"_s,
-                             u"10000000146"_s};
+const QStringList kartIzleri{u"2025/412"_s, u"Borca itiraz"_s, u"SAFAHAT-IZI"_s, u"10000000146"_s};
 const QStringList hesapIzleri{u"Deniz Örnek"_s,        u"avukat@deneme.example"_s,
                               u"Müvekkil görüşmesi"_s, u"Cevaba karşı beyan"_s,
                               u"ARAMA-IZI"_s,          u"DOSYA-IZI"_s,

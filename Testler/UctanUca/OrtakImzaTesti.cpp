@@ -116,10 +116,13 @@ protected:
     GonderimSonucu dosyayaGonder()
     {
         const auto dosya = dosyalar().govde[u"data"].dizi().value(0).dizi().value(0);
-        return bekle(ajan->gonderim().yerelBelgeGonder(icerik, u"Beyan"_s,
-                                                       {.birim = metinYaDaBos(dosya[u"birimAdi"]),
-                                                        .dosyaNo = metinYaDaBos(dosya[u"dosyaNo"])},
-                                                       u"101"_s, {}),
+        const TaslakDosyasi aranan{.birim = metinYaDaBos(dosya[u"birimAdi"]),
+                                   .dosyaNo = metinYaDaBos(dosya[u"dosyaNo"])};
+        GonderimOnayi onay{bekle(ajan->gonderim().gonderimHedefiBul(aranan), 90'000).dosya};
+        if (const auto onceki =
+                bekle(ajan->gonderim().mukerrerBul(onay.dosya.birimAdi, onay.dosya.dosyaNo, u"101"_s)))
+            onay.mukerrer = onceki->kimlik;
+        return bekle(ajan->gonderim().yerelBelgeGonder(icerik, u"Beyan"_s, aranan, u"101"_s, onay, {}),
                      90'000);
     }
     // Files once, and says what the colleague is told and how often the portal got it. `yolda` runs while the

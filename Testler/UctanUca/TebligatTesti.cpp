@@ -43,7 +43,7 @@ protected:
                 if (const auto* istek = std::get_if<arayuz::PinIstegi>(&*olay))
                     t->ajan->pinGir(istek->id, kart().pin(), true);
                 if (const auto* bildirim = std::get_if<arayuz::YerelBildirim>(&*olay);
-                    bildirim && bildirim->baslik == u"Yeni e-Tebligat")
+                    bildirim && bildirim->baslik == u"Yeni e-Tebligat" && bildirim->yanit->coz())
                     t->bildirimler << bildirim->govde;
             }
         }(this, ajan->olaylar()));

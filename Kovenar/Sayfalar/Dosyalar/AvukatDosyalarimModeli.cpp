@@ -269,6 +269,15 @@ Yukleme<SatirKesiti<EvrakSatiri>> AvukatDosyalarimModeli::gorunenEvraklar() cons
     });
 }
 
+QString AvukatDosyalarimModeli::evrakEksigi() const
+{
+    const auto evraklar = evraklar_.value(acikDosya_.value_or(QString()));
+    if (!evraklar.deger() || evraklar.deger()->size() < kurallar::azamiEvrak)
+        return {};
+    return u"Bu dosyanın ilk %1 evrakı getirildi; aradığınız evrak yoksa dosyayı UYAP Avukat Portalı'nda açın."_s
+        .arg(kurallar::azamiEvrak);
+}
+
 std::optional<AvukatDosyasi> AvukatDosyalarimModeli::dosya(const QString& id) const
 {
     const auto* hepsi = d_.dosyalar.deger();

@@ -43,6 +43,7 @@ public:
 
     SatirKesiti<DosyaSatiri> gorunenDosyalar() const override;
     Yukleme<SatirKesiti<EvrakSatiri>> gorunenEvraklar() const override;
+    QString evrakEksigi() const override;
     void evrakAc(const QString& evrakId) override;
 
 Q_SIGNALS:

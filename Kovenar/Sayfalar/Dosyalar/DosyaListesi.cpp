@@ -42,13 +42,14 @@ EvrakListesiGorunumu::EvrakListesiGorunumu(DosyaTarayiciModeli& model)
     : model_(model)
     , durum_(new Bolge)
     , arama_(aramaAlani(u"Evrak türü, ad ya da tarih ara"_s))
+    , eksik_(aciklama({}, Yazi::dipnot))
     , sutun_(dikey(0, {}))
     , alt_(new SayfaAltBilgisi(u"evrak"_s, [&model] { model.dahaFazlaEvrak(); }))
 {
     arama_->setAccessibleName(u"Evraklarda ara"_s);
     arama_->setFixedWidth(300);
     connect(arama_, &QLineEdit::textChanged, &model, &DosyaTarayiciModeli::evrakSuzgecAyarla);
-    setLayout(kenarli({34, 0, 12, 12}, dikey(0, {icKutu(dikey(8, {durum_, arama_, sutun_, alt_}))})));
+    setLayout(kenarli({34, 0, 12, 12}, dikey(0, {icKutu(dikey(8, {durum_, arama_, eksik_, sutun_, alt_}))})));
 }
 
 void EvrakListesiGorunumu::goster()
@@ -63,6 +64,8 @@ void EvrakListesiGorunumu::goster()
                                                  : yukleniyorSatiri(u"Evraklar getiriliyor…"_s)}));
     arama_->setVisible(evraklar.toplam >= aramaEsigi);
     aramayiGoster(arama_, model_.evrakSuzgeci());
+    eksik_->setText(model_.evrakEksigi());
+    eksik_->setVisible(!eksik_->text().isEmpty());
 
     satirSayisiniAyarla(satirlar_, evraklar.gosterilen.size(), sutun_, [this] {
         auto* satir = new EvrakDugmesi;

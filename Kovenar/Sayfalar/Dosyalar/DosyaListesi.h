@@ -22,6 +22,7 @@ private:
     DosyaTarayiciModeli& model_;
     Bolge* durum_;
     QLineEdit* arama_;
+    Etiket* eksik_;
     QBoxLayout* sutun_;
     SayfaAltBilgisi* alt_;
     QList<EvrakDugmesi*> satirlar_;

@@ -78,6 +78,8 @@ public:
 
     // These are of the open case.
     virtual Yukleme<SatirKesiti<EvrakSatiri>> gorunenEvraklar() const = 0;
+    // What the list lacks; empty when it is whole.
+    virtual QString evrakEksigi() const { return {}; }
     QString evrakSuzgeci() const { return evrakGorunumu().suzgec; }
     void evrakSuzgecAyarla(const QString& suzgec);
     void dahaFazlaEvrak();

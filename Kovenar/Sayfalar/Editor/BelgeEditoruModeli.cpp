@@ -5,11 +5,9 @@
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
-#include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
+#include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
-#include "KovenarUyap/Udf/TaslakBelgesi.h"
-#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QCryptographicHash>
@@ -25,14 +23,6 @@ namespace {
 constexpr qint64 kayitGecikmesiMs = 1500;
 constexpr qint64 yoklamaAraligiMs = 4000;
 const QString degistirilemez = u"Taslak onaylandığı ya da kapandığı için değiştirilemez."_s;
-
-// A text that only begins like XML is plain text too: opened blank, the first key would save over it.
-UdfBelge taslakBelgesi(const QString& metin)
-{
-    if (auto belge = TaslakBelgesi::belge(metin, hizmet::UdfBelgeYazici::icerikXml))
-        return *std::move(belge);
-    return UdfBelgeOkuyucu::oku(hizmet::UdfBelgeYazici::icerikXml(metin)).value_or(UdfBelge::bos());
-}
 
 bool icerikVar(const UdfBelge& belge)
 {
@@ -329,7 +319,7 @@ void BelgeEditoruModeli::tabanYap(const Taslak& yeni)
 void BelgeEditoruModeli::taslagiYukle(const Taslak& yeni, bool metniDe)
 {
     if (metniDe)
-        depoyaYukle(taslakBelgesi(yeni.metin));
+        depoyaYukle(hizmet::TaslakBelgesi::gosterilen(yeni.metin));
     depo_.setModified(false);
     baslik_ = yeni.baslik;
     evrakTuru_ = yeni.evrakTuru;

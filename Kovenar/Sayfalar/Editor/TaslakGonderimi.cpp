@@ -48,6 +48,8 @@ Gorev<void> TaslakGonderimi::kaydetVeAc()
             [this](const Taslak&, const TaslakBildirimi&) { belgeyeDon(); }, [](const Taslak&) {});
         icerik_->goster(dikey(0, {pay(bolme_)}));
     }
+    // In the editor.
+    bolme_->okundu(*model_.taslak());
     Q_EMIT gorunurlukDegisti(true);
 }
 

@@ -155,7 +155,7 @@ bool TakvimEkrani::kisayoluIsle(const QString& harf)
 bool TakvimEkrani::eventFilter(QObject*, QEvent* olay)
 {
     if (olay->type() == QEvent::WindowActivate)
-        model_.saatiTazele();
+        model_.geriDonuldu();
     if (olay->type() != QEvent::KeyPress || !isVisible() || !gorunum_ || model_.pencere())
         return false;
     const auto* tus = static_cast<QKeyEvent*>(olay);

@@ -44,6 +44,7 @@ void TakvimModeli::baslat()
         takvimler_ = Yukleme<QList<Takvim>>::yukleniyor();
         Q_EMIT degisti();
     }
+    yuklemeAni_ = saat_.simdiMs();
     kapsam_.baslat(hepsiniYukle());
 }
 
@@ -79,6 +80,7 @@ Gorev<void> TakvimModeli::yukle()
 {
     const qint64 no = ++istekNo_;
     const QStringList aralik = gorunurAralik();
+    yuklemeAni_ = saat_.simdiMs();
     yukleniyor_ = true;
     Q_EMIT degisti();
     QList<TakvimOrnegi> gelenler;
@@ -135,6 +137,7 @@ void TakvimModeli::git(QString odak, std::optional<TakvimGorunumu> gorunum)
     }
     gunler_ = gunlereDagit(gorunurOrnekler_, gorunurAralik());
     kapsam_.baslat(yukle());
+    Q_EMIT gidildi();
 }
 
 void TakvimModeli::gorunumSec(TakvimGorunumu gorunum)
@@ -268,8 +271,20 @@ void TakvimModeli::saatiTazele()
     const qint64 an = saat_.simdiMs();
     if (std::exchange(simdi_, an) / dakikaMs == an / dakikaMs)
         return;
-    bugun_ = yerelGunAnahtari(an);
+    const QString dun = std::exchange(bugun_, yerelGunAnahtari(an));
     Q_EMIT degisti();
+    if (dun == bugun_)
+        return;
+    if (odak_ == dun)
+        git(bugun_);
+    baslat();
+}
+
+void TakvimModeli::geriDonuldu()
+{
+    saatiTazele();
+    if (saat_.simdiMs() - yuklemeAni_ > dakikaMs)
+        baslat();
 }
 
 Gorev<void> TakvimModeli::saatiIslet()

@@ -54,7 +54,10 @@ public:
     void baslat();
     // What has failed.
     void yenidenDene();
+    // A new day is loaded, and where today was shown it still is.
     void saatiTazele();
+    // The user has come back to the window.
+    void geriDonuldu();
 
     void gorunumSec(TakvimGorunumu gorunum);
     void kaydir(int adim);
@@ -78,6 +81,8 @@ public:
 
 Q_SIGNALS:
     void degisti();
+    // A range has been opened, be it the same one: its beginning belongs in sight.
+    void gidildi();
 
 private:
     void git(QString odak, std::optional<TakvimGorunumu> gorunum = {});
@@ -110,6 +115,7 @@ private:
     QList<TakvimGunu> gunler_;
     bool yukleniyor_ = false;
     qint64 istekNo_ = 0;
+    qint64 yuklemeAni_ = 0;
     std::optional<QString> aralikHatasi_, takvimHatasi_, bildirim_;
     std::optional<EtkinlikAcilisi> pencere_;
 

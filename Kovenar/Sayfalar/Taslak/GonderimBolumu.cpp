@@ -122,19 +122,19 @@ QLayout* GonderimBolumu::gondermeSatirlari()
 
 Gorev<void> GonderimBolumu::gonder()
 {
-    const Taslak taslak = *model_.durum().taslak;
-    const QString soru = u"Evrak UYAP'a gönderilsin mi? %1 · %2\n%3\n\nGönderim geri alınamaz."_s.arg(
-        taslak.dosya.birim, taslak.dosya.dosyaNo, taslak.evrakTuru);
-    if (!co_await onayAl(this, soru, u"Gönder"_s) || adim_ || !gonderilebilir())
+    if (adim_ || !gonderilebilir())
         co_return;
+    const Taslak taslak = *model_.durum().taslak;
     const auto adim = [this](const QString& yazi) {
         adim_ = yazi;
         goster();
     };
     hata_.reset();
-    adim(u"Hazırlanıyor"_s);
+    adim(u"Dosya UYAP'ta doğrulanıyor"_s);
     try {
-        sonuc_ = co_await model_.servisler.taslakGonder(taslak, adim);
+        const auto onay = co_await onayIste(taslak);
+        if (onay && gonderilebilir())
+            sonuc_ = co_await model_.servisler.taslakGonder(taslak, *onay, adim);
     } catch (const std::exception& hata) {
         hata_ = GonderimSorunu::hatadan(hata);
     }
@@ -142,6 +142,27 @@ Gorev<void> GonderimBolumu::gonder()
     co_await model_.yukle();
     adim_.reset();
     goster();
+}
+
+// Shows the case that UYAP has found: only that one gets the draft. Nothing when she gives up.
+Gorev<std::optional<GonderimOnayi>> GonderimBolumu::onayIste(Taslak taslak)
+{
+    auto& servisler = model_.servisler;
+    const GonderimHedefi hedef = co_await servisler.gonderimHedefiBul(taslak.dosya);
+    GonderimOnayi onay{hedef.dosya};
+    QString soru = u"Evrak UYAP'a gönderilsin mi? %1\n%2\n\nGönderim geri alınamaz."_s.arg(
+        hedef.dosya.tanim(), taslak.evrakTuru);
+    const auto tur = std::ranges::find_if(
+        hedef.turler, [&](const SecilebilirTur& aday) { return aday.adiMi(taslak.evrakTuru); });
+    if (tur != hedef.turler.end()) {
+        const auto onceki =
+            co_await servisler.mukerrerGonderimBul(hedef.dosya.birimAdi, hedef.dosya.dosyaNo, tur->turKodu);
+        if (onceki) {
+            onay.mukerrer = onceki->kimlik;
+            soru += u"\n\n"_s + mukerrerUyarisi(*onceki);
+        }
+    }
+    co_return co_await onayAl(this, soru, u"Gönder"_s) ? std::optional(onay) : std::nullopt;
 }
 
 } // namespace kovenar::arayuz

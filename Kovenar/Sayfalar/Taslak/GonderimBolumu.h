@@ -26,6 +26,7 @@ private:
     bool uyapBagli() const;
     QLayout* gondermeSatirlari();
     Gorev<void> gonder();
+    Gorev<std::optional<GonderimOnayi>> onayIste(Taslak taslak);
 
     UygulamaModeli& uygulama_;
     TaslakAyrintiModeli& model_;

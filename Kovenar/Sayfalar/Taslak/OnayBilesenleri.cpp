@@ -49,6 +49,14 @@ Oge yenidenDogrulama(QLineEdit* sifre)
     return enCok(280, formAlani(u"Kovenar şifreniz (yeniden doğrulama)"_s, sifre));
 }
 
+QString mukerrerUyarisi(const YerelGonderimKaydi& kayit)
+{
+    const bool belirsiz = kayit.sonuc == YerelGonderimKaydi::Sonuc::belirsiz;
+    return u"Son 24 saatte bu dosyaya aynı türde evrak gönderildi (%1%2%3)."_s.arg(
+        istanbulTarihSaati(kayit.zaman), kayit.isEmriNo ? u", iş emri "_s + *kayit.isEmriNo : QString(),
+        belirsiz ? u", sonucu belirsiz"_s : QString());
+}
+
 QString ekBoyutuMetni(qint64 bayt)
 {
     constexpr qint64 kilo = 1024;

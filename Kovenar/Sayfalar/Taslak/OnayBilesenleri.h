@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Kovenar/Kit/Kutular.h"
-#include "KovenarAlan/Taslak/Taslak.h"
+#include "KovenarAlan/Taslak/Gonderim.h"
 
 class QLineEdit;
 
@@ -14,6 +14,8 @@ QWidget* taslakBolumu(const QString& simge, const QString& baslik, const QString
 // The field in which the account's password is typed again, with its label.
 Oge yenidenDogrulama(QLineEdit* sifre);
 
+// What the lawyer has to know before she files the like again.
+QString mukerrerUyarisi(const YerelGonderimKaydi& kayit);
 QString ekBoyutuMetni(qint64 bayt);
 // A dash for what is not there.
 QString yoksaTire(const std::optional<QString>& metin);

@@ -11,8 +11,9 @@ namespace kovenar::arayuz {
 namespace {
 
 constexpr int enCokNeden = 1000;
+const QString degismis = u"Taslak siz incelerken değişmiş; güncel hâli yüklendi, yeniden inceleyin."_s;
 
-}
+} // namespace
 
 OnayFormu::OnayFormu(TaslakAyrintiModeli& model)
     : model_(model)
@@ -75,8 +76,20 @@ void OnayFormu::goster()
                  : notKutusu(NotKutusu::Tur::hata,
                              u"Belge özeti sunucudaki özetle uyuşmuyor; bu taslak onaylanamaz. Sayfayı "
                              u"yenileyin; sürerse asistanınızdan taslağı yeniden oluşturmasını isteyin."_s),
+             d.eskidi ? eskidiNotu() : nullptr,
+             d.degisti && !hata_ ? notKutusu(NotKutusu::Tur::uyari, degismis) : nullptr,
              hata_ ? notKutusu(NotKutusu::Tur::hata, *hata_) : nullptr}));
-    notlar_->setVisible(!d.ozetUyumlu || hata_);
+    notlar_->setVisible(!d.ozetUyumlu || d.eskidi || d.degisti || hata_);
+}
+
+QWidget* OnayFormu::eskidiNotu()
+{
+    const auto yukle = [this] {
+        kapsam_.baslat([](TaslakAyrintiModeli& model) -> Gorev<void> { co_await model.yukle(); }(model_));
+    };
+    return new NotKutusu(NotKutusu::Tur::uyari,
+                         u"Taslak siz incelerken değişmiş; gördüğünüz artık geçerli hâli değil."_s, {},
+                         dikey(0, {dugme(u"Güncel hâlini yükle"_s, yukle, {.boy = Boy::kucuk})}));
 }
 
 bool OnayFormu::onaylanabilir() const
@@ -126,7 +139,7 @@ bool OnayFormu::onayHatasiniIsle(const std::exception& hata)
 {
     static const QHash<QString, QString> iletiler{
         {u"BEYAN_SURUM"_s, u"Sorumluluk beyanı güncellendi; yeni metni okuyup yeniden onaylayın."_s},
-        {u"HASH_UYUSMAZ"_s, u"Taslak siz incelerken değişmiş; güncel hâli yüklendi, yeniden inceleyin."_s},
+        {u"HASH_UYUSMAZ"_s, degismis},
         {u"SIFRE_HATALI"_s, u"Şifre hatalı."_s},
         {u"SIFRE_YOK"_s, u"Onay için hesabınıza bir şifre belirleyin (Hesabım → Güvenlik)."_s}};
     const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);

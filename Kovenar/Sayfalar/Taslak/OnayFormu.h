@@ -26,6 +26,7 @@ private:
 
     QWidget* redBlogu();
     void goster();
+    QWidget* eskidiNotu();
     bool onaylanabilir() const;
     Gorev<void> onayla();
     Gorev<void> reddet();

@@ -7,11 +7,9 @@
 #include "Kovenar/Sayfalar/Taslak/GonderimBolumu.h"
 #include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 #include "Kovenar/Sayfalar/Taslak/OnayFormu.h"
-#include "Kovenar/Sayfalar/Taslak/TaslakMetni.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
+#include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
-#include "KovenarUyap/Udf/TaslakBelgesi.h"
-#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
 namespace kovenar::arayuz {
 
@@ -103,7 +101,10 @@ void TaslakAyrintiBolmesi::yenile()
 void TaslakAyrintiBolmesi::listedeki(const Taslak& taslak)
 {
     const auto& d = model_.durum();
-    if (d.tam && kapsam_.bos() && taslak.guncelleme > d.taslak->guncelleme)
+    const bool yeni = d.tam && kapsam_.bos() && taslak.guncelleme > d.taslak->guncelleme;
+    if (yeni && gosterilenAdim_ == Adim::onay && taslak.durum == TaslakDurumu::bekliyor)
+        model_.yenisiVar(taslak);
+    else if (yeni)
         yenile();
     else if (d.tam)
         adimiGoster();
@@ -151,12 +152,9 @@ void TaslakAyrintiBolmesi::metniGoster(const QString& yazi)
 {
     if (std::exchange(gosterilenMetin_, yazi) == yazi)
         return;
-    const auto belge = uyap::TaslakBelgesi::udfXmlMi(yazi) ? uyap::UdfBelgeOkuyucu::oku(yazi) : std::nullopt;
-    QWidget* gorunum = belge ? static_cast<QWidget*>(new UdfSayfaGorunumu(*belge)) : new TaslakMetni(yazi);
-    if (belge)
-        gorunum->setFixedHeight(560);
-    metin_->goster(
-        dikey(0, {icKutu(dikey(0, {genis(gorunum)}), belge ? ikincilZeminRengi : kartRengi, {3, 3, 3, 3})}));
+    auto* gorunum = new UdfSayfaGorunumu(hizmet::TaslakBelgesi::gosterilen(yazi));
+    gorunum->setFixedHeight(560);
+    metin_->goster(dikey(0, {icKutu(dikey(0, {genis(gorunum)}), ikincilZeminRengi, {3, 3, 3, 3})}));
 }
 
 QLayout* TaslakAyrintiBolmesi::ozetSatirlari()

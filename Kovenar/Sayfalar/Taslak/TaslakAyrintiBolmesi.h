@@ -25,8 +25,9 @@ public:
 
     const QString& id() const { return model_.id; }
     void yenile();
-    // Reads the draft again when the list knows a later version.
+    // Reads the draft again when the list knows a later version, but never takes away what is being approved.
     void listedeki(const Taslak& taslak);
+    void okundu(const Taslak& taslak) { model_.okundu(taslak); }
 
 private:
     enum class Adim { yok, onay, beyansiz, belirsiz, suruyor };

@@ -66,11 +66,27 @@ void TaslakAyrintiModeli::yeniTaslak(const Taslak& taslak)
     Q_EMIT degisti();
 }
 
+void TaslakAyrintiModeli::yenisiVar(const Taslak& taslak)
+{
+    const bool baska = taslak.icerikSha256 != d_.taslak->icerikSha256;
+    if (std::exchange(d_.eskidi, baska) != baska)
+        Q_EMIT degisti();
+}
+
+void TaslakAyrintiModeli::okundu(const Taslak& taslak)
+{
+    okunanOzet_ = taslak.icerikSha256;
+    d_.degisti = false;
+}
+
 void TaslakAyrintiModeli::benimse(const Taslak& taslak)
 {
+    const QString ozet = taslak.icerikSha256.value_or(QString());
+    d_.degisti |= std::exchange(okunanOzet_, ozet).value_or(ozet) != ozet;
+    d_.eskidi = false;
     d_.taslak = taslak;
     d_.tam = true;
-    d_.ozetUyumlu = taslak.icerikSha256.value_or(QString()).toLower() == TaslakIcerikOzeti::ozet(taslak);
+    d_.ozetUyumlu = ozet.toLower() == TaslakIcerikOzeti::ozet(taslak);
 }
 
 } // namespace kovenar::arayuz

@@ -25,6 +25,10 @@ public:
         bool tam = false;
         // What is shown is what the server's digest stands for.
         bool ozetUyumlu = false;
+        // The server has another text than the one that is shown.
+        bool eskidi = false;
+        // The text changed while it was being read.
+        bool degisti = false;
         std::optional<SorumlulukBeyani> beyan = {};
         QList<KanitSatiri> kanit = {};
         std::optional<QString> hata = {};
@@ -44,6 +48,10 @@ public:
     Gorev<bool> yukle();
     // A newer version, as the server answered it.
     void yeniTaslak(const Taslak& taslak);
+    // The list's copy, when what is shown is to stay.
+    void yenisiVar(const Taslak& taslak);
+    // She has read this text elsewhere.
+    void okundu(const Taslak& taslak);
 
 Q_SIGNALS:
     void degisti();
@@ -53,6 +61,8 @@ private:
 
     const SaatPortu& saat_;
     Durum d_;
+    // Absent until a text was shown.
+    std::optional<QString> okunanOzet_;
     int surum_ = 0;
 };
 

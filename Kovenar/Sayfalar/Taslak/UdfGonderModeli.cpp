@@ -60,6 +60,7 @@ Gorev<void> UdfGonderModeli::dogrula()
     Q_EMIT degisti();
     try {
         d_.hedef = co_await servisler_.gonderimHedefiBul(d_.dosya);
+        d_.onay = false;
         d_.esasNoMetinde = esasNoGeciyor(belge_.metin, d_.hedef->dosya.dosyaNo);
         turSec({});
     } catch (const std::exception& hata) {
@@ -128,13 +129,20 @@ Gorev<void> UdfGonderModeli::gonder()
     // Another window may have filed since the type was chosen.
     const auto sonKayit = co_await mukerrerBul();
     bool yenidenSor = sonKayit && (!d_.mukerrer || d_.mukerrer->kimlik != sonKayit->kimlik);
+    const GonderimOnayi onay{d_.hedef->dosya,
+                             d_.mukerrer ? std::optional(d_.mukerrer->kimlik) : std::nullopt};
     try {
         if (!yenidenSor)
             d_.sonuc = co_await servisler_.yerelBelgeGonder(belge_.icerikXml(), belge_.baslik, d_.dosya,
-                                                            d_.turKodu, adim);
+                                                            d_.turKodu, onay, adim);
     } catch (const std::exception& hata) {
         d_.hata = GonderimSorunu::hatadan(hata);
-        yenidenSor = d_.hata->belirsiz;
+        const auto* gonderim = dynamic_cast<const GonderimHatasi*>(&hata);
+        const bool baskaDosya = gonderim && gonderim->kod == GonderimHatasi::Kod::baskaDosya;
+        if (baskaDosya)
+            d_.hedef.reset();
+        yenidenSor =
+            d_.hata->belirsiz || baskaDosya || (gonderim && gonderim->kod == GonderimHatasi::Kod::mukerrer);
     }
     d_.adim.reset();
     if (yenidenSor) {

@@ -2,7 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
-#include "KovenarTemel/Zaman/IstanbulSaati.h"
+#include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 
 namespace kovenar::arayuz {
 
@@ -11,14 +11,6 @@ namespace {
 using Not = NotKutusu::Tur;
 
 const QStringList yargiTurleri{u"hukuk"_s, u"ceza"_s, u"idari"_s};
-
-QString mukerrerCumlesi(const YerelGonderimKaydi& kayit)
-{
-    const bool belirsiz = kayit.sonuc == YerelGonderimKaydi::Sonuc::belirsiz;
-    return u"Son 24 saatte bu dosyaya aynı türde evrak gönderildi (%1%2%3). Yine de göndermek istiyorum."_s
-        .arg(istanbulTarihSaati(kayit.zaman), kayit.isEmriNo ? u", iş emri "_s + *kayit.isEmriNo : QString(),
-             belirsiz ? u", sonucu belirsiz"_s : QString());
-}
 
 Oge isEmriSatiri(const QStringList& nolar)
 {
@@ -50,8 +42,8 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
     , form_(kutu(dikey(10, {yargiTuru_, yatay(10, {pay(genis(birim_)), dosyaNo_})})))
     , bolge_(new Bolge)
     , vazgec_(dugme(u"Vazgeç"_s, [this] { reject(); }, {.boy = Boy::buyuk}))
-    , gonder_(
-          birincilDugme(u"UYAP'a gönder"_s, [this] { model_.evrakiGonder(); }, {.simge = u"arrow.up.doc"_s}))
+    , gonder_(dugme(u"UYAP'a gönder"_s, [this] { model_.evrakiGonder(); },
+                    {.tur = DugmeTuru::birincil, .boy = Boy::buyuk, .simge = u"arrow.up.doc"_s}))
 {
     setAccessibleName(u"UYAP'a gönder"_s);
     dosyaNo_->setFixedWidth(150);
@@ -65,6 +57,9 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
             goster();
     });
     goster();
+    // Return in a field neither files nor gives up.
+    for (Dugme* dugme : {vazgec_, gonder_})
+        dugme->setAutoDefault(false);
     birim_->setFocus();
 }
 
@@ -119,9 +114,9 @@ QLayout* UdfGonderPenceresi::dogrulamaSatiri()
               [this] { model_.dosyayiDogrula(); }, {.etkin = model_.dogrulanabilir() && uyapBagli()});
     if (d.dogrulaniyor || !d.hedef)
         return yatay(10, {dogrula, d.dogrulaniyor ? bekleme() : nullptr});
-    const QString dosya = d.hedef->dosya.birimAdi + u" · "_s + d.hedef->dosya.dosyaNo;
-    return yatay(10, {dogrula, pay(yatay(6, {simgeGorunumu(u"checkmark.seal.fill"_s, 16, basariRengi),
-                                             pay(metin(dosya, Yazi::aciklama, basariYazisi))}))});
+    return yatay(
+        10, {dogrula, pay(yatay(6, {simgeGorunumu(u"checkmark.seal.fill"_s, 16, basariRengi),
+                                    pay(metin(d.hedef->dosya.tanim(), Yazi::aciklama, basariYazisi))}))});
 }
 
 QLayout* UdfGonderPenceresi::turBolumu()
@@ -143,12 +138,15 @@ QLayout* UdfGonderPenceresi::turBolumu()
                          u"Bu tür harç/ödeme istiyor; Kovenar harçlı evrak göndermez. UYAP Avukat "
                          u"Portalı'ndan gönderin."_s)
              : nullptr,
+         d.hedef->dosya.kapali
+             ? notKutusu(Not::uyari, u"Bu dosya UYAP'ta kapalı. Doğru dosyaya gönderdiğinizden emin olun."_s)
+             : nullptr,
          d.esasNoMetinde
              ? nullptr
              : notKutusu(Not::uyari, u"Dilekçe metninde bu dosyanın esas numarası (%1) geçmiyor. Doğru "
                                      u"dosyaya gönderdiğinizden emin olun."_s.arg(d.hedef->dosya.dosyaNo)),
-         d.mukerrer ? new OnayCumlesi({{mukerrerCumlesi(*d.mukerrer)}}, d.mukerrerOnay,
-                                      [this](bool onay) { model_.mukerrerOnayAyarla(onay); })
+         d.mukerrer ? new OnayCumlesi({{mukerrerUyarisi(*d.mukerrer) + u" Yine de göndermek istiyorum."_s}},
+                                      d.mukerrerOnay, [this](bool onay) { model_.mukerrerOnayAyarla(onay); })
                     : nullptr,
          new OnayCumlesi(
              {{u"Mahkemeyi, esas numarasını, evrak türünü ve dilekçe içeriğini kendim kontrol ettim; "

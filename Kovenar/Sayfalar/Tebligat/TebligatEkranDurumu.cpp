@@ -4,12 +4,41 @@
 
 namespace kovenar::arayuz {
 
-QList<TebligatSatiri> TebligatKaynaklari::tumSatirlar() const
+namespace {
+
+// The service and the server don't say whose a list is. Two of one inbox have a notification in common.
+template <class A, class B>
+bool ayniKutu(const QList<A>& a, const QList<B>& b)
 {
-    if (yerelGosteriliyor())
-        return TebligatKutusu::birlestir(yerel->tebligatlar, {});
-    return TebligatKutusu::birlestir(uetsBagli && canli ? std::optional(canli->tebligatlar) : std::nullopt,
-                                     kayitli.deger() ? *kayitli.deger() : QList<Tebligat>());
+    QSet<QString> barkodlar;
+    QHash<QString, QString> kimlikler;
+    for (const A& t : a) {
+        barkodlar.insert(TebligatKutusu::barkodAnahtari(t.barkod));
+        kimlikler.insert(t.id, TebligatKutusu::barkodAnahtari(t.barkod));
+    }
+    return std::ranges::any_of(b, [&](const B& t) {
+        const QString barkod = TebligatKutusu::barkodAnahtari(t.barkod);
+        const auto ayni = kimlikler.constFind(t.id);
+        return (!barkod.isEmpty() && barkodlar.contains(barkod)) ||
+               (ayni != kimlikler.cend() && (barkod.isEmpty() || ayni->isEmpty()));
+    });
+}
+
+} // namespace
+
+TebligatKaynaklari::Birlesim TebligatKaynaklari::birlesim() const
+{
+    const bool canliVar = uetsBagli && canli;
+    const QList<Tebligat> sunucudan = kayitli.deger() ? *kayitli.deger() : QList<Tebligat>();
+    QList<UetsTebligati> uets = canliVar ? canli->tebligatlar : QList<UetsTebligati>();
+    if (yerel && (!canliVar || ayniKutu(uets, yerel->tebligatlar)))
+        uets += yerel->tebligatlar;
+    if (sunucudan.isEmpty() || ayniKutu(uets, sunucudan))
+        return {TebligatKutusu::birlestir(uets, sunucudan), !canliVar && yerel};
+    if (canliVar)
+        return {TebligatKutusu::birlestir(uets, {}), false, false, true};
+    // The account's own, and not those of whoever last logged in to UETS here.
+    return {TebligatKutusu::birlestir({}, sunucudan), false, !uetsBagli};
 }
 
 std::optional<QString> TebligatKaynaklari::canliSayiMetni() const
@@ -18,17 +47,10 @@ std::optional<QString> TebligatKaynaklari::canliSayiMetni() const
                               : std::nullopt;
 }
 
-std::optional<QString> TebligatKaynaklari::cevrimdisiMetni() const
+QString TebligatKaynaklari::cevrimdisiMetni() const
 {
-    if (!yerelGosteriliyor())
-        return std::nullopt;
     return u"Bağlantı yok — %1 itibarıyla bu bilgisayarda saklanan veriler (TC %2)"_s.arg(
         istanbulTarihSaati(yerel->tarih), yerel->tcMaske);
-}
-
-bool TebligatKaynaklari::kayitliGosteriliyor() const
-{
-    return !uetsBagli && !yerel && kayitliVar();
 }
 
 } // namespace kovenar::arayuz

@@ -28,8 +28,8 @@ struct UetsBaglantisi
     bool operator==(const UetsBaglantisi&) const = default;
 };
 
-// The three lists. Without a session the archive's copy comes before the server's; with one it is the last
-// resort, for a session outlives the network.
+// The three lists. The archive's copy stands in for the live one, also in a session: that outlives the
+// network.
 struct TebligatKaynaklari
 {
     struct Yerel
@@ -40,6 +40,15 @@ struct TebligatKaynaklari
         bool operator==(const Yerel&) const = default;
     };
 
+    // Every notification that one of the lists knows, as far as they are of one inbox.
+    struct Birlesim
+    {
+        QList<TebligatSatiri> satirlar;
+        bool yerelden = false;    // the archive's copy stands in for the live list
+        bool kayitlidan = false;  // they are the server's alone
+        bool kayitliAyri = false; // the server's are of another inbox, and left out
+    };
+
     bool uetsBagli = false;
     Yukleme<QList<Tebligat>> kayitli;
     std::optional<UetsGelenKutusu> canli;
@@ -47,11 +56,9 @@ struct TebligatKaynaklari
     std::optional<Yerel> yerel;
 
     bool kayitliVar() const { return kayitli.deger() && !kayitli.deger()->isEmpty(); }
-    bool yerelGosteriliyor() const { return yerel && (!uetsBagli || (!canli && !kayitliVar())); }
-    QList<TebligatSatiri> tumSatirlar() const;
+    Birlesim birlesim() const;
     std::optional<QString> canliSayiMetni() const;
-    std::optional<QString> cevrimdisiMetni() const;
-    bool kayitliGosteriliyor() const;
+    QString cevrimdisiMetni() const;
     bool operator==(const TebligatKaynaklari&) const = default;
 };
 

@@ -72,7 +72,8 @@ TebligatSatiriGorunumu::TebligatSatiriGorunumu()
 
 void TebligatSatiriGorunumu::ayarla(const TebligatSatiri& satir, qint64 simdi)
 {
-    if (satir == satir_)
+    const bool bekleniyor = satir.tebligSayilma() >= simdi;
+    if (satir == satir_ && bekleniyor == tebligBekleniyor_)
         return;
     // A click that has begun was meant for the other one.
     if (satir.id() != satir_.id())
@@ -86,15 +87,17 @@ void TebligatSatiriGorunumu::ayarla(const TebligatSatiri& satir, qint64 simdi)
     if (const auto barkod = satir.barkod())
         turBarkod << u"Barkod "_s + *barkod;
     turBarkodMetni_ = turBarkod.join(u" · "_s);
-    const auto dusme = satir.dusme(), sayilma = satir.tebligSayilma();
+    const auto dusme = satir.dusme(), sayilma = satir.tebligSayilma(), acilma = satir.acilma();
     dusmeMetni_ = dusme         ? istanbulTarihSaati(*dusme)
                   : satir.canli ? satir.canli->gonderim.value_or(yok)
                                 : yok;
     sayilmaMetni_ = sayilma ? istanbulTarihi(*sayilma) : yok;
-    tebligBekleniyor_ = sayilma >= simdi;
+    acilmaMetni_ = acilma ? istanbulTarihi(*acilma) : QString();
+    tebligBekleniyor_ = bekleniyor;
 
+    const QString durum = QString(etiket(satir.durum()) + u' ' + acilmaMetni_).trimmed();
     setAccessibleName(u"%1, %2, düşme %3, tebliğ sayılır %4, %5"_s.arg(altBaslik_, konu_, dusmeMetni_,
-                                                                       sayilmaMetni_, etiket(satir.durum())));
+                                                                       sayilmaMetni_, durum));
     setAccessibleDescription(TebligatKutusu::onayGerekirMi(satir.durum()) ? u"Açmadan önce onay istenir"_s
                                                                           : u"Ayrıntıyı açar"_s);
     ipucuVer(this, konu_.isEmpty() ? altBaslik_ : altBaslik_ + u" — "_s + konu_);
@@ -105,8 +108,8 @@ void TebligatSatiriGorunumu::ayarla(const TebligatSatiri& satir, qint64 simdi)
 
 QSize TebligatSatiriGorunumu::sizeHint() const
 {
-    return {560, 2 * ustPay + satirBoyu * (konu_.isEmpty() ? 1 : 2) +
-                     (turBarkodMetni_.isEmpty() ? 0 : dipnotBoyu)};
+    const int solda = (konu_.isEmpty() ? 0 : satirBoyu) + (turBarkodMetni_.isEmpty() ? 0 : dipnotBoyu);
+    return {560, 2 * ustPay + satirBoyu + std::max(solda, acilmaMetni_.isEmpty() ? 0 : dipnotBoyu)};
 }
 
 void TebligatSatiriGorunumu::paintEvent(QPaintEvent* olay)
@@ -136,6 +139,7 @@ void TebligatSatiriGorunumu::paintEvent(QPaintEvent* olay)
         tebligBekleniyor_ ? markaRengi : metinRengi);
     yaz(sonraki(sutunlar[2]), etiket(satir_.durum()), acilmamis ? Yazi::aciklamaKalin : Yazi::aciklama,
         acilmamis ? uyariYazisi : ikincilMetinRengi);
+    yaz({yer.x(), yer.bottom() + 1, yer.width(), dipnotBoyu}, acilmaMetni_, Yazi::dipnot, ikincilMetinRengi);
 }
 
 // Selecting text would be a click on the row.

@@ -28,7 +28,7 @@ protected:
 
 private:
     TebligatSatiri satir_;
-    QString altBaslik_, konu_, turBarkodMetni_, dusmeMetni_, sayilmaMetni_;
+    QString altBaslik_, konu_, turBarkodMetni_, dusmeMetni_, sayilmaMetni_, acilmaMetni_;
     bool tebligBekleniyor_ = false;
 };
 

@@ -22,7 +22,11 @@ TebligatTablosu::TebligatTablosu(TebligatlarModeli& model)
         kart << satir;
     }
     const auto adim = [this](const QString& yazi, const QString& simge, int fark) {
-        auto* yeni = dugme(yazi, [this, fark] { model_.sayfayaGit(model_.listeSayfasi().sayfa + fark); },
+        auto* yeni = dugme(yazi,
+                           [this, fark] {
+                               model_.sayfayaGit(model_.listeSayfasi().sayfa + fark);
+                               gorunurYap(satirlar_.constFirst());
+                           },
                            {.boy = Boy::kucuk, .simge = simge});
         yeni->setAccessibleName(yazi + u" sayfa"_s);
         return yeni;

@@ -13,6 +13,9 @@ namespace kovenar::arayuz {
 
 namespace {
 
+const QString baskaKutu =
+    u"Hesabınızda eşitlenen tebligatlar bu UETS kutusunun değil; burada gösterilmiyor."_s;
+
 // Whether the value is another than the one last shown.
 template <class T, class D>
 bool degistiMi(T& gosterilen, const D& yeni)
@@ -87,6 +90,10 @@ void TebligatlarEkrani::oturumuIzle(UygulamaModeli& uygulama)
         if (degistiMi(son->second, durum(Bilesen::uyapAvukat)))
             model_.arsivDegisti();
     });
+    connect(&uygulama.bildirimGosterici, &BildirimGosterici::gosterildi, &model_, [this](auto bilesen) {
+        if (bilesen == Bilesen::uets)
+            model_.tebligatGeldi();
+    });
 }
 
 void TebligatlarEkrani::goster()
@@ -104,13 +111,14 @@ void TebligatlarEkrani::goster()
 
 void TebligatlarEkrani::kaynagiGoster()
 {
-    const auto cevrimdisi = model_.kaynaklar().cevrimdisiMetni();
-    const bool hesaptan = model_.kaynaklar().kayitliGosteriliyor();
-    kaynak_->goster(std::pair(cevrimdisi, hesaptan), [&] {
-        return dikey(0, {cevrimdisi ? notKutusu(NotKutusu::Tur::uyari, *cevrimdisi) : nullptr,
-                         hesaptan ? hapEtiket(u"Hesap kaydı"_s, ikincilMetinRengi) : nullptr});
+    const auto& [satirlar, yerelden, kayitlidan, kayitliAyri] = model_.birlesim();
+    const QString cevrimdisi = yerelden ? model_.kaynaklar().cevrimdisiMetni() : QString();
+    kaynak_->goster(std::tuple(cevrimdisi, kayitlidan, kayitliAyri), [&] {
+        return dikey(0, {yerelden ? notKutusu(NotKutusu::Tur::uyari, cevrimdisi) : nullptr,
+                         kayitlidan ? hapEtiket(u"Hesap kaydı"_s, ikincilMetinRengi) : nullptr,
+                         kayitliAyri ? aciklama(baskaKutu) : nullptr});
     });
-    kaynak_->setVisible(cevrimdisi || hesaptan);
+    kaynak_->setVisible(yerelden || kayitlidan || kayitliAyri);
 }
 
 void TebligatlarEkrani::suzgecleriGoster()

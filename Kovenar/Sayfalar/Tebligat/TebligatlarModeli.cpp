@@ -14,6 +14,7 @@ namespace {
 using Durum = UetsOturumu::Durum;
 
 constexpr qint64 durumAraligiMs = 60'000;
+constexpr qint64 canliOmruMs = 900'000;
 constexpr qint64 yoklamaAraligiMs = 3'000;
 constexpr qint64 yoklamaSiniriMs = 360'000;
 
@@ -67,7 +68,7 @@ void TebligatlarModeli::kaynakYaz(T& alan, D&& deger)
 {
     if (!yaz(alan, std::forward<D>(deger)))
         return;
-    tumSatirlar_ = kaynaklar_.tumSatirlar();
+    birlesim_ = kaynaklar_.birlesim();
     suz();
 }
 
@@ -80,12 +81,12 @@ bool TebligatlarModeli::uetsVarMi() const
 
 void TebligatlarModeli::suz()
 {
-    suzulen_ = TebligatKutusu::suz(tumSatirlar_, arama_, filtre_);
+    suzulen_ = TebligatKutusu::suz(birlesim_.satirlar, arama_, filtre_);
 }
 
 qint64 TebligatlarModeli::okunmamisSayisi() const
 {
-    return std::ranges::count(tumSatirlar_, TebligatDurumu::okunmadi, &TebligatSatiri::durum);
+    return std::ranges::count(birlesim_.satirlar, TebligatDurumu::okunmadi, &TebligatSatiri::durum);
 }
 
 QList<TebligatSatiri> TebligatlarModeli::sayfaSatirlari() const
@@ -136,7 +137,10 @@ Gorev<void> TebligatlarModeli::kayitliYukle()
 {
     if (!kaynaklar_.kayitli.deger())
         kaynakYaz(kaynaklar_.kayitli, Yukleme<QList<Tebligat>>::yukleniyor());
-    kaynakYaz(kaynaklar_.kayitli, co_await dene(servisler_.kayitliTebligatlar()));
+    const auto yeni = co_await dene(servisler_.kayitliTebligatlar());
+    // In a session they only add to the live list.
+    if (yeni.deger() || !baglanti_.uetsBagli() || !kaynaklar_.kayitli.deger())
+        kaynakYaz(kaynaklar_.kayitli, yeni);
 }
 
 Gorev<void> TebligatlarModeli::yerelYukle()
@@ -152,14 +156,15 @@ Gorev<void> TebligatlarModeli::yerelYukle()
 Gorev<void> TebligatlarModeli::canliYukle()
 {
     const qint64 oturumNo = oturumNo_;
+    sonCanliMs_ = saat_.simdiMs();
     const auto liste = co_await dene(servisler_.uetsTebligatlariListele());
     if (oturumNo != oturumNo_)
         co_return;
+    // It has older ones than the live list.
+    kapsam_.baslat(yerelYukle());
     if (!liste.deger()) {
         yaz(baglanti_.baglanHata, liste.ileti());
         bekleyenAcmayiBirak();
-        if (!kaynaklar_.canli)
-            kapsam_.baslat(yerelYukle());
         co_return;
     }
     yaz(baglanti_.baglanHata, std::nullopt);
@@ -186,14 +191,21 @@ Gorev<void> TebligatlarModeli::esitlemeIzle()
         co_await esitlemeDurumunuOku();
         co_await saat_.bekle(durumAraligiMs);
         co_await uetsDurumuYenile();
+        if (saat_.simdiMs() - sonCanliMs_ >= canliOmruMs)
+            tebligatGeldi();
         otomatikBaglan();
     }
 }
 
 Gorev<void> TebligatlarModeli::esitlemeDurumunuOku()
 {
-    if (const auto durum = co_await dene(servisler_.esitlemeDurumu()); durum.deger())
-        yaz(esitleme_.esitleme, *durum.deger());
+    const auto durum = co_await dene(servisler_.esitlemeDurumu());
+    if (!durum.deger())
+        co_return;
+    const auto onceki = esitleme_.esitleme;
+    yaz(esitleme_.esitleme, *durum.deger());
+    if (onceki && onceki->uets.sonBasari != durum.deger()->uets.sonBasari)
+        co_await kayitliYukle();
 }
 
 // Switches it on or off, or without a value runs it now.
@@ -264,10 +276,10 @@ Gorev<void> TebligatlarModeli::baglandi()
     co_await canliYukle();
 }
 
-void TebligatlarModeli::arsivDegisti()
+void TebligatlarModeli::tebligatGeldi()
 {
-    if (!kaynaklar_.canli)
-        kapsam_.baslat(yerelYukle());
+    if (baglanti_.uetsBagli())
+        kapsam_.baslat(canliYukle());
 }
 
 void TebligatlarModeli::oturumDegisti()

@@ -29,6 +29,7 @@ public:
     bool uetsVarMi() const;
     const UetsBaglantisi& baglanti() const { return baglanti_; }
     const TebligatKaynaklari& kaynaklar() const { return kaynaklar_; }
+    const TebligatKaynaklari::Birlesim& birlesim() const { return birlesim_; }
     const EsitlemeGorunumu& esitleme() const { return esitleme_; }
     const AcikTebligat& acik() const { return acik_; }
     const std::optional<UetsTebligati>& uetsOnayBekleyen() const { return uetsOnayBekleyen_; }
@@ -37,7 +38,9 @@ public:
     // The session has changed behind the page's back.
     void oturumDegisti();
     // Another lawyer's archive may have taken the place of the one that is shown.
-    void arsivDegisti();
+    void arsivDegisti() { kapsam_.baslat(yerelYukle()); }
+    // Something has arrived.
+    void tebligatGeldi();
 
     // The list.
     TebligatFiltresi filtre() const { return filtre_; }
@@ -122,7 +125,7 @@ private:
     QString arama_;
     TebligatFiltresi filtre_ = TebligatFiltresi::tumu;
     qint64 sayfa_ = 1;
-    QList<TebligatSatiri> tumSatirlar_;
+    TebligatKaynaklari::Birlesim birlesim_;
     QList<TebligatSatiri> suzulen_;
 
     bool otoDenendi_ = false;
@@ -132,6 +135,7 @@ private:
     // These only grow: a late answer of an earlier session or sheet is dropped.
     qint64 oturumNo_ = 0;
     qint64 acmaNo_ = 0;
+    qint64 sonCanliMs_ = 0;
 
     QTimer haber_;
     GorevKutusu yoklama_;

@@ -1,5 +1,6 @@
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
-#include "KovenarUyap/Avukat/YanitSinifi.h"
 
 namespace kovenar::uyap {
 
@@ -14,7 +15,7 @@ Gorev<UyapJSON> kullaniciBilgileri(UyapCagrisi c)
 {
     const auto yanit = co_await c.avukat.fetch(
         UyapFetchGirdisi(kisisel, u"POST"_s, UyapJSON(Nesne()), u"/uyap-bilgilerim"_s));
-    if (!yanit.json)
+    if (!yanit.json || yanit.status >= 400 || YanitBicimi::hata(*yanit.json))
         co_return Nesne{{u"ok"_s, false}, {u"expired"_s, yanit.expired}, {u"status"_s, yanit.status}};
     co_return Nesne{{u"ok"_s, true}, {u"data"_s, *yanit.json}};
 }
@@ -45,7 +46,10 @@ Gorev<UyapJSON> dosyaAra(UyapCagrisi c)
                 {u"birimTuru3"_s, icra ? u"2"_s : u"1"_s}};
     if (const UyapJSON* birim = c.govde.uye(u"birim"))
         govde.ayarla(u"birimTuru2"_s, *birim);
-    return standartYanit(c.avukat.fetch(tarifle(c.avukat, u"dosyaAra"_s, govde)));
+    const auto yanit = co_await c.avukat.fetch(tarifle(c.avukat, u"dosyaAra"_s, govde));
+    if (yanit.json)
+        c.avukat.onbellek().dosyalariTani(AvukatDosyaAyristirici::dosyalar(*yanit.json));
+    co_return yanit.yanitJSON();
 }
 
 // The portal gives a file's documents only after the requests that its own page makes first.
@@ -74,8 +78,7 @@ Gorev<UyapJSON> evraklar(UyapCagrisi c)
 bool saklanir(const UyapHamYanit& yanit)
 {
     return yanit.json && !yanit.uyapHata && yanit.status >= 200 && yanit.status <= 299 &&
-           !YanitSinifi::hataBilgisi(*yanit.json) && !(*yanit.json)[u"errorCode"].jsDogru() &&
-           !(*yanit.json)[u"error"].jsDogru();
+           !YanitBicimi::hata(*yanit.json);
 }
 
 Gorev<UyapJSON> safahat(UyapCagrisi c)
@@ -91,7 +94,7 @@ Gorev<UyapJSON> safahat(UyapCagrisi c)
     co_await dosyaSec(c.avukat, c.govde[u"dosyaId"]);
     const auto yanit =
         co_await c.avukat.fetch(tarifle(c.avukat, u"safahat"_s, secilen(c.govde, {u"dosyaId"})));
-    if (saklanir(yanit))
+    if (saklanir(yanit) && onbellek.dosyaMi(metin(c.govde, u"dosyaId", {}), birim, dosyaNo))
         onbellek.yaz(birim, dosyaNo, tur, *yanit.json);
     co_return yanit.yanitJSON().birlestir({{u"onbellek"_s, false}, {u"ts"_s, c.saat.simdiMs()}});
 }

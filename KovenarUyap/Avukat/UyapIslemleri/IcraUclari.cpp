@@ -1,8 +1,8 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
-#include "KovenarUyap/Avukat/YanitSinifi.h"
 
 namespace kovenar::uyap {
 
@@ -56,7 +56,7 @@ Gorev<UyapJSON> bankaHacziParams(UyapCagrisi c)
     // Empty lists would say that no bank can be seized.
     if (!yanit.json)
         co_return yanit.yanitJSON();
-    if (yanit.status >= 400 || YanitSinifi::hataBilgisi(*yanit.json))
+    if (yanit.status >= 400 || YanitBicimi::hata(*yanit.json))
         co_return yanit.yanitJSON().birlestir({{u"ok"_s, false}, {u"status"_s, yanit.status}});
     const Dizi& listeler = yanit.json->dizi();
     const auto turler = [&](int sira) {

@@ -1,12 +1,16 @@
 #include "Kovenar/Model/BildirimGosterici.h"
 
 #include "Deneme/Dongu.h"
+#include "Kovenar/Kok/ArayuzKoprusu.h"
+#include "KovenarHizmetler/Tebligat/YeniTebligatIzleyici.h"
 
 #include <gtest/gtest.h>
 
+#include <QDBusContext>
 #include <QDBusMessage>
 #include <QProcess>
 #include <QStandardPaths>
+#include <QTemporaryDir>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -23,13 +27,14 @@ struct Gelen
 
 } // namespace
 
-class SahteBildirimServisi : public QObject
+class SahteBildirimServisi : public QObject, protected QDBusContext
 {
     Q_OBJECT
     Q_CLASSINFO("D-Bus Interface", "org.freedesktop.Notifications")
 public:
     QList<Gelen> gelenler;
     QList<uint> kapatilanlar;
+    bool reddeder = false;
 
 public Q_SLOTS:
     QStringList GetCapabilities() { return {u"actions"_s, u"body-markup"_s}; }
@@ -37,6 +42,9 @@ public Q_SLOTS:
     uint Notify(const QString&, uint eski, const QString&, const QString& baslik, const QString& govde,
                 const QStringList& eylemler, const QVariantMap&, int)
     {
+        if (reddeder)
+            sendErrorReply(u"org.freedesktop.Notifications.Error.ExcessNotificationGeneration"_s,
+                           u"Çok fazla"_s);
         gelenler.append({eski, baslik, govde, eylemler});
         return eski ? eski : uint(gelenler.size());
     }
@@ -125,6 +133,40 @@ TEST_F(BildirimGostericiTesti, APersonsNotificationsAreTakenBackAlsoOnTheirWay)
     gosterici->goster({.baslik = u"Yeni e-Tebligat"_s, .bilesen = Bilesen::uets, .kimlik = u"2"_s});
     gosterici->geriCek();
     EXPECT_TRUE(dondur([&] { return servis.kapatilanlar == QList{1u, 3u}; }));
+}
+
+TEST_F(BildirimGostericiTesti, ANotificationThatTheDesktopRefusedIsAnnouncedAgain)
+{
+    const QTemporaryDir klasor;
+    SistemSaati saat;
+    ArayuzKoprusu kopru(saat);
+    GorevKapsami kapsam;
+    kapsam.baslat([](BildirimGosterici& g, Akis<UygulamaOlayi> olaylar) -> Gorev<void> {
+        while (const auto olay = co_await olaylar.sonraki())
+            g.goster(std::get<YerelBildirim>(*olay));
+    }(*gosterici, kopru.olayAkisi({})));
+    int gosterilen = 0;
+    QObject::connect(gosterici.get(), &BildirimGosterici::gosterildi, [&] { ++gosterilen; });
+
+    const auto depo = [&] { return std::make_unique<hizmet::DosyaGorulenTebligatDeposu>(klasor.path()); };
+    hizmet::YeniTebligatIzleyici izleyici(depo(), kopru);
+    const auto gelir = [&](const QStringList& kimlikler) {
+        UetsGelenKutusu kutu;
+        for (const QString& id : kimlikler)
+            kutu.tebligatlar.append({.id = id, .gonderim = u"0%1.03.2025 10:00"_s.arg(id)});
+        izleyici.listeGeldi(kutu);
+        return dondur([&] { return depo()->oku() == kimlikler; }, 300);
+    };
+    EXPECT_TRUE(gelir({u"1"_s}));
+    servis.reddeder = true;
+    for (int i = 1; i <= 2; ++i) {
+        EXPECT_FALSE(gelir({u"2"_s, u"1"_s}));
+        EXPECT_EQ(servis.gelenler.size(), i);
+    }
+    EXPECT_EQ(gosterilen, 0);
+    servis.reddeder = false;
+    EXPECT_TRUE(gelir({u"2"_s, u"1"_s}));
+    EXPECT_EQ(gosterilen, 1);
 }
 
 TEST(BildirimsizMasaustuTesti, CostsOneLine)

@@ -182,12 +182,15 @@ TEST_F(UygulamaModeliTesti, APinKeptWhileConnectingShowsAtOnce)
     EXPECT_EQ(model->uyap->sonIslemler.constFirst().aciklama, u"Oturum açıldı · e-İmza ile");
 }
 
-TEST_F(UygulamaModeliTesti, PinIsAnnouncedAlsoWhenNotificationsAreOff)
+TEST_F(UygulamaModeliTesti, OnlyLostConnectionsCanBeSwitchedOff)
 {
     baslat();
     model->ayarlar.ata(UygulamaAyarlari{.bildirimler = false, .apiKoku = {}});
-    yayinla(YerelBildirim{.baslik = u"Oturum düştü"_s});
+    yayinla(YerelBildirim{.baslik = u"Oturum düştü"_s, .kopus = true});
     EXPECT_TRUE(onizleme->bildirimler.gosterilenler.isEmpty());
+    yayinla(YerelBildirim{.baslik = u"Yeni e-Tebligat"_s});
+    EXPECT_EQ(onizleme->bildirimler.gosterilenler.size(), 1);
+    onizleme->bildirimler.gosterilenler.clear();
     int oneGeldi = 0;
     model->soruyuGetir = [&] {
         ++oneGeldi;

@@ -4,35 +4,12 @@
 #include "KovenarAlan/Kaynak/KaynakTarihi.h"
 #include "KovenarAlan/Kaynak/Mevzuat.h"
 #include "KovenarAlan/Kaynak/VurguluMetin.h"
+#include "Testler/Ciftler/BaskaDilim.h"
 #include "Testler/Ciftler/Json.h"
 
 #include <gtest/gtest.h>
 
-#include <ctime>
-
 using namespace kovenar;
-
-namespace {
-
-class IstanbuldakiBilgisayar : public testing::Test
-{
-protected:
-    IstanbuldakiBilgisayar() { dilim("Europe/Istanbul"); }
-    ~IstanbuldakiBilgisayar() override { dilim(onceki_); }
-
-private:
-    static void dilim(const QByteArray& ad)
-    {
-        if (ad.isNull())
-            qunsetenv("TZ");
-        else
-            qputenv("TZ", ad);
-        tzset();
-    }
-    QByteArray onceki_ = qgetenv("TZ");
-};
-
-} // namespace
 
 TEST(KaynakKayitlari, plainTextComesFromNumbersAndTextsOnly)
 {
@@ -44,10 +21,9 @@ TEST(KaynakKayitlari, plainTextComesFromNumbersAndTextsOnly)
         EXPECT_EQ(duzMetin(deger), beklenen) << deger.veri().toStdString();
 }
 
-using KaynakTarihleri = IstanbuldakiBilgisayar;
-
-TEST_F(KaynakTarihleri, areReadFromNumbersAndTextsAndShownHere)
+TEST(KaynakTarihleri, areReadFromNumbersAndTextsAndShownByIstanbulsClock)
 {
+    const deneme::BaskaDilim dilim;
     struct Durum
     {
         const char* metin;

@@ -46,7 +46,11 @@ TEST(MevzuatKurallari, FiltersLawsAndArticlesInTurkish)
 
     const QList<KanunMaddesi> maddeler{{u"a"_s, u"15"_s, u"İSPAT"_s, u"…"_s},
                                        {u"b"_s, u"5"_s, {}, u"…"_s},
-                                       {u"c"_s, u"6"_s, {}, u"5 gün"_s}};
-    EXPECT_EQ(MevzuatKurallari::maddeleriSuz(maddeler, u"5"_s), maddeler.mid(1));
+                                       {u"c"_s, u"6"_s, {}, u"5 gün"_s},
+                                       {u"d"_s, u"153/A"_s, {}, u"…"_s},
+                                       {u"e"_s, u"Geçici 3"_s, {}, u"…"_s}};
+    EXPECT_EQ(MevzuatKurallari::maddeleriSuz(maddeler, u"5"_s), maddeler.mid(1, 2));
+    EXPECT_EQ(MevzuatKurallari::maddeleriSuz(maddeler, u"153/A"_s), maddeler.mid(3, 1));
+    EXPECT_EQ(MevzuatKurallari::maddeleriSuz(maddeler, u"Geçici 3"_s), maddeler.mid(4));
     EXPECT_EQ(MevzuatKurallari::maddeleriSuz(maddeler, u" ispat"_s), maddeler.first(1));
 }

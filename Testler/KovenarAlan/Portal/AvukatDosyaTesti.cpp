@@ -123,6 +123,17 @@ TEST(AvukatDosyaAyristirici, takesEachDocumentOnce)
     ASSERT_EQ(gruplu.size(), 3);
     EXPECT_EQ(gruplu.at(2).evrakId, u"4"_s);
 
+    // Two of a kind and a date: one group's twins are two documents, and another group repeats them.
+    const char* ikizler =
+        R"({"tumEvraklar":[{"evrakId":1,"tur":"Beyan","onaylandigiTarih":5},)"
+        R"({"evrakId":2,"tur":"Beyan","onaylandigiTarih":5}],)"
+        R"("son20Evrak":[{"evrakId":2,"tur":"Beyan","onaylandigiTarih":5},)"
+        R"({"evrakId":9,"tur":"Beyan","onaylandigiTarih":5},{"evrakId":3,"tur":"Ara karar"}]})";
+    const auto tekil = AvukatDosyaAyristirici::ayristir(json(ikizler), 1000);
+    ASSERT_EQ(tekil.size(), 3);
+    EXPECT_EQ(tekil.at(1).evrakId, u"2"_s);
+    EXPECT_EQ(tekil.at(2).evrakId, u"3"_s);
+
     const JSONDegeri serbest = json(R"({"x":[{"evrakId":1,"ek":{"evrakID":2}}],"y":{"evrakId":3}})");
     EXPECT_EQ(AvukatDosyaAyristirici::ayristir(serbest, 1000).size(), 3);
     EXPECT_EQ(AvukatDosyaAyristirici::ayristir(serbest, 2).at(1).evrakId, u"2"_s);

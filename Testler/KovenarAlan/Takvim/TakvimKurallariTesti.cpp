@@ -135,7 +135,8 @@ TEST_F(TakvimKurallari, CakisanlarYanYanaDizilir)
          "540+60:0/3 555+105:1/3 570+90:2/3 600+30:0/3"},
         {{ornek("03 09:00", "03 09:30"), ornek("03 09:00", "03 10:00")}, "540+60:0/2 540+30:1/2"},
         {{ornek("03 09:00", "03 09:10"), ornek("03 09:15", "03 09:30")}, "540+20:0/2 555+20:1/2"},
-        {{ornek("02 22:00", "03 02:00"), ornek("03 23:50", "04 02:00")}, "0+120:0/1 1430+20:0/1"},
+        {{ornek("02 22:00", "03 02:00"), ornek("03 23:50", "04 02:00")}, "0+120:0/1 1420+20:0/1"},
+        {{ornek("03 23:59", "03 23:59"), ornek("03 23:59", "04 00:59")}, "1420+20:0/2 1420+20:1/2"},
         {{ornek("01 22:00", "05 02:00"), ornek("03 00:00", "04 00:00", true), ornek("04 00:00", "04 00:00")},
          "0+1440:0/1"}};
     for (const auto& [ornekler, beklenen] : durumlar) {
@@ -159,15 +160,18 @@ TEST_F(TakvimKurallari, SuruklemeVeBaslangicBitisiBelirler)
     EXPECT_EQ(zamanlar(surukle(1395, 1395)), "10 23:15 11 00:00");
     EXPECT_EQ(zamanlar(F::yeniden({u"2025-03-10"_s, u"23:30"_s}, {})), "10 23:30 10 23:59");
 
-    F f = F::etkinlikten({}, ornek("10 23:00", "11 01:30"));
+    F f = F::etkinlikten({.baslangic = an("10 23:00"), .bitis = an("11 01:30")});
     f.baslangicAyarla(u"2025-03-12"_s, u"22:30"_s);
     EXPECT_EQ(zamanlar(f), "12 22:30 13 01:00");
     f.bitT = u"2025-03-01"_s;
     f.baslangicAyarla(f.basT, u"08:00"_s);
     EXPECT_EQ(zamanlar(f), "12 08:00 12 08:00");
-    f = F::etkinlikten({.tumGun = true}, ornek("10 00:00", "13 00:00", true));
+    f = F::etkinlikten({.tumGun = true, .baslangic = an("10 00:00"), .bitis = an("13 00:00")});
     f.baslangicAyarla(u"2025-03-20"_s, f.basS);
     EXPECT_EQ(zamanlar(f), "20 00:00 22 00:00");
+    // An occurrence of a series gives its day alone.
+    f = F::etkinlikten({.baslangic = an("03 23:00"), .bitis = an("04 01:30")}, u"2025-03-17"_s);
+    EXPECT_EQ(zamanlar(f), "17 23:00 18 01:30");
 }
 
 TEST_F(TakvimKurallari, FormIlkBozukKuraliSoyler)
@@ -216,9 +220,15 @@ TEST_F(TakvimKurallari, FormGosterdiginiGonderir)
     EXPECT_EQ(girdisi(f).tekrar, (TakvimTekrari{.aralik = 99, .gunler = QList<qint64>{1, 3}, .adet = 999}));
     const TakvimTekrari kayitli{.siklik = TekrarSikligi::gun, .aralik = 180, .adet = 5000};
     const TakvimEtkinligi ithal{.takvimId = u"k"_s, .baslik = u"Haciz yenileme"_s, .tekrar = kayitli};
-    EXPECT_EQ(girdisi(F::etkinlikten(ithal, {.baslangic = an("12 10:00"), .bitis = an("12 11:00")})).tekrar,
-              kayitli);
+    EXPECT_EQ(girdisi(F::etkinlikten(ithal)).tekrar, kayitli);
 
+    // The start's weekday moves with the start, also over a day that was chosen.
+    for (const auto& [gun, beklenen] : {std::pair(u"2025-03-11"_s, QList<qint64>{1, 2}),
+                                        {u"2025-03-10"_s, {1}},
+                                        {u"2025-03-14"_s, {1, 5}}}) {
+        f.baslangicAyarla(gun, f.basS);
+        EXPECT_EQ(f.seciliGunler(), beklenen) << gun.toStdString();
+    }
     std::tie(f.tumGun, f.siklik, f.aralik, f.bitisTur) =
         std::tuple(true, TekrarSikligi::ay, 0, F::BitisTuru::tarih);
     f.baslangicAyarla(f.tekrarBitis = u"2025-03-31"_s, u"9:00"_s);

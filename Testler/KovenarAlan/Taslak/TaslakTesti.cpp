@@ -43,7 +43,29 @@ TEST(EsasNoTesti, comparesWholeNumbers)
                                                          {u"2025/12 3"_s, false}})
         EXPECT_EQ(esasNoGeciyor(metin, u"2025/123"_s), geciyor) << qPrintable(metin);
     EXPECT_TRUE(esasNoGeciyor(u"sayı: A - 17"_s, u"A-17"_s));
-    EXPECT_TRUE(ayniEsasNo(u"2025 / 0123 Esas"_s, u"2025/123"_s));
-    EXPECT_FALSE(ayniEsasNo(u"2025/1234"_s, u"2025/123"_s));
-    EXPECT_TRUE(ayniEsasNo(u"talimat  7"_s, u"TALİMAT 7"_s));
+}
+
+TEST(EsasNoTesti, aKindThatWasTypedMustMatch)
+{
+    const QString dava = u"Hukuk Dava Dosyası"_s, degisik = u"Değişik İş Dosyası"_s;
+    struct Durum
+    {
+        QString yazilan, dosyaNo, tur;
+        bool uyar;
+    };
+    for (const auto& [yazilan, dosyaNo, tur, uyar] :
+         std::initializer_list<Durum>{{u"2025 / 0123 Esas"_s, u"2025/123"_s, dava, true},
+                                      {u"Esas No: 2025/123"_s, u"2025/123 E."_s, {}, true},
+                                      {u"2025/1234"_s, u"2025/123"_s, dava, false},
+                                      {u"talimat  7"_s, u"TALİMAT 7"_s, {}, true},
+                                      {u"2025/123"_s, u"2025/123 D.İş"_s, degisik, true},
+                                      {u"2025/123 D.İş"_s, u"2025/123"_s, dava, false},
+                                      {u"2025/123 D.İş"_s, u"2025/123 D. İş."_s, {}, true},
+                                      {u"2025/123 D.İş"_s, u"2025/123"_s, degisik, true},
+                                      {u"2025/123 değişik iş"_s, u"2025/123 D.İş"_s, {}, true},
+                                      {u"2025/123 E."_s, u"2025/123 D.İş"_s, degisik, false},
+                                      {u"2025/123 E."_s, u"2025/123"_s, degisik, false},
+                                      {u"2025/123 Tal."_s, u"2025/123"_s, u"Talimat Dosyası"_s, true},
+                                      {u"2025/123 Tal."_s, u"2025/123"_s, degisik, false}})
+        EXPECT_EQ(dosyaNoUyar(yazilan, dosyaNo, tur), uyar) << qPrintable(u"%1 | %2 %3"_s.arg(yazilan, dosyaNo, tur));
 }

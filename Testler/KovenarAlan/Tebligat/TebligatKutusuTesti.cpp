@@ -23,23 +23,25 @@ std::string kimlikler(const QList<TebligatSatiri>& satirlar)
     return sonuc.join(u' ').toStdString();
 }
 
-TEST(TebligatKutusu, ServiceIsTheEndOfTheFifthDayOrAnEarlierOpening)
+TEST(TebligatKutusu, ServiceIsTheEndOfTheFifthDayWhetherOrNotItWasOpened)
 {
-    const auto sayilma = [](const QString& gelis, TebligatDurumu durum, const QString& acilis = {}) {
-        return TebligatSatiri{UetsTebligati{.gonderim = gelis, .okunma = acilis, .durum = durum}, {}}
-            .tebligSayilma();
+    const auto satir = [](const QString& gelis, TebligatDurumu durum, const QString& acilis = {}) {
+        return TebligatSatiri{UetsTebligati{.gonderim = gelis, .okunma = acilis, .durum = durum}, {}};
     };
-    const qint64 sekizMart = an(u"2025-03-08T23:59:59+03:00");
-    EXPECT_EQ(sayilma(u" 3.03.2025 0:05 "_s, okunmadi), sekizMart);
-    EXPECT_EQ(sayilma(u"28.02.2025 23:59"_s, okunmadi), an(u"2025-03-05T23:59:59+03:00"));
-    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"04.03.2025 09:00"_s),
-              an(u"2025-03-04T09:00:00+03:00"));
-    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"20.03.2025 09:00"_s), sekizMart);
-    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"dün"_s), sekizMart);
-    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, okundu, u"01.01.1970 02:00"_s), sekizMart);
-    EXPECT_EQ(sayilma(u"03.03.2025 16:20"_s, bilinmiyor, u"04.03.2025 09:00"_s), sekizMart);
-    EXPECT_EQ(sayilma(u"2025-03-03 16:20"_s, okundu, u"20.03.2025 09:00"_s), std::nullopt);
-    EXPECT_EQ(sayilma(u"30.02.2025 16:20"_s, okunmadi), std::nullopt);
+    const qint64 sekizMart = an(u"2025-03-08T23:59:59+03:00"), dortMart = an(u"2025-03-04T09:00:00+03:00");
+    const std::tuple<TebligatSatiri, std::optional<qint64>, std::optional<qint64>> durumlar[]{
+        {satir(u" 3.03.2025 0:05 "_s, okunmadi), sekizMart, {}},
+        {satir(u"28.02.2025 23:59:59"_s, okunmadi), an(u"2025-03-05T23:59:59+03:00"), {}},
+        {satir(u"2025-03-03T16:20+0300"_s, okundu, u"04.03.2025 09:00"_s), sekizMart, dortMart},
+        {satir(u"03.03.2025 16:20"_s, okundu, u"dün"_s), sekizMart, {}},
+        {satir(u"03.03.2025 16:20"_s, okundu, u"01.01.1970 02:00"_s), sekizMart, {}},
+        {satir(u"03.03.2025 16:20"_s, bilinmiyor, u"04.03.2025 09:00"_s), sekizMart, {}},
+        {satir(u"30.02.2025 16:20"_s, okundu, u"04.03.2025 09:00"_s), {}, dortMart},
+    };
+    for (const auto& [s, sayilma, acilma] : durumlar) {
+        EXPECT_EQ(s.tebligSayilma(), sayilma) << s.canli->gonderim->toStdString();
+        EXPECT_EQ(s.acilma(), acilma) << s.canli->gonderim->toStdString();
+    }
 }
 
 TEST(TebligatKutusu, TextsAndStateAreTheLiveOnesAndDatesTheSavedOnes)
@@ -66,17 +68,20 @@ TEST(TebligatKutusu, JoinsByBarcodeThenByIdentifierAndOrdersByArrival)
 {
     const QList<Tebligat> kayitli{{.id = u"a"_s, .barkod = u"123456"_s, .dusme = 1},
                                   {.id = u"1"_s, .dusme = 9},
-                                  {.id = u"2"_s, .barkod = u"yok"_s},
-                                  {.id = u"b"_s, .dusme = 5}};
-    const QList<UetsTebligati> canli{{.id = u"3"_s},
+                                  {.id = u"2"_s, .barkod = u"yok"_s, .durum = okundu},
+                                  {.id = u"b"_s, .dusme = 5},
+                                  {.id = u"3"_s, .barkod = u"77"_s, .dusme = 3}};
+    const QList<UetsTebligati> canli{{.id = u"3"_s, .barkod = u"78"_s, .durum = okunmadi},
                                      {.id = u"1"_s, .barkod = u"RR 123-456 TR"_s},
-                                     {.id = u"2"_s, .barkod = u"-"_s},
+                                     {.id = u"2"_s, .barkod = u"-"_s, .durum = okundu},
                                      {.id = u"2"_s}};
-    EXPECT_EQ(kimlikler(birlestir(std::nullopt, kayitli)), "/a /1 /2 /b");
-    EXPECT_EQ(kimlikler(birlestir(canli, kayitli)), "/b 1/a 3/ 2/2");
+    EXPECT_EQ(kimlikler(birlestir({}, kayitli)), "/1 /b /3 /a /2");
+    EXPECT_EQ(kimlikler(birlestir(canli, kayitli)), "3/ /b /3 1/a 2/2")
+        << "one that may be unread comes first";
     EXPECT_EQ(canliBul({{}, kayitli[0]}, canli), canli[1]);
     EXPECT_EQ(canliBul({{}, kayitli[2]}, canli), canli[2]);
     EXPECT_EQ(canliBul({{}, kayitli[3]}, canli), std::nullopt);
+    EXPECT_EQ(canliBul({{}, kayitli[4]}, canli), std::nullopt) << "another notification with this identifier";
 }
 
 TEST(TebligatKutusu, SearchesInTurkishLetterCaseAndPages)

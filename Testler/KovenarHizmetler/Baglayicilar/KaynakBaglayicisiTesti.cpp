@@ -1,3 +1,4 @@
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/OrtakImzaKaynakBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/VatandasKaynakBaglayicisi.h"
 
@@ -64,7 +65,8 @@ TEST(VatandasKaynakBaglayicisi, asksTheRoutesAndReadsTheirAnswers)
     EXPECT_EQ(bekle(kaynak.evraklar(u"d1"_s)), (QList<VatandasEvraki>{{u"7"_s, u"Karar"_s, {}, {}}}));
     EXPECT_EQ(modul.istek(), u"POST /vatandas/evraklar {\"dosyaId\":\"d1\"}"_s);
     modul.yanit = YerelYanit::tamam(json(R"({"evraklar":{}})"));
-    EXPECT_TRUE(bekle(kaynak.evraklar(u"d1"_s)).isEmpty());
+    EXPECT_EQ(hatasi(kaynak.evraklar(u"d1"_s)), yanitOkunamadi());
+    EXPECT_EQ(hatasi(kaynak.yenile()), yanitOkunamadi());
 }
 
 TEST(VatandasKaynakBaglayicisi, givesADocumentOnlyWhenItsContentCanBeRead)

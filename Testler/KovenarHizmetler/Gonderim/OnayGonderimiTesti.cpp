@@ -1,9 +1,11 @@
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
+#include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarImza/Cades/Udf.h"
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
 #include "KovenarTemel/Metin/Base64.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
 
@@ -74,11 +76,17 @@ struct Dunya
 {
     Gorev<GonderimSonucu> gonder()
     {
-        return hizmet.gonder(taslak, [this](const QString& adim) { adimlar << adim; });
+        return hizmet.gonder(taslak, onay, [this](const QString& adim) { adimlar << adim; });
     }
     Gorev<GonderimSonucu> yerelGonder(const QByteArray& icerik = "<template/>")
     {
-        return hizmet.yerelBelgeGonder(icerik, u"a/b:c"_s, taslak.dosya, u"101"_s, {});
+        return hizmet.yerelBelgeGonder(icerik, u"a/b:c"_s, taslak.dosya, u"101"_s, onay, {});
+    }
+    // As after the warning that the screens give.
+    void sonuncusuBiliniyor()
+    {
+        if (const auto onceki = diskteki())
+            onay.mukerrer = onceki->kimlik;
     }
     Taslak sunucudaki() const { return sunucu.ayrinti(taslak.id).taslak; }
     // As the next run finds it.
@@ -100,8 +108,15 @@ struct Dunya
     Uyap uyap;
     deneme::TaslakDefteri sunucu{saat, {}};
     Taslak taslak = sunucu.ekle(onayli(), {{u"Ek.pdf"_s, u"application/pdf"_s, "%PDF"}});
+    // Its identifier is that of an earlier session.
+    GonderimOnayi onay{{u"1"_s, u"10"_s, u"Ankara 7. Asliye Hukuk Mahkemesi"_s, u"2025/412"_s, u"undefined"_s,
+                        u"Hukuk"_s, u"1"_s}};
     QStringList adimlar;
-    OnayGonderimi hizmet{{sunucu, uyap, {nullptr, nullptr}, saat, klasor.path(), u"1.2"_s}};
+    QStringList duyulmayanlar;
+    OnayGonderimi hizmet{
+        {sunucu, uyap, {nullptr, nullptr}, saat, klasor.path(), u"1.2"_s, [this](const std::exception& h) {
+             duyulmayanlar << QString::fromUtf8(h.what());
+         }}};
 };
 
 Gorev<void> dinle(Gorev<GonderimSonucu> gonderim, QString* sonuc)
@@ -134,6 +149,7 @@ TEST(OnayGonderimiTesti, filesAnApprovedDraftOnceAndReportsIt)
         "ekler":[{"ad":"Ek.pdf","tur":"application/pdf","base64":"JVBERg=="}]})"));
     EXPECT_EQ(d.sunucudaki().isEmriNo, u"7, 8"_s);
 
+    d.sonuncusuBiliniyor();
     EXPECT_EQ(hatasi(d.gonder()).kod, u"ZATEN_GONDERILDI"_s);
     EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakGonder), 1);
 }
@@ -151,6 +167,12 @@ TEST(OnayGonderimiTesti, filesNothingThatFailsACheck)
          [](Dunya& d) {
              d.uyap.aciklar = veri('[' + satir + ',' + QByteArray(satir).replace("993", "5") + ']');
          }},
+        {Kod::baskaDosya, [](Dunya& d) { d.onay.dosya.dosyaTur = u"Değişik İş Dosyası"_s; }},
+        {Kod::baskaDosya,
+         [](Dunya& d) {
+             d.uyap.aciklar = veri("[]");
+             d.uyap.kapalilar = '[' + satir + ']';
+         }},
         {Kod::oturum, [](Dunya& d) { d.uyap.aciklar.govde->ayarla(u"onbellek"_s, true); }},
         {Kod::izinYok, [](Dunya& d) { d.uyap.turler = "[]"; }},
         {Kod::turYok, [](Dunya& d) { d.uyap.turler.replace("BEYAN", "CEVAP"); }},
@@ -166,19 +188,78 @@ TEST(OnayGonderimiTesti, filesNothingThatFailsACheck)
              d.taslak = d.sunucu.ekle(d.taslak);
          }},
         {Kod::imza, [](Dunya& d) { d.uyap.imzalanan = "<template>başka</template>"; }},
+        {Kod::mukerrer, [](Dunya& d) { bekle(d.yerelGonder()); }},
     };
     for (const auto& [kod, boz] : durumlar) {
         SCOPED_TRACE(int(kod));
         Dunya d;
         boz(d);
+        d.uyap.istekler.clear();
         const auto hata = hatasi<GonderimHatasi>(d.gonder());
         EXPECT_EQ(hata.kod, kod);
         EXPECT_TRUE(hata.ileti.contains(u"içbir şey gönderilmedi"_s));
-        EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakImzala), kod == Kod::imza);
+        EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakImzala), kod == Kod::imza || kod == Kod::mukerrer);
         EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakGonder), 0);
         EXPECT_EQ(d.sunucudaki().durum, TaslakDurumu::onaylandi);
     }
     EXPECT_EQ(hatasi<GonderimHatasi>(Dunya().yerelGonder("<template>\xff")).kod, Kod::girdi);
+}
+
+TEST(OnayGonderimiTesti, signsTheDocumentThatWasShownAndNothingElseOfTheDraft)
+{
+    const QString xml =
+        uR"(<template><content><![CDATA[Davanın KABULÜNÜ talep ederiz.Gizli cümle.]]></content>
+        <data><istem>REDDİNİ</istem></data><elements>
+        <header><paragraph><content startOffset="30" length="12"/></paragraph></header>
+        <header><paragraph><content startOffset="0" length="7"/></paragraph></header>
+        <paragraph><content startOffset="0" length="8"/><field fieldName="istem" startOffset="8" length="8"/>
+        <content startOffset="16" length="14"/></paragraph></elements></template>)"_s;
+    for (const QString& metin : {xml, u"Davanın ~~kabulünü~~ [REDDİNİ](https://a.example) talep ederiz."_s}) {
+        Dunya d;
+        d.taslak.metin = metin;
+        d.taslak = d.sunucu.ekle(d.taslak);
+        bekle(d.gonder());
+        const QByteArray imzalanan =
+            *base64Coz(d.uyap.istekler[UyapIslemi::evrakImzala][0][u"icerikB64"].metinHali());
+        EXPECT_EQ(QString::fromUtf8(imzalanan), uyap::UdfXmlYazici::yaz(TaslakBelgesi::gosterilen(metin)));
+        EXPECT_EQ(imzalanan.contains("Davanın REDDİNİ talep ederiz."), metin == xml);
+        for (const char* gorunmeyen : {"KABULÜNÜ", "Gizli"})
+            EXPECT_FALSE(imzalanan.contains(gorunmeyen)) << gorunmeyen;
+    }
+}
+
+TEST(OnayGonderimiTesti, findsTheCaseOfTheKindThatWasTyped)
+{
+    Dunya d;
+    d.uyap.kapalilar =
+        '[' + QByteArray(satir).replace("2025/412", "2025/412 D.İş").replace("\"Hukuk\"", "\"Değişik İş\"") +
+        ']';
+    const auto bul = [&](const QString& no) {
+        return bekle(d.hizmet.gonderimHedefiBul({d.taslak.dosya.birim, no, {}, {}})).dosya.tanim();
+    };
+    EXPECT_EQ(bul(u"2025/412 Değişik İş"_s),
+              u"Ankara 7. Asliye Hukuk Mahkemesi · 2025/412 D.İş · Değişik İş · KAPALI dosya"_s);
+    for (const QString& no : {u"2025/412"_s, u"2025/412 E."_s})
+        EXPECT_EQ(bul(no), u"Ankara 7. Asliye Hukuk Mahkemesi · 2025/412 · Hukuk"_s);
+}
+
+TEST(OnayGonderimiTesti, refusesTheLikeOfAFilingOfWhichTheLawyerWasNotWarned)
+{
+    for (const bool taslakOnce : {true, false}) {
+        Dunya d;
+        d.uyap.bekletilen = UyapIslemi::evrakGonder;
+        QString ilki;
+        GorevKapsami ekran;
+        ekran.baslat(dinle(taslakOnce ? d.gonder() : d.yerelGonder(), &ilki));
+        ASSERT_TRUE(dondur([&] { return d.uyap.kacKez(UyapIslemi::evrakGonder) == 1; }));
+        EXPECT_EQ(hatasi<GonderimHatasi>(d.yerelGonder()).kod, Kod::mukerrer);
+        d.sonuncusuBiliniyor();
+        d.uyap.devam.coz();
+        ASSERT_TRUE(dondur([&] { return ekran.bos(); }));
+        d.uyap.bekletilen.reset();
+        EXPECT_EQ(bekle(d.yerelGonder()).sonuc, GonderimSonucu::Tur::gonderildi);
+        EXPECT_EQ(hatasi<GonderimHatasi>(d.yerelGonder()).kod, Kod::mukerrer) << "only the one that she knew";
+    }
 }
 
 TEST(OnayGonderimiTesti, looksAmongTheClosedCasesLast)
@@ -223,6 +304,7 @@ TEST(OnayGonderimiTesti, tellsNotSentOnlyWhereTheAnswerProvesIt)
         Dunya d;
         d.uyap.gonderim = yanit;
         for (const bool yerel : {false, true}) {
+            d.sonuncusuBiliniyor();
             try {
                 const auto sonuc = bekle(yerel ? d.yerelGonder() : d.gonder()).sonuc;
                 EXPECT_EQ(sonuc == GonderimSonucu::Tur::gonderildi ? gonderildi : belirsiz, beklenen);
@@ -258,32 +340,61 @@ TEST(OnayGonderimiTesti, goesOnWithoutItsCallerAndIsCancelledOnlyBeforeItLeaves)
             ekran->baslat(dinle(d.gonder(), &sonuc));
             ASSERT_TRUE(dondur([&] { return d.uyap.kacKez(nerede) == 1; }));
             const qsizetype duyulan = d.adimlar.size();
+            if (!iptal)
+                d.uyap.gonderim = [] { return veri(R"({"success":false,"message":"Olmaz."})"); };
             iptal ? ekran->iptalEt() : ekran.reset();
             d.uyap.devam.coz();
             ASSERT_TRUE(dondur([&] { return !d.hizmet.suruyor() && (!ekran || ekran->bos()); }));
 
             const bool durdu = iptal && nerede == UyapIslemi::evrakImzala;
-            EXPECT_EQ(d.sunucudaki().durum, durdu ? TaslakDurumu::onaylandi : TaslakDurumu::gonderildi);
+            const auto giden = iptal ? TaslakDurumu::gonderildi : TaslakDurumu::hata;
+            EXPECT_EQ(d.sunucudaki().durum, durdu ? TaslakDurumu::onaylandi : giden);
             EXPECT_EQ(d.adimlar.size(), duyulan);
+            EXPECT_EQ(d.duyulmayanlar.join(u'|'),
+                      iptal ? QString() : u"UYAP evrakı kabul etmedi: Olmaz. Evrak gönderilmedi."_s);
             if (iptal)
                 EXPECT_EQ(sonuc, durdu ? u"Gönderim iptal edildi. Hiçbir şey gönderilmedi."_s : u"7 8"_s);
         }
     }
 }
 
-TEST(OnayGonderimiTesti, isNeitherSentNorReportedUnderTheNextAccount)
+// The server of one person, which knows her for as long as she began with it.
+struct KisininSunucusu final : TaslakGonderimSunucusu
+{
+    explicit KisininSunucusu(const TaslakGonderimSunucusu& i)
+        : ic(i)
+    {}
+    std::shared_ptr<const TaslakGonderimSunucusu> kisiyle() const override
+    {
+        return {std::shared_ptr<void>(), &ic};
+    }
+    Gorev<TaslakEkIcerigi> ekAl(QString, qint64) const override { throw KovenarHatasi(u"HESAP"_s, {}, 401); }
+    Gorev<Taslak> gonderimBaslat(QString, QString) const override
+    {
+        throw KovenarHatasi(u"HESAP"_s, {}, 401);
+    }
+    Gorev<Taslak> gonderimSonucuBildir(QString, GonderimSonucuGovdesi) const override
+    {
+        throw KovenarHatasi(u"HESAP"_s, {}, 401);
+    }
+    const TaslakGonderimSunucusu& ic;
+};
+
+TEST(OnayGonderimiTesti, whatHasLeftWhenItsPersonSignsOutIsReportedAsHers)
 {
     for (const auto& [nerede, durum] : {std::pair(UyapIslemi::evrakImzala, TaslakDurumu::onaylandi),
-                                        {UyapIslemi::evrakGonder, TaslakDurumu::gonderiliyor}}) {
+                                        {UyapIslemi::evrakGonder, TaslakDurumu::gonderildi}}) {
         Dunya d;
+        const KisininSunucusu simdiki(d.sunucu);
+        OnayGonderimi hizmet({simdiki, d.uyap, {nullptr, nullptr}, d.saat, d.klasor.path(), {}});
         d.uyap.bekletilen = nerede;
         QString sonuc;
         GorevKapsami ekran;
-        ekran.baslat(dinle(d.gonder(), &sonuc));
+        ekran.baslat(dinle(hizmet.gonder(d.taslak, d.onay, {}), &sonuc));
         ASSERT_TRUE(dondur([&, yer = nerede] { return d.uyap.kacKez(yer) == 1; }));
-        d.hizmet.kisiAyrildi();
+        hizmet.kisiAyrildi();
         d.uyap.devam.coz();
-        ASSERT_TRUE(dondur([&] { return ekran.bos(); }));
+        ASSERT_TRUE(dondur([&] { return ekran.bos() && !hizmet.suruyor(); }));
         EXPECT_EQ(d.sunucudaki().durum, durum);
         EXPECT_EQ(sonuc == u"7 8"_s, nerede == UyapIslemi::evrakGonder) << qPrintable(sonuc);
     }

@@ -1,3 +1,4 @@
+#include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
@@ -55,4 +56,16 @@ TEST(UdfBelgeYazici, taslakMetniBelgeyeYapiEkleyemez)
     for (const uyap::UdfRun& r : std::get<uyap::UdfParagraf>(belge->bloklar[0]).runlar)
         metin += r.metin;
     EXPECT_EQ(metin, u"]]>]] > </content><elements><paragraph/></elements>"_s);
+}
+
+TEST(TaslakBelgesi, onlyAWholeDocumentIsReadAsOne)
+{
+    const QString xml = UdfBelgeYazici::icerikXml(u"x"_s);
+    EXPECT_EQ(TaslakBelgesi::oku(u"\n\n "_s + xml), TaslakBelgesi::oku(u"x"_s));
+    EXPECT_FALSE(TaslakBelgesi::oku(u"<template> diye başlayan"_s));
+    for (const QString& metin :
+         {u"<template> diye başlayan"_s, u"<?xml version='1.0'?><svg/>"_s, u"Sayın <template>"_s}) {
+        const auto paragraf = std::get<uyap::UdfParagraf>(TaslakBelgesi::gosterilen(metin).bloklar.value(0));
+        EXPECT_EQ(paragraf.runlar.value(0).metin, metin);
+    }
 }

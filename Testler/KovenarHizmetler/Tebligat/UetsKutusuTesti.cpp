@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarHizmetler/Tebligat/YeniTebligatIzleyici.h"
+#include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/Json.h"
 
@@ -126,17 +127,19 @@ struct YeniTebligatlar : ::testing::Test, BildirimPortu
         co_return;
     }
     // With a new watcher each time, as after a restart. An identifier is its day of arrival.
-    std::string gor(const QList<int>& gunler, TebligatDurumu durum = okunmadi)
+    std::string gor(const QList<int>& gunler, TebligatDurumu durum = okunmadi,
+                    std::optional<qint64> toplam = {})
     {
         QList<UetsTebligati> liste;
         for (const int gun : gunler)
             liste.append({.id = QString::number(gun),
                           .gonderen = u"G"_s,
                           .dosyaNo = u"2025/1"_s,
-                          .gonderim = u"%1.03.2025 10:00"_s.arg(gun),
+                          .gonderim = u"%1.03.2025 10:00:00"_s.arg(gun),
                           .durum = durum});
         YeniTebligatIzleyici izleyici(std::make_unique<DosyaGorulenTebligatDeposu>(klasor.path()), *this);
-        bekle(izleyici.kontrolEt(liste));
+        izleyici.listeGeldi({liste, toplam, {}});
+        dondur();
         return std::exchange(duyurulan, {}).join(u'|').toStdString();
     }
 
@@ -156,6 +159,7 @@ TEST_F(YeniTebligatlar, EachIsAnnouncedOnceAndOldOnesNever)
     EXPECT_EQ(gor({16, 15, 14, 13, 12}), "");
     bozuk = false;
     EXPECT_EQ(gor({16, 15, 14, 13, 12}), "tebligat-yeni:4 yeni tebligat ulaştı.");
+    EXPECT_EQ(gor({17, 16}, sayildi), "tebligat-17:G · 2025/1") << "its limit runs already";
 }
 
 TEST_F(YeniTebligatlar, AShortListDoesNotHideWhatItLeftOut)
@@ -163,12 +167,54 @@ TEST_F(YeniTebligatlar, AShortListDoesNotHideWhatItLeftOut)
     EXPECT_EQ(gor({10}), "");
     EXPECT_EQ(gor({12}), "tebligat-12:G · 2025/1");
     EXPECT_EQ(gor({12, 11, 10, 9}), "tebligat-11:G · 2025/1");
+    EXPECT_EQ(gor({20, 19, 18, 17}, okunmadi, 12), "") << "nobody knows yet how many there are";
+    EXPECT_EQ(gor({20, 19, 18, 17, 16, 15, 12, 11, 10, 9}, okunmadi, 12),
+              "tebligat-yeni:6 yeni tebligat ulaştı.");
 }
 
 TEST_F(YeniTebligatlar, TheFirstOneInAnEmptyInboxIsNew)
 {
     EXPECT_EQ(gor({}), "");
     EXPECT_EQ(gor({3}, bilinmiyor), "tebligat-3:G · 2025/1");
+}
+
+TEST_F(YeniTebligatlar, AnInboxThatCannotBeReadIsNotCalledWatched)
+{
+    constexpr qint64 ara = 900'000;
+    using enum BaglantiDurumu;
+    ElleSaat saat;
+    HazirUets uets;
+    uets.liste = {403, json(R"({"ok":false,"code":"X","error":"Yasak"})")};
+    YeniTebligatIzleyici izleyici(std::make_unique<DosyaGorulenTebligatDeposu>(klasor.path()), *this);
+    const AkisYazari<BilesenOlayi> oturum;
+    auto durumlar = izleyici.durumAkisi(oturum.akis());
+    GorevKapsami kapsam;
+    kapsam.baslat(izleyici.izle(uets, saat));
+    const auto bak = [&](int kez) {
+        for (int i = 0; i < kez; ++i) {
+            saat.ilerlet(ara);
+            dondur();
+        }
+        std::optional<BaglantiDurumu> son;
+        while (const auto olay = durumlar.hazirOlan())
+            son = olay->durum;
+        return son;
+    };
+    EXPECT_EQ(bak(3), std::nullopt) << "there is no session";
+    oturum.yaz({Bilesen::uets, bagli, {}, false});
+    EXPECT_EQ(bak(1), bagli);
+    bozuk = true;
+    EXPECT_EQ(bak(1), kopuk);
+    bozuk = false;
+    EXPECT_EQ(bak(5), std::nullopt);
+    EXPECT_EQ(duyurulan.size(), 1) << duyurulan.join(u'|').toStdString();
+    izleyici.listeGeldi({});
+    EXPECT_EQ(bak(1), bagli);
+    EXPECT_EQ(bak(1), kopuk);
+    EXPECT_EQ(duyurulan.size(), 2);
+    oturum.yaz({Bilesen::uets, kapali, {}, true});
+    EXPECT_EQ(bak(3), kapali);
+    EXPECT_EQ(duyurulan.size(), 2);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
+#include "KovenarTemel/Zaman/PortalZamani.h"
 #include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include "Deneme/Dongu.h"
@@ -54,6 +55,32 @@ TEST(IsoZaman, TamBicimiOkur)
     };
     for (const auto& [metin, ms] : ornekler)
         EXPECT_EQ(isoZamanCoz(metin), ms) << metin.toString().toStdString();
+}
+
+TEST(PortalZamani, HerBicimiAyniAnOlarakOkur)
+{
+    constexpr auto yok = std::nullopt;
+    const std::pair<QStringView, std::optional<qint64>> ornekler[] = {
+        {u"24.12.2026 10:15", 0},
+        {u" 24.12.2026 10:15:00 ", 0},
+        {u"24/12/2026 10:15:30", 30'000},
+        {u"2026-12-24 10:15", 0},
+        {u"2026-12-24T10:15+03:00", 0},
+        {u"2026-12-24T07:15:00.5Z", 0},
+        {u"2026-12-24T10:15:00+0300", 0},
+        {u"2026-12-24T02:45:00-04:30", 0},
+        {u"24.12.2026", -615 * 60'000},
+        {u"3.1.2026 0:05", -(355 * 1440 + 610) * 60'000ll},
+        {u"30.02.2026 10:15", yok},
+        {u"24.12.2026 24:15", yok},
+        {u"24.12.26 10:15", yok},
+        {u"dün 10:15", yok},
+        {u"", yok},
+    };
+    const qint64 an = *isoZamanCoz(u"2026-12-24T10:15:00+03:00");
+    for (const auto& [metin, fark] : ornekler)
+        EXPECT_EQ(portalZamaniCoz(metin), fark ? std::optional(an + *fark) : yok)
+            << metin.toString().toStdString();
 }
 
 TEST(IsoZaman, Yazar)

@@ -233,7 +233,8 @@ TEST_F(UyapAvukat, portalinKotuGunlerinde)
         {Ariza::yarim, 1, u""_s, 2, u"BELIRSIZ"_s, false},
         {Ariza::kota, 1, u"KOTA"_s, 1, u"KOTA"_s, false},
         {Ariza::robot, 1, u"ROBOT"_s, 1, u"BELIRSIZ"_s, false},
-        {Ariza::bakim, 1, u"BAKIM"_s, 1, u"BAKIM"_s, false},
+        {Ariza::bakim, 1, u"BAKIM"_s, 1, u"BELIRSIZ"_s, false},
+        {Ariza::icHata, 1, u"DIGER"_s, 1, u"BELIRSIZ"_s, false},
         {Ariza::gecitSuresi, 1, u"BAKIM"_s, 1, u"BELIRSIZ"_s, false},
         {Ariza::gecitHatasi, 1, u"BAKIM"_s, 1, u"BELIRSIZ"_s, false},
         {Ariza::bosYanit, 1, u""_s, 1, u"BELIRSIZ"_s, false},
@@ -266,13 +267,68 @@ TEST_F(UyapAvukat, passwordLeavesAtNoDepth)
     calistir(istemci->eimzaIleGiris(pin));
     for (const QByteArray govde :
          {R"([{"a":{"sifre":"gizli"},"ad":"Ali"}])", R"({"\u0073ifre":"gizli","ad":"Ali"})",
-          R"({"ad":"Ali","sifre": "g\"gizli","kesi)"}) {
+          R"({"ad":"Ali","sifre": "g\"gizli","kesi)", R"({"ad":"Ali","ic":"[{\"\u0073ifre\":\"gizli\"}]"})",
+          R"({"ad":"Ali","ic":"{\"sifre\":\"gizli\",\"kesi)"}) {
         sayfa().yanitla = [govde](SayfaIstegi istek) {
             return [](SayfaYaniti y) -> Gorev<SayfaYaniti> { co_return y; }({200, istek.url, {}, govde});
         };
         const QString yanit = calistir(istemci->fetch(oku())).hamJSON().jsonMetni();
         EXPECT_TRUE(yanit.contains(u"Ali") && !yanit.contains(u"gizli")) << yanit.toStdString();
     }
+}
+
+TEST_F(UyapAvukat, somebodyElseInThePageEndsTheSession)
+{
+    const QString kisisel = u"/avukatKisiselBilgileriSorgula.ajx"_s;
+    web->hazirla = [this](deneme::SahteWebOturumu& o) {
+        deneme::PortalaBagliOturum::bagla(o, http);
+        o.yonlendirilen = QUrl(portal.koken() + u"/giris"_s);
+    };
+    calistir(istemci->eimzaIleGiris(pin));
+    const auto gez = [&](const QString& yol) {
+        sayfa().olay(SayfaGezindi{QUrl(portal.koken() + yol)});
+        dondur();
+    };
+    gez(u"/giris"_s);
+    gez(u"/anasayfa"_s);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli) << "on its way in";
+    gez(u"/giris"_s);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu);
+    gez(u"/anasayfa"_s);
+    EXPECT_EQ(hatasi(istemci->fetch(oku())), u"OTURUM_YOK"_s);
+
+    calistir(istemci->eimzaIleGiris(pin));
+    const auto portalDer = [&](const QByteArray& tc) {
+        sayfa().yanitla = [tc](SayfaIstegi istek) {
+            return [](SayfaYaniti y) -> Gorev<SayfaYaniti> {
+                co_return y;
+            }({200, istek.url, {}, R"({"tcKimlikNo":")" + tc + R"("})"});
+        };
+        return calistir(istemci->fetch(oku(kisisel)));
+    };
+    EXPECT_TRUE(portalDer("1*********6").json) << "masked, it tells nobody's";
+    const auto yanit = portalDer("20000000282");
+    EXPECT_TRUE(yanit.expired && !yanit.json);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu);
+}
+
+TEST_F(UyapAvukat, whatWaitsAtTheEndOfTheSessionDoesNotLeave)
+{
+    const Bekleyis<void> serbest;
+    calistir(istemci->eimzaIleGiris(pin));
+    portal.beklet(*oku().path, serbest);
+    GorevKapsami kapsam;
+    auto okuma = kapsam.yurut(istemci->fetch(oku()));
+    ASSERT_TRUE(dondur([&] { return portal.kacKez(*oku().path) == 1; }));
+    auto yazma = kapsam.yurut(istemci->fetch(yaz()));
+    dondur();
+    auto kesme = kapsam.yurut(istemci->kes());
+    EXPECT_EQ(hatasi(std::move(yazma)), u"OTURUM_YOK"_s) << "while the read is still on its way";
+    serbest.coz();
+    EXPECT_EQ(hatasi(std::move(okuma)), u""_s);
+    calistir(std::move(kesme));
+    calistir(istemci->eimzaIleGiris(pin));
+    EXPECT_EQ(portal.kacKez(*yaz().path), 0);
 }
 
 TEST_F(UyapAvukat, nextLogInKnowsNothingOfTheFormerSession)

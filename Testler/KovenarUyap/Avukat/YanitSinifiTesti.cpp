@@ -63,9 +63,6 @@ TEST(YanitSinifi, portalinKodunuVeIletisiniTasir)
     EXPECT_EQ(diger->json()[u"uyapKodu"], UyapJSON(u"PRTL_AVKT_10041"_s));
     EXPECT_FALSE(sinifla(429, uR"({"error":"?","errorCode":"X"})"_s)->uyapKodu);
 
-    using Bilgi = YanitSinifi::HataBilgisi;
-    EXPECT_EQ(YanitSinifi::hataBilgisi(UyapJSON::Nesne{{u"errorCode"_s, 12}, {u"mesaj"_s, u"Z"_s}}),
-              (Bilgi{u"12"_s, u"12 | Z"_s}));
     EXPECT_EQ(YanitSinifi::ozet({}, u" <p>bir\n\n  <b>iki</b> "_s, 200), u"bir iki"_s);
     EXPECT_EQ(YanitSinifi::ozet({}, u"bir"_s, 0), u""_s);
 }
@@ -100,37 +97,41 @@ TEST(YanitSinifi, belgeYerineGeleniAyirir)
     {
         int durum;
         QString tur;
-        QString yerlesim;
         QByteArray veri;
         QString kod;
     } ornekler[] = {
-        {200, u"text/html"_s, {}, pdf, u""_s},
-        {500, u"application/pdf"_s, {}, pdf, u"BELGE_ALINAMADI"_s},
-        {403, u"text/html"_s, {}, pdf, u"ROBOT"_s},
-        {401, {}, {}, pdf, u"OTURUM"_s},
-        {200, u"text/html"_s, {}, "<html><a href='/giris'>", u"OTURUM"_s},
-        {200, {}, u"attachment; FileName=a.html"_s, "<html><p>karar", u""_s},
-        {200, {}, {}, "\xEF\xBB\xBF <html><p>bilgi", u"BELGE_DEGIL"_s},
-        {200, u"application/pdf"_s, {}, "", u"BELGE_BOS"_s},
-        {200, u"text/plain"_s, {}, "duz metin", u""_s},
-        {200, u"application/json"_s, {}, QByteArray(2'097'153, ' '), u""_s},
-        {200, u"application/json"_s, {}, R"({"errorCode":"PRTL_GNL_1-1"})", u"KOTA"_s},
-        {200, u"application/json"_s, {}, "{bozuk", u""_s},
+        {200, u"text/html"_s, pdf, u""_s},
+        {500, u"application/pdf"_s, pdf, u"BELGE_ALINAMADI"_s},
+        {403, u"text/html"_s, pdf, u"ROBOT"_s},
+        {401, {}, pdf, u"OTURUM"_s},
+        {200, u"text/html"_s, "<html><a href='/giris'>", u"OTURUM"_s},
+        {200, {}, "<html><p>karar", u"BELGE_DEGIL"_s},
+        {200, {}, "\xEF\xBB\xBF <html><p>bilgi", u"BELGE_DEGIL"_s},
+        {200, u"application/pdf"_s, "", u"BELGE_BOS"_s},
+        {200, u"text/plain"_s, "duz metin", u"BELGE_DEGIL"_s},
+        {200, u"text/plain"_s, "Saatlik sorgu limitini aştınız.", u"KOTA"_s},
+        {200, u"application/pdf"_s, "Sistem bakımda", u"BAKIM"_s},
+        {200, {}, "<yanit>nosessionobject</yanit>", u"OTURUM"_s},
+        {200, {}, R"({"ileti":"NoSessionObject"})", u"OTURUM"_s},
+        {200, {}, "oturum yok " + QByteArray(4'000, 'x'), u"BELGE_DEGIL"_s},
+        {200, u"application/json"_s, R"({"errorCode":"PRTL_GNL_1-1"})", u"KOTA"_s},
+        {200, u"application/json"_s, "{bozuk", u"BELGE_DEGIL"_s},
+        // A film, say: the lawyer may open it.
+        {200, u"video/mp4"_s,
+         QByteArray("\0\0\0\x18"
+                    "ftypmp42",
+                    12),
+         u""_s},
     };
     for (const auto& o : ornekler)
-        EXPECT_EQ(kodu(YanitSinifi::belgeSinifla(o.durum, o.tur, o.yerlesim, o.veri)), o.kod)
+        EXPECT_EQ(kodu(YanitSinifi::belgeSinifla(o.durum, o.tur, o.veri)), o.kod)
             << o.durum << ' ' << o.tur.toStdString() << ' ' << o.veri.left(30).toStdString();
 
     const auto mesaj = [](const QByteArray& govde) {
-        return YanitSinifi::belgeSinifla(200, u"application/json"_s, {}, govde)->mesaj;
+        return YanitSinifi::belgeSinifla(200, u"application/json"_s, govde)->mesaj;
     };
     EXPECT_EQ(mesaj(R"({"error":"Evrak silinmiş."})"), u"Belge alınamadı: Evrak silinmiş."_s);
     EXPECT_EQ(mesaj(R"({"error":"12"})"), YanitSinifi::sinifMesaji(SinifKodu::belgeDegil));
-    EXPECT_TRUE(YanitSinifi::belgeSinifla(500, {}, {}, pdf)->mesaj.endsWith(u"(HTTP 500)"_s));
-    EXPECT_TRUE(YanitSinifi::belgeSinifla(401, {}, {}, {})->oturum);
-
-    EXPECT_FALSE(YanitSinifi::bilinenBelgeMi("%PD"));
-    EXPECT_FALSE(YanitSinifi::bilinenBelgeMi("{\\rt"));
-    EXPECT_TRUE(YanitSinifi::bilinenBelgeMi("{\\rtf"));
-    EXPECT_TRUE(YanitSinifi::bilinenBelgeMi(QByteArray("MM\0*", 4)));
+    EXPECT_TRUE(YanitSinifi::belgeSinifla(500, {}, pdf)->mesaj.endsWith(u"(HTTP 500)"_s));
+    EXPECT_TRUE(YanitSinifi::belgeSinifla(401, {}, {})->oturum);
 }

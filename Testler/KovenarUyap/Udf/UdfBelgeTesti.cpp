@@ -1,5 +1,4 @@
 #include "KovenarTemel/Dosya/Zip.h"
-#include "KovenarUyap/Udf/TaslakBelgesi.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
@@ -432,14 +431,4 @@ TEST(UdfOkuyucu, duzMetinVeTur)
     };
     for (const auto& [veri, beklenen] : turler)
         EXPECT_EQ(UdfOkuyucu::gorselTuru(veri), beklenen);
-}
-
-TEST(TaslakBelgesi, bicimi)
-{
-    EXPECT_TRUE(TaslakBelgesi::udfXmlMi(u"\n\n <template format_id='1.8'>"));
-    EXPECT_TRUE(TaslakBelgesi::udfXmlMi(u"<?xml version='1.0'?><template>"));
-    EXPECT_FALSE(TaslakBelgesi::udfXmlMi(u"<?xml version='1.0'?><svg>"));
-    EXPECT_FALSE(TaslakBelgesi::udfXmlMi(u"Sayın <template>"));
-    EXPECT_EQ(metinler(TaslakBelgesi::belge(u"x"_s, [](const QString& m) { return xml(m, {}); })),
-              QStringList{u"x"_s});
 }

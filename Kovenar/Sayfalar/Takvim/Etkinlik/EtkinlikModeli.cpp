@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
+#include "KovenarAlan/Takvim/OrnekGunleri.h"
 
 namespace kovenar::arayuz {
 
@@ -42,8 +43,8 @@ Gorev<void> EtkinlikModeli::yukle()
     try {
         etkinlik_ = co_await servisler_.etkinlikGetir(ornek()->id);
         // The page may be older than the event: saving must not move a postponed hearing back.
-        f_ = EtkinlikFormu::etkinlikten(*etkinlik_,
-                                        seriOrnegi() ? *ornek() : TakvimOrnegi::etkinlikten(*etkinlik_));
+        f_ = EtkinlikFormu::etkinlikten(*etkinlik_, seriOrnegi() ? std::optional(ilkGunAnahtari(*ornek()))
+                                                                 : std::nullopt);
         durum_ = Durum::form;
     } catch (const std::exception& hata) {
         hata_ = panelHataMetni(hata);

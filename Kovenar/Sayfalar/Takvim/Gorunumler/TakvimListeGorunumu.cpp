@@ -7,6 +7,8 @@
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"
 
 #include <QPainter>
+#include <QScrollArea>
+#include <QScrollBar>
 
 namespace kovenar::arayuz {
 
@@ -23,6 +25,10 @@ TakvimListeGorunumu::TakvimListeGorunumu(TakvimModeli& model)
     : TakvimYuzeyi(model)
 {
     setAccessibleName(u"Liste"_s);
+    connect(&model, &TakvimModeli::gidildi, this, [this] {
+        if (auto* alan = qobject_cast<QScrollArea*>(parentWidget()->parentWidget()))
+            alan->verticalScrollBar()->setValue(0);
+    });
 }
 
 QList<TakvimYuzeyi::Hedef> TakvimListeGorunumu::yerlestir()

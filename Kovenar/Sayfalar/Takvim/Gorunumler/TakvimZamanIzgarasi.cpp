@@ -20,6 +20,8 @@ TakvimZamanIzgarasi::TakvimZamanIzgarasi(TakvimModeli& model)
     saatler_->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
     setLayout(dikey(0, {seritAlani_, ayirici(), pay(saatler_)}));
     connect(serit_, &TakvimYuzeyi::yerlesti, this, &TakvimZamanIzgarasi::seridiSigdir);
+    connect(&model, &TakvimModeli::gidildi, this, [this] { acilacak_ = true; });
+    connect(&model, &TakvimModeli::degisti, this, &TakvimZamanIzgarasi::ilkEtkinligiGoster);
 }
 
 // The strip scrolls only where it would leave the hours less than half of the view.
@@ -44,6 +46,27 @@ void TakvimZamanIzgarasi::showEvent(QShowEvent*)
                          : 7;
     // A little above the hour's line, on which its label stands.
     saatler_->verticalScrollBar()->setValue(saat * TakvimGunSutunu::saatBoyu - 8);
+    ilkEtkinligiGoster();
+}
+
+// A range that opens below its morning looks free.
+void TakvimZamanIzgarasi::ilkEtkinligiGoster()
+{
+    if (!gosterildi_ || !acilacak_ || model_.yukleniyor() || model_.hata())
+        return;
+    acilacak_ = false;
+    int ilk = gununDakikasi;
+    for (const auto& [gun, ornekler] : model_.gunler()) {
+        for (const TakvimOrnegi& o : ornekler) {
+            if (!o.tumGun && ilkGunAnahtari(o) == gun)
+                ilk = std::min(ilk, saatDakikasi(yerelSaat(o.baslangic)));
+        }
+    }
+    const int ust = ilk * TakvimGunSutunu::saatBoyu / 60 - 8;
+    QScrollBar* cubuk = saatler_->verticalScrollBar();
+    if (ilk < gununDakikasi &&
+        (ust < cubuk->value() || ust + TakvimGunSutunu::saatBoyu > cubuk->value() + cubuk->pageStep()))
+        cubuk->setValue(ust);
 }
 
 } // namespace kovenar::arayuz

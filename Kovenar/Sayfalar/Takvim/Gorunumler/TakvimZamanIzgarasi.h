@@ -21,12 +21,14 @@ protected:
 
 private:
     void seridiSigdir();
+    void ilkEtkinligiGoster();
 
     TakvimModeli& model_;
     TumGunSeridi* serit_;
     KaydirmaAlani* seritAlani_;
     KaydirmaAlani* saatler_;
     bool gosterildi_ = false;
+    bool acilacak_ = true;
 };
 
 } // namespace kovenar::arayuz

@@ -5,8 +5,8 @@
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
-#include <QDesktopServices>
 #include <QPainter>
+#include <QProcess>
 
 namespace kovenar::arayuz {
 
@@ -46,6 +46,17 @@ QString abonelikMetni(const TakvimAboneligi& durum)
         durum.sonErisim ? u"son eşitleme "_s + istanbulTarihSaati(*durum.sonErisim) : u"henüz eşitlenmedi"_s;
     return u"Bağlantı açık · "_s + esitleme +
            u". Adresi yeniden görmek için yeni bağlantı oluşturun (eskisi geçersiz olur)."_s;
+}
+
+// The toolkit, and the desktop's opener, print an address that they cannot open. This one is secret.
+bool sessizAc(const QUrl& adres)
+{
+    QProcess acici;
+    acici.setProgram(u"xdg-open"_s);
+    acici.setArguments({adres.toString(QUrl::FullyEncoded)});
+    acici.setStandardOutputFile(QProcess::nullDevice());
+    acici.setStandardErrorFile(QProcess::nullDevice());
+    return acici.startDetached();
 }
 
 } // namespace
@@ -106,7 +117,7 @@ Gorev<void> TakvimAbonelikBolumu::yurut(Gorev<void> islem)
 void TakvimAbonelikBolumu::takvimdeAc()
 {
     const QUrl adres(adres_ ? adres_->webcal : QString(), QUrl::StrictMode);
-    if (!adres.isValid() || adres.scheme() != u"webcal" || !QDesktopServices::openUrl(adres))
+    if (!adres.isValid() || adres.scheme() != u"webcal" || !sessizAc(adres))
         bildir_(u"Takvim uygulaması açılamadı; adresi kopyalayıp uygulamanıza yapıştırın."_s);
 }
 

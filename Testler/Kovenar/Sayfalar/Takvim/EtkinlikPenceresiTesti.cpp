@@ -70,6 +70,27 @@ TEST_F(EtkinlikPenceresiTesti, KapsamSorulurVeSeriyeUygulanir)
     }
 }
 
+TEST_F(EtkinlikPenceresiTesti, SeriGunuyleTasinirVeEskiSaatineDonmez)
+{
+    ornegiAc(u"2025-10-20"_s);
+    doldur(u"Başlangıç tarihi"_s, "22.10.2025");
+    tusla(Qt::Key_Return);
+    tikla(u"Bu ve sonrakileri değiştir"_s);
+    EXPECT_EQ(toplantilar(), "06/09 13/09 22/09 29/09");
+
+    // Another device moves the series while this page still shows the old hour.
+    const auto eskiOrnek =
+        defter.ornekler(yerelGunTarihi(u"2025-10-13"), yerelGunTarihi(u"2025-10-14"), false);
+    defter.etkinlikler[2].baslangic += 6 * 3'600'000;
+    defter.etkinlikler[2].bitis += 6 * 3'600'000;
+    penceredeAc(*std::ranges::find(eskiOrnek, u"Haftalık büro toplantısı"_s, &TakvimOrnegi::baslik));
+    doldur(u"Başlık"_s, "Haftalik");
+    tusla(Qt::Key_Return);
+    tikla(u"Tüm seriyi değiştir"_s);
+    EXPECT_EQ(toplantilar(), "22/09 29/09");
+    EXPECT_EQ(yerelSaat(defter.etkinlikler[2].baslangic), u"15:00"_s);
+}
+
 TEST_F(EtkinlikPenceresiTesti, SerininSonOrnegiTekBasinaErtelenir)
 {
     defter.etkinlikler[2].tekrar->bitisTarih = u"2025-10-20"_s;

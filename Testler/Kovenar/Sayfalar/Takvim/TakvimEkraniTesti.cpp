@@ -137,7 +137,7 @@ TEST_F(TakvimEkraniTesti, BosSaatteSuruklemeEtkinlikBaslatir)
     onizleme.tercihler.yaz(u"takvim.gorunum"_s, u"hafta"_s);
     sayfayiAc();
     auto* saatler = gorunen<SaatAlani>(ekran);
-    EXPECT_EQ(-saatler->y(), 10 * 48 - 8);
+    EXPECT_EQ(-saatler->y(), 9 * 48 - 8) << "Monday's meeting, although it is noon";
     const int carsamba = saatler->sutunlar()[2].yer.center().x();
     const std::tuple<int, int, YeniEtkinlik> durumlar[] = {
         {437, 437, {u"2025-10-08"_s, u"09:00"_s, {}, u"10:00"_s}},
@@ -198,6 +198,72 @@ TEST_F(TakvimEkraniTesti, KucukAyOdagiIzlerVeUykudanSonraBugunDogrudur)
     ilerlet(13 * 3'600'000);
     EXPECT_EQ(takvim().bugun(), u"2025-10-10"_s);
     EXPECT_EQ(yerelSaat(takvim().simdi()), u"00:53"_s);
+}
+
+TEST_F(TakvimEkraniTesti, AcilanAraliginIlkEtkinligiGorunur)
+{
+    onizleme.tercihler.yaz(u"takvim.gorunum"_s, u"hafta"_s);
+    const qint64 gece = EtkinlikFormu::zaman(u"2025-10-23", u"23:59");
+    defter.etkinlikler = {etkinlikYap({u"kisisel"_s, u"Keşif"_s, 7, u"08:30"_s, 60}, u"2025-10-09"_s, 1)};
+    defter.etkinlikler.append({.id = u"son"_s, .takvimId = u"kisisel"_s, .baslik = u"Temyiz süresi"_s});
+    defter.etkinlikler.last().baslangic = defter.etkinlikler.last().bitis = gece;
+    sayfayiAc();
+    auto* saatler = gorunen<SaatAlani>(ekran);
+    auto* cubuk = gorunen<QScrollBar>(saatler->parentWidget()->parentWidget());
+    const auto gorunur = [&](const QString& adi) {
+        const auto blok = okunanlar(saatler, adi).value(0);
+        return blok && saatler->visibleRegion().contains(
+                           QRect(saatler->mapFromGlobal(blok->rect().center()), QSize(1, 1)));
+    };
+    cubuk->setValue(cubuk->maximum());
+    tusla(Qt::Key_Right);
+    EXPECT_TRUE(gorunur(u"Keşif"_s));
+    ilerlet(60'000);
+    cubuk->setValue(cubuk->maximum());
+    takvim().yenidenDene();
+    dondur();
+    EXPECT_FALSE(gorunur(u"Keşif"_s)) << "a reload leaves the view where it is";
+    cubuk->setValue(0);
+    tusla(Qt::Key_Right);
+    EXPECT_TRUE(gorunur(u"Temyiz süresi"_s));
+
+    defter.etkinlikler = ornekEtkinlikler(u"2025-10-09"_s);
+    tikla(u"Liste"_s);
+    tikla(u"Bugün"_s);
+    auto* liste = gorunen<TakvimListeGorunumu>(ekran);
+    auto* listeCubugu = gorunen<QScrollBar>(liste->parentWidget()->parentWidget());
+    listeCubugu->setValue(300);
+    ASSERT_EQ(listeCubugu->value(), 300);
+    tikla(u"Bugün"_s);
+    EXPECT_EQ(listeCubugu->value(), 0);
+}
+
+TEST_F(TakvimEkraniTesti, AcikKalanSayfaEskimez)
+{
+    sayfayiAc();
+    const auto gelen = [&](const QString& baslik) {
+        const auto& ornekler = takvim().gorunurOrnekler();
+        return std::ranges::count(ornekler, baslik, &TakvimOrnegi::baslik) == 1;
+    };
+    const auto ekle = [&](const QString& baslik) {
+        defter.etkinlikler.append(etkinlikYap({u"durusmalar"_s, baslik, 1, u"11:00"_s, 30}, u"2025-10-09"_s,
+                                              defter.etkinlikler.size() + 100));
+    };
+    ekle(u"Ertelenen"_s);
+    QEvent donus(QEvent::WindowActivate);
+    ilerlet(30'000);
+    QApplication::sendEvent(ekran->window(), &donus);
+    dondur();
+    EXPECT_FALSE(gelen(u"Ertelenen"_s));
+    ilerlet(31'000);
+    QApplication::sendEvent(ekran->window(), &donus);
+    EXPECT_TRUE(dondur([&] { return gelen(u"Ertelenen"_s); }));
+
+    ekle(u"Gece gelen"_s);
+    ilerlet(13 * 3'600'000);
+    EXPECT_TRUE(dondur([&] { return gelen(u"Gece gelen"_s); }));
+    yaz("n");
+    EXPECT_EQ(takvim().pencere(), EtkinlikAcilisi(YeniEtkinlik{u"2025-10-10"_s}));
 }
 
 TEST_F(TakvimEkraniTesti, AramaDuraklayincaSorarVeHatayiGizlemez)
@@ -279,6 +345,22 @@ TEST_F(TakvimEkraniTesti, AbonelikDurumuBilinmedenYenisiOnerilmez)
     tikla(u"Kopyala"_s);
     const QString adres = QApplication::clipboard()->text();
     EXPECT_TRUE(adres.startsWith(u"https://") && yazilar().contains(adres));
+    {
+        // Whatever stands for the calendar application prints what it cannot open.
+        const QTemporaryDir klasor;
+        const QByteArray yol = qgetenv("PATH");
+        const auto geri = qScopeGuard([&] { qputenv("PATH", yol); });
+        qputenv("PATH", klasor.path().toUtf8() + ':' + yol);
+        QFile acici(klasor.filePath(u"xdg-open"_s));
+        ASSERT_TRUE(acici.open(QIODevice::WriteOnly));
+        acici.write("#!/bin/sh\necho \"$1\" >&2\necho \"$1\" > \"$0.acilan\"\nexit 3\n");
+        acici.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+        acici.close();
+        testing::internal::CaptureStderr();
+        bas(u"Takvim uygulamasında aç"_s);
+        EXPECT_TRUE(dondur([&] { return QFileInfo(acici.fileName() + u".acilan").size() > 0; }));
+        EXPECT_EQ(testing::internal::GetCapturedStderr().find(".ics"), std::string::npos);
+    }
     sayfayiAc();
     tikla(u"Telefon takvimine bağla"_s);
     EXPECT_TRUE(!yazilar().contains(adres) && yazilar().contains(u"henüz eşitlenmedi"));

@@ -1,4 +1,5 @@
 #include "Kovenar/Sayfalar/Belge/EvrakOnizlemesi.h"
+#include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 #include "Kovenar/Sayfalar/Taslak/OnayKutusuEkrani.h"
 #include "Kovenar/Sayfalar/Taslak/TaslakIzleyici.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
@@ -127,6 +128,47 @@ TEST_F(OnayKutusuTesti, approvesOnlyTheContentAndTheDeclarationThatWereRead)
     EXPECT_TRUE(yaziyor(u"Onaylandı (şifre + sorumluluk beyanı)"_s) && dugme(u"UYAP'a gönder"_s));
 }
 
+TEST_F(OnayKutusuTesti, keepsWhatIsBeingReadAndNeverApprovesWhatTheAssistantMadeOfItMeanwhile)
+{
+    kutuyuAc();
+    const auto gorunen = [this] { return pencere->findChild<UdfSayfaGorunumu*>()->belge(); };
+    const auto onayla = [this] {
+        tikla(beyan);
+        yaz(sifre, sunucu.sifre);
+        bas(u"Onayla"_s);
+    };
+    const uyap::UdfBelge okunan = gorunen();
+    saat.ilerlet(1'000);
+    sunucu.defter.duzenle(u"t1"_s, u"Cevap"_s, {}, u"Davayı kabul ediyoruz."_s,
+                          *taslak(u"t1"_s).icerikSha256);
+    ilerlet(30'000);
+    EXPECT_TRUE(yaziyor(u"Taslak siz incelerken değişmiş"_s) && gorunen() == okunan);
+    onayla();
+    EXPECT_EQ(taslak(u"t1"_s).durum, TaslakDurumu::bekliyor);
+    EXPECT_TRUE(yaziyor(u"yeniden inceleyin"_s) && gorunen() != okunan);
+    onayla();
+    EXPECT_EQ(taslak(u"t1"_s).durum, TaslakDurumu::onaylandi);
+}
+
+TEST_F(OnayKutusuTesti, asksAboutTheCaseThatWasFoundAndTellsOfAnEarlierFiling)
+{
+    Taslak onayli = taslak(u"t2"_s);
+    onayli.durum = TaslakDurumu::onaylandi;
+    sunucu.defter.ekle(onayli);
+    YerelGonderimKaydi onceki;
+    onceki.dosyaNo = onayli.dosya.dosyaNo;
+    onceki.turKodu = u"T2"_s;
+    sunucu.yerelGonderimler = {onceki};
+    sunucu.dosyalarKapali = true;
+    kutuyuAc();
+    tikla(onayli.baslik);
+    bas(u"UYAP'a gönder"_s);
+    EXPECT_TRUE(yaziyor(u"2025/903 · Hukuk · KAPALI dosya"_s) && yaziyor(u"Son 24 saatte bu dosyaya"_s));
+    bas(u"Vazgeç"_s);
+    EXPECT_EQ(taslak(u"t2"_s).durum, TaslakDurumu::onaylandi);
+    EXPECT_TRUE(dugme(u"UYAP'a gönder"_s)->isEnabled());
+}
+
 TEST_F(OnayKutusuTesti, rejectsWithAReasonOfBoundedLength)
 {
     kutuyuAc();
@@ -234,4 +276,12 @@ TEST_F(OnayKutusuTesti, theWatcherOpensEachNewDraftOfAnAssistantOnce)
     for (const qint64 ms : {5, 4'000, 5, 5})
         ilerlet(ms);
     EXPECT_EQ(acilanlar.size(), 1);
+}
+
+TEST(OnayBilesenleriTesti, writesTheSizeOfAnAttachment)
+{
+    QStringList yazilar;
+    for (const qint64 bayt : {1023, 1535, 1536, 1'048'575, 1'572'864})
+        yazilar << ekBoyutuMetni(bayt);
+    EXPECT_EQ(yazilar.join(u'|'), u"1023 B|1 KB|2 KB|1024 KB|1,5 MB"_s);
 }

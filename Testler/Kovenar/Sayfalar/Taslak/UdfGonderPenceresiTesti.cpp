@@ -61,6 +61,7 @@ protected:
         QTest::keyClick(pencere.get(), tus);
         dondur();
     }
+    void gonder() { bas(u"UYAP'a gönder"_s); }
     bool hazir() const { return dugme(u"UYAP'a gönder"_s)->isEnabled(); }
 
     ornekler::OnizlemeTaslaklari& sunucu = onizleme.panelServisleri.taslaklar;
@@ -72,7 +73,9 @@ protected:
 
 TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
 {
+    sunucu.dosyalarKapali = true;
     dogrula(u"Esas No: 2025/1234"_s);
+    EXPECT_TRUE(yazilar().contains(u"2025/123 · Hukuk · KAPALI dosya"_s));
     EXPECT_TRUE(yazilar().contains(u"esas numarası (2025/123) geçmiyor"_s));
     isaretle(beyan);
     EXPECT_FALSE(hazir());
@@ -92,7 +95,10 @@ TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
     isaretle(beyan);
 
     sunucu.gecikmeMs = 5;
-    for (const auto basilan : {Qt::Key_Return, Qt::Key_Return, Qt::Key_Escape})
+    tus(Qt::Key_Return);
+    EXPECT_TRUE(hazir()) << "Return files nothing";
+    gonder();
+    for (const auto basilan : {Qt::Key_Return, Qt::Key_Escape})
         tus(basilan);
     pencere->close();
     EXPECT_TRUE(pencere->isVisible());
@@ -114,19 +120,37 @@ TEST_F(UdfGonderPenceresiTesti, asksAgainAfterAFilingThatMayHaveArrived)
     turSec(1);
     isaretle(beyan);
     sunucu.hata = std::make_exception_ptr(KovenarHatasi(u"BELIRSIZ"_s, u"Yanıt gelmedi."_s, 500));
-    tus(Qt::Key_Return);
+    gonder();
     EXPECT_TRUE(yazilar().contains(u"yeniden göndermeyin"_s));
     EXPECT_FALSE(yazilar().contains(u"gönderilmedi"_s));
-    tus(Qt::Key_Return);
+    gonder();
     isaretle(beyan);
-    tus(Qt::Key_Return);
+    gonder();
     EXPECT_EQ(gonderilen, 1);
 
     isaretle(yineDe);
     sunucu.hata = std::make_exception_ptr(KovenarHatasi(u"PIN_IPTAL"_s, u"PIN girilmedi."_s, 400));
-    tus(Qt::Key_Return);
+    gonder();
     EXPECT_EQ(gonderilen, 2);
     EXPECT_TRUE(yazilar().contains(u"PIN girilmedi. Hiçbir şey gönderilmedi."_s));
+}
+
+TEST_F(UdfGonderPenceresiTesti, asksForTheCaseOrTheWarningAgainWhenTheFilingFoundAnother)
+{
+    using Kod = GonderimHatasi::Kod;
+    for (const Kod kod : {Kod::baskaDosya, Kod::mukerrer, Kod::imza}) {
+        SCOPED_TRACE(int(kod));
+        sunucu.hata = nullptr;
+        sunucu.yerelGonderimler.clear();
+        dogrula();
+        turSec(1);
+        isaretle(beyan);
+        sunucu.hata = std::make_exception_ptr(GonderimHatasi(kod, u"Olmadı."_s));
+        gonder();
+        EXPECT_TRUE(yazilar().contains(u"Olmadı."_s));
+        EXPECT_EQ(hazir(), kod == Kod::imza);
+        EXPECT_EQ(pencere->findChild<QComboBox*>() == nullptr, kod == Kod::baskaDosya);
+    }
 }
 
 TEST_F(UdfGonderPenceresiTesti, waitsForTheLatestDuplicateCheckAndRepeatsItBeforeFiling)
@@ -149,7 +173,7 @@ TEST_F(UdfGonderPenceresiTesti, waitsForTheLatestDuplicateCheckAndRepeatsItBefor
     turSec(2);
     ASSERT_TRUE(hazir());
     sunucu.yerelGonderimler[0].turKodu = u"T2"_s;
-    tus(Qt::Key_Return);
+    gonder();
     EXPECT_EQ(gonderilen, 0);
     EXPECT_TRUE(kutucuk(yineDe));
 }

@@ -86,7 +86,7 @@ TEST_F(TebligatlarEkraniTesti, WhatMayBeUnreadOpensOnlyByItsButton)
     onay->click();
     dondur();
     EXPECT_EQ(acilanlar(), QStringList{u"ac u1"_s});
-    EXPECT_TRUE(satirlar()[0]->accessibleName().endsWith(u"tebliğ sayılır 09.10.2025, Açıldı"));
+    EXPECT_TRUE(satirlar()[0]->accessibleName().endsWith(u"tebliğ sayılır 13.10.2025, Açıldı 09.10.2025"));
     bas(u"Kapat"_s);
     satiraBas(3);
     EXPECT_EQ(acilanlar().back(), u"ac u2"_s);
@@ -146,7 +146,8 @@ TEST_F(TebligatlarEkraniTesti, NothingOfOneSessionGoesOverIntoTheNext)
     kutu.gecikmeler.clear();
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
     ilerlet(1000);
-    EXPECT_EQ(satirlar().size(), kutu.kayitlilar.size());
+    EXPECT_EQ(satirlar().size(), 0) << "an empty inbox is not the one that the account's copies are from";
+    EXPECT_TRUE(yazilar().contains(u"bu UETS kutusunun değil"));
 }
 
 TEST_F(TebligatlarEkraniTesti, ARefusedPinIsNeverTriedAgainByItself)
@@ -218,7 +219,7 @@ TEST_F(TebligatlarEkraniTesti, TheArchivesCopyIsShownWhenTheServerFails)
         }));
         EXPECT_TRUE(yazilar().contains(u"bu bilgisayarda saklanan veriler (TC "_s + kimlik.tcMaske));
         for (const QWidget* satir : satirlar())
-            EXPECT_TRUE(satir->accessibleName().endsWith(u"tebliğ sayılır 04.03.2025, Açıldı"));
+            EXPECT_TRUE(satir->accessibleName().endsWith(u"tebliğ sayılır 08.03.2025, Açıldı 04.03.2025"));
     }
 
     // In the session's own inbox it is unread.
@@ -230,15 +231,52 @@ TEST_F(TebligatlarEkraniTesti, TheArchivesCopyIsShownWhenTheServerFails)
     pencere.reset();
 }
 
+TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnother)
+{
+    const QTemporaryDir klasor;
+    altyapi::BellekKasasi kasa;
+    hizmet::YerelArsivHizmeti arsiv({klasor.path(), kasa, saat});
+    const auto kimlik = hizmet::ArsivKimligi::tc(u"10000000146"_s, {}, hizmet::ArsivTuru::avukat);
+    deneme::bekle(arsiv.arsiv.yaz(*deneme::bekle(arsiv.arsiv.kimlikKaydet(kimlik)),
+                                  hizmet::ArsivAdi::tebligatlar, json(R"({"liste":[
+        {"id":"u1","status":"DELIVERY","inserttime":"08.10.2025 11:53","barcode":"RR000000001TR"},
+        {"id":"eski","status":"RETRIEVAL","inserttime":"03.03.2025 16:20","barcode":"RR7"}]})")));
+    onizleme.kaynakServisleri.arsivHizmeti = &arsiv;
+    kutu.kayitlilar.append({.id = u"s"_s, .barkod = u"RR8"_s, .dusme = saat.simdiMs()});
+    const auto satirSayisi = [&](qsizetype sayi) {
+        return dondur([&] { return satirlar().size() == sayi; });
+    };
+    ac<TebligatlarEkrani>();
+    EXPECT_TRUE(satirSayisi(5)) << "the server's and the archive's";
+    bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
+    EXPECT_TRUE(satirSayisi(7));
+
+    kutu.kutu.prepend({.id = u"u9"_s, .merci = u"Yeni"_s, .gonderim = u"09.10.2025 11:53:20"_s});
+    Q_EMIT onizleme.bildirimler.gosterildi(Bilesen::uets);
+    EXPECT_TRUE(satirSayisi(8)) << "a click on the notice finds it";
+    kutu.kutu.prepend({.id = u"u10"_s, .merci = u"Daha yeni"_s, .gonderim = u"09.10.2025 11:54"_s});
+    ilerlet(900'000);
+    EXPECT_TRUE(satirSayisi(9)) << "nor does an open page grow old";
+
+    bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
+    kutu.kutu = {{.id = u"u1"_s, .merci = u"Misafirin"_s, .barkod = u"RR5"_s}};
+    bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
+    EXPECT_TRUE(satirSayisi(1));
+    EXPECT_TRUE(satirlar().value(0)->accessibleName().startsWith(u"Misafirin, , düşme —, tebliğ sayılır —"));
+    bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
+    EXPECT_TRUE(satirSayisi(5));
+    pencere.reset();
+}
+
 TEST_F(TebligatlarEkraniTesti, SearchesFiltersAndPages)
 {
     for (int i = 0; i < 21; ++i)
         kutu.kutu.append({.id = u"e%1"_s.arg(i), .konu = u"<b>Eski</b>"_s, .gonderim = u"dün"_s});
     bagliAc();
     EXPECT_EQ(satirlar().size(), 25);
-    bas(u"Sonraki"_s);
     EXPECT_EQ(satirlar().at(0)->accessibleName(),
               u"—, <b>Eski</b>, düşme dün, tebliğ sayılır —, Bilinmiyor"_s);
+    bas(u"Sonraki"_s);
     EXPECT_TRUE(yazilar().contains(u"26–26 / 26"));
     bas(u"Tümü"_s);
     EXPECT_TRUE(dugme(u"Tümü"_s)->isChecked());

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QByteArrayView>
+
+// What the bytes of a document tell of themselves, whatever the answer that brought them says.
+namespace kovenar::BelgeBicimi {
+
+// Whether they begin as a document does. Only such bytes are stored, counted and passed on as one.
+bool taninir(QByteArrayView veri);
+// Whether they are a document whose end is there too. For answers in which nothing else would show a cut.
+bool butun(QByteArrayView veri);
+
+} // namespace kovenar::BelgeBicimi
