@@ -46,8 +46,9 @@ QWidget* sayfaEkrani(Sayfa sayfa, const ArayuzOrtami& ortam)
     case Sayfa::tebligatlar:
         return new TebligatlarEkrani(ortam);
     case Sayfa::dosyalarim:
-        return new DosyalarimEkrani(ortam, [ortam](const uyap::UdfBelge& belge, const QString& baslik) {
-            BelgeEditoruPenceresi::dosyaAc(ortam, belge, std::nullopt, baslik);
+        return new DosyalarimEkrani(ortam, [ortam](const OnizlenenEvrak& evrak) {
+            BelgeEditoruPenceresi::dosyaAc(ortam, *evrak.udfBelge, std::nullopt, evrak.baslik,
+                                           evrak.belge.veri);
         });
     case Sayfa::ortakImza:
         return new OrtakImzaEkrani(ortam);

@@ -21,6 +21,9 @@ constexpr qint64 enCokSutun = 1000;
 
 // A small file can name the same long text in thousands of places. The model may grow to this many bytes.
 constexpr qint64 bellekSiniri = 256 * 1024 * 1024;
+// And to this many letters, with some for each paragraph and run: more could not even be shown as plain text.
+constexpr qint64 harfSiniri = 8'000'000;
+constexpr qint64 parcaHarfi = 20;
 struct BellekAsildi
 {};
 
@@ -147,6 +150,13 @@ private:
             throw BellekAsildi();
     }
 
+    void harfHarca(qint64 harf)
+    {
+        kalanHarf_ -= harf + parcaHarfi;
+        if (kalanHarf_ < 0)
+            throw BellekAsildi();
+    }
+
     // The style that the element names, in front of those that hold around it.
     Bicem adliBicem(const XmlDugumu& d, const Bicem* cevre) const
     {
@@ -240,6 +250,7 @@ private:
 
     void runEkle(UdfRun run, UdfParagraf& p)
     {
+        harfHarca(run.metin.size());
         harca(qint64(sizeof(UdfRun)) + run.metin.size() * 2 + (run.aile ? run.aile->size() * 2 : 0) +
               (run.gorsel ? run.gorsel->size() : 0));
         p.runlar.append(std::move(run));
@@ -333,6 +344,7 @@ private:
     Bicem temel_;
     UdfListeleri listeler_;
     qint64 kalanBellek_ = bellekSiniri;
+    qint64 kalanHarf_ = harfSiniri;
 };
 
 } // namespace
@@ -358,8 +370,11 @@ std::optional<UdfBelge> oku(const QByteArray& utf8)
 
 std::optional<UdfBelge> okuUdf(QByteArrayView udf)
 {
+    // Only images make a large document, and they don't shrink this much.
+    constexpr qsizetype buyuk = 64 * 1024 * 1024, enCokOran = 20;
     const auto xml = udfIcerikXml(udf);
-    return xml ? oku(*xml) : std::nullopt;
+    const bool siser = xml && xml->size() > buyuk && xml->size() / enCokOran > udf.size();
+    return xml && !siser ? oku(*xml) : std::nullopt;
 }
 
 } // namespace UdfBelgeOkuyucu

@@ -61,41 +61,17 @@ QString harfler(qint64 sayi)
     return QString(k / abece.size() + 1, abece[k % abece.size()]);
 }
 
-QString roma(qint64 sayi)
-{
-    using Basamak = std::pair<int, QLatin1StringView>;
-    static constexpr std::array<Basamak, 13> basamaklar = {{{1000, "m"_L1},
-                                                            {900, "cm"_L1},
-                                                            {500, "d"_L1},
-                                                            {400, "cd"_L1},
-                                                            {100, "c"_L1},
-                                                            {90, "xc"_L1},
-                                                            {50, "l"_L1},
-                                                            {40, "xl"_L1},
-                                                            {10, "x"_L1},
-                                                            {9, "ix"_L1},
-                                                            {5, "v"_L1},
-                                                            {4, "iv"_L1},
-                                                            {1, "i"_L1}}};
-    QString metin;
-    for (const auto& [deger, rakam] : basamaklar)
-        for (; sayi >= deger; sayi -= deger)
-            metin += rakam;
-    return metin;
-}
-
 QString numaraMetni(qint64 sayi, Tur tur)
 {
-    const bool romaOlur = sayi >= 1 && sayi <= 3999;
     switch (tur) {
     case Tur::kucukHarf:
         return harfler(sayi);
     case Tur::buyukHarf:
         return trBuyuk(harfler(sayi));
     case Tur::kucukRoma:
-        return romaOlur ? roma(sayi) : QString::number(sayi);
+        return romaRakami(sayi);
     case Tur::buyukRoma:
-        return romaOlur ? roma(sayi).toUpper() : QString::number(sayi);
+        return romaRakami(sayi).toUpper();
     case Tur::ondalik:
         break;
     }
@@ -133,6 +109,31 @@ QString maddeImi(QStringView tur)
 }
 
 } // namespace
+
+QString romaRakami(qint64 sayi)
+{
+    if (sayi < 1 || sayi > 3999)
+        return QString::number(sayi);
+    using Basamak = std::pair<int, QLatin1StringView>;
+    static constexpr std::array<Basamak, 13> basamaklar = {{{1000, "m"_L1},
+                                                            {900, "cm"_L1},
+                                                            {500, "d"_L1},
+                                                            {400, "cd"_L1},
+                                                            {100, "c"_L1},
+                                                            {90, "xc"_L1},
+                                                            {50, "l"_L1},
+                                                            {40, "xl"_L1},
+                                                            {10, "x"_L1},
+                                                            {9, "ix"_L1},
+                                                            {5, "v"_L1},
+                                                            {4, "iv"_L1},
+                                                            {1, "i"_L1}}};
+    QString metin;
+    for (const auto& [deger, rakam] : basamaklar)
+        for (; sayi >= deger; sayi -= deger)
+            metin += rakam;
+    return metin;
+}
 
 std::optional<QString> UdfListeleri::onek(const XmlDugumu& paragraf)
 {

@@ -11,6 +11,9 @@
 
 namespace kovenar::uyap {
 
+// In small letters; in digits what the Romans could not write.
+QString romaRakami(qint64 sayi);
+
 // Counts the lists of one document, paragraph by paragraph in reading order.
 class UdfListeleri
 {

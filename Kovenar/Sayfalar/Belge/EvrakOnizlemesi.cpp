@@ -23,6 +23,16 @@ QSize sayfacikBoyutu(const QWidget* ust)
     return ust ? (ust->window()->size() - QSize(64, 72)).boundedTo(olagan).expandedTo(enAz) : olagan;
 }
 
+QWidget* imzaIsareti(UdfImzasi imza)
+{
+    if (imza == UdfImzasi::yok)
+        return nullptr;
+    const bool gecerli = imza == UdfImzasi::gecerli;
+    const QString yazi = gecerli ? u"e-İmzalı"_s : u"İmza doğrulanamadı"_s;
+    return kutu(yatay(5, {simgeGorunumu(gecerli ? u"signature"_s : u"exclamationmark.triangle"_s, 14),
+                          metin(yazi, Yazi::dipnotOrta, gecerli ? markaRengi : hataRengi)->sarma()}));
+}
+
 QWidget* duzMetinSayfasi(const QString& yazi, const QString& uyari)
 {
     auto* alan = uzunMetinAlani(u"Evrak metni"_s,
@@ -65,7 +75,7 @@ EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEv
     if (evrak_->udfBelge) {
         const auto duzenle = [this, editordeAc] {
             accept();
-            editordeAc(*evrak_->udfBelge, evrak_->baslik);
+            editordeAc(*evrak_);
         };
         auto* editor = dugme(u"Editörde düzenle"_s, duzenle, {.boy = Boy::buyuk});
         ipucuVer(editor, u"Evrakın bir kopyasını UDF Editörü'nde açar (e-imza kopyaya taşınmaz)"_s);
@@ -83,10 +93,7 @@ QLayout* EvrakOnizlemesi::ustSatir() const
     const QString alt = evrak_->altBaslik.isEmpty() ? evrak_->belge.ad : evrak_->altBaslik;
     return yatay(12, {pay(dikey(2, {baslik(evrak_->baslik, Yazi::kaynakBasligi)->tekSatir(),
                                     aciklama(alt, Yazi::dipnot)->tekSatir()})),
-                      evrak_->imzali
-                          ? kutu(yatay(5, {simgeGorunumu(u"signature"_s, 14),
-                                           metin(u"e-İmzalı"_s, Yazi::dipnotOrta, markaRengi)->sarma()}))
-                          : nullptr,
+                      imzaIsareti(evrak_->imza),
                       aciklama(boyutMetni(evrak_->belge.veri.size()), Yazi::dipnot)->sarma()});
 }
 

@@ -14,7 +14,7 @@ class EvrakOnizlemesi : public SayfaPenceresi
     Q_OBJECT
 public:
     // Opens a copy that belongs to no file.
-    using EditordeAc = std::function<void(const uyap::UdfBelge& belge, const QString& baslik)>;
+    using EditordeAc = std::function<void(const OnizlenenEvrak& evrak)>;
 
     // Only to look at: nothing leaves the program.
     EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak);

@@ -53,7 +53,8 @@ QString dosyaAdiTemizle(const QString& ad)
 
 QString dosyaUzantisi(const QString& ad)
 {
-    static const QRegularExpression desen(uR"(.\.([A-Za-z0-9]{1,10})\z)"_s);
+    // "12.12.2026" is a date.
+    static const QRegularExpression desen(uR"(.\.((?=\d*[A-Za-z])[A-Za-z0-9]{1,10})\z)"_s);
     return desen.match(ad).captured(1);
 }
 

@@ -3,7 +3,6 @@
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
 #include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
-#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
@@ -27,30 +26,7 @@ QString kopyaKlasoru()
     return durumKlasoru() + u"/Kovenar-Evrak"_s;
 }
 
-// Pages are laid out on the main thread, and a file of a few kilobytes can unpack to minutes of that work.
-// In characters; runs and cells count as many as take the same time.
-constexpr qint64 enCokYuk = 4'000'000;
-constexpr qsizetype enUzunParagraf = 50'000;
 constexpr qsizetype enUzunMetin = 500'000;
-
-qint64 dizgiYuku(const QList<uyap::UdfBlok>& bloklar)
-{
-    qint64 yuk = 0;
-    for (const uyap::UdfBlok& blok : bloklar) {
-        if (const auto* paragraf = std::get_if<uyap::UdfParagraf>(&blok)) {
-            qsizetype uzunluk = 0;
-            for (const uyap::UdfRun& run : paragraf->runlar)
-                uzunluk += run.metin.size();
-            yuk += (uzunluk > enUzunParagraf ? enCokYuk : uzunluk) + 50 * (paragraf->runlar.size() + 1);
-            continue;
-        }
-        for (const auto& satir : std::get<uyap::UdfTablo>(blok).satirlar) {
-            for (const uyap::UdfHucre& hucre : satir)
-                yuk += 400 + dizgiYuku(hucre.bloklar);
-        }
-    }
-    return yuk;
-}
 
 // A text field lays out only the lines in sight, but each of them whole.
 QString kisaSatirlarla(QStringView metin)
@@ -68,15 +44,13 @@ QString kisaSatirlarla(QStringView metin)
 
 void udfOku(OnizlenenEvrak& evrak, const QString& metin)
 {
-    evrak.imzali = UdfDosyasi::imzaliMi(evrak.belge.veri);
+    evrak.imza = UdfDosyasi::imza(evrak.belge.veri);
     evrak.udfMetni = kisaSatirlarla(QStringView(metin).left(enUzunMetin));
-    auto& belge = evrak.udfBelge = uyap::UdfBelgeOkuyucu::okuUdf(evrak.belge.veri);
-    if (belge && dizgiYuku(belge->bloklar + belge->ustBilgi + belge->altBilgi) > enCokYuk) {
-        belge.reset();
-        evrak.uyari = u"Evrak çok büyük; yalnız metni gösteriliyor."_s;
-    }
-    if (!belge && metin.size() > enUzunMetin)
-        evrak.uyari = u"Evrak çok büyük; metninin yalnız başı gösteriliyor."_s;
+    evrak.udfBelge = uyap::UdfBelgeOkuyucu::okuUdf(evrak.belge.veri);
+    if (!evrak.udfBelge)
+        evrak.uyari = metin.size() > enUzunMetin
+                          ? u"Evrak çok büyük; metninin yalnız başı gösteriliyor."_s
+                          : u"Evrak bozuk ya da çok büyük; yalnız ham metni gösteriliyor."_s;
 }
 
 void sayfalariOku(OnizlenenEvrak& evrak)

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "KovenarAlan/Portal/VatandasKayitlari.h"
 #include "KovenarTemel/Gorev/Gorev.h"
-#include "KovenarUyap/Udf/UdfBelge.h"
 
 #include <memory>
 
@@ -22,7 +22,7 @@ struct OnizlenenEvrak
     // Cut to what a window can show without standing still.
     std::optional<QString> udfMetni = {};
     std::optional<uyap::UdfBelge> udfBelge = {};
-    bool imzali = false;
+    UdfImzasi imza = UdfImzasi::yok;
     // Of a PDF or a picture that can be shown.
     std::shared_ptr<SayfaKaynagi> sayfalar = {};
     // Why it is shown only in part, or not at all.

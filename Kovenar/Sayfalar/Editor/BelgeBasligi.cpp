@@ -86,7 +86,8 @@ QString BelgeBasligi::yerMetni() const
         return UdfDosyasi::kisaYol(QFileInfo(*model_.yol()).path());
     if (!model_.imzaliDosya())
         return platformMetni(u"Kaydedilmedi — ⌘S ile .udf olarak kaydedin"_s);
-    return u"e-İmzalı asıl: "_s + UdfDosyasi::kisaYol(*model_.imzaliDosya()) +
+    const QString asil = model_.imzaGecerli() ? u"e-İmzalı asıl: "_s : u"İmzası doğrulanamayan asıl: "_s;
+    return asil + UdfDosyasi::kisaYol(*model_.imzaliDosya()) +
            platformMetni(u" — değişiklikler ⌘S ile yeni dosyaya kaydedilir"_s);
 }
 
@@ -109,9 +110,11 @@ QLayout* BelgeBasligi::rozet()
     case Kayit::kaydedildi:
         break;
     }
+    if (model_.imzaliDosya() && !model_.yeriVar())
+        return model_.imzaGecerli() ? durum(u"checkmark.seal"_s, u"e-İmzalı"_s)
+                                    : durum(u"exclamationmark.triangle"_s, u"İmza doğrulanamadı"_s);
     if (!model_.yeriVar())
-        return model_.imzaliDosya() ? durum(u"checkmark.seal"_s, u"e-İmzalı"_s)
-                                    : durum(u"doc"_s, u"Yeni belge"_s);
+        return durum(u"doc"_s, u"Yeni belge"_s);
     if (model_.saltOkunur())
         return durum(u"lock"_s, model_.taslak() ? u"Salt okunur (%1)"_s.arg(etiket(model_.taslak()->durum))
                                                 : u"Salt okunur"_s);

@@ -138,6 +138,8 @@ QLayout* BelgeEditoru::bildirimCubugu()
 
 Gorev<void> BelgeEditoru::gonder()
 {
+    if (!co_await model_.eksiksizMi())
+        co_return;
     const uyap::UdfBelge belge = model_.belge();
     const QString duzMetin = UdfMetinCozucu::duzMetin(belge.bloklar);
     const DilekceBasligi dilekce = dilekceBasligiOku(duzMetin);

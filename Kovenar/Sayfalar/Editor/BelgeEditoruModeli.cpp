@@ -3,7 +3,6 @@
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
-#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
@@ -61,9 +60,11 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const Taslak& 
 }
 
 BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const UdfBelge& belge,
-                                       std::optional<QString> yol, const QString& baslik)
+                                       std::optional<QString> yol, const QString& baslik,
+                                       const QByteArray& okunan)
     : BelgeEditoruModeli(ortam)
 {
+    diskteki_.veri = okunan;
     yol_ = std::move(yol);
     baslik_ = yol_ ? QFileInfo(*yol_).completeBaseName() : baslik;
     depoyaYukle(belge);
@@ -73,11 +74,13 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const UdfBelge
 
 std::unique_ptr<BelgeEditoruModeli> BelgeEditoruModeli::duzenlenebilirKopya(const ArayuzOrtami& ortam,
                                                                             const UdfBelge& belge,
-                                                                            const QString& imzaliDosya)
+                                                                            const QString& imzaliDosya,
+                                                                            const QByteArray& okunan)
 {
     const QString baslik = QFileInfo(imzaliDosya).completeBaseName() + u" (düzenlenmiş)"_s;
-    auto kopya = std::make_unique<BelgeEditoruModeli>(ortam, belge, std::nullopt, baslik);
+    auto kopya = std::make_unique<BelgeEditoruModeli>(ortam, belge, std::nullopt, baslik, okunan);
     kopya->imzaliDosya_ = imzaliDosya;
+    kopya->imzaGecerli_ = UdfDosyasi::imza(okunan) == UdfImzasi::gecerli;
     kopya->kayit_ = KayitDurumu::kaydedildi;
     return kopya;
 }
@@ -125,13 +128,13 @@ void BelgeEditoruModeli::evrakTuruAyarla(const QString& tur)
 
 bool BelgeEditoruModeli::saltOkunur() const
 {
-    return duzMetinGosteriliyor_ || (taslak_ && taslak_->durum != TaslakDurumu::bekliyor);
+    return depo_.yalinMi() || (taslak_ && taslak_->durum != TaslakDurumu::bekliyor);
 }
 
 UdfBelge BelgeEditoruModeli::belge() const
 {
     UdfBelge sonuc = sabit_;
-    if (!duzMetinGosteriliyor_)
+    if (!depo_.yalinMi())
         sonuc.bloklar = UdfMetinCozucu::bloklar(depo_);
     return sonuc;
 }
@@ -140,16 +143,14 @@ void BelgeEditoruModeli::depoyaYukle(const UdfBelge& belge)
 {
     Q_EMIT yuklenecek();
     sabit_ = belge;
-    duzMetinGosteriliyor_ = !UdfMetinCozucu::duzenlenebilirMi(belge.bloklar);
-    if (duzMetinGosteriliyor_)
-        bildirim_ = u"Belgenin tabloları çok büyük ya da çok iç içe; düz metin olarak gösteriliyor ve "
-                    u"düzenlenemiyor."_s;
     // Writing begins justified.
     const bool bos = belge.bloklar.isEmpty() || (!yol_ && belge.bloklar == UdfBelge::bos().bloklar);
     yukleniyor_ = true;
     depo_.yukle(bos ? QList<UdfBlok>{UdfParagraf{.hizalama = UdfHizalama::ikiYana}} : belge.bloklar,
                 belge.sayfa);
     yukleniyor_ = false;
+    if (depo_.yalinMi())
+        bildirim_ = UdfMetni::yalinUyarisi + u" Düzenlenemiyor."_s;
     Q_EMIT yuklendi();
 }
 
@@ -351,13 +352,14 @@ void BelgeEditoruModeli::taslaktanAyir()
 
 Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol)
 {
-    std::optional<QString> ozgun;
+    std::optional<UdfDosyasi::Kopya> kopya;
     try {
-        std::tie(sonYazilan_, ozgun) =
-            co_await arkaPlanda([belge = kaydaBasla(), yol, bilinen = sonYazilan_] {
-                const QByteArray udf = UdfDosyasi::paketle(belge);
-                return std::pair(udf, UdfDosyasi::yaz(udf, yol, bilinen));
-            });
+        const BilinenDosya bilinen = yol_ == yol ? diskteki_ : BilinenDosya();
+        std::tie(diskteki_.veri, kopya) = co_await arkaPlanda([belge = kaydaBasla(), yol, bilinen] {
+            const QByteArray udf = UdfDosyasi::paketle(belge);
+            return std::pair(udf, UdfDosyasi::yaz(udf, yol, bilinen));
+        });
+        diskteki_.bizden = true;
     } catch (const std::exception& neden) {
         kayitAyarla(KayitDurumu::hata, u"Kaydedilemedi: "_s + UdfDosyasi::hataMetni(neden));
         co_return false;
@@ -369,10 +371,12 @@ Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol)
     kayitBitti();
     if (sahibindeMi())
         YerelUdfBelgeleri::paylasilan(ortam_).ekle(yol);
-    if (ozgun)
-        bildirimAyarla(u"Dosyada Kovenar'ın saklayamadığı ayrıntılar olabilir; önceki hâli yanına "
-                       u"kopyalandı: "_s +
-                       QFileInfo(*ozgun).fileName());
+    if (kopya)
+        bildirimAyarla((kopya->baskasinin ? u"Dosya siz düzenlerken başka bir yerden değiştirilmiş; o hâli "
+                                            u"yanına kopyalandı: "_s
+                                          : u"Dosyada Kovenar'ın saklayamadığı ayrıntılar olabilir; önceki "
+                                            u"hâli yanına kopyalandı: "_s) +
+                       QFileInfo(kopya->yol).fileName());
     co_return true;
 }
 
@@ -419,16 +423,27 @@ Gorev<void> BelgeEditoruModeli::farkliKaydet()
     }
 }
 
+Gorev<bool> BelgeEditoruModeli::eksiksizMi()
+{
+    const auto korunur = [udf = diskteki_.veri] { return UdfDosyasi::icerigiKorunurMu(udf); };
+    if (!eksikKabul_ && !diskteki_.bizden && !diskteki_.veri.isEmpty() && !co_await arkaPlanda(korunur))
+        eksikKabul_ = co_await eksikSor();
+    else
+        eksikKabul_ = true;
+    co_return eksikKabul_;
+}
+
 Gorev<void> BelgeEditoruModeli::imzala()
 {
     if (imzalaniyor_)
         co_return;
     ata(imzalaniyor_, true);
     try {
-        const QByteArray icerik =
-            co_await arkaPlanda([belge = belge()] { return UdfXmlYazici::yaz(belge).toUtf8(); });
-        const QByteArray imzali = co_await ortam_.panelServisleri.belgeImzala(icerik);
-        co_await imzaliyiKaydet(imzali);
+        if (co_await eksiksizMi()) {
+            const QByteArray icerik =
+                co_await arkaPlanda([belge = belge()] { return UdfXmlYazici::yaz(belge).toUtf8(); });
+            co_await imzaliyiKaydet(co_await ortam_.panelServisleri.belgeImzala(icerik));
+        }
     } catch (const IptalEdildi&) {
     } catch (const std::exception&) {
         bildirimAyarla(yakalananHataMetni());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Model/ArayuzOrtami.h"
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetni.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
 
@@ -17,15 +18,19 @@ public:
     using TaslakBildirimi = std::function<void(const Taslak&)>;
 
     BelgeEditoruModeli(const ArayuzOrtami& ortam, const Taslak& taslak, TaslakBildirimi bildir);
-    // `baslik` counts only without a file.
+    // `baslik` counts only without a file; `okunan`: the file's bytes.
     BelgeEditoruModeli(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge, std::optional<QString> yol,
-                       const QString& baslik);
+                       const QString& baslik, const QByteArray& okunan = {});
     // A signed file is never written: what is changed goes to a new one.
-    static std::unique_ptr<BelgeEditoruModeli>
-    duzenlenebilirKopya(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge, const QString& imzaliDosya);
+    static std::unique_ptr<BelgeEditoruModeli> duzenlenebilirKopya(const ArayuzOrtami& ortam,
+                                                                   const uyap::UdfBelge& belge,
+                                                                   const QString& imzaliDosya,
+                                                                   const QByteArray& okunan);
 
     // Set by the window. Asks where to save; nothing when the user gave up.
     std::function<Gorev<std::optional<QString>>(QString baslik, QString oneri)> yerSor;
+    // Set by the window. Whether to go on although what is signed or filed lacks a part of the file.
+    std::function<Gorev<bool>()> eksikSor;
     // Brings another window that has this file open forward, and says whether there was one.
     std::function<bool(const QString& yol)> baskasindaAcik = [](const QString&) { return false; };
     // False while the account that had it open is away: its files are not listed for the next.
@@ -35,6 +40,8 @@ public:
     const std::optional<Taslak>& taslak() const { return taslak_; }
     const std::optional<QString>& yol() const { return yol_; }
     const std::optional<QString>& imzaliDosya() const { return imzaliDosya_; }
+    // The signed file's signature is over the text that it was opened with.
+    bool imzaGecerli() const { return imzaGecerli_; }
     bool yerelMi() const { return !taslak_; }
     bool yeriVar() const { return taslak_ || yol_; }
     bool saltOkunur() const;
@@ -61,6 +68,8 @@ public:
     // A draft becomes a local document by it.
     Gorev<void> farkliKaydet();
     Gorev<void> imzala();
+    // Before the document is signed or filed: false when something would be left out and she gives up.
+    Gorev<bool> eksiksizMi();
     void sunucuSurumunuYukle();
     // For what nobody waits for.
     void baslat(Gorev<void> gorev) { kapsam_.baslat(std::move(gorev)); }
@@ -108,15 +117,16 @@ private:
     TaslakBildirimi bildir_;
     QString baslik_, evrakTuru_, kayitHatasi_, bildirim_;
     KayitDurumu kayit_ = KayitDurumu::kaydedildi;
+    bool imzaGecerli_ = false;
     bool imzalaniyor_ = false;
     bool yukleniyor_ = false;
-    bool duzMetinGosteriliyor_ = false;
     // Grows with every save and load: an answer that was asked for before is out of date.
     quint64 nesil_ = 0;
     quint64 duzenleme_ = 0;
     // Digests of texts that the server may have taken without our hearing of it, with the edit each ended on.
     QHash<QByteArray, quint64> yanitsizlar_;
-    QByteArray sonYazilan_;
+    BilinenDosya diskteki_;
+    bool eksikKabul_ = false;
     SeriKilit sunucuKilidi_, dosyaKilidi_;
     GorevKutusu kayitGorevi_, yoklamaGorevi_;
     GorevKapsami kapsam_;

@@ -54,6 +54,12 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     , sira_(++sonSira)
 {
     model_->yerSor = [this](QString baslik, QString oneri) { return udfKayitYeriSor(this, baslik, oneri); };
+    model_->eksikSor = [this] {
+        return onayAl(this,
+                      u"Bu dosyada Kovenar'ın saklayamadığı ayrıntılar (sayfa sonu, arka plan, vurgu gibi) "
+                      u"olabilir. İmzalanan ve gönderilen belgede bunlar yer almaz."_s,
+                      u"Devam et"_s);
+    };
     model_->baskasindaAcik = [this](const QString& yol) {
         auto* diger = dosyaninPenceresi(yol);
         return diger && diger != this && diger->oneGetir();
@@ -99,20 +105,22 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslaginPenceresi(const QString& i
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaAc(const ArayuzOrtami& ortam, const UdfBelge& belge,
                                                       const std::optional<QString>& yol,
-                                                      const QString& baslik, Gelis gelis)
+                                                      const QString& baslik, const QByteArray& okunan,
+                                                      Gelis gelis)
 {
     if (auto* acik = yol ? dosyaninPenceresi(*yol) : nullptr)
         return acik->oneGetir();
-    return new BelgeEditoruPenceresi(ortam, std::make_unique<BelgeEditoruModeli>(ortam, belge, yol, baslik),
-                                     gelis);
+    return new BelgeEditoruPenceresi(
+        ortam, std::make_unique<BelgeEditoruModeli>(ortam, belge, yol, baslik, okunan), gelis);
 }
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::belgeAc(const ArayuzOrtami& ortam, const UdfBelge& belge,
-                                                      const QString& yol)
+                                                      const QString& yol, const QByteArray& okunan)
 {
     if (auto* acik = dosyaninPenceresi(yol))
         return acik->oneGetir();
-    return new BelgeEditoruPenceresi(ortam, BelgeEditoruModeli::duzenlenebilirKopya(ortam, belge, yol));
+    return new BelgeEditoruPenceresi(ortam,
+                                     BelgeEditoruModeli::duzenlenebilirKopya(ortam, belge, yol, okunan));
 }
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
@@ -135,11 +143,11 @@ void BelgeEditoruPenceresi::taslakGeldi(const ArayuzOrtami& ortam, const Taslak&
 
 void BelgeEditoruPenceresi::kurtarilanlariAc(const ArayuzOrtami& ortam)
 {
-    for (const auto& kalan : KurtarmaKopyasi::kalanlar(ortam)) {
-        const auto gosteriyor = [&](const auto* acik) { return acik->kurtarma_.gosteriyor(kalan); };
-        if (std::ranges::any_of(acikPencereler(), gosteriyor))
-            continue;
-        auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik, Gelis::kendiliginden);
+    QStringList tutulanlar;
+    for (const auto* acik : acikPencereler())
+        tutulanlar.append(acik->kurtarma_.dosyaAdi());
+    for (const auto& kalan : KurtarmaKopyasi::kalanlar(ortam, tutulanlar)) {
+        auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik, {}, Gelis::kendiliginden);
         pencere->kurtarma_.devral(kalan);
         pencere->model_->bildirimAyarla(u"Kaydedilmeden kapanan bu belge kurtarıldı. "
                                         u"Göndermiş olabilirsiniz: göndermeden önce UYAP'ta kontrol edin."_s);
@@ -337,10 +345,10 @@ void udfBelgesiniAc(const ArayuzOrtami& ortam, const QString& yol, QWidget* ust)
     }
     belgeler.sonKlasoruKaydet(dosya.absolutePath());
     belgeler.ekle(dosya.absoluteFilePath());
-    if (UdfDosyasi::imzaliMi(udf))
-        BelgeEditoruPenceresi::belgeAc(ortam, *belge, dosya.absoluteFilePath());
+    if (UdfDosyasi::imza(udf) != UdfImzasi::yok)
+        BelgeEditoruPenceresi::belgeAc(ortam, *belge, dosya.absoluteFilePath(), udf);
     else
-        BelgeEditoruPenceresi::dosyaAc(ortam, *belge, dosya.absoluteFilePath());
+        BelgeEditoruPenceresi::dosyaAc(ortam, *belge, dosya.absoluteFilePath(), {}, udf);
 }
 
 } // namespace kovenar::arayuz

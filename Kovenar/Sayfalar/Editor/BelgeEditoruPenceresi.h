@@ -17,10 +17,10 @@ public:
     // Without a file, `baslik` names the document.
     static BelgeEditoruPenceresi* dosyaAc(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge,
                                           const std::optional<QString>& yol, const QString& baslik = {},
-                                          Gelis gelis = Gelis::istendi);
+                                          const QByteArray& okunan = {}, Gelis gelis = Gelis::istendi);
     // A signed file, as a copy that can be edited.
     static BelgeEditoruPenceresi* belgeAc(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge,
-                                          const QString& yol);
+                                          const QString& yol, const QByteArray& okunan);
     // Only for what taslakAyrintisi returned: a list's rows may lack the text.
     static BelgeEditoruPenceresi* taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
                                            BelgeEditoruModeli::TaslakBildirimi bildir = {});

@@ -19,6 +19,8 @@ DuzenlenebilirSayfa::DuzenlenebilirSayfa(BelgeEditoruModeli& model)
         secimSonu_ = alan()->textCursor().position();
     });
     connect(&model, &BelgeEditoruModeli::yuklendi, this, &DuzenlenebilirSayfa::surumUygula);
+    connect(static_cast<GovdeMetni*>(alan()), &GovdeMetni::yapistirmaUyarisi, &model,
+            &BelgeEditoruModeli::bildirimAyarla);
     kilitle();
     surumUygula();
     gercekBoyaSigdir();

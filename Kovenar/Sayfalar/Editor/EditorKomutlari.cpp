@@ -63,9 +63,10 @@ void paragraflariDegistir(QTextEdit& alan, F degistir)
         degistir(yeni);
         if (yeni == eski)
             continue;
+        const double genislik = UdfBicimi::genislik(blok.blockFormat());
         const bool dolgu = UdfBicimi::dolguMu(blok.blockFormat());
         imlec.setPosition(blok.position());
-        imlec.mergeBlockFormat(dolgu ? UdfBicimi::dolgu(yeni) : UdfBicimi::blok(yeni));
+        imlec.mergeBlockFormat(dolgu ? UdfBicimi::dolgu(genislik, yeni) : UdfBicimi::blok(yeni, genislik));
     }
     imlec.endEditBlock();
     if (!secim.hasSelection())

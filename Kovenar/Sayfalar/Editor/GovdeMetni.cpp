@@ -49,6 +49,8 @@ void GovdeMetni::keyPressEvent(QKeyEvent* olay)
 {
     if (olay->matches(QKeySequence::InsertParagraphSeparator) && !isReadOnly())
         satirlariYaz({QString(), QString()});
+    else if (olay->keyCombination() == (Qt::CTRL | Qt::Key_Y))
+        redo();
     else
         UdfMetinAlani::keyPressEvent(olay);
 }
@@ -60,7 +62,8 @@ void GovdeMetni::satirlariYaz(const QStringList& satirlar)
     const QTextCharFormat yazi = UdfBicimi::karakter(run);
     imlec.beginEditBlock();
     imlec.removeSelectedText();
-    const QTextBlockFormat paragraf = UdfBicimi::blok(UdfBicimi::paragraf(imlec.blockFormat()));
+    const QTextBlockFormat eski = imlec.blockFormat();
+    const QTextBlockFormat paragraf = UdfBicimi::blok(UdfBicimi::paragraf(eski), UdfBicimi::genislik(eski));
     for (qsizetype i = 0; i < satirlar.size(); ++i) {
         if (i > 0)
             imlec.insertBlock(paragraf, yazi);
@@ -80,13 +83,27 @@ void GovdeMetni::insertFromMimeData(const QMimeData* veri)
     if (!veri || isReadOnly())
         return;
     QTextCursor imlec = textCursor();
-    QList<UdfBlok> bloklar = Yapistirma::bloklar(*veri, metin().genislik());
-    if (!UdfMetinCozucu::duzenlenebilirMi(bloklar, tabloDerinligi(imlec)))
-        bloklar = veri->hasText() ? QList<UdfBlok>() : UdfMetinCozucu::tablosuz(bloklar);
-    if (bloklar.isEmpty()) {
-        static const QRegularExpression satirSonu(u"\r\n|[\r\n\u2029]"_s);
-        if (const QString duz = veri->text(); !duz.isEmpty())
-            satirlariYaz(duz.split(satirSonu));
+    const double genislik = UdfBicimi::genislik(imlec.blockFormat());
+    auto [bloklar, gorselKaldi] = Yapistirma::al(*veri, genislik);
+    static const QRegularExpression satirSonu(u"\r\n|[\r\n\u2029]"_s);
+    const QStringList satirlar = bloklar.isEmpty() ? veri->text().split(satirSonu) : QStringList();
+    for (const QString& satir : satirlar)
+        bloklar.append(UdfParagraf{.runlar = {{.metin = satir}}});
+    // Together with what is there already, or it could not be opened again.
+    DizgiButcesi butce;
+    const bool okunamadi = veri->hasHtml() && !gorselKaldi && satirlar == QStringList{QString()};
+    if (okunamadi || !butce.yeter(bloklar, tabloDerinligi(imlec)) ||
+        !butce.yeter(UdfMetinCozucu::bloklar(metin()))) {
+        Q_EMIT yapistirmaUyarisi(u"Yapıştırılmak istenen belge için çok büyük; daha küçük parçalar hâlinde "
+                                 u"yapıştırın."_s);
+        return;
+    }
+    if (gorselKaldi)
+        Q_EMIT yapistirmaUyarisi(u"Yapıştırılanda yalnız internet adresi bulunan görseller alınamadı; "
+                                 u"gerekiyorsa görselleri ayrıca kopyalayın."_s);
+    if (!satirlar.isEmpty()) {
+        if (!veri->text().isEmpty())
+            satirlariYaz(satirlar);
         return;
     }
     // Words from the middle of a paragraph don't bring its indents along.
@@ -95,7 +112,7 @@ void GovdeMetni::insertFromMimeData(const QMimeData* veri)
         *tek = UdfBicimi::paragraf(imlec.blockFormat());
         tek->runlar = runlar;
     }
-    UdfMetinCozucu::ekle(imlec, bloklar, metin().genislik());
+    UdfMetinCozucu::ekle(imlec, bloklar, genislik);
     setTextCursor(imlec);
 }
 

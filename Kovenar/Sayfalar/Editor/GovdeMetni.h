@@ -12,6 +12,10 @@ class GovdeMetni : public UdfMetinAlani
 public:
     explicit GovdeMetni(UdfMetni& metin);
 
+Q_SIGNALS:
+    // What she should know of the last paste.
+    void yapistirmaUyarisi(const QString& ileti);
+
 protected:
     void keyPressEvent(QKeyEvent* olay) override;
     void paintEvent(QPaintEvent* olay) override;

@@ -1,12 +1,10 @@
 #include "Kovenar/Sayfalar/Editor/HtmlOkuyucu.h"
 
+#include "Kovenar/Sayfalar/Editor/HtmlHazirligi.h"
 #include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
 #include "Kovenar/Sayfalar/Udf/UdfGorseli.h"
-#include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
 
-#include <QRegularExpression>
 #include <QTextDocument>
-#include <QTextList>
 #include <QTextTable>
 
 #include <cmath>
@@ -29,38 +27,6 @@ protected:
         return tur == ImageResource ? QVariant(QImage(1, 1, QImage::Format_Mono)) : QVariant(u" "_s);
     }
 };
-
-// Qt builds every table's whole grid while it reads, however few cells the text names.
-bool tablolarKurulur(const QString& html)
-{
-    using Desen = QRegularExpression;
-    static const Desen etiket(uR"(<(/?table|tr|td|th)\b([^<>]*))"_s, Desen::CaseInsensitiveOption);
-    static const Desen kapsam(uR"(colspan\W*(\d{1,9}))"_s, Desen::CaseInsensitiveOption);
-    struct Izgara
-    {
-        qint64 satir = 0, sutun = 0, enGenis = 0;
-    };
-    QList<Izgara> acik;
-    for (const auto& bulunan : etiket.globalMatch(html)) {
-        const QString ad = bulunan.captured(1).toLower();
-        if (ad == u"table")
-            acik.append(Izgara());
-        if (acik.isEmpty())
-            continue;
-        Izgara& izgara = acik.last();
-        if (ad == u"tr")
-            izgara = {izgara.satir + 1, 0, izgara.enGenis};
-        else if (ad == u"td" || ad == u"th")
-            izgara.sutun += std::max(1, kapsam.match(bulunan.captured(2)).captured(1).toInt());
-        izgara.enGenis = std::max(izgara.enGenis, izgara.sutun);
-        if (acik.size() > UdfMetinCozucu::enCokDerinlik ||
-            izgara.enGenis * std::max<qint64>(1, izgara.satir) > UdfMetinCozucu::enCokHucre)
-            return false;
-        if (ad == u"/table")
-            acik.removeLast();
-    }
-    return true;
-}
 
 double puntoyla(double piksel)
 {
@@ -111,11 +77,10 @@ UdfParagraf paragraf(const QTextBlock& blok, double genislik)
                   .altBosluk = puntoyla(std::max(0.0, bicim.bottomMargin()))};
     if (bicim.lineHeightType() == QTextBlockFormat::ProportionalHeight && bicim.lineHeight() > 100)
         p.satirAraligi = std::round(bicim.lineHeight() - 100) / 100;
-    if (const QTextList* liste = blok.textList()) {
-        // Qt's kinds of bullet have no text.
-        const bool imli = liste->format().style() >= QTextListFormat::ListSquare;
-        p.runlar.append({.metin = (imli ? u"•"_s : liste->itemText(blok)) + u' '});
-        p.solGirinti += listeGirintisi * liste->format().indent();
+    if (const auto im = MaddeImi::ac(blok.userState())) {
+        if (const QString metin = im->metin(); !metin.isEmpty())
+            p.runlar.append({.metin = metin});
+        p.solGirinti += listeGirintisi * im->derinlik;
     }
     for (auto oge = blok.begin(); !oge.atEnd(); ++oge) {
         const QTextFragment parca = oge.fragment();
@@ -129,9 +94,9 @@ UdfParagraf paragraf(const QTextBlock& blok, double genislik)
     return p;
 }
 
-QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik, int derinlik);
+QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik);
 
-UdfTablo tablo(const QTextTable& cerceve, double genislik, int derinlik)
+UdfTablo tablo(const QTextTable& cerceve, double genislik)
 {
     UdfTablo t{.sutunlar = QList<double>(cerceve.columns(), 100)};
     const auto istenen = cerceve.format().columnWidthConstraints();
@@ -147,26 +112,23 @@ UdfTablo tablo(const QTextTable& cerceve, double genislik, int derinlik)
             hucreler.append({{}, std::clamp(hucre.columnSpan(), 1, cerceve.columns() - sutun)});
             // No cell of the format spans rows.
             if (hucre.isValid() && hucre.row() == satir && hucre.column() == sutun)
-                hucreler.last().bloklar = bloklar(hucre.begin(), genislik / cerceve.columns(), derinlik);
+                hucreler.last().bloklar = bloklar(hucre.begin(), genislik / cerceve.columns());
         }
     }
     return t;
 }
 
-QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik, int derinlik)
+QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik)
 {
     QList<UdfBlok> sonuc;
-    // One level more than may be pasted, so that the whole is refused.
-    if (derinlik > UdfMetinCozucu::enCokDerinlik + 1)
-        return sonuc;
     for (bool cerceveSonrasi = false; !oge.atEnd();) {
         const QTextFrame* cerceve = oge.currentFrame();
         const QTextBlock blok = oge.currentBlock();
         ++oge;
         if (const auto* ic = qobject_cast<const QTextTable*>(cerceve))
-            sonuc.append(tablo(*ic, genislik, derinlik + 1));
+            sonuc.append(tablo(*ic, genislik));
         else if (cerceve)
-            sonuc += bloklar(cerceve->begin(), genislik, derinlik + 1);
+            sonuc += bloklar(cerceve->begin(), genislik);
         else if (blok.length() > 1 || !(cerceveSonrasi || oge.currentFrame()))
             sonuc.append(paragraf(blok, genislik));
         cerceveSonrasi = cerceve != nullptr;
@@ -176,19 +138,20 @@ QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik, int derinlik)
 
 } // namespace
 
-QList<UdfBlok> htmlBloklari(const QString& html, double genislik)
+Yapistirma::Alinan htmlOku(const QString& html, double genislik)
 {
-    if (!tablolarKurulur(html))
+    const auto hazir = htmlHazirla(html);
+    if (!hazir)
         return {};
     KapaliMetin metin;
     metin.setUndoRedoEnabled(false);
-    metin.setHtml(html);
-    const QList<UdfBlok> sonuc = bloklar(metin.rootFrame()->begin(), genislik, 0);
+    metin.setHtml(hazir->html);
+    const QList<UdfBlok> sonuc = bloklar(metin.rootFrame()->begin(), genislik);
     const bool bos = std::ranges::all_of(sonuc, [](const UdfBlok& blok) {
         const auto* p = std::get_if<UdfParagraf>(&blok);
         return p && p->runlar.isEmpty();
     });
-    return bos ? QList<UdfBlok>() : sonuc;
+    return {bos ? QList<UdfBlok>() : sonuc, hazir->gorselKaldi};
 }
 
 } // namespace kovenar::arayuz

@@ -16,7 +16,9 @@ namespace {
 
 // After the automatic save, which mostly makes a copy needless.
 constexpr qint64 gecikmeMs = 3'000;
-const QString uzanti = u".enc"_s;
+constexpr qint64 yenidenDenemeMs = 30'000;
+const QString muhurluUzanti = u".enc"_s;
+const QString acikUzanti = u".acik"_s;
 
 QString klasor(const ArayuzOrtami& ortam, const QString& sahip)
 {
@@ -32,16 +34,52 @@ QByteArray paketle(QString baslik, const uyap::UdfBelge& belge)
 
 } // namespace
 
-QList<KurtarmaKopyasi::Kalan> KurtarmaKopyasi::kalanlar(const ArayuzOrtami& ortam)
+// A locked keyring must not cost her the text: then it is kept unsealed, readable for her alone.
+KurtarmaKopyasi::Kopya KurtarmaKopyasi::kopyaYaz(UyapDepoPortu& depo, const QString& yer, const QString& ad,
+                                                 const QByteArray& veri)
+{
+    DosyaDeposu dosyalar(yer);
+    if (depo.yaz(ad + muhurluUzanti, veri)) {
+        dosyalar.sil(ad + acikUzanti);
+        return Kopya::muhurlu;
+    }
+    if (!dosyalar.yaz(ad + acikUzanti, veri))
+        return Kopya::eksik;
+    dosyalar.sil(ad + muhurluUzanti);
+    return Kopya::acik;
+}
+
+QList<KurtarmaKopyasi::Kalan> KurtarmaKopyasi::kalanlar(const ArayuzOrtami& ortam,
+                                                        const QStringList& tutulanlar)
 {
     QList<Kalan> sonuc;
-    for (const QString& sahip : QSet{QString(), ortam.model.kullaniciId()}) {
-        const QString yer = klasor(ortam, sahip);
-        for (const QString& ad : QDir(yer).entryList({u'*' + uzanti}, QDir::Files)) {
-            const QByteArray veri = ortam.kaynakDeposu.servisler().sifreliDepo(yer)->oku(ad).veri;
+    const QString kok = klasor(ortam, {});
+    const QString kullaniciId = ortam.model.kullaniciId();
+    QStringList yerler{kok};
+    for (const QString& hesap : QDir(kok).entryList(QDir::Dirs | QDir::NoDotAndDotDot))
+        yerler.append(kok + u'/' + hesap);
+    for (const QString& yer : std::as_const(yerler)) {
+        const auto depo = ortam.kaynakDeposu.servisler().sifreliDepo(yer);
+        const bool bizim = yer == kok || yer == klasor(ortam, kullaniciId);
+        QStringList gorulenler = tutulanlar;
+        // The newest first: an end between two steps may have left both kinds.
+        for (const QFileInfo& dosya :
+             QDir(yer).entryInfoList({u'*' + muhurluUzanti, u'*' + acikUzanti}, QDir::Files, QDir::Time)) {
+            const QString ad = dosya.completeBaseName();
+            const bool acik = dosya.fileName().endsWith(acikUzanti);
+            if (gorulenler.contains(ad) || !(acik || bizim))
+                continue;
+            gorulenler.append(ad);
+            const QByteArray veri =
+                (acik ? DosyaDeposu(yer).oku(dosya.fileName()) : depo->oku(dosya.fileName())).veri;
+            if (veri.isEmpty())
+                continue;
+            const Kopya kopya = acik ? kopyaYaz(*depo, yer, ad, veri) : Kopya::muhurlu;
             const qsizetype ayrac = veri.indexOf('\0');
-            if (auto belge = uyap::UdfBelgeOkuyucu::okuUdf(veri.mid(ayrac + 1)))
-                sonuc.append({sahip, ad, QString::fromUtf8(veri.left(ayrac)), *std::move(belge)});
+            auto belge = bizim ? uyap::UdfBelgeOkuyucu::okuUdf(veri.mid(ayrac + 1)) : std::nullopt;
+            if (belge)
+                sonuc.append({yer == kok ? QString() : kullaniciId, ad, QString::fromUtf8(veri.left(ayrac)),
+                              *std::move(belge), kopya});
         }
     }
     return sonuc;
@@ -55,8 +93,9 @@ KurtarmaKopyasi::KurtarmaKopyasi(const ArayuzOrtami& ortam, BelgeEditoruModeli& 
     // One thread keeps the order.
     yazici_.setMaxThreadCount(1);
     connect(&model, &BelgeEditoruModeli::duzenlendi, this, [this] {
-        geride_ = true;
-        bekleme_.degistir(birazdanYaz());
+        // Further keys don't put it off.
+        if (!std::exchange(geride_, true))
+            bekleme_.degistir(birazdanYaz());
     });
     connect(&model, &BelgeEditoruModeli::degisti, this, [this] {
         if (model_.kayit() == BelgeEditoruModeli::KayitDurumu::kaydedildi)
@@ -68,7 +107,10 @@ void KurtarmaKopyasi::devral(const Kalan& kalan)
 {
     const QString kullaniciId = std::exchange(sahip_, kalan.sahip);
     dosyaAdi_ = kalan.dosyaAdi;
+    kopya_ = kalan.kopya;
     sahipAyarla(kullaniciId);
+    if (kopya_ != Kopya::muhurlu)
+        bekleme_.degistir(birazdanYaz());
 }
 
 void KurtarmaKopyasi::sahipAyarla(const QString& kullaniciId)
@@ -77,8 +119,9 @@ void KurtarmaKopyasi::sahipAyarla(const QString& kullaniciId)
         return;
     yazici_.waitForDone();
     const QDir eski(klasor(ortam_, sahip_)), yeni(klasor(ortam_, kullaniciId));
+    const QString dosya = dosyaAdi_ + (kopya_ == Kopya::acik ? acikUzanti : muhurluUzanti);
     if (dosyaAdi_.isEmpty() ||
-        (klasorHazirla(yeni.path()) && QFile::rename(eski.filePath(dosyaAdi_), yeni.filePath(dosyaAdi_))))
+        (klasorHazirla(yeni.path()) && QFile::rename(eski.filePath(dosya), yeni.filePath(dosya))))
         sahip_ = kullaniciId;
 }
 
@@ -86,21 +129,28 @@ Gorev<void> KurtarmaKopyasi::birazdanYaz()
 {
     co_await ortam_.saat.bekle(gecikmeMs);
     yaz();
+    // The keyring may open, or the disk have room again.
+    for (;;) {
+        co_await ortam_.saat.bekle(yenidenDenemeMs);
+        if (kopya_ == Kopya::muhurlu)
+            co_return;
+        yaz();
+    }
 }
 
 void KurtarmaKopyasi::yaz()
 {
-    // The keyring may have been unlocked since, or the disk have room again.
-    if (!std::exchange(geride_, false) && (dosyaAdi_.isEmpty() || !yazilamadi_))
+    if (!std::exchange(geride_, false) && (dosyaAdi_.isEmpty() || kopya_ == Kopya::muhurlu))
         return;
     if (dosyaAdi_.isEmpty())
-        dosyaAdi_ = QUuid::createUuid().toString(QUuid::Id128) + uzanti;
-    const std::shared_ptr depo = ortam_.kaynakDeposu.servisler().sifreliDepo(klasor(ortam_, sahip_));
-    yazici_.start([this, depo, ad = dosyaAdi_, baslik = model_.baslik(), belge = model_.belge()] {
-        yazilamadi_ = true;
+        dosyaAdi_ = QUuid::createUuid().toString(QUuid::Id128);
+    const QString yer = klasor(ortam_, sahip_);
+    const std::shared_ptr depo = ortam_.kaynakDeposu.servisler().sifreliDepo(yer);
+    yazici_.start([this, depo, yer, ad = dosyaAdi_, baslik = model_.baslik(), belge = model_.belge()] {
+        kopya_ = Kopya::eksik;
         try {
-            yazilamadi_ = !depo->yaz(ad, paketle(baslik, belge));
-            if (yazilamadi_)
+            kopya_ = kopyaYaz(*depo, yer, ad, paketle(baslik, belge));
+            if (kopya_ == Kopya::eksik)
                 qWarning("A document's recovery copy could not be written");
         } catch (const std::exception& hata) {
             qWarning("A document's recovery copy could not be made: %s", hata.what());
@@ -112,7 +162,7 @@ bool KurtarmaKopyasi::hemenYaz()
 {
     yaz();
     yazici_.waitForDone();
-    return !yazilamadi_;
+    return kopya_ != Kopya::eksik;
 }
 
 void KurtarmaKopyasi::sil()
@@ -122,7 +172,11 @@ void KurtarmaKopyasi::sil()
     if (dosyaAdi_.isEmpty())
         return;
     yazici_.waitForDone();
-    DosyaDeposu(klasor(ortam_, sahip_)).sil(std::exchange(dosyaAdi_, {}));
+    DosyaDeposu dosyalar(klasor(ortam_, sahip_));
+    for (const QString& uzanti : {muhurluUzanti, acikUzanti})
+        dosyalar.sil(dosyaAdi_ + uzanti);
+    dosyaAdi_.clear();
+    kopya_ = Kopya::muhurlu;
 }
 
 } // namespace kovenar::arayuz

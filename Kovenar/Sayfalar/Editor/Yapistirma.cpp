@@ -46,15 +46,15 @@ bool alinirMi(const QMimeData& veri)
     return veri.hasFormat(UdfMetinAlani::panoTuru) || veri.hasText() || veri.hasHtml() || veri.hasImage();
 }
 
-QList<UdfBlok> bloklar(const QMimeData& veri, double genislik)
+Alinan al(const QMimeData& veri, double genislik)
 {
     if (veri.hasFormat(UdfMetinAlani::panoTuru))
-        return UdfBelgeOkuyucu::oku(veri.data(UdfMetinAlani::panoTuru)).value_or(UdfBelge()).bloklar;
-    QList<UdfBlok> sonuc = gorseller(dosyalar(veri), genislik);
-    if (sonuc.isEmpty() && veri.hasHtml())
-        sonuc = htmlBloklari(veri.html(), genislik);
-    if (sonuc.isEmpty() && veri.hasImage())
-        sonuc = gorseller({UdfGorseli::png(veri.imageData().value<QImage>())}, genislik);
+        return {UdfBelgeOkuyucu::oku(veri.data(UdfMetinAlani::panoTuru)).value_or(UdfBelge()).bloklar};
+    Alinan sonuc{gorseller(dosyalar(veri), genislik)};
+    if (sonuc.bloklar.isEmpty() && veri.hasHtml())
+        sonuc = htmlOku(veri.html(), genislik);
+    if (sonuc.bloklar.isEmpty() && veri.hasImage())
+        sonuc = {gorseller({UdfGorseli::png(veri.imageData().value<QImage>())}, genislik)};
     return sonuc;
 }
 

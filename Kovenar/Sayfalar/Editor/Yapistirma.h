@@ -9,7 +9,14 @@ namespace kovenar::arayuz::Yapistirma {
 
 bool alinirMi(const QMimeData& veri);
 
-// Nothing when it is to be taken as plain text. Images come at most `genislik` points wide.
-QList<uyap::UdfBlok> bloklar(const QMimeData& veri, double genislik);
+struct Alinan
+{
+    // Nothing when it is to be taken as plain text.
+    QList<uyap::UdfBlok> bloklar;
+    // An image was only named by its address.
+    bool gorselKaldi = false;
+};
+// Images come at most `genislik` points wide.
+Alinan al(const QMimeData& veri, double genislik);
 
 } // namespace kovenar::arayuz::Yapistirma

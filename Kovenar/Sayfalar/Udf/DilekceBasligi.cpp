@@ -19,7 +19,7 @@ QString mahkemeSatiri(const QString& metin)
     int kalan = 8;
     for (auto satirlar = dolu.globalMatch(metin); kalan > 0 && satirlar.hasNext();) {
         const QString satir = kenarBosluksuz(satirlar.next().captured()).toString();
-        const QString buyuk = trBuyuk(satir);
+        const QString buyuk = trBuyuk(satir).replace(u'Â', u'A');
         if (buyuk.contains(u"MAHKEMES") || buyuk.contains(u"HAKİMLİĞ"))
             return satir;
         kalan -= satir.isEmpty() ? 0 : 1;
@@ -47,11 +47,16 @@ QString ilkHarfleriBuyuk(const QString& metin)
 
 QString esasNoBul(const QString& metin)
 {
+    // The register behind the number tells two cases of one number apart.
+    static const QString kutuk = u"(D\\.?\\s*[İi]ş|Değ[İi]ş[İi]k\\s+[İi]ş|Talimat)"_s;
     static const auto etiketli = unicodeDeseni(
-        uR"((?i)(?:esas|dosya)\s*+(?:no|numaras[ıI]|say[ıI]s[ıI])?\s*+[:.]?\s*+([0-9]{4}\s*/\s*[0-9]+))"_s);
-    static const auto ekli = unicodeDeseni(uR"(\b([0-9]{4}\s*/\s*[0-9]+)\s*(?:E\.|Esas))"_s);
+        uR"((?i)(?:esas|dosya)\s*+(?:no|numaras[ıI]|say[ıI]s[ıI])?\s*+[:.]?\s*+([0-9]{4}\s*/\s*[0-9]+))"_s +
+        u"(?:\\s*+"_s + kutuk + u")?"_s);
+    static const auto ekli =
+        unicodeDeseni(uR"(\b([0-9]{4}\s*/\s*[0-9]+)\s*(?:E\.|Esas|(?i))"_s + kutuk + u')');
     const auto ilk = etiketli.match(metin);
-    return (ilk.hasMatch() ? ilk : ekli.match(metin)).captured(1).remove(u' ');
+    const auto no = ilk.hasMatch() ? ilk : ekli.match(metin);
+    return QString(no.captured(1).remove(u' ') + u' ' + no.captured(2)).trimmed();
 }
 
 } // namespace

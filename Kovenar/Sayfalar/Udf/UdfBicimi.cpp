@@ -13,12 +13,26 @@ enum Ozellik {
     puntoOzelligi = QTextFormat::UserProperty,
     ustSimgeOzelligi,
     altSimgeOzelligi,
+    renkOzelligi,
     paragrafOzelligi,
+    genislikOzelligi,
     dolguOzelligi,
     tabloOzelligi,
 };
 
 constexpr quint32 varsayilanYaziRengi = 0x333333;
+constexpr double enKucukYazi = 6;
+constexpr double enKucukSimge = 9; // drawn at two thirds of it
+
+// Dark enough for white paper, in its own hue.
+QColor okunur(quint32 renk)
+{
+    constexpr int enAcik = 120;
+    QColor sonuc = QColor::fromRgb(renk);
+    while (qGray(sonuc.rgb()) > enAcik)
+        sonuc = sonuc.darker(115);
+    return sonuc;
+}
 
 Qt::Alignment hiza(UdfHizalama hizalama)
 {
@@ -79,7 +93,7 @@ QTextCharFormat punto(double punto)
     QTextCharFormat bicim;
     bicim.setProperty(puntoOzelligi, punto);
     const double gorunen = punto > 0 ? punto : UdfRun::varsayilanPunto;
-    bicim.setProperty(QTextFormat::FontPixelSize, qRound(uzunluk(gorunen, 1, 300)));
+    bicim.setProperty(QTextFormat::FontPixelSize, qRound(uzunluk(gorunen, enKucukYazi, 300)));
     return bicim;
 }
 
@@ -91,7 +105,11 @@ QTextCharFormat karakter(const UdfRun& run)
     bicim.setFontItalic(run.italik);
     bicim.setFontUnderline(run.altiCizili);
     bicim.setFontStrikeOut(run.ustuCizili);
-    bicim.setForeground(QColor::fromRgb(run.renk.value_or(0)));
+    bicim.setProperty(renkOzelligi, run.renk.value_or(0));
+    bicim.setForeground(okunur(run.renk.value_or(0)));
+    if (run.ustSimge || run.altSimge)
+        bicim.setProperty(QTextFormat::FontPixelSize, std::max(bicim.intProperty(QTextFormat::FontPixelSize),
+                                                               qRound(uzunluk(enKucukSimge))));
     bicim.setProperty(ustSimgeOzelligi, run.ustSimge);
     bicim.setProperty(altSimgeOzelligi, run.altSimge);
     bicim.setVerticalAlignment(run.altSimge   ? QTextCharFormat::AlignSubScript
@@ -113,12 +131,14 @@ UdfRun run(const QTextCharFormat& bicim)
     const QString aile = bicim.fontFamilies().toStringList().value(0);
     if (!aile.isEmpty() && aile != UdfRun::varsayilanAile)
         sonuc.aile = aile;
-    if (const quint32 renk = bicim.foreground().color().rgb() & 0xFFFFFF; renk && renk != varsayilanYaziRengi)
+    const quint32 renk = bicim.hasProperty(renkOzelligi) ? bicim.property(renkOzelligi).toUInt()
+                                                         : bicim.foreground().color().rgb() & 0xFFFFFF;
+    if (renk && renk != varsayilanYaziRengi)
         sonuc.renk = renk;
     return sonuc;
 }
 
-QTextBlockFormat blok(const UdfParagraf& paragraf)
+QTextBlockFormat blok(const UdfParagraf& paragraf, double genislik)
 {
     UdfParagraf kalip = paragraf;
     kalip.runlar = {};
@@ -126,10 +146,14 @@ QTextBlockFormat blok(const UdfParagraf& paragraf)
     bicim.setProperty(paragrafOzelligi, QVariant::fromValue(kalip));
     bicim.setProperty(dolguOzelligi, false);
     bicim.setAlignment(hiza(paragraf.hizalama));
-    bicim.setLeftMargin(uzunluk(paragraf.solGirinti));
-    bicim.setRightMargin(uzunluk(paragraf.sagGirinti));
-    // What stood left of the margin would be cut off.
-    bicim.setTextIndent(uzunluk(paragraf.ilkSatirGirinti, -bicim.leftMargin() / udfBirimi));
+    bicim.setProperty(genislikOzelligi, genislik);
+    // A quarter of the room stays for the text, and nothing stands left of the margin.
+    double kalan = std::max(0.0, genislik * 0.75);
+    const double sol = std::clamp(paragraf.solGirinti, 0.0, kalan);
+    const double sag = std::clamp(paragraf.sagGirinti, 0.0, kalan -= sol);
+    bicim.setLeftMargin(uzunluk(sol));
+    bicim.setRightMargin(uzunluk(sag));
+    bicim.setTextIndent(uzunluk(paragraf.ilkSatirGirinti, -sol, kalan - sag));
     bicim.setTopMargin(uzunluk(paragraf.ustBosluk));
     bicim.setBottomMargin(uzunluk(paragraf.altBosluk));
     const double aralik = paragraf.satirAraligi > 0 ? std::min(paragraf.satirAraligi, 10.0) : 0;
@@ -143,9 +167,14 @@ UdfParagraf paragraf(const QTextBlockFormat& bicim)
     return bicim.property(paragrafOzelligi).value<UdfParagraf>();
 }
 
-QTextBlockFormat dolgu(const UdfParagraf& paragraf)
+double genislik(const QTextBlockFormat& bicim)
 {
-    QTextBlockFormat bicim = blok(paragraf);
+    return bicim.doubleProperty(genislikOzelligi);
+}
+
+QTextBlockFormat dolgu(double genislik, const UdfParagraf& paragraf)
+{
+    QTextBlockFormat bicim = blok(paragraf, genislik);
     bicim.setProperty(dolguOzelligi, true);
     return bicim;
 }

@@ -11,8 +11,9 @@ namespace kovenar::arayuz {
 inline constexpr double udfBirimi = 2;
 
 // A document's attributes as Qt's formats, and back. A format keeps the file's own values beside what is
-// drawn, so that nothing is rounded, limited or substituted on the way. Each sets all of its properties and
-// may be merged over another.
+// drawn, so that nothing is rounded, limited or substituted on the way: whoever signs a text must have seen
+// it, so white, tiny and far indented text is drawn dark, larger and on the sheet. Each sets all of its
+// properties and may be merged over another.
 namespace UdfBicimi {
 
 inline constexpr double varsayilanSekme = 36;
@@ -23,12 +24,13 @@ uyap::UdfRun run(const QTextCharFormat& bicim);
 // Only the size.
 QTextCharFormat punto(double punto);
 
-// Without the paragraph's runs.
-QTextBlockFormat blok(const uyap::UdfParagraf& paragraf);
+// Without the paragraph's runs. `genislik`: the room between the margins there, in points.
+QTextBlockFormat blok(const uyap::UdfParagraf& paragraf, double genislik);
+double genislik(const QTextBlockFormat& bicim);
 uyap::UdfParagraf paragraf(const QTextBlockFormat& bicim);
 
 // Qt needs a block before, between and after tables, where the document may have no paragraph.
-QTextBlockFormat dolgu(const uyap::UdfParagraf& paragraf = {});
+QTextBlockFormat dolgu(double genislik, const uyap::UdfParagraf& paragraf = {});
 bool dolguMu(const QTextBlockFormat& bicim);
 
 // Without the table's cells. `paylar`: each column's share of the width.

@@ -1,8 +1,10 @@
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
+#include "KovenarImza/Cades/CmsDogrulama.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarTemel/Dosya/Zip.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfOkuyucu.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QDir>
@@ -25,10 +27,10 @@ const QString icerikAdi = u"content.xml"_s;
     throw std::system_error(std::make_error_code(hata));
 }
 
-QString ozgunKopyaYolu(const QFileInfo& dosya)
+QString kopyaYolu(const QFileInfo& dosya, const QString& tur)
 {
     for (int sira = 1;; ++sira) {
-        const QString ek = sira == 1 ? u" (özgün)"_s : u" (özgün %1)"_s.arg(sira);
+        const QString ek = sira == 1 ? u" (%1)"_s.arg(tur) : u" (%1 %2)"_s.arg(tur).arg(sira);
         const QFileInfo aday(dosya.dir(), dosya.completeBaseName() + ek + u".udf"_s);
         if (!aday.exists() && !aday.isSymLink())
             return aday.filePath();
@@ -68,13 +70,17 @@ QByteArray oku(const QString& yol)
     return veri;
 }
 
-bool imzaliMi(QByteArrayView udf)
+UdfImzasi imza(QByteArrayView udf)
 {
+    const auto girdiler = zipOku(udf).value_or(QList<ZipGirdisi>());
+    const auto imza = std::ranges::find_if(
+        girdiler, [](const ZipGirdisi& girdi) { return girdi.ad.toLower() == u"sign.sgn"; });
     // The name stands in the headers also of a container that can't be listed.
-    if (udf.contains("sign.sgn"))
-        return true;
-    return std::ranges::any_of(zipOku(udf).value_or(QList<ZipGirdisi>()),
-                               [](const ZipGirdisi& girdi) { return girdi.ad.toLower() == u"sign.sgn"; });
+    if (imza == girdiler.end())
+        return udf.contains("sign.sgn") ? UdfImzasi::dogrulanamadi : UdfImzasi::yok;
+    const auto icerik = udfIcerikXml(udf);
+    return icerik && imza::CmsDogrulama::dogrula(imza->veri, *icerik).valid ? UdfImzasi::gecerli
+                                                                            : UdfImzasi::dogrulanamadi;
 }
 
 QByteArray paketle(const UdfBelge& belge)
@@ -82,16 +88,20 @@ QByteArray paketle(const UdfBelge& belge)
     return zipYaz({{icerikAdi, UdfXmlYazici::yaz(belge).toUtf8()}});
 }
 
+bool icerigiKorunurMu(QByteArrayView udf)
+{
+    const auto xml = udfIcerikXml(udf);
+    const auto belge = xml ? UdfBelgeOkuyucu::oku(*xml) : std::nullopt;
+    return belge && UdfXmlYazici::yaz(*belge).toUtf8() == *xml;
+}
+
 bool aynenYazilirMi(QByteArrayView udf)
 {
     const auto girdiler = zipOku(udf);
-    if (!girdiler || girdiler->size() != 1 || girdiler->first().ad != icerikAdi)
-        return false;
-    const auto belge = UdfBelgeOkuyucu::oku(girdiler->first().veri);
-    return belge && UdfXmlYazici::yaz(*belge).toUtf8() == girdiler->first().veri;
+    return girdiler && girdiler->size() == 1 && girdiler->first().ad == icerikAdi && icerigiKorunurMu(udf);
 }
 
-std::optional<QString> yaz(const QByteArray& udf, const QString& yol, const QByteArray& bilinen)
+std::optional<Kopya> yaz(const QByteArray& udf, const QString& yol, const BilinenDosya& bilinen)
 {
     if (!QFileInfo::exists(yol)) {
         AtomikYazici::klasorsuzYaz(udf, yol);
@@ -101,17 +111,19 @@ std::optional<QString> yaz(const QByteArray& udf, const QString& yol, const QByt
     if (!hedef.isWritable())
         firlat(std::errc::permission_denied);
     const auto izinler = hedef.permissions();
-    std::optional<QString> kopya;
-    if (const QByteArray eski = oku(yol); !eski.isEmpty() && eski != bilinen && !aynenYazilirMi(eski)) {
-        kopya = ozgunKopyaYolu(hedef);
-        AtomikYazici::klasorsuzYaz(eski, *kopya);
+    const QByteArray eski = oku(yol);
+    const bool baskasinin = !bilinen.veri.isEmpty() && eski != bilinen.veri;
+    std::optional<Kopya> kopya;
+    if (!eski.isEmpty() && eski != udf && (baskasinin || (!bilinen.bizden && !aynenYazilirMi(eski)))) {
+        kopya = {kopyaYolu(hedef, baskasinin ? u"diğer sürüm"_s : u"özgün"_s), baskasinin};
+        AtomikYazici::klasorsuzYaz(eski, kopya->yol);
     }
     try {
         AtomikYazici::klasorsuzYaz(udf, hedef.filePath());
     } catch (const std::system_error&) {
         // Every further try would leave another.
         if (kopya)
-            QFile::remove(*kopya);
+            QFile::remove(kopya->yol);
         throw;
     }
     QFile::setPermissions(hedef.filePath(), izinler);

@@ -6,6 +6,16 @@
 
 namespace kovenar::arayuz {
 
+// Without a judgement of the signer's certificate.
+enum class UdfImzasi { yok, gecerli, dogrulanamadi };
+
+// A file's bytes as this program last read or wrote them; empty when it never did.
+struct BilinenDosya
+{
+    QByteArray veri;
+    bool bizden = false;
+};
+
 // ".udf" files on this computer. Safe on any thread.
 namespace UdfDosyasi {
 
@@ -15,16 +25,24 @@ bool ayniDosya(const QString& a, const QString& b);
 
 // Throws std::system_error, also for what is no plain file.
 QByteArray oku(const QString& yol);
-bool imzaliMi(QByteArrayView udf);
+// `gecerli` only for a signature over the very content that the document is read from.
+UdfImzasi imza(QByteArrayView udf);
 
 QByteArray paketle(const uyap::UdfBelge& belge);
-// Would opening and saving give this file's content back exactly?
+// Would opening and saving give this document back exactly?
+bool icerigiKorunurMu(QByteArrayView udf);
+// The same for the whole file.
 bool aynenYazilirMi(QByteArrayView udf);
 
-// Replaces the file as a whole, behind any links and with its permissions. A file that is not `bilinen` and
-// that we could not write again is first copied beside it; the answer is that copy's path. Throws
-// std::system_error, and the file is as it was.
-std::optional<QString> yaz(const QByteArray& udf, const QString& yol, const QByteArray& bilinen = {});
+struct Kopya
+{
+    QString yol;
+    bool baskasinin = false;
+};
+// Replaces the file as a whole, behind any links and with its permissions. What somebody else has put there
+// since, or what we could not write again, is first copied beside it. Throws std::system_error, and the file
+// is as it was.
+std::optional<Kopya> yaz(const QByteArray& udf, const QString& yol, const BilinenDosya& bilinen = {});
 
 QString hataMetni(const std::exception& hata);
 // With "~" for the home folder.

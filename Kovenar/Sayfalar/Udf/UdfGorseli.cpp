@@ -3,9 +3,12 @@
 #include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 
+#include <QAbstractTextDocumentLayout>
 #include <QBuffer>
+#include <QElapsedTimer>
 #include <QImageReader>
 #include <QPainter>
+#include <QTimer>
 
 #include <cmath>
 
@@ -113,19 +116,37 @@ QImage UdfGorseli::resim(const QTextFormat& bicim)
     const quint64 kimlik = bicim.property(kimlikOzelligi).toULongLong();
     if (const QImage* hazir = resimler_.object(kimlik))
         return *hazir;
+    QElapsedTimer sure;
+    sure.start();
     QImage yeni = okuyucuyla(bicim.property(veriOzelligi).toByteArray(),
                              [](QImageReader& okuyucu) { return okuyucu.read(); });
     // Enough for the largest magnification.
     const QSize yeter = (bicim.property(gorunenOzelligi).toSizeF() * 1.5).toSize().boundedTo(yeni.size());
     if (!yeni.isNull() && yeter != yeni.size())
         yeni = yeni.scaled(yeter, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    cozmeMs_ += sure.elapsed();
     resimler_.insert(kimlik, new QImage(yeni), std::min(yeni.sizeInBytes() + 1, resimler_.maxCost()));
     return yeni;
 }
 
-void UdfGorseli::drawObject(QPainter* ressam, const QRectF& alan, QTextDocument*, int,
+// Large images come one after the other, or a page full of them would hold the window.
+bool UdfGorseli::bekler(QTextDocument& metin, const QTextFormat& bicim)
+{
+    constexpr qint64 enUzunMs = 300;
+    if (cozmeMs_ < enUzunMs || resimler_.contains(bicim.property(kimlikOzelligi).toULongLong()))
+        return false;
+    QTimer::singleShot(0, metin.documentLayout(), [this, &metin] {
+        if (std::exchange(cozmeMs_, 0) > 0)
+            Q_EMIT metin.documentLayout()->update();
+    });
+    return true;
+}
+
+void UdfGorseli::drawObject(QPainter* ressam, const QRectF& alan, QTextDocument* metin, int,
                             const QTextFormat& bicim)
 {
+    if (bekler(*metin, bicim))
+        return;
     ressam->save();
     if (const QImage gorsel = resim(bicim); !gorsel.isNull()) {
         ressam->setRenderHint(QPainter::SmoothPixmapTransform);

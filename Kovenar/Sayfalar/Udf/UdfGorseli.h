@@ -34,8 +34,10 @@ public:
 
 private:
     QImage resim(const QTextFormat& bicim);
+    bool bekler(QTextDocument& metin, const QTextFormat& bicim);
 
     QCache<quint64, QImage> resimler_{96 << 20};
+    qint64 cozmeMs_ = 0; // since the window last moved on
 };
 
 } // namespace kovenar::arayuz

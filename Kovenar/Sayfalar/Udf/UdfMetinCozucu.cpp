@@ -19,25 +19,13 @@ constexpr QChar nesneYeri = QChar::ObjectReplacementCharacter;
 
 qint64 kapsam(const UdfHucre& hucre)
 {
-    return std::clamp<qint64>(hucre.yatay, 1, UdfMetinCozucu::enCokHucre + 1);
-}
-
-qint64 sutunSayisi(const UdfTablo& tablo)
-{
-    qint64 sayi = std::max<qint64>(1, tablo.sutunlar.size());
-    for (const auto& satir : tablo.satirlar) {
-        qint64 toplam = 0;
-        for (const UdfHucre& hucre : satir)
-            toplam += kapsam(hucre);
-        sayi = std::max(sayi, toplam);
-    }
-    return sayi;
+    return std::clamp<qint64>(hucre.yatay, 1, 1'000'000);
 }
 
 QList<double> sutunPaylari(const UdfTablo& tablo)
 {
     QList<double> paylar = tablo.sutunlar;
-    paylar.resize(sutunSayisi(tablo), 0.0);
+    paylar.resize(UdfMetinCozucu::sutunSayisi(tablo), 0.0);
     const auto gecerli = [](double pay) { return pay > 0 && pay < 1e100; };
     if (!std::all_of(paylar.cbegin(), paylar.cend(), gecerli))
         paylar.fill(1);
@@ -46,36 +34,6 @@ QList<double> sutunPaylari(const UdfTablo& tablo)
         pay /= toplam;
     return paylar;
 }
-
-// What a text may still cost. Qt goes through a whole table for each cell that it merges.
-struct Butce
-{
-    qint64 hucre = UdfMetinCozucu::enCokHucre;
-    qint64 birlestirme = 10'000'000;
-
-    bool yeter(const QList<UdfBlok>& bloklar, int derinlik)
-    {
-        return std::all_of(bloklar.begin(), bloklar.end(), [&](const UdfBlok& blok) {
-            const auto* tablo = std::get_if<UdfTablo>(&blok);
-            return !tablo || yeter(*tablo, derinlik + 1);
-        });
-    }
-    bool yeter(const UdfTablo& tablo, int derinlik)
-    {
-        const qint64 izgara = sutunSayisi(tablo) * std::max<qint64>(1, tablo.satirlar.size());
-        hucre -= izgara;
-        if (derinlik > UdfMetinCozucu::enCokDerinlik || hucre < 0)
-            return false;
-        for (const auto& satir : tablo.satirlar) {
-            for (const UdfHucre& h : satir) {
-                birlestirme -= kapsam(h) > 1 ? izgara : 0;
-                if (birlestirme < 0 || !yeter(h.bloklar, derinlik))
-                    return false;
-            }
-        }
-        return true;
-    }
-};
 
 // Remembers the last few answers: a document has thousands of runs and a handful of formats.
 template <class Kalip, class Bicim>
@@ -116,9 +74,9 @@ public:
                 continue;
             }
             if (!blokDolu && imlec_.atBlockStart())
-                imlec_.mergeBlockFormat(UdfBicimi::dolgu());
+                imlec_.mergeBlockFormat(UdfBicimi::dolgu(genislik));
             tablo(std::get<UdfTablo>(blok), genislik);
-            imlec_.mergeBlockFormat(UdfBicimi::dolgu());
+            imlec_.mergeBlockFormat(UdfBicimi::dolgu(genislik));
             blokDolu = false;
         }
     }
@@ -134,7 +92,8 @@ private:
     {
         UdfParagraf kalip = p;
         kalip.runlar = {};
-        const QTextBlockFormat bicim = paragraflar_.al(kalip, UdfBicimi::blok);
+        const QTextBlockFormat bicim = paragraflar_.al(
+            std::pair(kalip, genislik), [](const auto& k) { return UdfBicimi::blok(k.first, k.second); });
         if (yeniBlok)
             imlec_.insertBlock(bicim, karakter({}));
         else if (imlec_.atBlockStart())
@@ -179,7 +138,7 @@ private:
 
     QTextCursor& imlec_;
     SonBicimler<UdfRun, QTextCharFormat> karakterler_;
-    SonBicimler<UdfParagraf, QTextBlockFormat> paragraflar_;
+    SonBicimler<std::pair<UdfParagraf, double>, QTextBlockFormat> paragraflar_;
 };
 
 // Reads what lies between two places of a text.
@@ -284,23 +243,42 @@ private:
 
 namespace UdfMetinCozucu {
 
-bool duzenlenebilirMi(const QList<UdfBlok>& bloklar, int derinlik)
+qint64 sutunSayisi(const UdfTablo& tablo)
 {
-    return Butce().yeter(bloklar, derinlik);
+    qint64 sayi = std::max<qint64>(1, tablo.sutunlar.size());
+    for (const auto& satir : tablo.satirlar) {
+        qint64 toplam = 0;
+        for (const UdfHucre& hucre : satir)
+            toplam += kapsam(hucre);
+        sayi = std::max(sayi, toplam);
+    }
+    return sayi;
 }
 
-QList<UdfBlok> tablosuz(const QList<UdfBlok>& bloklar)
+QList<UdfBlok> yalin(const QList<UdfBlok>& bloklar)
 {
+    constexpr qsizetype enUzun = 5'000;
     QList<UdfBlok> sonuc;
     for (const UdfBlok& blok : bloklar) {
-        const auto* tablo = std::get_if<UdfTablo>(&blok);
-        if (!tablo) {
-            sonuc.append(blok);
+        if (const auto* tablo = std::get_if<UdfTablo>(&blok)) {
+            for (const auto& satir : tablo->satirlar)
+                for (const UdfHucre& hucre : satir)
+                    sonuc += yalin(hucre.bloklar);
             continue;
         }
-        for (const auto& satir : tablo->satirlar)
-            for (const UdfHucre& hucre : satir)
-                sonuc += tablosuz(hucre.bloklar);
+        UdfParagraf p{.runlar = {UdfRun{}}};
+        for (const UdfRun& run : std::get<UdfParagraf>(blok).runlar) {
+            if (run.gorsel) {
+                p.runlar += {run, UdfRun{}};
+                continue;
+            }
+            for (QStringView metin = run.metin; !metin.isEmpty(); metin = metin.mid(enUzun)) {
+                if (p.runlar.last().metin.size() > enUzun)
+                    sonuc.append(std::exchange(p, {.runlar = {UdfRun{}}}));
+                p.runlar.last().metin += metin.left(enUzun);
+            }
+        }
+        sonuc.append(p);
     }
     return sonuc;
 }
@@ -320,10 +298,10 @@ void ekle(QTextCursor& imlec, const QList<UdfBlok>& bloklar, double genislik)
     imlec.beginEditBlock();
     imlec.removeSelectedText();
     const bool devamiVar = !imlec.atBlockEnd();
-    const UdfParagraf devami = UdfBicimi::paragraf(imlec.blockFormat());
+    const QTextBlockFormat devami = imlec.blockFormat();
     Yazma(imlec).bloklar(bloklar, genislik);
     if (devamiVar)
-        imlec.mergeBlockFormat(UdfBicimi::blok(devami));
+        imlec.mergeBlockFormat(UdfBicimi::blok(UdfBicimi::paragraf(devami), UdfBicimi::genislik(devami)));
     imlec.endEditBlock();
 }
 

@@ -12,14 +12,10 @@ namespace kovenar::arayuz {
 // runs of one format become one.
 namespace UdfMetinCozucu {
 
-// Layout takes twice as long with every table inside a table.
-inline constexpr int enCokDerinlik = 8;
-inline constexpr qint64 enCokHucre = 20'000;
-
-// False for tables too deep or too large to lay out. `derinlik`: the tables around the place they go to.
-bool duzenlenebilirMi(const QList<uyap::UdfBlok>& bloklar, int derinlik = 0);
-// The same paragraphs, one below the other.
-QList<uyap::UdfBlok> tablosuz(const QList<uyap::UdfBlok>& bloklar);
+// The columns of the grid that all rows fit into.
+qint64 sutunSayisi(const uyap::UdfTablo& tablo);
+// The same text and images without tables and formats, in paragraphs of moderate length.
+QList<uyap::UdfBlok> yalin(const QList<uyap::UdfBlok>& bloklar);
 
 // With blanks where Qt would begin a paragraph or a frame.
 QString tekParagraf(QString metin);

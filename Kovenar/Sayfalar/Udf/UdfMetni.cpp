@@ -41,7 +41,7 @@ QMarginsF UdfMetni::kenarlar(const UdfSayfa& sayfa)
             kenar(sayfa.sagKenar, sayfa.genislik()), kenar(sayfa.altKenar, sayfa.yukseklik())};
 }
 
-void UdfMetni::yukle(const QList<UdfBlok>& bloklar, const UdfSayfa& sayfa)
+void UdfMetni::yukle(const QList<UdfBlok>& bloklar, const UdfSayfa& sayfa, DizgiButcesi butce)
 {
     const QMarginsF kenar = kenarlar(sayfa);
     genislik_ = sayfa.genislik() - kenar.left() - kenar.right();
@@ -51,8 +51,8 @@ void UdfMetni::yukle(const QList<UdfBlok>& bloklar, const UdfSayfa& sayfa)
     clear();
     setTextWidth(qRound(genislik_ * udfBirimi));
     QTextCursor imlec(this);
-    const bool sigar = UdfMetinCozucu::duzenlenebilirMi(bloklar);
-    UdfMetinCozucu::ekle(imlec, sigar ? bloklar : UdfMetinCozucu::tablosuz(bloklar), genislik_);
+    yalin_ = !butce.yeter(bloklar);
+    UdfMetinCozucu::ekle(imlec, yalin_ ? UdfMetinCozucu::yalin(bloklar) : bloklar, genislik_);
     setLayoutEnabled(true);
     setUndoRedoEnabled(true);
     setModified(false);

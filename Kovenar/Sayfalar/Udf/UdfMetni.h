@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarUyap/Udf/UdfBelge.h"
+#include "Kovenar/Sayfalar/Udf/DizgiButcesi.h"
 
 #include <QTextDocument>
 
@@ -10,10 +10,17 @@ namespace kovenar::arayuz {
 class UdfMetni : public QTextDocument
 {
 public:
+    // For whoever sees a text without its tables.
+    inline static const QString yalinUyarisi =
+        u"Belge çok büyük ya da tabloları çok iç içe; düz metin olarak gösteriliyor."_s;
+
     UdfMetni();
 
-    // Replaces the text; there is nothing to undo afterwards.
-    void yukle(const QList<uyap::UdfBlok>& bloklar, const uyap::UdfSayfa& sayfa);
+    // Replaces the text; there is nothing to undo afterwards. Without tables and formats when it would take
+    // too long to lay out.
+    void yukle(const QList<uyap::UdfBlok>& bloklar, const uyap::UdfSayfa& sayfa,
+               DizgiButcesi butce = DizgiButcesi());
+    bool yalinMi() const { return yalin_; }
     // Between the page's margins, in points.
     double genislik() const { return genislik_; }
     // In units, as far as it is known. size() would lay out all of the text at once.
@@ -23,6 +30,7 @@ public:
     static QMarginsF kenarlar(const uyap::UdfSayfa& sayfa);
 
 private:
+    bool yalin_ = false;
     double genislik_ = 0;
     double bilinenBoy_ = 0;
 };

@@ -26,9 +26,12 @@ public:
     void gercekBoyaSigdir();
 
 private:
+    void yukle();
+
     uyap::UdfBelge belge_;
     std::unique_ptr<UdfMetni> metin_;
     std::unique_ptr<UdfSayfaKabi> kap_;
+    QWidget* uyari_;
 };
 
 } // namespace kovenar::arayuz

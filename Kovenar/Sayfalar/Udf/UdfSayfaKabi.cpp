@@ -50,7 +50,7 @@ std::unique_ptr<UdfMetni> bilgiMetni(const QList<UdfBlok>& bloklar, const UdfSay
     if (bloklar.isEmpty())
         return {};
     auto metin = std::make_unique<UdfMetni>();
-    metin->yukle(bloklar, sayfa);
+    metin->yukle(bloklar, sayfa, DizgiButcesi(DizgiButcesi::bilgi));
     return metin;
 }
 
@@ -65,7 +65,7 @@ void bilgiCiz(QPainter& ressam, UdfMetni* metin, QPointF yer, const QRectF& alan
         return;
     ressam.save();
     ressam.translate(yer);
-    ressam.setOpacity(0.55);
+    ressam.setOpacity(0.7);
     metin->drawContents(&ressam, alan.translated(-yer));
     ressam.restore();
 }

@@ -4,14 +4,17 @@
 #include "Deneme/Portal/SahteTarama.h"
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
 #include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
+#include "Kovenar/Sayfalar/Udf/UdfSayfaKabi.h"
 #include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
 #include "KovenarTemel/Dosya/Zip.h"
 #include "Testler/Ciftler/EkranTesti.h"
+#include "Testler/Ciftler/ImzaliUdf.h"
 
 #include <QDesktopServices>
 #include <QFileDialog>
 #include <QScrollBar>
 #include <QTextBlock>
+#include <QTextFrame>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -24,7 +27,7 @@ const QByteArray pdf = deneme::SahtePortalVerileri::belge(u"710001"_s, u"9007199
 
 QByteArray imzaliUdf(const QString& xml = hizmet::UdfBelgeYazici::icerikXml(u"Karar"_s))
 {
-    return zipYaz({{u"content.xml"_s, xml.toUtf8()}, {u"sign.sgn"_s, "imza"}});
+    return deneme::imzaliUdf(xml.toUtf8());
 }
 
 std::shared_ptr<const OnizlenenEvrak> evrak(const QString& ad, const QByteArray& veri)
@@ -58,7 +61,7 @@ protected:
     EvrakOnizlemesiTesti() { qputenv("XDG_STATE_HOME", QFile::encodeName(klasor.path())); }
     void goster(const QString& ad, const QByteArray& veri)
     {
-        const auto editor = [this](const uyap::UdfBelge&, const QString& baslik) { duzenlenen = baslik; };
+        const auto editor = [this](const OnizlenenEvrak& acilan) { duzenlenen = acilan.baslik; };
         pencere.reset(new EvrakOnizlemesi(nullptr, evrak(ad, veri), editor));
         pencere->show();
         dondur();
@@ -140,12 +143,12 @@ TEST_F(EvrakOnizlemesiTesti, laysOutNoDocumentThatWouldHoldTheWindow)
     EXPECT_TRUE(evrak({}, belge(1'000, paragraf(1'000).repeated(1'000)))->udfBelge);
     for (const QByteArray& veri :
          {belge(9'000, paragraf(9'000).repeated(500)), belge(900'000, paragraf(900'000)),
-          belge(1, u"<table columnCount=\"10\">%1</table>"_s.arg(satir.repeated(1'000)))}) {
+          belge(1, u"<table columnCount=\"10\">%1</table>"_s.arg(satir.repeated(2'000)))}) {
         goster(u"a"_s, veri);
-        const auto* alan = pencere->findChild<QPlainTextEdit*>();
-        ASSERT_TRUE(alan && yazilar().contains(u"Evrak çok büyük"_s));
-        EXPECT_LT(alan->document()->characterCount(), 600'000);
-        EXPECT_LT(alan->document()->firstBlock().length(), 6'000);
+        const auto* sayfa = pencere->findChild<UdfSayfaKabi*>();
+        ASSERT_TRUE(sayfa && yazilar().contains(u"düz metin olarak gösteriliyor"_s));
+        EXPECT_LT(sayfa->alan()->document()->firstBlock().length(), 11'000);
+        EXPECT_TRUE(sayfa->alan()->document()->rootFrame()->childFrames().isEmpty());
     }
 }
 

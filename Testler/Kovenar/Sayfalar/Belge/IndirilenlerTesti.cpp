@@ -33,6 +33,7 @@ TEST(Indirilenler, ChoosesACleanNameWithAnExtension)
         {u"karar"_s, u" ... "_s, u"application/octet-stream"_s, u"karar"_s},
         {u"..."_s, u"  "_s, pdf, u"tebligat-belgesi.pdf"_s},
         {u"ek\u202Efdp.sh"_s, {}, pdf, u"ek_fdp.sh"_s},
+        {{}, u"Tensip zaptı 12.12.2026"_s, pdf, u"Tensip zaptı 12.12.2026.pdf"_s},
         {QString(300, u'a') + u".tif"_s, {}, pdf, QString(120, u'a') + u".pdf"_s},
     };
     for (const auto& d : durumlar)

@@ -92,6 +92,9 @@ TEST_F(DuzenlemeTesti, paragraphCommandsActOnEveryTouchedParagraphInOneStep)
     EXPECT_TRUE(paragraf(2) == udfParagraf(u"üç"_s));
     tus(Qt::Key_Z, Qt::ControlModifier);
     EXPECT_EQ(paragraf(0).satirAraligi + paragraf(1).satirAraligi, 0);
+    tus(Qt::Key_Y, Qt::ControlModifier);
+    EXPECT_EQ(paragraf(0).satirAraligi + paragraf(1).satirAraligi, 1);
+    tus(Qt::Key_Z, Qt::ControlModifier);
 
     sec(3, 3);
     tus(Qt::Key_Return);
@@ -178,6 +181,21 @@ TEST_F(DuzenlemeTesti, pastedHtmlBecomesWhatCanBeSavedAndOpensNoFile)
         htmlYapistir(bomba, u"düz\r\nmetin"_s);
         EXPECT_EQ(metin(), u"düz\nmetin"_s);
     }
+}
+
+TEST_F(DuzenlemeTesti, pastedTextSaysWhatItSaidWhereItCameFrom)
+{
+    yeniBelge();
+    htmlYapistir(u"<style>.y{color:red;display:none}</style>"
+                 u"<ol start=7><li>yedi</li><li value='12'><p>on iki</p></li><li>on üç</li></ol>"
+                 u"<ol type=a style='color:red'><li>bir<li>iki</ol><ul><li>im</li></ul>"
+                 u"<p><del>otuz</del> on beş <strike>gün</strike><span style='Display: none'>x<b>y</b></span>"
+                 u"<span hidden>x</span><i class=y>x</i><img src='https://ornek.example/a.png'></p>"_s);
+    EXPECT_EQ(metin(), u"7. yedi\n12. on iki\n13. on üç\na. bir\nb. iki\n• im\notuz on beş gün"_s);
+    const QList<UdfRun> runlar = paragraf(6).runlar;
+    ASSERT_EQ(runlar.size(), 3);
+    EXPECT_TRUE(runlar[0].ustuCizili && !runlar[1].ustuCizili && runlar[2].ustuCizili);
+    EXPECT_TRUE(gorunur(u"görseller alınamadı"_s));
 }
 
 TEST_F(DuzenlemeTesti, findsByTurkishCaseGoesRoundAndFollowsTheCaret)

@@ -5,6 +5,7 @@
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaKabi.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
+#include "KovenarTemel/Dosya/DosyaDeposu.h"
 #include "KovenarTemel/Dosya/Zip.h"
 #include "Testler/Ciftler/EkranTesti.h"
 #include "Testler/Ciftler/UdfUretici.h"
@@ -52,6 +53,33 @@ private:
         }
         if (yanitKaybolur)
             throw KovenarHatasi(u"AG"_s, u"Bağlantı koptu."_s, 0);
+    }
+};
+
+// A keyring that can be locked.
+class KilitliKasa : public ornekler::OnizlemeKaynakServisleri
+{
+public:
+    bool kilitli = false;
+
+    std::unique_ptr<UyapDepoPortu> sifreliDepo(const QString& klasor) const override
+    {
+        class Depo : public DosyaDeposu
+        {
+        public:
+            Depo(const QString& klasor, const bool& kilitli)
+                : DosyaDeposu(klasor)
+                , kilitli_(kilitli)
+            {}
+            bool yaz(const QString& ad, const QByteArray& veri) override
+            {
+                return !kilitli_ && DosyaDeposu::yaz(ad, veri);
+            }
+
+        private:
+            const bool& kilitli_;
+        };
+        return std::make_unique<Depo>(klasor, kilitli);
     }
 };
 
@@ -164,14 +192,11 @@ protected:
     const QTemporaryDir klasor;
     KabaPanel panel{servisler, saat};
     TaslakDefteri& defter = panel.taslaklar.defter;
-    const arayuz::ArayuzOrtami editorOrtami{model,
-                                            panel,
-                                            ortam.kaynakDeposu,
-                                            ortam.guncelleyici,
-                                            ortam.tercihler,
-                                            ortam.ortakYetkiRozeti,
-                                            ortam.modeller,
-                                            saat};
+    KilitliKasa kasa;
+    arayuz::KaynakDeposu kaynakDeposu{kasa};
+    const arayuz::ArayuzOrtami editorOrtami{
+        model,          panel, kaynakDeposu, ortam.guncelleyici, ortam.tercihler, ortam.ortakYetkiRozeti,
+        ortam.modeller, saat};
     QPointer<Pencere> editor;
     arayuz::BelgeEditoruModeli* belge = nullptr;
     arayuz::UdfSayfaKabi* sayfa = nullptr;

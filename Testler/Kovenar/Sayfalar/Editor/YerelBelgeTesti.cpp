@@ -1,7 +1,9 @@
 #include "EditorTesti.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
+#include "Testler/Ciftler/ImzaliUdf.h"
 
+#include <QDirIterator>
 #include <QFileDialog>
 
 #include <csignal>
@@ -114,6 +116,25 @@ TEST_F(YerelBelgeTesti, aFileThatWeCannotReproduceIsKeptBesideOnce)
     }
 }
 
+TEST_F(YerelBelgeTesti, whatSomebodyElsePutInTheFilesPlaceIsKeptBeside)
+{
+    const QString yol = dosyaYaz(u"Ortak.udf"_s, udf(u"ilk"_s));
+    dosyaAc(yol);
+    QString beklenen = u"ilk"_s;
+    for (const QString& kopya : {u"Ortak (diğer sürüm).udf"_s, u"Ortak (diğer sürüm 2).udf"_s}) {
+        dosyaYaz(u"Ortak.udf"_s, udf(kopya));
+        for (int kayit = 0; kayit < 2; ++kayit) {
+            yaz(u"!"_s);
+            beklenen += u'!';
+            gecsin(1500);
+        }
+        EXPECT_TRUE(gorunur(kopya));
+        EXPECT_EQ(dosyaMetni(klasor.filePath(kopya)), kopya);
+        EXPECT_EQ(dosyaMetni(yol), beklenen);
+    }
+    EXPECT_EQ(dosyalar().size(), 3);
+}
+
 TEST_F(YerelBelgeTesti, savingKeepsALinkAndTheFilesPermissions)
 {
     const QString asil = dosyaYaz(u"asıl.udf"_s, udf(u"a"_s));
@@ -150,8 +171,7 @@ TEST_F(YerelBelgeTesti, withAFullDiskTheTextStaysAndClosingAsks)
 
 TEST_F(YerelBelgeTesti, neitherTheSignedOriginalNorAnotherWindowsFileIsOverwritten)
 {
-    const QByteArray imzali =
-        zipYaz({{u"content.xml"_s, *zipGirdisi(udf(u"imzalı"_s), u"content.xml")}, {u"SIGN.SGN"_s, "imza"}});
+    const QByteArray imzali = imzaliUdf(*zipGirdisi(udf(u"imzalı"_s), u"content.xml"));
     const QString asil = dosyaYaz(u"Karar.udf"_s, imzali);
     const QString baska = dosyaYaz(u"Başka.udf"_s, udf(u"başka"_s));
     QFile::link(asil, klasor.filePath(u"bağ.udf"_s));
@@ -172,6 +192,44 @@ TEST_F(YerelBelgeTesti, neitherTheSignedOriginalNorAnotherWindowsFileIsOverwritt
     EXPECT_EQ(QApplication::activeWindow(), diger);
     EXPECT_EQ(UdfDosyasi::oku(asil), imzali);
     EXPECT_EQ(dosyaMetni(baska), u"başka"_s);
+}
+
+TEST_F(YerelBelgeTesti, theSealShowsOnlyForASignatureOverThisText)
+{
+    const QByteArray icerik = *zipGirdisi(udf(u"100 TL"_s), u"content.xml");
+    const QByteArray imza = *zipGirdisi(imzaliUdf(icerik), u"sign.sgn");
+    const QByteArray baskaIcerik = QByteArray(icerik).replace("100 TL", "900 TL");
+    const std::tuple<QByteArray, QByteArray, bool> belgeler[] = {
+        {icerik, imza, true}, {baskaIcerik, imza, false}, {baskaIcerik, "x", false}};
+    for (const auto& [metin, imzasi, gecerli] : belgeler) {
+        dosyaAc(dosyaYaz(u"Karar.udf"_s, zipYaz({{u"content.xml"_s, metin}, {u"SIGN.SGN"_s, imzasi}})));
+        editor->resize(1300, 700);
+        EXPECT_EQ(gorunur(u"\ne-İmzalı"_s), gecerli);
+        EXPECT_EQ(gorunur(u"İmza doğrulanamadı"_s), !gecerli);
+        kapat();
+    }
+}
+
+TEST_F(YerelBelgeTesti, saysWhatIsLeftOutBeforeAForeignFileIsSigned)
+{
+    const QByteArray icerik = *zipGirdisi(udf(u"metin"_s), u"content.xml");
+    dosyaAc(dosyaYaz(
+        u"Beyan.udf"_s,
+        zipYaz({{u"content.xml"_s, QByteArray(icerik).replace("<paragraph", "<page-break/><paragraph")}})));
+    editor->resize(1300, 700);
+    secilenYol = klasor.filePath(u"Beyan (imzalı).udf"_s);
+    for (const QString& dugmeAdi : {u"İmzala"_s, u"UYAP'a gönder"_s}) {
+        tikla(dugmeAdi);
+        EXPECT_TRUE(gorunur(u"sayfa sonu"_s));
+        tikla(u"Vazgeç"_s);
+        EXPECT_FALSE(QFile::exists(*secilenYol));
+    }
+    tikla(u"İmzala"_s);
+    tikla(u"Devam et"_s);
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"metin"_s);
+    secilenYol = klasor.filePath(u"ikinci.udf"_s);
+    tikla(u"İmzala"_s);
+    EXPECT_TRUE(QFile::exists(*secilenYol)) << "asked once";
 }
 
 TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
@@ -198,7 +256,7 @@ TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
     EXPECT_TRUE(dondur([this] { return editor->isActiveWindow(); }));
     yanitlarGelsin();
     EXPECT_TRUE(gorunur(u"e-İmzalı belge kaydedildi: Beyan (imzalı).udf"_s));
-    EXPECT_TRUE(UdfDosyasi::imzaliMi(UdfDosyasi::oku(*secilenYol)));
+    EXPECT_NE(UdfDosyasi::imza(UdfDosyasi::oku(*secilenYol)), UdfImzasi::yok);
     EXPECT_EQ(dosyaMetni(*secilenYol), u"metin"_s);
     EXPECT_EQ(sonlar().sonlar().first(), *secilenYol);
     EXPECT_EQ(belge->yol(), yol);
@@ -273,6 +331,33 @@ TEST_F(YerelBelgeTesti, typedTextOutlivesACrashUntilItIsSavedAndUntouchedTextNev
     bekle(editor->model().farkliKaydet());
     EXPECT_EQ(dosyaMetni(yol), u"ilk ikinci"_s);
     EXPECT_TRUE(KurtarmaKopyasi::kalanlar(ortam).isEmpty());
+}
+
+TEST_F(YerelBelgeTesti, steadyTypingAndALockedKeyringLoseNoText)
+{
+    const auto metni = [this] {
+        const auto kalanlar = KurtarmaKopyasi::kalanlar(ortam, {u"-"_s});
+        return kalanlar.size() == 1 ? UdfMetinCozucu::duzMetin(kalanlar[0].belge.bloklar) : QString();
+    };
+    const auto dosya = [this](const QString& uzanti) {
+        const QDir kurtarma(ortam.tercihler.klasor() + u"/Kurtarma"_s);
+        QDirIterator aranan(kurtarma.path(), {u'*' + uzanti}, QDir::Files, QDirIterator::Subdirectories);
+        return aranan.hasNext() ? aranan.next() : QString();
+    };
+    kasa.kilitli = true;
+    yeniBelge();
+    for (int i = 0; i < 4; ++i) {
+        yaz(u"x"_s);
+        gecsin(1'000);
+    }
+    ASSERT_FALSE(dosya(u".acik"_s).isEmpty());
+    EXPECT_EQ(QFile::permissions(dosya(u".acik"_s)) & 0x77, 0);
+
+    kasa.kilitli = false;
+    gecsin(30'000);
+    EXPECT_TRUE(dosya(u".acik"_s).isEmpty());
+    EXPECT_EQ(metni(), u"xxxx"_s);
+    EXPECT_FALSE(dosya(u".enc"_s).isEmpty());
 }
 
 TEST_F(YerelBelgeTesti, aRecoveryCopyThatCouldNotBeWrittenIsTriedAgainAtTheEnd)

@@ -16,6 +16,7 @@ TEST(DilekceBasligi, readsCourtAndJurisdictionFromTheFirstLines)
         {"ANKARA VERGİ CEZA MAHKEMESİ'NE", "Ankara Vergi Ceza Mahkemesi", "idari"},
         {"ANKARA 1. IDARE MAHKEMESI", "Ankara 1. Idare Mahkemesı", "hukuk"},
         {"1\n2\n3\n4\n \n5\n6\n7\nİNFAZ HAKİMLİĞİNE", "İnfaz Hakimliği", "ceza"},
+        {"ANKARA 2. SULH CEZA HÂKİMLİĞİ'NE", "Ankara 2. Sulh Ceza Hâkimliği", "ceza"},
         {"1\n2\n3\n4\n5\n6\n7\n8\nİDARE MAHKEMESİNE", "", "hukuk"},
         {"", "", "hukuk"},
     };
@@ -29,9 +30,14 @@ TEST(DilekceBasligi, readsCourtAndJurisdictionFromTheFirstLines)
 TEST(DilekceBasligi, aLabelledNumberComesBeforeASuffixedOne)
 {
     const std::array<const char*, 2> ornekler[] = {
-        {"Esas No : 2025 / 123", "2025/123"}, {"DOSYA NUMARASI\t: 2024/7", "2024/7"},
-        {"2023/456 E.", "2023/456"},          {"2023/456 Esas sayılı dosyada\nDosya no: 2024/9", "2024/9"},
+        {"Esas No : 2025 / 123", "2025/123"},
+        {"DOSYA NUMARASI\t: 2024/7", "2024/7"},
+        {"2023/456 E.", "2023/456"},
+        {"2023/456 Esas sayılı dosyada\nDosya no: 2024/9", "2024/9"},
         {"Esas No: 202/5 ve 2024/5", ""},
+        {"DOSYA NO: 2025/412 D.İŞ", "2025/412 D.İŞ"},
+        {"Dosya no: 2025/412 Esas", "2025/412"},
+        {"2025/412 D.İş sayılı", "2025/412 D.İş"},
     };
     for (const auto& [metin, no] : ornekler)
         EXPECT_EQ(dilekceBasligiOku(QString::fromUtf8(metin)).dosyaNo.toStdString(), no) << metin;

@@ -94,6 +94,33 @@ TEST_F(UdfMetinCozucuTesti, aWideImageIsDrawnToFit)
     EXPECT_GE(metin.size().height(), boyut.height());
 }
 
+TEST_F(UdfMetinCozucuTesti, textThatCouldHideIsDrawnAndItsValuesAreKept)
+{
+    UdfParagraf gizli{.runlar = {{.metin = u"beyaz ve küçük"_s, .punto = 0.5, .renk = 0xFFFFFF},
+                                 {.metin = u"simge"_s, .ustSimge = true, .punto = 2, .renk = 0xFFFF99}}};
+    UdfParagraf ilkSatir = gizli, sagdan = gizli;
+    gizli.solGirinti = ilkSatir.ilkSatirGirinti = sagdan.sagGirinti = 600;
+    UdfTablo tablo = udfTablo({{u"a"_s, u"b"_s}});
+    tablo.satirlar[0][1].bloklar = {gizli};
+    const QList<UdfBlok> asil{gizli, ilkSatir, sagdan, tablo};
+    EXPECT_TRUE(gidipGel(asil) == asil);
+
+    ASSERT_GT(metin.size().height(), 0);
+    for (QTextBlock blok = metin.begin(); blok.isValid(); blok = blok.next()) {
+        const QRectF yer = metin.documentLayout()->blockBoundingRect(blok);
+        for (int i = 0; i < blok.layout()->lineCount(); ++i) {
+            const QRectF satir = blok.layout()->lineAt(i).naturalTextRect().translated(yer.topLeft());
+            EXPECT_GE(satir.left(), 0);
+            EXPECT_LE(satir.right(), metin.textWidth() + 1);
+        }
+        for (auto oge = blok.begin(); !oge.atEnd(); ++oge) {
+            const QTextCharFormat bicim = oge.fragment().charFormat();
+            EXPECT_LT(qGray(bicim.foreground().color().rgb()), 130);
+            EXPECT_GE(bicim.intProperty(QTextFormat::FontPixelSize), 6 * udfBirimi);
+        }
+    }
+}
+
 TEST_F(UdfMetinCozucuTesti, tablesThatCannotBeLaidOutAreShownAsPlainText)
 {
     EXPECT_TRUE(gidipGel(icIceTablolar(8)) == icIceTablolar(8));
