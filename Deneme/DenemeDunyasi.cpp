@@ -13,12 +13,6 @@ namespace kovenar::deneme {
 
 namespace {
 
-SahteAdaletEImza adaletYap()
-{
-    const auto anahtar = anahtarUret();
-    return {anahtar, sertifikaYap(anahtar)};
-}
-
 JSONDegeri ayarlariOku(const QString& veriKlasoru)
 {
     QFile dosya(veriKlasoru + u"/ayarlar.json"_s);
@@ -42,10 +36,11 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
     , portal_(saat_)
     , meslektasinKarti_(meslektasinSertifikasi, klasor + u"/ikinci-kart"_s)
     , kart_({}, klasor + u"/kart"_s)
-    , adalet_(adaletYap())
-    , ortam_(kart_.ortam())
+    , okuyucu_(klasor + u"/okuyucu"_s)
+    , adalet_(adaletAnahtari_, sertifikaYap(adaletAnahtari_))
+    , ortam_(okuyucu_.ortam())
 {
-    okuyucuyaTak(kart_);
+    tak({&kart_}, {&kart_});
     sunucu_.bolumEkle(meslektas_);
     sunucu_.bolumEkle(takvim_);
     taslaklar_.sahip = &sunucu_.hesaplar().avukat();
@@ -88,21 +83,34 @@ void DenemeDunyasi::portallariDurdur(bool durdu)
 
 QString DenemeDunyasi::kartiDegistir()
 {
-    meslektasinKartiTakili_ = !meslektasinKartiTakili_;
-    okuyucuyaTak(meslektasinKartiTakili_ ? meslektasinKarti_ : kart_);
-    const auto bilgiler = meslektasinKartiTakili_ ? meslektasinSertifikasi : SertifikaBilgileri();
-    const auto anahtar = anahtarUret();
-    adalet_.kartTak(anahtar, sertifikaYap(anahtar, bilgiler), bilgiler);
-    return bilgiler.ad;
+    struct Duzen
+    {
+        QString ad;
+        QList<const SahteKart*> surucude, uygulamada;
+    };
+    const QString avukat = SertifikaBilgileri().ad, meslektas = meslektasinSertifikasi.ad;
+    const Duzen duzenler[] = {
+        {avukat, {&kart_}, {&kart_}},
+        {meslektas, {&meslektasinKarti_}, {&meslektasinKarti_}},
+        {meslektas + u" ve "_s + avukat, {&meslektasinKarti_, &kart_}, {&kart_, &meslektasinKarti_}},
+        {meslektas + u"; Adalet E-İmza'da "_s + avukat, {&meslektasinKarti_}, {&kart_}}};
+    duzen_ = (duzen_ + 1) % int(std::size(duzenler));
+    tak(duzenler[duzen_].surucude, duzenler[duzen_].uygulamada);
+    return duzenler[duzen_].ad;
 }
 
-// The driver reads its configuration anew for every operation.
-void DenemeDunyasi::okuyucuyaTak(const SahteKart& kart)
+void DenemeDunyasi::tak(const QList<const SahteKart*>& surucude, const QList<const SahteKart*>& uygulamada)
 {
-    const QString degisken = u"SOFTHSM2_CONF"_s, okuyucu = klasor_ + u"/okuyucu.conf"_s;
-    QFile::remove(okuyucu);
-    QFile::copy(kart.ortam()[degisken], okuyucu);
-    ortam_.insert(degisken, okuyucu);
+    okuyucu_.tak(surucude);
+    QList<SahteAdaletEImza::Kart> kartlar;
+    for (const SahteKart* kart : uygulamada) {
+        const auto bilgiler = kart == &kart_ ? SertifikaBilgileri() : meslektasinSertifikasi;
+        kartlar.append({.anahtar = adaletAnahtari_,
+                        .sertifika = sertifikaYap(adaletAnahtari_, bilgiler),
+                        .bilgiler = bilgiler,
+                        .sayac = kart->sayac()});
+    }
+    adalet_.tak(kartlar);
 }
 
 // Where one computer keeps its files, with settings that lead to this world.

@@ -33,7 +33,8 @@ public:
     // The three portals cannot be reached, or can again; their sessions stay.
     void portallariDurdur(bool durdu);
 
-    // Puts the other of the two cards into the reader, and gives the name on it.
+    // The next of what can be in the readers: this lawyer's card, the colleague's, both, and the colleague's
+    // for the driver beside this lawyer's for the signing application. Gives it in words.
     QString kartiDegistir();
 
     const SahteKart& kart() const { return kart_; }
@@ -41,7 +42,7 @@ public:
 
 private:
     QMap<QString, QString> bilgisayarKur(const QString& klasor) const;
-    void okuyucuyaTak(const SahteKart& kart);
+    void tak(const QList<const SahteKart*>& surucude, const QList<const SahteKart*>& uygulamada);
     void ayarlariYaz(const QString& veriKlasoru) const;
 
     const QString klasor_;
@@ -58,7 +59,9 @@ private:
     SahteVatandasPortali vatandas_;
     SahteKart meslektasinKarti_;
     SahteKart kart_;
-    bool meslektasinKartiTakili_ = false;
+    SahteOkuyucu okuyucu_;
+    int duzen_ = 0;
+    const Anahtar adaletAnahtari_ = anahtarUret();
     SahteAdaletEImza adalet_;
     QMap<QString, QString> ortam_;
 };

@@ -2,10 +2,10 @@
 
 namespace kovenar::uyap {
 
-std::optional<QString> govdedenPin(const UyapJSON& govde)
+std::optional<KartPini> govdedenPin(const UyapJSON& govde)
 {
     const auto pin = govde[u"pin"].esnekMetin();
-    return pin && pin->size() > 3 ? pin : std::nullopt;
+    return pin && pin->size() > 3 ? std::optional(KartPini::elle(*pin)) : std::nullopt;
 }
 
 } // namespace kovenar::uyap

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarUyap/UyapJSON.h"
-
-#include <optional>
 
 namespace kovenar::uyap {
 
-// The card's PIN in a request's body. Fewer than four characters are no PIN.
-std::optional<QString> govdedenPin(const UyapJSON& govde);
+// The card's PIN that the user typed into a request's body. Fewer than four characters are no PIN.
+std::optional<KartPini> govdedenPin(const UyapJSON& govde);
 
 } // namespace kovenar::uyap

@@ -1,13 +1,11 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarTemel/Gorev/Gorev.h"
-#include "KovenarTemel/Metin/Metin.h"
 
 #include <QByteArray>
 
 #include <functional>
-#include <memory>
-#include <optional>
 
 // What the portal clients need of the card. Failures are errors with a code and a message of their own.
 namespace kovenar::uyap {
@@ -19,7 +17,7 @@ struct AdaletGirisImzasi
     QString imzaliVeri;
     QString txId;
     // The identity number on the card that signed, when it is known.
-    std::optional<QString> tcKimlikNo;
+    Sahip tcKimlikNo;
 
     bool operator==(const AdaletGirisImzasi&) const = default;
 };
@@ -30,29 +28,30 @@ class AdaletEimzaPortu
 public:
     virtual ~AdaletEimzaPortu() = default;
     virtual Gorev<AdaletEimzaOnKontrol> onKontrol() = 0;
-    virtual Gorev<AdaletGirisImzasi> girisImzala(QString pin, QString icerik, QString koken) = 0;
+    virtual Gorev<AdaletGirisImzasi> girisImzala(KartPini pin, QString icerik, QString koken) = 0;
 };
 
 class PinKorumaPortu
 {
 public:
     // Gets the PIN that was chosen. It may run on when its caller has gone: it must own what it uses.
-    using Islem = std::function<Gorev<void>(QString)>;
+    using Islem = std::function<Gorev<void>(KartPini)>;
 
     virtual ~PinKorumaPortu() = default;
     // Runs a card operation behind the PIN guard, with the given PIN or the remembered one. The guard
     // recognises a refused PIN only in a KovenarHatasi.
-    virtual Gorev<void> korumaliCalistir(std::optional<QString> pin, Islem islem) = 0;
+    virtual Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem) = 0;
     // Whether a PIN can be had without asking the user.
     virtual Gorev<bool> sakliPinVar() = 0;
 };
 
-// Signs a document's content.xml with the card; gives the signed UDF file.
+// Signs a document's content.xml with the card; gives the signed UDF file. With `imzaci`, the session's
+// holder, no other person's card signs.
 class BelgeImzaPortu
 {
 public:
     virtual ~BelgeImzaPortu() = default;
-    virtual Gorev<QByteArray> imzala(QByteArray icerik, std::optional<QString> pin) = 0;
+    virtual Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci) = 0;
 };
 
 // An open card, for the signatures of one log-in.
@@ -69,7 +68,7 @@ class UetsImzaPortu
 {
 public:
     virtual ~UetsImzaPortu() = default;
-    virtual Gorev<std::shared_ptr<UetsKartOturumu>> kartOturumuAc(QString pin) = 0;
+    virtual Gorev<std::shared_ptr<UetsKartOturumu>> kartOturumuAc(KartPini pin) = 0;
 };
 
 } // namespace kovenar::uyap

@@ -16,7 +16,7 @@ UyapModulu::UyapModulu(UyapAvukatOrtami ortam, std::shared_ptr<BelgeImzaPortu> b
     , avukat_(std::move(ortam))
 {
     if (uetsImza)
-        avukat_.eimzaGirisiSonrasiAyarla([this](QString pin) { return uetseDeGir(std::move(pin)); });
+        avukat_.eimzaGirisiSonrasiAyarla([this](KartPini pin) { return uetseDeGir(std::move(pin)); });
 }
 
 void UyapModulu::baslat(qint64 aralikMs)
@@ -39,11 +39,11 @@ Gorev<void> UyapModulu::durdur()
 }
 
 // So that new notifications are seen without a second prompt.
-Gorev<void> UyapModulu::uetseDeGir(QString pin)
+Gorev<void> UyapModulu::uetseDeGir(KartPini pin)
 {
     // The former lawyer's inbox must not stay open beside this one's cases.
-    const auto tc = avukat_.oturumSahibi();
-    if (std::exchange(sonKartTc_, tc) != tc && tc && uets_.girisTc() && uets_.girisTc() != tc)
+    const Sahip tc = pin.sahip();
+    if (std::exchange(sonKartTc_, tc) != tc && baskasiMi(tc, uets_.girisTc()))
         kapsam_.baslat(uets_.kes());
     try {
         if (!durdu_)

@@ -6,9 +6,19 @@
 
 #include <openssl/cms.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace kovenar::deneme {
+
+namespace {
+
+JSONDegeri ret(const QString& neden)
+{
+    return JSONDegeri::Nesne{{u"metadata"_s, JSONDegeri::Nesne{{u"message"_s, neden}}}};
+}
+
+} // namespace
 
 SahteAdaletEImza::SahteAdaletEImza(Anahtar anahtar, QByteArray sertifika, const SertifikaBilgileri& kart,
                                    quint16 port)
@@ -18,19 +28,22 @@ SahteAdaletEImza::SahteAdaletEImza(Anahtar anahtar, QByteArray sertifika, const 
     sunucu_.baslat();
 }
 
-void SahteAdaletEImza::kartTak(Anahtar anahtar, QByteArray sertifika, const SertifikaBilgileri& kart)
+void SahteAdaletEImza::tak(const QList<Kart>& kartlar)
 {
-    anahtar_ = std::move(anahtar);
-    sertifika_ = std::move(sertifika);
-    sertifikalar = JSONDegeri::Nesne{
-        {u"data"_s, JSONDegeri::Dizi{JSONDegeri::Nesne{
-                        {u"certificates"_s,
-                         JSONDegeri::Dizi{JSONDegeri::Nesne{{u"certificateId"_s, 1},
-                                                            {u"subject"_s, kart.ad},
-                                                            {u"subjectSerial"_s, kart.tcKimlikNo},
-                                                            {u"issuer"_s, kart.yayinci},
-                                                            {u"notAfter"_s, u"2030-01-01T00:00:00Z"_s},
-                                                            {u"default"_s, true}}}}}}}};
+    kartlar_ = kartlar;
+    JSONDegeri::Dizi cihazlar;
+    for (Kart& kart : kartlar_) {
+        kart.kimlik = ++sonKimlik_;
+        cihazlar.append(JSONDegeri::Nesne{
+            {u"certificates"_s,
+             JSONDegeri::Dizi{JSONDegeri::Nesne{{u"certificateId"_s, kart.kimlik},
+                                                {u"subject"_s, kart.bilgiler.ad},
+                                                {u"subjectSerial"_s, kart.bilgiler.tcKimlikNo},
+                                                {u"issuer"_s, kart.bilgiler.yayinci},
+                                                {u"notAfter"_s, u"2030-01-01T00:00:00Z"_s},
+                                                {u"default"_s, cihazlar.isEmpty()}}}}});
+    }
+    sertifikalar = JSONDegeri::Nesne{{u"data"_s, cihazlar}};
 }
 
 QString SahteAdaletEImza::adres() const
@@ -54,10 +67,19 @@ JSONDegeri SahteAdaletEImza::isle(const HTTPIstegi& istek) const
     const JSONDegeri govde = JSONDegeri::ayristir(istek.govde.bayt).value_or(nullptr);
     const QString icerik = govde[u"content"].metinDegeri().value_or(QString());
     const bool giris = istek.hedef == "/api/v1/signature/sign"_L1;
-    if (govde[giris ? u"password" : u"pin"] != JSONDegeri(pin))
-        return JSONDegeri::Nesne{{u"metadata"_s, JSONDegeri::Nesne{{u"message"_s, u"PIN hatalı"_s}}}};
+    const auto kart = std::ranges::find_if(
+        kartlar_, [&](const Kart& k) { return govde[u"certificateId"] == JSONDegeri(k.kimlik); });
+    if (kart == kartlar_.end())
+        return ret(u"Sertifika yok"_s);
+    if (kart->sayac.kilitli())
+        return ret(u"Kart kilitli"_s);
+    const QString beklenen = kart->kendiPini.isEmpty() ? pin : kart->kendiPini;
+    const bool dogru = govde[giris ? u"password" : u"pin"] == JSONDegeri(beklenen);
+    kart->sayac.isle(dogru);
+    if (!dogru)
+        return ret(u"PIN hatalı"_s);
     const QByteArray ozet = giris ? sha256(icerik.toUtf8()) : base64Coz(icerik).value_or(QByteArray());
-    const QString imza = base64Yaz(cmsImzala(anahtar_, sertifika_, ozet));
+    const QString imza = base64Yaz(cmsImzala(kart->anahtar, kart->sertifika, ozet));
     return JSONDegeri::Nesne{
         {u"data"_s, JSONDegeri::Nesne{{u"signedData"_s, imza}, {u"txId"_s, qint64(istekler.size())}}}};
 }

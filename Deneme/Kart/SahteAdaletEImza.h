@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Deneme/Kart/KartSayaci.h"
 #include "Deneme/Kart/SahteSertifika.h"
 
 #include "KovenarAlan/Json/JSONDegeri.h"
@@ -9,7 +10,8 @@
 
 namespace kovenar::deneme {
 
-// The judiciary's signing application with a card in its reader. Its signatures are real ones.
+// The judiciary's signing application with cards in its readers. Its signatures are real ones, and each card
+// counts its wrong PINs.
 class SahteAdaletEImza
 {
 public:
@@ -18,7 +20,23 @@ public:
 
     // What TZ_ESIGN_APP is set to.
     QString adres() const;
-    void kartTak(Anahtar anahtar, QByteArray sertifika, const SertifikaBilgileri& kart);
+    struct Kart
+    {
+        Anahtar anahtar;
+        QByteArray sertifika;
+        SertifikaBilgileri bilgiler = {};
+        // Empty: `pin`.
+        QString kendiPini = {};
+        // Where the driver counts too.
+        KartSayaci sayac = {};
+        qint64 kimlik = 0;
+    };
+    // These cards and no others, in their order; the first one is the user's choice.
+    void tak(const QList<Kart>& kartlar);
+    void kartTak(Anahtar anahtar, QByteArray sertifika, const SertifikaBilgileri& kart)
+    {
+        tak({{std::move(anahtar), std::move(sertifika), kart}});
+    }
 
     QString pin = QStringLiteral("123456");
     // The answer to the list of certificates; without any "data" the card is out.
@@ -31,8 +49,9 @@ private:
     static Gorev<HTTPYaniti> yanitla(SahteAdaletEImza& uygulama, HTTPIstegi istek);
     JSONDegeri isle(const HTTPIstegi& istek) const;
 
-    Anahtar anahtar_;
-    QByteArray sertifika_;
+    QList<Kart> kartlar_;
+    // Never used twice: a card that is out is not taken for the next one.
+    qint64 sonKimlik_ = 0;
     HTTPSunucusu sunucu_;
 };
 

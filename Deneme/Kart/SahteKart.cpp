@@ -8,6 +8,7 @@
 #include <openssl/bn.h>
 #include <openssl/core_names.h>
 
+#include <array>
 #include <stdexcept>
 #include <vector>
 
@@ -29,7 +30,7 @@ class Surucu
 {
 public:
     Surucu()
-        : tutamac_(dlopen(SahteKart::surucu().toUtf8().constData(), RTLD_NOW | RTLD_LOCAL))
+        : tutamac_(dlopen(KOVENAR_SOFTHSM, RTLD_NOW | RTLD_LOCAL))
     {
         if (!tutamac_)
             throw std::runtime_error("SoftHSM is missing: install softhsm2");
@@ -132,22 +133,68 @@ void dosyayaYaz(const QString& yol, const QByteArray& veri)
         throw std::runtime_error("The card's folder cannot be written");
 }
 
+const QString takiliDosyasi = QStringLiteral("/takili");
+const QString kartKlasoru = QStringLiteral("/kart");
+
+void okuyucuKur(const QString& klasor)
+{
+    QDir().mkpath(klasor + kartKlasoru);
+    dosyayaYaz(klasor + QStringLiteral("/softhsm2.conf"),
+               "directories.tokendir = " + QFile::encodeName(klasor + kartKlasoru) +
+                   "\nobjectstore.backend = file\nlog.level = ERROR\n");
+}
+
+QMap<QString, QString> okuyucuOrtami(const QString& klasor)
+{
+    return {{QStringLiteral("SOFTHSM2_CONF"), klasor + QStringLiteral("/softhsm2.conf")},
+            {QStringLiteral("TZ_AGENT_PKCS11_LIB"), SahteKart::surucu()}};
+}
+
+QByteArray seriNoOku()
+{
+    const Surucu surucu;
+    std::array<unsigned long, 8> yuvalar{};
+    unsigned long sayi = yuvalar.size();
+    surucu.cagir("C_GetSlotList", (unsigned char)0, yuvalar.data(), &sayi);
+    // The texts of a CK_TOKEN_INFO: label, maker, model, number.
+    std::array<char, 512> bilgi{};
+    surucu.cagir("C_GetTokenInfo", yuvalar[0], bilgi.data());
+    return QByteArray(bilgi.data() + 80, 16).trimmed();
+}
+
+void klasoruKopyala(const QString& kaynak, const QString& hedef)
+{
+    QDir().mkpath(hedef);
+    for (const QFileInfo& oge : QDir(kaynak).entryInfoList(QDir::Dirs | QDir::Files | QDir::NoDotAndDotDot)) {
+        const QString yeni = hedef + u'/' + oge.fileName();
+        if (oge.isDir())
+            klasoruKopyala(oge.filePath(), yeni);
+        else
+            QFile::copy(oge.filePath(), yeni);
+    }
+}
+
 } // namespace
 
-SahteKart::SahteKart(const SertifikaBilgileri& bilgiler, const QString& klasor)
+SahteKart::SahteKart(const SertifikaBilgileri& bilgiler, const QString& klasor, const QString& pin)
     : klasor_(klasor.isEmpty() ? gecici_.path() : klasor)
+    , pin_(pin)
 {
     ortamiKur();
-    if (oncekiniOku())
-        return;
-    const Anahtar anahtar = anahtarUret();
-    sertifika_ = sertifikaYap(anahtar, bilgiler);
-    QDir().mkpath(klasor_ + QStringLiteral("/kart"));
-    dosyayaYaz(klasor_ + QStringLiteral("/softhsm2.conf"),
-               "directories.tokendir = " + QFile::encodeName(klasor_) +
-                   "/kart\nobjectstore.backend = file\nlog.level = ERROR\n");
-    kartiYaz(anahtar);
-    dosyayaYaz(klasor_ + QStringLiteral("/sertifika.der"), sertifika_);
+    if (!oncekiniOku()) {
+        const Anahtar anahtar = anahtarUret();
+        sertifika_ = sertifikaYap(anahtar, bilgiler);
+        okuyucuKur(klasor_);
+        kartiYaz(anahtar);
+        dosyayaYaz(klasor_ + QStringLiteral("/sertifika.der"), sertifika_);
+    }
+    seriNo_ = seriNoOku();
+    dosyayaYaz(klasor_ + takiliDosyasi, okuyucuSatiri());
+}
+
+QByteArray SahteKart::okuyucuSatiri() const
+{
+    return seriNo_ + ' ' + QByteArray::fromStdString(sayac().dosya) + '\n';
 }
 
 bool SahteKart::oncekiniOku()
@@ -160,13 +207,12 @@ bool SahteKart::oncekiniOku()
 
 QString SahteKart::surucu()
 {
-    return QStringLiteral("/usr/lib/softhsm/libsofthsm2.so");
+    return QStringLiteral(KOVENAR_DENEME_KARTI);
 }
 
 QMap<QString, QString> SahteKart::ortam() const
 {
-    return {{QStringLiteral("SOFTHSM2_CONF"), klasor_ + QStringLiteral("/softhsm2.conf")},
-            {QStringLiteral("TZ_AGENT_PKCS11_LIB"), surucu()}};
+    return okuyucuOrtami(klasor_);
 }
 
 void SahteKart::ortamiKur() const
@@ -201,6 +247,27 @@ void SahteKart::kartiYaz(const Anahtar& anahtar) const
     const QByteArray id = QByteArray::fromHex("0a1b");
     anahtarNesnesi(anahtar, id).yaz(surucu, oturum);
     sertifikaNesnesi(sertifika_, id).yaz(surucu, oturum);
+}
+
+SahteOkuyucu::SahteOkuyucu(const QString& klasor)
+    : klasor_(klasor.isEmpty() ? gecici_.path() : klasor)
+{
+    okuyucuKur(klasor_);
+}
+
+void SahteOkuyucu::tak(const QList<const SahteKart*>& kartlar) const
+{
+    QByteArray satirlar;
+    for (const SahteKart* kart : kartlar) {
+        klasoruKopyala(kart->klasor_ + kartKlasoru, klasor_ + kartKlasoru);
+        satirlar += kart->okuyucuSatiri();
+    }
+    dosyayaYaz(klasor_ + takiliDosyasi, satirlar);
+}
+
+QMap<QString, QString> SahteOkuyucu::ortam() const
+{
+    return okuyucuOrtami(klasor_);
 }
 
 } // namespace kovenar::deneme

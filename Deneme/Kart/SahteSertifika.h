@@ -17,7 +17,7 @@ Anahtar anahtarUret();
 // The fields of a certificate like those on a lawyer's signature card.
 struct SertifikaBilgileri
 {
-    QString ad = QStringLiteral("AYŞE DENEME");
+    QString ad = QStringLiteral("DENİZ ÖRNEK");
     QString tcKimlikNo = QStringLiteral("10000000146");
     QString yayinci = QStringLiteral("Deneme Nitelikli Elektronik Sertifika Hizmet Sağlayıcısı");
     long seriNo = 0x0102030405;

@@ -19,40 +19,60 @@ inline bool baskasiMi(const Sahip& biri, const Sahip& oteki)
     return biri && oteki && *biri != *oteki;
 }
 
+// Nobody in this list is certainly another than the rest.
+bool birKisininMi(const QList<Sahip>& sahipler);
+
 // The card in the reader is not that of the session's or the station's holder: no PIN helps.
 KovenarHatasi baskaKisininKarti();
-// The PIN guard keeps a PIN back; typing one may help.
+// A refusal of the PIN guard: typing the PIN may help.
 KovenarHatasi pinKorumaHatasi(const QString& ileti, const QString& sebep);
+
+// Whose cards were there when a PIN was typed.
+struct TakiliKartlar
+{
+    QList<Sahip> hepsi;
+    // The one that the user chose in the judiciary's signing application.
+    Sahip uygulamada;
+};
+
+// Which program hands a PIN to the card.
+enum class KartYolu { surucu, uygulama };
 
 // A card's PIN with whose it is and how it came. A card gets its text through `karta` alone.
 class KartPini
 {
 public:
-    // Typed by the user just now, for the card that is there.
+    // Typed by the user just now.
     static KartPini elle(QString metin) { return {std::move(metin), true, {}}; }
     // Used by the program without asking: a remembered one, or one that has just served at another place.
-    static KartPini otomatik(QString metin, Sahip sahip) { return {std::move(metin), false, std::move(sahip)}; }
+    static KartPini otomatik(QString metin, Sahip sahip)
+    {
+        return {std::move(metin), false, std::move(sahip)};
+    }
 
     bool elleMi() const { return elle_; }
-    // Of a typed one known when a card has got it.
-    Sahip sahip() const { return elle_ && gidis_ ? gidis_->kart : sahip_; }
-    // Whose card is looked for, when it matters.
+    const Sahip& sahip() const { return sahip_; }
+    // Whose card is looked for, when that is known.
     const Sahip& aranan() const { return imzaci_ ? imzaci_ : sahip_; }
 
     // The text for a card of this holder, read from that card just before. Throws when the card may not get
-    // it: automatic PINs go to their holder's card only, typed ones not again to a card that refused them.
-    QString karta(const Sahip& kart) const;
+    // it: an automatic PIN goes to its holder's card only, a typed one to the card that was there, and not
+    // again to one that refused it.
+    QString karta(const Sahip& kart, KartYolu yol) const;
 
     // For the PIN guard and the vault.
     const QString& metin() const { return metin_; }
     // The PIN on its way: `imzaci` is whose signature is wanted, `reddedenler` whose cards refused it.
-    KartPini yolaCikar(Sahip imzaci, QList<Sahip> reddedenler) const;
+    KartPini yolaCikar(Sahip imzaci, QList<Sahip> reddedenler, TakiliKartlar takililar) const;
+    // Whether a card has got it, and whose.
     bool gittiMi() const { return gidis_ && gidis_->gitti; }
+    Sahip kart() const { return gidis_ ? gidis_->kart : std::nullopt; }
 
 private:
     struct Gidis
     {
         QList<Sahip> reddedenler;
+        TakiliKartlar takililar;
         bool gitti = false;
         Sahip kart = {};
     };
@@ -62,6 +82,7 @@ private:
         , elle_(elle)
         , sahip_(std::move(sahip))
     {}
+    void elleYazilanaUymali(const Sahip& kart, KartYolu yol) const;
 
     QString metin_;
     bool elle_;
@@ -70,5 +91,10 @@ private:
     // Shared by the copies that the operation hands on.
     std::shared_ptr<Gidis> gidis_ = {};
 };
+
+// An automatic PIN is kept from a card that is not its holder's, or not known to be.
+KovenarHatasi baskaKartinPini(const Sahip& pininSahibi);
+// Whether a question for the PIN follows that refusal; the text is all that it is given.
+bool baskaKartMetniMi(const QString& ileti);
 
 } // namespace kovenar

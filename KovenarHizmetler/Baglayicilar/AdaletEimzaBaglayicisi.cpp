@@ -12,7 +12,7 @@ using uyap::AdaletEimzaOnKontrol;
 namespace {
 
 // Whose card made the signature; nothing when it does not carry its certificate.
-std::optional<QString> imzalayan(const QString& imzaliVeri)
+Sahip imzalayan(const QString& imzaliVeri)
 {
     const auto cms = base64Coz(imzaliVeri);
     const auto sertifika = cms ? imza::CmsDogrulama::imzaciSertifikasi(*cms) : std::nullopt;
@@ -30,7 +30,8 @@ Gorev<AdaletEimzaOnKontrol> AdaletEimzaBaglayicisi::onKontrol()
                                           : AdaletEimzaOnKontrol::kartYok;
 }
 
-Gorev<uyap::AdaletGirisImzasi> AdaletEimzaBaglayicisi::girisImzala(QString pin, QString icerik, QString koken)
+Gorev<uyap::AdaletGirisImzasi> AdaletEimzaBaglayicisi::girisImzala(KartPini pin, QString icerik,
+                                                                   QString koken)
 {
     if (!HTTPAdresi::coz(koken))
         koken = uyapKoku_;

@@ -15,7 +15,7 @@ public:
     {}
 
     Gorev<uyap::AdaletEimzaOnKontrol> onKontrol() override;
-    Gorev<uyap::AdaletGirisImzasi> girisImzala(QString pin, QString icerik, QString koken) override;
+    Gorev<uyap::AdaletGirisImzasi> girisImzala(KartPini pin, QString icerik, QString koken) override;
 
 private:
     const imza::AdaletEImzaIstemcisi& istemci_;

@@ -4,12 +4,12 @@
 
 namespace kovenar::hizmet {
 
-Gorev<QByteArray> BelgeImzaBaglayicisi::imzala(QByteArray icerik, std::optional<QString> pin)
+Gorev<QByteArray> BelgeImzaBaglayicisi::imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci)
 {
     const auto surucu = hizmet_.surucuAlgila().driver;
     const bool yerel = surucu && imza::MachOMimarisi::surucuUyumluMu(surucu->path);
-    const auto imza =
-        co_await hizmet_.udfImzala(std::move(icerik), {.acik = std::move(pin), .sakliKullan = true}, yerel);
+    const auto imza = co_await hizmet_.udfImzala(
+        std::move(icerik), {.acik = std::move(pin), .sakliKullan = true, .imzaci = std::move(imzaci)}, yerel);
     co_return imza.udf;
 }
 

@@ -14,7 +14,7 @@ public:
         : hizmet_(hizmet)
     {}
 
-    Gorev<QByteArray> imzala(QByteArray icerik, std::optional<QString> pin) override;
+    Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci) override;
 
 private:
     imza::ImzaHizmeti& hizmet_;

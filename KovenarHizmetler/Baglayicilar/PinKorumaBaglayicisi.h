@@ -15,7 +15,7 @@ public:
         , istemciModu_(std::move(istemciModu))
     {}
 
-    Gorev<void> korumaliCalistir(std::optional<QString> pin, Islem islem) override
+    Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem) override
     {
         return hizmet_.pinKoruma().kilitli(std::move(pin), std::move(islem));
     }

@@ -8,7 +8,7 @@ namespace {
 class UetsKartOturumuKoprusu final : public uyap::UetsKartOturumu
 {
 public:
-    Gorev<void> ac(imza::ImzaHizmeti& hizmet, QString pin)
+    Gorev<void> ac(imza::ImzaHizmeti& hizmet, KartPini pin)
     {
         kapsam_.baslat(kartiTut(hizmet, std::move(pin)));
         tc_ = co_await acildi_;
@@ -35,7 +35,7 @@ public:
 private:
     using Istek = std::pair<QByteArray, Bekleyis<QByteArray>>;
 
-    Gorev<void> kartiTut(imza::ImzaHizmeti& hizmet, QString pin)
+    Gorev<void> kartiTut(imza::ImzaHizmeti& hizmet, KartPini pin)
     {
         try {
             co_await hizmet.uetsGirisImzasi(std::move(pin), [this](imza::UetsKartBaglami kart) {
@@ -70,7 +70,7 @@ private:
 
 } // namespace
 
-Gorev<std::shared_ptr<uyap::UetsKartOturumu>> UetsImzaBaglayicisi::kartOturumuAc(QString pin)
+Gorev<std::shared_ptr<uyap::UetsKartOturumu>> UetsImzaBaglayicisi::kartOturumuAc(KartPini pin)
 {
     const auto kopru = std::make_shared<UetsKartOturumuKoprusu>();
     co_await kopru->ac(hizmet_, std::move(pin));

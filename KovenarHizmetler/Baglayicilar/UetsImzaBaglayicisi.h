@@ -14,7 +14,7 @@ public:
     {}
 
     // A session that is let go without `kapat` frees the card too.
-    Gorev<std::shared_ptr<uyap::UetsKartOturumu>> kartOturumuAc(QString pin) override;
+    Gorev<std::shared_ptr<uyap::UetsKartOturumu>> kartOturumuAc(KartPini pin) override;
 
 private:
     imza::ImzaHizmeti& hizmet_;

@@ -5,7 +5,8 @@
 
 namespace kovenar::hizmet {
 
-// Keeps the remembered card PIN in the secret vault. A vault that cannot be read has no PIN to offer.
+// Keeps the remembered card PIN in the secret vault, and beside it whose it is. A vault that cannot be read
+// has no PIN to offer.
 class KasaPinKasasi : public imza::PinKasasiPortu
 {
 public:
@@ -14,12 +15,14 @@ public:
     {}
 
     bool kullanilabilir() const override { return true; }
-    bool pinVar() const override { return pinOku().has_value(); }
-    std::optional<QString> pinOku() const override;
-    void pinKaydet(QString pin) override;
+    bool pinVar() const override { return metinOku().has_value(); }
+    std::optional<KartPini> pinOku() const override;
+    void pinKaydet(KartPini pin) override;
     void pinSil() override;
 
 private:
+    std::optional<QString> metinOku() const;
+
     KasaPortu& kasa_;
 };
 

@@ -54,20 +54,62 @@ QString tabanSec(const std::optional<QString>& taban)
     return secilen;
 }
 
-// The first certificate of the first device that has any; null when there is none.
-const JSONDegeri& ilkSertifika(const JSONDegeri& yanit)
-{
-    static const JSONDegeri yok;
-    for (const JSONDegeri& cihaz : yanit[u"data"].dizi())
-        if (const auto& sertifikalar = cihaz[u"certificates"].dizi(); !sertifikalar.isEmpty())
-            return sertifikalar.first();
-    return yok;
-}
-
 std::optional<QString> doluMetin(const JSONDegeri& deger)
 {
     const auto metin = deger.metinDegeri();
     return metin && !metin->isEmpty() ? metin : std::nullopt;
+}
+
+bool varsayilanMi(const JSONDegeri& sertifika)
+{
+    return sertifika[u"default"] == JSONDegeri(true);
+}
+
+Sahip sahibi(const JSONDegeri& sertifika)
+{
+    const auto no = sertifika[u"subjectSerial"].metinDegeri();
+    const auto rakam = [](QChar c) { return c >= u'0' && c <= u'9'; };
+    return no && no->size() == 11 && std::ranges::all_of(*no, rakam) ? no : std::nullopt;
+}
+
+// Of all devices, in their order.
+JSONDegeri::Dizi hepsi(const JSONDegeri& yanit)
+{
+    JSONDegeri::Dizi liste;
+    for (const JSONDegeri& cihaz : yanit[u"data"].dizi())
+        liste.append(cihaz[u"certificates"].dizi());
+    return liste;
+}
+
+QList<Sahip> sahipleri(const JSONDegeri::Dizi& sertifikalar)
+{
+    QList<Sahip> liste;
+    std::ranges::transform(sertifikalar, std::back_inserter(liste), sahibi);
+    return liste;
+}
+
+// This person's, else the first one; of several persons' the one that the user chose in the application. Null
+// when there is none.
+JSONDegeri secilen(const JSONDegeri& yanit, const Sahip& aranan)
+{
+    const JSONDegeri::Dizi sertifikalar = hepsi(yanit);
+    auto bulunan = sertifikalar.end();
+    if (aranan)
+        bulunan = std::ranges::find(sertifikalar, aranan, sahibi);
+    if (bulunan == sertifikalar.end() && !birKisininMi(sahipleri(sertifikalar)))
+        bulunan = std::ranges::find_if(sertifikalar, varsayilanMi);
+    return bulunan == sertifikalar.end() ? sertifikalar.value(0) : *bulunan;
+}
+
+// The application's own name for it, as it came.
+JsonDeger kimligi(const JSONDegeri& sertifika)
+{
+    const JSONDegeri& kimlik = sertifika[u"certificateId"];
+    if (const auto metin = doluMetin(kimlik))
+        return JsonDeger(*metin);
+    if (const qint64 sayi = kimlik.tamsayiDegeri().value_or(0))
+        return JsonDeger(sayi);
+    throw hata(u"NO_CERT"_s, u"Kart sertifikası bulunamadı."_s);
 }
 
 // The signature stands under different names from one version of the application to the next.
@@ -149,12 +191,17 @@ Gorev<JSONDegeri> AdaletEImzaIstemcisi::sertifikalar(QString portalKoku) const
     }
 }
 
-Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, JsonDeger govde,
-                                                 QString portalKoku) const
+Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, QString pinAlani, KartPini pin,
+                                                 QString icerik, QString portalKoku) const
 {
+    const JSONDegeri sertifika = secilen(co_await sertifikalar(portalKoku), pin.aranan());
+    const JsonDeger kimlik = kimligi(sertifika);
     GidenIstek istek = istekYap(yol, portalKoku);
     istek.yontem = "POST";
-    istek.govde = govde.veri();
+    istek.govde = JsonDeger(JsonDeger::Nesne{{u"certificateId"_s, kimlik},
+                                             {pinAlani, pin.karta(sahibi(sertifika), KartYolu::uygulama)},
+                                             {u"content"_s, icerik}})
+                      .veri();
     // Once the PIN is on its way, what the card says about it must arrive.
     co_await iptalNoktasi();
     try {
@@ -168,49 +215,45 @@ Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, JsonDege
 
 Gorev<JsonDeger> AdaletEImzaIstemcisi::sertifikaKimligi(QString portalKoku) const
 {
-    const JSONDegeri yanit = co_await sertifikalar(std::move(portalKoku));
-    const JSONDegeri& kimlik = ilkSertifika(yanit)[u"certificateId"];
-    if (const auto metin = doluMetin(kimlik))
-        co_return JsonDeger(*metin);
-    if (const qint64 sayi = kimlik.tamsayiDegeri().value_or(0))
-        co_return JsonDeger(sayi);
-    throw hata(u"NO_CERT"_s, u"Kart sertifikası bulunamadı."_s);
+    co_return kimligi(secilen(co_await sertifikalar(std::move(portalKoku)), {}));
 }
 
-Gorev<QString> AdaletEImzaIstemcisi::tcKimlikNo(QString portalKoku) const
+Gorev<QString> AdaletEImzaIstemcisi::tcKimlikNo(QString portalKoku, Sahip aranan) const
+{
+    const Sahip sahip = sahibi(secilen(co_await sertifikalar(std::move(portalKoku)), aranan));
+    if (!sahip)
+        throw hata(u"NO_CERT"_s, u"Karttan sertifika/TC okunamadı (NES sertifikası)."_s);
+    co_return *sahip;
+}
+
+Gorev<TakiliKartlar> AdaletEImzaIstemcisi::takililar(QString portalKoku) const
 {
     const JSONDegeri yanit = co_await sertifikalar(std::move(portalKoku));
-    const QString no = ilkSertifika(yanit)[u"subjectSerial"].metinDegeri().value_or(QString());
-    const auto rakam = [](QChar c) { return c >= u'0' && c <= u'9'; };
-    if (no.size() != 11 || !std::all_of(no.begin(), no.end(), rakam))
-        throw hata(u"NO_CERT"_s, u"Karttan sertifika/TC okunamadı (NES sertifikası)."_s);
-    co_return no;
+    const auto sahipler = sahipleri(hepsi(yanit));
+    const JSONDegeri sertifika = secilen(yanit, {});
+    const bool belli = birKisininMi(sahipler) || varsayilanMi(sertifika);
+    co_return TakiliKartlar{sahipler, belli ? sahibi(sertifika) : std::nullopt};
 }
 
 Gorev<std::optional<AdaletEImzaIstemcisi::SertifikaBilgisi>>
 AdaletEImzaIstemcisi::sertifikaBilgisi(QString portalKoku) const
 {
     const JSONDegeri yanit = co_await sertifikalar(std::move(portalKoku));
-    JSONDegeri secilen;
-    for (const JSONDegeri& cihaz : yanit[u"data"].dizi())
-        for (const JSONDegeri& sertifika : cihaz[u"certificates"].dizi())
-            if (secilen.nullMu() ||
-                (secilen[u"default"] != JSONDegeri(true) && sertifika[u"default"] == JSONDegeri(true)))
-                secilen = sertifika;
-    const auto sahip = doluMetin(secilen[u"subject"]);
+    const JSONDegeri::Dizi liste = hepsi(yanit);
+    const auto varsayilan = std::ranges::find_if(liste, varsayilanMi);
+    const JSONDegeri sertifika = varsayilan == liste.end() ? liste.value(0) : *varsayilan;
+    const auto sahip = doluMetin(sertifika[u"subject"]);
     if (!sahip)
         co_return std::nullopt;
-    co_return SertifikaBilgisi{*sahip, secilen[u"issuer"].metinDegeri().value_or(QString()),
-                               secilen[u"notAfter"].metinDegeri()};
+    co_return SertifikaBilgisi{*sahip, sertifika[u"issuer"].metinDegeri().value_or(QString()),
+                               sertifika[u"notAfter"].metinDegeri()};
 }
 
-Gorev<AdaletEImzaIstemcisi::GirisImzasi> AdaletEImzaIstemcisi::imzala(QString icerik, QString pin,
+Gorev<AdaletEImzaIstemcisi::GirisImzasi> AdaletEImzaIstemcisi::imzala(QString icerik, KartPini pin,
                                                                       QString portalKoku) const
 {
-    const JsonDeger kimlik = co_await sertifikaKimligi(portalKoku);
-    JsonDeger govde =
-        JsonDeger::Nesne{{u"certificateId"_s, kimlik}, {u"password"_s, pin}, {u"content"_s, icerik}};
-    const JSONDegeri yanit = co_await imzaIste(girisImzaYolu, std::move(govde), std::move(portalKoku));
+    const JSONDegeri yanit = co_await imzaIste(girisImzaYolu, u"password"_s, std::move(pin),
+                                               std::move(icerik), std::move(portalKoku));
     const auto signedData = doluMetin(yanit[u"data"][u"signedData"]);
     const auto txId = yanit[u"data"][u"txId"].esnekMetin();
     if (!signedData || !txId || txId->isEmpty())
@@ -218,18 +261,16 @@ Gorev<AdaletEImzaIstemcisi::GirisImzasi> AdaletEImzaIstemcisi::imzala(QString ic
     co_return GirisImzasi{*signedData, *txId};
 }
 
-Gorev<QByteArray> AdaletEImzaIstemcisi::ozetImzala(QByteArray ozet, QString pin, QString portalKoku) const
+Gorev<QByteArray> AdaletEImzaIstemcisi::ozetImzala(QByteArray ozet, KartPini pin, QString portalKoku) const
 {
-    const JsonDeger kimlik = co_await sertifikaKimligi(portalKoku);
-    JsonDeger govde =
-        JsonDeger::Nesne{{u"certificateId"_s, kimlik}, {u"pin"_s, pin}, {u"content"_s, base64Yaz(ozet)}};
-    const JSONDegeri yanit = co_await imzaIste(ozetImzaYolu, std::move(govde), std::move(portalKoku));
+    const JSONDegeri yanit =
+        co_await imzaIste(ozetImzaYolu, u"pin"_s, std::move(pin), base64Yaz(ozet), std::move(portalKoku));
     if (auto imza = imzaBul(yanit[u"data"]))
         co_return *std::move(imza);
     throw hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): "_s + tani(yanit));
 }
 
-Gorev<QByteArray> AdaletEImzaIstemcisi::veriImzala(QByteArray veri, QString pin, QString portalKoku) const
+Gorev<QByteArray> AdaletEImzaIstemcisi::veriImzala(QByteArray veri, KartPini pin, QString portalKoku) const
 {
     if (veri.isEmpty())
         throw hata(u"NO_DATA"_s, u"İmzalanacak veri yok."_s);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarAlan/Json/JSONDegeri.h"
 #include "KovenarImza/HttpTasiyici.h"
 #include "KovenarImza/JsonDeger.h"
@@ -48,18 +49,23 @@ public:
 
     // The application's own name for the selected certificate, a text or a number as it came.
     Gorev<JsonDeger> sertifikaKimligi(QString portalKoku) const;
-    Gorev<QString> tcKimlikNo(QString portalKoku) const;
+    // Of the selected certificate, or of that of this person when there is one.
+    Gorev<QString> tcKimlikNo(QString portalKoku, Sahip aranan = {}) const;
+    // Whose cards the application sees.
+    Gorev<TakiliKartlar> takililar(QString portalKoku) const;
     Gorev<std::optional<SertifikaBilgisi>> sertifikaBilgisi(QString portalKoku) const;
-    Gorev<GirisImzasi> imzala(QString icerik, QString pin, QString portalKoku) const;
-    Gorev<QByteArray> ozetImzala(QByteArray ozet, QString pin, QString portalKoku) const;
+    // These sign with the certificate of the person whose PIN it is.
+    Gorev<GirisImzasi> imzala(QString icerik, KartPini pin, QString portalKoku) const;
+    Gorev<QByteArray> ozetImzala(QByteArray ozet, KartPini pin, QString portalKoku) const;
     // Signs the SHA-256 of the data.
-    Gorev<QByteArray> veriImzala(QByteArray veri, QString pin, QString portalKoku) const;
+    Gorev<QByteArray> veriImzala(QByteArray veri, KartPini pin, QString portalKoku) const;
     // Whether signing could start now; a failure is part of the answer.
     Gorev<OnUcus> onKontrol(QString portalKoku) const;
 
 private:
     Gorev<JSONDegeri> sertifikalar(QString portalKoku) const;
-    Gorev<JSONDegeri> imzaIste(QLatin1StringView yol, JsonDeger govde, QString portalKoku) const;
+    Gorev<JSONDegeri> imzaIste(QLatin1StringView yol, QString pinAlani, KartPini pin, QString icerik,
+                               QString portalKoku) const;
     GidenIstek istekYap(QLatin1StringView yol, const QString& portalKoku) const;
 
     QString taban_;

@@ -34,6 +34,17 @@ bool pinMi(const std::optional<QString>& pin)
     return pin && pin->size() >= enKisaPin;
 }
 
+std::optional<KartPini> elle(const std::optional<QString>& pin)
+{
+    return pin ? std::optional(KartPini::elle(*pin)) : std::nullopt;
+}
+
+// The remembered PIN was kept from a card that is not its own.
+bool baskaKartMi(const KovenarHatasi& hata)
+{
+    return hata.ayrinti[u"sebep"_s] == u"BASKA_KART";
+}
+
 // For a handler: the error being handled as callers see it. A cancellation is none, and goes on.
 KovenarHatasi hataCevir(const QString& kod)
 {
@@ -71,54 +82,88 @@ std::optional<KartSertifikasi> idyleBul(const QList<KartSertifikasi>& sertifikal
 ImzaHizmeti::ImzaHizmeti(ImzaOrtami ortam)
     : ortam_(std::move(ortam))
     , koruma_(
-          ortam_.korumaDosyasi, ortam_.kasa, [&kart = ortam_.kart] { return kart.pinBayraklari(); },
-          ortam_.saat)
+          ortam_.korumaDosyasi, ortam_.kasa, [this](Sahip sahip) { return bayraklariOku(std::move(sahip)); },
+          [this] { return takililar(); }, ortam_.saat)
 {}
 
 // --- The PIN
 
 Gorev<void> ImzaHizmeti::secilenPinle(PinSecimi secim, PinIslemi islem)
 {
-    const auto secilen = co_await pinAl(std::move(secim));
-    co_await koruma_.kilitli(secilen ? std::optional(secilen->pin) : std::nullopt, std::move(islem));
-    if (!secilen || !secilen->hatirla)
+    auto girilen = co_await pinAl(secim);
+    if (!girilen) {
+        const auto ret = co_await hatirlananPinle(secim, islem);
+        if (!ret)
+            co_return;
+        girilen = co_await pinSor(*secim.sor, ret);
+    }
+    co_await koruma_.kilitli(girilen->pin, std::move(islem), secim.imzaci);
+    if (!girilen->hatirla)
         co_return;
     try {
-        co_await koruma_.hatirla(secilen->pin);
+        co_await koruma_.hatirla(girilen->pin.metin());
     } catch (const std::exception& hata) {
         // The signature is made; the user only types the PIN again next time.
         qWarning("PIN saklanamadı: %s", hata.what());
     }
 }
 
-// Nothing: the guard is to use the remembered one.
-Gorev<std::optional<PinYaniti>> ImzaHizmeti::pinAl(PinSecimi secim)
+// The refusal, when the card that was met is not the PIN's and the user may be asked.
+Gorev<std::optional<KovenarHatasi>> ImzaHizmeti::hatirlananPinle(PinSecimi secim, PinIslemi islem)
 {
-    if (pinMi(secim.acik))
-        co_return PinYaniti{*secim.acik, false};
+    try {
+        co_await koruma_.kilitli({}, std::move(islem), secim.imzaci);
+    } catch (const KovenarHatasi& hata) {
+        if (!secim.sor || !ortam_.pinPortu || !baskaKartMi(hata))
+            throw;
+        co_return hata;
+    }
+    co_return std::nullopt;
+}
+
+// Nothing: the guard is to use the remembered one.
+Gorev<std::optional<ImzaHizmeti::GirilenPin>> ImzaHizmeti::pinAl(PinSecimi secim)
+{
+    if (secim.acik && pinMi(secim.acik->metin()))
+        co_return GirilenPin{*secim.acik, false};
     if (!secim.sor || !ortam_.pinPortu) {
         if (!secim.sakliKullan)
             throw pinGerekli();
         co_return std::nullopt;
     }
     const bool elde = secim.sakliKullan && co_await pinVarMi();
-    const auto ret = co_await koruma_.otomatikKontrol();
+    const auto ret = co_await koruma_.otomatikKontrol(secim.imzaci);
     if (elde && !ret)
         co_return std::nullopt;
-    co_return co_await sureliPinIste(*secim.sor, ret ? std::optional(ret->ileti) : std::nullopt);
+    co_return co_await pinSor(*secim.sor, ret);
 }
 
-Gorev<PinYaniti> ImzaHizmeti::sureliPinIste(QString gerekce, std::optional<QString> hata)
+Gorev<ImzaHizmeti::GirilenPin> ImzaHizmeti::pinSor(QString gerekce, std::optional<KovenarHatasi> ret)
 {
-    const auto ilk = co_await ilkBiten(ortam_.pinPortu->pinIste(std::move(gerekce), std::move(hata)),
-                                       ortam_.saat.bekle(pinSuresi));
+    const auto ilk = co_await ilkBiten(
+        ortam_.pinPortu->pinIste(std::move(gerekce), ret ? std::optional(ret->ileti) : std::nullopt),
+        ortam_.saat.bekle(pinSuresi));
     if (ilk.index() == 1)
         throw KovenarHatasi(HataKodlari::pinZamanAsimi, u"PIN 2 dakika içinde girilmedi; işlem yapılmadı."_s,
                             408);
     const PinYaniti& yanit = std::get<0>(ilk);
     if (!pinMi(yanit.pin))
         throw pinGerekli();
-    co_return yanit;
+    co_return GirilenPin{KartPini::elle(yanit.pin), yanit.hatirla};
+}
+
+// The signing application may have the holder's card, which our driver does not see.
+Gorev<PinBayraklari> ImzaHizmeti::bayraklariOku(Sahip sahip)
+{
+    PinBayraklari bayraklar = co_await ortam_.kart.pinBayraklari(sahip);
+    if (!sahip || bayraklar.sahip == sahip)
+        co_return bayraklar;
+    const auto gorulenler = (co_await uygulamadakiler()).hepsi;
+    if (gorulenler.contains(sahip))
+        bayraklar.sahip = sahip;
+    else if (!bayraklar.sahip)
+        bayraklar.sahip = gorulenler.value(0);
+    co_return bayraklar;
 }
 
 Gorev<bool> ImzaHizmeti::pinVarMi(std::optional<QString> pin)
@@ -196,23 +241,28 @@ Gorev<std::optional<bool>> ImzaHizmeti::kartHazirMi()
     co_return bayraklar.neden == u"MESGUL" ? std::nullopt : std::optional(bayraklar.okundu);
 }
 
-Gorev<Sahip> ImzaHizmeti::kartSahibi()
+Gorev<TakiliKartlar> ImzaHizmeti::uygulamadakiler() const
 {
     try {
-        const auto karttaki = co_await ortam_.kart.oturumAc(
-            std::nullopt, false, [](KartOturumu& oturum) -> Gorev<Sahip> {
-                co_return imza::kartSahibi(co_await oturum.sertifikalar());
-            });
-        if (karttaki)
-            co_return karttaki;
+        co_return co_await ortam_.adalet.takililar(ortam_.uyapKoku);
     } catch (const KovenarHatasi&) {
-        // The signing application may see a card that our driver does not.
+        co_return TakiliKartlar();
     }
-    try {
-        co_return co_await ortam_.adalet.tcKimlikNo(ortam_.uyapKoku);
-    } catch (const KovenarHatasi&) {
-        co_return std::nullopt;
-    }
+}
+
+Gorev<TakiliKartlar> ImzaHizmeti::takililar()
+{
+    const auto surucudekiler = co_await ortam_.kart.sahipler();
+    TakiliKartlar kartlar = co_await uygulamadakiler();
+    kartlar.hepsi += surucudekiler;
+    co_return kartlar;
+}
+
+Gorev<Sahip> ImzaHizmeti::kartSahibi()
+{
+    const auto sahipler = (co_await takililar()).hepsi;
+    const auto bilinen = std::ranges::find_if(sahipler, &Sahip::has_value);
+    co_return bilinen != sahipler.end() && birKisininMi(sahipler) ? *bilinen : std::nullopt;
 }
 
 Gorev<AdaletEImzaIstemcisi::OnUcus> ImzaHizmeti::onKontrol() const
@@ -225,7 +275,7 @@ Gorev<SertifikaListesiYaniti> ImzaHizmeti::sertifikalar(std::optional<QString> p
     std::optional<KovenarHatasi> hata;
     try {
         co_return co_await koruma_.kilitli(
-            std::move(pin), [this](QString secilen) { return sertifikaListesiOku(std::move(secilen)); });
+            elle(pin), [this](KartPini secilen) { return sertifikaListesiOku(std::move(secilen)); });
     } catch (...) {
         hata = hataCevir(u"ERR"_s);
     }
@@ -254,7 +304,7 @@ Gorev<SertifikaListesiYaniti> ImzaHizmeti::kartSertifikalari()
     }
 }
 
-Gorev<SertifikaListesiYaniti> ImzaHizmeti::sertifikaListesiOku(std::optional<QString> pin)
+Gorev<SertifikaListesiYaniti> ImzaHizmeti::sertifikaListesiOku(std::optional<KartPini> pin)
 {
     const bool pinsiz = !pin;
     auto liste = co_await ortam_.kart.oturumAc(
@@ -320,7 +370,7 @@ Gorev<SerbestImzaYaniti> ImzaHizmeti::imzala(SerbestImzaIstegi istek)
         co_return SerbestImzaYaniti::hata(veriGerekli(u"dataBase64 gerekli."_s));
     try {
         co_return co_await koruma_.kilitli(
-            istek.pin, [this, ozet = icerik->ozet, id = istek.certId](QString pin) {
+            elle(istek.pin), [this, ozet = icerik->ozet, id = istek.certId](KartPini pin) {
                 return ortam_.kart.oturumAc(std::move(pin), true, [this, ozet, id](KartOturumu& oturum) {
                     return hamImzala(oturum, ozet, id);
                 });
@@ -361,7 +411,7 @@ Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
     }
     try {
         const QByteArray cms =
-            co_await koruma_.kilitli(istek.pin, [this, girdi, id = istek.certId](QString pin) {
+            co_await koruma_.kilitli(elle(istek.pin), [this, girdi, id = istek.certId](KartPini pin) {
                 return ortam_.kart.oturumAc(std::move(pin), true, [this, girdi, id](KartOturumu& oturum) {
                     return cadesImzala(oturum, girdi, id);
                 });

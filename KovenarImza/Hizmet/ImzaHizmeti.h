@@ -61,10 +61,12 @@ public:
     // Where a PIN may come from.
     struct PinSecimi
     {
-        std::optional<QString> acik = {};
+        std::optional<KartPini> acik = {};
         bool sakliKullan = false;
         // The user may be asked, for this reason.
         std::optional<QString> sor = {};
+        // Whose signature is wanted: another person's card is refused before the PIN leaves.
+        Sahip imzaci = {};
     };
 
     explicit ImzaHizmeti(ImzaOrtami ortam);
@@ -89,7 +91,9 @@ public:
     EsignSaglik saglik() const;
     // Nothing when it cannot be told now.
     Gorev<std::optional<bool>> kartHazirMi();
-    // Whose card is in the reader, read without a PIN. Nothing without a card, or when it does not tell.
+    // Whose cards are there, for the drivers or the signing application; read without a PIN.
+    Gorev<TakiliKartlar> takililar();
+    // Whose card is there. Nothing without a card, when it does not tell, or with several persons' cards.
     Gorev<Sahip> kartSahibi();
     // Is there a PIN: this one, or a remembered one?
     Gorev<bool> pinVarMi(std::optional<QString> pin = {});
@@ -104,21 +108,20 @@ public:
     // `icerik` gives what to sign for a holder's identity number.
     Gorev<UetsGirisImzasi> uetsTekImza(PinSecimi secim, std::function<Gorev<QByteArray>(QString)> icerik);
 
-    // Runs `islem(QString pin)`, a task, with the PIN that the guard lets through. A PIN that the user typed
+    // Runs `islem(KartPini pin)`, a task, with the PIN that the guard lets through. A PIN that the user typed
     // to be remembered is stored once it has worked. What `islem` uses: see PinKoruma::kilitli.
     template <class F>
-    Gorev<ic::IslemSonucu<F, QString>> pinIleCalistir(PinSecimi secim, F islem)
+    Gorev<ic::IslemSonucu<F, KartPini>> pinIleCalistir(PinSecimi secim, F islem)
     {
-        return ic::sonucluCalistir<QString>(std::move(islem),
-                                            [this, secim = std::move(secim)](PinIslemi sonucsuz) {
-                                                return secilenPinle(secim, std::move(sonucsuz));
-                                            });
+        return ic::sonucluCalistir<KartPini>(std::move(islem),
+                                             [this, secim = std::move(secim)](PinIslemi sonucsuz) {
+                                                 return secilenPinle(secim, std::move(sonucsuz));
+                                             });
     }
 
-    // Runs `islem(UetsKartBaglami)`, a task, with the card open. The PIN is sent as it is: call this inside
-    // the PIN guard.
+    // Runs `islem(UetsKartBaglami)`, a task, with the card open. Call this inside the PIN guard.
     template <class F>
-    Gorev<ic::IslemSonucu<F, UetsKartBaglami>> uetsGirisImzasi(QString pin, F islem)
+    Gorev<ic::IslemSonucu<F, UetsKartBaglami>> uetsGirisImzasi(KartPini pin, F islem)
     {
         return ic::sonucluCalistir<UetsKartBaglami>(std::move(islem),
                                                     [this, pin = std::move(pin)](UetsIslemi sonucsuz) {
@@ -127,8 +130,13 @@ public:
     }
 
 private:
-    using PinIslemi = std::function<Gorev<void>(QString)>;
+    using PinIslemi = std::function<Gorev<void>(KartPini)>;
     using UetsIslemi = std::function<Gorev<void>(UetsKartBaglami)>;
+    struct GirilenPin
+    {
+        KartPini pin;
+        bool hatirla;
+    };
     struct Icerik
     {
         QByteArray veri;
@@ -137,23 +145,26 @@ private:
 
     Gorev<std::optional<Icerik>> icerikOku(std::optional<QString> base64);
     Gorev<void> secilenPinle(PinSecimi secim, PinIslemi islem);
-    Gorev<std::optional<PinYaniti>> pinAl(PinSecimi secim);
-    Gorev<PinYaniti> sureliPinIste(QString gerekce, std::optional<QString> hata);
+    Gorev<std::optional<KovenarHatasi>> hatirlananPinle(PinSecimi secim, PinIslemi islem);
+    Gorev<std::optional<GirilenPin>> pinAl(PinSecimi secim);
+    Gorev<GirilenPin> pinSor(QString gerekce, std::optional<KovenarHatasi> ret);
+    Gorev<PinBayraklari> bayraklariOku(Sahip sahip);
+    Gorev<TakiliKartlar> uygulamadakiler() const;
 
-    Gorev<SertifikaListesiYaniti> sertifikaListesiOku(std::optional<QString> pin);
+    Gorev<SertifikaListesiYaniti> sertifikaListesiOku(std::optional<KartPini> pin);
     Gorev<KartSertifikasi> sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen);
     Gorev<KartSertifikasi> kullaniciyaSectir(QList<KartSertifikasi> adaylar, KartKimligi kart);
     Gorev<SerbestImzaYaniti> hamImzala(KartOturumu& oturum, QByteArray ozet, std::optional<QString> istenen);
     Gorev<QByteArray> cadesImzala(KartOturumu& oturum, CadesBes::Girdi girdi, std::optional<QString> istenen);
     Gorev<QByteArray> sertifikaylaImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
                                          KartSertifikasi sertifika);
-    Gorev<QByteArray> adaletleBelgeImzala(QByteArray icerik, QString pin);
+    Gorev<QByteArray> adaletleBelgeImzala(QByteArray icerik, KartPini pin);
 
     bool kartUygunsuz() const;
-    Gorev<void> uetsKartiyla(QString pin, UetsIslemi islem);
+    Gorev<void> uetsKartiyla(KartPini pin, UetsIslemi islem);
     Gorev<void> uetsOturumda(KartOturumu& oturum, UetsIslemi islem);
-    Gorev<void> uetsAdaletle(QString pin, UetsIslemi islem);
-    Gorev<QByteArray> adaletleUetsImzala(QByteArray icerik, QString pin);
+    Gorev<void> uetsAdaletle(KartPini pin, UetsIslemi islem);
+    Gorev<QByteArray> adaletleUetsImzala(QByteArray icerik, KartPini pin);
 
     ImzaOrtami ortam_;
     SeriKilit okumaSirasi_;

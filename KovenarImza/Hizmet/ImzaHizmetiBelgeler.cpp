@@ -2,7 +2,9 @@
 #include "KovenarAlan/Portal/UyapGirisMetni.h"
 #include "KovenarImza/Cades/CmsDogrulama.h"
 #include "KovenarImza/Cades/Udf.h"
+#include "KovenarImza/Cades/X509Ayrintisi.h"
 #include "KovenarImza/Hizmet/ImzaHizmeti.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::imza {
 
@@ -11,6 +13,21 @@ namespace {
 KovenarHatasi imzalanacakYok()
 {
     return {u"NO_DATA"_s, u"İmzalanacak veri yok."_s, 500};
+}
+
+// The signature itself tells whose it is, whichever way it was made.
+void imzaciyiDenetle(const QByteArray& imza, const Sahip& imzaci, qint64 simdi)
+{
+    const auto der = CmsDogrulama::imzaciSertifikasi(imza);
+    if (!der)
+        return;
+    if (baskasiMi(imzaci, tcKimlikCikar(*der)))
+        throw baskaKisininKarti();
+    if (const qint64 bitis = X509Ayrintisi::oku(*der).bitis; bitis < simdi)
+        throw KovenarHatasi(
+            u"SERTIFIKA_SURESI_DOLDU"_s,
+            u"İmza sertifikanızın süresi %1 tarihinde doldu; belge imzalanmadı."_s.arg(istanbulTarihi(bitis)),
+            409);
 }
 
 Gorev<UetsGirisImzasi> tekImza(UetsKartBaglami kart, std::function<Gorev<QByteArray>(QString)> icerik)
@@ -32,7 +49,7 @@ Gorev<AdaletEImzaIstemcisi::GirisImzasi> ImzaHizmeti::adaletMetinImzala(QString 
 {
     if (metin.isEmpty())
         throw imzalanacakYok();
-    co_return co_await pinIleCalistir(std::move(secim), [this, metin](QString pin) {
+    co_return co_await pinIleCalistir(std::move(secim), [this, metin](KartPini pin) {
         return ortam_.adalet.imzala(metin, std::move(pin), ortam_.uyapKoku);
     });
 }
@@ -40,8 +57,9 @@ Gorev<AdaletEImzaIstemcisi::GirisImzasi> ImzaHizmeti::adaletMetinImzala(QString 
 Gorev<UdfImzasi> ImzaHizmeti::udfImzala(QByteArray icerik, PinSecimi secim, bool yerel,
                                         std::optional<QString> sertifikaId)
 {
+    const Sahip imzaci = secim.imzaci;
     const QByteArray imza = co_await pinIleCalistir(std::move(secim), [this, icerik, yerel,
-                                                                       sertifikaId](QString pin) {
+                                                                       sertifikaId](KartPini pin) {
         if (!yerel)
             return adaletleBelgeImzala(icerik, std::move(pin));
         return ortam_.kart.oturumAc(std::move(pin), true, [this, icerik, sertifikaId](KartOturumu& oturum) {
@@ -49,11 +67,12 @@ Gorev<UdfImzasi> ImzaHizmeti::udfImzala(QByteArray icerik, PinSecimi secim, bool
                                sertifikaId);
         });
     });
+    imzaciyiDenetle(imza, imzaci, ortam_.saat.simdiMs());
     const QByteArray udf = co_await arkaPlanda([icerik, imza] { return Udf::paketle(icerik, imza); });
     co_return UdfImzasi{udf, imza, yerel ? u"local-cades"_s : u"5975"_s};
 }
 
-Gorev<QByteArray> ImzaHizmeti::adaletleBelgeImzala(QByteArray icerik, QString pin)
+Gorev<QByteArray> ImzaHizmeti::adaletleBelgeImzala(QByteArray icerik, KartPini pin)
 {
     const QByteArray imza = co_await ortam_.adalet.veriImzala(icerik, std::move(pin), ortam_.uyapKoku);
     // The PIN was right: this must not count as a wrong one.
@@ -67,13 +86,13 @@ Gorev<QByteArray> ImzaHizmeti::adaletleBelgeImzala(QByteArray icerik, QString pi
 Gorev<UetsGirisImzasi> ImzaHizmeti::uetsTekImza(PinSecimi secim,
                                                 std::function<Gorev<QByteArray>(QString)> icerik)
 {
-    return pinIleCalistir(std::move(secim), [this, icerik = std::move(icerik)](QString pin) {
+    return pinIleCalistir(std::move(secim), [this, icerik = std::move(icerik)](KartPini pin) {
         return uetsGirisImzasi(std::move(pin),
                                [icerik](UetsKartBaglami kart) { return tekImza(std::move(kart), icerik); });
     });
 }
 
-Gorev<void> ImzaHizmeti::uetsKartiyla(QString pin, UetsIslemi islem)
+Gorev<void> ImzaHizmeti::uetsKartiyla(KartPini pin, UetsIslemi islem)
 {
     if (kartUygunsuz())
         return uetsAdaletle(std::move(pin), std::move(islem));
@@ -93,14 +112,14 @@ Gorev<void> ImzaHizmeti::uetsOturumda(KartOturumu& oturum, UetsIslemi islem)
                     }});
 }
 
-Gorev<void> ImzaHizmeti::uetsAdaletle(QString pin, UetsIslemi islem)
+Gorev<void> ImzaHizmeti::uetsAdaletle(KartPini pin, UetsIslemi islem)
 {
-    const QString tc = co_await ortam_.adalet.tcKimlikNo(ortam_.uyapKoku);
+    const QString tc = co_await ortam_.adalet.tcKimlikNo(ortam_.uyapKoku, pin.aranan());
     co_await islem(
         {tc, {}, [this, pin](QByteArray icerik) { return adaletleUetsImzala(std::move(icerik), pin); }});
 }
 
-Gorev<QByteArray> ImzaHizmeti::adaletleUetsImzala(QByteArray icerik, QString pin)
+Gorev<QByteArray> ImzaHizmeti::adaletleUetsImzala(QByteArray icerik, KartPini pin)
 {
     const QByteArray cms = co_await ortam_.adalet.ozetImzala(sha256(icerik), std::move(pin), ortam_.uyapKoku);
     co_return CmsDogrulama::icerikEkle(cms, icerik, true);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarImza/Kart/KartOturumu.h"
 #include "KovenarImza/SonucAktarma.h"
 
@@ -15,10 +16,11 @@ struct PinBayraklari
     std::optional<bool> finalTry;
     std::optional<bool> locked;
     std::optional<bool> toBeChanged;
-    // Why nothing was read: "NO_DRIVER", "MESGUL", "HATA" or a card error's code.
+    // Why nothing was read: "NO_DRIVER", "MESGUL", "HATA", "BASKA_KART" or a card error's code.
     std::optional<QString> neden;
-    // The card's serial number; callers of the API are not told.
+    // The card's serial number, and its holder when that was asked for; callers of the API are not told.
     QString kart = {};
+    Sahip sahip = {};
 
     static PinBayraklari okunan(quint64 tokenBayraklari);
     static PinBayraklari okunmadi(QString neden);
@@ -39,14 +41,16 @@ public:
     virtual QList<Surucu> suruculer() const = 0;
     // The driver that last found a card, else the best one.
     virtual std::optional<Surucu> aktifSurucu() const = 0;
-    // Never throws a card error.
-    virtual Gorev<PinBayraklari> pinBayraklari() = 0;
+    // Of this holder's card, else of the first one. Never throws a card error.
+    virtual Gorev<PinBayraklari> pinBayraklari(Sahip sahip) = 0;
+    // Whose cards are in the readers, read without a PIN.
+    virtual Gorev<QList<Sahip>> sahipler() = 0;
 
     // Opens the card, runs `islem(KartOturumu&)`, a task, and gives its result. Without a PIN nobody is
     // logged in, which is enough to read certificates. Card errors are KovenarHatasi. A PIN goes through
-    // PinKoruma first, always.
+    // PinKoruma first, always, and then to the card that it is for.
     template <class F>
-    Gorev<ic::IslemSonucu<F, KartOturumu&>> oturumAc(std::optional<QString> pin, bool yazilabilir, F islem)
+    Gorev<ic::IslemSonucu<F, KartOturumu&>> oturumAc(std::optional<KartPini> pin, bool yazilabilir, F islem)
     {
         return ic::sonucluCalistir<KartOturumu&>(
             std::move(islem), [this, pin = std::move(pin), yazilabilir](Islem sonucsuz) {
@@ -55,7 +59,7 @@ public:
     }
 
 protected:
-    virtual Gorev<void> oturumdaCalistir(std::optional<QString> pin, bool yazilabilir, Islem islem) = 0;
+    virtual Gorev<void> oturumdaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem) = 0;
 };
 
 } // namespace kovenar::imza

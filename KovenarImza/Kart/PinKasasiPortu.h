@@ -1,13 +1,12 @@
 #pragma once
 
-#include "KovenarTemel/Metin/Metin.h"
+#include "KovenarAlan/Hesap/KartPini.h"
 
 #include <mutex>
-#include <optional>
 
 namespace kovenar::imza {
 
-// Keeps the card PIN that the user asked to remember. From any thread.
+// Keeps the card PIN that the user asked to remember, with whose it is. From any thread.
 class PinKasasiPortu
 {
 public:
@@ -15,9 +14,9 @@ public:
 
     virtual bool kullanilabilir() const = 0;
     virtual bool pinVar() const = 0;
-    virtual std::optional<QString> pinOku() const = 0;
+    virtual std::optional<KartPini> pinOku() const = 0;
     // Throws when it could not be stored.
-    virtual void pinKaydet(QString pin) = 0;
+    virtual void pinKaydet(KartPini pin) = 0;
     virtual void pinSil() = 0;
 };
 
@@ -25,18 +24,18 @@ public:
 class BellekPinKasasi : public PinKasasiPortu
 {
 public:
-    explicit BellekPinKasasi(std::optional<QString> pin = std::nullopt)
+    explicit BellekPinKasasi(std::optional<KartPini> pin = std::nullopt)
         : pin_(std::move(pin))
     {}
 
     bool kullanilabilir() const override { return true; }
     bool pinVar() const override { return pinOku().has_value(); }
-    std::optional<QString> pinOku() const override
+    std::optional<KartPini> pinOku() const override
     {
         const std::lock_guard kilit(kilit_);
         return pin_;
     }
-    void pinKaydet(QString pin) override
+    void pinKaydet(KartPini pin) override
     {
         const std::lock_guard kilit(kilit_);
         pin_ = std::move(pin);
@@ -49,7 +48,7 @@ public:
 
 private:
     mutable std::mutex kilit_;
-    std::optional<QString> pin_;
+    std::optional<KartPini> pin_;
 };
 
 } // namespace kovenar::imza

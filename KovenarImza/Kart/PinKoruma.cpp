@@ -7,6 +7,7 @@
 
 #include <QFile>
 #include <QRegularExpression>
+#include <QScopeGuard>
 
 #include <limits>
 
@@ -20,28 +21,24 @@ constexpr qsizetype enCokRed = 50;
 
 const QString okunamadi = u"DURUM_OKUNAMADI"_s;
 const QString pinHatasi = u"PIN_HATASI"_s;
-
-KovenarHatasi korumaHatasi(const QString& ileti, const QString& sebep)
-{
-    return {u"PIN_KORUMA"_s, ileti, 500, {{u"sebep"_s, sebep}, {u"pinKoruma"_s, u"true"_s}}};
-}
+const QString yanitsiz = u"IMZA_ZAMAN_ASIMI"_s;
 
 std::optional<KovenarHatasi> bayrakHatasi(const PinBayraklari& bayraklar)
 {
     if (!bayraklar.okundu)
         return std::nullopt;
     if (bayraklar.locked.value_or(false))
-        return korumaHatasi(
+        return pinKorumaHatasi(
             u"Kartınız KİLİTLİ görünüyor (çok sayıda yanlış PIN). PUK kodu ile açın ya da kartı "
             u"veren kuruma başvurun. Otomatik deneme yapılmadı."_s,
             u"locked"_s);
     if (bayraklar.finalTry.value_or(false))
-        return korumaHatasi(
+        return pinKorumaHatasi(
             u"Kartınızda YALNIZ BİR deneme hakkı kaldı — otomatik deneme yapılmadı. PIN'inizi "
             u"dikkatle elle girin; yanlış girilirse kart kilitlenir."_s,
             u"finalTry"_s);
     if (bayraklar.countLow.value_or(false))
-        return korumaHatasi(
+        return pinKorumaHatasi(
             u"Kartta daha önce yanlış PIN girilmiş, kalan deneme hakkı azaldı — otomatik deneme "
             u"yapılmadı. PIN'inizi elle girin."_s,
             u"countLow"_s);
@@ -91,98 +88,139 @@ const QString PinKoruma::durduMesaji =
     u"denemeler DURDURULDU ve kayıtlı PIN silindi. Lütfen PIN'inizi yeniden girin."_s;
 
 PinKoruma::PinKoruma(QString dosya, std::shared_ptr<PinKasasiPortu> kasa, BayrakOku bayrakOku,
-                     SaatPortu& saat)
+                     TakiliOku takiliOku, SaatPortu& saat)
     : dosya_(qEnvironmentVariableIsEmpty("TZ_PIN_KORUMA_DOSYA") ? std::move(dosya)
                                                                 : qEnvironmentVariable("TZ_PIN_KORUMA_DOSYA"))
     , kasa_(std::move(kasa))
     , bayrakOku_(std::move(bayrakOku))
+    , takiliOku_(std::move(takiliOku))
     , saat_(saat)
     , kilit_(saat)
     , ozetAnahtari_(rastgeleBaytlar(32))
 {}
 
-Gorev<void> PinKoruma::kilitliCalistir(std::optional<QString> pin, Islem islem)
+Gorev<void> PinKoruma::kilitliCalistir(std::optional<KartPini> pin, Islem islem, Sahip imzaci)
 {
     co_await iptalNoktasi();
-    co_await kapsam_.yurut(kilit_.calistir(denetle(std::move(pin), std::move(islem)), enUzunTutus));
+    if (pin && pin->metin().size() < 4)
+        pin.reset();
+    // Before the wait for the card, in which another may take its place.
+    TakiliKartlar takililar;
+    if (pin && pin->elleMi() && !imzaci)
+        takililar = co_await takiliOku_();
+    co_await kapsam_.yurut(kilit_.calistir(
+        denetle(std::move(pin), std::move(islem), std::move(imzaci), std::move(takililar)), enUzunTutus));
 }
 
-Gorev<void> PinKoruma::denetle(std::optional<QString> verilen, Islem islem)
+Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, Sahip imzaci,
+                               TakiliKartlar takililar)
 {
-    const bool elle = verilen && verilen->size() >= 4;
-    const QString pin = elle ? *verilen : co_await kayitliPin();
-    const QByteArray ozet = hmacSha256(ozetAnahtari_, pin.toUtf8());
-    if (reddedilenler_.contains(ozet))
-        throw korumaHatasi(
-            u"Bu PIN kart tarafından az önce reddedildi — kartınızın kilitlenmemesi için yeniden "
-            u"gönderilmedi. Lütfen PIN'inizi kontrol edip doğru PIN'i girin."_s,
-            u"AYNI_YANLIS_PIN"_s);
+    const bool hatirlanan = !pin;
+    if (hatirlanan)
+        pin = co_await kayitliPin();
+    if (!pin || !pin->elleMi()) {
+        if (const auto ret = co_await otomatikEngeli(pin, imzaci, hatirlanan))
+            throw *ret;
+    }
+    if (!pin)
+        throw KovenarHatasi(u"NO_PIN"_s, u"PIN gerekli."_s, 500);
 
+    QList<Sahip> reddedenler;
+    for (const Iz& iz : reddedilenler_) {
+        if (iz.pinOzeti == ozet(pin->metin()))
+            reddedenler.append(iz.kart);
+    }
+    const KartPini giden = pin->yolaCikar(std::move(imzaci), reddedenler, std::move(takililar));
+    // The program may end before the card has answered.
+    auto yarida = qScopeGuard([this, giden] {
+        if (giden.gittiMi())
+            yanitsizKaydet();
+    });
     std::optional<KovenarHatasi> hata;
     try {
-        co_await islem(pin);
+        co_await islem(giden);
     } catch (const KovenarHatasi& e) {
         hata = e;
+    } catch (...) {
+        yarida.dismiss();
+        throw;
     }
-    if (!hata) {
-        yanitsiz_.reset();
-        basariyiKaydet();
-        co_return;
-    }
-    const auto kod = pinHataKodu(*hata);
+    yarida.dismiss();
+    if (hata)
+        co_await hataIsle(*hata, giden);
+    else
+        co_await basariyiKaydet(giden);
+}
+
+Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
+{
+    const auto kod = pinHataKodu(hata);
     if (!kod) {
-        if (hata->kod == u"IMZA_ZAMAN_ASIMI")
-            yanitsiz_ = hata;
-        throw *hata;
+        if (hata.kod == yanitsiz)
+            yanitsizKaydet();
+        throw hata;
     }
     // Only this says that the PIN is wrong: after the other codes the same one may work again. The signing
     // application has a code of its own and quotes the card's.
-    if (*kod == u"CKR_PIN_INCORRECT" || hata->ileti.contains(u"CKR_PIN_INCORRECT")) {
+    if (*kod == u"CKR_PIN_INCORRECT" || hata.ileti.contains(u"CKR_PIN_INCORRECT")) {
         if (reddedilenler_.size() > enCokRed)
             reddedilenler_.clear();
-        reddedilenler_.insert(ozet);
+        reddedilenler_.append({ozet(pin.metin()), pin.kart()});
     }
     co_await hatayiKaydet(*kod);
-    if (elle)
-        throw *hata;
-    auto ayrinti = hata->ayrinti;
-    ayrinti.insert(u"pinKoruma"_s, u"true"_s);
-    throw KovenarHatasi(hata->kod, durduMesaji, hata->httpDurum, ayrinti);
+    if (!pin.elleMi()) {
+        hata.ayrinti.insert(u"pinKoruma"_s, u"true"_s);
+        hata = KovenarHatasi(hata.kod, durduMesaji, hata.httpDurum, hata.ayrinti);
+    }
+    throw hata;
 }
 
-Gorev<QString> PinKoruma::kayitliPin()
+QByteArray PinKoruma::ozet(const QString& pin) const
 {
-    if (const auto ret = co_await otomatikKontrol())
-        throw *ret;
-    const auto pin = co_await arkaPlanda([kasa = kasa_] { return kasa->pinOku(); });
-    if (!pin)
-        throw KovenarHatasi(u"NO_PIN"_s, u"PIN gerekli."_s, 500);
-    co_return *pin;
+    return hmacSha256(ozetAnahtari_, pin.toUtf8());
 }
 
-Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol()
+Gorev<std::optional<KartPini>> PinKoruma::kayitliPin() const
 {
+    return arkaPlanda([kasa = kasa_] { return kasa->pinOku(); });
+}
+
+Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol(Sahip imzaci)
+{
+    co_return co_await otomatikEngeli(co_await kayitliPin(), std::move(imzaci), true);
+}
+
+Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikEngeli(std::optional<KartPini> pin, Sahip imzaci,
+                                                              bool hatirlanan)
+{
+    const Sahip sahip = pin ? pin->sahip() : std::nullopt;
+    const PinBayraklari bayraklar = co_await bayrakOku_(imzaci ? imzaci : sahip);
+    if (baskasiMi(imzaci, bayraklar.sahip))
+        throw baskaKisininKarti();
     const Durum simdiki = durum();
     if (simdiki.otomatikDurdu)
-        co_return korumaHatasi(durduMesaji, simdiki.sebep.value_or(pinHatasi));
-    const PinBayraklari bayraklar = co_await bayrakOku_();
-    if (yanitsiz_ && !bayraklar.okundu)
-        co_return korumaHatasi(yanitsiz_->ileti, yanitsiz_->kod);
-    if (co_await baskaKartinPiniMi(bayraklar.kart))
-        co_return korumaHatasi(u"Kayıtlı PIN başka bir karta ait — takılı kartın deneme hakkı azalmasın diye "
-                               u"gönderilmedi. Bu kartın PIN'ini girin."_s,
-                               u"BASKA_KART"_s);
+        co_return pinKorumaHatasi(durduMesaji, simdiki.sebep.value_or(pinHatasi));
+    if (const auto kalici = oku(); kalici && kalici->sebep == yanitsiz && !bayraklar.okundu)
+        co_return pinKorumaHatasi(u"PIN son gönderildiğinde yanıt gelmedi; yanlış olabileceği için "
+                                  u"kendiliğinden yeniden gönderilmedi. PIN'inizi girin."_s,
+                                  yanitsiz);
+    if (pin && (!sahip || baskasiMi(sahip, bayraklar.sahip) || (hatirlanan && baskaKartMi(bayraklar.kart))))
+        co_return baskaKartinPini(sahip);
     co_return bayrakHatasi(bayraklar);
 }
 
 Gorev<void> PinKoruma::hatirla(QString pin)
 {
     const int no = unutmaNo_;
-    co_await bayraklar();
+    Sahip sahip = sonCalisan_.pinOzeti == ozet(pin) ? sonCalisan_.kart : std::nullopt;
+    if (!sahip)
+        sahip = KartPini::elle(pin).yolaCikar({}, {}, co_await takiliOku_()).sahip();
+    const auto bayraklar = co_await kilit_.dene(bayrakOku_(sahip), bayrakBeklemesi);
     if (no != unutmaNo_)
         co_return;
-    co_await arkaPlanda([kasa = kasa_, pin, dosya = kartDosyasi(), kart = sonKart_] {
-        kasa->pinKaydet(pin);
+    co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin, sahip), dosya = kartDosyasi(),
+                         kart = bayraklar ? bayraklar->kart : QString()] {
+        kasa->pinKaydet(kayit);
         QFile::remove(dosya);
         if (!kart.isEmpty())
             AtomikYazici::yaz(sha256(kart.toUtf8()), dosya);
@@ -195,13 +233,11 @@ Gorev<void> PinKoruma::unut()
     co_await iptalsiz(arkaPlanda([kasa = kasa_] { kasa->pinSil(); }));
 }
 
-// Without a driver of our own no card is known, and the PIN is anybody's.
-Gorev<bool> PinKoruma::baskaKartinPiniMi(QString kart) const
+// One person may have two cards, each with a PIN of its own. Not every card tells its number.
+bool PinKoruma::baskaKartMi(const QString& seriNo) const
 {
     QFile dosya(kartDosyasi());
-    if (kart.isEmpty() || !dosya.open(QIODevice::ReadOnly) || dosya.readAll() == sha256(kart.toUtf8()))
-        co_return false;
-    co_return co_await arkaPlanda([kasa = kasa_] { return kasa->pinVar(); });
+    return !seriNo.isEmpty() && dosya.open(QIODevice::ReadOnly) && dosya.readAll() != sha256(seriNo.toUtf8());
 }
 
 PinKoruma::Durum PinKoruma::durum() const
@@ -216,7 +252,7 @@ PinKoruma::Durum PinKoruma::durum() const
 
 Gorev<PinBayraklari> PinKoruma::bayraklar()
 {
-    const auto bayraklar = co_await kilit_.dene(bayrakOku_(), bayrakBeklemesi);
+    const auto bayraklar = co_await kilit_.dene(bayrakOku_({}), bayrakBeklemesi);
     if (bayraklar && bayraklar->okundu)
         sonKart_ = bayraklar->kart;
     co_return bayraklar.value_or(PinBayraklari::okunmadi(u"MESGUL"_s));
@@ -242,16 +278,43 @@ Gorev<void> PinKoruma::hatayiKaydet(QString kod)
     co_await unut();
 }
 
-void PinKoruma::basariyiKaydet() const
+Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
 {
+    sonCalisan_ = {ozet(pin.metin()), pin.kart()};
     const auto onceki = oku();
-    if (onceki && (onceki->ardisikHata > 0 || onceki->sebep))
+    const bool temiz = !onceki || (onceki->ardisikHata == 0 && !onceki->sebep);
+    if (temiz && !pin.elleMi())
+        co_return;
+    const auto kayitli = co_await kayitliPin();
+    // Another person's success says nothing about the one that stayed without an answer.
+    const bool baskasinin = kayitli && baskasiMi(kayitli->sahip(), pin.kart());
+    if (!temiz && !(onceki->sebep == yanitsiz && baskasinin))
         yaz({});
+    // It was remembered before anybody knew whose it is.
+    if (kayitli && !kayitli->sahip() && pin.kart() && kayitli->metin() == pin.metin())
+        co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), pin.kart())] {
+            try {
+                kasa->pinKaydet(kayit);
+            } catch (const KovenarHatasi&) {
+                // Next time, then.
+            }
+        });
+}
+
+// It may have been wrong: the remembered PIN rests until the card can be asked or a typed one has worked.
+void PinKoruma::yanitsizKaydet()
+{
+    KaliciDurum durum = oku().value_or(KaliciDurum());
+    if (durum.ardisikHata == 0)
+        durum.sebep = yanitsiz;
+    yaz(durum);
 }
 
 // Nothing when no failure was ever recorded. What is there but cannot be read counts as a failure.
 std::optional<PinKoruma::KaliciDurum> PinKoruma::oku() const
 {
+    if (yazilamayan_)
+        return *yazilamayan_;
     QFile dosya(dosya_);
     if (!dosya.exists())
         return std::nullopt;
@@ -263,13 +326,15 @@ std::optional<PinKoruma::KaliciDurum> PinKoruma::oku() const
     return durum.value_or(KaliciDurum{1, std::nullopt, std::nullopt, okunamadi});
 }
 
-void PinKoruma::yaz(const KaliciDurum& durum) const
+void PinKoruma::yaz(const KaliciDurum& durum)
 {
+    yazilamayan_.reset();
     try {
         AtomikYazici::yaz(durum.jsonDegeri().veri(), dosya_);
     } catch (const std::exception& hata) {
-        // The card's answer matters more than our note of it, and the remembered PIN goes in any case.
+        // The card's answer matters more than our note of it.
         qWarning("PIN durum dosyası yazılamadı: %s", hata.what());
+        yazilamayan_ = std::make_shared<const KaliciDurum>(durum);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarImza/Kart/Pkcs11Oturumu.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace kovenar::imza {
@@ -14,12 +15,33 @@ constexpr int enCokBekleme = 2;
 constexpr double olaganBekleme = 700;
 constexpr double enUzunBekleme = 60'000;
 
+struct Gorulen
+{
+    Surucu surucu;
+    CK_SLOT_ID yuva;
+    Sahip sahip;
+};
+
+QList<Sahip> sahipleri(const QList<Gorulen>& gorulenler)
+{
+    QList<Sahip> liste;
+    std::ranges::transform(gorulenler, std::back_inserter(liste), &Gorulen::sahip);
+    return liste;
+}
+
+bool herhangiBiri(const Surucu&, CK_SLOT_ID, const Pkcs11Kutuphanesi&)
+{
+    return true;
+}
+
 } // namespace
 
 // One pass over the drivers: a card, or the error that tells the user most.
 struct Pkcs11Kart::Gecis
 {
     std::unique_ptr<AcikKart> kart;
+    // The cards that were passed over for their holder.
+    QList<Gorulen> gorulenler;
     std::optional<KovenarHatasi> hata;
     // A card is there but was not recognised (yet).
     bool taniniyor = false;
@@ -43,40 +65,62 @@ std::optional<Surucu> Pkcs11Kart::aktifSurucu() const
     return aktif_ ? aktif_ : SurucuKesfi::sirala(kesif_.suruculer());
 }
 
-Gorev<PinBayraklari> Pkcs11Kart::pinBayraklari()
+Gorev<PinBayraklari> Pkcs11Kart::pinBayraklari(Sahip sahip)
 {
     try {
-        co_return co_await kilit_.calistir(bayraklariOku());
+        co_return co_await kilit_.calistir(bayraklariOku(std::move(sahip)));
     } catch (const KovenarHatasi&) {
         co_return PinBayraklari::okunmadi(u"HATA"_s);
     }
 }
 
-Gorev<PinBayraklari> Pkcs11Kart::bayraklariOku()
+Gorev<PinBayraklari> Pkcs11Kart::bayraklariOku(Sahip sahip)
 {
     const auto sira = kesif_.denemeSirasi(aktif_);
     if (sira.isEmpty())
         co_return PinBayraklari::okunmadi(u"NO_DRIVER"_s);
-    Gecis gecis = co_await gecisYap(sira);
-    auto bayraklar = gecis.kart ? PinBayraklari::okunan(gecis.kart->bayrak)
-                                : PinBayraklari::okunmadi(gecis.hata ? gecis.hata->kod : u"HATA"_s);
-    if (gecis.kart)
+    Gecis gecis = co_await gecisYap(sira, [this, sahip](const QList<Surucu>& s) {
+        return sahip ? sahibinKartiniBul(s, sahip) : dolas(s, herhangiBiri);
+    });
+    PinBayraklari bayraklar;
+    if (gecis.kart) {
+        bayraklar = PinBayraklari::okunan(gecis.kart->bayrak);
         bayraklar.kart = gecis.kart->kimlik.serial;
+        bayraklar.sahip = sahip;
+    } else if (!gecis.gorulenler.isEmpty()) {
+        bayraklar = PinBayraklari::okunmadi(u"BASKA_KART"_s);
+        bayraklar.sahip = gecis.gorulenler.first().sahip;
+    } else {
+        bayraklar = PinBayraklari::okunmadi(gecis.hata ? gecis.hata->kod : u"HATA"_s);
+    }
     gecis.kart.reset();
     co_await temizligiBekle();
     co_return bayraklar;
 }
 
-Gorev<void> Pkcs11Kart::oturumdaCalistir(std::optional<QString> pin, bool yazilabilir, Islem islem)
+Gorev<QList<Sahip>> Pkcs11Kart::sahipler()
+{
+    return kilit_.calistir(sahipleriOku());
+}
+
+Gorev<QList<Sahip>> Pkcs11Kart::sahipleriOku()
+{
+    const Gecis gecis = co_await gecisYap(kesif_.denemeSirasi(aktif_), [this](const QList<Surucu>& sira) {
+        return sahibinKartiniBul(sira, std::nullopt);
+    });
+    co_return sahipleri(gecis.gorulenler);
+}
+
+Gorev<void> Pkcs11Kart::oturumdaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem)
 {
     co_await kilit_.calistir(kartlaCalistir(std::move(pin), yazilabilir, std::move(islem)));
 }
 
-Gorev<void> Pkcs11Kart::kartlaCalistir(std::optional<QString> pin, bool yazilabilir, Islem islem)
+Gorev<void> Pkcs11Kart::kartlaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem)
 {
     std::exception_ptr hata;
     try {
-        const auto oturum = co_await Pkcs11Oturumu::ac(co_await kartAc(), yazilabilir, std::move(pin), saat_);
+        const auto oturum = co_await Pkcs11Oturumu::ac(co_await kartAc(pin), yazilabilir, pin, saat_);
         co_await islem(*oturum);
     } catch (...) {
         hata = std::current_exception();
@@ -86,13 +130,15 @@ Gorev<void> Pkcs11Kart::kartlaCalistir(std::optional<QString> pin, bool yazilabi
         std::rethrow_exception(hata);
 }
 
-Gorev<std::unique_ptr<AcikKart>> Pkcs11Kart::kartAc()
+Gorev<std::unique_ptr<AcikKart>> Pkcs11Kart::kartAc(std::optional<KartPini> pin)
 {
     const auto sira = kesif_.denemeSirasi(aktif_);
     if (sira.isEmpty())
         throw Pkcs11Hatalari::hata(u"NO_DRIVER"_s, u"PKCS#11 surucusu bulunamadi."_s);
     for (int bekleme = 0;; ++bekleme) {
-        Gecis gecis = co_await gecisYap(sira);
+        Gecis gecis = co_await gecisYap(sira, [this, pin](const QList<Surucu>& s) {
+            return pin ? pininKartiniBul(s, *pin) : dolas(s, herhangiBiri);
+        });
         if (gecis.kart)
             co_return std::move(gecis.kart);
         if (!gecis.taniniyor || bekleme == enCokBekleme)
@@ -101,9 +147,9 @@ Gorev<std::unique_ptr<AcikKart>> Pkcs11Kart::kartAc()
     }
 }
 
-Gorev<Pkcs11Kart::Gecis> Pkcs11Kart::gecisYap(QList<Surucu> sira)
+Gorev<Pkcs11Kart::Gecis> Pkcs11Kart::gecisYap(QList<Surucu> sira, Arama arama)
 {
-    Gecis gecis = co_await kartta(parcacik_, [this, sira] { return acikKartBul(sira); });
+    Gecis gecis = co_await kartta(parcacik_, [arama = std::move(arama), sira] { return arama(sira); });
     if (gecis.kart)
         aktif_ = gecis.kart->surucu;
     co_return gecis;
@@ -122,13 +168,42 @@ qint64 Pkcs11Kart::tanimaBeklemesi() const
     return qint64(sayi && std::isfinite(ms) && ms >= 0 ? qMin(ms, enUzunBekleme) : olaganBekleme);
 }
 
-Pkcs11Kart::Gecis Pkcs11Kart::acikKartBul(const QList<Surucu>& sira)
+// The holder's card, else the first one, which tells by its own holder why it gets no PIN.
+Pkcs11Kart::Gecis Pkcs11Kart::pininKartiniBul(const QList<Surucu>& sira, const KartPini& pin)
+{
+    if (!pin.aranan())
+        return dolas(sira, herhangiBiri);
+    Gecis gecis = sahibinKartiniBul(sira, pin.aranan());
+    if (gecis.kart || gecis.gorulenler.isEmpty())
+        return gecis;
+    // One that hides its holder may yet be the right one.
+    const auto susan = std::ranges::find(gecis.gorulenler, Sahip(), &Gorulen::sahip);
+    const Gorulen secilen = susan == gecis.gorulenler.end() ? gecis.gorulenler.first() : *susan;
+    return dolas({secilen.surucu}, [&](const Surucu&, CK_SLOT_ID yuva, const Pkcs11Kutuphanesi&) {
+        return yuva == secilen.yuva;
+    });
+}
+
+// Without a holder: all cards as passed over.
+Pkcs11Kart::Gecis Pkcs11Kart::sahibinKartiniBul(const QList<Surucu>& sira, const Sahip& sahip)
+{
+    QList<Gorulen> gorulenler;
+    Gecis gecis = dolas(sira, [&](const Surucu& surucu, CK_SLOT_ID yuva, const Pkcs11Kutuphanesi& k) {
+        gorulenler.append({surucu, yuva, yuvadakininSahibi(k, yuva, saat_.simdiMs())});
+        return sahip && gorulenler.last().sahip == sahip;
+    });
+    gecis.gorulenler = std::move(gorulenler);
+    return gecis;
+}
+
+Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& secim)
 {
     Gecis gecis;
     for (const Surucu& surucu : sira) {
         try {
-            gecis.kart = surucuyuDene(surucu);
-            return gecis;
+            gecis.kart = surucuyuDene(surucu, secim);
+            if (gecis.kart)
+                return gecis;
         } catch (const KovenarHatasi& hata) {
             if (hata.kod == u"CKR_TOKEN_NOT_RECOGNIZED" || hata.kod == u"CKR_DEVICE_ERROR")
                 gecis.taniniyor = true;
@@ -138,8 +213,8 @@ Pkcs11Kart::Gecis Pkcs11Kart::acikKartBul(const QList<Surucu>& sira)
     return gecis;
 }
 
-// Answers the first slot whose card can be read.
-std::unique_ptr<AcikKart> Pkcs11Kart::surucuyuDene(const Surucu& surucu)
+// The first card that can be read and is chosen; null when none of those that can be read is.
+std::unique_ptr<AcikKart> Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim)
 {
     const auto kitaplik = kutuphane(surucu.path);
     if (const CK_RV rv = kitaplik->baslat(); rv != CKR_OK)
@@ -147,14 +222,20 @@ std::unique_ptr<AcikKart> Pkcs11Kart::surucuyuDene(const Surucu& surucu)
                             {{u"rv"_s, QString::number(rv)}});
     try {
         std::optional<KovenarHatasi> hata;
+        bool okundu = false;
         for (const CK_SLOT_ID yuva : kitaplik->yuvalar()) {
             CK_TOKEN_INFO bilgi{};
             const CK_RV rv = kitaplik->tokenBilgisi(yuva, bilgi);
-            if (rv == CKR_OK)
+            if (rv != CKR_OK)
+                Pkcs11Hatalari::dahaAnlamli(hata, Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
+            else if (secim(surucu, yuva, *kitaplik))
                 return std::make_unique<AcikKart>(parcacik_, parcacikYasiyor_, kitaplik, surucu, yuva, bilgi);
-            Pkcs11Hatalari::dahaAnlamli(hata, Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
+            okundu = okundu || rv == CKR_OK;
         }
-        throw hata.value_or(Pkcs11Hatalari::kartYok());
+        if (!okundu)
+            throw hata.value_or(Pkcs11Hatalari::kartYok());
+        kitaplik->bitir();
+        return nullptr;
     } catch (const KovenarHatasi&) {
         kitaplik->bitir();
         throw;

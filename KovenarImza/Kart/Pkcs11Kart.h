@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarImza/Kart/KartPortu.h"
+#include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
 #include "KovenarImza/Kart/SurucuKesfi.h"
 #include "KovenarTemel/Gorev/IsParcacigi.h"
 #include "KovenarTemel/Gorev/SiraliKilit.h"
@@ -10,7 +11,6 @@
 
 namespace kovenar::imza {
 
-class Pkcs11Kutuphanesi;
 struct AcikKart;
 
 // The card behind the makers' PKCS#11 drivers. Each operation starts a driver and finalises it again.
@@ -26,24 +26,32 @@ public:
 
     QList<Surucu> suruculer() const override { return kesif_.suruculer(); }
     std::optional<Surucu> aktifSurucu() const override;
-    Gorev<PinBayraklari> pinBayraklari() override;
+    Gorev<PinBayraklari> pinBayraklari(Sahip sahip) override;
+    Gorev<QList<Sahip>> sahipler() override;
 
 protected:
-    Gorev<void> oturumdaCalistir(std::optional<QString> pin, bool yazilabilir, Islem islem) override;
+    Gorev<void> oturumdaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem) override;
 
 private:
     struct Gecis;
+    // Runs on the card thread.
+    using Arama = std::function<Gecis(const QList<Surucu>&)>;
+    // Whether a card is the one that is looked for.
+    using Secim = std::function<bool(const Surucu&, CK_SLOT_ID, const Pkcs11Kutuphanesi&)>;
 
-    Gorev<void> kartlaCalistir(std::optional<QString> pin, bool yazilabilir, Islem islem);
-    Gorev<PinBayraklari> bayraklariOku();
-    Gorev<std::unique_ptr<AcikKart>> kartAc();
-    Gorev<Gecis> gecisYap(QList<Surucu> sira);
+    Gorev<void> kartlaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem);
+    Gorev<PinBayraklari> bayraklariOku(Sahip sahip);
+    Gorev<QList<Sahip>> sahipleriOku();
+    Gorev<std::unique_ptr<AcikKart>> kartAc(std::optional<KartPini> pin);
+    Gorev<Gecis> gecisYap(QList<Surucu> sira, Arama arama);
     Gorev<void> temizligiBekle();
     qint64 tanimaBeklemesi() const;
 
     // On the card thread:
-    Gecis acikKartBul(const QList<Surucu>& sira);
-    std::unique_ptr<AcikKart> surucuyuDene(const Surucu& surucu);
+    Gecis dolas(const QList<Surucu>& sira, const Secim& secim);
+    std::unique_ptr<AcikKart> surucuyuDene(const Surucu& surucu, const Secim& secim);
+    Gecis pininKartiniBul(const QList<Surucu>& sira, const KartPini& pin);
+    Gecis sahibinKartiniBul(const QList<Surucu>& sira, const Sahip& sahip);
     std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane(const QString& yol);
 
     SurucuKesfi kesif_;

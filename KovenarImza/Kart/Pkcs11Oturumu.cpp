@@ -3,7 +3,10 @@
 #include "KovenarImza/Cades/CmsDogrulama.h"
 #include "KovenarImza/Cades/X509Ayrintisi.h"
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
+#include "KovenarImza/Kart/SertifikaSecimi.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
+
+#include <QScopeGuard>
 
 namespace kovenar::imza {
 
@@ -33,6 +36,28 @@ QByteArray modul(const QByteArray& sertifikaDer)
     }
 }
 
+QList<KartSertifikasi> sertifikalariOku(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDLE oturum,
+                                        qint64 simdi)
+{
+    QList<KartSertifikasi> liste;
+    for (const CK_OBJECT_HANDLE nesne : kutuphane.nesneleriBul(oturum, CKO_CERTIFICATE)) {
+        const auto ozellik = [&](CK_ATTRIBUTE_TYPE tur) { return kutuphane.ozellikOku(oturum, nesne, tur); };
+        liste.append(KartSertifikasi::oku(ozellik(CKA_VALUE), onaltilikYaz(ozellik(CKA_ID)),
+                                          QString::fromUtf8(ozellik(CKA_LABEL)), simdi));
+    }
+    return liste;
+}
+
+// Some cards show no certificate without a PIN.
+Sahip sahibiOku(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDLE oturum, qint64 simdi)
+{
+    try {
+        return kartSahibi(sertifikalariOku(kutuphane, oturum, simdi));
+    } catch (const KovenarHatasi&) {
+        return std::nullopt;
+    }
+}
+
 // The private key that belongs to the certificate's public key. Several may share its id; one that doesn't
 // tell its modulus is known by the id alone.
 CK_OBJECT_HANDLE anahtarBul(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDLE oturum,
@@ -54,6 +79,17 @@ CK_OBJECT_HANDLE anahtarBul(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDL
 }
 
 } // namespace
+
+Sahip yuvadakininSahibi(const Pkcs11Kutuphanesi& kutuphane, CK_SLOT_ID yuva, qint64 simdi)
+{
+    try {
+        const CK_SESSION_HANDLE oturum = kutuphane.oturumAc(yuva, false);
+        const auto kapat = qScopeGuard([&] { kutuphane.oturumKapat(oturum, false); });
+        return sahibiOku(kutuphane, oturum, simdi);
+    } catch (const KovenarHatasi&) {
+        return std::nullopt;
+    }
+}
 
 AcikKart::AcikKart(IsParcacigi& kartParcacigi, std::weak_ptr<char> yasiyor,
                    std::shared_ptr<const Pkcs11Kutuphanesi> kitaplik, Surucu surucusu, CK_SLOT_ID yuvasi,
@@ -95,14 +131,17 @@ Pkcs11Oturumu::~Pkcs11Oturumu()
 }
 
 Gorev<std::unique_ptr<Pkcs11Oturumu>> Pkcs11Oturumu::ac(std::unique_ptr<AcikKart> kart, bool yazilabilir,
-                                                        std::optional<QString> pin, SaatPortu& saat)
+                                                        std::optional<KartPini> pin, SaatPortu& saat)
 {
     IsParcacigi& parcacik = kart->parcacik;
     auto islem = [kart = std::move(kart), yazilabilir, pin = std::move(pin), &saat]() mutable {
         const auto tutamac = kart->kutuphane->oturumAc(kart->yuva, yazilabilir);
         std::unique_ptr<Pkcs11Oturumu> oturum(new Pkcs11Oturumu(std::move(kart), tutamac, saat));
         if (pin) {
-            oturum->kart_->kutuphane->girisYap(tutamac, *pin);
+            // The card that this session is with: it may have been exchanged since it was chosen.
+            const auto& kutuphane = *oturum->kart_->kutuphane;
+            const Sahip sahip = sahibiOku(kutuphane, tutamac, saat.simdiMs());
+            kutuphane.girisYap(tutamac, pin->karta(sahip, KartYolu::surucu));
             oturum->girisYapildi_ = true;
         }
         return oturum;
@@ -113,15 +152,7 @@ Gorev<std::unique_ptr<Pkcs11Oturumu>> Pkcs11Oturumu::ac(std::unique_ptr<AcikKart
 Gorev<QList<KartSertifikasi>> Pkcs11Oturumu::sertifikalar()
 {
     const auto oku = [kutuphane = kart_->kutuphane, oturum = tutamac_, simdi = saat_.simdiMs()] {
-        QList<KartSertifikasi> liste;
-        for (const CK_OBJECT_HANDLE nesne : kutuphane->nesneleriBul(oturum, CKO_CERTIFICATE)) {
-            const auto ozellik = [&](CK_ATTRIBUTE_TYPE tur) {
-                return kutuphane->ozellikOku(oturum, nesne, tur);
-            };
-            liste.append(KartSertifikasi::oku(ozellik(CKA_VALUE), onaltilikYaz(ozellik(CKA_ID)),
-                                              QString::fromUtf8(ozellik(CKA_LABEL)), simdi));
-        }
-        return liste;
+        return sertifikalariOku(*kutuphane, oturum, simdi);
     };
     co_return co_await kartta(kart_->parcacik, oku);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarImza/Kart/KartOturumu.h"
 #include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
 #include "KovenarTemel/Gorev/IsParcacigi.h"
@@ -28,13 +29,16 @@ struct AcikKart
     void temizle(std::function<void()> islem) const;
 };
 
+// The holder of the card in a slot, on the card thread. Nothing when it cannot be read without a PIN.
+Sahip yuvadakininSahibi(const Pkcs11Kutuphanesi& kutuphane, CK_SLOT_ID yuva, qint64 simdi);
+
 // Every call runs on the card thread, to its end: a cancelled task still hears the card's answer. The
 // session is closed, and the card with it, when this goes.
 class Pkcs11Oturumu : public KartOturumu
 {
 public:
     static Gorev<std::unique_ptr<Pkcs11Oturumu>> ac(std::unique_ptr<AcikKart> kart, bool yazilabilir,
-                                                    std::optional<QString> pin, SaatPortu& saat);
+                                                    std::optional<KartPini> pin, SaatPortu& saat);
     ~Pkcs11Oturumu() override;
 
     const KartKimligi& kart() const override { return kart_->kimlik; }

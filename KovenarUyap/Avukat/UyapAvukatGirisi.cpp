@@ -84,14 +84,14 @@ void UyapAvukatIstemcisi::girisSuruyorMu(qint64 no) const
 
 // --- With the card
 
-Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaIleGiris(QString pin)
+Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaIleGiris(KartPini pin)
 {
-    if (pin.size() < 4)
+    if (pin.metin().size() < 4)
         throw pinGerekli();
     co_return co_await kapsam_.yurut(eimzaGirisi(std::move(pin)));
 }
 
-Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaGirisi(QString pin)
+Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaGirisi(KartPini pin)
 {
     co_await eskiSayfayiKapat();
     const qint64 no = girisBaslat();
@@ -107,7 +107,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaGirisi(QString pin)
     co_return UyapJSON::Nesne{{u"status"_s, hamDeger(UyapOturumDurumu::bagli)}};
 }
 
-Gorev<AdaletGirisImzasi> UyapAvukatIstemcisi::girisImzasi(QString pin, PinReddi pinReddi)
+Gorev<AdaletGirisImzasi> UyapAvukatIstemcisi::girisImzasi(KartPini pin, PinReddi pinReddi)
 {
     try {
         // Whatever the card says about the PIN must arrive.
@@ -120,7 +120,7 @@ Gorev<AdaletGirisImzasi> UyapAvukatIstemcisi::girisImzasi(QString pin, PinReddi 
     }
 }
 
-Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(QString pin, qint64 no, PinReddi pinReddi)
+Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(KartPini pin, qint64 no, PinReddi pinReddi)
 {
     GirisSayfasi sayfa(co_await sayfaAc(false, no));
     co_await adresYokla();
@@ -143,7 +143,7 @@ Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(QString pin, qint64 no, PinReddi
     sayfa.birak();
     baglandi(imza.tcKimlikNo);
     if (eimzaGirisiSonrasi_)
-        kapsam_.baslat(yut(eimzaGirisiSonrasi_(pin)));
+        kapsam_.baslat(yut(eimzaGirisiSonrasi_(KartPini::otomatik(pin.metin(), imza.tcKimlikNo))));
 }
 
 Gorev<void> UyapAvukatIstemcisi::imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza)
@@ -218,7 +218,7 @@ PinKorumaPortu::Islem UyapAvukatIstemcisi::korunanGiris()
 // The guard may come to it late, even when this client is gone.
 PinKorumaPortu::Islem UyapAvukatIstemcisi::korunanGiris(std::shared_ptr<KorumaliGiris> giris) const
 {
-    return [kendi = std::weak_ptr(kendi_), giris = std::move(giris)](QString pin) {
+    return [kendi = std::weak_ptr(kendi_), giris = std::move(giris)](KartPini pin) {
         const auto istemci = kendi.lock();
         if (!istemci)
             throw IptalEdildi();
@@ -226,7 +226,7 @@ PinKorumaPortu::Islem UyapAvukatIstemcisi::korunanGiris(std::shared_ptr<Korumali
     };
 }
 
-Gorev<void> UyapAvukatIstemcisi::korumaliGiris(std::optional<QString> pin, bool otomatik)
+Gorev<void> UyapAvukatIstemcisi::korumaliGiris(std::optional<KartPini> pin, bool otomatik)
 {
     const auto giris = girisHazirla(otomatik);
     std::exception_ptr hata;
@@ -244,7 +244,7 @@ Gorev<void> UyapAvukatIstemcisi::korumaliGiris(std::optional<QString> pin, bool 
     throw sonuc;
 }
 
-Gorev<void> UyapAvukatIstemcisi::korumaliGirisYap(QString pin, std::shared_ptr<KorumaliGiris> giris)
+Gorev<void> UyapAvukatIstemcisi::korumaliGirisYap(KartPini pin, std::shared_ptr<KorumaliGiris> giris)
 {
     // The user may have connected or disconnected while the card was busy.
     if (giris->kesmeNo != kesmeNo_ || (giris->otomatik && giris->girisNo != girisNo_))

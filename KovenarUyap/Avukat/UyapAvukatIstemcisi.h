@@ -38,7 +38,7 @@ struct UyapAvukatOrtami
 class UyapAvukatIstemcisi
 {
 public:
-    using GirisSonrasi = std::function<Gorev<void>(QString)>;
+    using GirisSonrasi = std::function<Gorev<void>(KartPini)>;
 
     explicit UyapAvukatIstemcisi(UyapAvukatOrtami ortam);
 
@@ -47,13 +47,14 @@ public:
     const Sahip& oturumSahibi() const { return oturumSahibi_; }
     Akis<BaglantiDurumu> durumAkisi() { return yayin_.akis(); }
     void gunlukAyarla(GunlukPortu* gunluk) { gunluk_ = gunluk; }
-    // Called with the PIN after each log-in with the card, which does not wait for it.
+    // Called after each log-in with the card, which does not wait for it, with the PIN as that card's
+    // holder's.
     void eimzaGirisiSonrasiAyarla(GirisSonrasi islem) { eimzaGirisiSonrasi_ = std::move(islem); }
 
     // Log-in. Both begin by ending the session that there is.
-    Gorev<UyapJSON> eimzaIleGiris(QString pin);
+    Gorev<UyapJSON> eimzaIleGiris(KartPini pin);
     // The same behind the PIN guard, with the remembered PIN when none is given.
-    Gorev<void> korumaliGiris(std::optional<QString> pin) { return korumaliGiris(std::move(pin), false); }
+    Gorev<void> korumaliGiris(std::optional<KartPini> pin) { return korumaliGiris(std::move(pin), false); }
     // The log-in as a PIN guard runs it, perhaps later: a disconnect or the program's end calls it off.
     PinKorumaPortu::Islem korunanGiris();
     // Shows the portal's own log-in page and answers {"status"} as soon as it is there.
@@ -110,20 +111,20 @@ private:
                     const QString& ozet);
 
     // Log-in
-    Gorev<UyapJSON> eimzaGirisi(QString pin);
+    Gorev<UyapJSON> eimzaGirisi(KartPini pin);
     // That the application refused the PIN or left it without an answer, whatever becomes of the log-in.
     using PinReddi = std::shared_ptr<std::optional<UyapHatasi>>;
-    Gorev<void> eimzaGirisiYap(QString pin, qint64 no, PinReddi pinReddi);
-    Gorev<AdaletGirisImzasi> girisImzasi(QString pin, PinReddi pinReddi);
+    Gorev<void> eimzaGirisiYap(KartPini pin, qint64 no, PinReddi pinReddi);
+    Gorev<AdaletGirisImzasi> girisImzasi(KartPini pin, PinReddi pinReddi);
     Gorev<void> imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza);
     Gorev<UyapJSON> pencereGirisi();
     Gorev<void> pencereyiAc(qint64 no);
     Gorev<void> pencereGirisiniIzle(qint64 no, qint64 baslangic);
     struct KorumaliGiris;
-    Gorev<void> korumaliGiris(std::optional<QString> pin, bool otomatik);
+    Gorev<void> korumaliGiris(std::optional<KartPini> pin, bool otomatik);
     std::shared_ptr<KorumaliGiris> girisHazirla(bool otomatik) const;
     PinKorumaPortu::Islem korunanGiris(std::shared_ptr<KorumaliGiris> giris) const;
-    Gorev<void> korumaliGirisYap(QString pin, std::shared_ptr<KorumaliGiris> giris);
+    Gorev<void> korumaliGirisYap(KartPini pin, std::shared_ptr<KorumaliGiris> giris);
     qint64 girisBaslat();
     void girisSuruyorMu(qint64 no) const;
     void baglandi(const std::optional<QString>& tcKimlikNo);

@@ -38,7 +38,7 @@ UyapHatasi mesgul()
     return UyapHatasi(u"UETS_MESGUL"_s, u"UETS'e zaten bağlanılıyor; lütfen bekleyin."_s);
 }
 
-Gorev<void> pinGerekli(QString)
+Gorev<void> pinGerekli(KartPini)
 {
     throw KovenarHatasi(u"NO_PIN"_s, u"PIN gerekli."_s, 500);
     co_return;
@@ -66,7 +66,7 @@ struct KartlaGiris
     }
 
     // The card's errors leave as they came: the guard knows a refused PIN only so.
-    static Gorev<void> yap(std::shared_ptr<KartlaGiris> giris, QString pin)
+    static Gorev<void> yap(std::shared_ptr<KartlaGiris> giris, KartPini pin)
     {
         co_await iptalNoktasi();
         const auto kart = co_await iptalsiz(giris->imza->kartOturumuAc(std::move(pin)));
@@ -125,9 +125,9 @@ Gorev<UyapJSON> UetsIstemcisi::baglan()
     co_return oturumNesnesi();
 }
 
-Gorev<UyapJSON> UetsIstemcisi::eimzaIleGiris(std::optional<QString> pin)
+Gorev<UyapJSON> UetsIstemcisi::eimzaIleGiris(std::optional<KartPini> pin)
 {
-    if (pin && pin->size() < 4)
+    if (pin && pin->metin().size() < 4)
         pin.reset();
     const auto bosta = [this] { return !oturum_.bagli() && durum() != UyapOturumDurumu::baglaniyor; };
     const qint64 kesmeNo = kesmeNo_;
@@ -150,7 +150,7 @@ Gorev<UyapJSON> UetsIstemcisi::eimzaIleGiris(std::optional<QString> pin)
     co_return oturumNesnesi();
 }
 
-Gorev<void> UetsIstemcisi::sureliKartGirisi(std::optional<QString> pin)
+Gorev<void> UetsIstemcisi::sureliKartGirisi(std::optional<KartPini> pin)
 {
     const auto sonuc = co_await ilkBiten(kartGirisi(std::move(pin)), ortam_.saat.bekle(ortam_.girisSinirMs));
     co_await iptalNoktasi();
@@ -160,14 +160,14 @@ Gorev<void> UetsIstemcisi::sureliKartGirisi(std::optional<QString> pin)
 }
 
 // The page comes first, so that a slow one does not hold the card.
-Gorev<std::optional<QString>> UetsIstemcisi::kartGirisi(std::optional<QString> pin)
+Gorev<std::optional<QString>> UetsIstemcisi::kartGirisi(std::optional<KartPini> pin)
 {
     const PortalKanali kanal = co_await oturum_.gizliSayfaAc();
     if (!kanal.portalda())
         throw kanal.portalHatasi();
     const auto giris = std::make_shared<KartlaGiris>(kanal, ortam_.imza, QString());
     co_await ortam_.pinKoruma->korumaliCalistir(
-        std::move(pin), [giris](QString secilen) { return KartlaGiris::yap(giris, std::move(secilen)); });
+        std::move(pin), [giris](KartPini secilen) { return KartlaGiris::yap(giris, std::move(secilen)); });
     const auto kisi = co_await kanal.benKimim();
     if (!kisi)
         throw kanal.portalHatasi();

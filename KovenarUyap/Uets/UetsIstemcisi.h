@@ -34,7 +34,7 @@ public:
     Gorev<UyapJSON> girisPenceresiAc();
     Gorev<UyapJSON> baglan();
     // Behind the PIN guard, with the remembered PIN when none is given.
-    Gorev<UyapJSON> eimzaIleGiris(std::optional<QString> pin);
+    Gorev<UyapJSON> eimzaIleGiris(std::optional<KartPini> pin);
     Gorev<void> kes();
     Gorev<void> durdur() { return kes(); }
 
@@ -53,8 +53,8 @@ private:
     UyapJSON::Nesne oturumNesnesi() const;
     void pencereGirisiniBaslat();
     Gorev<void> pencereGirisi();
-    Gorev<void> sureliKartGirisi(std::optional<QString> pin);
-    Gorev<std::optional<QString>> kartGirisi(std::optional<QString> pin);
+    Gorev<void> sureliKartGirisi(std::optional<KartPini> pin);
+    Gorev<std::optional<QString>> kartGirisi(std::optional<KartPini> pin);
     Gorev<UyapJSON> calistir(UetsIslemi islem, YerelIstek istek);
 
     const UetsOrtami ortam_;

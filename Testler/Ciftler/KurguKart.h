@@ -3,6 +3,7 @@
 #include "Deneme/Kart/SahteSertifika.h"
 #include "KovenarImza/Kart/KartPortu.h"
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
+#include "KovenarImza/Kart/SertifikaSecimi.h"
 
 #include <QDateTime>
 
@@ -26,7 +27,15 @@ public:
 
     QList<imza::Surucu> suruculer() const override { return {surucu}; }
     std::optional<imza::Surucu> aktifSurucu() const override { return surucu; }
-    Gorev<imza::PinBayraklari> pinBayraklari() override { co_return bayraklar; }
+    Gorev<imza::PinBayraklari> pinBayraklari(Sahip sahip) override
+    {
+        auto okunan =
+            sahip && sahip != this->sahip() ? imza::PinBayraklari::okunmadi(u"BASKA_KART"_s) : bayraklar;
+        okunan.sahip = this->sahip();
+        co_return okunan;
+    }
+    Gorev<QList<Sahip>> sahipler() override { co_return QList{sahip()}; }
+    Sahip sahip() const { return imza::kartSahibi(sertifikalar); }
 
     imza::Surucu surucu{u"/yok/libkart.so"_s, u"AKIS"_s, {}, {}};
     imza::PinBayraklari bayraklar = imza::PinBayraklari::okunan(0);
@@ -35,11 +44,11 @@ public:
     QStringList gelenPinler;
 
 protected:
-    Gorev<void> oturumdaCalistir(std::optional<QString> gelen, bool, Islem islem) override
+    Gorev<void> oturumdaCalistir(std::optional<KartPini> gelen, bool, Islem islem) override
     {
         if (gelen)
-            gelenPinler.append(*gelen);
-        if (gelen && *gelen != pin)
+            gelenPinler.append(gelen->karta(sahip(), KartYolu::surucu));
+        if (gelen && gelenPinler.last() != pin)
             throw imza::Pkcs11Hatalari::hata(0xa0, u"C_Login"_s);
         Oturum oturum(*this);
         co_await islem(oturum);

@@ -21,14 +21,16 @@ class SahteBelgeImza final : public uyap::BelgeImzaPortu
 public:
     std::optional<KovenarHatasi> hata;
     std::optional<QString> sonPin;
+    Sahip sonImzaci;
 
     static QByteArray udf(const QByteArray& icerik, const QByteArray& imza)
     {
         return zipYaz({{u"content.xml"_s, icerik}, {u"sign.sgn"_s, imza}});
     }
-    Gorev<QByteArray> imzala(QByteArray icerik, std::optional<QString> pin) override
+    Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci) override
     {
-        sonPin = pin;
+        sonPin = pin ? std::optional(pin->metin()) : std::nullopt;
+        sonImzaci = imzaci;
         if (hata)
             throw KovenarHatasi(*hata);
         co_return udf(icerik, "CMS");
@@ -56,7 +58,7 @@ public:
     void baglan()
     {
         modul->avukat().tarifYukle(SahtePortalVerileri::tarif(), uyap::YerelIstek::Kapsam::tarayici);
-        calistir(modul->avukat().eimzaIleGiris(eimza->dogruPin));
+        calistir(modul->avukat().eimzaIleGiris(elle(eimza->dogruPin)));
         portal.gunlukSil();
     }
     SahteWebOturumu& sayfa() const { return *web->oturumlar.back(); }

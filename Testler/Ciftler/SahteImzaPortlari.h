@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarUyap/ImzaPortlari.h"
+#include "Testler/Ciftler/Pinler.h"
 
 namespace kovenar::deneme {
 
@@ -17,27 +18,27 @@ public:
     std::function<Gorev<void>()> imzalarken = []() -> Gorev<void> { co_return; };
 
     Gorev<uyap::AdaletEimzaOnKontrol> onKontrol() override { co_return hazirlik; }
-    Gorev<uyap::AdaletGirisImzasi> girisImzala(QString pin, QString icerik, QString) override
+    Gorev<uyap::AdaletGirisImzasi> girisImzala(KartPini pin, QString icerik, QString) override
     {
         ++imzaSayisi;
         co_await imzalarken();
-        if (pin != dogruPin)
+        if (pin.karta(tcKimlikNo, KartYolu::uygulama) != dogruPin)
             throw KovenarHatasi(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): {}"_s, 500);
         co_return uyap::AdaletGirisImzasi{u"imza+/="_s + icerik.left(4), u"tx 1"_s, tcKimlikNo};
     }
 };
 
-// The PIN guard without a card: takes the remembered PIN when none is given.
+// The PIN guard without a card: takes the trial lawyer's remembered PIN when none is given.
 class SahtePinKoruma final : public uyap::PinKorumaPortu
 {
 public:
     std::optional<QString> sakliPin;
     std::vector<KovenarHatasi> gorulenHatalar;
 
-    Gorev<void> korumaliCalistir(std::optional<QString> pin, Islem islem) override
+    Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem) override
     {
-        if (!pin)
-            pin = sakliPin;
+        if (!pin && sakliPin)
+            pin = hatirlanan(*sakliPin);
         if (!pin)
             throw KovenarHatasi(u"NO_PIN"_s, u"PIN gerekli."_s, 500);
         try {

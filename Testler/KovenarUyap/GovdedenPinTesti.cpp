@@ -14,6 +14,8 @@ TEST(GovdedenPin, metinVeSayi)
         {"{}", {}},
         {R"("1234")", {}},
     };
-    for (const auto& [govde, beklenen] : durumlar)
-        EXPECT_EQ(uyap::govdedenPin(JSONDegeri::oku(govde)), beklenen) << govde.toStdString();
+    for (const auto& [govde, beklenen] : durumlar) {
+        const auto pin = uyap::govdedenPin(JSONDegeri::oku(govde));
+        EXPECT_EQ(pin ? std::optional(pin->metin()) : std::nullopt, beklenen) << govde.toStdString();
+    }
 }

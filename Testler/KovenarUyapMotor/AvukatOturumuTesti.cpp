@@ -79,7 +79,7 @@ struct AvukatOturumuTesti : ::testing::Test
 
 TEST_F(AvukatOturumuTesti, kartlaGirerDosyaVeEvrakOkurCikar)
 {
-    bekle(istemci->eimzaIleGiris(u"123456"_s));
+    bekle(istemci->eimzaIleGiris(KartPini::elle(u"123456"_s)));
     EXPECT_EQ(portal.yollar(), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
     EXPECT_EQ(portal.istekler().back().referer, u"/giris"_s);
 

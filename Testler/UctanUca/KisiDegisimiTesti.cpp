@@ -474,7 +474,7 @@ TEST_F(KisiDegisimi, AnotherCardGetsNeitherTheFirstOnesPinNorItsCasesAndNotifica
     const auto imzala = [&] {
         return iste(u"/uyap/evrak/imzala"_s, Nesne{{u"icerikB64"_s, u"PHRlbXBsYXRlLz4="_s}});
     };
-    EXPECT_EQ(imzala().kod(), u"PIN_KORUMA"_s);
+    EXPECT_EQ(imzala().kod(), u"BASKA_KISI"_s) << "in the first one's session";
     EXPECT_TRUE(olana([&] {
         const auto& sertifika = model().eimza->sertifika;
         return sertifika && sertifika->sahip == deneme::meslektasinSertifikasi.ad;
@@ -489,5 +489,7 @@ TEST_F(KisiDegisimi, AnotherCardGetsNeitherTheFirstOnesPinNorItsCasesAndNotifica
     izYok(yerler, kartIzleri, "with the second card");
 
     kartiTak(kart, {});
+    EXPECT_EQ(imzala().kod(), u"BASKA_KISI"_s);
+    uyapaBaglan();
     EXPECT_TRUE(bayrak(imzala().govde[u"ok"])) << "the PIN serves its own card again";
 }

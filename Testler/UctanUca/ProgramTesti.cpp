@@ -69,7 +69,7 @@ TEST_F(ProgramTesti, PairsSignsAndIsFoundAgainAfterACrash)
 {
     baslat();
     const auto sonuc = kabukta(beniokuKomutlari() + u"\nprintf %s \"$anahtar\" > anahtar"_s);
-    EXPECT_TRUE(sonuc.contains("AYŞE DENEME")) << sonuc.constData();
+    EXPECT_TRUE(sonuc.contains("DENİZ ÖRNEK")) << sonuc.constData();
     EXPECT_TRUE(sonuc.contains("merhaba")) << sonuc.constData();
     EXPECT_TRUE(sonuc.contains("CMS Verification successful")) << sonuc.constData();
 

@@ -128,7 +128,8 @@ TEST_F(TebligatTesti, AnnouncesANewNotificationOnceAlsoOverARestart)
 
 TEST_F(TebligatTesti, TriesAWrongRememberedPinOnce)
 {
-    ajan->kasa().metinYaz(u"999999"_s, KasaHesabi::eimzaPin);
+    const JSONDegeri yanlis = JSONDegeri::Nesne{{u"pin"_s, u"999999"_s}};
+    bekle(ajan->portlar().imza->isle(ImzaIslemi::pinKaydet, yanlis, {}));
     const auto ilk = bekle(kutu().eimzaIleGirisDene(), 60'000);
     EXPECT_EQ(ilk.kod, u"CKR_PIN_INCORRECT"_s);
     EXPECT_TRUE(ilk.pinKoruma);

@@ -38,7 +38,8 @@ Gorev<UyapJSON> imzala(UyapCagrisi c)
     const auto icerik = co_await arkaPlanda([metin] { return base64Coz(metin); });
     if (!icerik || icerik->isEmpty())
         co_return ret(u"icerikB64 gerekli."_s);
-    const QByteArray udf = co_await c.belgeImza.imzala(*icerik, govdedenPin(c.govde));
+    const QByteArray udf =
+        co_await c.belgeImza.imzala(*icerik, govdedenPin(c.govde), c.avukat.oturumSahibi());
     co_return co_await arkaPlanda([udf] {
         return UyapJSON(
             Nesne{{u"ok"_s, true}, {u"udfB64"_s, base64Yaz(udf)}, {u"imzaBoyutu"_s, udfImzaBoyutu(udf)}});

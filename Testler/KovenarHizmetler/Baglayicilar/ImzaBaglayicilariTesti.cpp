@@ -160,7 +160,8 @@ TEST_F(CardOverTheLocalApi, SparesTheCardsTries)
 TEST_F(CardOverTheLocalApi, SignsThePortalClientsDocuments)
 {
     const QByteArray belge = "<template/>";
-    const QByteArray udf = bekle(BelgeImzaBaglayicisi(duzen.hizmet).imzala(belge, token.pin()));
+    const QByteArray udf =
+        bekle(BelgeImzaBaglayicisi(duzen.hizmet).imzala(belge, KartPini::elle(token.pin()), {}));
     const auto dosyalar = imza::Udf::dosyalar(udf).value();
     ASSERT_EQ(dosyalar.size(), 2);
     EXPECT_EQ(dosyalar[0], (imza::Udf::Dosya{u"content.xml"_s, belge}));
@@ -206,7 +207,7 @@ TEST(PortalClientsCard, GoesThroughTheApplicationAndTheGuard)
     for (const auto& [koken, gelen] :
          {std::pair(u"https://baska.ornek.test"_s, u"https://baska.ornek.test"_s),
           std::pair(QString(), portal)}) {
-        const auto imza = bekle(adalet.girisImzala(duzen.uygulama.pin, u"metin"_s, koken));
+        const auto imza = bekle(adalet.girisImzala(KartPini::elle(duzen.uygulama.pin), u"metin"_s, koken));
         EXPECT_EQ(imza.tcKimlikNo, u"10000000146"_s);
         EXPECT_EQ(duzen.uygulama.istekler.back().baslik(u"origin"), gelen);
     }
@@ -215,13 +216,13 @@ TEST(PortalClientsCard, GoesThroughTheApplicationAndTheGuard)
 
     PinKorumaBaglayicisi koruma(duzen.hizmet);
     QStringList pinler;
-    const auto yaz = [&pinler](QString pin) -> Gorev<void> {
+    const auto yaz = [&pinler](KartPini pin) -> Gorev<void> {
         return [](QStringList& hepsi, QString p) -> Gorev<void> {
             hepsi.append(p);
             co_return;
-        }(pinler, std::move(pin));
+        }(pinler, pin.metin());
     };
-    EXPECT_EQ(hatasi(koruma.korumaliCalistir(u"123"_s, yaz)).kod, u"NO_PIN"_s);
+    EXPECT_EQ(hatasi(koruma.korumaliCalistir(KartPini::elle(u"123"_s), yaz)).kod, u"NO_PIN"_s);
     EXPECT_FALSE(bekle(koruma.sakliPinVar()));
     bekle(duzen.hizmet.pinKaydet(u"654321"_s));
     EXPECT_TRUE(bekle(koruma.sakliPinVar()));

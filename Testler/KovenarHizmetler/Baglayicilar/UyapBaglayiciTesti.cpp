@@ -153,7 +153,7 @@ TEST(UyapKurulumu, tarifiMuhurluSaklarVePinKorumasiAltindaGirer)
     const auto pinIle = [&](uyap::PinKorumaPortu::Islem islem) -> Gorev<void> {
         return [](auto is, std::optional<QString>& gorulen) -> Gorev<void> {
             try {
-                co_await is(u"000000"_s);
+                co_await is(KartPini::elle(u"000000"_s));
             } catch (const KovenarHatasi& h) {
                 gorulen = h.kod;
                 throw;
@@ -171,7 +171,7 @@ TEST(UyapKurulumu, tarifiMuhurluSaklarVePinKorumasiAltindaGirer)
                     co_await m->avukat().durdur();
                 else
                     co_await m->avukat().kes();
-                co_await is(u"123456"_s);
+                co_await is(KartPini::elle(u"123456"_s));
             }(modul, std::move(islem), programBiter);
         };
         EXPECT_EQ(hatasi(UyapKurulumu::baglan(modul, kesince)).kod, u"GIRIS_IPTAL"_s);

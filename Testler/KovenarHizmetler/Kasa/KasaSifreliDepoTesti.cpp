@@ -77,11 +77,15 @@ TEST(KasaPinKasasi, PiniHatirlarVeUnutur)
     deneme::InatciKasa kasa;
     KasaPinKasasi pinler(kasa);
     EXPECT_FALSE(pinler.pinVar());
-    pinler.pinKaydet(u"12ğ4"_s);
-    EXPECT_EQ(pinler.pinOku(), u"12ğ4"_s);
+    pinler.pinKaydet(KartPini::otomatik(u"12ğ4"_s, u"10000000146"_s));
+    EXPECT_EQ(pinler.pinOku()->metin(), u"12ğ4"_s);
+    EXPECT_EQ(pinler.pinOku()->sahip(), u"10000000146"_s);
     kasa.okumaz = true;
-    EXPECT_EQ(pinler.pinOku(), std::nullopt);
+    EXPECT_FALSE(pinler.pinOku());
     kasa.okumaz = false;
+    // The next PIN is not the former holder's, whatever has become of that entry.
+    pinler.pinKaydet(KartPini::otomatik(u"5678"_s, {}));
+    EXPECT_EQ(pinler.pinOku()->sahip(), std::nullopt);
     pinler.pinSil();
     EXPECT_FALSE(pinler.pinVar());
     for (const QByteArray& veri : {QByteArray(""), QByteArray("12\xff")}) {

@@ -49,7 +49,7 @@ TEST(X509, ReadsARealCertificate)
 {
     const QByteArray der = deneme::sertifikaYap(deneme::anahtarUret());
     const auto ayrinti = X509Ayrintisi::oku(der);
-    EXPECT_EQ(ayrinti.konuMetni(), u"C=TR, serialNumber=10000000146, CN=AYŞE DENEME"_s);
+    EXPECT_EQ(ayrinti.konuMetni(), u"C=TR, serialNumber=10000000146, CN=DENİZ ÖRNEK"_s);
     EXPECT_EQ(ayrinti.yayinci[1].oid, u"2.5.4.10"_s);
     EXPECT_EQ(ayrinti.seriIcerik, QByteArray::fromHex("0102030405"));
     EXPECT_TRUE(der.contains(ayrinti.yayinciDer));

@@ -8,6 +8,7 @@
 
 #include "Deneme/Dongu.h"
 #include "Deneme/Kart/SahteAdaletEImza.h"
+#include "Testler/Ciftler/Pinler.h"
 
 #include <gtest/gtest.h>
 
@@ -17,6 +18,7 @@ using namespace kovenar;
 using namespace kovenar::imza;
 using namespace std::chrono_literals;
 using deneme::bekle;
+using deneme::elle;
 
 namespace {
 
@@ -74,8 +76,8 @@ struct HataliTasiyici final : HttpTasiyici
 
 TEST_F(AdaletEImza, isteklerBaytiBaytina)
 {
-    bekle(istemci.imzala(u"metin/\"ş\""_s, u"123456"_s, portal));
-    bekle(istemci.ozetImzala(QByteArray(3, '\xFF'), u"123456"_s, portal));
+    bekle(istemci.imzala(u"metin/\"ş\""_s, elle(u"123456"_s), portal));
+    bekle(istemci.ozetImzala(QByteArray(3, '\xFF'), elle(u"123456"_s), portal));
     ASSERT_EQ(uygulama.istekler.size(), 4u);
     for (const HTTPIstegi& istek : uygulama.istekler) {
         EXPECT_EQ(istek.baslik(u"content-type"), u"application/json"_s);
@@ -96,21 +98,21 @@ TEST_F(AdaletEImza, isteklerBaytiBaytina)
 
 TEST_F(AdaletEImza, imzalarGecerli)
 {
-    const QByteArray imza = bekle(istemci.veriImzala("<template/>", u"123456"_s, portal));
+    const QByteArray imza = bekle(istemci.veriImzala("<template/>", elle(u"123456"_s), portal));
     EXPECT_TRUE(CmsDogrulama::dogrula(imza, "<template/>").valid);
     EXPECT_FALSE(CmsDogrulama::dogrula(imza, "<template />").valid);
 
-    const auto giris = bekle(istemci.imzala(uyapGirisMetni, u"123456"_s, portal));
+    const auto giris = bekle(istemci.imzala(uyapGirisMetni, elle(u"123456"_s), portal));
     EXPECT_EQ(uyapGirisMetni.size(), 164);
     EXPECT_TRUE(
         CmsDogrulama::dogrula(base64Coz(giris.signedData).value(), QByteArrayView(uyapGirisMetni)).valid);
 
-    EXPECT_EQ(hatasi(istemci.ozetImzala(sha256("x"), u"1111"_s, portal)),
+    EXPECT_EQ(hatasi(istemci.ozetImzala(sha256("x"), elle(u"1111"_s), portal)),
               u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): {\"message\":\"PIN hatalı\"}"_s);
-    EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, u"1111"_s, portal)),
+    EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, elle(u"1111"_s), portal)),
               u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir)."_s);
     const size_t istekSayisi = uygulama.istekler.size();
-    EXPECT_EQ(hatasi(istemci.veriImzala({}, u"123456"_s, portal)), u"NO_DATA: İmzalanacak veri yok."_s);
+    EXPECT_EQ(hatasi(istemci.veriImzala({}, elle(u"123456"_s), portal)), u"NO_DATA: İmzalanacak veri yok."_s);
     EXPECT_EQ(uygulama.istekler.size(), istekSayisi);
 }
 
@@ -152,7 +154,7 @@ TEST_F(AdaletEImza, sertifikaListesininOkunmasi)
 TEST_F(AdaletEImza, yanitBicimleri)
 {
     sabitYanit(u"signature/sign"_s, R"({"data":{"signedData":"x","txId":42}})", 500);
-    EXPECT_EQ(bekle(istemci.imzala(u"a"_s, u"1234"_s, portal)),
+    EXPECT_EQ(bekle(istemci.imzala(u"a"_s, elle(u"1234"_s), portal)),
               (AdaletEImzaIstemcisi::GirisImzasi{u"x"_s, u"42"_s}));
     const QList<std::pair<QByteArray, QByteArray>> okunanlar = {
         {R"({"data":"YWJj"})", "abc"},
@@ -160,7 +162,7 @@ TEST_F(AdaletEImza, yanitBicimleri)
     };
     for (const auto& [yanit, beklenen] : okunanlar) {
         sabitYanit(u"docsignature/signdigest"_s, yanit);
-        EXPECT_EQ(bekle(istemci.ozetImzala("o", u"1234"_s, portal)), beklenen);
+        EXPECT_EQ(bekle(istemci.ozetImzala("o", elle(u"1234"_s), portal)), beklenen);
     }
     const QList<std::pair<QByteArray, QString>> hatalar = {
         {R"({"data":"!","b":1,"a":")" + QByteArray(200, 'x') + "\"}", u"{\"a\":\""_s + QString(154, u'x')},
@@ -169,7 +171,7 @@ TEST_F(AdaletEImza, yanitBicimleri)
     };
     for (const auto& [yanit, beklenen] : hatalar) {
         sabitYanit(u"docsignature/signdigest"_s, yanit);
-        EXPECT_EQ(hatasi(istemci.ozetImzala("o", u"1234"_s, portal)),
+        EXPECT_EQ(hatasi(istemci.ozetImzala("o", elle(u"1234"_s), portal)),
                   u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): "_s + beklenen);
     }
 }
@@ -185,11 +187,12 @@ TEST_F(AdaletEImza, onKontrolVeTasimaHatalari)
     EXPECT_EQ(bekle(kapali.onKontrol(portal)).reason, u"APP_DOWN"_s);
     EXPECT_TRUE(hatasi(kapali.tcKimlikNo(portal)).startsWith("ADALET_EIMZA_KAPALI: "_L1));
     hatali.imzadaHata = true;
-    EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, u"1234"_s, portal)).startsWith("IMZA_ZAMAN_ASIMI: "_L1));
+    EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, elle(u"1234"_s), portal)).startsWith("IMZA_ZAMAN_ASIMI: "_L1));
     hatali.tur = HttpHatasi::Tur::yanitYok;
-    EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, u"1234"_s, portal)).startsWith("IMZA_ZAMAN_ASIMI: "_L1));
+    EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, elle(u"1234"_s), portal)).startsWith("IMZA_ZAMAN_ASIMI: "_L1));
     hatali.tur = HttpHatasi::Tur::gonderilemedi;
-    EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, u"1234"_s, portal)).startsWith("ADALET_EIMZA_KAPALI: "_L1));
+    EXPECT_TRUE(
+        hatasi(kapali.imzala(u"a"_s, elle(u"1234"_s), portal)).startsWith("ADALET_EIMZA_KAPALI: "_L1));
     EXPECT_EQ(hatali.sinirlar, (std::vector<std::chrono::milliseconds>{8s, 8s, 8s, 20s, 8s, 20s, 8s, 20s}));
 }
 

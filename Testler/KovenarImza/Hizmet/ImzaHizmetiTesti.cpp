@@ -9,15 +9,19 @@
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/KurguKart.h"
+#include "Testler/Ciftler/Pinler.h"
 
 #include <gtest/gtest.h>
 
 #include <QTemporaryDir>
+#include <QTimer>
 
 using namespace kovenar;
 using namespace kovenar::imza;
 using deneme::bekle;
+using deneme::elle;
 using deneme::hatasi;
+using deneme::hatirlanan;
 
 namespace {
 
@@ -59,8 +63,8 @@ public:
     QString gelenPin(Secim secim)
     {
         try {
-            return bekle(hizmet.pinIleCalistir(std::move(secim),
-                                               [](QString pin) -> Gorev<QString> { co_return pin; }));
+            return bekle(hizmet.pinIleCalistir(
+                std::move(secim), [](KartPini pin) -> Gorev<QString> { co_return pin.metin(); }));
         } catch (const KovenarHatasi& hata) {
             return hata.kod;
         }
@@ -103,7 +107,8 @@ struct YavasTasiyici final : HttpTasiyici
     Gorev<HttpYanit> gonder(GidenIstek istek, std::chrono::milliseconds) override
     {
         if (istek.yontem == "GET")
-            co_return HttpYanit{200, R"({"data":[{"certificates":[{"certificateId":"7"}]}]})"};
+            co_return HttpYanit{
+                200, R"({"data":[{"certificates":[{"certificateId":"7","subjectSerial":"10000000146"}]}]})"};
         gonderildi = true;
         co_return co_await yanit;
     }
@@ -129,8 +134,8 @@ TEST_F(SignatureService, TakesThePinFromWhereItMay)
         int soru;
     };
     const Durum durumlar[] = {
-        {{.acik = u"1234"_s, .sakliKullan = true, .sor = neden}, true, yazilan, u"1234"_s, 0},
-        {{.acik = u"123"_s}, true, yazilan, u"NO_PIN"_s, 0},
+        {{.acik = elle(u"1234"_s), .sakliKullan = true, .sor = neden}, true, yazilan, u"1234"_s, 0},
+        {{.acik = elle(u"123"_s)}, true, yazilan, u"NO_PIN"_s, 0},
         {{.sakliKullan = true, .sor = neden}, true, yazilan, sakli, 0},
         {{.sakliKullan = true, .sor = neden}, false, yazilan, yazilan, 1},
         {{.sakliKullan = true}, false, yazilan, u"NO_PIN"_s, 0},
@@ -138,14 +143,14 @@ TEST_F(SignatureService, TakesThePinFromWhereItMay)
         {{.sor = neden}, false, u"999"_s, u"NO_PIN"_s, 1},
     };
     for (const Durum& durum : durumlar) {
-        durum.saklanmis ? kasa->pinKaydet(sakli) : kasa->pinSil();
+        durum.saklanmis ? kasa->pinKaydet(hatirlanan(sakli)) : kasa->pinSil();
         soran = {};
         soran.yanit = PinYaniti{durum.yanit, false};
         EXPECT_EQ(gelenPin(durum.secim), durum.beklenen);
         EXPECT_EQ(soran.sorular.size(), durum.soru);
     }
     // A warning on the card keeps the remembered PIN back, and the user learns why.
-    kasa->pinKaydet(sakli);
+    kasa->pinKaydet(hatirlanan(sakli));
     kart.bayraklar = PinBayraklari::okunan(0x10000);
     soran.yanit = PinYaniti{yazilan, false};
     EXPECT_EQ(gelenPin({.sakliKullan = true, .sor = neden}), yazilan);
@@ -161,12 +166,16 @@ TEST_F(SignatureService, RemembersATypedPinOnlyOnceItHasWorked)
     EXPECT_FALSE(kasa->pinVar());
     soran.yanit = PinYaniti{kart.pin, true};
     bekle(hizmet.udfImzala(belge, sor, true));
-    EXPECT_EQ(kasa->pinOku(), kart.pin);
+    EXPECT_EQ(kasa->pinOku()->metin(), kart.pin);
+    EXPECT_EQ(kasa->pinOku()->sahip(), kart.sahip());
 }
 
 TEST_F(SignatureService, GivesUpOnAUserWhoDoesNotAnswer)
 {
-    anaDongude([this] { saat.ilerlet(120'000); });
+    QTimer nabiz;
+    QObject::connect(&nabiz, &QTimer::timeout,
+                     [this] { saat.ilerlet(soran.sorular.isEmpty() ? 0 : 120'000); });
+    nabiz.start(1);
     const auto hata = hatasi(hizmet.udfImzala(belge, {.sor = u"İmza için"_s}, true));
     EXPECT_EQ(hata.kod, u"PIN_ZAMAN_ASIMI"_s);
     EXPECT_EQ(hata.httpDurum, 408);
@@ -206,18 +215,18 @@ TEST_F(SignatureService, SignsWithTheRightCertificate)
 TEST_F(SignatureService, SignsDocumentsEitherWay)
 {
     for (const bool yerel : {true, false}) {
-        const UdfImzasi imza = bekle(hizmet.udfImzala(belge, {.acik = kart.pin}, yerel));
+        const UdfImzasi imza = bekle(hizmet.udfImzala(belge, {.acik = elle(kart.pin)}, yerel));
         EXPECT_EQ(imza.imzaKaynak, yerel ? u"local-cades"_s : u"5975"_s);
         EXPECT_EQ(Udf::dosyalar(imza.udf),
                   (QList<Udf::Dosya>{{u"content.xml"_s, belge}, {u"sign.sgn"_s, imza.imza}}));
         EXPECT_TRUE(CmsDogrulama::dogrula(imza.imza, belge).valid);
     }
-    EXPECT_EQ(hatasi(hizmet.udfImzala({}, {.acik = kart.pin}, false)).kod, u"NO_DATA"_s);
+    EXPECT_EQ(hatasi(hizmet.udfImzala({}, {.acik = elle(kart.pin)}, false)).kod, u"NO_DATA"_s);
 }
 
 TEST_F(SignatureService, AWrongAnswerOfTheApplicationIsNoSignatureAndNoWrongPin)
 {
-    kasa->pinKaydet(uygulama.pin);
+    kasa->pinKaydet(hatirlanan(uygulama.pin));
     const QByteArray baskasinin =
         deneme::cmsImzala(kart.anahtar(), kart.sertifikalar[0].der, sha256("başka"));
     const auto dogru = deneme::cmsImzala(kart.anahtar(), kart.sertifikalar[0].der, sha256(belge));
@@ -247,7 +256,7 @@ TEST_F(SignatureService, HearsOfAWrongPinWhenTheCallerHasGone)
                              .kasa = kasa,
                              .korumaDosyasi = klasor.filePath(u"yavas.json"_s),
                              .saat = saat});
-    kasa->pinKaydet(u"0000"_s);
+    kasa->pinKaydet(hatirlanan(u"0000"_s));
     auto cagiran = std::make_unique<GorevKapsami>();
     cagiran->baslat([](ImzaHizmeti& h) -> Gorev<void> {
         co_await h.udfImzala(belge, {.sakliKullan = true}, false);
@@ -261,7 +270,7 @@ TEST_F(SignatureService, HearsOfAWrongPinWhenTheCallerHasGone)
 
 TEST_F(SignatureService, SignsTheLogInSentenceThroughTheApplication)
 {
-    const auto imza = bekle(hizmet.uyapGirisImzasi({.acik = uygulama.pin}));
+    const auto imza = bekle(hizmet.uyapGirisImzasi({.acik = elle(uygulama.pin)}));
     EXPECT_TRUE(
         CmsDogrulama::dogrula(base64Coz(imza.signedData).value(), QByteArrayView(uyapGirisMetni)).valid);
     EXPECT_EQ(hatasi(hizmet.adaletMetinImzala({}, {.sor = u"İmza için"_s})).kod, u"NO_DATA"_s);
@@ -278,8 +287,10 @@ TEST_F(SignatureService, SignsNotificationLogIns)
     for (const QString& yol : {kart.surucu.path, yabanci.fileName()}) {
         kart.surucu.path = yol;
         kart.gelenPinler.clear();
-        const auto giris = bekle(hizmet.uetsTekImza(
-            {.acik = kart.pin}, [](QString tc) -> Gorev<QByteArray> { co_return "giriş " + tc.toUtf8(); }));
+        const auto giris =
+            bekle(hizmet.uetsTekImza({.acik = elle(kart.pin)}, [](QString tc) -> Gorev<QByteArray> {
+                co_return "giriş " + tc.toUtf8();
+            }));
         EXPECT_EQ(giris.tc, u"10000000146"_s);
         EXPECT_EQ(tcKimlikCikar(giris.sertifikaDer), giris.tc);
         EXPECT_TRUE(CmsDogrulama::dogrula(giris.cms, "giriş 10000000146").valid);
@@ -291,7 +302,7 @@ TEST_F(SignatureService, SignsNotificationLogIns)
     kart.surucu.path = u"/yok/libkart.so"_s;
     kart.sertifikalar.clear();
     kart.ekle(u"01"_s, {.tcKimlikNo = u"yok"_s});
-    EXPECT_EQ(hatasi(hizmet.uetsTekImza({.acik = kart.pin}, nullptr)).kod, u"NO_CERT"_s);
+    EXPECT_EQ(hatasi(hizmet.uetsTekImza({.acik = elle(kart.pin)}, nullptr)).kod, u"NO_CERT"_s);
 }
 
 TEST_F(SignatureService, ALargeRequestIsNotOvertaken)

@@ -8,6 +8,7 @@
 #include "KovenarTemel/Kripto/AesGcm.h"
 #include "KovenarTemel/Kripto/Rastgele.h"
 #include "Testler/Ciftler/CmsYardimcisi.h"
+#include "Testler/Ciftler/Pinler.h"
 
 #include <gtest/gtest.h>
 
@@ -16,6 +17,8 @@
 using namespace kovenar;
 using namespace kovenar::imza;
 using deneme::bekle;
+using deneme::elle;
+using deneme::hatirlanan;
 
 namespace {
 
@@ -25,7 +28,7 @@ class SoftCard : public ::testing::Test
 public:
     Gorev<QByteArray> cadesImzala(std::optional<QString> pin)
     {
-        return koruma.kilitli(std::move(pin), [this](QString p) {
+        return koruma.kilitli(pin ? std::optional(elle(*pin)) : std::nullopt, [this](KartPini p) {
             return port.oturumAc(std::move(p), true,
                                  [g = girdi](KartOturumu& oturum) { return oturumdaImzala(oturum, g); });
         });
@@ -53,8 +56,9 @@ public:
     SistemSaati saat;
     std::shared_ptr<BellekPinKasasi> kasa = std::make_shared<BellekPinKasasi>();
     Pkcs11Kart port{SurucuKesfi::sistem(), saat};
-    PinKoruma koruma{klasor.filePath(u"pin-koruma.json"_s), kasa, [this] { return port.pinBayraklari(); },
-                     saat};
+    PinKoruma koruma{klasor.filePath(u"pin-koruma.json"_s), kasa,
+                     [this](Sahip s) { return port.pinBayraklari(s); },
+                     []() -> Gorev<TakiliKartlar> { co_return TakiliKartlar(); }, saat};
     CadesBes::Girdi girdi{{}, QByteArray("Dava dilekçesi"), {}, saat.simdiMs()};
 };
 
@@ -80,15 +84,15 @@ TEST_F(SoftCard, SignsWhatOtherSoftwareAccepts)
 TEST_F(SoftCard, AWrongPinReachesTheCardOnce)
 {
     EXPECT_EQ(hataKodu(u"000000"_s), u"CKR_PIN_INCORRECT"_s);
-    EXPECT_EQ(bekle(port.pinBayraklari()).countLow, true);
+    EXPECT_EQ(bekle(port.pinBayraklari({})).countLow, true);
     EXPECT_EQ(hataKodu(u"000000"_s), u"PIN_KORUMA"_s);
-    kasa->pinKaydet(u"111111"_s);
+    kasa->pinKaydet(hatirlanan(u"111111"_s));
     EXPECT_EQ(hataKodu(std::nullopt), u"PIN_KORUMA"_s);
     EXPECT_EQ(koruma.durum().ardisikHata, 1);
 
     EXPECT_EQ(hataKodu(kart.pin()), QString());
     EXPECT_FALSE(koruma.durum().otomatikDurdu);
-    EXPECT_EQ(bekle(port.pinBayraklari()).countLow, false);
+    EXPECT_EQ(bekle(port.pinBayraklari({})).countLow, false);
 }
 
 // The driver shares our process and its OpenSSL, and is finalised after every operation.
@@ -99,7 +103,7 @@ TEST_F(SoftCard, LeavesOurOwnCryptographyAlone)
     const auto rsa = deneme::anahtarUret();
     const QByteArray ilkImza = deneme::hamImza(rsa, "x");
     for (int i = 0; i < 5; ++i) {
-        EXPECT_TRUE(bekle(port.pinBayraklari()).okundu);
+        EXPECT_TRUE(bekle(port.pinBayraklari({})).okundu);
         EXPECT_EQ(aesGcmAc(anahtar, muhurlu), "gizli");
         EXPECT_EQ(sha256("x").toHex(), "2d711642b726b04401627ca9fbac32f5c8530fb1903cc4db02258717921a4881");
         const QByteArray cms = bekle(cadesImzala(kart.pin()));

@@ -4,6 +4,7 @@
 #include "KovenarImza/Kart/Pkcs11Kart.h"
 #include "SahteSurucu.h"
 #include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/Pinler.h"
 
 #include <gtest/gtest.h>
 
@@ -11,6 +12,7 @@ using namespace kovenar;
 using namespace kovenar::imza;
 using deneme::bekle;
 using deneme::dondur;
+using deneme::elle;
 
 namespace {
 
@@ -41,14 +43,14 @@ public:
         return SahteSurucu::kutuphane();
     }
 
-    Gorev<int> dene(std::optional<QString> pin = std::nullopt)
+    Gorev<int> dene(std::optional<KartPini> pin = std::nullopt)
     {
         return kart_.oturumAc(std::move(pin), true, [](KartOturumu& oturum) -> Gorev<int> {
             SahteSurucu::cagrilar.append(oturum.kart().label + u'/' + oturum.kart().serial.left(2));
             co_return 5;
         });
     }
-    QString hataKodu(std::optional<QString> pin = std::nullopt)
+    QString hataKodu(std::optional<KartPini> pin = std::nullopt)
     {
         try {
             bekle(dene(std::move(pin)));
@@ -75,7 +77,7 @@ public:
 
 TEST_F(Kart, OpensAndClosesTheCardAroundEachOperation)
 {
-    EXPECT_EQ(bekle(dene(u"1234"_s)), 5);
+    EXPECT_EQ(bekle(dene(elle(u"1234"_s))), 5);
     EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession C_Login AKIS/00 C_Logout C_CloseSession C_Finalize"_s);
     EXPECT_EQ(SahteSurucu::pin, "1234");
 
@@ -87,7 +89,7 @@ TEST_F(Kart, OpensAndClosesTheCardAroundEachOperation)
     EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession:ro C_CloseSession C_Finalize"_s);
 
     SahteSurucu::yanitlar = {{u"C_Login"_s, 0xa0}};
-    EXPECT_EQ(hataKodu(u"ş234"_s), u"CKR_PIN_INCORRECT"_s);
+    EXPECT_EQ(hataKodu(elle(u"ş234"_s)), u"CKR_PIN_INCORRECT"_s);
     EXPECT_EQ(SahteSurucu::pin, u"ş234"_s.toUtf8());
     EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession C_Login C_CloseSession C_Finalize"_s);
 
@@ -97,7 +99,7 @@ TEST_F(Kart, OpensAndClosesTheCardAroundEachOperation)
 
     // Already initialised, already logged in: both go on.
     SahteSurucu::yanitlar = {{u"C_Initialize"_s, 0x191}, {u"C_Login"_s, 0x100}};
-    EXPECT_EQ(hataKodu(u"ü234"_s), QString());
+    EXPECT_EQ(hataKodu(elle(u"ü234"_s)), QString());
     EXPECT_EQ(SahteSurucu::pin, "\xfc"
                                 "234");
 }
@@ -125,7 +127,7 @@ TEST_F(Kart, GivesACardThatIsNotRecognisedTimeToSettle)
     EXPECT_EQ(cagrilar().count(u"C_Finalize"_s), 3);
 
     // The flags are read in one pass.
-    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_RECOGNIZED"_s));
+    EXPECT_EQ(bekle(kart_.pinBayraklari({})), PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_RECOGNIZED"_s));
 }
 
 TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
@@ -134,11 +136,11 @@ TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
     SahteSurucu::yuvalar = {};
     EXPECT_EQ(kart_.aktifSurucu()->brand, u"AKIS"_s);
     EXPECT_EQ(hataKodu(), u"NO_TOKEN"_s);
-    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"NO_TOKEN"_s));
+    EXPECT_EQ(bekle(kart_.pinBayraklari({})), PinBayraklari::okunmadi(u"NO_TOKEN"_s));
 
     cagrilar();
     SahteSurucu::yuvalar = {0xe0, CKR_OK};
-    auto bayraklar = bekle(kart_.pinBayraklari());
+    auto bayraklar = bekle(kart_.pinBayraklari({}));
     EXPECT_FALSE(std::exchange(bayraklar.kart, {}).isEmpty());
     EXPECT_EQ(bayraklar, (PinBayraklari{true, true, false, false, true, std::nullopt}));
     EXPECT_EQ(cagrilar(), (u"C_Initialize C_GetTokenInfo:0 C_GetTokenInfo:1 C_Finalize"_s));
@@ -148,7 +150,7 @@ TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
 
     suruculer_.clear();
     EXPECT_EQ(hataKodu(), u"NO_DRIVER"_s);
-    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"NO_DRIVER"_s));
+    EXPECT_EQ(bekle(kart_.pinBayraklari({})), PinBayraklari::okunmadi(u"NO_DRIVER"_s));
 }
 
 TEST_F(Kart, IsClosedWhenTheCallerGoesAway)
@@ -156,7 +158,7 @@ TEST_F(Kart, IsClosedWhenTheCallerGoesAway)
     const Bekleyis<int> kullanici;
     auto kapsam = std::make_unique<GorevKapsami>();
     kapsam->baslat([](Kart* k, Bekleyis<int> secim) -> Gorev<void> {
-        co_await k->kart_.oturumAc(u"1234"_s, true, [secim](KartOturumu&) -> Gorev<void> {
+        co_await k->kart_.oturumAc(elle(u"1234"_s), true, [secim](KartOturumu&) -> Gorev<void> {
             SahteSurucu::cagrilar.append(u"seçim"_s);
             co_await secim;
         });
@@ -178,7 +180,7 @@ TEST_F(Kart, IsClosedWhenItsAnswerArrivesAfterEverythingHasGone)
     {
         GorevKapsami kapsam;
         const auto kart = std::make_unique<Pkcs11Kart>(kesif(), saat_, &Kart::yukle);
-        kapsam.baslat([](Pkcs11Kart& k) -> Gorev<void> { co_await k.pinBayraklari(); }(*kart));
+        kapsam.baslat([](Pkcs11Kart& k) -> Gorev<void> { co_await k.pinBayraklari({}); }(*kart));
     }
     dondur();
     EXPECT_EQ(cagrilar(), acilis + u"C_Finalize"_s);
@@ -209,7 +211,7 @@ TEST_F(Kart, ListsCertificatesAndSignsWithTheKeyThatBelongsToThem)
 
     const auto imzala = [this](const KartSertifikasi& sertifika) {
         SahteSurucu::cagrilar.clear();
-        EXPECT_EQ(bekle(kart_.oturumAc(u"1234"_s, true,
+        EXPECT_EQ(bekle(kart_.oturumAc(elle(u"1234"_s), true,
                                        [sertifika](KartOturumu& oturum) {
                                            return oturum.ozetleyipImzala("veri", sertifika);
                                        })),

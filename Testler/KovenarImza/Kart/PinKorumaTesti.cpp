@@ -1,6 +1,7 @@
 #include "Deneme/Dongu.h"
 #include "KovenarImza/Kart/PinKoruma.h"
 #include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/Pinler.h"
 
 #include <gtest/gtest.h>
 
@@ -11,17 +12,22 @@
 using namespace kovenar;
 using namespace kovenar::imza;
 using deneme::bekle;
+using deneme::elle;
+using deneme::hatirlanan;
 
 namespace {
+
+const QString ayse = deneme::SertifikaBilgileri().tcKimlikNo;
+const QString ece = deneme::meslektasinSertifikasi.tcKimlikNo;
 
 class PinGuard : public ::testing::Test
 {
 public:
     // A card that knows one PIN.
-    Gorev<QString> kartaGonder(QString pin)
+    Gorev<QString> kartaGonder(KartPini pin)
     {
-        gonderilen.append(pin);
-        if (pin != dogruPin)
+        gonderilen.append(pin.karta(takili, KartYolu::surucu));
+        if (gonderilen.last() != dogruPin)
             throw KovenarHatasi(redKodu, redKodu, 500, {{u"rv"_s, u"160"_s}});
         co_return u"imza"_s;
     }
@@ -29,7 +35,8 @@ public:
     QString dene(std::optional<QString> pin = std::nullopt)
     {
         try {
-            bekle(koruma.kilitli(std::move(pin), [this](QString p) { return kartaGonder(p); }));
+            bekle(koruma.kilitli(pin ? std::optional(elle(*pin)) : std::nullopt,
+                                 [this](KartPini p) { return kartaGonder(p); }));
             return {};
         } catch (const KovenarHatasi& hata) {
             sonHata = hata;
@@ -51,24 +58,39 @@ public:
     QTemporaryDir klasor;
     QString dosya = klasor.filePath(u"alt/pin-koruma.json"_s);
     std::shared_ptr<BellekPinKasasi> kasa = std::make_shared<BellekPinKasasi>();
+    PinKoruma::BayrakOku bayrakOku()
+    {
+        return [this](Sahip) -> Gorev<PinBayraklari> {
+            return [](PinBayraklari b, Sahip kart) -> Gorev<PinBayraklari> {
+                b.sahip = kart;
+                co_return b;
+            }(kartBayraklari, takili);
+        };
+    }
+
+    PinKoruma::TakiliOku takiliOku()
+    {
+        return [this]() -> Gorev<TakiliKartlar> {
+            return [](Sahip kart) -> Gorev<TakiliKartlar> { co_return TakiliKartlar{{kart}, kart}; }(takili);
+        };
+    }
+
+    // Whose card is in the reader.
+    Sahip takili = ayse;
     PinBayraklari kartBayraklari = PinBayraklari::okunan(0);
     deneme::ElleSaat saat{1'760'000'000'123};
     QString dogruPin = u"1234"_s;
     QString redKodu = u"CKR_PIN_INCORRECT"_s;
     QStringList gonderilen;
     std::optional<KovenarHatasi> sonHata;
-    PinKoruma koruma{dosya, kasa,
-                     [this]() -> Gorev<PinBayraklari> {
-                         return [](PinBayraklari b) -> Gorev<PinBayraklari> { co_return b; }(kartBayraklari);
-                     },
-                     saat};
+    PinKoruma koruma{dosya, kasa, bayrakOku(), takiliOku(), saat};
 };
 
 } // namespace
 
 TEST_F(PinGuard, SendsAWrongPinOnceAndRestsUntilATypedOneWorks)
 {
-    kasa->pinKaydet(u"1234"_s);
+    kasa->pinKaydet(hatirlanan(u"1234"_s));
     EXPECT_EQ(dene(u"0000"_s), u"CKR_PIN_INCORRECT"_s);
     EXPECT_EQ(sonHata->ileti, u"CKR_PIN_INCORRECT"_s);
     EXPECT_FALSE(kasa->pinVar());
@@ -79,7 +101,7 @@ TEST_F(PinGuard, SendsAWrongPinOnceAndRestsUntilATypedOneWorks)
               QFile::ReadOwner | QFile::WriteOwner | QFile::ReadUser | QFile::WriteUser);
 
     EXPECT_EQ(dene(u"0000"_s), u"AYNI_YANLIS_PIN"_s);
-    kasa->pinKaydet(u"1234"_s);
+    kasa->pinKaydet(hatirlanan(u"1234"_s));
     EXPECT_EQ(dene(), u"PIN_HATASI"_s);
     EXPECT_EQ(sonHata->ayrinti[u"pinKoruma"_s], u"true"_s);
     EXPECT_EQ(gonderilen, QStringList{u"0000"_s});
@@ -95,12 +117,12 @@ TEST_F(PinGuard, SendsAWrongPinOnceAndRestsUntilATypedOneWorks)
 TEST_F(PinGuard, AnAutomaticFailureIsExplainedAndForgetsThePin)
 {
     EXPECT_EQ(dene(), u"NO_PIN"_s);
-    kasa->pinKaydet(u"9999"_s);
+    kasa->pinKaydet(hatirlanan(u"9999"_s));
     EXPECT_EQ(dene(), u"CKR_PIN_INCORRECT"_s);
     EXPECT_EQ(*sonHata, KovenarHatasi(u"CKR_PIN_INCORRECT"_s, PinKoruma::durduMesaji, 500,
                                       {{u"rv"_s, u"160"_s}, {u"pinKoruma"_s, u"true"_s}}));
     EXPECT_FALSE(kasa->pinVar());
-    kasa->pinKaydet(u"9999"_s);
+    kasa->pinKaydet(hatirlanan(u"9999"_s));
     EXPECT_EQ(dene(), u"PIN_HATASI"_s);
     EXPECT_EQ(gonderilen.size(), 1);
 }
@@ -136,9 +158,9 @@ TEST_F(PinGuard, CountsOnlyPinFailures)
 TEST_F(PinGuard, BelievesTheCardThatTheSigningApplicationQuotes)
 {
     const auto imzala = [this](const QString& pin, const QString& tani) {
-        EXPECT_THROW(bekle(koruma.kilitli(pin,
-                                          [this, tani](QString p) -> Gorev<void> {
-                                              gonderilen.append(p);
+        EXPECT_THROW(bekle(koruma.kilitli(elle(pin),
+                                          [this, tani](KartPini p) -> Gorev<void> {
+                                              gonderilen.append(p.karta(takili, KartYolu::surucu));
                                               throw KovenarHatasi(u"SIGN_FAIL"_s, tani, 500);
                                               co_return;
                                           })),
@@ -153,7 +175,7 @@ TEST_F(PinGuard, BelievesTheCardThatTheSigningApplicationQuotes)
 
 TEST_F(PinGuard, APinWithoutAnAnswerIsNotSentAgainBlindly)
 {
-    kasa->pinKaydet(u"0000"_s);
+    kasa->pinKaydet(hatirlanan(u"0000"_s));
     kartBayraklari = PinBayraklari::okunmadi(u"NO_DRIVER"_s);
     redKodu = u"IMZA_ZAMAN_ASIMI"_s;
     dene();
@@ -177,7 +199,7 @@ TEST_F(PinGuard, APinWithoutAnAnswerIsNotSentAgainBlindly)
 
 TEST_F(PinGuard, TheCardsWarningsStopAutomaticTriesOnly)
 {
-    kasa->pinKaydet(u"1234"_s);
+    kasa->pinKaydet(hatirlanan(u"1234"_s));
     const std::pair<quint64, QString> durumlar[] = {
         {0x10000, u"countLow"_s}, {0x30000, u"finalTry"_s}, {0x70000, u"locked"_s}, {0x80000, QString()}};
     for (const auto& [bayrak, sebep] : durumlar) {
@@ -192,7 +214,7 @@ TEST_F(PinGuard, TheCardsWarningsStopAutomaticTriesOnly)
 
 TEST_F(PinGuard, ADamagedFileStopsAutomaticTriesUntilATypedPinWorks)
 {
-    kasa->pinKaydet(u"1234"_s);
+    kasa->pinKaydet(hatirlanan(u"1234"_s));
     QDir().mkpath(QFileInfo(dosya).path());
     for (const char* bozuk : {"{}", "", "{\"ardisikHata\":\"1\"}", "{\"ardisikHata\":0,\"sebep\":5}"}) {
         dosyayaYaz(bozuk);
@@ -204,7 +226,7 @@ TEST_F(PinGuard, ADamagedFileStopsAutomaticTriesUntilATypedPinWorks)
     EXPECT_EQ(koruma.durum().ardisikHata, 2);
     EXPECT_EQ(dene(u"1234"_s), QString());
     dosyayaYaz("{\"ardisikHata\":-3,\"sebep\":null,\"yeni\":1}");
-    kasa->pinKaydet(u"1234"_s);
+    kasa->pinKaydet(hatirlanan(u"1234"_s));
     EXPECT_EQ(dene(), QString());
 }
 
@@ -213,7 +235,7 @@ TEST_F(PinGuard, ACancelledCallerSendsNoPin)
     GorevKapsami kapsam;
     kapsam.baslat([](PinGuard& t, GorevKapsami& kendi) -> Gorev<void> {
         kendi.iptalEt();
-        co_await t.koruma.kilitli(u"0000"_s, [&t](QString p) { return t.kartaGonder(p); });
+        co_await t.koruma.kilitli(elle(u"0000"_s), [&t](KartPini p) { return t.kartaGonder(p); });
     }(*this, kapsam));
     ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }));
     EXPECT_TRUE(gonderilen.isEmpty());
@@ -224,7 +246,7 @@ TEST_F(PinGuard, TheCardsAnswerIsHeardWhenTheCallerHasGone)
     const Bekleyis<int> kart;
     auto cagiran = std::make_unique<GorevKapsami>();
     cagiran->baslat([](PinKoruma& k, Bekleyis<int> yanit) -> Gorev<void> {
-        co_await k.kilitli(u"0000"_s, [yanit](QString) -> Gorev<void> {
+        co_await k.kilitli(elle(u"0000"_s), [yanit](KartPini) -> Gorev<void> {
             co_await yanit.iptalde([] {}); // as a call that cannot be interrupted
             throw KovenarHatasi(u"CKR_PIN_INCORRECT"_s, u""_s, 500);
         });
@@ -239,4 +261,93 @@ TEST_F(PinGuard, TheCardsAnswerIsHeardWhenTheCallerHasGone)
     kart.coz(0);
     ASSERT_TRUE(deneme::dondur([this] { return koruma.durum().ardisikHata == 1; }));
     EXPECT_EQ(dene(u"0000"_s), u"AYNI_YANLIS_PIN"_s);
+}
+
+TEST_F(PinGuard, ARememberedPinReachesItsHoldersCardOnly)
+{
+    bekle(koruma.hatirla(u"1234"_s));
+    takili = ece;
+    EXPECT_EQ(dene(), u"BASKA_KART"_s);
+    takili.reset(); // of a make that nobody here can read
+    EXPECT_EQ(dene(), u"BASKA_KART"_s);
+    EXPECT_TRUE(gonderilen.isEmpty());
+    takili = ayse;
+    EXPECT_EQ(dene(), QString());
+
+    // Exchanged between the look at the card and the log-in.
+    QString sebep;
+    const auto kartDegisir = [this](KartPini p) -> Gorev<void> {
+        takili = ece;
+        p.karta(takili, KartYolu::surucu);
+        co_return;
+    };
+    try {
+        bekle(koruma.kilitli({}, kartDegisir));
+    } catch (const KovenarHatasi& hata) {
+        sebep = hata.ayrinti[u"sebep"_s];
+    }
+    EXPECT_EQ(sebep, u"BASKA_KART"_s);
+    EXPECT_FALSE(koruma.durum().otomatikDurdu);
+
+    // Saved without a card in the reader: nobody's, until it has worked somewhere.
+    takili.reset();
+    bekle(koruma.hatirla(u"5678"_s));
+    takili = ece;
+    EXPECT_EQ(dene(), u"BASKA_KART"_s);
+    dogruPin = u"5678"_s;
+    EXPECT_EQ(dene(u"5678"_s), QString());
+    EXPECT_EQ(dene(), QString());
+    takili = ayse;
+    EXPECT_EQ(dene(), u"BASKA_KART"_s);
+}
+
+TEST_F(PinGuard, AnotherPersonsCardNeitherRefusesNorClearsAPin)
+{
+    takili = ece;
+    dogruPin = u"9999"_s;
+    EXPECT_EQ(dene(u"1234"_s), u"CKR_PIN_INCORRECT"_s);
+    takili = ayse;
+    dogruPin = u"1234"_s;
+    EXPECT_EQ(dene(u"1234"_s), QString()) << "the right PIN of this card";
+
+    kasa->pinKaydet(hatirlanan(u"0000"_s));
+    kartBayraklari = PinBayraklari::okunmadi(u"NO_DRIVER"_s);
+    redKodu = u"IMZA_ZAMAN_ASIMI"_s;
+    dene();
+    takili = ece;
+    dogruPin = u"9999"_s;
+    EXPECT_EQ(dene(dogruPin), QString());
+    takili = ayse;
+    EXPECT_EQ(dene(), u"IMZA_ZAMAN_ASIMI"_s);
+}
+
+TEST_F(PinGuard, APinWithoutAnAnswerRestsOverARestart)
+{
+    kasa->pinKaydet(hatirlanan(u"0000"_s));
+    kartBayraklari = PinBayraklari::okunmadi(u"NO_DRIVER"_s);
+    redKodu = u"IMZA_ZAMAN_ASIMI"_s;
+    dene();
+    const auto yenidenBaslat = [this] {
+        PinKoruma yeni(dosya, kasa, bayrakOku(), takiliOku(), saat);
+        return bekle(yeni.otomatikKontrol()).has_value();
+    };
+    EXPECT_TRUE(yenidenBaslat());
+    EXPECT_EQ(dene(dogruPin), QString());
+    EXPECT_FALSE(yenidenBaslat());
+
+    // The program ends before the card has answered.
+    {
+        PinKoruma biten(dosya, kasa, bayrakOku(), takiliOku(), saat);
+        GorevKapsami kapsam;
+        bool gitti = false;
+        kapsam.baslat([](PinKoruma& k, bool& g) -> Gorev<void> {
+            co_await k.kilitli({}, [&g](KartPini p) -> Gorev<void> {
+                p.karta(ayse, KartYolu::surucu);
+                g = true;
+                co_await Bekleyis<void>();
+            });
+        }(biten, gitti));
+        ASSERT_TRUE(deneme::dondur([&] { return gitti; }));
+    }
+    EXPECT_TRUE(yenidenBaslat());
 }

@@ -41,10 +41,10 @@ QByteArray tcli(const QString& seri, const QString& ad)
 
 TEST(Certificates, AreSummarisedAndWritten)
 {
-    const QByteArray der = tcli(u"10000000146"_s, u"AYŞE DENEME"_s);
+    const QByteArray der = tcli(u"10000000146"_s, u"DENİZ ÖRNEK"_s);
     const auto ayrinti = X509Ayrintisi::oku(der);
     const auto s = KartSertifikasi::oku(der, u"0a"_s, u"İmza"_s, ayrinti.baslangic);
-    EXPECT_EQ(s.bilgi.cn, u"AYŞE DENEME"_s);
+    EXPECT_EQ(s.bilgi.cn, u"DENİZ ÖRNEK"_s);
     EXPECT_TRUE(s.bilgi.issuer->startsWith(u"Deneme Nitelikli"));
     EXPECT_EQ(s.bilgi.serialNumber, u"0102030405"_s);
     EXPECT_TRUE(s.bilgi.notBefore->endsWith(u".000Z"));

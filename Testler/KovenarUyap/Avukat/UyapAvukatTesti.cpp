@@ -5,6 +5,7 @@
 using namespace kovenar;
 using namespace kovenar::uyap;
 using deneme::dondur;
+using deneme::elle;
 using deneme::SahtePortal;
 using Ariza = SahtePortal::Ariza;
 
@@ -65,14 +66,16 @@ struct UyapAvukat : testing::Test, deneme::PortalOrtami
 TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
 {
     Akis<BaglantiDurumu> durumlar = istemci->durumAkisi();
-    QString sonrakiPin;
-    istemci->eimzaGirisiSonrasiAyarla([&](QString p) -> Gorev<void> {
+    std::optional<KartPini> sonrakiPin;
+    istemci->eimzaGirisiSonrasiAyarla([&](KartPini p) -> Gorev<void> {
         sonrakiPin = p;
         throw std::runtime_error("unheard");
         co_return;
     });
-    EXPECT_EQ(calistir(istemci->eimzaIleGiris(pin))[u"status"], UyapJSON(u"CONNECTED"_s));
-    EXPECT_EQ(sonrakiPin, pin);
+    EXPECT_EQ(calistir(istemci->eimzaIleGiris(elle(pin)))[u"status"], UyapJSON(u"CONNECTED"_s));
+    EXPECT_EQ(sonrakiPin->metin(), pin);
+    EXPECT_EQ(sonrakiPin->sahip(), eimza->tcKimlikNo);
+    EXPECT_FALSE(sonrakiPin->elleMi());
     ASSERT_EQ(portal.yollar(), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
     const auto& dogrulama = portal.istekler()[portal.istekler().size() - 2];
     EXPECT_EQ(dogrulama.sorgu, u"signature=imza%2B%2F%3DQWRh&txId=tx%201"_s);
@@ -103,35 +106,35 @@ TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
 
 TEST_F(UyapAvukat, girisHatalariniAnlatir)
 {
-    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(u"123"_s)), u"NO_PIN"_s);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(u"123"_s))), u"NO_PIN"_s);
     EXPECT_TRUE(web->oturumlar.empty());
 
-    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(u"yanlis"_s)), u"SIGN_FAIL"_s);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(u"yanlis"_s))), u"SIGN_FAIL"_s);
     EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"İmza alınamadı (PIN yanlış olabilir)."_s));
     EXPECT_TRUE(sayfa().kapali);
 
     portal.arizala(u"/web1.uyap"_s, Ariza::htmlSayfa);
-    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"WEB1_FAIL"_s);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(pin))), u"WEB1_FAIL"_s);
     portal.arizala(u"/login.uyap"_s, Ariza::kopuk);
-    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"NO_SESSION"_s);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(pin))), u"NO_SESSION"_s);
     portal.arizala(u"/web1.uyap"_s, Ariza::robot);
-    EXPECT_EQ(hatasi(istemci->korumaliGiris(pin)), u"ROBOT"_s);
+    EXPECT_EQ(hatasi(istemci->korumaliGiris(elle(pin))), u"ROBOT"_s);
     EXPECT_EQ(durum(u"soguma"_s)[u"kod"], UyapJSON(u"ROBOT"_s));
     EXPECT_EQ(pinKoruma->gorulenHatalar.size(), 1U) << "the guard must recognise the error";
 
     portal.arizala(u"/"_s, Ariza::kopuk, 3);
-    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u""_s) << "the fourth try loads the page";
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(pin))), u""_s) << "the fourth try loads the page";
     EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"UYAP bağlantısı geçici koptu — yeniden deneniyor (3/4)…"_s));
     EXPECT_EQ(durum(u"soguma"_s), UyapJSON()) << "a log-in ends the rest after a robot check";
     portal.arizala(u"/"_s, Ariza::kopuk, 4);
-    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"UYAP_ULASILAMADI"_s);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(pin))), u"UYAP_ULASILAMADI"_s);
 
     const int imzalar = eimza->imzaSayisi;
     web->hazirla = [this](deneme::SahteWebOturumu& o) {
         deneme::PortalaBagliOturum::bagla(o, http);
         o.yonlendirilen = QUrl(u"https://duyuru.ornek.invalid/bakim"_s);
     };
-    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u"UYAP_ULASILAMADI"_s);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(pin))), u"UYAP_ULASILAMADI"_s);
     EXPECT_EQ(eimza->imzaSayisi, imzalar) << "the card signs only for the portal's own page";
 }
 
@@ -143,9 +146,9 @@ TEST_F(UyapAvukat, gecilenGirisKendiSayfasiniKapatir)
             co_await ilkKart;
     };
     GorevKapsami kapsam;
-    Gorev<UyapJSON> ilk = kapsam.yurut(istemci->eimzaIleGiris(pin));
+    Gorev<UyapJSON> ilk = kapsam.yurut(istemci->eimzaIleGiris(elle(pin)));
     ASSERT_TRUE(dondur([&] { return eimza->imzaSayisi == 1; }));
-    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(pin)), u""_s);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(pin))), u""_s);
     ilkKart.coz();
     EXPECT_EQ(hatasi(std::move(ilk)), u"GIRIS_IPTAL"_s);
     ASSERT_EQ(web->oturumlar.size(), 2U);
@@ -156,7 +159,7 @@ TEST_F(UyapAvukat, gecilenGirisKendiSayfasiniKapatir)
     // The user gives up while the card refuses the PIN: the guard must hear of it all the same.
     const Bekleyis<void> sonKart;
     eimza->imzalarken = [&]() -> Gorev<void> { co_await sonKart; };
-    Gorev<void> yanlis = kapsam.yurut(istemci->korumaliGiris(u"yanlis"_s));
+    Gorev<void> yanlis = kapsam.yurut(istemci->korumaliGiris(elle(u"yanlis"_s)));
     ASSERT_TRUE(dondur([&] { return eimza->imzaSayisi == 3; }));
     Gorev<UyapJSON> kesilen = kapsam.yurut(istemci->kes());
     dondur();
@@ -169,7 +172,7 @@ TEST_F(UyapAvukat, gecilenGirisKendiSayfasiniKapatir)
     // A card that never answers.
     eimza->imzalarken = []() -> Gorev<void> { co_return; };
     portal.arizala(u"/login.uyap"_s, Ariza::yavas);
-    Gorev<UyapJSON> ikinci = kapsam.yurut(istemci->eimzaIleGiris(pin));
+    Gorev<UyapJSON> ikinci = kapsam.yurut(istemci->eimzaIleGiris(elle(pin)));
     ASSERT_TRUE(dondur([&] { return portal.kacKez(u"/login.uyap"_s) == 2; }));
     calistir(istemci->kes());
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagliDegil);
@@ -249,7 +252,7 @@ TEST_F(UyapAvukat, portalinKotuGunlerinde)
             return yanit.uyapHata ? yanit.uyapHata->kod : hata;
         };
         for (const bool yazma : {false, true}) {
-            calistir(istemci->eimzaIleGiris(pin));
+            calistir(istemci->eimzaIleGiris(elle(pin)));
             const auto girdi = yazma ? yaz() : oku();
             portal.gunlukSil();
             portal.arizala(*girdi.path, o.ariza, o.kez);
@@ -264,7 +267,7 @@ TEST_F(UyapAvukat, portalinKotuGunlerinde)
 
 TEST_F(UyapAvukat, passwordLeavesAtNoDepth)
 {
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     for (const QByteArray govde :
          {R"([{"a":{"sifre":"gizli"},"ad":"Ali"}])", R"({"\u0073ifre":"gizli","ad":"Ali"})",
           R"({"ad":"Ali","sifre": "g\"gizli","kesi)", R"({"ad":"Ali","ic":"[{\"\u0073ifre\":\"gizli\"}]"})",
@@ -334,7 +337,7 @@ TEST_F(UyapAvukat, whatWaitsAtTheEndOfTheSessionDoesNotLeave)
 TEST_F(UyapAvukat, nextLogInKnowsNothingOfTheFormerSession)
 {
     const QString benzer = u"/yurtdisi_cikis_yasagi_sorgula.ajx"_s;
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     sayfa().olay(SayfaIletisi{u"uyapYakala"_s, UyapJSON::Nesne{{u"url"_s, portal.koken() + benzer}}});
     istemci->onbellek().yaz(u"X"_s, u"1"_s, u"safahat"_s, UyapJSON::Dizi{1});
     ASSERT_TRUE(istemci->onbellek().oku(u"X"_s, u"1"_s, u"safahat"_s));
@@ -343,7 +346,7 @@ TEST_F(UyapAvukat, nextLogInKnowsNothingOfTheFormerSession)
     calistir(istemci->baglan());
     EXPECT_FALSE(portal.oturumVar());
     EXPECT_FALSE(istemci->onbellek().oku(u"X"_s, u"1"_s, u"safahat"_s)) << "while the window log-in runs";
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     calistir(istemci->kes());
     EXPECT_EQ(portal.kacKez(benzer), 1);
 }
@@ -360,7 +363,7 @@ TEST_F(UyapAvukat, belgeYerineGeleniBelgeSaymaz)
                     {Ariza::robot, u"ROBOT"_s},
                     {Ariza::yarim, u"network TypeError: Failed to fetch"_s},
                     {Ariza::giriseAt, u"EXPIRED"_s}};
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     const QString yol = u"/view_document_brd.uyap"_s;
     const auto belge = [&](const QString& evrak) {
         return istemci->belge(evrak, u"820114"_s, {}, [] { return false; });
@@ -402,7 +405,7 @@ TEST_F(UyapAvukat, gonderilmemesiGerekeniGondermez)
         {girdi([](auto& g) { g.istemciAyrildi = [] { return true; }; }), u"ISTEMCI_AYRILDI"_s},
     };
     EXPECT_EQ(hatasi(istemci->fetch(oku())), u"OTURUM_YOK"_s);
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     portal.gunlukSil();
     for (const auto& o : ornekler)
         EXPECT_EQ(hatasi(istemci->fetch(o.girdi)), o.kod);
@@ -428,7 +431,7 @@ TEST_F(UyapAvukat, gonderilmemesiGerekeniGondermez)
 
 TEST_F(UyapAvukat, cancelledTaskSendsNothing)
 {
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     portal.gunlukSil();
     UyapFetchGirdisi odeme = oku(u"/harc_odeme.ajx"_s);
     odeme.yazma = true;
@@ -454,7 +457,7 @@ TEST_F(UyapAvukat, oturumunYasadiginiAzSorar)
 {
     const QString yol = u"/odeme_tipleri_sorgula.ajx"_s;
     EXPECT_FALSE(calistir(istemci->canliMi()));
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     EXPECT_TRUE(calistir(istemci->canliMi()));
     EXPECT_EQ(portal.kacKez(yol), 0) << "the log-in is evidence enough";
     saat.ilerlet(45'000);
@@ -470,7 +473,7 @@ TEST_F(UyapAvukat, oturumunYasadiginiAzSorar)
 
 TEST_F(UyapAvukat, sayfasiKapaninca)
 {
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     portal.arizala(yaz().path.value(), Ariza::yavas);
     auto& sayfa = *web->oturumlar.back();
     sayfa.yanitla = [&](SayfaIstegi) -> Gorev<SayfaYaniti> {
@@ -482,7 +485,7 @@ TEST_F(UyapAvukat, sayfasiKapaninca)
     EXPECT_EQ(hatasi(istemci->fetch(yaz())), u"BELIRSIZ"_s);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu);
 
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     PortalOrtami::sayfa().olay(SayfaIletisi{
         u"uyapYakala"_s, UyapJSON::Nesne{{u"url"_s, portal.koken() + u"/Log%20Out.uyap?a=1"_s}}});
     dondur();
@@ -519,7 +522,7 @@ TEST_F(UyapAvukat, kendiligindenBaglanirkenKartiVeHesabiKorur)
     yenidenBaslat();
     EXPECT_EQ(dene()[u"engel"], UyapJSON(u"ELLE_KESILDI"_s));
     istemci->otoBaglanSifirla();
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     EXPECT_FALSE(istemci->arkaPlanDenetle(u"/uyap/document"_s));
     portal.arizala(*oku().path, Ariza::kota);
     calistir(istemci->fetch(oku()));

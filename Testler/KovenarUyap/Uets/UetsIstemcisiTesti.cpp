@@ -15,9 +15,9 @@ const UyapJSON bos = UyapJSON::Nesne{};
 // A card whose signatures are none.
 struct Kart final : UetsImzaPortu, UetsKartOturumu, std::enable_shared_from_this<Kart>
 {
-    Gorev<std::shared_ptr<UetsKartOturumu>> kartOturumuAc(QString pin) override
+    Gorev<std::shared_ptr<UetsKartOturumu>> kartOturumuAc(KartPini pin) override
     {
-        if (pin != u"123456")
+        if (pin.metin() != u"123456")
             throw KovenarHatasi(u"CKR_PIN_INCORRECT"_s, u"PIN yanlış."_s, 500);
         olanlar += "ac ";
         co_return shared_from_this();

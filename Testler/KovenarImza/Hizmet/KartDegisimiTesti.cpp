@@ -1,0 +1,180 @@
+#include "Deneme/Kart/SahteAdaletEImza.h"
+#include "Deneme/Kart/SahteKart.h"
+#include "KovenarImza/Cades/CmsDogrulama.h"
+#include "KovenarImza/Hizmet/ImzaHizmeti.h"
+#include "KovenarImza/Kart/Pkcs11Kart.h"
+#include "KovenarTemel/Http/HTTPIstemcisi.h"
+#include "Testler/Ciftler/CmsYardimcisi.h"
+#include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/Pinler.h"
+
+#include <gtest/gtest.h>
+
+#include <QTimer>
+
+#include <random>
+
+using namespace kovenar;
+using namespace kovenar::imza;
+using deneme::bekle;
+using deneme::elle;
+using deneme::hatasi;
+using deneme::hatirlanan;
+
+namespace {
+
+const QByteArray belge = "<template/>";
+
+// Two lawyers' cards, each with a PIN of its own, for the driver and for the signing application.
+class TwoCards : public ::testing::Test
+{
+public:
+    using Kartlar = QList<const deneme::SahteKart*>;
+    using Secim = ImzaHizmeti::PinSecimi;
+
+    TwoCards()
+    {
+        const auto ortam = okuyucu.ortam();
+        for (auto o = ortam.begin(); o != ortam.end(); ++o)
+            qputenv(o.key().toLatin1().constData(), o.value().toUtf8());
+        kasa->pinKaydet(hatirlanan(ayse.pin()));
+    }
+
+    void tak(const Kartlar& surucude, const Kartlar& uygulamada)
+    {
+        okuyucu.tak(surucude);
+        QList<deneme::SahteAdaletEImza::Kart> kartlar;
+        for (const auto* k : uygulamada) {
+            const bool ayseninkiMi = k == &ayse;
+            kartlar.append({anahtar, ayseninkiMi ? ayseninki : eceninki,
+                            ayseninkiMi ? deneme::SertifikaBilgileri() : deneme::meslektasinSertifikasi,
+                            k->pin(), k->sayac()});
+        }
+        uygulama.tak(kartlar);
+        secilen = uygulamada.value(0);
+        takili = surucude;
+    }
+    Sahip imzalayan(Secim secim, bool yerel = true)
+    {
+        const auto imza = bekle(hizmet.udfImzala(belge, std::move(secim), yerel)).imza;
+        return tcKimlikCikar(CmsDogrulama::imzaciSertifikasi(imza).value());
+    }
+    int yanlislar() const { return ayse.sayac().yanlislar() + ece.sayac().yanlislar(); }
+
+    const deneme::SahteKart ayse{{}, {}, u"111111"_s};
+    const deneme::SahteKart ece{deneme::meslektasinSertifikasi, {}, u"222222"_s};
+    const Sahip ayseTc = deneme::SertifikaBilgileri().tcKimlikNo;
+    const Sahip eceTc = deneme::meslektasinSertifikasi.tcKimlikNo;
+    const deneme::SahteOkuyucu okuyucu;
+    const deneme::Anahtar anahtar = deneme::anahtarUret();
+    const QByteArray ayseninki = deneme::sertifikaYap(anahtar);
+    const QByteArray eceninki = deneme::sertifikaYap(anahtar, deneme::meslektasinSertifikasi);
+    deneme::SahteAdaletEImza uygulama{anahtar, ayseninki};
+    Kartlar takili;
+    const deneme::SahteKart* secilen = nullptr;
+
+    SistemSaati saat;
+    HTTPIstemcisi http;
+    DogrudanTasiyici tasiyici{http};
+    AdaletEImzaIstemcisi adalet{tasiyici, uygulama.adres()};
+    Pkcs11Kart kart{SurucuKesfi::sistem(), saat};
+    std::shared_ptr<BellekPinKasasi> kasa = std::make_shared<BellekPinKasasi>();
+    QTemporaryDir klasor;
+    ImzaHizmeti hizmet{{.kart = kart,
+                        .adalet = adalet,
+                        .kasa = kasa,
+                        .korumaDosyasi = klasor.filePath(u"pin-koruma.json"_s),
+                        .saat = saat}};
+};
+
+} // namespace
+
+TEST_F(TwoCards, EachPinFindsItsHoldersCard)
+{
+    tak({&ece, &ayse}, {&ayse});
+    EXPECT_EQ(imzalayan({.sakliKullan = true}), ayseTc) << "the second slot";
+    EXPECT_EQ(imzalayan({.sakliKullan = true}, false), ayseTc);
+    EXPECT_EQ(imzalayan({.acik = elle(ece.pin()), .imzaci = eceTc}), eceTc);
+    // Nobody knows whose it is.
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, true)).kod, u"COK_KART"_s);
+    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "the user chose it in the application";
+    // As after the log-in to the lawyer portal, also beside another person's remembered PIN.
+    tak({&ece}, {&ece});
+    EXPECT_TRUE(bekle(hizmet.pinKaydet(ece.pin())).ok);
+    tak({&ece, &ayse}, {&ayse});
+    const auto giris = bekle(hizmet.uetsTekImza(
+        {.acik = hatirlanan(ayse.pin())}, [](QString tc) -> Gorev<QByteArray> { co_return tc.toUtf8(); }));
+    EXPECT_EQ(giris.tc, ayseTc);
+    kasa->pinKaydet(hatirlanan(ayse.pin()));
+    QFile::remove(klasor.filePath(u"pin-koruma.json.kart"_s));
+
+    tak({&ece}, {&ece, &ayse});
+    EXPECT_EQ(imzalayan({.sakliKullan = true}, false), ayseTc) << "not the chosen device's";
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.sakliKullan = true}, true)).ayrinti[u"sebep"_s],
+              u"BASKA_KART"_s);
+
+    // In her session no other card signs, whoever types what.
+    tak({&ece}, {&ece});
+    for (const bool yerel : {true, false}) {
+        for (const Secim& secim :
+             {Secim{.acik = elle(ece.pin()), .imzaci = ayseTc}, Secim{.sakliKullan = true, .imzaci = ayseTc}})
+            EXPECT_EQ(hatasi(hizmet.udfImzala(belge, secim, yerel)).kod, u"BASKA_KISI"_s);
+    }
+    EXPECT_EQ(yanlislar(), 0);
+}
+
+TEST_F(TwoCards, ACardLocksAfterThreeWrongPinsAndTheOtherStaysUsable)
+{
+    tak({&ece}, {&ece});
+    for (const QString& pin : {u"000001"_s, u"000002"_s, u"000003"_s})
+        EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(pin)}, true)).kod, u"CKR_PIN_INCORRECT"_s);
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ece.pin())}, true)).kod, u"CKR_PIN_LOCKED"_s);
+    tak({&ayse}, {&ayse});
+    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}), ayseTc);
+}
+
+TEST_F(TwoCards, NoCardLosesATryToAnothersPinWhileTheyAreExchanged)
+{
+    const QList<Kartlar> duzenler{{&ayse}, {&ece}, {&ayse, &ece}, {&ece, &ayse}, {}};
+    std::mt19937 zar(7);
+    const auto sec = [&](auto sayi) { return qsizetype(zar() % unsigned(sayi)); };
+    const auto karistir = [&] { tak(duzenler[sec(duzenler.size())], duzenler[sec(duzenler.size())]); };
+    int imzalar = 0;
+    for (int tur = 0; tur < 300; ++tur) {
+        karistir();
+        QFile::remove(klasor.filePath(u"pin-koruma.json"_s));
+        kasa->pinKaydet(hatirlanan(ayse.pin()));
+
+        const bool yerel = sec(2);
+        Secim secim{.sakliKullan = true};
+        if (sec(2))
+            secim.imzaci = sec(2) ? ayseTc : eceTc;
+        // Who is asked types her own PIN.
+        const auto* yazan = secim.imzaci ? (secim.imzaci == ayseTc ? &ayse : &ece)
+                            : !yerel     ? secilen
+                                         : takili.value(takili.isEmpty() ? 0 : sec(takili.size()));
+        if (sec(2) && yazan)
+            secim.acik = elle(yazan->pin());
+
+        // Whose cards are there is read as soon as a PIN has come: nobody exchanges them faster.
+        const auto okunmus = uygulama.istekler.size();
+        const bool bekler = secim.acik && !secim.imzaci;
+        QTimer degisim;
+        QObject::connect(&degisim, &QTimer::timeout, [&] {
+            if (!bekler || uygulama.istekler.size() > okunmus)
+                karistir();
+        });
+        degisim.start(int(1 + sec(20)));
+        try {
+            const auto imza = bekle(hizmet.udfImzala(belge, secim, yerel)).imza;
+            const Sahip kim = tcKimlikCikar(CmsDogrulama::imzaciSertifikasi(imza).value());
+            EXPECT_FALSE(baskasiMi(secim.imzaci, kim));
+            ++imzalar;
+        } catch (const KovenarHatasi&) {
+            // The cards' answers say enough.
+        }
+        ASSERT_EQ(yanlislar(), 0) << "round " << tur;
+        deneme::dondur();
+    }
+    EXPECT_GT(imzalar, 30);
+}
