@@ -123,4 +123,9 @@ void AnahtarZinciriKasasi::sil(const QString& hesap)
     });
 }
 
+void AnahtarZinciriKasasi::yenidenSor()
+{
+    ic_->anahtarlik.yenidenSor();
+}
+
 } // namespace kovenar::altyapi

@@ -22,6 +22,9 @@ public:
     void yaz(const QByteArray& veri, const QString& hesap) override;
     void sil(const QString& hesap) override;
 
+    // The user tries again what the closed keyring has refused: the next call has her asked once more.
+    void yenidenSor();
+
 private:
     // Shared with a call that may never return.
     struct Ic;

@@ -71,7 +71,7 @@ KovenarHatasi Anahtarlik::yanitVermiyor()
 
 void Anahtarlik::kapali(AnahtarlikDurumu durum, bool israrli)
 {
-    acici_.iste(israrli);
+    acici_.iste(yenidenSor_.exchange(false) || israrli);
     throw durum == AnahtarlikDurumu::kilitli ? kilitli() : anahtarlikYok();
 }
 

@@ -18,6 +18,9 @@ public:
     void yaz(const QByteArray& veri, const QString& hesap);
     void sil(const QString& hesap);
 
+    // The next call that finds the keyring closed asks the user again, though the question was sent away.
+    void yenidenSor() { yenidenSor_ = true; }
+
     static KovenarHatasi yanitVermiyor();
 
 private:
@@ -25,6 +28,7 @@ private:
 
     QString servis_;
     AnahtarlikAcici acici_;
+    std::atomic<bool> yenidenSor_ = false;
 };
 
 } // namespace kovenar::altyapi

@@ -17,4 +17,12 @@ KovenarHatasi hesapYok()
     return {HataKodlari::hesapYok, u"Kovenar hesabınızla giriş yapılmamış."_s, 401};
 }
 
+QString gerekliBelirtec(KasaPortu& kasa)
+{
+    const auto belirtec = kasa.metinOku(KasaHesabi::cihazBelirteci);
+    if (!belirtec || belirtec->isEmpty())
+        throw hesapYok();
+    return *belirtec;
+}
+
 } // namespace kovenar::altyapi

@@ -11,5 +11,7 @@ std::optional<QString> cihazBelirteci(KasaPortu& kasa);
 
 // What a call that needs the token throws without one.
 KovenarHatasi hesapYok();
+// The token, or why there is none: nobody is signed in, or the vault cannot be read now.
+QString gerekliBelirtec(KasaPortu& kasa);
 
 } // namespace kovenar::altyapi

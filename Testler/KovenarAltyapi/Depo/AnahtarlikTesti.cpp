@@ -1,6 +1,7 @@
 #include "Deneme/Dongu.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
+#include "KovenarAltyapi/Depo/SozluKasa.h"
 
 #include <gtest/gtest.h>
 
@@ -10,9 +11,11 @@
 #include <QTimer>
 
 #include <csignal>
+#include <thread>
 
 using namespace kovenar;
 using altyapi::AnahtarZinciriKasasi;
+using altyapi::SozluKasa;
 using deneme::dondur;
 
 namespace {
@@ -35,16 +38,27 @@ int servisiCagir(const QStringList& cagri)
                                  cagri);
 }
 
-void kendiOturumunda()
+// With the keyring open.
+void baslat(QProcess& servis)
 {
-    QTimer nabiz;
-    nabiz.start(50);
-    QProcess servis;
     servis.start(u"gnome-keyring-daemon"_s, {u"--foreground"_s, u"--unlock"_s, u"--components=secrets"_s});
     servis.write("parola");
     servis.closeWriteChannel();
     const QStringList yokla{u"org.freedesktop.DBus.Peer.Ping"_s};
     ASSERT_TRUE(dondur([&] { return servisiCagir(yokla) == 0; }, 30'000));
+}
+
+QString evde(const QString& ad)
+{
+    return qEnvironmentVariable("HOME") + u'/' + ad;
+}
+
+void kendiOturumunda()
+{
+    QTimer nabiz;
+    nabiz.start(50);
+    QProcess servis;
+    baslat(servis);
     AnahtarZinciriKasasi().yaz("sır", u"a"_s);
 
     AnahtarZinciriKasasi kasa;
@@ -57,17 +71,26 @@ void kendiOturumunda()
     ASSERT_TRUE(dondur([&] { return hatasi(kasa, u"a"_s).isEmpty(); }, 30'000));
     EXPECT_EQ(kasa.oku(u"a"_s), "sır");
 
-    // Locked: the desktop is asked, and nobody answers. The program ends meanwhile.
     ASSERT_EQ(servisiCagir({u"org.freedesktop.Secret.Service.Lock"_s,
                             u"array:objpath:/org/freedesktop/secrets/collection/login"_s}),
               0);
+    // The desktop is asked, and nobody answers. The program ends meanwhile.
     {
         AnahtarZinciriKasasi kilitli;
         EXPECT_TRUE(hatasi(kilitli, u"a"_s).contains(u"kilitli"));
-        EXPECT_TRUE(
-            dondur([] { return QFile::exists(qEnvironmentVariable("HOME") + u"/soruldu"_s); }, 30'000));
+        EXPECT_TRUE(dondur([] { return QFile::exists(evde(u"soruldu"_s)); }, 30'000));
+        SozluKasa(kilitli, evde(u"silinecekler"_s)).sil(u"a"_s);
     }
     EXPECT_FALSE(servis.waitForFinished(1'000)) << "the user's keyring went down with the program";
+    servis.kill();
+    servis.waitForFinished();
+
+    // What was deleted behind the lock goes once it is open.
+    baslat(servis);
+    AnahtarZinciriKasasi acik;
+    EXPECT_EQ(AnahtarZinciriKasasi().oku(u"a"_s), "sır");
+    std::thread([&] { SozluKasa(acik, evde(u"silinecekler"_s)).oku(u"b"_s); }).join();
+    EXPECT_EQ(AnahtarZinciriKasasi().oku(u"a"_s), std::nullopt);
     servis.kill();
     servis.waitForFinished();
 }

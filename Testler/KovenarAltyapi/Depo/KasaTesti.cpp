@@ -2,6 +2,8 @@
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
 #include "KovenarAltyapi/Depo/SirSilme.h"
+#include "KovenarAltyapi/Depo/SozluKasa.h"
+#include "Testler/Ciftler/InatciKasa.h"
 
 #include <gtest/gtest.h>
 
@@ -9,6 +11,9 @@
 #include <QProcess>
 #include <QProcessEnvironment>
 #include <QTemporaryDir>
+
+#include <functional>
+#include <thread>
 
 using namespace kovenar;
 using namespace kovenar::altyapi;
@@ -61,6 +66,36 @@ void anahtarliksizAdim()
 }
 
 } // namespace
+
+TEST(SozluKasa, FinishesARefusedDeletionOverARestartBeforeItReadsAnything)
+{
+    deneme::InatciKasa asil;
+    const QTemporaryDir klasor;
+    const QString dosya = klasor.filePath(u"silinecekler"_s);
+    const auto baskaParcacikta = [](const std::function<void()>& islem) { std::thread(islem).join(); };
+    {
+        SozluKasa kasa(asil, dosya);
+        kasa.yaz("1", u"a"_s);
+        kasa.yaz("2", u"b"_s);
+        asil.silmez = true;
+        kasa.sil(u"a"_s);
+        kasa.sil(u"b"_s);
+        EXPECT_EQ(kasa.oku(u"a"_s), std::nullopt);
+        kasa.yaz("yeni", u"b"_s);
+    }
+    SozluKasa kasa(asil, dosya);
+    EXPECT_EQ(kasa.oku(u"a"_s), std::nullopt);
+    EXPECT_EQ(asil.oku(u"a"_s), "1");
+    asil.silmez = false;
+    baskaParcacikta([&] { kasa.oku(u"c"_s); });
+    EXPECT_EQ(asil.oku(u"a"_s), std::nullopt);
+    EXPECT_EQ(kasa.oku(u"b"_s), "yeni");
+
+    // A promise that cannot be kept over a restart is none.
+    asil.silmez = true;
+    SozluKasa yazilamayan(asil, u"/dev/null/x"_s);
+    EXPECT_THROW(yazilamayan.sil(u"b"_s), KovenarHatasi);
+}
 
 // Every step is a program run of its own: the library reads its surroundings once.
 TEST(AnahtarZinciriKasasi, YenidenBaslatmadanSonraDaBilir)
