@@ -1,12 +1,10 @@
 #include "KovenarHizmetler/Kurulum/ArsivKurulumu.h"
 
-#include "KovenarAlan/Portal/PortalAdresleri.h"
 #include "KovenarHizmetler/Arsiv/ArsivliUetsPortu.h"
 #include "KovenarHizmetler/Arsiv/ArsivliUyapPortu.h"
 #include "KovenarHizmetler/Arsiv/ArsivliVatandasPortu.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
-#include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
 
 namespace kovenar::hizmet {
 
@@ -28,18 +26,9 @@ Gorev<Kimlik> portaldakiAvukat(UyapIstemciPortu& port)
         if (const auto kisi = ArsivKurallari::kimlikBilgisi(yanit.govde.value_or(JSONDegeri())))
             co_return ArsivKimligi::tc(kisi->tc, kisi->ad, ArsivTuru::avukat);
     } catch (const KovenarHatasi&) {
-        // The card may know.
+        // The session may know.
     }
     co_return std::nullopt;
-}
-
-Gorev<Kimlik> karttakiAvukat(const imza::AdaletEImzaIstemcisi& adalet)
-{
-    try {
-        co_return numaradan(co_await adalet.tcKimlikNo(PortalAdresleri::guncel().uyap), ArsivTuru::avukat);
-    } catch (const KovenarHatasi&) {
-        co_return std::nullopt;
-    }
 }
 
 Gorev<Kimlik> vatandasKimligi(ArsivKurulumu::TcKaynagi kayitliKimlik)
@@ -57,13 +46,12 @@ ArsivKurulumu::ArsivKurulumu(const QString& veriKlasoru, KasaPortu& kasa, SaatPo
 
 ArsivKurulumu::~ArsivKurulumu() = default;
 
-UyapIstemciPortu& ArsivKurulumu::uyapiSar(UyapIstemciPortu& ic, const imza::AdaletEImzaIstemcisi& adalet,
-                                          Istasyon istasyon)
+UyapIstemciPortu& ArsivKurulumu::uyapiSar(UyapIstemciPortu& ic, TcKaynagi oturumSahibi, Istasyon istasyon)
 {
     istasyon_ = std::move(istasyon);
     uyap_ = std::make_unique<ArsivliUyapPortu>(ic, *hizmet_);
     hizmet_->cozucu.kaynakKaydet(ArsivTuru::avukat,
-                                 [this, &ic, &adalet] { return avukatKimligi(ic, adalet); });
+                                 [this, &ic, oturumSahibi] { return avukatKimligi(ic, oturumSahibi); });
     hizmet_->indirici.portuAyarla(uyap_.get());
     return *uyap_;
 }
@@ -82,7 +70,7 @@ VatandasPortu& ArsivKurulumu::vatandasiSar(VatandasPortu& ic, TcKaynagi kayitliK
     return *vatandas_;
 }
 
-Gorev<Kimlik> ArsivKurulumu::avukatKimligi(UyapIstemciPortu& ic, const imza::AdaletEImzaIstemcisi& adalet)
+Gorev<Kimlik> ArsivKurulumu::avukatKimligi(UyapIstemciPortu& ic, TcKaynagi oturumSahibi)
 {
     const qint64 oturum = hizmet_->cozucu.oturumNo(ArsivTuru::avukat);
     avukatTc_.reset();
@@ -93,7 +81,7 @@ Gorev<Kimlik> ArsivKurulumu::avukatKimligi(UyapIstemciPortu& ic, const imza::Ada
     } else {
         kimlik = co_await portaldakiAvukat(ic);
         if (!kimlik)
-            kimlik = co_await karttakiAvukat(adalet);
+            kimlik = numaradan(oturumSahibi(), ArsivTuru::avukat);
     }
     if (kimlik && oturum == hizmet_->cozucu.oturumNo(ArsivTuru::avukat))
         avukatTc_ = kimlik->tcNumarasi();

@@ -31,8 +31,7 @@ public:
     YerelArsivHizmeti& hizmet() { return *hizmet_; }
 
     // Each once.
-    UyapIstemciPortu& uyapiSar(UyapIstemciPortu& ic, const imza::AdaletEImzaIstemcisi& adalet,
-                               Istasyon istasyon = {});
+    UyapIstemciPortu& uyapiSar(UyapIstemciPortu& ic, TcKaynagi oturumSahibi, Istasyon istasyon = {});
     UetsPortu& uetsiSar(UetsPortu& ic, TcKaynagi girisTc);
     // As wrapped.
     UetsPortu& uets() { return *uets_; }
@@ -50,8 +49,7 @@ public:
     Gorev<void> durdur();
 
 private:
-    Gorev<std::optional<ArsivKimligi>> avukatKimligi(UyapIstemciPortu& ic,
-                                                     const imza::AdaletEImzaIstemcisi& adalet);
+    Gorev<std::optional<ArsivKimligi>> avukatKimligi(UyapIstemciPortu& ic, TcKaynagi oturumSahibi);
 
     Istasyon istasyon_;
     std::optional<QString> avukatTc_;

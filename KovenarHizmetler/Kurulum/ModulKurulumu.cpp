@@ -61,7 +61,8 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
 
 void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
 {
-    portlar.uyap = &arsiv_.uyapiSar(ortak_.uyapPortu(), adalet_, ortak_.arsivIcin());
+    portlar.uyap = &arsiv_.uyapiSar(
+        ortak_.uyapPortu(), [this] { return uyap_->avukat().oturumSahibi(); }, ortak_.arsivIcin());
     portlar.uets = &arsiv_.uetsiSar(uetsPortu_, [&uets = uyap_->uets()] {
         // An open session without a number is nobody's, and so not the lawyer's.
         return uets.durum() == UyapOturumDurumu::bagli ? uets.girisTc().value_or(QString())
