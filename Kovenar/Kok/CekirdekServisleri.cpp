@@ -73,6 +73,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     : tercihler_(tercihler)
     , yapilandirma_{altyapi::UygulamaKimligi::paket(), cihazAdi(), ayar.port,
                     altyapi::DosyaGunlugu::varsayilanKlasor()}
+    , kasa_(anahtarlik_, altyapi::DosyaAyarDeposu::varsayilanKlasor() + u"/silinecek-sirlar"_s)
     , ayarlar_(altyapi::DosyaAyarDeposu::varsayilanKlasor())
     , gunluk_(yapilandirma_.gunlukKlasoru, saat_)
     , kopru_(saat_)
@@ -111,6 +112,10 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     // The core ends the portals' sessions, and with them the archive is hidden.
     cekirdek_.kisiAyrilinca = [this] {
         islemler_.clear();
+        gonderim_.kisiAyrildi();
+        moduller_.ortak().modul().kisiAyrildi();
+    };
+    cekirdek_.avukatlikBitince = [this] {
         gonderim_.kisiAyrildi();
         moduller_.ortak().modul().kisiAyrildi();
     };
@@ -223,6 +228,8 @@ Gorev<void> CekirdekServisleri::yenidenBaglan(Bilesen bilesen)
 {
     switch (bilesen) {
     case Bilesen::hesap:
+        anahtarlik_.yenidenSor();
+        [[fallthrough]];
     case Bilesen::asistanlar:
     case Bilesen::esitleme:
         co_await cekirdek_.hesabiYenile();

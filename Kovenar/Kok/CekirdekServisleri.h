@@ -9,6 +9,7 @@
 #include "Kovenar/Servisler/UygulamaServisleri.h"
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarAltyapi/Depo/DosyaAyarDeposu.h"
+#include "KovenarAltyapi/Depo/SozluKasa.h"
 #include "KovenarAltyapi/Gunluk/DosyaGunlugu.h"
 #include "KovenarAltyapi/Istemciler/TaslakIstemcisi.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
@@ -106,7 +107,8 @@ private:
     hizmet::CekirdekYapilandirmasi yapilandirma_;
     SistemSaati saat_;
     HTTPIstemcisi http_;
-    altyapi::AnahtarZinciriKasasi kasa_;
+    altyapi::AnahtarZinciriKasasi anahtarlik_;
+    altyapi::SozluKasa kasa_;
     altyapi::DosyaAyarDeposu ayarlar_;
     altyapi::DosyaGunlugu gunluk_;
     hizmet::SurecKomutCalistirici komutlar_;

@@ -16,6 +16,7 @@ namespace kovenar::hizmet {
 namespace {
 
 constexpr std::array hesabaBagliBilesenler{Bilesen::hesap, Bilesen::asistanlar, Bilesen::esitleme};
+constexpr std::array avukatBilesenleri{Bilesen::uyapAvukat, Bilesen::eimza, Bilesen::uets};
 
 BaglantiDurumu esitlemeDurumu(const HesapBilgisi& bilgi)
 {
@@ -134,7 +135,7 @@ Gorev<std::optional<QString>> UygulamaCekirdegi::belirtecinSahibi(QString belirt
 void UygulamaCekirdegi::baskasiysaBirak(const std::optional<QString>& eski,
                                         const std::optional<QString>& kullaniciId)
 {
-    const bool biriVardi = eski || *hesap || kasaKapali_;
+    const bool biriVardi = eski || *hesap || kisiBelirsiz_;
     const bool ayni = eski == hesapIstemcisi_.belirtec() || (*hesap && (*hesap)->kullanici.id == kullaniciId);
     if (biriVardi && !ayni)
         kapsam_.baslat(kisiyiBirak());
@@ -145,7 +146,7 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
     const auto belirtec = hesapIstemcisi_.belirtec();
     if (!belirtec) {
         // Who is signed in is not known before the keyring opens.
-        if (kasaKapali_)
+        if (kisiBelirsiz_)
             co_return;
         for (const auto bilesen : hesabaBagliBilesenler)
             durumMerkezi_.guncelle(bilesen, BaglantiDurumu::kapali, std::nullopt, true);
@@ -169,6 +170,8 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
         co_return;
     if (*hesap && (*hesap)->kullanici.id != bilgi->kullanici.id)
         kapsam_.baslat(kisiyiBirak());
+    else
+        hesaptanGideniBitir(*bilgi);
     ozelDurumBiterse(OzelDurum::Tur::baglantiKaldirildi);
     hesap.ata(bilgi);
     if (hesapOkununca)
@@ -258,8 +261,11 @@ Gorev<void> UygulamaCekirdegi::cikisYapIc()
     // The server hears of it last: it may never answer.
     const auto belirtec = hesapIstemcisi_.belirtec();
     auto burada = kapsam_.yurut(belirtecsizKal());
-    if (belirtec)
+    if (belirtec) {
+        if (isleriBitsin)
+            co_await isleriBitsin();
         co_await hesapIstemcisi_.cikis(*belirtec);
+    }
     if (!co_await std::move(burada))
         throw belirtecKaldi();
 }
@@ -281,6 +287,8 @@ Gorev<bool> UygulamaCekirdegi::belirtecsizKal(bool kaldirildi)
     const bool silindi = hesapIstemcisi_.belirteciSil();
     if (!silindi)
         portlar_.gunluk.uyari(u"cihaz belirteci kasadan silinemedi"_s);
+    else
+        kisiBelirsiz_ = false;
     // The server would refuse a token that has stayed, and this would begin again.
     if (!belirtecVar())
         rele_.yenidenBaglan();
@@ -303,18 +311,41 @@ Gorev<void> UygulamaCekirdegi::kisiyiBirak(bool kaldirildi)
     if (kisiAyrilinca)
         kisiAyrilinca();
 
+    co_await oturumlariBitir({});
+}
+
+// All begin before the first is awaited. The card's session is its remembered PIN.
+Gorev<void> UygulamaCekirdegi::oturumlariBitir(std::set<Bilesen> kalanlar)
+{
     std::vector<Gorev<void>> bitisler;
-    const auto bitir = [&](Gorev<void> is) { bitisler.push_back(kapsam_.yurut(iptalsiz(std::move(is)))); };
-    if (portlar_.imza)
-        bitir(portlar_.imza->kayitliPiniSil());
-    if (portlar_.uyap)
-        bitir(portlar_.uyap->oturumuKapat());
-    if (portlar_.uets)
-        bitir(portlar_.uets->oturumuKapat());
-    if (portlar_.vatandas)
-        bitir(portlar_.vatandas->oturumuKapat());
+    const auto bitir = [&](Bilesen bilesen, auto* port, auto kapat) {
+        if (port && !kalanlar.contains(bilesen))
+            bitisler.push_back(kapsam_.yurut(iptalsiz((port->*kapat)())));
+    };
+    bitir(Bilesen::eimza, portlar_.imza, &ImzaPortu::kayitliPiniSil);
+    bitir(Bilesen::uyapAvukat, portlar_.uyap, &UyapIstemciPortu::oturumuKapat);
+    bitir(Bilesen::uets, portlar_.uets, &UetsPortu::oturumuKapat);
+    bitir(Bilesen::uyapVatandas, portlar_.vatandas, &VatandasPortu::oturumuKapat);
     for (auto& bitis : bitisler)
         co_await std::move(bitis);
+}
+
+// Its kind may have changed, here or in the web panel, also while the program was closed: what has no page
+// any more must not stay open.
+void UygulamaCekirdegi::hesaptanGideniBitir(const HesapBilgisi& yeni)
+{
+    const auto gorunur = [](const HesapBilgisi& h) {
+        return HesapOzellikleri::gorunurBilesenler(h.kullanici.ozellikler);
+    };
+    const auto kalanlar = gorunur(yeni);
+    const auto oncekiler =
+        *hesap ? gorunur(**hesap) : std::set(avukatBilesenleri.begin(), avukatBilesenleri.end());
+    if (std::ranges::includes(kalanlar, oncekiler))
+        return;
+    if (avukatlikBitince && oncekiler.contains(Bilesen::uyapAvukat) &&
+        !kalanlar.contains(Bilesen::uyapAvukat))
+        avukatlikBitince();
+    kapsam_.baslat(oturumlariBitir(kalanlar));
 }
 
 Gorev<QUrl> UygulamaCekirdegi::webGirisAdresi(QString sonra)

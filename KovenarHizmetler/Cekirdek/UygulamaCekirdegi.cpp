@@ -87,19 +87,24 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
 Gorev<void> UygulamaCekirdegi::kasayiOku()
 {
     IsParcacigi parcacik;
-    const auto neden = co_await parcacik.calistir([&kasa = portlar_.kasa]() -> std::optional<QString> {
-        try {
-            for (const QString& ad : {KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari,
-                                      KasaHesabi::cihazBelirteci, KasaHesabi::uyapDepoAnahtari})
-                kasa.oku(ad);
-        } catch (const KovenarHatasi& hata) {
-            return hata.ileti;
-        }
-        return std::nullopt;
-    });
+    const auto [kisiBelirsiz, neden] =
+        co_await parcacik.calistir([&kasa = portlar_.kasa]() -> std::pair<bool, std::optional<QString>> {
+            bool belirsiz = true;
+            try {
+                for (const QString& ad : {KasaHesabi::cihazBelirteci, KasaHesabi::eslesme,
+                                          KasaHesabi::uygulamaAnahtari, KasaHesabi::uyapDepoAnahtari}) {
+                    kasa.oku(ad);
+                    belirsiz = false;
+                }
+            } catch (const KovenarHatasi& hata) {
+                return {belirsiz, hata.ileti};
+            }
+            return {false, std::nullopt};
+        });
     const bool yineKapali = kasaKapali_ && neden;
     kasaKapali_ = neden.has_value();
-    if (kasaKapali_ && !*hesap)
+    kisiBelirsiz_ = kisiBelirsiz;
+    if (kisiBelirsiz_ && !*hesap)
         durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, neden, false);
     if (!yineKapali)
         depo_.oku();

@@ -39,6 +39,10 @@ public:
     std::function<void(const HesapBilgisi&, const QString& belirtec)> hesapOkununca;
     // Whoever was signed in has gone, in whatever way; also one whose account was never read in this run.
     std::function<void()> kisiAyrilinca;
+    // Awaited before the server hears of a sign-out: what the person had under way reports its end as hers.
+    std::function<Gorev<void>()> isleriBitsin;
+    // The account has stopped being a lawyer's.
+    std::function<void()> avukatlikBitince;
     Gozlenen<std::optional<OzelDurum>> ozelDurum;
     Gozlenen<ReleDurumOzeti> releDurumu;
     // Why the local server did not open.
@@ -104,6 +108,8 @@ private:
     Gorev<std::optional<QString>> belirtecinSahibi(QString belirtec);
     void baskasiysaBirak(const std::optional<QString>& eski, const std::optional<QString>& kullaniciId);
     Gorev<void> kisiyiBirak(bool kaldirildi = false);
+    Gorev<void> oturumlariBitir(std::set<Bilesen> kalanlar);
+    void hesaptanGideniBitir(const HesapBilgisi& yeni);
     void bilesenleriGuncelle(const HesapBilgisi& bilgi);
     void guncellemeDenetle(const HesapBilgisi& bilgi);
     void ozelDurumBiterse(OzelDurum::Tur tur);
@@ -128,6 +134,8 @@ private:
     std::optional<CihazBaglanmaIstegi> bekleyenGiris_;
     GorevTutamaci girisGorevi_;
     bool kasaKapali_ = false;
+    // The closed keyring does not tell whether anybody is signed in.
+    bool kisiBelirsiz_ = false;
     SeriKilit kasaKilidi_; // until the keyring has been read
     GorevKapsami izleyiciler_;
     GorevKapsami kapsam_;

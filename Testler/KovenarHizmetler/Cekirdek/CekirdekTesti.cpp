@@ -1,5 +1,6 @@
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
+#include "KovenarAltyapi/Depo/SozluKasa.h"
 #include "KovenarHizmetler/Cekirdek/EskiArac.h"
 #include "KovenarHizmetler/Cekirdek/GuncellemePolitikasi.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
@@ -14,6 +15,7 @@
 #include <gtest/gtest.h>
 
 #include <QTcpServer>
+#include <QTemporaryDir>
 
 #include <atomic>
 
@@ -255,6 +257,54 @@ TEST(Cekirdek, AnotherAccountsTokenEndsThePortalSessions)
         bekle(o.cekirdek->hesabiYenile());
         EXPECT_EQ(o.uyap.kapanis, kapanis);
     }
+}
+
+TEST(Cekirdek, EndsWhatAnAccountOfAnotherKindNoLongerHas)
+{
+    Ortam o;
+    o.dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 200, JSONDegeri::oku(hesapMetni));
+    o.dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 200,
+                         JSONDegeri::oku(R"({"kullanici":{"id":"k1","hesapTuru":"vatandas"}})"));
+    o.dis.girisYapilmis();
+    int biten = 0;
+    o.cekirdek->avukatlikBitince = [&] { ++biten; };
+    for (const int kapanis : {0, 0, 1, 1}) {
+        bekle(o.cekirdek->hesabiYenile());
+        EXPECT_EQ(o.uyap.kapanis, kapanis);
+        EXPECT_EQ(biten, kapanis);
+    }
+}
+
+// The question for the keyring's password is answered long after the sign-out.
+TEST(Cekirdek, ASignOutWithALockedKeyringStaysOne)
+{
+    Ortam o;
+    const QTemporaryDir klasor;
+    altyapi::SozluKasa kasa(o.dis.kasa, klasor.filePath(u"silinecekler"_s));
+    const CekirdekPortlari portlar{.bildirim = o.bildirim,
+                                   .kasa = kasa,
+                                   .ayarlar = o.dis.ayarlar,
+                                   .gunluk = o.gunluk,
+                                   .saat = o.saat,
+                                   .http = o.dis.http};
+    UygulamaCekirdegi cekirdek(portlar, {o.dis.kimlik, u"Ofis"_s, bosPort(), u"/tmp"_s, bosPort()});
+    o.dis.girisYapilmis();
+    o.dis.kasa.okumaz = o.dis.kasa.yazmaz = o.dis.kasa.silmez = true;
+    bekle(cekirdek.baslat());
+    const auto durum = [&] { return cekirdek.durumMerkezi().durum(Bilesen::hesap).durum; };
+    EXPECT_EQ(durum(), BaglantiDurumu::baglaniyor);
+    bekle(cekirdek.cikisYap());
+    EXPECT_EQ(durum(), BaglantiDurumu::kapali);
+
+    o.dis.kasa.okumaz = o.dis.kasa.yazmaz = o.dis.kasa.silmez = false;
+    EXPECT_TRUE(dondur([&] {
+        o.saat.ilerlet(3'000);
+        return !o.dis.kasa.oku(KasaHesabi::cihazBelirteci);
+    }));
+    EXPECT_FALSE(cekirdek.belirtecVar());
+    EXPECT_FALSE(*cekirdek.hesap);
+    EXPECT_EQ(durum(), BaglantiDurumu::kapali);
+    bekle(cekirdek.durdur());
 }
 
 TEST(Cekirdek, IsSignedInAsSoonAsALockedVaultOpens)
