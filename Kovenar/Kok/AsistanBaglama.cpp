@@ -57,7 +57,8 @@ Gorev<AsistanEylemSonucu> asistaniBagla(hizmet::KomutCalistiriciPortu& komutlar,
     const auto eylem = Kurulum::eylem(tur, mcpAdresi);
     if (const auto* sayfa = std::get_if<KopyalaVeAc>(&eylem)) {
         panoyaYaz(adres);
-        if (QDesktopServices::openUrl(sayfa->sayfa))
+        const bool acilir = co_await acaniVar(komutlar, saat, sayfa->sayfa.scheme());
+        if (acilir && QDesktopServices::openUrl(sayfa->sayfa))
             co_return KopyalandiVeAcildi{sayfa->adimMetni};
         co_return BaglantiAcilamadi{
             u"Tarayıcı açılamadı. Bu sayfayı kendiniz açıp bağlantı adresini ekleyin:"_s,

@@ -1,5 +1,6 @@
 #include "Kovenar/Kok/CekirdekServisleri.h"
 
+#include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Kok/AsistanBaglama.h"
 #include "Kovenar/Kok/KartOzeti.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
@@ -119,8 +120,15 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
         gonderim_.kisiAyrildi();
         moduller_.ortak().modul().kisiAyrildi();
     };
+    // The question for the keyring's password may have been sent away.
+    yenidenDenenince([this] { anahtarlik_.yenidenSor(); });
     sunucuAboneligi_ = cekirdek_.sunucuHatasi.dinle(
         [this] { kopru_.yayinla(SunucuHatasiDegisti{*cekirdek_.sunucuHatasi}); });
+}
+
+CekirdekServisleri::~CekirdekServisleri()
+{
+    yenidenDenenince({});
 }
 
 hizmet::CekirdekPortlari CekirdekServisleri::portlariKur(OnayPortu* onay)

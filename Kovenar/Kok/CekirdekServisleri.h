@@ -43,6 +43,7 @@ class CekirdekServisleri final : public UygulamaServisleri
 {
 public:
     explicit CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari ayar = {});
+    ~CekirdekServisleri() override;
 
     // Starts the core and the modules; what comes of it arrives as events.
     void baslat();

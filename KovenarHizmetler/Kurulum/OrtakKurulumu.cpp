@@ -21,9 +21,9 @@ using namespace imza;
 
 namespace {
 
-Gorev<OrtakGirisImzasi> girisImzala(ImzaHizmeti* hizmet)
+Gorev<OrtakGirisImzasi> girisImzala(ImzaHizmeti* hizmet, Sahip imzaci)
 {
-    const auto imza = co_await hizmet->uyapGirisImzasi({.sakliKullan = true});
+    const auto imza = co_await hizmet->uyapGirisImzasi({.sakliKullan = true, .imzaci = std::move(imzaci)});
     co_return OrtakGirisImzasi{imza.signedData, imza.txId, {}};
 }
 
@@ -68,7 +68,8 @@ struct OrtakKurulumu::Parcalar
                   return tc && oturumBaskasinin(*tc);
               })
         , uyap(sirali, modul, o.saat)
-        , kart(kartIc, modul, o.saat, std::bind_front(girisImzala, &hizmet))
+        , kart(kartIc, modul, o.saat,
+               [this, &hizmet] { return girisImzala(&hizmet, modul.istasyonSahibi()); })
     {}
 
     OrtakIstasyonBaglantilari baglantilar(const ModulOrtami& o, ImzaHizmeti& hizmet, KartSahibi sahip)

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Kart/PinSayfasi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "KovenarAlan/Hesap/KartPini.h"
 
 #include <QCheckBox>
 #include <QLineEdit>
@@ -11,6 +12,13 @@ namespace {
 
 constexpr int toplamSaniye = 120;
 
+// This card's PIN does not take the place of another card's unasked.
+bool hatirlansinMi(const UygulamaModeli& model, const PinIstegi& istek)
+{
+    const bool baskaKart = istek.hata && baskaKartMetniMi(*istek.hata);
+    return !baskaKart && (*model.pinHatirlaOnerisi || model.eimza->pinHatirlaniyor);
+}
+
 } // namespace
 
 PinSayfasi::PinSayfasi(const ArayuzOrtami& ortam, PinIstegi istek, QWidget* ust)
@@ -20,8 +28,7 @@ PinSayfasi::PinSayfasi(const ArayuzOrtami& ortam, PinIstegi istek, QWidget* ust)
     , istek_(std::move(istek))
     , halka_(new GeriSayimHalkasi)
     , pin_(parolaAlani(u"e-İmza PIN"_s, u"PIN"_s))
-    , hatirla_(onayKutusu(u"Bu bilgisayarda hatırla"_s,
-                          *model_.pinHatirlaOnerisi || model_.eimza->pinHatirlaniyor, {}, Yazi::govde))
+    , hatirla_(onayKutusu(u"Bu bilgisayarda hatırla"_s, hatirlansinMi(model_, istek_), {}, Yazi::govde))
     // Return in the field presses it too: the field itself must not send.
     , gonder_(birincilDugme(u"Gönder"_s, [this] { gonder(); }))
 {
