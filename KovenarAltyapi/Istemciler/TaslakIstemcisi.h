@@ -15,7 +15,7 @@ public:
     {}
 
     // As the person who is signed in now, also when she has left.
-    std::shared_ptr<const TaslakGonderimSunucusu> kisiyle() const;
+    std::shared_ptr<const TaslakGonderimSunucusu> kisiyle() const override;
 
     // At most 50.
     Gorev<TaslakListesi> taslaklariListele(int adet) const;
