@@ -287,7 +287,7 @@ TEST_F(UyapAvukat, somebodyElseInThePageEndsTheSession)
         deneme::PortalaBagliOturum::bagla(o, http);
         o.yonlendirilen = QUrl(portal.koken() + u"/giris"_s);
     };
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     const auto gez = [&](const QString& yol) {
         sayfa().olay(SayfaGezindi{QUrl(portal.koken() + yol)});
         dondur();
@@ -300,7 +300,7 @@ TEST_F(UyapAvukat, somebodyElseInThePageEndsTheSession)
     gez(u"/anasayfa"_s);
     EXPECT_EQ(hatasi(istemci->fetch(oku())), u"OTURUM_YOK"_s);
 
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     const auto portalDer = [&](const QByteArray& tc) {
         sayfa().yanitla = [tc](SayfaIstegi istek) {
             return [](SayfaYaniti y) -> Gorev<SayfaYaniti> {
@@ -318,7 +318,7 @@ TEST_F(UyapAvukat, somebodyElseInThePageEndsTheSession)
 TEST_F(UyapAvukat, whatWaitsAtTheEndOfTheSessionDoesNotLeave)
 {
     const Bekleyis<void> serbest;
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     portal.beklet(*oku().path, serbest);
     GorevKapsami kapsam;
     auto okuma = kapsam.yurut(istemci->fetch(oku()));
@@ -330,7 +330,7 @@ TEST_F(UyapAvukat, whatWaitsAtTheEndOfTheSessionDoesNotLeave)
     serbest.coz();
     EXPECT_EQ(hatasi(std::move(okuma)), u""_s);
     calistir(std::move(kesme));
-    calistir(istemci->eimzaIleGiris(pin));
+    calistir(istemci->eimzaIleGiris(elle(pin)));
     EXPECT_EQ(portal.kacKez(*yaz().path), 0);
 }
 
