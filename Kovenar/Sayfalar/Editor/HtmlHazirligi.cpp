@@ -212,7 +212,7 @@ private:
     void madde(QString oznitelikler, bool kapar)
     {
         if (listeler_.isEmpty())
-            listeler_.append({});
+            listeler_.emplaceBack();
         maddeyiKapat();
         if (kapar)
             return;
