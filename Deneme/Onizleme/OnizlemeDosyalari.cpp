@@ -59,8 +59,10 @@ Gorev<QList<AvukatEvraki>> OnizlemeAvukatDosyalari::evraklar(AvukatDosyasi dosya
 {
     co_await istek();
     QList<AvukatEvraki> sonuc;
-    for (const veriler::Evrak& e : bul(dosya.id()).evraklar)
-        sonuc.append({QString::number(e.id), e.no, e.tur, tarihi(e), e.gonderen, {}});
+    for (int kat = 0; kat < evrakKati; ++kat) {
+        for (const veriler::Evrak& e : bul(dosya.id()).evraklar)
+            sonuc.append({QString::number(e.id + kat * 1'000'000), e.no, e.tur, tarihi(e), e.gonderen, {}});
+    }
     co_return sonuc;
 }
 

@@ -27,6 +27,9 @@ protected:
 class OnizlemeAvukatDosyalari : public AvukatDosyaKaynakPortu, public OnizlemePortali
 {
 public:
+    // Every case has its documents so many times.
+    int evrakKati = 1;
+
     Gorev<QList<YargiBirimi>> birimler(YargiTuru tur) override { co_return YargiBirimTablosu::birimler(tur); }
     Gorev<QList<AvukatDosyasi>> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
                                          int sayfaBoyutu) override;

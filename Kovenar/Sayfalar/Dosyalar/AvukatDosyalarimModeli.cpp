@@ -45,7 +45,6 @@ Gorev<VatandasBelgesi> indir(AvukatDosyaKaynakPortu& kaynak, AvukatEvraki evrak,
 AvukatDosyalarimModeli::AvukatDosyalarimModeli(const ArayuzOrtami& ortam, AvukatDosyaOnbellegi& onbellek)
     : DosyaTarayiciModeli(ortam, Bilesen::uyapAvukat)
     , kayit_(ortam.tercihler)
-    , saat_(ortam.saat)
     , onbellek_(onbellek)
     , d_{hamdan<YargiTuru>(kayit_.metin(yargiTuruAnahtari).value_or(QString())).value_or(YargiTuru::hukuk),
          kayit_.metin(birimAnahtari).value_or(kurallar::tumBirimler), kayit_.acikMi(acikAnahtari, true)}
@@ -289,9 +288,8 @@ std::optional<AvukatDosyasi> AvukatDosyalarimModeli::dosya(const QString& id) co
 
 void AvukatDosyalarimModeli::evraklariYukle(const QString& dosyaId)
 {
-    const auto durum = evraklar_.value(dosyaId).durum();
     const auto istenen = dosya(dosyaId);
-    if (istenen && durum != Evraklar::Durum::hazir && durum != Evraklar::Durum::yukleniyor)
+    if (istenen && evraklarGerekli(evraklar_, dosyaId))
         kapsam_.baslat(evraklariGetir(*istenen));
 }
 
@@ -316,6 +314,7 @@ Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
         co_return;
     yedegiNotEt(yedek);
     evraklar_[dosya.id()] = sonuc;
+    evraklarGeldi(dosya.id());
     Q_EMIT degisti();
 }
 

@@ -70,7 +70,6 @@ private:
     Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);
 
     KullaniciTercihleri& kayit_;
-    SaatPortu& saat_;
     AvukatDosyaOnbellegi& onbellek_;
     Durum d_;
     QHash<QString, Yukleme<QList<AvukatEvraki>>> evraklar_;

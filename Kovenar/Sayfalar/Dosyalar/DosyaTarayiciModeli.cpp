@@ -24,6 +24,7 @@ hizmet::ArsivTuru arsivTuru(Bilesen bilesen)
 
 DosyaTarayiciModeli::DosyaTarayiciModeli(const ArayuzOrtami& ortam, Bilesen bilesen)
     : servisler_(ortam.kaynakDeposu.servisler())
+    , saat_(ortam.saat)
     , bilesen_(bilesen)
     , oturumBasi_(oturumBasi(ortam.model, bilesen))
     , abonelik_(ortam.model.bilesenler.dinle([this, &uygulama = ortam.model, bilesen] {

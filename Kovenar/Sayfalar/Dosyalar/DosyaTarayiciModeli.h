@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Yukleme.h"
 #include "KovenarAlan/Bilesen.h"
+#include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 #include "KovenarAlan/Portal/VatandasKayitlari.h"
 #include "KovenarTemel/Gorev/Gorev.h"
 #include "KovenarTemel/Gorev/Gozlenen.h"
@@ -105,8 +106,17 @@ protected:
     QString evrakListesiHatasi(const std::exception& hata) const;
     // A session has begun or ended, or another has taken its place. The common state is already empty.
     virtual void oturumDegisti() = 0;
-    // Unless they are there.
+    // Unless they came a moment ago.
     virtual void evraklariYukle(const QString& dosyaId) = 0;
+    template <class K>
+    bool evraklarGerekli(const QHash<QString, Yukleme<QList<K>>>& evraklar, const QString& dosyaId) const
+    {
+        const auto yukleme = evraklar.value(dosyaId);
+        if (yukleme.deger())
+            return saat_.simdiMs() - evrakZamanlari_.value(dosyaId) >= AvukatDosyaOnbellegi::varsayilanOmurMs;
+        return yukleme.durum() != Yukleme<QList<K>>::Durum::yukleniyor;
+    }
+    void evraklarGeldi(const QString& dosyaId) { evrakZamanlari_[dosyaId] = saat_.simdiMs(); }
 
     // Whatever is still on its way is dropped when it comes.
     void unut();
@@ -145,6 +155,7 @@ protected:
     }
 
     KaynakServisleri& servisler_;
+    SaatPortu& saat_;
     std::optional<Saklanan> saklanan_;
     qsizetype dosyaSiniri_ = adim;
     std::optional<QString> acikDosya_;
@@ -161,6 +172,7 @@ private:
     const Bilesen bilesen_;
     QString suzgec_;
     QHash<QString, EvrakGorunumu> evrakGorunumleri_;
+    QHash<QString, qint64> evrakZamanlari_;
     std::optional<QString> acilanEvrak_;
     std::shared_ptr<const OnizlenenEvrak> onizlenen_;
     int donem_ = 0;

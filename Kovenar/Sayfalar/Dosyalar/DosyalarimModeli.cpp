@@ -23,7 +23,6 @@ DosyalarimModeli::DosyalarimModeli(const ArayuzOrtami& ortam)
     : DosyaTarayiciModeli(ortam, Bilesen::uyapVatandas)
     , kaynak_(servisler_.vatandas())
     , kayit_(ortam.tercihler)
-    , saat_(ortam.saat)
 {}
 
 void DosyalarimModeli::sayfaAcildi()
@@ -211,7 +210,7 @@ Yukleme<SatirKesiti<EvrakSatiri>> DosyalarimModeli::gorunenEvraklar() const
 
 void DosyalarimModeli::evraklariYukle(const QString& dosyaId)
 {
-    if (!evraklar_.value(dosyaId).deger())
+    if (evraklarGerekli(evraklar_, dosyaId))
         kapsam_.baslat(evraklariGetir(dosyaId));
 }
 
@@ -230,6 +229,7 @@ Gorev<void> DosyalarimModeli::evraklariGetir(QString dosyaId)
         co_return;
     yedegiNotEt(yedek);
     evraklar_[dosyaId] = sonuc;
+    evraklarGeldi(dosyaId);
     Q_EMIT degisti();
     if (!sonuc.deger())
         co_await oturumuOku();

@@ -62,7 +62,6 @@ private:
 
     VatandasKaynakPortu& kaynak_;
     KullaniciTercihleri& kayit_;
-    SaatPortu& saat_;
     Durum d_;
     QHash<QString, Yukleme<QList<VatandasEvraki>>> evraklar_;
     int sayfalar_ = 0;

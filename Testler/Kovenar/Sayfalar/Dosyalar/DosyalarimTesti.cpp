@@ -162,6 +162,20 @@ TEST_F(DosyalarimTesti, listsTheDocumentsOfOneCaseAndOpensOneAtATime)
     tikla(u"İstanbul 1."_s);
     EXPECT_EQ(gorunen<EvrakDugmesi>().size(), 3);
     EXPECT_EQ(gorunen<QLineEdit>().size(), 1);
+
+    const int once = avukat.istekSayisi;
+    const QString kesik =
+        u"Bu dosyanın ilk 1000 evrakı getirildi; aradığınız evrak yoksa dosyayı UYAP Avukat "
+        u"Portalı'nda açın."_s;
+    tikla(u"Muğla 7."_s);
+    EXPECT_EQ(avukat.istekSayisi, once);
+    EXPECT_FALSE(yaziyor(kesik));
+    tikla(u"Muğla 7."_s);
+    saat.ilerlet(AvukatDosyaOnbellegi::varsayilanOmurMs);
+    avukat.evrakKati = 40;
+    tikla(u"Muğla 7."_s);
+    EXPECT_EQ(avukat.istekSayisi, once + 1) << "yesterday's list lacks what has come since";
+    EXPECT_TRUE(yaziyor(kesik));
 }
 
 TEST_F(DosyalarimTesti, nothingOfOneSessionShowsInTheNext)
