@@ -356,7 +356,7 @@ void UyapAvukatIstemcisi::avukatiTani(UyapHamYanit& yanit, const QString& yol)
     if (!tc)
         return;
     if (baskasiMi(oturumSahibi_, tc)) {
-        oturumDustu();
+        baskasiGirebilir();
         yanit = {401, {}, u"other-person"_s, true, UyapHataSinifi::yap(SinifKodu::oturum), {}};
         return;
     }

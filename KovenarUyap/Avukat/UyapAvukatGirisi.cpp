@@ -166,7 +166,7 @@ Gorev<void> UyapAvukatIstemcisi::imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza)
 void UyapAvukatIstemcisi::baglandi(const std::optional<QString>& tcKimlikNo)
 {
     oturumTuru_ = u"eimza"_s;
-    izleniyor_ = false;
+    pencereden_ = std::exchange(izleniyor_, false);
     iceride_ = sayfa_ && !UyapAdres::girisSayfasiMi(sayfa_->gecerliAdres().value_or(QUrl()));
     oturumSahibi_ = tcKimlikNo;
     onbellek_.sahipAyarla(tcKimlikNo);

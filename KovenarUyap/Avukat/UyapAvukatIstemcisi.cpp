@@ -110,12 +110,19 @@ Gorev<void> UyapAvukatIstemcisi::sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPor
     }
 }
 
-// Whoever logs in there next may be somebody else.
 void UyapAvukatIstemcisi::sayfaGezindi(const QUrl& adres)
 {
     const bool cikti = std::exchange(iceride_, !UyapAdres::girisSayfasiMi(adres)) && !iceride_;
     if (cikti && durum_ == UyapOturumDurumu::bagli)
-        oturumDustu();
+        baskasiGirebilir();
+}
+
+// In a window somebody is at it: no remembered PIN may log in under their hands.
+void UyapAvukatIstemcisi::baskasiGirebilir()
+{
+    oturumDustu();
+    if (pencereden_)
+        durumAyarla(UyapOturumDurumu::bagliDegil);
 }
 
 void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)

@@ -137,6 +137,8 @@ private:
     Gorev<Sayfa> sayfaAc(bool goster, qint64 no);
     Gorev<void> sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPortu> sayfa, Akis<SayfaOlayi> olaylar);
     void sayfaGezindi(const QUrl& adres);
+    // The page is no longer surely the session's holder's.
+    void baskasiGirebilir();
     void istekYakala(const UyapJSON& govde);
     Gorev<void> adresYokla();
     Gorev<void> adresiTekrarliAc(Sayfa sayfa, QString yol, qint64 no);
@@ -181,6 +183,8 @@ private:
     std::optional<QString> sonHataKodu_;
     // A log-in in a shown window is being watched.
     bool izleniyor_ = false;
+    // The session was begun in a shown window.
+    bool pencereden_ = false;
     // The page has left the portal's log-in page behind.
     bool iceride_ = false;
     qint64 sonOnPlanIstek_ = 0;

@@ -115,7 +115,7 @@ TEST_F(AvukatOturumuTesti, portalinKendiPenceresindenGirer)
         [&] {
             if (portal.oturumVar())
                 pencereler->bas();
-            return istemci->durum() == UyapOturumDurumu::suresiDoldu;
+            return istemci->durum() == UyapOturumDurumu::bagliDegil;
         },
         20'000));
     EXPECT_EQ(portal.kacKez(u"/kill_session.uyap"_s), 1);

@@ -208,6 +208,9 @@ TEST_F(UyapAvukat, pencereGirisiniIzler)
     EXPECT_FALSE(istemci->onbellek().oku(u"X"_s, u"1"_s, u"safahat"_s)) << "anyone may have logged in";
     calistir(istemci->fetch(oku(u"/avukatKisiselBilgileriSorgula.ajx"_s)));
     EXPECT_EQ(istemci->onbellek().sahip(), u"10000000146"_s);
+    sayfa.olay(SayfaGezindi{QUrl(portal.koken() + u"/giris"_s)});
+    dondur();
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagliDegil) << "nothing logs in by itself beside the user";
 
     calistir(istemci->baglan());
     bekle(910'000);
