@@ -1,10 +1,10 @@
 #include "Ornekler.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/VakitAlani.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QMenu>
-#include <QTest>
 
 namespace kovenar::ornekler {
 
@@ -82,13 +82,10 @@ QList<Ornek> sayfaOrnekleri()
         {u"acilir-takvim"_s,
          {400, 340},
          [] {
-             auto* alan = new arayuz::TarihAlani(u"Tarih"_s, {2026, 12, 26});
+             auto* alan = new arayuz::VakitAlani(arayuz::VakitAlani::Tur::gun, u"Tarih"_s, u"2026-12-26"_s);
              return zemin(zeminRengi, kenarli({24, 24, 24, 24}, dikey(0, {alan, esnek()})));
          },
-         [](QWidget* pencere) {
-             auto* alan = pencere->findChild<QDateEdit*>();
-             QTest::mouseClick(alan, Qt::LeftButton, {}, {alan->width() - 12, alan->height() / 2});
-         }},
+         [](QWidget* pencere) { pencere->findChild<arayuz::VakitAlani*>()->actions().first()->trigger(); }},
         {u"acilir-menu"_s,
          {520, 300},
          [] {
