@@ -1,5 +1,6 @@
 #include "TakvimTesti.h"
 
+#include "Deneme/Sunucu/Takvim/OrnekTakvim.h"
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/SaatAlani.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimAyGorunumu.h"
@@ -358,7 +359,7 @@ TEST_F(TakvimEkraniTesti, AbonelikDurumuBilinmedenYenisiOnerilmez)
         acici.close();
         testing::internal::CaptureStderr();
         bas(u"Takvim uygulamasında aç"_s);
-        EXPECT_TRUE(dondur([&] { return QFileInfo(acici.fileName() + u".acilan").size() > 0; }));
+        EXPECT_TRUE(dondur([&] { return QFileInfo(acici.fileName() + u".acilan"_s).size() > 0; }));
         EXPECT_EQ(testing::internal::GetCapturedStderr().find(".ics"), std::string::npos);
     }
     sayfayiAc();
