@@ -127,6 +127,7 @@ void TakvimEkrani::pencereyiGoster()
     auto* pencere = new EtkinlikPenceresi(this, model_.servisler(), *acilis_, *model_.takvimler().deger());
     pencere_.emplace(pencere);
     connect(pencere, &EtkinlikPenceresi::degisti, &model_, &TakvimModeli::pencereyiKapat);
+    connect(&pencere->model(), &EtkinlikModeli::eklenmisOlabilir, &model_, &TakvimModeli::yenidenDene);
     connect(pencere, &QDialog::rejected, &model_, [this, pencere] {
         // A request whose answer was lost may have changed the calendar all the same.
         if (!pencere->model().hata().isEmpty())

@@ -34,7 +34,10 @@ void EtkinlikAltligi::goster()
     const auto onceki = std::exchange(gosterilen_, std::pair(soru, model_.mesgul()));
     if (onceki == gosterilen_)
         return;
-    satir_->goster(soru == Soru::yok ? eylemSatiri() : soru == Soru::silOnay ? silmeOnayi() : kapsamSorusu());
+    satir_->goster(soru == Soru::yok       ? eylemSatiri()
+                   : soru == Soru::silOnay ? silmeOnayi()
+                   : soru == Soru::yeniden ? yenidenSorusu()
+                                           : kapsamSorusu());
     if (onceki && !model_.mesgul())
         ilkOdak_->setFocus();
 }
@@ -62,6 +65,15 @@ QLayout* EtkinlikAltligi::silmeOnayi()
     auto* sil = dugme(u"Sil"_s, [this] { model_.sil(); },
                       {.tur = DugmeTuru::tehlike, .boy = Boy::buyuk, .etkin = !model_.mesgul()});
     return yatay(8, {pay(metin(soru)), sil, ilkOdak_});
+}
+
+QLayout* EtkinlikAltligi::yenidenSorusu()
+{
+    const QString soru = u"Etkinlik kaydedilmiş olabilir. Takvimde görünmüyorsa yeniden kaydedin."_s;
+    ilkOdak_ = dugme(u"Vazgeç"_s, [this] { model_.soruyuKapat(); }, {.boy = Boy::buyuk});
+    ilkOdak_->setAccessibleDescription(soru);
+    return yatay(8, {pay(metin(soru)),
+                     dugme(u"Yeniden kaydet"_s, [this] { model_.kaydet(); }, {.boy = Boy::buyuk}), ilkOdak_});
 }
 
 QLayout* EtkinlikAltligi::kapsamSorusu()

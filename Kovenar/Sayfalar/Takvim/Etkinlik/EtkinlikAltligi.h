@@ -20,6 +20,7 @@ private:
     QLayout* eylemSatiri();
     QLayout* silmeOnayi();
     QLayout* kapsamSorusu();
+    QLayout* yenidenSorusu();
 
     EtkinlikModeli& model_;
     std::function<void()> kapat_;

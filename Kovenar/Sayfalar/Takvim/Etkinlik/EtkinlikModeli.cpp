@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/PanelParcalari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarAlan/Takvim/OrnekGunleri.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 
 namespace kovenar::arayuz {
 
@@ -102,6 +103,8 @@ void EtkinlikModeli::kaydet(std::optional<EtkinlikKapsami> kapsam)
         return sor(soru_);
     if (seriOrnegi() && !kapsam)
         return sor(Soru::kaydet);
+    if (eklenmisOlabilir_ && soru_ != Soru::yeniden)
+        return sor(Soru::yeniden);
     soru_ = Soru::yok;
     if (etkinlik_)
         kapsam_.baslat(
@@ -139,7 +142,10 @@ Gorev<void> EtkinlikModeli::gonder(Gorev<void> istek, QString ileti)
     } catch (const std::exception& hata) {
         hata_ = panelHataMetni(hata);
         mesgul_ = false;
+        eklenmisOlabilir_ = !etkinlik_ && belirsizMi(hata);
         Q_EMIT degisti();
+        if (eklenmisOlabilir_)
+            Q_EMIT eklenmisOlabilir();
         co_return;
     }
     // It stays busy: nothing may be sent again while the window closes.

@@ -16,8 +16,9 @@ class EtkinlikModeli : public QObject
     Q_OBJECT
 public:
     enum class Durum { salt, yukleniyor, yuklenemedi, form };
-    // What the footer asks: how far a change of a series reaches, or whether to delete.
-    enum class Soru { yok, kaydet, sil, silOnay };
+    // What the footer asks: how far a change of a series reaches, whether to delete, or whether to save again
+    // what may have been saved.
+    enum class Soru { yok, kaydet, sil, silOnay, yeniden };
 
     EtkinlikModeli(PanelServisleri& servisler, EtkinlikAcilisi acilis, QList<Takvim> takvimler);
 
@@ -44,6 +45,8 @@ Q_SIGNALS:
     void degisti();
     // Saved or deleted, with the notice for the page.
     void bitti(const QString& ileti);
+    // A new event may be in the calendar, although its answer was lost.
+    void eklenmisOlabilir();
 
 private:
     bool seriOrnegi() const;
@@ -64,6 +67,7 @@ private:
     QMap<QString, EtkinlikFormHatasi> yarimlar_;
     QString hata_;
     bool mesgul_ = false;
+    bool eklenmisOlabilir_ = false;
     Soru soru_ = Soru::yok;
     GorevKapsami kapsam_;
 };

@@ -1,5 +1,7 @@
 #include "TakvimTesti.h"
 
+#include "KovenarAlan/Yanit/BelirsizHata.h"
+
 #include <QSpinBox>
 
 using namespace kovenar;
@@ -169,6 +171,25 @@ TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanKayittanSonraSayfaTazelenir)
     EXPECT_TRUE(dondur([&] {
         return std::ranges::count(takvim().gorunurOrnekler(), u"Keşif"_s, &TakvimOrnegi::baslik) == 1;
     }));
+}
+
+TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanYeniEtkinlikSorulmadanIkiKezEklenmez)
+{
+    penceredeAc(YeniEtkinlik{u"2025-10-10"_s});
+    yaz("Kesif");
+    tutulacaklar << u"etkinlikOlustur"_s;
+    const auto adet = [&] { return istekler.count(u"etkinlikOlustur"_s); };
+    tusla(Qt::Key_Return);
+    const auto okunan = istekler.count(u"etkinlikleriGetir"_s);
+    tutulanlar[0].hataVer(belirsizSay(KovenarHatasi(u"AG"_s, u"Yanıt gelmedi."_s, 503)));
+    dondur();
+    EXPECT_EQ(istekler.count(u"etkinlikleriGetir"_s), okunan + 1) << "the calendar shows whether it is there";
+    for (int i = 0; i < 2; ++i)
+        tusla(Qt::Key_Return);
+    EXPECT_EQ(adet(), 1);
+    tusla(Qt::Key_Return);
+    tikla(u"Yeniden kaydet"_s);
+    EXPECT_EQ(adet(), 2);
 }
 
 TEST_F(EtkinlikPenceresiTesti, ListedeOlmayanTakvimKendiligindenDegismez)
