@@ -15,6 +15,14 @@ KovenarHatasi adresGecersiz()
     return {u"AG_ADRES"_s, u"Kovenar sunucu adresi geçersiz."_s, 500};
 }
 
+KovenarHatasi sunucuYok()
+{
+    return {
+        u"AG_ADRES"_s,
+        u"Kovenar sunucusunun adresi ayarlanmamış. Adresi ayarlar.json dosyasına, apiKoku ayarına yazın."_s,
+        500};
+}
+
 KovenarHatasi ulasilamadi()
 {
     return {u"AG"_s, u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s, 502};
@@ -134,7 +142,7 @@ Gorev<AgYaniti> AgIstemcisi::istek(QString yontem, QString yol, std::optional<JS
         istek.baslikKoy("content-type", "application/json");
         istek.govde = govde->veri();
     }
-    co_return co_await gonder(http_, std::move(istek));
+    co_return co_await gonder(http_, std::move(istek), sunucuAyarli());
 }
 
 Gorev<AgYaniti> AgIstemcisi::hamIstek(QString yontem, QString yol, QByteArray veri,
@@ -145,10 +153,15 @@ Gorev<AgYaniti> AgIstemcisi::hamIstek(QString yontem, QString yol, QByteArray ve
     for (auto baslik = basliklar.begin(); baslik != basliklar.end(); ++baslik)
         istek.baslikKoy(baslik.key().toUtf8(), baslik->toUtf8());
     istek.govde = std::move(veri);
-    co_return co_await gonder(http_, std::move(istek));
+    co_return co_await gonder(http_, std::move(istek), sunucuAyarli());
 }
 
-Gorev<AgYaniti> AgIstemcisi::gonder(HTTPIstemciPortu& http, GidenIstek istek)
+bool AgIstemcisi::sunucuAyarli() const
+{
+    return ayarlar_.oku().apiKoku != Ayarlar::varsayilanApiKoku;
+}
+
+Gorev<AgYaniti> AgIstemcisi::gonder(HTTPIstemciPortu& http, GidenIstek istek, bool sunucuAyarli)
 {
     const bool yazar = istek.yontem != "GET";
     try {
@@ -156,7 +169,7 @@ Gorev<AgYaniti> AgIstemcisi::gonder(HTTPIstemciPortu& http, GidenIstek istek)
         co_return AgYaniti{yanit.durum, JSONDegeri::ayristir(yanit.govde), std::move(yanit.basliklar),
                            yanit.govde.isEmpty()};
     } catch (const TasimaHatasi& hata) {
-        throw hataya(hata, yazar);
+        throw sunucuAyarli ? hataya(hata, yazar) : sunucuYok();
     } catch (const IptalEdildi&) {
         throw yazar ? yanitsizKaldi() : ulasilamadi();
     }

@@ -61,7 +61,9 @@ public:
 private:
     GidenIstek hazirla(const QString& yontem, const QString& yol, const std::optional<QString>& belirtec,
                        qint64 zamanAsimiMs) const;
-    static Gorev<AgYaniti> gonder(HTTPIstemciPortu& http, GidenIstek istek);
+    static Gorev<AgYaniti> gonder(HTTPIstemciPortu& http, GidenIstek istek, bool sunucuAyarli);
+    // A program without settings has only a placeholder for its server's address.
+    bool sunucuAyarli() const;
 
     HTTPIstemciPortu& http_;
     AyarlarPortu& ayarlar_;

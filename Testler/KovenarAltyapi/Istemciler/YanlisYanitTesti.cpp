@@ -48,7 +48,7 @@ protected:
             throw TasimaHatasi(TasimaHatasi::Tur::baglantiKoptu, true);
         co_return GelenYanit{durum, {}, govde, {}, {}};
     }
-    Ayarlar oku() const override { return {}; }
+    Ayarlar oku() const override { return ayarlar; }
     void guncelle(const std::function<void(Ayarlar&)>&) override {}
 
     using Islemler = QList<std::pair<const char*, std::function<Gorev<void>()>>>;
@@ -131,6 +131,7 @@ protected:
         return std::nullopt;
     }
 
+    Ayarlar ayarlar{u"https://ornek.test"_s};
     int durum = 200;
     QByteArray govde;
     deneme::InatciKasa kasa;
@@ -189,6 +190,9 @@ TEST_F(YanlisYanitTesti, AWriteIsUncertainUnlessTheServerRefusedIt)
         EXPECT_EQ(hata.ileti, ileti);
         EXPECT_EQ(belirsizMi(hata), belirsiz) << http;
     }
+    durum = 0;
+    ayarlar = {};
+    EXPECT_EQ(hatasi<KovenarHatasi>(ekle)->kod, u"AG_ADRES"_s) << "no server is set";
 }
 
 // Who has signed in is read from it: without an owner the computer would be handed over to somebody else.
