@@ -65,9 +65,12 @@ struct Portal final : UyapIstemciPortu
 {
     Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri, IstekBaglami) override
     {
+        if (islem == UyapIslemi::dosyaAra)
+            co_return YerelYanit::tamam(Nesne{{u"data"_s, JSONDegeri::Dizi{JSONDegeri(dosya)}}});
         co_return YerelYanit::tamam(islem == UyapIslemi::belge ? Nesne{{u"base64"_s, belge}}
                                                                : Nesne{{u"data"_s, evrakListesi(200)}});
     }
+    Nesne dosya;
     QString belge;
 };
 
@@ -82,8 +85,9 @@ struct Buro
     QString yeniDosya()
     {
         const QString id = u"yeni%1"_s.arg(++yeniler);
-        bekle(port.isle(UyapIslemi::dosyaEvraklar,
-                        Nesne{{u"dosyaId"_s, id}, {u"birimId"_s, 1}, {u"dosyaNo"_s, id}}, {}));
+        portal.dosya = {{u"dosyaId"_s, id}, {u"birimId"_s, 1}, {u"dosyaNo"_s, id}};
+        bekle(port.isle(UyapIslemi::dosyaAra, Nesne{{u"birim"_s, id}}, {}));
+        bekle(port.isle(UyapIslemi::dosyaEvraklar, Nesne{{u"dosyaId"_s, id}}, {}));
         return id;
     }
     static Buro& su(qint64 evrak)
@@ -127,7 +131,7 @@ BENCHMARK(arsivBuyukBelgeYalin)->Iterations(10)->Apply(sureli);
 void arsivBuyukBelge(benchmark::State& durum)
 {
     Buro buro(0);
-    buro.portal.belge = base64Yaz(rastgeleBaytlar(buyukBelge));
+    buro.portal.belge = base64Yaz("%PDF" + rastgeleBaytlar(buyukBelge - 4));
     const JSONDegeri govde = Nesne{{u"dosyaId"_s, buro.yeniDosya()}, {u"evrakId"_s, 0}};
     bekle(buro.port.isle(UyapIslemi::belge, govde, {}));
     buro.portal.belge.clear();
@@ -161,7 +165,7 @@ BENCHMARK(arsivBuyukBelge)->Iterations(10)->Apply(sureli);
 void arsivBirBelgeDahaYalin(benchmark::State& durum)
 {
     const QTemporaryDir klasor;
-    const QString belge = base64Yaz(rastgeleBaytlar(kucukBelge));
+    const QString belge = base64Yaz("%PDF" + rastgeleBaytlar(kucukBelge - 4));
     int no = 0;
     for (auto _ : durum) {
         AtomikYazici::klasorsuzYaz(aesGcmMuhurle(anahtar, *base64Coz(belge)),
@@ -175,7 +179,7 @@ BENCHMARK(arsivBirBelgeDahaYalin)->Iterations(200)->Apply(sureli);
 void arsivBirBelgeDaha(benchmark::State& durum)
 {
     Buro& buro = Buro::su(durum.range());
-    buro.portal.belge = base64Yaz(rastgeleBaytlar(kucukBelge));
+    buro.portal.belge = base64Yaz("%PDF" + rastgeleBaytlar(kucukBelge - 4));
     const QString dosyaId = buro.yeniDosya();
     int no = 0;
     for (auto _ : durum)

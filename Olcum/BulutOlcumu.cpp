@@ -63,7 +63,7 @@ void bulutaBirBelgeDaha(benchmark::State& durum)
     hizmet.bulut.izinGuncelle(BulutSenkron::Hesap{u"1"_s, BulutIzni{true}});
 
     auto akis = hizmet.bulut.ozetAkisi();
-    const ArsivBelgesi belge{QByteArray(belgeBoyu, 'x'), JSONDegeri::Nesne{}};
+    const ArsivBelgesi belge{QByteArray("%PDF").leftJustified(belgeBoyu, 'x'), JSONDegeri::Nesne{}};
     qint64 adet = 0;
     while (bekle(akis.sonraki())->durum != BulutOzeti::Durum::bosta) {
     }

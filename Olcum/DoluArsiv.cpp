@@ -36,7 +36,7 @@ struct Yazici
             JSONDegeri(Nesne{{u"satirlar"_s, liste}}).veri());
         for (const auto& belge :
              ArsivKurallari::belgeAnahtarlari(dosya, ArsivKurallari::evrakKimlikleri(liste))) {
-            koy(ArsivAdi::belge(ArsivTuru::avukat, belge.anahtar), "x");
+            koy(ArsivAdi::belge(ArsivTuru::avukat, belge.anahtar), "%PDF");
             koy(ArsivAdi::belge(ArsivTuru::avukat, belge.anahtar) + u".meta"_s, "{}");
         }
     }

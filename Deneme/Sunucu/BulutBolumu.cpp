@@ -48,8 +48,12 @@ Cevap liste(Kimlik& kimlik, const QString& tur, const JSONDegeri& govde)
     for (const JSONDegeri& satir : govde[u"satirlar"].dizi()) {
         if (tur == u"dosyalar")
             kimlik.dosyalar.insert(metinYaDaBos(satir[u"dosyaAnahtari"]));
-        if (tur == u"evraklar" && eksikMi(kimlik, metinYaDaBos(satir[u"belgeAnahtari"])))
-            belgeler << satir[u"belgeAnahtari"];
+        if (tur == u"evraklar") {
+            const QString anahtar = metinYaDaBos(satir[u"belgeAnahtari"]);
+            kimlik.satirlar.insert(anahtar, satir);
+            if (eksikMi(kimlik, anahtar))
+                belgeler << anahtar;
+        }
         for (const JSONDegeri& parca : satir[u"parcalar"].dizi()) {
             const qint64 no = parca[u"parcaNo"].tamsayiDegeri().value_or(0);
             if (eksikMi(kimlik, metinYaDaBos(satir[u"uetsId"]) + u'/' + QString::number(no)))

@@ -22,6 +22,8 @@ public:
         // What the lists have announced and what has come of it, by a document's key or "id/part".
         QSet<QString> bilinenler = {};
         QHash<QString, QByteArray> icerikler = {};
+        // The documents' rows, by their keys.
+        QHash<QString, JSONDegeri> satirlar = {};
     };
     using Hesap = QMap<QString, Kimlik>;
 

@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
@@ -23,6 +24,8 @@ namespace {
 constexpr qsizetype enKisaAnahtar = 16;
 const QString metaEki = u".meta"_s;
 const QString bozukEki = u".bozuk-"_s;
+// In a sidecar: the size of the document's sealed file.
+const QString diskBoyu = u"diskBoyu"_s;
 
 QStringList altKlasorler()
 {
@@ -104,11 +107,18 @@ bool ArsivDiski::klasorVar(const QString& klasor) const
     return kimlikKlasoruMu(klasor) && QFileInfo(tamYol(klasor)).isDir();
 }
 
+std::optional<QString> ArsivDiski::klasoru(const ArsivKimligi& kimlik)
+{
+    return kullanilabilir() ? std::optional(ArsivKurallari::klasorAdi(*anahtar_, kimlik.girdi))
+                            : std::nullopt;
+}
+
 std::optional<QString> ArsivDiski::kimlikKaydet(const ArsivKimligi& kimlik, qint64 simdi)
 {
-    if (!kullanilabilir())
+    const auto adi = klasoru(kimlik);
+    if (!adi)
         return std::nullopt;
-    const QString klasor = ArsivKurallari::klasorAdi(*anahtar_, kimlik.girdi);
+    const QString& klasor = *adi;
     const QString yol = yolu(klasor, ArsivAdi::meta);
     const Okuma eski = getir(yol, simdi);
     const auto hazirla = [&](const QString& alt) { return klasorHazirla(tamYol(yolu(klasor, alt))); };
@@ -121,7 +131,7 @@ std::optional<QString> ArsivDiski::kimlikKaydet(const ArsivKimligi& kimlik, qint
     meta.ayarla(u"tcMaske"_s, kimlik.tcMaske);
     if (kimlik.ad && !kimlik.ad->isEmpty())
         meta.ayarla(u"ad"_s, *kimlik.ad);
-    if (!depo().yaz(yol, meta.veri())) {
+    if (!diskeYaz(yol, meta)) {
         // Without a "meta" nobody could see or delete what the folder holds.
         if (!eski.deger)
             return std::nullopt;
@@ -151,10 +161,19 @@ ArsivDiski::Okuma ArsivDiski::getir(const QString& yol, qint64 simdi)
     const auto deger =
         okunan.durum == DepoOkuma::Durum::veri ? JSONDegeri::ayristir(okunan.veri) : std::nullopt;
     if (!deger)
-        QFile::rename(tamYol(yol), tamYol(yol) + bozukEki + QString::number(simdi));
+        okunamayanlar_.emplace(yol, simdi);
     else if (bellekteKalir(yol))
         onbellek_[yol] = *deger;
     return {deger};
+}
+
+bool ArsivDiski::diskeYaz(const QString& yol, const JSONDegeri& deger)
+{
+    if (const auto okunamayan = okunamayanlar_.find(yol); okunamayan != okunamayanlar_.end()) {
+        QFile::rename(tamYol(yol), tamYol(yol) + bozukEki + QString::number(okunamayan->second));
+        okunamayanlar_.erase(okunamayan);
+    }
+    return depo().yaz(yol, deger.veri());
 }
 
 std::optional<JSONDegeri> ArsivDiski::oku(const QString& klasor, const QString& ad, qint64 simdi)
@@ -186,7 +205,7 @@ bool ArsivDiski::bekleyenleriYaz()
         durumuKaydet(QByteArray(*bekleyenDurum_));
     std::erase_if(kirli_, [this](const QString& yol) {
         const bool sahipsiz = !klasorVar(yol.section(u'/', 0, 0));
-        if (!sahipsiz && !depo().yaz(yol, onbellek_.at(yol).veri()))
+        if (!sahipsiz && !diskeYaz(yol, onbellek_.at(yol)))
             return false;
         if (sahipsiz || !bellekteKalir(yol))
             onbellek_.erase(yol);
@@ -195,7 +214,7 @@ bool ArsivDiski::bekleyenleriYaz()
     return kirli_.empty() && !bekleyenDurum_;
 }
 
-bool ArsivDiski::belgeYaz(const QString& klasor, const QString& ad, const ArsivBelgesi& belge)
+bool ArsivDiski::belgeYaz(const QString& klasor, const QString& ad, ArsivBelgesi belge)
 {
     if (!kullanilabilir() || !klasorVar(klasor))
         return false;
@@ -204,8 +223,11 @@ bool ArsivDiski::belgeYaz(const QString& klasor, const QString& ad, const ArsivB
     const QString yol = yolu(klasor, ad);
     if (!depo().sil(yol + metaEki))
         return false;
-    if (depo().yaz(yol, belge.veri) && depo().yaz(yol + metaEki, belge.meta.veri()))
-        return true;
+    if (depo().yaz(yol, belge.veri)) {
+        belge.meta.ayarla(diskBoyu, QFileInfo(tamYol(yol)).size());
+        if (depo().yaz(yol + metaEki, belge.meta.veri()))
+            return true;
+    }
     depo().sil(yol);
     return false;
 }
@@ -216,18 +238,34 @@ std::optional<JSONDegeri> ArsivDiski::metaOku(const QString& klasor, const QStri
     return metin ? JSONDegeri::ayristir(*metin) : std::nullopt;
 }
 
-std::optional<ArsivBelgesi> ArsivDiski::belgeOku(const QString& klasor, const QString& ad)
+std::optional<ArsivBelgesi> ArsivDiski::belgeOku(const QString& klasor, const QString& ad,
+                                                 const JSONDegeri::Nesne& kunye)
 {
     const auto meta = metaOku(klasor, ad);
-    const auto veri = meta ? depo().oku(yolu(klasor, ad)).varsa() : std::nullopt;
-    return veri ? std::optional(ArsivBelgesi{*veri, *meta}) : std::nullopt;
+    if (!meta || !ArsivKurallari::kopyasiMi(*meta, kunye))
+        return std::nullopt;
+    const auto veri = depo().oku(yolu(klasor, ad)).varsa();
+    const bool belge = veri && BelgeBicimi::taninir(*veri);
+    return belge ? std::optional(ArsivBelgesi{*veri, *meta}) : std::nullopt;
 }
 
-bool ArsivDiski::belgeVar(const QString& klasor, const QString& ad, const std::optional<QString>& bagliId)
+bool ArsivDiski::belgeVar(const QString& klasor, const QString& ad, const JSONDegeri::Nesne& kunye)
 {
-    if (!bagliId)
-        return QFileInfo::exists(tamYol(yolu(klasor, ad) + metaEki));
-    return ArsivKurallari::kopyasiMi(metaOku(klasor, ad).value_or(JSONDegeri()), bagliId);
+    const QString yol = yolu(klasor, ad);
+    const DepoOkuma okunan = depo().oku(yol + metaEki);
+    if (okunan.durum == DepoOkuma::Durum::erisilemedi)
+        return true;
+    const JSONDegeri meta = JSONDegeri::ayristir(okunan.veri).value_or(JSONDegeri());
+    if (meta.nullMu() || !ArsivKurallari::kopyasiMi(meta, kunye))
+        return false;
+    const qint64 boy = QFileInfo(tamYol(yol)).size();
+    const auto yazilan = meta[diskBoyu].tamsayiDegeri();
+    // One of the days when every answer was kept is looked into once, and belongs to who asks for it first.
+    if (yazilan ? *yazilan != boy : !belgeOku(klasor, ad, kunye))
+        return false;
+    if (const JSONDegeri tam = meta.birlestir(kunye).birlestir({{diskBoyu, boy}}); tam != meta)
+        depo().yaz(yol + metaEki, tam.veri());
+    return true;
 }
 
 QStringList ArsivDiski::belgeAdlari(const QString& klasor, const QString& altKlasor) const
@@ -297,6 +335,7 @@ void ArsivDiski::kaldir(const QString& yol)
     const auto altinda = [&](const QString& aday) { return aday == yol || aday.startsWith(yol + u'/'); };
     std::erase_if(kirli_, altinda);
     std::erase_if(onbellek_, [&](const auto& kayit) { return altinda(kayit.first); });
+    std::erase_if(okunamayanlar_, [&](const auto& kayit) { return altinda(kayit.first); });
     const QFileInfo hedef(tamYol(yol));
     // What was set aside of it goes too.
     gez(hedef.path(), [&](int, const char* ad) {

@@ -26,6 +26,8 @@ public:
 
     bool kullanilabilir();
     bool klasorVar(const QString& klasor) const;
+    // None without the key.
+    std::optional<QString> klasoru(const ArsivKimligi& kimlik);
     // The identity's folder, once it is there with its "meta".
     std::optional<QString> kimlikKaydet(const ArsivKimligi& kimlik, qint64 simdi);
     void durumuKaydet(const QByteArray& durum);
@@ -37,10 +39,12 @@ public:
     // False when something still waits.
     bool bekleyenleriYaz();
 
-    bool belgeYaz(const QString& klasor, const QString& ad, const ArsivBelgesi& belge);
-    std::optional<ArsivBelgesi> belgeOku(const QString& klasor, const QString& ad);
+    bool belgeYaz(const QString& klasor, const QString& ad, ArsivBelgesi belge);
+    // These two know only whole documents with this `ArsivKurallari::Belge::kunye`.
+    std::optional<ArsivBelgesi> belgeOku(const QString& klasor, const QString& ad,
+                                         const JSONDegeri::Nesne& kunye);
+    bool belgeVar(const QString& klasor, const QString& ad, const JSONDegeri::Nesne& kunye);
     std::optional<JSONDegeri> metaOku(const QString& klasor, const QString& ad);
-    bool belgeVar(const QString& klasor, const QString& ad, const std::optional<QString>& bagliId);
     QStringList belgeAdlari(const QString& klasor, const QString& altKlasor) const;
 
     QStringList klasorler() const;
@@ -61,6 +65,7 @@ private:
     };
 
     Okuma getir(const QString& yol, qint64 simdi);
+    bool diskeYaz(const QString& yol, const JSONDegeri& deger);
     // Removes a document, or a folder with all below it.
     void kaldir(const QString& yol);
     UyapDepoPortu& depo();
@@ -74,6 +79,9 @@ private:
     // By "folder/name": a folder's own few documents, and whatever waits for the disk.
     std::map<QString, JSONDegeri> onbellek_;
     std::set<QString> kirli_;
+    // What cannot be read, and since when. Another key may have sealed it, and that may come back: it stays
+    // where it is until something takes its place.
+    std::map<QString, qint64> okunamayanlar_;
     std::optional<QByteArray> bekleyenDurum_;
 };
 

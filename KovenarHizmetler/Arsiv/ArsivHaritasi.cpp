@@ -16,9 +16,11 @@ void ArsivHaritasi::dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool c
         listedekiler.insert(ayirtEdici);
         if (canli || !dosyalar_.contains(id))
             dosyalar_.insert(id, dosya);
-        if (canli)
-            canliIdler_.insert(ayirtEdici,
-                               canliIdler_.value(ayirtEdici, id) == id ? std::optional(id) : std::nullopt);
+        if (!canli)
+            continue;
+        canlilar_.insert(id);
+        canliIdler_.insert(ayirtEdici,
+                           canliIdler_.value(ayirtEdici, id) == id ? std::optional(id) : std::nullopt);
     }
 }
 
@@ -38,7 +40,7 @@ ArsivHaritasi::belgeleriKaydet(const QString& dosyaId, const Dosya& dosya,
             cakisanlar_.insert(belge.anahtar);
         belge.cakisiyor = cakisanlar_.contains(belge.anahtar);
         belgeler_.insert(dosyaId + u'|' + belge.kimlik.evrakId,
-                         {belge.anahtar, belge.kimlik.tur, belge.bagliId()});
+                         {belge.anahtar, belge.kimlik.tur, belge.kunye()});
     }
     return belgeler;
 }

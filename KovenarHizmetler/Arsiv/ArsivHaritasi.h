@@ -17,7 +17,7 @@ public:
     {
         QString anahtar;
         QString ad;
-        std::optional<QString> bagliId;
+        JSONDegeri::Nesne kunye;
         bool operator==(const Belge&) const = default;
     };
 
@@ -25,8 +25,9 @@ public:
 
     // Stored rows carry the ids of an earlier session: they replace nothing, and give no `canliId`.
     void dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli);
-    void dosyaKaydet(const QString& dosyaId, const Dosya& dosya) { dosyalar_.insert(dosyaId, dosya); }
     std::optional<Dosya> dosya(const QString& dosyaId) const;
+    // Whether the portal itself has named the case under this id, in this session.
+    bool canliMi(const QString& dosyaId) const { return canlilar_.contains(dosyaId); }
     // Whether one list showed two cases under this unit and number: their documents would be mixed up.
     bool esiVar(const Dosya& dosya) const { return esliler_.contains(dosya.ayirtEdici()); }
     // None, too, for a case that was seen under two ids.
@@ -39,6 +40,7 @@ public:
 
 private:
     QHash<QString, Dosya> dosyalar_;
+    QSet<QString> canlilar_;
     QHash<QString, std::optional<QString>> canliIdler_;
     QSet<QString> esliler_;
     QHash<QString, Belge> belgeler_;

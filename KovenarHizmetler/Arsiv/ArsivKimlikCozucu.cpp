@@ -119,9 +119,11 @@ Gorev<std::optional<ArsivEtkinKimlik>> ArsivKimlikCozucu::etkinKimlik(ArsivTuru 
 Gorev<void> ArsivKimlikCozucu::avukatKimligiAyarla(ArsivKimligi kimlik)
 {
     constexpr auto tur = ArsivTuru::avukat;
+    // A guest's session leaves the archive with the lawyer whose it is.
+    const bool misafir = co_await arsiv_.baskasininMi(tur, kimlik);
     co_await cozulmesiniBekle(tur);
     Oturum& oturum = durum(tur).oturum;
-    if (oturum.bagli)
+    if (oturum.bagli || misafir)
         co_return;
     if (!oturum.kimlik || oturum.kimlik->girdi != kimlik.girdi)
         ++oturum.no;

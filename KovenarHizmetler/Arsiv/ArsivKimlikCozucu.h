@@ -46,7 +46,7 @@ public:
     // The identity whose archive may be shown; after a start it is the last one.
     Gorev<std::optional<ArsivEtkinKimlik>> etkinKimlik(ArsivTuru tur);
 
-    // A lawyer known from UETS takes the archive, unless the lawyer portal is connected.
+    // A lawyer known from UETS takes the archive, unless it is another's or the lawyer portal is connected.
     Gorev<void> avukatKimligiAyarla(ArsivKimligi kimlik);
     // Registers the connected identity again when its folder has been deleted.
     Gorev<void> klasoruGeriGetir(ArsivTuru tur);

@@ -3,6 +3,7 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Gorev/Gorev.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
@@ -77,38 +78,6 @@ EvrakKimligi evrakKimligi(const JSONDegeri& satir)
             .evrakId = metin(id ? *id : satir[u"evrakID"])};
 }
 
-// One document may stand in two groups under two ids.
-QString tekrarAnahtari(const JSONDegeri& satir, const EvrakKimligi& evrak)
-{
-    if (evrak.no.isEmpty() && evrak.tarih.isEmpty())
-        return u"id:"_s + evrak.evrakId;
-    const QString tur = ilkUyeMetni(satir, {u"tur", u"tip"}).value_or(QString());
-    return QStringList{evrak.no, tur, evrak.tarih, evrak.gonderen}.join(u'|');
-}
-
-QList<EvrakKimligi> tekilEvraklar(const AvukatDosyaAyristirici::EvrakSatirlari& satirlar)
-{
-    QList<EvrakKimligi> evraklar;
-    QHash<QString, qsizetype> yerler;
-    for (const QList<JSONDegeri>& grup : satirlar.gruplar) {
-        QHash<QString, QString> gruptakiIdler;
-        for (const JSONDegeri& satir : grup) {
-            const EvrakKimligi evrak = evrakKimligi(satir);
-            if (evrak.evrakId.isEmpty())
-                continue;
-            const QString anahtar = satirlar.gruplu ? tekrarAnahtari(satir, evrak) : evrak.evrakId;
-            if (!yerler.contains(anahtar)) {
-                yerler.insert(anahtar, evraklar.size());
-                evraklar.append(evrak);
-            }
-            if (evrak.no.isEmpty() && gruptakiIdler.value(anahtar, evrak.evrakId) != evrak.evrakId)
-                evraklar[yerler[anahtar]].esiVar = true;
-            gruptakiIdler.insert(anahtar, evrak.evrakId);
-        }
-    }
-    return evraklar;
-}
-
 QString duzgun(QString parca)
 {
     return parca.replace(u'|', u'/').trimmed();
@@ -139,8 +108,7 @@ Sonuc sonuc(int durum, const std::optional<JSONDegeri>& varsaGovde)
     if (bayrak(govde[u"expired"]) || portalKodu == "OTURUM"_L1 || oturumKodu(kod) || oturumDurumu(durum))
         return {Sonuc::Tur::oturumYok};
     const bool iyi = durum >= 200 && durum < 300 && govde[u"ok"].mantiksalDegeri() != false &&
-                     !govde.uye(u"uyapHata") && !AvukatDosyaAyristirici::veriHatasi(govde[u"data"]) &&
-                     !govde[u"data"][u"error"].jsDogru();
+                     !govde.uye(u"uyapHata") && !YanitBicimi::hata(govde[u"data"]);
     return {iyi ? Sonuc::Tur::basarili : Sonuc::Tur::diger};
 }
 
@@ -251,12 +219,16 @@ Dosya Dosya::dan(const AvukatDosyasi& dosya)
 
 QList<EvrakKimligi> evrakKimlikleri(const JSONDegeri& liste)
 {
-    auto evraklar =
-        tekilEvraklar(AvukatDosyaAyristirici::evrakSatirlari(liste, std::numeric_limits<int>::max()));
+    QList<EvrakKimligi> evraklar;
     QHash<QString, int> sayaclar;
-    for (EvrakKimligi& evrak : evraklar) {
+    constexpr int hepsi = std::numeric_limits<int>::max();
+    for (const JSONDegeri& satir : AvukatDosyaAyristirici::tekilEvrakSatirlari(liste, hepsi)) {
+        EvrakKimligi evrak = evrakKimligi(satir);
+        if (evrak.evrakId.isEmpty())
+            continue;
         if (evrak.tarih.isEmpty() && evrak.no.isEmpty() && !aciklamasiAyirir(evrak))
             evrak.kimlikSira = ++sayaclar[evrak.tur + u'|' + evrak.gonderen];
+        evraklar << evrak;
     }
     return evraklar;
 }
@@ -303,23 +275,29 @@ bool oynak(const EvrakKimligi& evrak)
     return tarihsizVeNumarasiz(evrak) && !aciklamasiAyirir(evrak) && !evrak.kimlikSira;
 }
 
-std::optional<QString> Belge::bagliId() const
+JSONDegeri::Nesne Belge::kunye() const
 {
-    return kimlik.kimlikSira ? std::optional(kimlik.evrakId) : std::nullopt;
+    if (kimlik.kimlikSira)
+        return {{u"evrakId"_s, kimlik.evrakId}};
+    if (!kimlik.no.trimmed().isEmpty())
+        return {};
+    return {{u"gonderen"_s, kimlik.gonderen}, {u"aciklama"_s, kimlik.aciklama}};
 }
 
 QList<Belge> belgeAnahtarlari(const Dosya& dosya, const QList<EvrakKimligi>& evraklar)
 {
     const QString dosyaninAnahtari = dosya.anahtar();
     QList<Belge> belgeler;
-    QHash<QString, QString> idler;
+    QHash<QString, EvrakKimligi> oncekiler;
     QSet<QString> cakisanlar;
     for (const EvrakKimligi& evrak : evraklar) {
         const QString anahtar =
             belgeAnahtari(dosyaninAnahtari, stabilKimlik(dosya.birimAdi, dosya.dosyaNo, evrak));
-        if (evrak.esiVar || idler.value(anahtar, evrak.evrakId) != evrak.evrakId)
+        const EvrakKimligi onceki = oncekiler.value(anahtar, evrak);
+        // The portal may show one numbered document under two ids.
+        if (onceki.evrakId != evrak.evrakId && (evrak.no.isEmpty() || onceki.gonderen != evrak.gonderen))
             cakisanlar.insert(anahtar);
-        idler.insert(anahtar, evrak.evrakId);
+        oncekiler.insert(anahtar, evrak);
         belgeler.append({evrak, anahtar});
     }
     for (Belge& belge : belgeler)
@@ -327,9 +305,15 @@ QList<Belge> belgeAnahtarlari(const Dosya& dosya, const QList<EvrakKimligi>& evr
     return belgeler;
 }
 
-bool kopyasiMi(const JSONDegeri& meta, const std::optional<QString>& bagliId)
+bool kopyasiMi(const JSONDegeri& meta, const JSONDegeri::Nesne& kunye)
 {
-    return !bagliId || meta[u"evrakId"].metinDegeri() == bagliId;
+    for (const auto& [ad, deger] : kunye) {
+        // Older copies tell neither sender nor description.
+        const JSONDegeri* saklanan = meta.uye(ad);
+        if (saklanan ? *saklanan != deger : ad == "evrakId"_L1)
+            return false;
+    }
+    return true;
 }
 
 } // namespace kovenar::hizmet::ArsivKurallari

@@ -80,7 +80,6 @@ struct EvrakKimligi
     QString gonderen;
     std::optional<int> kimlikSira; // among those that nothing else tells apart, from 1
     QString evrakId;               // holds for one portal session
-    bool esiVar = false;           // stands for several rows of one group, none of them numbered
     bool operator==(const EvrakKimligi&) const = default;
 };
 
@@ -102,15 +101,15 @@ struct Belge
     // The key is another document's too: neither is stored, and a copy under it may be either's.
     bool cakisiyor = false;
 
-    // A row that only its place tells apart may be another document in the next list: its copy keeps the
-    // live id in its sidecar, and counts for that id alone.
-    std::optional<QString> bagliId() const;
+    // What the copy's sidecar says beside, because the key may be another document's in the next list: the
+    // live id of a row that only its place tells apart, sender and description of one without a number.
+    JSONDegeri::Nesne kunye() const;
     bool operator==(const Belge&) const = default;
 };
 
 // The keys of one whole list, in its order.
 QList<Belge> belgeAnahtarlari(const Dosya& dosya, const QList<EvrakKimligi>& evraklar);
-// Whether the copy with this sidecar is the document's, given its `bagliId`.
-bool kopyasiMi(const JSONDegeri& meta, const std::optional<QString>& bagliId);
+// Whether the copy with this sidecar is the document's, given its `kunye`.
+bool kopyasiMi(const JSONDegeri& meta, const JSONDegeri::Nesne& kunye);
 
 } // namespace kovenar::hizmet::ArsivKurallari

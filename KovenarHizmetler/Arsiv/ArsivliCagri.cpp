@@ -1,12 +1,11 @@
 #include "KovenarHizmetler/Arsiv/ArsivliCagri.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarTemel/Metin/Base64.h"
 
 namespace kovenar::hizmet {
-
-using Nesne = JSONDegeri::Nesne;
 
 JSONDegeri uyeYaDa(const JSONDegeri& deger, QStringView ad, JSONDegeri yoksa)
 {
@@ -55,11 +54,11 @@ Gorev<JSONDegeri> ArsivliCagri::oku(QString ad) const
     co_return deger&& ayniOturum() ? *deger : JSONDegeri();
 }
 
-Gorev<std::optional<ArsivBelgesi>> ArsivliCagri::belgeOku(QString ad) const
+Gorev<std::optional<ArsivBelgesi>> ArsivliCagri::belgeOku(QString ad, Nesne kunye) const
 {
     if (!kimlik_)
         co_return std::nullopt;
-    auto belge = co_await hizmet_->arsiv.belgeOku(kimlik_->klasor, ad);
+    auto belge = co_await hizmet_->arsiv.belgeOku(kimlik_->klasor, ad, kunye);
     co_await iptalNoktasi();
     co_return ayniOturum() ? std::move(belge) : std::nullopt;
 }
@@ -85,7 +84,7 @@ Gorev<void> ArsivliCagri::belgeYaz(QString ad, QByteArray veri, Nesne meta) cons
 {
     meta.ayarla(u"boyut"_s, veri.size());
     meta.ayarla(u"ts"_s, simdi());
-    if (yazilir() && !veri.isEmpty())
+    if (yazilir() && BelgeBicimi::taninir(veri))
         co_await hizmet_->arsiv.belgeYaz(kimlik_->klasor, ad, {veri, meta});
 }
 

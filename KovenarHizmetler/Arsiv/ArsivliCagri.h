@@ -14,6 +14,7 @@ class YerelArsivHizmeti;
 class ArsivliCagri
 {
 public:
+    using Nesne = JSONDegeri::Nesne;
     using GirisTc = std::function<std::optional<QString>()>;
 
     static Gorev<ArsivliCagri> portalIcin(YerelArsivHizmeti& hizmet, ArsivTuru tur);
@@ -27,14 +28,14 @@ public:
 
     // A null when there is none.
     Gorev<JSONDegeri> oku(QString ad) const;
-    Gorev<std::optional<ArsivBelgesi>> belgeOku(QString ad) const;
+    Gorev<std::optional<ArsivBelgesi>> belgeOku(QString ad, Nesne kunye = {}) const;
     // These do nothing while the switch is off, and the first two nothing after a station's stored answer.
     Gorev<void> yaz(QString ad, JSONDegeri deger) const;
     Gorev<void> guncelle(QString ad, std::function<JSONDegeri(JSONDegeri)> degisiklik) const;
-    // The sidecar gets its "boyut" and "ts" here.
-    Gorev<void> belgeYaz(QString ad, QByteArray veri, JSONDegeri::Nesne meta) const;
+    // Only what is a document. The sidecar gets its "boyut" and "ts" here.
+    Gorev<void> belgeYaz(QString ad, QByteArray veri, Nesne meta) const;
     // The same for the "base64" of the live answer.
-    Gorev<void> gelenBelgeyiYaz(QString ad, JSONDegeri::Nesne meta) const;
+    Gorev<void> gelenBelgeyiYaz(QString ad, Nesne meta) const;
 
     // Awaits the live answer and keeps it, or its error. Only a cancellation is thrown.
     Gorev<void> sor(Gorev<YerelYanit> canli);
@@ -52,7 +53,7 @@ public:
     // The marks also on an answer that tells of a failure.
     YerelYanit isaretliYanit() const;
     // `kayit` is the stored document or sidecar that the members come from.
-    YerelYanit arsivYaniti(const JSONDegeri::Nesne& uyeler, const JSONDegeri& kayit) const;
+    YerelYanit arsivYaniti(const Nesne& uyeler, const JSONDegeri& kayit) const;
     // {"tcMaske", "ad"}, or a null.
     JSONDegeri kimlikDegeri() const;
 

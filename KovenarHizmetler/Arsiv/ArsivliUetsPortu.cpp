@@ -1,5 +1,6 @@
 #include "KovenarHizmetler/Arsiv/ArsivliUetsPortu.h"
 
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarHizmetler/Arsiv/ArsivliCagri.h"
 #include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
@@ -81,9 +82,10 @@ Gorev<JSONDegeri> ArsivliUetsPortu::tebligatDetayi(QString id, bool onay)
     try {
         const JSONDegeri detay = co_await ic_.tebligatDetayi(id, onay);
         const Nesne yeni{{id, Nesne{{u"ts"_s, cagri.simdi()}, {u"detay"_s, detay}}}};
-        co_await cagri.guncelle(ArsivAdi::tebligatlar, [yeni](const JSONDegeri& kayitli) {
-            return kayitli.birlestir({{u"detaylar"_s, kayitli[u"detaylar"].birlestir(yeni)}});
-        });
+        if (!YanitBicimi::hata(detay))
+            co_await cagri.guncelle(ArsivAdi::tebligatlar, [yeni](const JSONDegeri& kayitli) {
+                return kayitli.birlestir({{u"detaylar"_s, kayitli[u"detaylar"].birlestir(yeni)}});
+            });
         co_return detay;
     } catch (const IptalEdildi&) {
         throw;

@@ -21,32 +21,48 @@ QString metin(const JSONDegeri& deger)
     return deger.esnekMetin().value_or(QString());
 }
 
-qint64 sayfaNo(const JSONDegeri& govde)
+// One page of a case list, as the portal reads the request: numbers may come as texts.
+struct ListeSayfasi
 {
-    return std::max<qint64>(govde[u"pageNumber"].tamsayiDegeri().value_or(1), 1);
-}
+    QString yargiTuru;
+    bool acik = true;
+    QString birim;
+    qint64 boy = 0;
+    qint64 no = 1;
 
-QString listeAnahtari(const JSONDegeri& govde, qint64 sayfa)
-{
-    return ArsivKurallari::listeAnahtari(govde[u"yargiTuru"].esnekMetin().value_or(u"1"_s),
-                                         govde[u"dosyaDurumKod"].tamsayiDegeri().value_or(0) == 0,
-                                         metin(govde[u"birim"]), sayfa);
-}
+    // None for a request whose answer fits no list of the archive.
+    static std::optional<ListeSayfasi> coz(const JSONDegeri& govde)
+    {
+        bool okundu = true;
+        const auto sayi = [&](QStringView ad, qint64 yoksa) {
+            const JSONDegeri* uye = govde.uye(ad);
+            bool tamam = true;
+            const qint64 deger = uye ? metin(*uye).trimmed().toLongLong(&tamam) : yoksa;
+            okundu = okundu && tamam;
+            return deger;
+        };
+        const ListeSayfasi sayfa{govde[u"yargiTuru"].esnekMetin().value_or(u"1"_s),
+                                 sayi(u"dosyaDurumKod", 0) == 0, metin(govde[u"birim"]),
+                                 sayi(u"pageSize", AvukatDosyaKurallari::sayfaBoyutu),
+                                 sayi(u"pageNumber", 1)};
+        return okundu && sayfa.no >= 1 ? std::optional(sayfa) : std::nullopt;
+    }
+    QString anahtar() const { return ArsivKurallari::listeAnahtari(yargiTuru, acik, birim, no); }
+};
 
 // The key does not tell the page's size: a page of another size is kept only when it is the whole list.
-JSONDegeri sayfayiEkle(const JSONDegeri& listeler, const JSONDegeri& govde, const JSONDegeri& kayit)
+JSONDegeri sayfayiEkle(const JSONDegeri& listeler, ListeSayfasi sayfa, const JSONDegeri& kayit)
 {
-    constexpr qint64 olagan = AvukatDosyaKurallari::sayfaBoyutu;
-    const qint64 boy = govde[u"pageSize"].nullMu() ? olagan : metin(govde[u"pageSize"]).toLongLong();
-    const bool sonSayfa = AvukatDosyaAyristirici::satirSayisi(kayit[u"satirlar"]) < boy;
-    qint64 sayfa = sayfaNo(govde);
+    const bool sonSayfa = AvukatDosyaAyristirici::satirSayisi(kayit[u"satirlar"]) < sayfa.boy;
     Nesne yeni = listeler.nesne();
-    if (boy != olagan && !(sayfa == 1 && sonSayfa))
+    if (sayfa.boy != AvukatDosyaKurallari::sayfaBoyutu && !(sayfa.no == 1 && sonSayfa))
         return yeni;
-    yeni.ayarla(listeAnahtari(govde, sayfa), kayit);
+    yeni.ayarla(sayfa.anahtar(), kayit);
     // Of the days when the list was longer.
-    while (sonSayfa && sayfa < AvukatDosyaKurallari::azamiSayfa)
-        yeni.sil(listeAnahtari(govde, ++sayfa));
+    while (sonSayfa && sayfa.no < AvukatDosyaKurallari::azamiSayfa) {
+        ++sayfa.no;
+        yeni.sil(sayfa.anahtar());
+    }
     return yeni;
 }
 
@@ -109,7 +125,7 @@ Gorev<void> ArsivliUyapPortu::oturumuKapat()
 
 Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami baglam)
 {
-    const QString anahtar = listeAnahtari(govde, sayfaNo(govde));
+    const auto sayfa = ListeSayfasi::coz(govde);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     co_await cagri.sor(ic_.isle(UyapIslemi::dosyaAra, govde, baglam));
     tarifsizligiOturumsuzlukSay(cagri);
@@ -117,13 +133,13 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
         harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
         const JSONDegeri kayit = Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
-        if (AvukatDosyaAyristirici::listeMi(satirlar))
-            co_await cagri.guncelle(ArsivAdi::dosyalar, [govde, kayit](const JSONDegeri& listeler) {
-                return sayfayiEkle(listeler, govde, kayit);
+        if (sayfa && AvukatDosyaAyristirici::listeMi(satirlar))
+            co_await cagri.guncelle(ArsivAdi::dosyalar, [sayfa, kayit](const JSONDegeri& listeler) {
+                return sayfayiEkle(listeler, *sayfa, kayit);
             });
-    } else if (cagri.arsivYanitlar(baglam)) {
+    } else if (sayfa && cagri.arsivYanitlar(baglam)) {
         const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::dosyalar);
-        if (const JSONDegeri* kayit = listeler.uye(anahtar)) {
+        if (const JSONDegeri* kayit = listeler.uye(sayfa->anahtar())) {
             harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar((*kayit)[u"satirlar"]), false);
             co_return cagri.arsivYaniti({{u"data"_s, (*kayit)[u"satirlar"]}}, *kayit);
         }
@@ -138,12 +154,10 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     ArsivBulucu bulucu(cagri, avukat, harita_);
     std::optional<ArsivHaritasi::Dosya> dosya;
     if (govde[u"sayfa"].tamsayiDegeri().value_or(1) == 1) {
-        // A caller's mistake must not put one case's documents into another's place.
-        const auto bilinen = harita_.dosya(dosyaId);
-        const bool portalSoyledi = bilinen && harita_.canliId(*bilinen) == dosyaId;
-        if (const auto verilen = govdedekiDosya(govde); verilen && !portalSoyledi)
-            harita_.dosyaKaydet(dosyaId, *verilen);
-        dosya = co_await bulucu.dosyaBul(dosyaId);
+        // A caller's word finds a stored list; under which case an answer is kept only the portal's tells.
+        dosya = harita_.canliMi(dosyaId) ? std::nullopt : govdedekiDosya(govde);
+        if (!dosya)
+            dosya = co_await bulucu.dosyaBul(dosyaId);
     }
     co_await cagri.sor(ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
     if (!dosya || harita_.esiVar(*dosya))
@@ -151,7 +165,8 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     tarifsizligiOturumsuzlukSay(cagri);
 
     if (cagri.basarili() && cagri.ayniOturum()) {
-        co_await bulucu.evraklariSakla(dosyaId, *dosya, cagri.govde()[u"data"]);
+        if (harita_.canliMi(dosyaId) && AvukatDosyaAyristirici::evrakListesiMi(cagri.govde()[u"data"]))
+            co_await bulucu.evraklariSakla(dosyaId, *dosya, cagri.govde()[u"data"]);
     } else if (cagri.arsivYanitlar(baglam)) {
         if (const JSONDegeri kayit = co_await bulucu.saklananEvraklar(dosyaId, *dosya); !kayit.nullMu())
             co_return cagri.arsivYaniti({{u"data"_s, kayit[u"satirlar"]}}, kayit);
@@ -168,9 +183,7 @@ Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami b
     const QString ad = belge ? ArsivAdi::belge(avukat, belge->anahtar) : QString();
     std::optional<ArsivBelgesi> kopya;
     if (belge)
-        kopya = co_await cagri.belgeOku(ad);
-    if (kopya && !ArsivKurallari::kopyasiMi(kopya->meta, belge->bagliId))
-        kopya.reset();
+        kopya = co_await cagri.belgeOku(ad, belge->kunye);
     if (kopya && metinYaDaBos(kopya->meta[u"format"]) == format)
         co_return kopyadanYanit(cagri, *kopya);
 
@@ -180,11 +193,11 @@ Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami b
         co_return kopyadanYanit(cagri, *kopya);
     }
     if (belge && !kopya && cagri.basarili()) {
-        co_await cagri.gelenBelgeyiYaz(
-            ad, Nesne::olanlar({{u"ad"_s, belge->ad},
-                                {u"tur"_s, uyeYaDa(cagri.govde(), u"contentType", bilinmeyenIcerikTuru)},
-                                {u"format"_s, format},
-                                {u"evrakId"_s, belge->bagliId}}));
+        const JSONDegeri meta =
+            Nesne{{u"ad"_s, belge->ad},
+                  {u"tur"_s, uyeYaDa(cagri.govde(), u"contentType", bilinmeyenIcerikTuru)},
+                  {u"format"_s, format}};
+        co_await cagri.gelenBelgeyiYaz(ad, meta.birlestir(belge->kunye).nesne());
     }
     co_return cagri.canliYanit();
 }

@@ -89,7 +89,7 @@ Gorev<BelgeliYanit> ArsivliVatandasPortu::belgeIste(JSONDegeri govde, IstekBagla
                            .belgeBul(metinYaDaBos(govde[u"dosyaId"]), metinYaDaBos(govde[u"evrakId"]));
     const QString ad = belge ? ArsivAdi::belge(vatandas, belge->anahtar) : QString();
     if (belge) {
-        if (const auto kopya = co_await cagri.belgeOku(ad)) {
+        if (const auto kopya = co_await cagri.belgeOku(ad, belge->kunye)) {
             const Nesne uyeler{{u"ad"_s, uyeYaDa(kopya->meta, u"ad", QString())},
                                {u"mime"_s, uyeYaDa(kopya->meta, u"tur", bilinmeyenIcerikTuru)},
                                {u"boyut"_s, kopya->veri.size()}};
@@ -98,9 +98,9 @@ Gorev<BelgeliYanit> ArsivliVatandasPortu::belgeIste(JSONDegeri govde, IstekBagla
     }
     co_await cagri.sor(ic_.isle(VatandasIslemi::evrak, govde, baglam));
     if (belge && cagri.basarili()) {
-        const Nesne meta{{u"ad"_s, uyeYaDa(cagri.govde(), u"ad", QString())},
-                         {u"tur"_s, uyeYaDa(cagri.govde(), u"mime", bilinmeyenIcerikTuru)}};
-        co_await cagri.gelenBelgeyiYaz(ad, meta);
+        const JSONDegeri meta = Nesne{{u"ad"_s, uyeYaDa(cagri.govde(), u"ad", QString())},
+                                      {u"tur"_s, uyeYaDa(cagri.govde(), u"mime", bilinmeyenIcerikTuru)}};
+        co_await cagri.gelenBelgeyiYaz(ad, meta.birlestir(belge->kunye).nesne());
     }
     co_return cagri.isaretliYanit();
 }

@@ -131,6 +131,13 @@ Gorev<std::optional<ArsivEtkinKimlik>> YerelArsiv::etkinKimlik(ArsivTuru tur)
     co_return ArsivEtkinKimlik{*klasor, metinYaDaBos(meta[u"tcMaske"]), meta[u"ad"].metinDegeri()};
 }
 
+Gorev<bool> YerelArsiv::baskasininMi(ArsivTuru tur, ArsivKimligi kimlik)
+{
+    const auto klasor = co_await etkinKlasor(tur);
+    const auto kendisinin = co_await diskte([kimlik](ArsivDiski& disk) { return disk.klasoru(kimlik); });
+    co_return klasor&& klasor != kendisinin;
+}
+
 void YerelArsiv::etkinKimligiBirak(ArsivTuru tur)
 {
     if (durum_.sonKimlik.remove(tur) == 0)
@@ -175,8 +182,10 @@ Gorev<bool> YerelArsiv::belgeYaz(QString klasor, QString ad, ArsivBelgesi belge)
 
 Gorev<bool> YerelArsiv::degistir(ArsivDegisimi degisim, std::function<bool(ArsivDiski&)> islem)
 {
-    if (!co_await diskte(std::move(islem)))
+    if (!co_await diskte(std::move(islem))) {
+        yazilamayanBelge_ += degisim.tur == ArsivDegisimi::Tur::ikili;
         co_return false;
+    }
     if (degisim.tur == ArsivDegisimi::Tur::belge)
         yazimPlanla();
     else
@@ -215,9 +224,9 @@ Gorev<void> YerelArsiv::bosalt()
     gozlemcileriUyar();
 }
 
-Gorev<std::optional<ArsivBelgesi>> YerelArsiv::belgeOku(QString klasor, QString ad)
+Gorev<std::optional<ArsivBelgesi>> YerelArsiv::belgeOku(QString klasor, QString ad, JSONDegeri::Nesne kunye)
 {
-    return diskte([=](ArsivDiski& disk) { return disk.belgeOku(klasor, ad); });
+    return diskte([=](ArsivDiski& disk) { return disk.belgeOku(klasor, ad, kunye); });
 }
 
 Gorev<JSONDegeri> YerelArsiv::belgeMetasi(QString klasor, QString ad)
@@ -225,9 +234,9 @@ Gorev<JSONDegeri> YerelArsiv::belgeMetasi(QString klasor, QString ad)
     return diskte([=](ArsivDiski& disk) { return disk.metaOku(klasor, ad).value_or(JSONDegeri()); });
 }
 
-Gorev<bool> YerelArsiv::belgeVar(QString klasor, QString ad, std::optional<QString> bagliId)
+Gorev<bool> YerelArsiv::belgeVar(QString klasor, QString ad, JSONDegeri::Nesne kunye)
 {
-    return diskte([=](ArsivDiski& disk) { return disk.belgeVar(klasor, ad, bagliId); });
+    return diskte([=](ArsivDiski& disk) { return disk.belgeVar(klasor, ad, kunye); });
 }
 
 Gorev<QList<bool>> YerelArsiv::belgelerVar(QString klasor, QList<Aranan> arananlar)
@@ -235,7 +244,7 @@ Gorev<QList<bool>> YerelArsiv::belgelerVar(QString klasor, QList<Aranan> arananl
     return diskte([=](ArsivDiski& disk) {
         QList<bool> varlar;
         for (const Aranan& aranan : arananlar)
-            varlar << disk.belgeVar(klasor, aranan.ad, aranan.bagliId);
+            varlar << disk.belgeVar(klasor, aranan.ad, aranan.kunye);
         return varlar;
     });
 }

@@ -15,11 +15,11 @@ namespace kovenar::hizmet {
 class YerelArsiv
 {
 public:
-    // A document to look for, with its `ArsivKurallari::Belge::bagliId`.
+    // A document to look for, with its `ArsivKurallari::Belge::kunye`.
     struct Aranan
     {
         QString ad;
-        std::optional<QString> bagliId = {};
+        JSONDegeri::Nesne kunye = {};
     };
 
     YerelArsiv(QString kok, SaatPortu& saat, ArsivDiski::AnahtarSaglayici anahtarSaglayici,
@@ -44,6 +44,8 @@ public:
     Gorev<std::optional<QString>> etkinKlasor(ArsivTuru tur);
     Gorev<std::optional<ArsivEtkinKimlik>> etkinKimlik(ArsivTuru tur);
     void etkinKimligiBirak(ArsivTuru tur);
+    // Whether the active folder is another identity's.
+    Gorev<bool> baskasininMi(ArsivTuru tur, ArsivKimligi kimlik);
     void bagliIsaretle(ArsivTuru tur, bool bagli);
     bool bagli(ArsivTuru tur) const { return bagli_.value(tur); }
     // Counts the connections of this run.
@@ -56,12 +58,15 @@ public:
     Gorev<bool> guncelle(QString klasor, QString ad, ArsivDiski::Degisiklik degisiklik);
     Gorev<void> bekleyenleriYaz();
 
-    // Binary documents are on the disk at once.
+    // Counts the documents that the disk or the keyring refused.
+    qint64 yazilamayanBelge() const { return yazilamayanBelge_; }
+    // Binary documents are on the disk at once. Copies that are damaged, no documents or another one's count
+    // as missing.
     Gorev<bool> belgeYaz(QString klasor, QString ad, ArsivBelgesi belge);
-    Gorev<std::optional<ArsivBelgesi>> belgeOku(QString klasor, QString ad);
+    Gorev<std::optional<ArsivBelgesi>> belgeOku(QString klasor, QString ad, JSONDegeri::Nesne kunye = {});
     // The sidecar alone; a null when there is none.
     Gorev<JSONDegeri> belgeMetasi(QString klasor, QString ad);
-    Gorev<bool> belgeVar(QString klasor, QString ad, std::optional<QString> bagliId = {});
+    Gorev<bool> belgeVar(QString klasor, QString ad, JSONDegeri::Nesne kunye = {});
     Gorev<QList<bool>> belgelerVar(QString klasor, QList<Aranan> arananlar);
     // The documents of a sub-folder as "sub-folder/name", sorted; also those that wait for the disk.
     Gorev<QStringList> belgeAdlari(QString klasor, QString altKlasor);
@@ -101,6 +106,7 @@ private:
     KokDurumu durum_;
     QMap<ArsivTuru, bool> bagli_;
     qint64 oturumDamgasi_ = 0;
+    qint64 yazilamayanBelge_ = 0;
     std::optional<qint64> ilkBekleyen_;
     Yayin<std::monostate> gozlemciler_;
     Yayin<ArsivDegisimi> degisimler_;

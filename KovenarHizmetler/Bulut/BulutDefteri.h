@@ -19,8 +19,9 @@ struct BulutKaliciDurum
         QString tcMaske;
         std::optional<QString> ad = {};
         std::optional<qint64> sonSenkron = {};
-        // By its name in the archive, the digest of each list as it was last sent whole, and of the sidecar
-        // of each uploaded copy that is bound to a live id.
+        // By its name in the archive, the digest of each list as it was last sent whole, of the sidecar of
+        // each uploaded copy that is bound to a live id, and of the `kunye` of each other row whose key may
+        // become another document's.
         QHash<QString, QString> gonderilen = {};
         // The keys of documents and of notifications' parts.
         QSet<QString> bulutta = {};

@@ -19,6 +19,23 @@ QString icerikTuru(const ArsivBelgesi& belge)
     return belge.meta[u"tur"].metinDegeri().value_or(u"application/octet-stream"_s);
 }
 
+// Whose row or copy it is, where the key alone does not tell.
+std::optional<QString> sahibi(const JSONDegeri& kunye)
+{
+    if (!kunye.uye(u"gonderen"))
+        return std::nullopt;
+    return BulutYukleri::icerikOzeti(
+        JSONDegeri::Nesne{{u"gonderen"_s, kunye[u"gonderen"]}, {u"aciklama"_s, kunye[u"aciklama"]}});
+}
+
+// Whether another document went up under the row's key.
+bool baskasinin(const BulutKaliciDurum::Kimlik& kayit, ArsivTuru tur, const Belge& belge)
+{
+    const auto sahip = sahibi(belge.kunye());
+    const QString giden = kayit.gonderilen.value(ArsivAdi::belge(tur, belge.anahtar));
+    return sahip && !giden.isEmpty() && giden != sahip && kayit.bulutta.contains(belge.anahtar);
+}
+
 // Only a copy that is bound to a live id may be another document than the one before it.
 std::optional<QString> kopyaSurumu(const JSONDegeri& meta)
 {
@@ -89,19 +106,19 @@ Gorev<void> BulutIscisi::dosyalariGonder(Is is)
     gitti(is).gonderilen[ad] = liste->ozet;
 }
 
-// The keys of those whose own copy the archive holds.
-Gorev<QStringList> BulutIscisi::saklananlar(Is is, QList<Belge> belgeler)
+Gorev<QSet<QString>> BulutIscisi::saklananlar(Is is, QList<Belge> belgeler, bool yalnizKendi)
 {
     QList<YerelArsiv::Aranan> arananlar;
     for (const Belge& belge : belgeler)
-        arananlar.append({ArsivAdi::belge(is.kimlik.tur, belge.anahtar), belge.bagliId()});
-    QStringList anahtarlar;
+        arananlar.append({ArsivAdi::belge(is.kimlik.tur, belge.anahtar),
+                          yalnizKendi ? belge.kunye() : JSONDegeri::Nesne()});
+    QSet<QString> anahtarlar;
     if (belgeler.isEmpty())
         co_return anahtarlar;
     const QList<bool> varlar = co_await o_.arsiv.belgelerVar(is.kimlik.klasor, arananlar);
     for (qsizetype i = 0; i < varlar.size(); ++i) {
         if (varlar[i])
-            anahtarlar << belgeler[i].anahtar;
+            anahtarlar.insert(belgeler[i].anahtar);
     }
     co_return anahtarlar;
 }
@@ -121,35 +138,59 @@ Gorev<BulutYukleri::DosyaYeri> BulutIscisi::dosyaYeri(BulutKimligi kimlik, QStri
     co_return (*yerler)->value(dosyaAnahtari);
 }
 
+// Leaves out the rows under whose key another document's copy lies, here or in the cloud, and answers the
+// keys of the copies that have not gone up.
+Gorev<QSet<QString>> BulutIscisi::bekleyenler(Is is, BulutYukleri::EvrakYuku& yuk)
+{
+    QList<Belge> belirsiz = yuk.belgeler;
+    belirsiz.removeIf([&k = kayit(is), tur = is.kimlik.tur](const Belge& b) {
+        return k.bulutta.contains(b.anahtar) && !baskasinin(k, tur, b);
+    });
+    const QSet<QString> kendisi = co_await saklananlar(is, belirsiz);
+    const QSet<QString> herhangi = co_await saklananlar(is, belirsiz, false);
+    yuk.belgeler.removeIf([&, this, &k = kayit(is)](const Belge& b) {
+        const bool birak = !kendisi.contains(b.anahtar) && sahibi(b.kunye()) &&
+                           (herhangi.contains(b.anahtar) || baskasinin(k, is.kimlik.tur, b));
+        if (birak)
+            birakilanlar_.insert(is.kimlikId + b.anahtar, is.ad);
+        return birak;
+    });
+    co_return kendisi;
+}
+
 Gorev<void> BulutIscisi::evraklariGonder(Is is)
 {
     const auto liste = co_await listeOku(is, is.ad);
     if (!liste)
         co_return;
-    const auto yuk = co_await arkaPlanda(
+    auto yuk = co_await arkaPlanda(
         [belge = liste->belge, tur = is.kimlik.tur] { return BulutYukleri::evrakYuku(belge, tur); });
     if (!yuk)
         co_return;
-    QList<Belge> bilinmeyen = yuk->belgeler;
-    bilinmeyen.removeIf(
-        [&bulutta = kayit(is).bulutta](const Belge& b) { return bulutta.contains(b.anahtar); });
-    const QStringList bekleyen = co_await saklananlar(is, bilinmeyen);
+    const QSet<QString> bekleyen = co_await bekleyenler(is, *yuk);
     if (!liste->gonderilmis || !bekleyen.isEmpty()) {
         const QSet<QString> eksik = co_await eksikleriSor(is, *yuk);
         auto& guncel = gitti(is);
         guncel.gonderilen[is.ad] = liste->ozet;
-        for (const QString& anahtar : bekleyen) {
-            if (!eksik.contains(anahtar))
-                guncel.bulutta.insert(anahtar);
+        QList<Belge> istenen;
+        for (const Belge& belge : std::as_const(yuk->belgeler)) {
+            const auto sahip = sahibi(belge.kunye());
+            if (baskasinin(guncel, is.kimlik.tur, belge))
+                guncel.bulutta.remove(belge.anahtar);
+            if (sahip)
+                guncel.gonderilen[ArsivAdi::belge(is.kimlik.tur, belge.anahtar)] = *sahip;
+            // What the server has under such a key may be the other document.
+            if (eksik.contains(belge.anahtar) || (sahip && bekleyen.contains(belge.anahtar)))
+                istenen << belge;
+            else if (bekleyen.contains(belge.anahtar))
+                guncel.bulutta.insert(belge.anahtar);
         }
-        QList<Belge> istenen = yuk->belgeler;
-        istenen.removeIf([&](const Belge& b) { return !eksik.contains(b.anahtar); });
         for (const QString& anahtar : co_await saklananlar(is, istenen))
             o_.kuyruk.ekle({Tur::belge, is.kimlik, anahtar});
     }
     // The server knows the key, but not that another document has taken its place.
     for (const Belge& belge : yuk->belgeler) {
-        if (belge.bagliId() && kayit(is).bulutta.contains(belge.anahtar))
+        if (belge.kimlik.kimlikSira && kayit(is).bulutta.contains(belge.anahtar))
             o_.kuyruk.ekle({Tur::belge, is.kimlik, belge.anahtar});
     }
 }
@@ -160,11 +201,12 @@ Gorev<QSet<QString>> BulutIscisi::eksikleriSor(Is is, BulutYukleri::EvrakYuku yu
     const QString anahtar = yuk.dosya.anahtar();
     const JSONDegeri dosya = BulutYukleri::dosyaSatiri(yuk.dosya, co_await dosyaYeri(is.kimlik, anahtar));
     QSet<QString> kayitlilar, eksik;
-    for (const JSONDegeri& satir : std::as_const(yuk.satirlar)) {
-        if (const QString belge = satir[u"belgeAnahtari"].metinHali(); kayit(is).bulutta.contains(belge))
-            kayitlilar.insert(belge);
+    for (const Belge& belge : std::as_const(yuk.belgeler)) {
+        if (kayit(is).bulutta.contains(belge.anahtar))
+            kayitlilar.insert(belge.anahtar);
     }
-    for (const auto& parca : BulutYukleri::parcala(yuk.satirlar)) {
+    const auto satirlar = co_await arkaPlanda([yuk] { return yuk.satirlar(); });
+    for (const auto& parca : BulutYukleri::parcala(satirlar)) {
         const QStringList yanit = co_await (co_await o_.sira())->evraklar(is.kimlikId, anahtar, dosya, parca);
         eksik.unite({yanit.cbegin(), yanit.cend()});
     }
@@ -175,6 +217,10 @@ Gorev<QSet<QString>> BulutIscisi::eksikleriSor(Is is, BulutYukleri::EvrakYuku yu
 
 Gorev<bool> BulutIscisi::belgeGonder(Is is)
 {
+    if (const QString liste = birakilanlar_.take(is.kimlikId + is.ad); !liste.isEmpty()) {
+        o_.kuyruk.ekle({Tur::evraklar, is.kimlik, liste});
+        co_return false;
+    }
     const QString ad = ArsivAdi::belge(is.kimlik.tur, is.ad);
     if (kayit(is).bulutta.contains(is.ad)) {
         const auto surum = kopyaSurumu(co_await o_.arsiv.belgeMetasi(is.kimlik.klasor, ad));
@@ -183,6 +229,9 @@ Gorev<bool> BulutIscisi::belgeGonder(Is is)
     }
     const auto belge = co_await o_.arsiv.belgeOku(is.kimlik.klasor, ad);
     if (!belge)
+        co_return false;
+    // Its row goes first, and its list comes back to it.
+    if (const auto sahip = sahibi(belge->meta); sahip && kayit(is).gonderilen.value(ad) != sahip)
         co_return false;
     co_await (co_await o_.sira())->belgeYukle(is.kimlikId, is.ad, belge->veri, icerikTuru(*belge));
     auto& guncel = gitti(is);

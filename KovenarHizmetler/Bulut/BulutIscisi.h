@@ -49,13 +49,15 @@ private:
 
     Gorev<void> dosyalariGonder(Is is);
     Gorev<void> evraklariGonder(Is is);
+    Gorev<QSet<QString>> bekleyenler(Is is, BulutYukleri::EvrakYuku& yuk);
     Gorev<QSet<QString>> eksikleriSor(Is is, BulutYukleri::EvrakYuku yuk);
     Gorev<bool> belgeGonder(Is is);
     Gorev<void> tebligatlariGonder(Is is);
     Gorev<bool> parcaGonder(Is is);
 
     Gorev<std::optional<Liste>> listeOku(Is is, QString ad);
-    Gorev<QStringList> saklananlar(Is is, QList<ArsivKurallari::Belge> belgeler);
+    // The keys of those whose own copy the archive holds, or any copy at all.
+    Gorev<QSet<QString>> saklananlar(Is is, QList<ArsivKurallari::Belge> belgeler, bool yalnizKendi = true);
     Gorev<BulutYukleri::DosyaYeri> dosyaYeri(BulutKimligi kimlik, QString dosyaAnahtari);
     BulutKaliciDurum::Kimlik& kayit(const Is& is);
     BulutKaliciDurum::Kimlik& gitti(const Is& is);
@@ -64,6 +66,8 @@ private:
     // Read once for all document lists of an identity.
     QHash<QString, std::shared_ptr<Yerler>> yerler_;
     SeriKilit yerKilidi_;
+    // By identity and document key, the lists whose row was left out for another document's copy.
+    QHash<QString, QString> birakilanlar_;
 };
 
 } // namespace kovenar::hizmet

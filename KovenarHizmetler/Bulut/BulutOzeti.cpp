@@ -30,7 +30,8 @@ QString BulutOzeti::metin(qint64 simdi) const
     case Durum::kapali:
         return u"Buluta yükleme kapalı."_s;
     case Durum::bosta:
-        return u"Bulut arşiv güncel"_s +
+        return (atlanan > 0 ? u"Bulut arşivde %1 öğe eksik: sunucu kabul etmedi"_s.arg(sayiMetni(atlanan))
+                            : u"Bulut arşiv güncel"_s) +
                (sonSenkron ? u" · son senkron "_s + zamanMetni(*sonSenkron, simdi) : QString());
     case Durum::calisiyor:
         return u"Buluta yükleniyor: %1 yüklendi · %2"_s.arg(sayiMetni(yuklenen), kalan);

@@ -260,6 +260,7 @@ void BulutSenkron::kimligiUnut(const BulutKimligi& kimlik)
 {
     defter_->kimlikler.remove(kimlik.anahtar());
     kuyruk_.kimligiCikar(kimlik);
+    oturum_.atlananlar.removeIf([&](const BulutIs& is) { return is.kimlik == kimlik; });
     defter_.kaydet();
 }
 
@@ -301,8 +302,10 @@ Gorev<void> BulutSenkron::isCalistir(BulutIs is)
         co_return;
     calisanIsler_.removeOne(is);
     oturum_.yuklenen += yuklendi ? 1 : 0;
-    if (bitti)
+    if (bitti) {
         kuyruk_.agDuzeldi();
+        oturum_.atlananlar.remove(is);
+    }
     // What the server said of a registration that has been replaced since is stale.
     const auto* kayit = defter_.bul(is.kimlik);
     if (hata && (is.tur == Tur::kimlik || (kayit && kayit->kimlikId == kimlikId)))
@@ -396,7 +399,7 @@ void BulutSenkron::hataIsle(const BulutHatasi& hata, const BulutIs& is)
         kuyruk_.kimligiCikar(is.kimlik);
         return;
     case gecersiz:
-        ++oturum_.atlanan;
+        oturum_.atlananlar.insert(is);
         oturum_.sonHata = hata.ileti;
         uyar(u"bir öğe atlandı (%1)."_s.arg(hata.description()));
         return;
@@ -454,7 +457,7 @@ BulutOzeti BulutSenkron::ozet() const
                  .acik = defter_->acik,
                  .kuyrukta = kuyruk_.boyut() + calisanIsler_.size(),
                  .yuklenen = oturum_.yuklenen,
-                 .atlanan = oturum_.atlanan,
+                 .atlanan = oturum_.atlananlar.size(),
                  .sonHata = oturum_.sonHata,
                  .sunucu = oturum_.sunucu,
                  .kimlikler = kimlikOzetleri()};

@@ -57,7 +57,8 @@ private:
         std::optional<QString> kotaIletisi;
         bool hesapYok = false;
         qint64 yuklenen = 0;
-        qint64 atlanan = 0;
+        // What the server refused for good.
+        QSet<BulutIs> atlananlar;
         std::optional<QString> sonHata;
     };
 

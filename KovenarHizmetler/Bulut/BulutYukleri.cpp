@@ -214,18 +214,22 @@ std::optional<EvrakYuku> evrakYuku(const JSONDegeri& liste, ArsivTuru tur)
     if (!gecerliMi(dosya))
         return std::nullopt;
     const auto evraklar = ArsivKurallari::listedekiEvraklar(tur, liste[u"satirlar"]);
-    EvrakYuku yuk{dosya, {}, {}};
-    QSet<QString> gorulen;
-    for (const auto& belge : ArsivKurallari::belgeAnahtarlari(dosya, evraklar)) {
-        const QString stabil = ArsivKurallari::stabilKimlik(dosya.birimAdi, dosya.dosyaNo, belge.kimlik);
-        if (!sigarMi(stabil, 1000) || gorulen.contains(belge.anahtar))
-            continue;
-        gorulen.insert(belge.anahtar);
-        yuk.satirlar << evrakSatiri(belge, stabil);
-        if (!belge.cakisiyor)
-            yuk.belgeler << belge;
-    }
+    EvrakYuku yuk{dosya, ArsivKurallari::belgeAnahtarlari(dosya, evraklar)};
+    QHash<QString, bool> gorulen;
+    yuk.belgeler.removeIf([&](const ArsivKurallari::Belge& belge) {
+        return belge.cakisiyor || std::exchange(gorulen[belge.anahtar], true) ||
+               !sigarMi(ArsivKurallari::stabilKimlik(dosya.birimAdi, dosya.dosyaNo, belge.kimlik), 1000);
+    });
     return yuk;
+}
+
+Satirlar EvrakYuku::satirlar() const
+{
+    Satirlar satirlar;
+    for (const ArsivKurallari::Belge& belge : belgeler)
+        satirlar << evrakSatiri(belge,
+                                ArsivKurallari::stabilKimlik(dosya.birimAdi, dosya.dosyaNo, belge.kimlik));
+    return satirlar;
 }
 
 Satirlar tebligatSatirlari(const JSONDegeri& tebligatlar)

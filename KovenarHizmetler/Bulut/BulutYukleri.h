@@ -31,12 +31,13 @@ JSONDegeri::Nesne dosyaSatiri(const ArsivKurallari::Dosya& dosya, const DosyaYer
 // By the cases' keys.
 QHash<QString, DosyaYeri> dosyaYerleri(const JSONDegeri& listeler, ArsivTuru tur);
 
+// A case's documents; without those that share their key.
 struct EvrakYuku
 {
     ArsivKurallari::Dosya dosya;
-    Satirlar satirlar;
-    // Those of the rows whose key is theirs alone.
     QList<ArsivKurallari::Belge> belgeler;
+
+    Satirlar satirlar() const;
 };
 std::optional<EvrakYuku> evrakYuku(const JSONDegeri& liste, ArsivTuru tur);
 

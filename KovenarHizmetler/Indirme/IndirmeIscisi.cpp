@@ -6,6 +6,7 @@
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
 #include "KovenarHizmetler/Arsiv/YerelArsiv.h"
 #include "KovenarHizmetler/Indirme/IndirmeKuyrugu.h"
+#include "KovenarHizmetler/Indirme/IndirmeOzeti.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
 
 #include <algorithm>
@@ -45,6 +46,8 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::yap(Is is, qint64 damga)
 
 Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dene(Is is, qint64 damga)
 {
+    if (!ortam_.arsiv.saklaniyor(ArsivVerisi::dosya))
+        co_return Sonuc{.tur = Sonuc::Tur::saklanamaz, .kod = saklamaKapali};
     try {
         if (is.tur == Is::Tur::dosyaListesi)
             co_return co_await dosyaListesiAl(is.listeAnahtari);
@@ -70,9 +73,9 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
     Sonuc sonuc{Sonuc::Tur::dosyalar};
     for (qint64 sayfa = 1; sayfa <= AvukatDosyaKurallari::azamiSayfa; ++sayfa) {
         govde.ayarla(u"pageNumber"_s, sayfa);
-        JSONDegeri yanit;
+        JSONDegeri satirlar;
         try {
-            yanit = co_await uyapIstegi(UyapIslemi::dosyaAra, govde);
+            satirlar = co_await listeIstegi(UyapIslemi::dosyaAra, govde);
         } catch (const Kesildi& kesildi) {
             // After a limit or a lost session the rest can still be had.
             if (sayfa == 1 || kesildi.sonuc.tur != Sonuc::Tur::hata)
@@ -80,8 +83,8 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
             sonuc.yarim = true;
             break;
         }
-        sonuc.dosyalar += Dosya::listeden(yanit[u"data"]);
-        if (AvukatDosyaAyristirici::satirSayisi(yanit[u"data"]) < sayfaBoyu)
+        sonuc.dosyalar += Dosya::listeden(satirlar);
+        if (AvukatDosyaAyristirici::satirSayisi(satirlar) < sayfaBoyu)
             break;
     }
     co_return sonuc;
@@ -94,7 +97,7 @@ Gorev<IndirmePlani::Liste> IndirmeIscisi::ayir(YerelArsiv& arsiv, QString klasor
     liste.saklanamaz = belgeler.removeIf([](const auto& belge) { return belge.cakisiyor; });
     QList<YerelArsiv::Aranan> arananlar;
     for (const auto& belge : std::as_const(belgeler))
-        arananlar.append({belgeAdi(belge.anahtar), belge.bagliId()});
+        arananlar.append({belgeAdi(belge.anahtar), belge.kunye()});
     const QList<bool> varlar = co_await arsiv.belgelerVar(klasor, arananlar);
     for (qsizetype i = 0; i < belgeler.size(); ++i) {
         if (varlar[i])
@@ -117,7 +120,7 @@ IndirmeIscisi::arsivdekiListe(YerelArsiv& arsiv, QString klasor, ArsivKurallari:
 
 Gorev<IndirmePlani::Liste> IndirmeIscisi::evrakListesiAl(Dosya dosya, qint64 damga)
 {
-    const qint64 enEski = ortam_.saat.simdiMs() - IndirmeKuyrugu::listeTazelikMs + 1;
+    const qint64 enEski = plan_.baslangic.value_or(ortam_.saat.simdiMs()) + 1;
     const auto eski = co_await arsivdekiListe(ortam_.arsiv, plan_.klasor, dosya.arsivde(), enEski);
     if (eski && eski->eksik.isEmpty())
         co_return *eski;
@@ -128,8 +131,8 @@ Gorev<IndirmePlani::Liste> IndirmeIscisi::evrakListesiAl(Dosya dosya, qint64 dam
                       {u"birimId"_s, dosya.birimId},
                       {u"dosyaNo"_s, dosya.dosyaNo},
                       {u"birimAdi"_s, dosya.birimAdi}};
-    const JSONDegeri yanit = co_await uyapIstegi(UyapIslemi::dosyaEvraklar, govde);
-    const auto evraklar = ArsivKurallari::evrakKimlikleri(yanit[u"data"]);
+    const auto evraklar =
+        ArsivKurallari::evrakKimlikleri(co_await listeIstegi(UyapIslemi::dosyaEvraklar, govde));
     co_return co_await ayir(ortam_.arsiv, plan_.klasor,
                             ortam_.harita.belgeleriKaydet(id, dosya.arsivde(), evraklar));
 }
@@ -141,12 +144,16 @@ Gorev<IndirmePlani::Sonuc::Tur> IndirmeIscisi::belgeAl(Dosya dosya, IndirmePlani
     if (!belge)
         co_return Sonuc::Tur::hata;
     const QString ad = belgeAdi(belge->anahtar);
-    if (co_await ortam_.arsiv.belgeVar(plan_.klasor, ad, belge->bagliId))
+    if (co_await ortam_.arsiv.belgeVar(plan_.klasor, ad, belge->kunye))
         co_return Sonuc::Tur::belgeMevcut;
     const Nesne govde{{u"evrakId"_s, evrak.evrakId}, {u"dosyaId"_s, id}, {u"format"_s, u"udf"_s}};
+    const qint64 yazilamayan = ortam_.arsiv.yazilamayanBelge();
     co_await uyapIstegi(UyapIslemi::belge, govde);
-    const bool saklandi = co_await ortam_.arsiv.belgeVar(plan_.klasor, ad, belge->bagliId);
-    co_return saklandi ? Sonuc::Tur::belgeIndirildi : Sonuc::Tur::hata;
+    if (co_await ortam_.arsiv.belgeVar(plan_.klasor, ad, belge->kunye))
+        co_return Sonuc::Tur::belgeIndirildi;
+    if (ortam_.arsiv.yazilamayanBelge() != yazilamayan)
+        throw Kesildi{{.tur = Sonuc::Tur::saklanamaz, .kod = yazilamiyor}};
+    co_return Sonuc::Tur::hata;
 }
 
 Gorev<QString> IndirmeIscisi::canliDosyaId(Dosya dosya, qint64 damga)
@@ -155,34 +162,49 @@ Gorev<QString> IndirmeIscisi::canliDosyaId(Dosya dosya, qint64 damga)
         co_return dosya.dosyaId;
     if (const auto id = ortam_.harita.canliId(dosya.arsivde()))
         co_return *id;
-    if (const auto grup = co_await grupAnahtari(dosya); grup && !ortam_.tazelenen.contains(*grup)) {
+    const QString grup = co_await grupAnahtari(dosya);
+    // Read anew, the scope's lists no longer have it: there is nothing left to do.
+    if (grup.isEmpty() && plan_.kapsam)
+        throw Kesildi{{Sonuc::Tur::liste}};
+    if (!grup.isEmpty() && !ortam_.tazelenen.contains(grup)) {
         try {
             // Its pages renew the map's ids on their way.
-            co_await dosyaListesiAl(*grup);
+            co_await dosyaListesiAl(grup);
         } catch (const Kesildi& kesildi) {
             if (kesildi.sonuc.tur != Sonuc::Tur::hata)
                 throw;
         }
-        ortam_.tazelenen.insert(*grup);
+        ortam_.tazelenen.insert(grup);
     }
     if (const auto id = ortam_.harita.canliId(dosya.arsivde()))
         co_return *id;
     throw Kesildi{};
 }
 
-Gorev<std::optional<QString>> IndirmeIscisi::grupAnahtari(Dosya dosya)
+Gorev<QString> IndirmeIscisi::grupAnahtari(Dosya dosya)
 {
     const auto kayit = co_await ortam_.arsiv.oku(plan_.klasor, ArsivAdi::dosyalar);
-    co_return co_await arkaPlanda([kayit, aranan = dosya.arsivde().ayirtEdici()]() -> std::optional<QString> {
-        const auto listeler = IndirmeKuyrugu::listeleriOku(kayit.value_or(JSONDegeri()));
-        for (const auto& [anahtar, sayfa] : listeler.asKeyValueRange()) {
+    if (!kayit)
+        throw Kesildi{};
+    co_return co_await arkaPlanda([kayit, aranan = dosya.arsivde().ayirtEdici()] {
+        const auto ayniDosya = [&](const Dosya& d) { return d.arsivde().ayirtEdici() == aranan; };
+        const auto listeler = IndirmeKuyrugu::listeleriOku(*kayit);
+        for (const auto& [anahtar, dosyalar] : listeler.asKeyValueRange()) {
             // All pages of a list are fetched together.
-            if (std::ranges::any_of(sayfa.dosyalar,
-                                    [&](const Dosya& d) { return d.arsivde().ayirtEdici() == aranan; }))
+            if (std::ranges::any_of(dosyalar, ayniDosya))
                 return anahtar.section(u'|', 0, 2);
         }
-        return std::nullopt;
+        return QString();
     });
+}
+
+Gorev<JSONDegeri> IndirmeIscisi::listeIstegi(UyapIslemi islem, JSONDegeri govde)
+{
+    const JSONDegeri veri = (co_await uyapIstegi(islem, govde))[u"data"];
+    if (!(islem == UyapIslemi::dosyaAra ? AvukatDosyaAyristirici::listeMi(veri)
+                                        : AvukatDosyaAyristirici::evrakListesiMi(veri)))
+        throw Kesildi{};
+    co_return veri;
 }
 
 Gorev<JSONDegeri> IndirmeIscisi::uyapIstegi(UyapIslemi islem, JSONDegeri govde)

@@ -32,6 +32,8 @@ public:
     {}
 
     Gorev<IndirmePlani::Sonuc> yap(IndirmePlani::Is is, qint64 damga);
+    // How often the current job has been tried in vain.
+    int yanitsiz() const { return yanitsiz_; }
 
     // Which documents of a list the folder has.
     static Gorev<IndirmePlani::Liste> ayir(YerelArsiv& arsiv, QString klasor,
@@ -54,14 +56,17 @@ private:
     Gorev<IndirmePlani::Liste> evrakListesiAl(Dosya dosya, qint64 damga);
     Gorev<Sonuc::Tur> belgeAl(Dosya dosya, IndirmePlani::Evrak evrak, qint64 damga);
     Gorev<QString> canliDosyaId(Dosya dosya, qint64 damga);
-    Gorev<std::optional<QString>> grupAnahtari(Dosya dosya);
+    // Of the archived list that has the case; empty when none has it any more.
+    Gorev<QString> grupAnahtari(Dosya dosya);
     // The body of a good answer.
     Gorev<JSONDegeri> uyapIstegi(UyapIslemi islem, JSONDegeri govde);
+    // The "data" of one for a list: what is none has failed.
+    Gorev<JSONDegeri> listeIstegi(UyapIslemi islem, JSONDegeri govde);
     Sonuc sonucaCevir(const ArsivKurallari::Sonuc& sonuc, const JSONDegeri& govde) const;
 
     Ortam& ortam_;
     IndirmePlani& plan_;
-    int yanitsiz_ = 0; // tries of the current job in a row
+    int yanitsiz_ = 0;
 };
 
 } // namespace kovenar::hizmet

@@ -12,28 +12,19 @@ inline constexpr qint64 saatlikTavan = 600;
 inline constexpr qint64 pencereMs = 3'600'000;
 inline constexpr qint64 sinirBeklemeMs = 1'800'000;
 inline constexpr qint64 ardisikSinirTavan = 3;
-inline constexpr qint64 listeTazelikMs = 604'800'000;
 // For a refusal that names no end, and for a portal that is connected but does not answer.
 inline constexpr qint64 belirsizBeklemeMs = 600'000;
+// After one answer that was cut.
+inline constexpr qint64 kisaBeklemeMs = 30'000;
 
-struct Sayfa
-{
-    QList<IndirmePlani::Dosya> dosyalar;
-    bool dolu = false; // another page follows
-};
 // By list key.
-using Listeler = QMap<QString, Sayfa>;
+using Listeler = QMap<QString, QList<IndirmePlani::Dosya>>;
 // From the archive's "dosyalar".
 Listeler listeleriOku(const JSONDegeri& kayit);
 
 QStringList listeAnahtarlari(IndirmeKapsami kapsam);
 
-struct Secim
-{
-    QList<IndirmePlani::Dosya> dosyalar;
-    QStringList eksikListeler;
-};
-Secim kapsamDosyalari(IndirmeKapsami kapsam, const Listeler& listeler);
-IndirmePlani plan(const QString& klasor, IndirmeKapsami kapsam, const Listeler& listeler);
+// Each once, from the lists that the archive has.
+QList<IndirmePlani::Dosya> kapsamDosyalari(IndirmeKapsami kapsam, const Listeler& listeler);
 
 } // namespace kovenar::hizmet::IndirmeKuyrugu

@@ -55,6 +55,15 @@ QString IndirmeOzeti::beklemeMetni() const
     return bekleBitis ? saatte(istanbulda(*bekleBitis).time()) : u"birazdan"_s;
 }
 
+QString IndirmeOzeti::durmaNedeni() const
+{
+    if (sebep == saklamaKapali)
+        return u"Evrakların bu bilgisayarda saklanması kapalı"_s;
+    if (sebep == yazilamiyor)
+        return u"Evraklar bu bilgisayara yazılamıyor (disk dolu olabilir)"_s;
+    return u"UYAP üst üste sınır bildirdi"_s;
+}
+
 QString IndirmeOzeti::metin() const
 {
     using Durum = IndirmePlani::Durum;
@@ -74,7 +83,7 @@ QString IndirmeOzeti::metin() const
     case Durum::oturumBekliyor:
         return u"UYAP bağlantısı bekleniyor: "_s + ilerleme;
     case Durum::durdu:
-        return u"UYAP üst üste sınır bildirdi; durduruldu (Devam ile sürdürün): "_s + ilerleme;
+        return durmaNedeni() + u"; durduruldu (Devam ile sürdürün): "_s + ilerleme;
     case Durum::bitti:
         break;
     }

@@ -17,6 +17,10 @@ struct IndirmeTahmini
     bool operator==(const IndirmeTahmini&) const = default;
 };
 
+// Why a download has stopped, beside the portal's limits.
+inline const QString saklamaKapali = u"SAKLAMA_KAPALI"_s;
+inline const QString yazilamiyor = u"YAZILAMIYOR"_s;
+
 // A plan's progress for the screens.
 struct IndirmeOzeti
 {
@@ -48,6 +52,8 @@ struct IndirmeOzeti
     bool suruyor() const { return IndirmePlani::calisir(durum); }
     QString metin() const;
     QString beklemeMetni() const;
+    // Of the state `durdu`.
+    QString durmaNedeni() const;
     bool operator==(const IndirmeOzeti&) const = default;
 };
 

@@ -94,6 +94,10 @@ void IndirmePlani::uygula(const Sonuc& sonuc, const Is& is, qint64 simdi, qint64
     case Sonuc::Tur::oturumYok:
         durum = Durum::oturumBekliyor;
         return;
+    case Sonuc::Tur::saklanamaz:
+        durum = Durum::durdu;
+        sebep = sonuc.kod;
+        return;
     case Sonuc::Tur::hata:
         return atla(is);
     case Sonuc::Tur::dosyalar:

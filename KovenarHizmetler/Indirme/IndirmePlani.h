@@ -77,12 +77,22 @@ struct IndirmePlani
 
     struct Sonuc
     {
-        enum class Tur { dosyalar, liste, sinir, tempo, belgeIndirildi, belgeMevcut, oturumYok, hata };
+        enum class Tur {
+            dosyalar,
+            liste,
+            sinir,
+            tempo,
+            belgeIndirildi,
+            belgeMevcut,
+            oturumYok,
+            saklanamaz, // the archive takes nothing at all
+            hata
+        };
 
         Tur tur = Tur::hata;
         QList<Dosya> dosyalar = {};
         Liste liste = {};
-        QString kod = {};   // of the limit
+        QString kod = {};   // of the limit, or why nothing is stored
         qint64 bitis = 0;   // of the portal client's pacing
         bool yarim = false; // a later page of the case list failed
     };
@@ -109,6 +119,8 @@ struct IndirmePlani
     std::optional<QStringList> taranacak = {}; // case lists to fetch first
     std::optional<qint64> taranan = {};
     std::optional<IndirmeKapsami> kapsam = {};
+    // Lists that are older than this are fetched again.
+    std::optional<qint64> baslangic = {};
     // Case lists and files that were passed over: their documents are in no other figure.
     std::optional<qint64> atlananListe = {};
     std::optional<qint64> atlananDosya = {};
@@ -138,6 +150,7 @@ struct IndirmePlani
         alan(u"taranacak", x.taranacak);
         alan(u"taranan", x.taranan);
         alan(u"kapsam", x.kapsam);
+        alan(u"baslangic", x.baslangic);
         alan(u"atlananListe", x.atlananListe);
         alan(u"atlananDosya", x.atlananDosya);
     }

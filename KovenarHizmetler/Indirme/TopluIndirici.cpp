@@ -85,7 +85,8 @@ void TopluIndirici::surenVarsaReddet(const QString& klasor) const
 Gorev<void> TopluIndirici::dosyalarlaKur(QList<AvukatDosyasi> dosyalar)
 {
     const qint64 damga = arsiv_.oturumDamgasi();
-    IndirmePlani plan{.klasor = co_await baslanacakKlasor(), .dosyaDamgasi = damga};
+    IndirmePlani plan{
+        .klasor = co_await baslanacakKlasor(), .dosyaDamgasi = damga, .baslangic = ortam_.saat.simdiMs()};
     QList<IndirmePlani::Dosya> secilenler;
     for (const AvukatDosyasi& dosya : dosyalar)
         secilenler << IndirmePlani::Dosya::dan(dosya);
@@ -99,13 +100,18 @@ Gorev<void> TopluIndirici::kapsamlaKur(IndirmeKapsami kapsam)
     const QString klasor = co_await baslanacakKlasor();
     yaz(klasor, ArsivAdi::indirmeKapsami, jsonYap(kapsam));
     const JSONDegeri kayit = (co_await arsiv_.oku(klasor, ArsivAdi::dosyalar)).value_or(JSONDegeri());
-    auto plan = co_await arkaPlanda([klasor, kapsam, kayit] {
-        return IndirmeKuyrugu::plan(klasor, kapsam, IndirmeKuyrugu::listeleriOku(kayit));
+    const auto dosyalar = co_await arkaPlanda([kapsam, kayit] {
+        return IndirmeKuyrugu::kapsamDosyalari(kapsam, IndirmeKuyrugu::listeleriOku(kayit));
     });
     if (!co_await oturumHazir(klasor))
         throw oturumYok(u"Evrak indirmek"_s);
     surenVarsaReddet(klasor);
-    planiKur(std::move(plan));
+    // The archive knows of no new case and no new document.
+    planiKur(IndirmePlani{.klasor = klasor,
+                          .dosyalar = dosyalar,
+                          .taranacak = IndirmeKuyrugu::listeAnahtarlari(kapsam),
+                          .kapsam = kapsam,
+                          .baslangic = ortam_.saat.simdiMs()});
     planiYaz();
 }
 
@@ -137,9 +143,7 @@ Gorev<std::optional<IndirmeTahmini>> TopluIndirici::tahmin(IndirmeKapsami kapsam
     const JSONDegeri kayit = (co_await arsiv_.oku(kimlik->klasor, ArsivAdi::dosyalar)).value_or(JSONDegeri());
     auto [tahmin, dosyalar] = co_await arkaPlanda([kayit, kapsam] {
         const auto listeler = IndirmeKuyrugu::listeleriOku(kayit);
-        const auto sec = [&](IndirmeKapsami k) {
-            return IndirmeKuyrugu::kapsamDosyalari(k, listeler).dosyalar;
-        };
+        const auto sec = [&](IndirmeKapsami k) { return IndirmeKuyrugu::kapsamDosyalari(k, listeler); };
         const auto secilenler = sec(kapsam);
         return std::pair(IndirmeTahmini{sec(IndirmeKapsami::acik).size(), sec(IndirmeKapsami::kapali).size(),
                                         secilenler.size()},
@@ -300,10 +304,11 @@ Gorev<void> TopluIndirici::calisma(std::shared_ptr<IndirmePlani> plan)
         degisti();
         if (plan->durum == Durum::durdu)
             bildir(u"Evrak indirme durduruldu"_s,
-                   u"UYAP üst üste sınır bildirdi. Dosyalarım'da “Devam” ile sürdürebilirsiniz."_s);
+                   ozet()->durmaNedeni() + u". Dosyalarım'da “Devam” ile sürdürebilirsiniz."_s);
         // A portal that only cannot be reached stays connected, and no new connection will wake the plan.
         if (plan->durum == Durum::oturumBekliyor && cozucu_.bagliMi(avukat)) {
-            co_await saat.bekle(IndirmeKuyrugu::belirsizBeklemeMs);
+            co_await saat.bekle(isci.yanitsiz() > 1 ? IndirmeKuyrugu::belirsizBeklemeMs
+                                                    : IndirmeKuyrugu::kisaBeklemeMs);
             co_await iptalNoktasi();
         }
     }

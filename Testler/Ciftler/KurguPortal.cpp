@@ -49,7 +49,7 @@ int KurguPortal::evrakSirasi(const QString& evrakId)
 
 QByteArray KurguPortal::icerik(const QString& tc, int sira)
 {
-    return u"Müvekkil sırrı: %1 için %2. evrak"_s.arg(tc).arg(sira).toUtf8();
+    return u"%PDF Müvekkil sırrı: %1 için %2. evrak"_s.arg(tc).arg(sira).toUtf8();
 }
 
 qsizetype KurguPortal::kacKez(UyapIslemi islem) const

@@ -93,7 +93,7 @@ TEST(ArsivKurallari, MarksDocumentsThatShareAKey)
     QStringList cakisanlar;
     for (const Belge& belge : belgeAnahtarlari({u"1"_s, u"B"_s, u"1"_s}, evraklar))
         cakisanlar << belge.kimlik.evrakId + (belge.cakisiyor ? u"!"_s : QString());
-    EXPECT_EQ(cakisanlar.join(u' '), u"1! 2! 3! 5"_s);
+    EXPECT_EQ(cakisanlar.join(u' '), u"1! 2! 3! 4! 5"_s);
 }
 
 TEST(ArsivKurallari, FindsAValidIdentityNumberAndItsHolder)

@@ -51,7 +51,8 @@ struct KurguUets : TekYanitli<UetsPortu, UetsIslemi>
     Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, QString parca) override
     {
         co_await tebligatDetayi(id, true);
-        co_return UetsParcaIcerigi{(*tc + id + parca).toUtf8(), u"application/pdf"_s, u"Ek.pdf"_s};
+        co_return UetsParcaIcerigi{(u"%PDF"_s + *tc + id + parca).toUtf8(), u"application/pdf"_s,
+                                   u"Ek.pdf"_s};
     }
 };
 
@@ -168,7 +169,8 @@ TEST_F(ArsivliUetsTesti, AnotherPersonsSessionNeitherTakesNorTouchesTheLawyersFo
     const auto sonra = [&](const char* adim) {
         listele(50, 5);
         bekle(port.tebligatDetayi(u"50"_s, true));
-        EXPECT_EQ(bekle(port.tebligatParcasi(u"0"_s, u"a"_s)).veri, (mehmet + u"0a"_s).toUtf8()) << adim;
+        EXPECT_EQ(bekle(port.tebligatParcasi(u"0"_s, u"a"_s)).veri, (u"%PDF"_s + mehmet + u"0a"_s).toUtf8())
+            << adim;
         const auto kutu = bekle(o.hizmet->tebligatListesi());
         EXPECT_EQ(kutu->kimlik.tcMaske, u"*******0146"_s) << adim;
         EXPECT_EQ(kutu->tebligatlar.size(), 1) << adim;
@@ -180,7 +182,7 @@ TEST_F(ArsivliUetsTesti, AnotherPersonsSessionNeitherTakesNorTouchesTheLawyersFo
     EXPECT_EQ(bekle(o.hizmet->arsiv.kimlikler()).size(), 1);
     o.kop();
     gir(mehmet);
-    EXPECT_FALSE(bekle(o.hizmet->tebligatListesi())) << "now it is his archive";
+    sonra("the lawyer has gone");
     o.baglan(ayse);
     sonra("the lawyer came later");
 }
@@ -188,14 +190,14 @@ TEST_F(ArsivliUetsTesti, AnotherPersonsSessionNeitherTakesNorTouchesTheLawyersFo
 TEST_F(ArsivliVatandasTesti, AnswersListsAndDocumentsOnceTheSessionHasEnded)
 {
     listele();
-    EXPECT_EQ(evrak(u"1"_s, R"({"base64":"eA==","mime":"image/tiff"})"), "x");
+    EXPECT_EQ(evrak(u"1"_s, R"({"base64":"JVBERng=","mime":"image/tiff"})"), "%PDFx");
     EXPECT_EQ(iste(VatandasIslemi::yenile, R"({"dosyalar":[]})")[u"onbellek"], JSONDegeri(false));
     gir(std::nullopt);
     o.hizmet->vatandasHaritasi.temizle();
 
     const int sorulan = portal.sorulan;
     EXPECT_EQ(iste(VatandasIslemi::evrak, "0", u"1"_s),
-              json(R"({"ad":"","mime":"image/tiff","boyut":1,"base64":"eA==","ok":true,"onbellek":true,
+              json(R"({"ad":"","mime":"image/tiff","boyut":5,"base64":"JVBERng=","ok":true,"onbellek":true,
                        "ts":1700000000000,"kimlik":{"tcMaske":"*******0146","ad":null}})"));
     EXPECT_EQ(portal.sorulan, sorulan);
     const JSONDegeri liste = iste(VatandasIslemi::dosyalar, "0");
@@ -209,13 +211,13 @@ TEST_F(ArsivliVatandasTesti, AnswersListsAndDocumentsOnceTheSessionHasEnded)
 TEST_F(ArsivliVatandasTesti, MixesUpNeitherTwoDocumentsOfOneDayNorTwoPeople)
 {
     listele();
-    evrak(u"1"_s, R"({"base64":"eA=="})");
-    evrak(u"2"_s, R"({"base64":"eA=="})");
-    EXPECT_EQ(evrak(u"3"_s, R"({"base64":"eQ=="})"), "y");
+    evrak(u"1"_s, R"({"base64":"JVBERng="})");
+    evrak(u"2"_s, R"({"base64":"JVBERng="})");
+    EXPECT_EQ(evrak(u"3"_s, R"({"base64":"JVBERnk="})"), "%PDFy");
 
     // His session gives the same ids another meaning.
     gir(mehmet);
-    EXPECT_EQ(evrak(u"1"_s, R"({"base64":"eg=="})"), "z");
+    EXPECT_EQ(evrak(u"1"_s, R"({"base64":"JVBERno="})"), "%PDFz");
     listele();
-    EXPECT_EQ(evrak(u"1"_s, R"({"base64":"eQ=="})"), "y");
+    EXPECT_EQ(evrak(u"1"_s, R"({"base64":"JVBERnk="})"), "%PDFy");
 }

@@ -116,8 +116,8 @@ TEST_F(ArsivliUyapTesti, ADocumentIsAskedForOnceAndKeepsItsFirstFormat)
     EXPECT_EQ(belge(1)[u"onbellek"], JSONDegeri(true));
     EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 1);
 
-    portal.arizalar = {YerelYanit::tamam(json(R"({"base64":"eA=="})")), KurguPortal::sinir(u"BAKIM"_s)};
-    EXPECT_EQ(o.baytlar(belge(1, u"pdf"_s)), "x");
+    portal.arizalar = {YerelYanit::tamam(json(R"({"base64":"JVBERng="})")), KurguPortal::sinir(u"BAKIM"_s)};
+    EXPECT_EQ(o.baytlar(belge(1, u"pdf"_s)), "%PDFx");
     const JSONDegeri yedek = belge(1, u"pdf"_s);
     EXPECT_EQ(o.baytlar(yedek), KurguPortal::icerik(ayse, 1));
     EXPECT_TRUE(yedek[u"uyari"].metinHali().startsWith(u"UYAP bakımda"_s));
@@ -126,10 +126,11 @@ TEST_F(ArsivliUyapTesti, ADocumentIsAskedForOnceAndKeepsItsFirstFormat)
 TEST_F(ArsivliUyapTesti, StoresNothingUnusableOrWhileSwitchedOff)
 {
     listele();
-    portal.arizalar = {YerelYanit::tamam(json(R"({"base64":"e A=="})")),
-                       YerelYanit::tamam(json(R"({"base64":""})"))};
-    belge(1);
-    belge(1);
+    // Broken, empty, and an error in a document's place.
+    for (const char* yanlis : {"J VBERg==", "", "U2lzdGVtIGJha8SxbWRh"}) {
+        portal.arizalar = {YerelYanit::tamam(JSONDegeri::Nesne{{u"base64"_s, QString::fromLatin1(yanlis)}})};
+        belge(1);
+    }
     o.hizmet->arsiv.ayarlariDegistir({.dosya = false});
     EXPECT_EQ(o.baytlar(belge(1)), KurguPortal::icerik(ayse, 1));
     EXPECT_EQ(o.saklananlar(k), QStringList());
@@ -160,6 +161,52 @@ TEST_F(ArsivliUyapTesti, NeverAnswersOneDocumentWithAnothersBytes)
         EXPECT_EQ(o.baytlar(belge(sira)), KurguPortal::icerik(ayse, sira));
     for (const int sira : {12, 10})
         EXPECT_EQ(belge(sira)[u"code"].metinHali(), u"OTURUM_YOK"_s);
+
+    // The first one, whose copy was kept, is withdrawn.
+    o.baglan(ayse);
+    evraklar().removeIf([](const KurguPortal::Evrak& evrak) { return evrak.sira == 10; });
+    listele();
+    for (const bool saklanan : {false, true}) {
+        const JSONDegeri yanit = belge(12);
+        EXPECT_EQ(o.baytlar(yanit), KurguPortal::icerik(ayse, 12));
+        EXPECT_EQ(yanit[u"onbellek"], JSONDegeri(saklanan));
+    }
+}
+
+TEST_F(ArsivliUyapTesti, ACopyOfTheDaysWhenEveryAnswerWasKeptCountsOnlyAsADocument)
+{
+    evraklar().append({8, u"Beyan"_s, u"dün"_s, {}, u"Davacı"_s});
+    listele();
+    belge(1);
+    belge(8);
+    const QStringList adlar = o.saklananlar(k);
+    ASSERT_EQ(adlar.size(), 2);
+    auto& arsiv = o.hizmet->arsiv;
+    const auto eskisiyle = [&](const QByteArray& veri) {
+        for (const QString& ad : adlar) {
+            const JSONDegeri meta = json(R"({"ad":"Karar","tur":"application/pdf","format":"udf"})");
+            KasaSifreliDepo depo(arsiv.kok() + u'/' + k, o.kasa);
+            depo.yaz(ad, veri);
+            depo.yaz(ad + u".meta"_s, meta.veri());
+        }
+        return bekle(arsiv.belgelerVar(k, {{adlar[0]}, {adlar[1]}}));
+    };
+    EXPECT_EQ(eskisiyle("<html>Sistem bakımda</html>"), (QList{false, false}));
+    EXPECT_EQ(belge(1)[u"onbellek"], JSONDegeri(false));
+    EXPECT_EQ(eskisiyle("%PDF eski"), (QList{true, true}));
+    EXPECT_EQ(o.baytlar(belge(8)), "%PDF eski");
+}
+
+TEST_F(ArsivliUyapTesti, NumbersMayComeAsTexts)
+{
+    portal.dosyalar[ayse].append({u"2019/5"_s, {}, false});
+    listele();
+    const auto acikSayisi = [&] { return bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true)).size(); };
+    for (const QString& durum : {u"1"_s, u"x"_s}) {
+        portal.arizalar = {YerelYanit::tamam(json(R"({"data":[]})"))};
+        o.iste(UyapIslemi::dosyaAra, {{u"birim"_s, KurguPortal::birimKodu}, {u"dosyaDurumKod"_s, durum}});
+        EXPECT_EQ(acikSayisi(), 1);
+    }
 }
 
 TEST_F(ArsivliUyapTesti, TwoCasesUnderOneNumberAreNotMixedUp)
@@ -279,6 +326,12 @@ TEST_F(ArsivliUyapTesti, ACallerThatNamesAnotherCaseDoesNotReplaceItsDocuments)
     o.iste(UyapIslemi::dosyaEvraklar, {{u"dosyaId"_s, portal.dosyaId(1)},
                                        {u"birimId"_s, KurguPortal::birimId},
                                        {u"dosyaNo"_s, u"2024/15"_s}});
+    // Right after a start no list has named the id yet.
+    o.baglan(ayse);
+    o.iste(UyapIslemi::dosyaEvraklar, {{u"dosyaId"_s, portal.dosyaId(1)},
+                                       {u"birimId"_s, KurguPortal::birimId},
+                                       {u"dosyaNo"_s, u"2024/15"_s}});
+    o.dosyalar();
     o.kop();
     EXPECT_EQ(o.evraklar(portal.dosyaId(0))[u"data"], kendisi);
 }

@@ -12,6 +12,7 @@ using namespace kovenar::hizmet;
 
 namespace {
 
+using Nesne = JSONDegeri::Nesne;
 const QStringList avukatlar{KurguPortal::ayse, KurguPortal::mehmet};
 
 class RastgeleIsTesti : public testing::TestWithParam<quint32>
@@ -36,12 +37,31 @@ protected:
     void evrakEkle(const QString& tc)
     {
         auto& evraklar = portal.dosyalar[tc][zar(3)].evraklar;
-        const QString no = QString::number(evraklar.size());
+        const QString no = QString::number(++sonSira);
         const KurguPortal::Evrak turler[] = {
-            {++sonSira, u"Karar"_s, u"01.02.2024"_s, no},
+            {sonSira, u"Karar"_s, u"01.02.2024"_s, no},
             {sonSira, u"Zabıt"_s, u"0%1.03.2024"_s.arg(zar(3)), {}, u"Kalem "_s + no},
             {sonSira, u"Ek"_s}};
-        evraklar.insert(zar(evraklar.size() + 1), turler[zar(3)]);
+        const auto& evrak = turler[zar(3)];
+        verilenler.insert(KurguPortal::icerik(tc, sonSira), evrak);
+        evraklar.insert(zar(evraklar.size() + 1), evrak);
+    }
+    void evrakCek(const QString& tc)
+    {
+        auto& evraklar = portal.dosyalar[tc][zar(3)].evraklar;
+        if (!evraklar.isEmpty())
+            evraklar.removeAt(zar(evraklar.size()));
+    }
+    // With a good status, as a portal does it.
+    YerelYanit yanlisYanit()
+    {
+        const JSONDegeri govdeler[] = {
+            Nesne{{u"ok"_s, true}, {u"data"_s, Nesne{{u"status"_s, 500}, {u"message"_s, u"Hata"_s}}}},
+            Nesne{{u"ok"_s, true}, {u"data"_s, u"Sistem bakımda"_s}},
+            Nesne{{u"base64"_s, base64Yaz(yanlisBelge)}, {u"contentType"_s, u"application/pdf"_s}},
+            Nesne{{u"base64"_s, u""_s}},
+        };
+        return YerelYanit::tamam(govdeler[zar(4)]);
     }
 
     // As a caller does: from the list to a case, and on to a document. Whoever answers, it is the right one.
@@ -55,16 +75,17 @@ protected:
         for (int i = 0; i < 3 && !evraklar.isEmpty(); ++i) {
             const QString evrakId = evraklar[zar(evraklar.size())].evrakId;
             const JSONDegeri yanit = o.belge(dosyaId, evrakId);
-            if (yanit.uye(u"base64"))
-                EXPECT_EQ(o.baytlar(yanit),
-                          KurguPortal::icerik(sonAvukat, KurguPortal::evrakSirasi(evrakId)));
-            arsivdenGelen += yanit[u"onbellek"] == JSONDegeri(true);
+            const QByteArray baytlar = o.baytlar(yanit);
+            const bool arsivden = yanit[u"onbellek"] == JSONDegeri(true);
+            if (arsivden || !(baytlar.isEmpty() || baytlar == yanlisBelge))
+                EXPECT_EQ(baytlar, KurguPortal::icerik(sonAvukat, KurguPortal::evrakSirasi(evrakId)));
+            arsivdenGelen += arsivden;
         }
     }
     void indir()
     {
         try {
-            bekle(o.hizmet->indirici.baslat(AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"])));
+            bekle(o.hizmet->indirici.kapsamlaBaslat(IndirmeKapsami::acik));
         } catch (const KovenarHatasi&) {
             o.hizmet->indirici.devamEt();
         }
@@ -111,6 +132,8 @@ protected:
             {3, [&] { indir(); }},
             {1, [&] { o.hizmet->indirici.duraklat(); }},
             {2, [&] { evrakEkle(avukatlar[zar(2)]); }},
+            {1, [&] { evrakCek(avukatlar[zar(2)]); }},
+            {3, [&] { portal.arizalar.push_back(yanlisYanit()); }},
             {4, [&] { baglan(avukatlar[zar(2)]); }},
             {1, [&] { portal.kop(); }},
             {2,
@@ -125,69 +148,68 @@ protected:
             {2, [&] { o.sunucu.kota = zar(3) ? 1'000'000 : 100, o.bulut().devamEt(); }},
             {1, [&] { zar(3) ? o.bulut().duraklat() : buluttanSil(); }},
         };
-        int sayi = zar(49);
+        int sayi = zar(53);
         for (const auto& [agirlik, is] : isler) {
             if (sayi -= agirlik; sayi < 0)
                 return is();
         }
     }
 
-    // Key by key, the documents that the portal holds for a lawyer.
-    QMap<QString, QList<ArsivKurallari::Belge>> portaldakiler(const QString& tc) const
+    QList<ArsivKurallari::Belge> portaldakiler(const QString& tc) const
     {
-        QMap<QString, QList<ArsivKurallari::Belge>> belgeler;
-        for (const auto& dosya : portal.dosyalar.value(tc)) {
-            for (const auto& belge : ArsivKurallari::belgeAnahtarlari(
-                     {KurguPortal::birimId, KurguPortal::birimAdi, dosya.no},
-                     ArsivKurallari::evrakKimlikleri(portal.evrakListesi(dosya))))
-                belgeler[ArsivAdi::belge(ArsivTuru::avukat, belge.anahtar)] << belge;
-        }
+        QList<ArsivKurallari::Belge> belgeler;
+        for (const auto& dosya : portal.dosyalar.value(tc))
+            belgeler +=
+                ArsivKurallari::belgeAnahtarlari({KurguPortal::birimId, KurguPortal::birimAdi, dosya.no},
+                                                 ArsivKurallari::evrakKimlikleri(portal.evrakListesi(dosya)));
         return belgeler;
     }
+    static QByteArray icerik(const QString& tc, const ArsivKurallari::Belge& belge)
+    {
+        return KurguPortal::icerik(tc, KurguPortal::evrakSirasi(belge.kimlik.evrakId));
+    }
+    // Each row has its own copy or none, and nothing but the lawyer's documents is stored.
     void karsilastir(const QString& tc, bool eksiksiz)
     {
-        const auto beklenen = portaldakiler(tc);
-        for (const QString& ad : o.saklananlar(klasorler[tc]))
-            EXPECT_TRUE(beklenen.contains(ad));
-        for (const auto& [ad, belgeler] : beklenen.asKeyValueRange()) {
-            const auto kopya = bekle(o.hizmet->arsiv.belgeOku(klasorler[tc], ad));
-            EXPECT_EQ(bekle(o.hizmet->arsiv.belgeVar(klasorler[tc], ad)), kopya.has_value());
-            EXPECT_TRUE(kopya || !eksiksiz || belgeler[0].cakisiyor);
-            if (!kopya)
-                continue;
-            QList<QByteArray> olabilir;
-            for (const auto& belge : belgeler) {
-                const QString id =
-                    belge.bagliId() && !eksiksiz ? kopya->meta[u"evrakId"].metinHali() : belge.kimlik.evrakId;
-                olabilir << KurguPortal::icerik(tc, KurguPortal::evrakSirasi(id));
-            }
-            EXPECT_TRUE(olabilir.contains(kopya->veri)) << kopya->veri.constData();
+        auto& arsiv = o.hizmet->arsiv;
+        for (const auto& belge : portaldakiler(tc)) {
+            const QString ad = ArsivAdi::belge(ArsivTuru::avukat, belge.anahtar);
+            const auto kopya = bekle(arsiv.belgeOku(klasorler[tc], ad, belge.kunye()));
+            EXPECT_EQ(bekle(arsiv.belgeVar(klasorler[tc], ad, belge.kunye())), kopya.has_value());
+            EXPECT_TRUE(kopya || !eksiksiz || belge.cakisiyor);
+            if (kopya)
+                EXPECT_EQ(kopya->veri, icerik(tc, belge));
+        }
+        for (const QString& ad : o.saklananlar(klasorler[tc])) {
+            const auto kopya = bekle(arsiv.belgeOku(klasorler[tc], ad));
+            EXPECT_TRUE(kopya && verilenler.contains(kopya->veri) && kopya->veri.contains(tc.toUtf8()));
         }
     }
 
-    // The cloud holds the archive's copies, and the record names no others.
+    // Every copy in the cloud stands under its own row, all of today's are there, and the record names no
+    // others.
     void bulutlaKarsilastir(const QString& tc)
     {
-        const auto bulutta = o.bulutta(tc).icerikler;
-        qsizetype adet = 0;
-        for (const auto& [ad, belgeler] : portaldakiler(tc).asKeyValueRange()) {
-            // One that shares its key may have gone up while it had the key alone.
-            const QByteArray kopya = bulutta.value(belgeler[0].anahtar);
-            if (belgeler[0].cakisiyor && kopya.isNull())
-                continue;
-            ++adet;
-            EXPECT_TRUE(std::ranges::any_of(belgeler, [&](const auto& belge) {
-                return kopya == KurguPortal::icerik(tc, KurguPortal::evrakSirasi(belge.kimlik.evrakId));
-            })) << kopya.constData();
+        const auto bulutta = o.bulutta(tc);
+        for (const auto& [anahtar, kopya] : bulutta.icerikler.asKeyValueRange()) {
+            const KurguPortal::Evrak evrak = verilenler.value(kopya);
+            const JSONDegeri satir = bulutta.satirlar.value(anahtar);
+            EXPECT_EQ((QStringList{evrak.tur, evrak.tarih, evrak.no, evrak.gonderen}),
+                      (QStringList{satir[u"tur"].metinHali(), satir[u"tarih"].metinHali(),
+                                   satir[u"no"].metinHali(), satir[u"gonderen"].metinHali()}));
         }
-        EXPECT_EQ(bulutta.size(), adet);
+        for (const auto& belge : portaldakiler(tc)) {
+            if (!belge.cakisiyor)
+                EXPECT_EQ(bulutta.icerikler.value(belge.anahtar), icerik(tc, belge));
+        }
         yenidenAc(true);
         BulutDefteri defter(o.hizmet->arsiv.kok() + u"/bulut.json"_s, saat);
         bekle(defter.hazirla());
         for (const QString& anahtar : defter->kimlikler[BulutKimligi{klasorler[tc]}.anahtar()].bulutta)
-            EXPECT_TRUE(bulutta.contains(anahtar));
+            EXPECT_TRUE(bulutta.icerikler.contains(anahtar));
     }
 
+    static inline const QByteArray yanlisBelge = "Saatlik sorgu limitini aştınız.";
     QRandomGenerator rastgele{GetParam()};
     QRandomGenerator hatZari{GetParam()};
     bool hatKotu = false;
@@ -195,6 +217,8 @@ protected:
     BulutluArsiv o{saat};
     KurguPortal& portal = o.portal;
     QMap<QString, QString> klasorler;
+    // All that the portal ever had.
+    QHash<QByteArray, KurguPortal::Evrak> verilenler;
     QString sonAvukat = avukatlar.last();
     int sonSira = 0;
     int arsivdenGelen = 0;
@@ -218,7 +242,6 @@ TEST_P(RastgeleIsTesti, EveryStoredDocumentIsThePortalsUnderItsOwnLawyer)
         karsilastir(tc, false);
 
     // On a good day a download then brings all that can be stored.
-    saat.ilerlet(8 * 86'400'000LL);
     for (const QString& tc : avukatlar) {
         EXPECT_EQ(o.baglan(tc), klasorler[tc]);
         o.hizmet->indirici.durdur();

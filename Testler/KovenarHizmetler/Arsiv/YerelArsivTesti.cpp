@@ -110,6 +110,31 @@ TEST_F(YerelArsivTesti, ALockedKeyringMakesNoKeyAndHarmsNoFile)
     EXPECT_EQ(ayrilanlar(), QStringList());
 }
 
+TEST_F(YerelArsivTesti, IsWholeAgainWhenTheKeysOfAnEmptiedKeyringAreBack)
+{
+    yaz(ArsivAdi::dosyalar, json(R"({"a":1})"));
+    bekle(arsiv().belgeYaz(k, belge, {"%PDF", json("{}")}));
+    const QStringList hesaplar{KasaHesabi::yerelArsivAnahtari, KasaHesabi::uyapDepoAnahtari};
+    QList<QByteArray> anahtarlar;
+    for (const QString& hesap : hesaplar)
+        anahtarlar << o.kasa.oku(hesap).value();
+    o.yenidenBaslat();
+    for (const QString& hesap : hesaplar)
+        o.kasa.sil(hesap);
+    o.ac();
+    EXPECT_FALSE(oku(ArsivAdi::dosyalar));
+    EXPECT_NE(kaydet(), k);
+    EXPECT_EQ(bekle(arsiv().kimlikler()).size(), 1);
+
+    o.yenidenBaslat();
+    for (int i = 0; i < 2; ++i)
+        o.kasa.yaz(anahtarlar[i], hesaplar[i]);
+    o.ac();
+    EXPECT_EQ(kaydet(), k);
+    EXPECT_EQ(oku(ArsivAdi::dosyalar), json(R"({"a":1})"));
+    EXPECT_TRUE(bekle(arsiv().belgeOku(k, belge)));
+}
+
 TEST_F(YerelArsivTesti, SetsADamagedDocumentAsideAndIgnoresADamagedState)
 {
     for (const QString& dosya : {yol(ArsivAdi::dosyalar), arsiv().kok() + u"/durum.json"_s}) {
@@ -121,6 +146,9 @@ TEST_F(YerelArsivTesti, SetsADamagedDocumentAsideAndIgnoresADamagedState)
     o.ac();
     EXPECT_EQ(arsiv().ayarlar(), ArsivAyarlari{});
     EXPECT_FALSE(oku(ArsivAdi::dosyalar));
+    EXPECT_EQ(ayrilanlar(), QStringList());
+    yaz(ArsivAdi::dosyalar, 1);
+    bekle(arsiv().bekleyenleriYaz());
     EXPECT_EQ(ayrilanlar(), QStringList{u"dosyalar.bozuk-1760000000000"_s});
     bekle(arsiv().turuTemizle(ArsivVerisi::dosya));
     EXPECT_EQ(ayrilanlar(), QStringList());
@@ -194,7 +222,7 @@ void sabitAnahtarlarlaAc(ArsivOrtami& o, const QString& klasor)
 
 QByteArray surum(qint64 no)
 {
-    return "Müvekkil sırrı " + QByteArray::number(no).repeated(20'000);
+    return "%PDF Müvekkil sırrı " + QByteArray::number(no).repeated(20'000);
 }
 
 // Every kind of write, over the same few names, without end.

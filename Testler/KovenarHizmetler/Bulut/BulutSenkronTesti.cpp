@@ -218,9 +218,9 @@ TEST_F(BulutSenkronTesti, OpenedNotificationsGoWithTheirParts)
         "detaylar":{"7":{"detay":{"detay":{"id":"7"},"parcalar":[{"id":"a"},{"id":"b"}]}}}})")));
     ac();
     EXPECT_EQ(o.bulutta(ayse).bilinenler, (QSet{u"7/0"_s, u"7/1"_s}));
-    bekle(arsiv.belgeYaz(klasor, ArsivAdi::tebligatParcasi(u"7"_s, u"b"_s), {"ek", JSONDegeri::Nesne{}}));
+    bekle(arsiv.belgeYaz(klasor, ArsivAdi::tebligatParcasi(u"7"_s, u"b"_s), {"%PDF", JSONDegeri::Nesne{}}));
     o.esitle();
-    EXPECT_EQ(o.bulutta(ayse).icerikler, (QHash<QString, QByteArray>{{u"7/1"_s, "ek"}}));
+    EXPECT_EQ(o.bulutta(ayse).icerikler, (QHash<QString, QByteArray>{{u"7/1"_s, "%PDF"}}));
 }
 
 TEST_F(BulutSenkronTesti, ARefusalStopsOrSkipsAndResumingMendsIt)
@@ -242,13 +242,14 @@ TEST_F(BulutSenkronTesti, ARefusalStopsOrSkipsAndResumingMendsIt)
         o.belge(o.portal.dosyaId(0), o.portal.evrakId(int(gidenler.size()) + 1));
         EXPECT_EQ(o.esitle(), durum);
         bulutunki(gidenler);
+        EXPECT_EQ(o.bulut().ozet().metin(0).contains(u"1 öğe eksik"), http == 400);
         o.araya = {};
         o.girisYap(o.belirtec);
         o.bulut().devamEt();
         EXPECT_EQ(o.esitle(), Durum::bosta);
         bulutunki(gidenler << int(gidenler.size()) + 1);
     }
-    EXPECT_EQ(o.bulut().ozet().atlanan, 1);
+    EXPECT_EQ(o.bulut().ozet().atlanan, 0);
 }
 
 TEST_F(BulutSenkronTesti, TheWaitDoublesUpToFiveMinutesAndASuccessEndsIt)

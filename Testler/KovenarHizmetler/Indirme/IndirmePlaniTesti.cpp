@@ -80,18 +80,19 @@ TEST(IndirmePlani, KeepsTheGapAndTheHourlyCeiling)
     EXPECT_EQ(plan.istekler, QList{simdi});
 }
 
-TEST(IndirmeKuyrugu, TakesAScopesFilesFromTheArchiveAndNamesTheListsThatItLacks)
+TEST(IndirmeKuyrugu, TakesAScopesFilesFromTheArchiveAndNamesItsLists)
 {
-    const IndirmeKuyrugu::Listeler listeler{{u"1|kapali|tum"_s, {{dosya(u"B"_s), dosya(u"C"_s)}}},
-                                            {u"2|acik|1101"_s, {{dosya(u"A"_s), dosya(u"B"_s)}}},
-                                            {u"0|acik|tum|s2"_s, {}},
-                                            {u"1|acik"_s, {{dosya(u"Z"_s)}}}};
-    const auto tumu = IndirmeKuyrugu::plan(u"k-1"_s, IndirmeKapsami::tumu, listeler);
-    EXPECT_EQ(tumu.dosyalar, (QList{dosya(u"A"_s), dosya(u"B"_s), dosya(u"C"_s)}));
-    EXPECT_EQ(tumu.taranacak->size(), 52 - 12 - 1);
-    EXPECT_EQ(tumu.taranacak->first(), u"1|acik|0920"_s);
-    EXPECT_EQ(IndirmeKuyrugu::kapsamDosyalari(IndirmeKapsami::kapali, listeler).dosyalar,
+    const IndirmeKuyrugu::Listeler listeler{{u"1|kapali|tum"_s, {dosya(u"B"_s), dosya(u"C"_s)}},
+                                            {u"2|acik|1101"_s, {dosya(u"A"_s), dosya(u"B"_s)}},
+                                            {u"1|acik"_s, {dosya(u"Z"_s)}}};
+    EXPECT_EQ(IndirmeKuyrugu::kapsamDosyalari(IndirmeKapsami::tumu, listeler),
+              (QList{dosya(u"A"_s), dosya(u"B"_s), dosya(u"C"_s)}));
+    EXPECT_EQ(IndirmeKuyrugu::kapsamDosyalari(IndirmeKapsami::kapali, listeler),
               (QList{dosya(u"B"_s), dosya(u"C"_s)}));
+    const QStringList adlar = IndirmeKuyrugu::listeAnahtarlari(IndirmeKapsami::tumu);
+    EXPECT_EQ(adlar.size(), 52);
+    EXPECT_EQ(adlar.first(), u"1|acik|0920"_s);
+    EXPECT_EQ(adlar.mid(26), IndirmeKuyrugu::listeAnahtarlari(IndirmeKapsami::kapali));
 }
 
 TEST(IndirmeOzeti, SaysWhereTheWorkStands)

@@ -91,15 +91,29 @@ TEST_F(TopluIndiriciTesti, FetchesAScopeAtItsPaceAndAsksForNothingTwice)
     }
     EXPECT_EQ(bekle(indirici().tahmin(IndirmeKapsami::acik)), (IndirmeTahmini{2, 0, 2, 0, 0}));
 
-    // For a week the archived lists are believed.
+    // A start by hand finds a new judgment and a new case; a closed one is no failure.
+    portal.dosyalar[ayse][0].acik = false;
     portal.dosyalar[ayse][1].evraklar.append(karar(5));
-    for (const auto& [gun, metin] :
-         {std::pair(6, u"Tamamlandı: 0 evrak indirildi"_s), {1, u"Tamamlandı: 1 evrak indirildi"_s}}) {
-        o.gecir(gun * 24 * 60 * dakika);
+    portal.dosyalar[ayse].append({u"2024/3"_s, {karar(6)}});
+    o.baglan(ayse);
+    for (const QString& metin : {u"Tamamlandı: 2 evrak indirildi"_s, u"Tamamlandı: 0 evrak indirildi"_s}) {
+        portal.istekler.clear();
         bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
         EXPECT_EQ(bitir(), metin);
+        EXPECT_EQ(portal.istekler.size() - portal.kacKez(UyapIslemi::belge), 26 + 2);
     }
-    EXPECT_EQ(portal.istekler.size(), 31 + 2 + 1);
+}
+
+TEST_F(TopluIndiriciTesti, ADamagedCopyIsFetchedAgain)
+{
+    baslat();
+    bitir();
+    const QString ad = o.saklananlar(k).value(0);
+    ASSERT_TRUE(QFile::resize(o.hizmet->arsiv.kok() + u'/' + k + u'/' + ad, 20));
+    o.gecir(1000);
+    baslat();
+    EXPECT_EQ(bitir(), u"Tamamlandı: 1 evrak indirildi"_s);
+    EXPECT_TRUE(bekle(o.hizmet->arsiv.belgeOku(k, ad)));
 }
 
 TEST_F(TopluIndiriciTesti, GoesOnAfterAPauseAndARestartWithTheNewSessionsIds)
@@ -154,12 +168,15 @@ TEST_F(TopluIndiriciTesti, WaitsForThePortalWhetherItIsGoneOrOnlySilent)
 {
     const auto gecikti = YerelYanit::hata(504, u"ZAMAN_ASIMI"_s, {});
     baslat({KurguPortal::ulasilamadi(), std::nullopt, gecikti, gecikti, gecikti});
-    EXPECT_EQ(ozet().durum, Durum::oturumBekliyor);
-    o.gecir(10 * dakika - 1);
-    EXPECT_EQ(portal.istekler.size(), 1);
-    for (int i = 0; i < 4; ++i)
-        o.gecir(10 * dakika);
-    adimla(1);
+    // One answer that was cut holds nothing up; only then it takes longer.
+    for (const qint64 ara : {dakika / 2, dakika / 2, 10 * dakika - 2000}) {
+        EXPECT_EQ(ozet().durum, Durum::oturumBekliyor);
+        const qsizetype once = portal.istekler.size();
+        o.gecir(ara - 1);
+        EXPECT_EQ(portal.istekler.size(), once);
+        o.gecir(1);
+        adimla(1);
+    }
     EXPECT_EQ(ozet().atlanan, 1) << "it never arrives in time";
 
     adimla(1);
@@ -192,36 +209,37 @@ TEST_F(TopluIndiriciTesti, PassesOverWhatThePortalNeverDeliversButNothingWhileAl
               u"Tamamlandı: 1 evrak indirildi, 1 evrak alınamadı, 1 dosyanın evrak listesi alınamadı"_s);
 }
 
-TEST_F(TopluIndiriciTesti, AListWhoseLaterPagesWereNeverSeenIsFetchedAgain)
-{
-    for (int i = 0; i < 499; ++i)
-        portal.dosyalar[ayse].append({u"2020/%1"_s.arg(i)});
-    for (const auto& [sayfa, eksikListe] : {std::pair(1, 26), {2, 25}}) {
-        o.iste(UyapIslemi::dosyaAra, {{u"birim"_s, KurguPortal::birimKodu}, {u"pageNumber"_s, sayfa}});
-        portal.arizalar = {KurguPortal::ulasilamadi()};
-        bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
-        o.durul();
-        EXPECT_EQ(ozet().tarama->toplam, eksikListe);
-        indirici().durdur();
-    }
-}
-
-TEST_F(TopluIndiriciTesti, CountsAsDownloadedOnlyWhatIsStored)
+TEST_F(TopluIndiriciTesti, CountsAsDownloadedOnlyDocumentsThatAreStored)
 {
     portal.dosyalar[ayse][1].evraklar = {
         {3, u"Zabıt"_s, u"dün"_s, {}, u"A"_s}, {4, u"Zabıt"_s, u"dün"_s, {}, u"B"_s}, {5, u"Ek"_s}};
-    baslat();
-    o.diskDolu = true;
-    adimla(1);
-    o.diskDolu = false;
+    const QString sinir = base64Yaz("Saatlik sorgu limitini aştınız.");
+    baslat({std::nullopt, YerelYanit::tamam(JSONDegeri::Nesne{{u"base64"_s, sinir}})});
     EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi, 3 evrak alınamadı"_s);
     EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 3);
     EXPECT_EQ(bekle(indirici().tahmin(IndirmeKapsami::acik))->eksikEvrak, 3);
+}
 
-    o.baglan(ayse);
+TEST_F(TopluIndiriciTesti, StopsWhenNothingCanBeStored)
+{
     baslat();
-    EXPECT_EQ(bitir(), u"Tamamlandı: 1 evrak indirildi, 2 evrak alınamadı"_s);
-    EXPECT_EQ(portal.istekler.size(), 2);
+    o.diskDolu = true;
+    adimla(3);
+    EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 1);
+    EXPECT_EQ(o.bildirimler.value(0).govde,
+              u"Evraklar bu bilgisayara yazılamıyor (disk dolu olabilir). Dosyalarım'da “Devam” ile "
+              u"sürdürebilirsiniz."_s);
+    o.diskDolu = false;
+    indirici().devamEt();
+    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak indirildi"_s);
+
+    o.hizmet->arsiv.ayarlariDegistir({.dosya = false});
+    portal.istekler.clear();
+    bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
+    EXPECT_EQ(bitir(),
+              u"Evrakların bu bilgisayarda saklanması kapalı; durduruldu (Devam ile sürdürün): dosya "
+              u"listesi 0/26 birim"_s);
+    EXPECT_TRUE(portal.istekler.isEmpty());
 }
 
 TEST_F(TopluIndiriciTesti, AFullPageIsOneWithFiveHundredRows)
