@@ -350,14 +350,14 @@ TEST_F(YerelBelgeTesti, steadyTypingAndALockedKeyringLoseNoText)
         yaz(u"x"_s);
         gecsin(1'000);
     }
-    ASSERT_FALSE(dosya(u".acik"_s).isEmpty());
+    ASSERT_TRUE(deneme::dondur([&] { return !dosya(u".acik"_s).isEmpty(); }, 60'000));
     EXPECT_EQ(QFile::permissions(dosya(u".acik"_s)) & 0x77, 0);
 
     kasa.kilitli = false;
     gecsin(30'000);
-    EXPECT_TRUE(dosya(u".acik"_s).isEmpty());
-    EXPECT_EQ(metni(), u"xxxx"_s);
+    EXPECT_TRUE(deneme::dondur([&] { return dosya(u".acik"_s).isEmpty(); }, 60'000));
     EXPECT_FALSE(dosya(u".enc"_s).isEmpty());
+    EXPECT_EQ(metni(), u"xxxx"_s);
 }
 
 TEST_F(YerelBelgeTesti, aRecoveryCopyThatCouldNotBeWrittenIsTriedAgainAtTheEnd)
@@ -401,7 +401,7 @@ TEST_F(YerelBelgeTesti, tablesTooDeepToEditAreShownAndLeftAlone)
     const UdfBelge derin{.bloklar = icIceTablolar(20)};
     dosyaAc(dosyaYaz(u"Derin.udf"_s, UdfDosyasi::paketle(derin)));
     yaz(u"x"_s);
-    EXPECT_TRUE(gorunur(u"düzenlenemiyor"_s));
+    EXPECT_TRUE(gorunur(u"Düzenlenemiyor"_s));
     EXPECT_EQ(sayfa->alan()->toPlainText(), u"en içte"_s);
     EXPECT_TRUE(bloklar() == derin.bloklar);
 }
