@@ -199,6 +199,7 @@ TEST(CardState, IsToldWhenItChanges)
 TEST(PortalClientsCard, GoesThroughTheApplicationAndTheGuard)
 {
     deneme::KurguKart kart;
+    kart.ekle(u"01"_s);
     SistemSaati saat;
     Duzen duzen(kart, saat);
     const QString portal = u"https://portal.ornek.test"_s;
