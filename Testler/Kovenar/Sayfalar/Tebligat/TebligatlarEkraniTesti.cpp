@@ -247,6 +247,7 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
         return dondur([&] { return satirlar().size() == sayi; });
     };
     ac<TebligatlarEkrani>();
+    bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     EXPECT_TRUE(satirSayisi(5)) << "the server's and the archive's";
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
     EXPECT_TRUE(satirSayisi(7));
