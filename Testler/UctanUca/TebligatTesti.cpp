@@ -126,6 +126,26 @@ TEST_F(TebligatTesti, AnnouncesANewNotificationOnceAlsoOverARestart)
               (QStringList{u"Denemeli 7. İş Mahkemesi · 2026/5"_s, u"Örnekkent 1. Noterliği"_s}));
 }
 
+TEST_F(TebligatTesti, AGuestsSessionIsAnsweredFromNobodysArchive)
+{
+    const QString yol = hamDeger(UetsIslemi::mesajlar), burak = u"20000000046"_s;
+    const auto arsivSahibi = [&] { return iste(yol, bos).govde[u"kimlik"][u"tcMaske"]; };
+    ASSERT_EQ(bekle(kutu().eimzaIleGiris(), 60'000).durum, Durum::bagli);
+    EXPECT_EQ(bekle(kutu().listele(300)).tebligatlar.size(), 30);
+    bekle(kutu().baglantiyiKes());
+    const JSONDegeri kendisi = arsivSahibi();
+    EXPECT_EQ(kendisi, JSONDegeri(u"*******0146"_s));
+
+    bekle(kutu().baglan());
+    penceredeGir(u"UETS"_s, uets(), burak);
+    ASSERT_TRUE(baglanana(Bilesen::uets));
+    EXPECT_EQ(bekle(kutu().listele(300)).tebligatlar.size(), 30);
+    uets().arizala(u"/messages"_s, Ariza::reddet);
+    EXPECT_EQ(arsivSahibi(), JSONDegeri());
+    bekle(kutu().baglantiyiKes());
+    EXPECT_EQ(arsivSahibi(), kendisi);
+}
+
 TEST_F(TebligatTesti, TriesAWrongRememberedPinOnce)
 {
     const JSONDegeri yanlis = JSONDegeri::Nesne{{u"pin"_s, u"999999"_s}};
