@@ -116,6 +116,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
         gonderim_.kisiAyrildi();
         moduller_.ortak().modul().kisiAyrildi();
     };
+    cekirdek_.isleriBitsin = [this] { return gonderim_.bitsin(); };
     cekirdek_.avukatlikBitince = [this] {
         gonderim_.kisiAyrildi();
         moduller_.ortak().modul().kisiAyrildi();

@@ -69,7 +69,8 @@ GonderimHukmu GonderimHukmu::yanittan(const YerelYanit& yanit)
     const JSONDegeri govde = yanit.govde.value_or(JSONDegeri());
     GonderimHukmu hukum = basarisiz({metinYaDaBos(govde[u"code"]), hataMetni(govde), yanit.durum},
                                     bayrak(govde[u"gonderilmedi"]));
-    if (!hukum.hata)
+    // Whoever fails with such a status may have taken it.
+    if (!hukum.hata && yanit.durum < 500)
         hukum = portalinSozu(govde).value_or(hukum);
     if (const JSONDegeri* veri = govde.uye(u"data"))
         hukum.hamOzet = kisalt(veri->jsonMetni(), 500);

@@ -265,6 +265,46 @@ TEST_P(GonderimKesintisi, ASignOutUnderAFilingNeitherRepeatsItNorEndsTheNextSess
     EXPECT_EQ(portal().kalem.alinanlar.size(), 2);
 }
 
+TEST_P(GonderimKesintisi, WhatWaitsBehindASlowReadNeverLeavesAfterASignOut)
+{
+    const QString okuma = u"/dosya_listesi_sorgula_brd.ajx"_s;
+    programiAc();
+    for (const bool hesaptan : {false, true}) {
+        SCOPED_TRACE(hesaptan);
+        uyapaBaglan();
+        const Bekleyis<void> serbest;
+        GorevKapsami baskasi;
+        bool kuyrukta = false;
+        int onceki = 0;
+        adimda = [&](const QString& adim) {
+            kuyrukta = adim == u"UYAP'a gönderiliyor";
+            if (!adim.contains(u"imzalanıyor"_s))
+                return;
+            onceki = portal().kacKez(okuma);
+            portal().beklet(okuma, serbest);
+            baskasi.baslat([](PanelServisleri& panel, TaslakDosyasi dosya) -> Gorev<void> {
+                try {
+                    co_await panel.gonderimHedefiBul(dosya);
+                } catch (const std::exception&) {
+                }
+            }(kok->panel(), deneme::TaslaklarBolumu::beyanDilekcesi().dosya));
+        };
+        const Taslak taslak = onayliTaslak();
+        gonder(taslak, GetParam());
+        ASSERT_TRUE(olana([&] { return kuyrukta && portal().kacKez(okuma) > onceki; }));
+        // The filing reaches the portal's queue over worker threads.
+        deneme::dondur([] { return false; }, 1'000);
+        baskasi.baslat(hesaptan ? model().cikisYap() : kok->uygulama().uyapOturumuKapat());
+        ASSERT_TRUE(olana([&] { return haber != Haber::yok; })) << "told before the read has ended";
+        EXPECT_EQ(haber, Haber::gitmedi);
+        serbest.coz();
+        ASSERT_TRUE(olana([&] { return baskasi.bos() && !kok->uygulama().mesgulMu(); }));
+        EXPECT_EQ(portal().kacKez(yol), 0);
+        if (!GetParam())
+            EXPECT_EQ(durumu(taslak), TaslakDurumu::hata);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Yol, GonderimKesintisi, testing::Bool(),
                          [](const auto& bilgi) { return bilgi.param ? "LocalDocument" : "Draft"; });
 

@@ -292,6 +292,7 @@ TEST(OnayGonderimiTesti, tellsNotSentOnlyWhereTheAnswerProvesIt)
         {belirsiz, ham(500, R"({"ok":false,"code":"BELIRSIZ","belirsiz":true})")},
         {belirsiz, ham(200, R"({"ok":false,"expired":true,"status":404})")},
         {belirsiz, ham(200, R"({"ok":true,"data":{}})")},
+        {belirsiz, ham(502, R"({"ok":true,"data":{"success":false,"message":"Bad gateway"}})")},
         {belirsiz, ham(200, R"({"ok":true,"data":{"success":"true"}})")},
         {belirsiz, ham(200, R"({"ok":true,"data":{"success":true,"errorCode":"X"}})")},
         {belirsiz, ham(200, R"({"ok":true,"data":{"success":false},"uyapHata":{"kod":"BAKIM"}})")},
