@@ -1,6 +1,7 @@
 #include "KovenarHizmetler/Tebligat/YeniTebligatIzleyici.h"
 
 #include "KovenarAlan/Bildirim.h"
+#include "KovenarAlan/Tebligat/TebligatKutusu.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
 #include "KovenarTemel/Zaman/PortalZamani.h"
 
@@ -23,6 +24,13 @@ constexpr qsizetype enCokAyriBildirim = 3;
 std::optional<qint64> gelis(const UetsTebligati& t)
 {
     return t.gonderim ? portalZamaniCoz(*t.gonderim) : std::nullopt;
+}
+
+// Another person's notification may have the same identifier.
+QString gorulenAdi(const UetsTebligati& t)
+{
+    const QString barkod = TebligatKutusu::barkodAnahtari(t.barkod);
+    return barkod.isEmpty() ? t.id : t.id + u'|' + barkod;
 }
 
 QList<UetsTebligati> enYeniOnce(const QList<UetsTebligati>& tebligatlar)
@@ -144,25 +152,28 @@ Gorev<void> YeniTebligatIzleyici::kontrolEt(UetsGelenKutusu kutu)
 try {
     const auto tutamac = co_await kilit_.al();
     const QStringList eskiler = gorulen_.value_or(QStringList());
-    const QSet<QString> bilinen(eskiler.begin(), eskiler.end());
+    const QSet<QString> bilinenler(eskiler.begin(), eskiler.end());
+    // Earlier versions noted the identifier alone.
+    const auto biliniyor = [&](const UetsTebligati& t) {
+        return bilinenler.contains(gorulenAdi(t)) || bilinenler.contains(t.id);
+    };
     QStringList hepsi;
     QList<UetsTebligati> yeniler;
     // What lies behind the oldest known one is old: a longer list only reaches further back. One without
     // a date stands first for ever, and bounds nothing.
     const QList<UetsTebligati> sirali = enYeniOnce(kutu.tebligatlar);
-    const auto enEski = std::find_if(sirali.rbegin(), sirali.rend(), [&](const UetsTebligati& t) {
-        return bilinen.contains(t.id) && gelis(t);
-    });
+    const auto enEski = std::find_if(sirali.rbegin(), sirali.rend(),
+                                     [&](const UetsTebligati& t) { return biliniyor(t) && gelis(t); });
     // Cut off before the known ones: how many are new, only a longer list can tell.
-    if (!bilinen.isEmpty() && enEski == sirali.rend() && kutu.toplam > sirali.size() &&
+    if (!bilinenler.isEmpty() && enEski == sirali.rend() && kutu.toplam > sirali.size() &&
         sirali.size() < enUzunListe)
         co_return;
     bool yeniMi = gorulen_.has_value();
     for (const UetsTebligati& t : sirali) {
-        if (bilinen.contains(t.id)) {
+        if (biliniyor(t)) {
             yeniMi = yeniMi && (enEski == sirali.rend() || &t != &*enEski);
-        } else if (!hepsi.contains(t.id)) {
-            hepsi.append(t.id);
+        } else if (const QString ad = gorulenAdi(t); !hepsi.contains(ad)) {
+            hepsi.append(ad);
             // One that counts as served runs its limit all the more.
             if (yeniMi && t.durum != TebligatDurumu::okundu)
                 yeniler.append(t);

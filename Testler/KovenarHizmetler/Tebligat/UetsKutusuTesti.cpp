@@ -172,6 +172,22 @@ TEST_F(YeniTebligatlar, AShortListDoesNotHideWhatItLeftOut)
               "tebligat-yeni:6 yeni tebligat ulaştı.");
 }
 
+TEST_F(YeniTebligatlar, AnotherPersonsNotificationWithTheSameIdentifierHidesNone)
+{
+    const auto gelir = [&](const QStringList& barkodlar) {
+        UetsGelenKutusu kutu;
+        for (const QString& barkod : barkodlar)
+            kutu.tebligatlar.append({.id = u"7"_s, .barkod = barkod, .gonderim = u"07.03.2025 10:00"_s});
+        YeniTebligatIzleyici izleyici(std::make_unique<DosyaGorulenTebligatDeposu>(klasor.path()), *this);
+        izleyici.listeGeldi(kutu);
+        dondur();
+        return std::exchange(duyurulan, {}).size();
+    };
+    EXPECT_EQ(gelir({u"RR1"_s}), 0);
+    EXPECT_EQ(gelir({u"RR2"_s}), 1);
+    EXPECT_EQ(gelir({u"RR1"_s}), 0);
+}
+
 TEST_F(YeniTebligatlar, TheFirstOneInAnEmptyInboxIsNew)
 {
     EXPECT_EQ(gor({}), "");
