@@ -26,8 +26,9 @@ OnizlemeArsivi::OnizlemeArsivi(SaatPortu& saat)
     const QString klasor = doldur(*bekle(bagliAvukat()), 128, 6);
 
     const auto listeler = IndirmeKuyrugu::listeleriOku(*bekle(servis.arsiv.oku(klasor, ArsivAdi::dosyalar)));
-    IndirmePlani plan = IndirmeKuyrugu::plan(klasor, IndirmeKapsami::tumu, listeler);
-    plan.taranacak.reset();
+    IndirmePlani plan{.klasor = klasor,
+                      .dosyalar = IndirmeKuyrugu::kapsamDosyalari(IndirmeKapsami::tumu, listeler),
+                      .kapsam = IndirmeKapsami::tumu};
     plan.siradaki = 86;
     plan.tamamlanan = 1204;
     plan.toplamEvrak = 1890;
