@@ -2,10 +2,12 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QDialog>
 #include <QInputMethodEvent>
 #include <QLineEdit>
 #include <QStyleHints>
 #include <QTimer>
+#include <QWindow>
 
 namespace kovenar::arayuz {
 
@@ -46,12 +48,26 @@ bool yaziAlir(const QWidget* parca)
     return parca->testAttribute(Qt::WA_InputMethodEnabled);
 }
 
+// In a longer text these keys are a part of it.
+bool satiriBitirir(const QWidget* parca, const QKeyEvent& tus)
+{
+    const bool sekme = tus.key() == Qt::Key_Tab || tus.key() == Qt::Key_Backtab;
+    return (sekme || returnMu(tus)) && qobject_cast<const QLineEdit*>(parca);
+}
+
 bool baskaDugmeyeGider(const QWidget* parca, const QKeyEvent& tus)
 {
     const auto* dugme = qobject_cast<const QAbstractButton*>(parca);
     const bool ok = tus.key() >= Qt::Key_Left && tus.key() <= Qt::Key_Down;
-    return dugme && ok && dugme->window()->windowType() == Qt::Dialog && !dugme->autoExclusive() &&
+    return dugme && ok && qobject_cast<QDialog*>(dugme->window()) && !dugme->autoExclusive() &&
            !dugme->group();
+}
+
+QWidget* altindaki(QWindow* pencere, const QMouseEvent& basis)
+{
+    QWidget* ust = QWidget::find(pencere->winId());
+    QWidget* parca = ust ? ust->childAt(ust->mapFromGlobal(basis.globalPosition().toPoint())) : nullptr;
+    return parca ? parca : ust;
 }
 
 QRect basilanYer(const QWidget* parca, QPoint yer)
@@ -83,11 +99,15 @@ bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
         return false;
     // Not qobject_cast: the browser engine's objects pass here too, and the sanitizer takes them for damaged.
     auto* parca = static_cast<QWidget*>(QWidget::staticMetaObject.cast(nesne));
+    // A press reaches its window first: when it gets to the control, that has the focus already.
+    if (const bool fare = tur == QEvent::MouseButtonPress || tur == QEvent::MouseButtonDblClick;
+        fare && nesne->isWindowType() && !QApplication::activePopupWidget())
+        parca = altindaki(static_cast<QWindow*>(nesne), *static_cast<QMouseEvent*>(olay));
     if (!parca)
         return false;
     switch (tur) {
     case QEvent::Show:
-        if (parca->isWindow() && parca->windowType() == Qt::Dialog && !olay->spontaneous())
+        if (qobject_cast<QDialog*>(parca) && !olay->spontaneous())
             acildi(parca);
         return false;
     case QEvent::KeyPress:
@@ -124,9 +144,7 @@ bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
         return false;
     if (tus.isAutoRepeat() && (returnMu(tus) || tus.key() == Qt::Key_Escape) && !yaziAlir(parca))
         return false;
-    // In one line Return ends the typing; in a text it is a part of it.
-    yaziyorAyarla(yaziAlir(parca) && !komutMu(tus) &&
-                  !(returnMu(tus) && qobject_cast<const QLineEdit*>(parca)));
+    yaziyorAyarla(yaziAlir(parca) && !komutMu(tus) && !satiriBitirir(parca, tus));
     return true;
 }
 
@@ -141,23 +159,24 @@ bool GirdiBekcisi::yaziGecer(const QWidget* parca)
     // A space also presses buttons.
     if (yolda(parca) && !yaziAlir(parca))
         return false;
-    yaziyorAyarla(yaziAlir(parca));
+    // Where nothing takes text, it may have been meant for a field that has just gone.
+    if (yaziAlir(parca))
+        yaziyorAyarla(true);
     return true;
 }
 
 bool GirdiBekcisi::basisGecer(QWidget* parca, const QMouseEvent& basis)
 {
-    // The same one, on its way through the parents or into the page of a document.
+    // The same one, on its way to the control, through the parents or into the page of a document.
     if (basis_.zaman == basis.timestamp())
-        return true;
+        return basis_.gecer;
     const QPoint yer = basis.globalPosition().toPoint();
     const auto onceki = std::exchange(basis_, {parca, basilanYer(parca, yer), basis.timestamp()});
     yaziyorAyarla(qobject_cast<QLineEdit*>(parca));
-    if (yolda(parca))
-        return false;
     const bool hemen = basis_.zaman - onceki.zaman < quint64(QApplication::doubleClickInterval());
-    return onceki.parca == parca || !hemen || !onceki.yer.contains(yer) ||
-           parca->window()->windowType() == Qt::Popup;
+    const bool baskasinin = hemen && onceki.parca != parca && onceki.yer.contains(yer) &&
+                            parca->window()->windowType() != Qt::Popup;
+    return basis_.gecer = !yolda(parca) && !baskasinin;
 }
 
 } // namespace kovenar::arayuz

@@ -45,6 +45,7 @@ private:
         QPointer<QWidget> parca;
         QRect yer; // the whole of a button
         quint64 zaman = 0;
+        bool gecer = true;
     } basis_;
 };
 

@@ -111,8 +111,11 @@ TEST_F(GirdiBekcisiTesti, ADialogTakesNothingThatWasOnItsWay)
     soru.reset();
     donusuBekle();
     yaz("kira");
+    // The page has changed meanwhile.
+    pencere->setFocus();
+    yaz("ci");
     soru = sor();
-    yaz("cilik ");
+    yaz("lik ");
     soru->pin->setFocus();
     yaz("davasi");
     EXPECT_EQ(soru->pin->text(), u"") << "typed on without a pause";
