@@ -8,6 +8,7 @@
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
 #include <QApplication>
+#include <QDialog>
 
 namespace kovenar::arayuz {
 
@@ -109,8 +110,9 @@ void KovenarUygulamasi::yenidenBaslat(bool sor)
 // An open sheet may hold what was typed and not saved.
 bool KovenarUygulamasi::mesgul() const
 {
+    const auto acikSoru = [](const QWidget* p) { return p->isVisible() && qobject_cast<const QDialog*>(p); };
     return kok_.uygulama().mesgulMu() || !BelgeEditoruPenceresi::acikPencereler().isEmpty() ||
-           QApplication::activeModalWidget();
+           std::ranges::any_of(QApplication::topLevelWidgets(), acikSoru);
 }
 
 void KovenarUygulamasi::baglantilariAc()

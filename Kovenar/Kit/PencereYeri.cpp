@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/GirdiBekcisi.h"
 
 #include <QApplication>
+#include <QDialog>
 #include <QScreen>
 #include <QWidget>
 
@@ -18,25 +19,32 @@ void ortayaYerlestir(QWidget* pencere, QSize boyut)
 
 bool pencereyiGetir(QWidget* pencere, Gelis gelis)
 {
-    const bool bizde = QApplication::activeWindow();
+    QWidget* const etkin = QApplication::activeWindow();
     const QWidget* yazilan = GirdiBekcisi::yazilanPencere();
     const bool alir =
-        gelis == Gelis::istendi || (gelis == Gelis::beklenen && bizde && (!yazilan || yazilan == pencere));
+        gelis == Gelis::istendi || (gelis == Gelis::beklenen && etkin && (!yazilan || yazilan == pencere));
     pencere->setAttribute(Qt::WA_ShowWithoutActivating, !alir);
-    if (alir) {
-        pencere->setWindowState(pencere->windowState() & ~Qt::WindowMinimized);
-    } else if (!pencere->isVisible()) {
-        // Some window systems give it the keyboard all the same: none of its fields has the focus.
-        pencere->setFocus(Qt::OtherFocusReason);
-    }
-    pencere->show();
-    if (alir || !bizde)
-        pencere->raise();
-    if (alir)
-        pencere->activateWindow();
-    else
+    if (!alir) {
+        // Some window systems give a new window the keyboard all the same: none of its fields has the focus.
+        if (!pencere->isVisible())
+            pencere->setFocus(Qt::OtherFocusReason);
+        pencere->show();
+        // Others put it in front of the one that keeps the keyboard.
+        (etkin ? etkin : pencere)->raise();
         QApplication::alert(pencere);
-    return alir;
+        return false;
+    }
+    pencere->setWindowState(pencere->windowState() & ~Qt::WindowMinimized);
+    pencere->show();
+    pencere->raise();
+    // The newest sheet over it is what the user can answer.
+    for (auto* sayfa : pencere->findChildren<QDialog*>()) {
+        if (sayfa->isVisible())
+            pencere = sayfa;
+    }
+    pencere->raise();
+    pencere->activateWindow();
+    return true;
 }
 
 } // namespace kovenar::arayuz

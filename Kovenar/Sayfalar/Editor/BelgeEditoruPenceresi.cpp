@@ -160,8 +160,6 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir(Gelis gelis)
     if (gelis == Gelis::istendi && focusWidget() == this)
         gorunum_->setFocus();
     pencereyiGetir(this, gelis);
-    if (auto* sayfacik = findChild<QDialog*>(); sayfacik && sayfacik->isVisible())
-        pencereyiGetir(sayfacik, gelis);
     return this;
 }
 

@@ -21,7 +21,10 @@ SoruPenceresi::SoruPenceresi(const QString& baslik, int genislik, Gelis gelis)
     : SayfaPenceresi(nullptr, genislik)
     , gelis_(gelis)
 {
-    setWindowFlag(Qt::WindowStaysOnTopHint);
+    // A dialog without a window of its own would get the keyboard from many window managers, whatever it
+    // asks.
+    setWindowFlags(Qt::Window | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint);
+    setWindowModality(Qt::NonModal);
     setWindowTitle(baslik);
 }
 
