@@ -123,7 +123,10 @@ void McpOnaySayfasi::yanitla(bool onay)
     if (mesgul_ || bitti_)
         return;
     mesgul_ = onay;
-    kapanir_ = false;
+    // A refusal arrives without the sheet too.
+    kapanir_ = !onay;
+    // A disabled button would pass the focus, and the next key, to what gives consent.
+    setFocus(Qt::OtherFocusReason);
     hata_->ayarla({});
     dugmeleriAyarla();
     kapsam_.baslat(yanitGorevi(onay));
@@ -137,6 +140,7 @@ Gorev<void> McpOnaySayfasi::yanitGorevi(bool onay)
     if (hata) {
         hata_->ayarla(*hata);
         dugmeleriAyarla();
+        reddet_->setFocus(Qt::OtherFocusReason);
     } else {
         sonucuGoster(onay);
     }

@@ -10,8 +10,8 @@ class Dugme;
 class OnayCumlesi;
 class SatirIletisi;
 
-// An assistant asks for access to the account. The answer goes to the request that is shown, and the sheet
-// stays until it has arrived or failed.
+// An assistant asks for access to the account. The answer goes to the request that is shown; an approval
+// keeps the sheet until it has arrived or failed.
 class McpOnaySayfasi : public SayfaPenceresi
 {
     Q_OBJECT
