@@ -293,8 +293,13 @@ void Bolge::sekmeSirasinaKoy()
         if (icerik_->isAncestorOf(p) && !p->focusProxy() && (p->focusPolicy() || qobject_cast<Bolge*>(p)))
             parcalar << p;
     }
-    // Only what takes the focus can be put in order, and a region marks the place of its next content.
+    // Only what takes the focus can be put in order, and a region marks the place of its next content: also
+    // an empty one that follows.
     QWidgetList odaksizlar = parcalar;
+    for (auto* p = nextInFocusChain(); p != icerik_; p = p->nextInFocusChain()) {
+        if (qobject_cast<Bolge*>(p))
+            odaksizlar << p;
+    }
     odaksizlar.removeIf([](const QWidget* p) { return p->focusPolicy() != Qt::NoFocus; });
     for (auto* p : odaksizlar)
         p->setFocusPolicy(Qt::TabFocus);

@@ -187,6 +187,20 @@ TEST_F(KitTesti, rebuiltPartKeepsTabOrderRowAndSelection)
     }
 }
 
+TEST_F(KitTesti, regionsThatFillInTurnAreReachedInTheirOrder)
+{
+    auto* ust = new Bolge;
+    auto* alt = new Bolge;
+    auto* pencere = goster(dikey(0, {ust, alt}));
+    auto* ilk = dugme(u"İlk"_s, {});
+    auto* ikinci = dugme(u"İkinci"_s, {});
+    ust->goster(dikey(0, {ilk}));
+    alt->goster(dikey(0, {ikinci}));
+    ilk->setFocus();
+    QTest::keyClick(ilk, Qt::Key_Tab);
+    EXPECT_EQ(pencere->focusWidget(), ikinci);
+}
+
 TEST_F(KitTesti, ringAndErrorsBelowTheFoldComeIntoView)
 {
     auto* ilk = dugme(u"İlk"_s, {});
