@@ -276,6 +276,24 @@ TEST_F(OrtakImzaTesti, APairedComputerOpensTheOwnersArchiveOnlyToAUserWithAGrant
     EXPECT_FALSE(arsivde());
 }
 
+TEST_F(OrtakImzaTesti, AnotherLawyersCardAndSessionAtTheStationServeNoColleague)
+{
+    const Nesne pin{{u"pin"_s, dunya.kart().pin()}};
+    kabulEt();
+    baglan(u"127.0.0.1:%1"_s.arg(kapi));
+    EXPECT_TRUE(bayrak(dosyalar().govde[u"ok"]));
+
+    dunya.kartiDegistir();
+    EXPECT_EQ(imzala().kod(), u"ORTAK_BASKA_KISI");
+    ASSERT_EQ(sahipte(u"/uyap/login-eimza"_s, pin).durum, 200);
+    EXPECT_EQ(dosyalar().kod(), u"ORTAK_BASKA_KISI");
+    EXPECT_TRUE(olana([&] { return durum(Bilesen::uyapAvukat).durum != BaglantiDurumu::bagli; }));
+
+    dunya.kartiDegistir();
+    ASSERT_EQ(sahipte(u"/uyap/login-eimza"_s, pin).durum, 200);
+    EXPECT_TRUE(olana([&] { return bayrak(dosyalar().govde[u"ok"]); }));
+}
+
 TEST_F(OrtakImzaTesti, AFilingThatIsCutOnTheOfficeNetworkReachesThePortalAtMostOnce)
 {
     kabulEt();

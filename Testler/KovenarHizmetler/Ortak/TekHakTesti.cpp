@@ -127,3 +127,16 @@ TEST_F(TekHak, UzakKendiBasinaHicbirSeyVermez)
     herYoluDene(u"uzak"_s);
     EXPECT_EQ(portalda(), QStringList());
 }
+
+TEST_F(TekHak, YanitCagiraninDedigiDosyayaYazilmaz)
+{
+    const auto& onbellek = ortam.modul->avukat().onbellek();
+    const auto safahat = [&](const char* govde) {
+        dene(u"POST"_s, u"/uyap/dosya/safahat"_s, json(govde), u"sorgu"_s);
+    };
+    dene(u"POST"_s, u"/uyap/dosya/ara"_s, json("{}"), u"sorgu"_s);
+    safahat(R"({"dosyaId":820114,"birim":"1040217","dosyaNo":"2023/908","zorla":true})");
+    EXPECT_FALSE(onbellek.oku(u"1040217"_s, u"2023/908"_s, u"safahat"_s));
+    safahat(R"({"dosyaId":820114,"birim":"1040610","dosyaNo":"2025/77"})");
+    EXPECT_TRUE(onbellek.oku(u"1040610"_s, u"2025/77"_s, u"safahat"_s));
+}
