@@ -7,6 +7,7 @@
 #include "Kovenar/Kit/SayfaParcalari.h"
 #include "Kovenar/Kit/Simge.h"
 #include "Kovenar/Kit/Tema.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QBoxLayout>
@@ -28,7 +29,7 @@ QString panelHataMetni(const std::exception& hata)
     const auto* bilinen = dynamic_cast<const KovenarHatasi*>(&hata);
     if (!bilinen)
         return QString::fromUtf8(hata.what());
-    if (bilinen->kod == u"AG")
+    if (bilinen->kod == u"AG" && !belirsizMi(hata))
         return u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s;
     return bilinen->ileti;
 }

@@ -3,6 +3,7 @@
 #include "Deneme/Dongu.h"
 #include "Kovenar/Kit/OdakHalkasi.h"
 #include "Kovenar/Kit/Tema.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 
 #include <gtest/gtest.h>
 
@@ -423,6 +424,8 @@ TEST(PanelParcalariTesti, errorsBecomeTextsForTheUser)
 {
     EXPECT_EQ(panelHataMetni(KovenarHatasi(u"AG"_s, u"timeout"_s, 503)),
               u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin.");
+    EXPECT_EQ(panelHataMetni(belirsizSay({u"AG"_s, u"Kaydedilmiş olabilir."_s, 503})),
+              u"Kaydedilmiş olabilir.");
     EXPECT_EQ(panelHataMetni(KovenarHatasi(u"PIN_IPTAL"_s, u"İşlem iptal edildi."_s, 409)),
               u"İşlem iptal edildi.");
     EXPECT_EQ(panelHataMetni(std::runtime_error("Ağ yok")), u"Ağ yok");
