@@ -25,7 +25,7 @@ Gorev<YerelYanit> UetsBaglayicisi::isle(UetsIslemi islem, JSONDegeri govde, Iste
     const YerelYanit yanit = co_await kopru_.ilet(govde, std::move(baglam));
     if (izleyici_ && islem == UetsIslemi::mesajlar && yanit.durum == 200 &&
         UetsKutusu::gelenKutusuMu(govde) && UetsKutusu::listeCoz(yanit.govde))
-        izleyici_->listeGeldi(UetsKutusu::satirlar(*yanit.govde));
+        izleyici_->listeGeldi(UetsKutusu::satirlar(*yanit.govde), UetsKutusu::enUzunMu(govde));
     co_return yanit;
 }
 

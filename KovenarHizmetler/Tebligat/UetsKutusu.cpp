@@ -145,8 +145,8 @@ Gorev<UetsOturumu> UetsKutusu::eimzaIleGirisDene()
 
 Gorev<UetsGelenKutusu> UetsKutusu::listele(qint64 adet)
 {
-    const YerelYanit yanit =
-        co_await sor(u"POST"_s, UetsIslemi::mesajlar, gelenKutusuSuzgeci(std::clamp<qint64>(adet, 1, 300)));
+    const YerelYanit yanit = co_await sor(u"POST"_s, UetsIslemi::mesajlar,
+                                          gelenKutusuSuzgeci(std::clamp<qint64>(adet, 1, enUzunListe)));
     const JSONDegeri govde = yanit.govde.value_or(JSONDegeri());
     if (yanit.durum < 300 && listeMi(govde) && !bayrak(govde[u"onbellek"]))
         co_return satirlar(govde);
@@ -189,6 +189,11 @@ bool UetsKutusu::gelenKutusuMu(const JSONDegeri& suzgec)
 {
     const JSONDegeri& klasor = suzgec[Uclar::Suzgec::klasor];
     return klasor.nullMu() || tamsayiOku(klasor) == Uclar::Suzgec::gelenKutusu;
+}
+
+bool UetsKutusu::enUzunMu(const JSONDegeri& suzgec)
+{
+    return tamsayiOku(suzgec[Uclar::Suzgec::adet]) >= enUzunListe;
 }
 
 JSONDegeri::Dizi UetsKutusu::ogeler(const JSONDegeri& liste)

@@ -23,6 +23,8 @@ public:
     Gorev<UetsOturumu> eimzaIleGiris();
     Gorev<UetsOturumu> eimzaIleGirisDene();
 
+    // The most that can be asked for. The service may give fewer.
+    static constexpr qint64 enUzunListe = 300;
     // The newest ones, live; never the archive's copy.
     Gorev<UetsGelenKutusu> listele(qint64 adet);
     // Opening is legal service: `onay` is the user's consent.
@@ -33,9 +35,11 @@ public:
         return uets_.tebligatParcasi(id, parcaId);
     }
 
-    // The body that asks for the inbox's newest items, and whether a body asks for the inbox at all.
+    // The body that asks for the inbox's newest items, and whether a body asks for the inbox at all, or for
+    // the longest list.
     static JSONDegeri gelenKutusuSuzgeci(qint64 adet);
     static bool gelenKutusuMu(const JSONDegeri& suzgec);
+    static bool enUzunMu(const JSONDegeri& suzgec);
 
     // Readers of the UETS module's answers; none fails. `liste` is an answer's "liste".
     static JSONDegeri::Dizi ogeler(const JSONDegeri& liste);

@@ -16,8 +16,6 @@ namespace {
 const QString dosyaAdi = u"gorulen-tebligatlar.json"_s;
 const QString baslik = u"Yeni e-Tebligat"_s;
 const QString izlenemiyor = u"Gelen kutusu okunamıyor; yeni tebligatlar izlenmiyor."_s;
-// The most that the service lists.
-constexpr qsizetype enUzunListe = 300;
 constexpr qsizetype enCokGorulen = 1000;
 constexpr qsizetype enCokAyriBildirim = 3;
 
@@ -88,7 +86,7 @@ Gorev<void> YeniTebligatIzleyici::izle(UetsPortu& uets, SaatPortu& saat, qint64 
             continue;
         bool basarili = false;
         try {
-            co_await kutu.listele(enUzunListe);
+            co_await kutu.listele(UetsKutusu::enUzunListe);
             basarili = true;
         } catch (const std::exception&) {
         }
@@ -141,14 +139,14 @@ Gorev<void> YeniTebligatIzleyici::bakilamadi()
     }
 }
 
-void YeniTebligatIzleyici::listeGeldi(const UetsGelenKutusu& kutu)
+void YeniTebligatIzleyici::listeGeldi(const UetsGelenKutusu& kutu, bool enUzun)
 {
     basarisiz_ = 0;
     durumuYayinla();
-    kapsam_.baslat(kontrolEt(kutu));
+    kapsam_.baslat(kontrolEt(kutu, enUzun));
 }
 
-Gorev<void> YeniTebligatIzleyici::kontrolEt(UetsGelenKutusu kutu)
+Gorev<void> YeniTebligatIzleyici::kontrolEt(UetsGelenKutusu kutu, bool enUzun)
 try {
     const auto tutamac = co_await kilit_.al();
     const QStringList eskiler = gorulen_.value_or(QStringList());
@@ -165,8 +163,8 @@ try {
     const auto enEski = std::find_if(sirali.rbegin(), sirali.rend(),
                                      [&](const UetsTebligati& t) { return biliniyor(t) && gelis(t); });
     // Cut off before the known ones: how many are new, only a longer list can tell.
-    if (!bilinenler.isEmpty() && enEski == sirali.rend() && kutu.toplam > sirali.size() &&
-        sirali.size() < enUzunListe)
+    const bool kesik = !bilinenler.isEmpty() && enEski == sirali.rend() && kutu.toplam > sirali.size();
+    if (kesik && !enUzun)
         co_return;
     bool yeniMi = gorulen_.has_value();
     for (const UetsTebligati& t : sirali) {
@@ -181,22 +179,24 @@ try {
     }
     if (gorulen_ && hepsi.isEmpty())
         co_return;
-    co_await duyur(yeniler);
+    co_await duyur(yeniler, kesik);
     gorulen_ = (hepsi + eskiler).mid(0, enCokGorulen);
     depo_->yaz(*gorulen_);
 } catch (const std::exception&) {
     // Not told, so not seen: the next list tries again.
 }
 
-Gorev<void> YeniTebligatIzleyici::duyur(QList<UetsTebligati> yeniler)
+Gorev<void> YeniTebligatIzleyici::duyur(QList<UetsTebligati> yeniler, bool dahaVar)
 {
     if (yeniler.size() > enCokAyriBildirim) {
-        co_await bildirim_.bildir({u"tebligat-yeni"_s,
-                                   baslik,
-                                   u"%1 yeni tebligat ulaştı."_s.arg(yeniler.size()),
-                                   Bilesen::uets,
-                                   {},
-                                   {}});
+        co_await bildirim_.bildir(
+            {u"tebligat-yeni"_s,
+             baslik,
+             (dahaVar ? u"En az %1 yeni tebligat ulaştı."_s : u"%1 yeni tebligat ulaştı."_s)
+                 .arg(yeniler.size()),
+             Bilesen::uets,
+             {},
+             {}});
         co_return;
     }
     for (const UetsTebligati& t : yeniler)

@@ -53,8 +53,9 @@ public:
     Akis<BilesenOlayi> durumAkisi(Akis<BilesenOlayi> oturum);
     bool izleniyor() const { return basarisiz_ < enCokBasarisiz; }
 
-    // A live list. Nobody waits for the desktop, which has to show the notices.
-    void listeGeldi(const UetsGelenKutusu& kutu);
+    // A live list, `enUzun` when no longer one can be had. Nobody waits for the desktop, which has to show
+    // the notices.
+    void listeGeldi(const UetsGelenKutusu& kutu, bool enUzun = false);
     // The next list is a first one again.
     Gorev<void> unut();
 
@@ -64,8 +65,8 @@ private:
     Gorev<void> oturumuIzle(Akis<BilesenOlayi> olaylar);
     void durumuYayinla();
     Gorev<void> bakilamadi();
-    Gorev<void> kontrolEt(UetsGelenKutusu kutu);
-    Gorev<void> duyur(QList<UetsTebligati> yeniler);
+    Gorev<void> kontrolEt(UetsGelenKutusu kutu, bool enUzun);
+    Gorev<void> duyur(QList<UetsTebligati> yeniler, bool dahaVar);
 
     std::unique_ptr<GorulenTebligatDeposu> depo_;
     BildirimPortu& bildirim_;

@@ -128,7 +128,7 @@ struct YeniTebligatlar : ::testing::Test, BildirimPortu
     }
     // With a new watcher each time, as after a restart. An identifier is its day of arrival.
     std::string gor(const QList<int>& gunler, TebligatDurumu durum = okunmadi,
-                    std::optional<qint64> toplam = {})
+                    std::optional<qint64> toplam = {}, bool enUzun = false)
     {
         QList<UetsTebligati> liste;
         for (const int gun : gunler)
@@ -138,7 +138,7 @@ struct YeniTebligatlar : ::testing::Test, BildirimPortu
                           .gonderim = u"%1.03.2025 10:00:00"_s.arg(gun),
                           .durum = durum});
         YeniTebligatIzleyici izleyici(std::make_unique<DosyaGorulenTebligatDeposu>(klasor.path()), *this);
-        izleyici.listeGeldi({liste, toplam, {}});
+        izleyici.listeGeldi({liste, toplam, {}}, enUzun);
         dondur();
         return std::exchange(duyurulan, {}).join(u'|').toStdString();
     }
@@ -170,6 +170,8 @@ TEST_F(YeniTebligatlar, AShortListDoesNotHideWhatItLeftOut)
     EXPECT_EQ(gor({20, 19, 18, 17}, okunmadi, 12), "") << "nobody knows yet how many there are";
     EXPECT_EQ(gor({20, 19, 18, 17, 16, 15, 12, 11, 10, 9}, okunmadi, 12),
               "tebligat-yeni:6 yeni tebligat ulaştı.");
+    EXPECT_EQ(gor({30, 29, 28, 27}, okunmadi, 22, true), "tebligat-yeni:En az 4 yeni tebligat ulaştı.")
+        << "the service gives no longer list";
 }
 
 TEST_F(YeniTebligatlar, AnotherPersonsNotificationWithTheSameIdentifierHidesNone)
