@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kok/Saglayici/SaglayiciGirisi.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
@@ -388,7 +389,22 @@ Gorev<void> CekirdekPanelServisleri::tumOturumlariKapat()
 
 Gorev<void> CekirdekPanelServisleri::hesabiSil(QString sifre, QString onay)
 {
-    return sonunaKadar(ardindan(istemci_.hesap.hesabiSil(sifre, onay), cekirdek_.hesapSilindi));
+    return sonunaKadar(ardindan(hesabiKesinSil(sifre, onay), cekirdek_.hesapSilindi));
+}
+
+// Where the answer was lost, the account itself tells, at the latest when the user tries again.
+Gorev<void> CekirdekPanelServisleri::hesabiKesinSil(QString sifre, QString onay)
+{
+    std::exception_ptr hata;
+    try {
+        co_await istemci_.hesap.hesabiSil(sifre, onay);
+    } catch (const std::exception& h) {
+        hata = std::current_exception();
+        hesapSilinmisOlabilir_ |= belirsizMi(h);
+    }
+    if (hata && !(hesapSilinmisOlabilir_ && co_await cekirdek_.hesapGitti()))
+        std::rethrow_exception(hata);
+    hesapSilinmisOlabilir_ = false;
 }
 
 } // namespace kovenar::arayuz

@@ -22,6 +22,7 @@ public:
     {
         std::function<Gorev<void>(JSONDegeri)> oturumuUygula; // adopts the session of a sign-in answer
         std::function<Gorev<void>()> hesabiYenile;
+        std::function<Gorev<bool>()> hesapGitti;   // whether the server says that it knows it no longer
         std::function<Gorev<void>()> hesapSilindi; // signs this computer out, and deletes what it keeps
         std::function<bool()> uyapBagliMi;
         hizmet::UetsKutusu* uets = nullptr;
@@ -111,6 +112,7 @@ private:
     hizmet::UetsKutusu& uets() const;
     Gorev<GirisSonucu> benimse(Gorev<GirisSonucu> giris);
     Gorev<void> dogrulamayiBenimse(Gorev<JSONDegeri> dogrulama);
+    Gorev<void> hesabiKesinSil(QString sifre, QString onay);
     Gorev<void> ardindan(Gorev<void> istek, std::function<Gorev<void>()> sonraki);
     template <class T>
     Gorev<T> sonunaKadar(Gorev<T> gorev);
@@ -118,6 +120,7 @@ private:
     altyapi::PanelIstemcisi istemci_;
     altyapi::GirisIstemcisi giris_;
     Cekirdek cekirdek_;
+    bool hesapSilinmisOlabilir_ = false;
     GorevKapsami kapsam_;
 };
 

@@ -15,6 +15,19 @@ Gorev<void> oturumuUygula(hizmet::UygulamaCekirdegi* cekirdek, JSONDegeri yanit)
             502);
 }
 
+Gorev<bool> hesapGitti(hizmet::UygulamaCekirdegi* cekirdek)
+{
+    try {
+        co_await cekirdek->hesapIstemcisi().ben();
+    } catch (const KovenarHatasi& hata) {
+        // The relay may have told it first, and taken the token with it.
+        const auto& ozel = *cekirdek->ozelDurum;
+        co_return hata.kod == HataKodlari::hesapIptal ||
+            (ozel && ozel->tur == hizmet::OzelDurum::Tur::baglantiKaldirildi);
+    }
+    co_return false;
+}
+
 } // namespace
 
 UygulamaKoku::UygulamaKoku(KullaniciTercihleri& tercihler, KokAyari ayar)
@@ -44,6 +57,7 @@ CekirdekPanelServisleri::Cekirdek UygulamaKoku::panelIcin()
     return {
         .oturumuUygula = [cekirdek](JSONDegeri yanit) { return oturumuUygula(cekirdek, std::move(yanit)); },
         .hesabiYenile = [cekirdek] { return cekirdek->hesabiYenile(); },
+        .hesapGitti = [cekirdek] { return hesapGitti(cekirdek); },
         .hesapSilindi = [this] { return servisler_.hesapSilindi(); },
         .uyapBagliMi =
             [cekirdek] {

@@ -1,5 +1,6 @@
 #include "Kovenar/Kok/CekirdekPanelServisleri.h"
 
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/SunucuOrtami.h"
 
@@ -24,6 +25,7 @@ protected:
     }
 
     deneme::SunucuOrtami ortam_;
+    bool hesapGitti_ = false;
     QStringList olaylar_; // what the agent core was asked for
     CekirdekPanelServisleri servisler_{
         altyapi::PanelIstemcisi(altyapi::PanelBaglantisi(ortam_.ag, ortam_.kasa)),
@@ -32,6 +34,7 @@ protected:
             .oturumuUygula =
                 [this](JSONDegeri yanit) { return yaz(&olaylar_, *yanit[u"belirtec"].metinDegeri()); },
             .hesabiYenile = [this] { return yaz(&olaylar_, u"yenile"_s); },
+            .hesapGitti = [this]() -> Gorev<bool> { co_return hesapGitti_; },
             .hesapSilindi = [this] { return yaz(&olaylar_, u"cikis"_s); },
             .uyapBagliMi = [] { return true; },
         }};
@@ -74,6 +77,21 @@ TEST_F(PanelServisleriTesti, signsOutAfterTheAccountIsDeletedEvenWhenTheScreenHa
         ekran.baslat(servisler_.hesabiSil(u"s"_s, u"SİL"_s));
     }
     EXPECT_TRUE(dondur([&] { return !olaylar_.isEmpty(); }));
+    EXPECT_EQ(olaylar_, QStringList{u"cikis"_s});
+}
+
+TEST_F(PanelServisleriTesti, finishesADeletionWhoseAnswerWasLostOnceTheAccountHasGone)
+{
+    for (const int durum : {403, 504, 401})
+        ortam_.sunucu.yanitla(u"POST /hesap/sil"_s, durum, nullptr);
+    const auto sil = [&] { return servisler_.hesabiSil(u"s"_s, u"SİL"_s); };
+    hesapGitti_ = true;
+    EXPECT_EQ(deneme::hatasi(sil()).httpDurum, 403) << "the server has refused it";
+    hesapGitti_ = false;
+    EXPECT_TRUE(belirsizMi(deneme::hatasi(sil())));
+    EXPECT_EQ(olaylar_, QStringList());
+    hesapGitti_ = true;
+    bekle(sil());
     EXPECT_EQ(olaylar_, QStringList{u"cikis"_s});
 }
 
