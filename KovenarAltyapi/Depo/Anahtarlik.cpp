@@ -1,5 +1,6 @@
 #include "KovenarAltyapi/Depo/Anahtarlik.h"
 
+#include "KovenarAlan/Portlar.h"
 #include "KovenarAltyapi/Depo/GNesnesi.h"
 #include "KovenarTemel/Metin/Base64.h"
 
@@ -69,9 +70,12 @@ KovenarHatasi Anahtarlik::yanitVermiyor()
     return kasaHatasi(u"anahtarlık yanıt vermiyor. Oturumunuzu kapatıp yeniden açın."_s);
 }
 
-void Anahtarlik::kapali(AnahtarlikDurumu durum, bool israrli)
+void Anahtarlik::kapali(AnahtarlikDurumu durum, Soru soru)
 {
-    acici_.iste(yenidenSor_.exchange(false) || israrli);
+    if (yenidenSor_.exchange(false))
+        soru = Soru::herSefer;
+    if (soru != Soru::sorma)
+        acici_.iste(soru == Soru::herSefer);
     throw durum == AnahtarlikDurumu::kilitli ? kilitli() : anahtarlikYok();
 }
 
@@ -85,11 +89,11 @@ std::optional<QByteArray> Anahtarlik::ara(const QString& hesap)
     if (!bulunan) {
         // Some keyrings show none of their items while they are locked.
         if (anahtarlikDurumu() == AnahtarlikDurumu::kilitli)
-            kapali(AnahtarlikDurumu::kilitli, false);
+            kapali(AnahtarlikDurumu::kilitli, Soru::birKez);
         return std::nullopt;
     }
     if (SECRET_IS_ITEM(bulunan->data) && secret_item_get_locked(SECRET_ITEM(bulunan->data)))
-        kapali(AnahtarlikDurumu::kilitli, false);
+        kapali(AnahtarlikDurumu::kilitli, Soru::birKez);
     const std::unique_ptr<SecretValue, DegerBirak> deger(
         secret_retrievable_retrieve_secret_sync(SECRET_RETRIEVABLE(bulunan->data), nullptr, &hata));
     basarmali(hata);
@@ -102,8 +106,10 @@ std::optional<QByteArray> Anahtarlik::ara(const QString& hesap)
 
 void Anahtarlik::yaz(const QByteArray& veri, const QString& hesap)
 {
+    // The key of the sealed files is made while the user types, and a question takes the keyboard.
+    const Soru soru = hesap == KasaHesabi::uyapDepoAnahtari ? Soru::sorma : Soru::herSefer;
     if (const auto durum = anahtarlikDurumu(); durum != AnahtarlikDurumu::acik)
-        kapali(durum, true);
+        kapali(durum, soru);
     GError* hata = nullptr;
     secret_password_store_sync(&sema, SECRET_COLLECTION_DEFAULT,
                                ("Kovenar: "_L1 + hesap).toUtf8().constData(),

@@ -24,7 +24,8 @@ public:
     static KovenarHatasi yanitVermiyor();
 
 private:
-    [[noreturn]] void kapali(AnahtarlikDurumu durum, bool israrli);
+    enum class Soru { sorma, birKez, herSefer };
+    [[noreturn]] void kapali(AnahtarlikDurumu durum, Soru soru);
 
     QString servis_;
     AnahtarlikAcici acici_;

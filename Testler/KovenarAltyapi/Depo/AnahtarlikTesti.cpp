@@ -1,5 +1,5 @@
 #include "Deneme/Dongu.h"
-#include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Portlar.h"
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarAltyapi/Depo/SozluKasa.h"
 
@@ -38,10 +38,12 @@ int servisiCagir(const QStringList& cagri)
                                  cagri);
 }
 
-// With the keyring open.
-void baslat(QProcess& servis)
+void baslat(QProcess& servis, bool acik = true)
 {
-    servis.start(u"gnome-keyring-daemon"_s, {u"--foreground"_s, u"--unlock"_s, u"--components=secrets"_s});
+    QStringList secenekler{u"--foreground"_s, u"--components=secrets"_s};
+    if (acik)
+        secenekler.append(u"--unlock"_s);
+    servis.start(u"gnome-keyring-daemon"_s, secenekler);
     servis.write("parola");
     servis.closeWriteChannel();
     const QStringList yokla{u"org.freedesktop.DBus.Peer.Ping"_s};
@@ -58,6 +60,12 @@ void kendiOturumunda()
     QTimer nabiz;
     nabiz.start(50);
     QProcess servis;
+    baslat(servis, false);
+    EXPECT_THROW(AnahtarZinciriKasasi().yaz("anahtar", KasaHesabi::uyapDepoAnahtari), KovenarHatasi);
+    EXPECT_FALSE(dondur([] { return QFile::exists(evde(u"soruldu"_s)); }, 2'000)) << "asked amid her typing";
+    servis.kill();
+    servis.waitForFinished();
+
     baslat(servis);
     AnahtarZinciriKasasi().yaz("sır", u"a"_s);
 
