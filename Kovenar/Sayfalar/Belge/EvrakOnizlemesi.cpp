@@ -33,6 +33,11 @@ QWidget* imzaIsareti(UdfImzasi imza)
                           metin(yazi, Yazi::dipnotOrta, gecerli ? markaRengi : hataRengi)->sarma()}));
 }
 
+QWidget* uyariKutusu(const QString& uyari)
+{
+    return uyari.isEmpty() ? nullptr : notKutusu(NotKutusu::Tur::uyari, uyari + indirmeOnerisi);
+}
+
 QWidget* duzMetinSayfasi(const QString& yazi, const QString& uyari)
 {
     auto* alan = uzunMetinAlani(u"Evrak metni"_s,
@@ -41,8 +46,19 @@ QWidget* duzMetinSayfasi(const QString& yazi, const QString& uyari)
     alan->setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
     alan->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     alan->document()->setDocumentMargin(32);
-    QWidget* bilgi = uyari.isEmpty() ? nullptr : notKutusu(NotKutusu::Tur::uyari, uyari + indirmeOnerisi);
-    return zemin(ikincilZeminRengi, kenarli({42, 24, 42, 24}, dikey(12, {bilgi, pay(alan)})));
+    return zemin(ikincilZeminRengi, kenarli({42, 24, 42, 24}, dikey(12, {uyariKutusu(uyari), pay(alan)})));
+}
+
+QWidget* sayfalar(const OnizlenenEvrak& evrak)
+{
+    auto* bakis = new HizliBakis(evrak.sayfalar);
+    if (evrak.uyari.isEmpty())
+        return bakis;
+    QWidget* alan =
+        zemin(ikincilZeminRengi,
+              dikey(0, {kenarli({24, 12, 24, 0}, dikey(0, {uyariKutusu(evrak.uyari)})), pay(bakis)}));
+    alan->setFocusProxy(bakis);
+    return alan;
 }
 
 } // namespace
@@ -107,7 +123,7 @@ QWidget* EvrakOnizlemesi::icerik() const
     if (evrak_->udfMetni)
         return duzMetinSayfasi(*evrak_->udfMetni, evrak_->uyari);
     if (evrak_->sayfalar)
-        return new HizliBakis(evrak_->sayfalar);
+        return sayfalar(*evrak_);
     const QString neden = evrak_->uyari.isEmpty() ? u"Bu evrak türü burada gösterilemiyor."_s : evrak_->uyari;
     return ortaMesaj(u"doc.questionmark"_s, u"Önizleme yok"_s, neden + indirmeOnerisi);
 }

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
+#include "Kovenar/Sayfalar/Belge/PdfYazilari.h"
 #include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
@@ -56,9 +57,14 @@ void udfOku(OnizlenenEvrak& evrak, const QString& metin)
 void sayfalariOku(OnizlenenEvrak& evrak)
 {
     try {
-        evrak.sayfalar = SayfaKaynagi::ac(evrak.belge.veri, *evrak.icerikTuru);
+        const PdfYazilari cizilen =
+            *evrak.icerikTuru == "pdf"_L1 ? yazilariTamamla(evrak.belge.veri) : PdfYazilari{evrak.belge.veri};
+        evrak.sayfalar = SayfaKaynagi::ac(cizilen.pdf, *evrak.icerikTuru);
         if (!evrak.sayfalar)
             evrak.uyari = u"Evrak okunamadı; bozuk ya da parola korumalı olabilir."_s;
+        else if (cizilen.harfEksik)
+            evrak.uyari =
+                u"Evrak kendi yazı tiplerini içermiyor; ğ, ş ve İ gibi harfler burada eksik olabilir."_s;
     } catch (const KovenarHatasi& hata) {
         evrak.uyari = hata.ileti;
     }

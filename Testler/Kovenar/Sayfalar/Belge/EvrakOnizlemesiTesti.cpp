@@ -113,6 +113,36 @@ TEST_F(EvrakOnizlemesiTesti, drawsEveryPageOfAScanInItsTrueShape)
     EXPECT_GT(gorunum->verticalScrollBar()->value(), 1000);
 }
 
+TEST_F(EvrakOnizlemesiTesti, drawsTurkishLettersOfFontsThatAPdfDoesNotHoldOrSaysThatTheyMayBeMissing)
+{
+    const auto harf = [](const QByteArray& tur, const QByteArray& yazi, const QByteArray& ek = {}) {
+        return "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj\n"
+               "2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj\n"
+               "3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 40 40]/Contents 4 0 R"
+               "/Resources<</Font<</F 5 0 R>>>>>>endobj\n"
+               "4 0 obj<</Length 30>>stream\nBT /F 30 Tf 9 9 Td (\xf0) Tj ET \nendstream endobj\n"
+               "5 0 obj<</Type/Font/Subtype/" +
+               tur + "/BaseFont/" + yazi + "/Encoding 6 0 R" + ek +
+               ">>endobj\n6 0 obj<</Differences[240/gbreve]>>endobj\ntrailer<</Root 1 0 R>>";
+    };
+    const auto ciz = [](const QByteArray& veri) {
+        const auto acilan = evrak({}, veri);
+        EXPECT_EQ(acilan->belge.veri, veri);
+        EXPECT_TRUE(acilan->uyari.isEmpty());
+        return acilan->sayfalar->ciz(0, {200, 200});
+    };
+    const QImage beklenen = evrak({}, harf("Type1", "LiberationSans"))->sayfalar->ciz(0, {200, 200});
+    EXPECT_TRUE(murekkepVar(beklenen));
+    EXPECT_EQ(ciz(harf("Type1", "Helvetica")), beklenen);
+    EXPECT_EQ(ciz(harf("TrueType", "Arial")), beklenen);
+    EXPECT_NE(ciz(harf("TrueType", "Arial,Bold")), beklenen);
+    // One that it holds stays as it is.
+    ciz(harf("TrueType", "Wingdings", "/FontDescriptor 7 0 R") + "\n7 0 obj<</FontFile2 8 0 R>>endobj");
+
+    goster(u"a"_s, harf("TrueType", "Wingdings"));
+    EXPECT_TRUE(yazilar().contains(u"harfler burada eksik olabilir"_s) && pencere->findChild<HizliBakis*>());
+}
+
 TEST_F(EvrakOnizlemesiTesti, showsWhatItCanOfADamagedDocument)
 {
     for (const QByteArray& veri : {pdf.left(20), QByteArray("II*\0bozuk", 9), QByteArray("<html>")}) {
