@@ -43,6 +43,16 @@ bool metinVerir(const QKeyEvent& tus)
     return !komutMu(tus) && !tus.text().isEmpty() && tus.text().front().isPrint();
 }
 
+// Not so is what its layout will show in a moment: the next key of a quick hand is meant for it.
+bool gizlendi(const QWidget* parca)
+{
+    for (; parca && !parca->isVisible(); parca = parca->parentWidget()) {
+        if (parca->isHidden() && parca->testAttribute(Qt::WA_WState_ExplicitShowHide))
+            return true;
+    }
+    return false;
+}
+
 bool yaziAlir(const QWidget* parca)
 {
     return parca->testAttribute(Qt::WA_InputMethodEnabled);
@@ -94,8 +104,8 @@ const QWidget* GirdiBekcisi::yazilanPencere()
 bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
 {
     const auto tur = olay->type();
-    if (tur != QEvent::Show && tur != QEvent::KeyPress && tur != QEvent::InputMethod &&
-        tur != QEvent::MouseButtonPress && tur != QEvent::MouseButtonDblClick)
+    if (tur != QEvent::Show && tur != QEvent::KeyPress && tur != QEvent::ShortcutOverride &&
+        tur != QEvent::InputMethod && tur != QEvent::MouseButtonPress && tur != QEvent::MouseButtonDblClick)
         return false;
     // Not qobject_cast: the browser engine's objects pass here too, and the sanitizer takes them for damaged.
     auto* parca = static_cast<QWidget*>(QWidget::staticMetaObject.cast(nesne));
@@ -109,6 +119,11 @@ bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
     case QEvent::Show:
         if (qobject_cast<QDialog*>(parca) && !olay->spontaneous())
             acildi(parca);
+        return false;
+    case QEvent::ShortcutOverride:
+        // The press of a shortcut that is found comes no further, and its dialog was asked for.
+        if (komutMu(*static_cast<QKeyEvent*>(olay)))
+            yaziyorAyarla(false);
         return false;
     case QEvent::KeyPress:
         return !tusGecer(parca, *static_cast<QKeyEvent*>(olay));
@@ -140,7 +155,7 @@ bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
         return true;
     if (metinVerir(tus))
         return yaziGecer(parca);
-    if (!parca->isVisible() || yolda(parca) || baskaDugmeyeGider(parca, tus))
+    if (gizlendi(parca) || yolda(parca) || baskaDugmeyeGider(parca, tus))
         return false;
     if (tus.isAutoRepeat() && (returnMu(tus) || tus.key() == Qt::Key_Escape) && !yaziAlir(parca))
         return false;
@@ -150,7 +165,7 @@ bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
 
 bool GirdiBekcisi::yaziGecer(const QWidget* parca)
 {
-    if (!parca->isVisible())
+    if (gizlendi(parca))
         return false;
     if (yolda(parca) && yazarkenGeldi_) {
         yolda_.setRemainingTime(QApplication::doubleClickInterval() * 2);

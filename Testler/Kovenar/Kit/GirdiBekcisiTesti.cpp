@@ -10,6 +10,7 @@
 #include <QApplication>
 #include <QCheckBox>
 #include <QMouseEvent>
+#include <QShortcut>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -133,14 +134,17 @@ TEST_F(GirdiBekcisiTesti, ADialogThatComesWhileTheUserTypesGetsNoText)
     yaz("4821");
     EXPECT_EQ(soru->pin->text(), u"4821");
 
-    // One that the user asked for is ready at once.
-    soru.reset();
-    donusuBekle();
-    yaz("x");
-    tus(Qt::Key_Return);
-    soru = sor();
-    yaz("48");
-    EXPECT_EQ(soru->pin->text(), u"48");
+    // One that the user asked for is ready at once. A shortcut's press gets no further than its action.
+    const QShortcut kaydet(QKeySequence::Save, pencere.get());
+    for (const QKeyCombination istek : {QKeyCombination(Qt::Key_Return), Qt::CTRL | Qt::Key_S}) {
+        soru.reset();
+        donusuBekle();
+        yaz("x");
+        QTest::keyClick(QApplication::focusWidget(), istek.key(), istek.keyboardModifiers());
+        soru = sor();
+        yaz("48");
+        EXPECT_EQ(soru->pin->text(), u"48");
+    }
 }
 
 TEST_F(GirdiBekcisiTesti, WhatCannotBeTakenBackNeedsADeliberateAct)
@@ -188,4 +192,11 @@ TEST_F(GirdiBekcisiTesti, WhatIsHiddenGetsNoKeys)
     giris.setCommitString(u"parola"_s);
     QApplication::sendEvent(alan, &giris);
     EXPECT_EQ(alan->text(), u"");
+
+    // Nor does a new page lose any before its layout has shown it.
+    auto* yeni = metinAlani(u"Yeni"_s);
+    pencere->layout()->addWidget(yeni);
+    ASSERT_FALSE(yeni->isVisible());
+    QTest::keyClicks(yeni, u"n"_s);
+    EXPECT_EQ(yeni->text(), u"n");
 }
