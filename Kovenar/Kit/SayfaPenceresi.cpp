@@ -1,11 +1,13 @@
 #include "Kovenar/Kit/SayfaPenceresi.h"
 
 #include "Kovenar/Kit/OnaySayfasi.h"
+#include "Kovenar/Kit/PencereYeri.h"
 #include "Kovenar/Kit/Tema.h"
 
 #include <QBoxLayout>
 #include <QPainter>
 #include <QResizeEvent>
+#include <QTimer>
 
 namespace kovenar::arayuz {
 
@@ -28,6 +30,9 @@ public:
 protected:
     bool eventFilter(QObject*, QEvent* olay) override
     {
+        // A click on the window below would leave the keyboard there, where nothing can use it.
+        if (olay->type() == QEvent::WindowActivate)
+            QTimer::singleShot(0, this, [this] { pencereyiGetir(window(), Gelis::istendi); });
         if (olay->type() == QEvent::Resize)
             resize(static_cast<QResizeEvent*>(olay)->size());
         if (olay->type() == QEvent::Resize || olay->type() == QEvent::Move)
