@@ -5,9 +5,11 @@
 #include "Kovenar/Kit/Simge.h"
 #include "KovenarAlan/Takvim/GunAnahtari.h"
 
+#include <QApplication>
 #include <QCalendarWidget>
 #include <QKeyEvent>
 #include <QMenu>
+#include <QPushButton>
 #include <QWidgetAction>
 
 namespace kovenar::arayuz {
@@ -19,6 +21,21 @@ QString rakamlar(QString yazi)
     yazi.removeIf([](QChar im) { return !im.isDigit(); });
     return yazi;
 }
+
+// The press that has just brought the focus here does no more than that.
+class YalnizOdak : public QObject
+{
+public:
+    explicit YalnizOdak(QPushButton* dugme)
+        : QObject(dugme)
+    {
+        dugme->installEventFilter(this);
+        deleteLater();
+    }
+
+protected:
+    bool eventFilter(QObject*, QEvent* olay) override { return olay->type() == QEvent::MouseButtonPress; }
+};
 
 } // namespace
 
@@ -78,8 +95,13 @@ void VakitAlani::al(const QString& deger)
 
 void VakitAlani::bitir()
 {
-    if (const auto deger = yazilan())
+    if (const auto deger = yazilan()) {
+        // A click on a form's main button shows it first, as Return does.
+        auto* odaktaki = qobject_cast<QPushButton*>(QApplication::focusWidget());
+        if (odaktaki && odaktaki->isDefault() && rakamlar(gosterim(*deger)) != rakamlar(text()))
+            new YalnizOdak(odaktaki);
         return al(*deger);
+    }
     if (text().isEmpty() && deger_.isEmpty())
         return goster();
     hataliGoster(this, true);

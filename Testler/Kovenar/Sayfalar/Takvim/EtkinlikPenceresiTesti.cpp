@@ -237,15 +237,25 @@ TEST_F(EtkinlikPenceresiTesti, YarimYazilanTarihIslenmez)
 
 TEST_F(EtkinlikPenceresiTesti, KisaYazilanSaatKaydedilmedenOnceGorulur)
 {
-    penceredeAc(YeniEtkinlik{u"2027-02-15"_s});
-    yaz("Tanik");
-    doldur(u"Başlangıç saati"_s, "103");
-    auto* alan = qobject_cast<QLineEdit*>(QApplication::focusWidget());
-    tusla(Qt::Key_Return);
-    EXPECT_EQ(alan->text(), u"01:03"_s);
-    EXPECT_FALSE(istekler.contains(u"etkinlikOlustur"_s));
-    tusla(Qt::Key_Return);
-    EXPECT_TRUE(istekler.contains(u"etkinlikOlustur"_s));
+    for (const bool fareyle : {false, true}) {
+        istekler.clear();
+        penceredeAc(YeniEtkinlik{u"2027-02-15"_s});
+        yaz("Tanik");
+        doldur(u"Başlangıç saati"_s, "103");
+        const auto* alan = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+        const auto kaydet = [&] {
+            if (fareyle)
+                QTest::mouseClick(gorunen<QPushButton>(duzenleyici(), u"Ekle"_s), Qt::LeftButton);
+            else
+                tusla(Qt::Key_Return);
+            dondur();
+        };
+        kaydet();
+        EXPECT_EQ(alan->text(), u"01:03"_s);
+        EXPECT_FALSE(istekler.contains(u"etkinlikOlustur"_s));
+        kaydet();
+        EXPECT_TRUE(istekler.contains(u"etkinlikOlustur"_s));
+    }
 }
 
 TEST_F(EtkinlikPenceresiTesti, TekrarVeHatirlatmaAlanlariSinirlidir)
