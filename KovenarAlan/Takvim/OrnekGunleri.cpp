@@ -10,13 +10,12 @@ namespace kovenar {
 
 namespace {
 
-// Both included.
+// Both included. Whatever its end says, an event stands on its first day.
 std::pair<QDate, QDate> kapsananGunler(const TakvimOrnegi& o)
 {
-    if (o.tumGun)
-        return {gunTarihi(ilkGunAnahtari(o)), gunTarihi(sonGunAnahtari(o))};
-    return {istanbulda(o.baslangic).date(),
-            istanbulda(o.bitis == o.baslangic ? o.bitis : o.bitis - 1).date()};
+    const QDate ilk = o.tumGun ? gunTarihi(ilkGunAnahtari(o)) : istanbulda(o.baslangic).date();
+    const QDate son = o.tumGun ? gunTarihi(sonGunAnahtari(o)) : istanbulda(o.bitis - 1).date();
+    return {ilk, std::max(ilk, son)};
 }
 
 } // namespace
