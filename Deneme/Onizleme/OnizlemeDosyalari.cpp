@@ -43,8 +43,8 @@ VatandasBelgesi OnizlemePortali::belge(const QString& dosyaId, const QString& ev
     return {belge.ad, belge.tur, belge.veri};
 }
 
-Gorev<QList<AvukatDosyasi>> OnizlemeAvukatDosyalari::dosyaAra(YargiTuru, QString birimKodu, bool acik,
-                                                              int sayfa, int sayfaBoyutu)
+Gorev<AvukatDosyaSayfasi> OnizlemeAvukatDosyalari::dosyaAra(YargiTuru, QString birimKodu, bool acik, int sayfa,
+                                                            int sayfaBoyutu)
 {
     QList<AvukatDosyasi> uyanlar;
     for (const veriler::Dosya& d : std::as_const(dosyaDeposu)) {
@@ -52,7 +52,8 @@ Gorev<QList<AvukatDosyasi>> OnizlemeAvukatDosyalari::dosyaAra(YargiTuru, QString
             uyanlar.append({d.id, d.no, d.birimAdi, d.birimId, d.tur, QString::number(d.turKod), durumu(d)});
     }
     co_await istek();
-    co_return uyanlar.mid((sayfa - 1) * sayfaBoyutu, sayfaBoyutu);
+    const auto gelen = uyanlar.mid((sayfa - 1) * sayfaBoyutu, sayfaBoyutu);
+    co_return AvukatDosyaSayfasi{gelen, gelen.size()};
 }
 
 Gorev<QList<AvukatEvraki>> OnizlemeAvukatDosyalari::evraklar(AvukatDosyasi dosya)

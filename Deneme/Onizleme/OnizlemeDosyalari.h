@@ -31,8 +31,8 @@ public:
     int evrakKati = 1;
 
     Gorev<QList<YargiBirimi>> birimler(YargiTuru tur) override { co_return YargiBirimTablosu::birimler(tur); }
-    Gorev<QList<AvukatDosyasi>> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
-                                         int sayfaBoyutu) override;
+    Gorev<AvukatDosyaSayfasi> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
+                                       int sayfaBoyutu) override;
     Gorev<QList<AvukatEvraki>> evraklar(AvukatDosyasi dosya) override;
     Gorev<AvukatEvrakIcerigi> evrakIndir(AvukatEvraki evrak, AvukatDosyasi dosya) override;
 };

@@ -6,6 +6,13 @@
 
 namespace kovenar {
 
+struct AvukatDosyaSayfasi
+{
+    QList<AvukatDosyasi> dosyalar;
+    // As the portal counts: repeated and unreadable rows too.
+    qsizetype satirSayisi = 0;
+};
+
 // The lawyer's case files in the portal. Every task may throw a KovenarHatasi.
 class AvukatDosyaKaynakPortu
 {
@@ -14,8 +21,8 @@ public:
 
     virtual Gorev<QList<YargiBirimi>> birimler(YargiTuru tur) = 0;
     // One page, counted from 1, of the open or the closed files of one unit type.
-    virtual Gorev<QList<AvukatDosyasi>> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
-                                                 int sayfaBoyutu) = 0;
+    virtual Gorev<AvukatDosyaSayfasi> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
+                                               int sayfaBoyutu) = 0;
     virtual Gorev<QList<AvukatEvraki>> evraklar(AvukatDosyasi dosya) = 0;
     virtual Gorev<AvukatEvrakIcerigi> evrakIndir(AvukatEvraki evrak, AvukatDosyasi dosya) = 0;
 };

@@ -88,8 +88,8 @@ Gorev<QList<AvukatDosyasi>> sayfalariGetir(AvukatDosyaKaynakPortu& port, YargiTu
     TekilListe dosyalar;
     for (int sayfa = 1; sayfa <= azamiSayfa; ++sayfa) {
         const auto gelen = co_await port.dosyaAra(tur, birimKodu, acik, sayfa, sayfaBoyutu);
-        dosyalar.ekle(gelen);
-        if (gelen.size() < sayfaBoyutu)
+        dosyalar.ekle(gelen.dosyalar);
+        if (gelen.satirSayisi < sayfaBoyutu)
             break;
     }
     co_return dosyalar.al();

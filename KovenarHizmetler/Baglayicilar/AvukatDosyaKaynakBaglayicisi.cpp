@@ -17,11 +17,13 @@ Gorev<QList<YargiBirimi>> AvukatDosyaKaynakBaglayicisi::birimler(YargiTuru tur)
     co_return YargiBirimTablosu::birimler(tur);
 }
 
-Gorev<QList<AvukatDosyasi>> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur, QString birimKodu,
-                                                                   bool acik, int sayfa, int sayfaBoyutu)
+Gorev<AvukatDosyaSayfasi> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur, QString birimKodu, bool acik,
+                                                                 int sayfa, int sayfaBoyutu)
 {
-    co_return AvukatDosyaAyristirici::dosyalar(UyapSorgusu::veri(co_await UyapSorgusu::sor(
-        port_, UyapIslemi::dosyaAra, UyapSorgusu::aramaGovdesi(tur, birimKodu, acik, sayfa, sayfaBoyutu))));
+    const JSONDegeri veri = UyapSorgusu::veri(co_await UyapSorgusu::sor(
+        port_, UyapIslemi::dosyaAra, UyapSorgusu::aramaGovdesi(tur, birimKodu, acik, sayfa, sayfaBoyutu)));
+    co_return AvukatDosyaSayfasi{AvukatDosyaAyristirici::dosyalar(veri),
+                                 AvukatDosyaAyristirici::satirSayisi(veri)};
 }
 
 Gorev<QList<AvukatEvraki>> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi dosya)

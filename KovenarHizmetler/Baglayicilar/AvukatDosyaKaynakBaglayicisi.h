@@ -15,8 +15,8 @@ public:
     {}
 
     Gorev<QList<YargiBirimi>> birimler(YargiTuru tur) override;
-    Gorev<QList<AvukatDosyasi>> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
-                                         int sayfaBoyutu) override;
+    Gorev<AvukatDosyaSayfasi> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
+                                       int sayfaBoyutu) override;
     Gorev<QList<AvukatEvraki>> evraklar(AvukatDosyasi dosya) override;
     Gorev<AvukatEvrakIcerigi> evrakIndir(AvukatEvraki evrak, AvukatDosyasi dosya) override;
 

@@ -37,13 +37,15 @@ public:
         int ilk = 0;
         int adet = 0;
         QString hata = {};
+        // A row of the first page that is dropped.
+        bool okunamayan = false;
     };
     QHash<QString, Birim> birimleri;
     QStringList istekler;
     std::function<void()> istekte;
 
     Gorev<QList<YargiBirimi>> birimler(YargiTuru tur) override { co_return YargiBirimTablosu::birimler(tur); }
-    Gorev<QList<AvukatDosyasi>> dosyaAra(YargiTuru, QString birimKodu, bool, int sayfa, int boyut) override
+    Gorev<AvukatDosyaSayfasi> dosyaAra(YargiTuru, QString birimKodu, bool, int sayfa, int boyut) override
     {
         istekler.append(birimKodu + u':' + QString::number(sayfa));
         if (istekte)
@@ -54,7 +56,10 @@ public:
         QList<AvukatDosyasi> sonuc;
         for (int i = (sayfa - 1) * boyut; i < std::min(sayfa * boyut, birim.adet); ++i)
             sonuc.append(dosya(birim.ilk + i));
-        co_return sonuc;
+        const qsizetype satirSayisi = sonuc.size();
+        if (birim.okunamayan && sayfa == 1)
+            sonuc.removeFirst();
+        co_return AvukatDosyaSayfasi{sonuc, satirSayisi};
     }
     Gorev<QList<AvukatEvraki>> evraklar(AvukatDosyasi) override { co_return {}; }
     Gorev<AvukatEvrakIcerigi> evrakIndir(AvukatEvraki, AvukatDosyasi) override { co_return {}; }
@@ -193,11 +198,13 @@ TEST(AvukatDosyaKurallari, searchInTurkish)
 
 TEST_F(AvukatTaramasi, ReadsPagesUntilAShortOne)
 {
-    kaynak.birimleri = {{u"a"_s, {0, 500}}, {u"b"_s, {0, 5200}}};
+    kaynak.birimleri = {
+        {u"a"_s, {0, 500}}, {u"b"_s, {0, 5200}}, {u"c"_s, {.adet = 700, .okunamayan = true}}};
     EXPECT_EQ(bekle(sayfalariGetir(kaynak, YargiTuru::hukuk, u"a"_s, true)).size(), 500);
     EXPECT_EQ(kaynak.istekler, (QStringList{u"a:1"_s, u"a:2"_s}));
     EXPECT_EQ(bekle(sayfalariGetir(kaynak, YargiTuru::hukuk, u"b"_s, true)).size(), 5000);
     EXPECT_EQ(kaynak.istekler.last(), u"b:10"_s);
+    EXPECT_EQ(bekle(sayfalariGetir(kaynak, YargiTuru::hukuk, u"c"_s, true)).size(), 699);
 }
 
 TEST_F(AvukatTaramasi, SkipsAUnitThatFailsButStopsWhenTheSessionIsInTrouble)

@@ -55,7 +55,7 @@ TEST(UyapBaglayici, ekranaDosyalariVeEvrakiGetirir)
     EXPECT_EQ(olaylar.hazirOlan(),
               (BilesenOlayi{Bilesen::uyapAvukat, BaglantiDurumu::baglaniyor, {}, false}));
 
-    const auto dosyalar = ortam.calistir(kaynak.dosyaAra(YargiTuru::hukuk, u"0920"_s, true, 1, 500));
+    const auto dosyalar = ortam.calistir(kaynak.dosyaAra(YargiTuru::hukuk, u"0920"_s, true, 1, 500)).dosyalar;
     ASSERT_EQ(dosyalar.size(), 1);
     EXPECT_EQ(dosyalar[0].dosyaNo, u"2025/412"_s);
     const auto evraklar = ortam.calistir(kaynak.evraklar(dosyalar[0]));
