@@ -26,7 +26,8 @@ Gorev<JSONDegeri> canliOku(UyapIstemciPortu& uyap, UyapIslemi islem, JSONDegeri 
     baglam.sorgu.insert(u"_yalnizCanli"_s, u"1"_s);
     const YerelYanit yanit = co_await uyap.isle(islem, std::move(govde), baglam);
     co_await iptalNoktasi();
-    if (yanit.govde && bayrak((*yanit.govde)[u"onbellek"]))
+    const JSONDegeri cevap = yanit.govde.value_or(JSONDegeri());
+    if (bayrak(cevap[u"onbellek"]) || metinYaDaBos(cevap[u"code"]) == "OTURUM_YOK"_L1)
         throw GonderimHatalari::oturum();
     co_return UyapSorgusu::veri(yanit);
 }
