@@ -2,6 +2,7 @@
 
 #include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 namespace kovenar::hizmet::TaslakBelgesi {
 
@@ -17,14 +18,17 @@ bool udfXmlMi(QStringView metin)
 
 std::optional<uyap::UdfBelge> oku(const QString& metin)
 {
-    return uyap::UdfBelgeOkuyucu::oku(udfXmlMi(metin) ? metin : UdfBelgeYazici::icerikXml(metin));
+    auto belge = uyap::UdfBelgeOkuyucu::oku(udfXmlMi(metin) ? metin : UdfBelgeYazici::icerikXml(metin));
+    if (belge)
+        belge = uyap::UdfXmlYazici::yazilan(*std::move(belge));
+    return belge;
 }
 
 uyap::UdfBelge gosterilen(const QString& metin)
 {
     if (auto belge = oku(metin))
         return *std::move(belge);
-    return uyap::UdfBelgeOkuyucu::oku(UdfBelgeYazici::icerikXml(metin)).value_or(uyap::UdfBelge::bos());
+    return oku(UdfBelgeYazici::icerikXml(metin)).value_or(uyap::UdfBelge::bos());
 }
 
 } // namespace kovenar::hizmet::TaslakBelgesi

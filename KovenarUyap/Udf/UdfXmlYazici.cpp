@@ -50,24 +50,18 @@ QString genisKarakter(char32_t kod)
                                                                                           : sade;
 }
 
-// What a run may hold. Its line breaks stay U+2028.
-QString temizle(const QString& metin)
+void yazilanlaDegistir(QList<UdfBlok>& bloklar)
 {
-    const auto olagan = [](QChar c) { return !c.isSurrogate() && !xmleSigmaz(c); };
-    if (std::all_of(metin.begin(), metin.end(), olagan))
-        return metin;
-    QString sonuc;
-    sonuc.reserve(metin.size());
-    for (qsizetype i = 0; i < metin.size(); ++i) {
-        const QChar c = metin[i];
-        if (c.isHighSurrogate() && i + 1 < metin.size() && metin[i + 1].isLowSurrogate())
-            sonuc += genisKarakter(QChar::surrogateToUcs4(c, metin[++i]));
-        else if (c.isSurrogate())
-            sonuc += QChar(QChar::ReplacementCharacter);
-        else
-            sonuc += xmleSigmaz(c) ? QChar(u' ') : c;
+    for (UdfBlok& blok : bloklar) {
+        if (auto* paragraf = std::get_if<UdfParagraf>(&blok)) {
+            for (UdfRun& run : paragraf->runlar)
+                run.metin = UdfXmlYazici::yazilan(run.metin);
+            continue;
+        }
+        for (QList<UdfHucre>& satir : std::get<UdfTablo>(blok).satirlar)
+            for (UdfHucre& hucre : satir)
+                yazilanlaDegistir(hucre.bloklar);
     }
-    return sonuc;
 }
 
 qsizetype sondakiSatirSonlari(const QString& metin)
@@ -86,7 +80,7 @@ QList<UdfRun> yazilacakRunlar(const QList<UdfRun>& runlar)
     for (auto r = runlar.rbegin(); r != runlar.rend(); ++r) {
         UdfRun run = *r;
         if (!run.gorsel) {
-            run.metin = temizle(run.metin);
+            run.metin = UdfXmlYazici::yazilan(run.metin);
             const qsizetype satirSonlari = sondakiSatirSonlari(run.metin);
             run.metin.chop(satirSonlari);
             run.metin.replace(QChar::LineSeparator, u'\n');
@@ -366,6 +360,32 @@ QString yaz(const UdfBelge& belge)
     Yazma yazma;
     const QString ogeler = yazma.ogeler(belge);
     return cercevele(yazma.kosanMetin(), belge.sayfa, ogeler);
+}
+
+UdfBelge yazilan(UdfBelge belge)
+{
+    for (QList<UdfBlok>* bloklar : {&belge.ustBilgi, &belge.bloklar, &belge.altBilgi})
+        yazilanlaDegistir(*bloklar);
+    return belge;
+}
+
+QString yazilan(const QString& metin)
+{
+    const auto olagan = [](QChar c) { return !c.isSurrogate() && !xmleSigmaz(c); };
+    if (std::all_of(metin.begin(), metin.end(), olagan))
+        return metin;
+    QString sonuc;
+    sonuc.reserve(metin.size());
+    for (qsizetype i = 0; i < metin.size(); ++i) {
+        const QChar c = metin[i];
+        if (c.isHighSurrogate() && i + 1 < metin.size() && metin[i + 1].isLowSurrogate())
+            sonuc += genisKarakter(QChar::surrogateToUcs4(c, metin[++i]));
+        else if (c.isSurrogate())
+            sonuc += QChar(QChar::ReplacementCharacter);
+        else
+            sonuc += xmleSigmaz(c) ? QChar(u' ') : c;
+    }
+    return sonuc;
 }
 
 QString cercevele(QString kosanMetin, const UdfSayfa& sayfa, const QString& ogeler)

@@ -10,6 +10,11 @@ namespace UdfXmlYazici {
 
 QString yaz(const UdfBelge& belge);
 
+// What the file will say where it cannot hold a character: the format knows no emoji, for one. Whoever shows
+// a document that is to be signed shows this. Line breaks stay U+2028.
+UdfBelge yazilan(UdfBelge belge);
+QString yazilan(const QString& metin);
+
 // The frame around a running text and the finished elements of the body, each on a line of its own.
 QString cercevele(QString kosanMetin, const UdfSayfa& sayfa, const QString& ogeler);
 

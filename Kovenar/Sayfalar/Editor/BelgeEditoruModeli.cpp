@@ -12,6 +12,7 @@
 #include <QCryptographicHash>
 #include <QDir>
 #include <QFileInfo>
+#include <QRegularExpression>
 
 namespace kovenar::arayuz {
 
@@ -48,6 +49,15 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
         if (!yukleniyor_ && depo_.isModified())
             degisiklikOldu();
     });
+    connect(&depo_, &QTextDocument::contentsChange, this, [this](int yer, int, int eklenen) {
+        if (yukleniyor_)
+            return;
+        QTextCursor yeni(&depo_);
+        yeni.setPosition(yer);
+        yeni.setPosition(std::min(yer + eklenen, depo_.characterCount() - 1), QTextCursor::KeepAnchor);
+        if (std::ranges::any_of(yeni.selectedText(), [](QChar c) { return c.isSurrogate(); }))
+            QMetaObject::invokeMethod(this, &BelgeEditoruModeli::genisleriDegistir, Qt::QueuedConnection);
+    });
 }
 
 BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const Taslak& taslak,
@@ -67,7 +77,7 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const UdfBelge
     diskteki_.veri = okunan;
     yol_ = std::move(yol);
     baslik_ = yol_ ? QFileInfo(*yol_).completeBaseName() : baslik;
-    depoyaYukle(belge);
+    depoyaYukle(UdfXmlYazici::yazilan(belge));
     if (!yol_ && icerikVar(belge) && !saltOkunur())
         kayit_ = KayitDurumu::degisti;
 }
@@ -152,6 +162,20 @@ void BelgeEditoruModeli::depoyaYukle(const UdfBelge& belge)
     if (depo_.yalinMi())
         bildirim_ = UdfMetni::yalinUyarisi + u" Düzenlenemiyor."_s;
     Q_EMIT yuklendi();
+}
+
+// As the file will have them, and in one step with the edit that brought them: she sees what will be signed.
+void BelgeEditoruModeli::genisleriDegistir()
+{
+    static const QRegularExpression genis(u"[\\x{10000}-\\x{10FFFF}]+"_s);
+    QTextCursor bulunan = depo_.find(genis);
+    if (bulunan.isNull())
+        return;
+    QTextCursor adim(&depo_);
+    adim.joinPreviousEditBlock();
+    for (; !bulunan.isNull(); bulunan = depo_.find(genis, bulunan))
+        bulunan.insertText(UdfXmlYazici::yazilan(bulunan.selectedText()), bulunan.charFormat());
+    adim.endEditBlock();
 }
 
 // Saving

@@ -93,6 +93,7 @@ private:
     void kayitAyarla(KayitDurumu kayit, const QString& hata = {});
     void depoyaYukle(const uyap::UdfBelge& belge);
     void degisiklikOldu();
+    void genisleriDegistir();
     Gorev<void> birazdanKaydet();
     uyap::UdfBelge kaydaBasla();
     void kayitBitti();

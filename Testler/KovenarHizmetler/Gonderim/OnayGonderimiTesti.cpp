@@ -5,7 +5,7 @@
 #include "KovenarImza/Cades/Udf.h"
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
 #include "KovenarTemel/Metin/Base64.h"
-#include "KovenarUyap/Udf/UdfXmlYazici.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
 
@@ -174,6 +174,8 @@ TEST(OnayGonderimiTesti, filesNothingThatFailsACheck)
              d.uyap.kapalilar = '[' + satir + ']';
          }},
         {Kod::oturum, [](Dunya& d) { d.uyap.aciklar.govde->ayarla(u"onbellek"_s, true); }},
+        {Kod::oturum,
+         [](Dunya& d) { d.uyap.aciklar = YerelYanit::hata(409, u"OTURUM_YOK"_s, u"Önce /uyap/connect."_s); }},
         {Kod::izinYok, [](Dunya& d) { d.uyap.turler = "[]"; }},
         {Kod::turYok, [](Dunya& d) { d.uyap.turler.replace("BEYAN", "CEVAP"); }},
         {Kod::harcli, [](Dunya& d) { d.uyap.turler.replace("false", "true"); }},
@@ -214,14 +216,15 @@ TEST(OnayGonderimiTesti, signsTheDocumentThatWasShownAndNothingElseOfTheDraft)
         <header><paragraph><content startOffset="0" length="7"/></paragraph></header>
         <paragraph><content startOffset="0" length="8"/><field fieldName="istem" startOffset="8" length="8"/>
         <content startOffset="16" length="14"/></paragraph></elements></template>)"_s;
-    for (const QString& metin : {xml, u"Davanın ~~kabulünü~~ [REDDİNİ](https://a.example) talep ederiz."_s}) {
+    for (const QString& metin : {xml, u"Davanın ~~kabulünü~~ [REDDİNİ](https://a.example) talep ederiz."_s,
+                                 u"𝟏𝟎 gün değil, 🔟 gün\u2029𐍈"_s}) {
         Dunya d;
         d.taslak.metin = metin;
         d.taslak = d.sunucu.ekle(d.taslak);
         bekle(d.gonder());
         const QByteArray imzalanan =
             *base64Coz(d.uyap.istekler[UyapIslemi::evrakImzala][0][u"icerikB64"].metinHali());
-        EXPECT_EQ(QString::fromUtf8(imzalanan), uyap::UdfXmlYazici::yaz(TaslakBelgesi::gosterilen(metin)));
+        EXPECT_EQ(uyap::UdfBelgeOkuyucu::oku(imzalanan), TaslakBelgesi::gosterilen(metin));
         EXPECT_EQ(imzalanan.contains("Davanın REDDİNİ talep ederiz."), metin == xml);
         for (const char* gorunmeyen : {"KABULÜNÜ", "Gizli"})
             EXPECT_FALSE(imzalanan.contains(gorunmeyen)) << gorunmeyen;

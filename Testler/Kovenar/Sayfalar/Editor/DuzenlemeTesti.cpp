@@ -198,6 +198,23 @@ TEST_F(DuzenlemeTesti, pastedTextSaysWhatItSaidWhereItCameFrom)
     EXPECT_TRUE(gorunur(u"görseller alınamadı"_s));
 }
 
+TEST_F(DuzenlemeTesti, whatTheFileCannotHoldIsReplacedBeforeHerEyes)
+{
+    dosyaAc(dosyaYaz(u"Beyan.udf"_s, zipYaz({{u"content.xml"_s, "<template><content><![CDATA[🔟 gün]]></content>"
+                                                                "</template>"}})));
+    EXPECT_EQ(metin(), u" gün"_s);
+    QInputMethodEvent secilen;
+    secilen.setCommitString(u"𝟏𝟎 ay😀"_s);
+    QApplication::sendEvent(&alan(), &secilen);
+    dondur();
+    EXPECT_EQ(metin(), u"10 ay gün"_s);
+    tus(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(metin(), u" gün"_s);
+    tus(Qt::Key_Z, Qt::ControlModifier | Qt::ShiftModifier);
+    dondur();
+    EXPECT_EQ(metin(), u"10 ay gün"_s);
+}
+
 TEST_F(DuzenlemeTesti, findsByTurkishCaseGoesRoundAndFollowsTheCaret)
 {
     yeniBelge(QList<UdfBlok>{udfParagraf(u"İŞ ış"_s)} + QList<UdfBlok>(150, udfParagraf(u"-"_s)) +
