@@ -43,8 +43,8 @@ VatandasBelgesi OnizlemePortali::belge(const QString& dosyaId, const QString& ev
     return {belge.ad, belge.tur, belge.veri};
 }
 
-Gorev<AvukatDosyaSayfasi> OnizlemeAvukatDosyalari::dosyaAra(YargiTuru, QString birimKodu, bool acik, int sayfa,
-                                                            int sayfaBoyutu)
+Gorev<AvukatDosyaSayfasi> OnizlemeAvukatDosyalari::dosyaAra(YargiTuru, QString birimKodu, bool acik,
+                                                            int sayfa, int sayfaBoyutu)
 {
     QList<AvukatDosyasi> uyanlar;
     for (const veriler::Dosya& d : std::as_const(dosyaDeposu)) {

@@ -198,8 +198,7 @@ TEST(AvukatDosyaKurallari, searchInTurkish)
 
 TEST_F(AvukatTaramasi, ReadsPagesUntilAShortOne)
 {
-    kaynak.birimleri = {
-        {u"a"_s, {0, 500}}, {u"b"_s, {0, 5200}}, {u"c"_s, {.adet = 700, .okunamayan = true}}};
+    kaynak.birimleri = {{u"a"_s, {0, 500}}, {u"b"_s, {0, 5200}}, {u"c"_s, {.adet = 700, .okunamayan = true}}};
     EXPECT_EQ(bekle(sayfalariGetir(kaynak, YargiTuru::hukuk, u"a"_s, true)).size(), 500);
     EXPECT_EQ(kaynak.istekler, (QStringList{u"a:1"_s, u"a:2"_s}));
     EXPECT_EQ(bekle(sayfalariGetir(kaynak, YargiTuru::hukuk, u"b"_s, true)).size(), 5000);

@@ -200,8 +200,9 @@ TEST_F(DuzenlemeTesti, pastedTextSaysWhatItSaidWhereItCameFrom)
 
 TEST_F(DuzenlemeTesti, whatTheFileCannotHoldIsReplacedBeforeHerEyes)
 {
-    dosyaAc(dosyaYaz(u"Beyan.udf"_s, zipYaz({{u"content.xml"_s, "<template><content><![CDATA[🔟 gün]]></content>"
-                                                                "</template>"}})));
+    dosyaAc(
+        dosyaYaz(u"Beyan.udf"_s, zipYaz({{u"content.xml"_s, "<template><content><![CDATA[🔟 gün]]></content>"
+                                                            "</template>"}})));
     EXPECT_EQ(metin(), u" gün"_s);
     QInputMethodEvent secilen;
     secilen.setCommitString(u"𝟏𝟎 ay😀"_s);
