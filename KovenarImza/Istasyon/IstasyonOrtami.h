@@ -32,6 +32,7 @@ struct IstasyonIstegi
     OrtakCihazKaydi cihaz;
     OrtakKaynak kaynak = OrtakKaynak::lan;
     qint64 gelis = 0;
+    qsizetype boy = 0;
     QString id;
     QString hedef; // with its query
     QString yol;

@@ -16,6 +16,8 @@ constexpr qsizetype enKisaKimlik = 16;
 constexpr qsizetype enUzunKimlik = 64;
 constexpr qsizetype enUzunHedef = 2'048;
 constexpr qsizetype enUzunBelirtec = 8'192;
+// Documents come only with what signs or writes.
+constexpr qsizetype enUzunSorgu = 65'536;
 
 const QString gecit = u"/uyap/fetch"_s;
 
@@ -26,11 +28,12 @@ IstasyonIstegi istegiOku(const MuhurluIstek& acilan, OrtakKaynak kaynak, qint64 
     const auto hedef = duz[u"yol"].metinDegeri();
     const QString belirtec = metinYaDaBos(duz[u"belirtec"]);
     if (id.size() < enKisaKimlik || id.size() > enUzunKimlik || !hedef || hedef->size() > enUzunHedef ||
-        belirtec.size() > enUzunBelirtec)
+        belirtec.size() > enUzunBelirtec || metinYaDaBos(duz[u"govde"][u"path"]).size() > enUzunHedef)
         throw OrtakHatalari::zarf();
     return {.cihaz = acilan.cihaz,
             .kaynak = kaynak,
             .gelis = gelis,
+            .boy = acilan.boy,
             .id = id,
             .hedef = *hedef,
             .yol = yalinYol(*hedef),
@@ -67,6 +70,10 @@ Gorev<OrtakIcYanit> IstekDagitici::uygulamayaIlet(IstasyonIstegi istek)
     if (sinif == UcSinifi::yasak)
         co_return OrtakIcYanit::hata(
             {u"ORTAK_YASAK"_s, u"Bu işlem ortak e-imza ile uzaktan yapılamaz."_s, 403});
+    const bool belgesiz = sinif == UcSinifi::cihaz || sinif == UcSinifi::sorgu ||
+                          UyapSiniflama::ucretliSorguMu(istek.yol, istek.govde);
+    if (belgesiz && istek.boy > enUzunSorgu)
+        co_return OrtakIcYanit::hata(OrtakHatalari::buyuk());
     if (sinif != UcSinifi::cihaz)
         co_await yetki_.yetkiDenetle(istek, sinif);
     // Whoever sets the recipe decides what the reading routes call, so the station has its own or none.

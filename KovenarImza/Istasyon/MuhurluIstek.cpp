@@ -9,7 +9,7 @@ namespace kovenar::imza {
 namespace {
 
 // Of a call's body, whose large parts are single texts.
-constexpr qsizetype enCokDeger = 500'000;
+constexpr qsizetype enCokDeger = 50'000;
 
 QByteArray kanalAnahtari(const OrtakCihazKaydi& cihaz)
 {
@@ -28,7 +28,7 @@ MuhurluIstek MuhurluIstek::ac(const OrtakIleti& ileti, const OrtakIstasyonAyari&
     auto duz = OrtakIleti::kalabalik(metin, enCokDeger) ? std::nullopt : JSONDegeri::ayristir(metin);
     if (!duz || !duz->nesneDegeri())
         throw OrtakHatalari::zarf();
-    return {*cihaz, *std::move(duz)};
+    return {*cihaz, *std::move(duz), metin.size()};
 }
 
 JsonDeger MuhurluIstek::yanitla(const OrtakIcYanit& yanit, const QByteArray& nonce) const

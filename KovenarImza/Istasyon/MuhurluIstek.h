@@ -10,7 +10,8 @@ namespace kovenar::imza {
 struct MuhurluIstek
 {
     OrtakCihazKaydi cihaz;
-    JSONDegeri duz; // an object
+    JSONDegeri duz;    // an object
+    qsizetype boy = 0; // of its text
 
     // Throws ORTAK_ESLESME_GECERSIZ and ORTAK_ZARF.
     static MuhurluIstek ac(const OrtakIleti& ileti, const OrtakIstasyonAyari& istasyon);

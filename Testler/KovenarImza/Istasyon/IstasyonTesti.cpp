@@ -258,6 +258,23 @@ TEST_F(Istasyon, CagriyiPinsizVeSinifininYoluylaIletir)
     EXPECT_EQ(uygulama.sayi(u"/uyap/tarif"_s), 0);
 }
 
+TEST_F(Istasyon, BuyukGovdeyiYalnizImzaVeGonderimTasir)
+{
+    struct
+    {
+        QString yol;
+        const char* basi;
+        QString beklenen;
+    } const durumlar[] = {{sorguYolu, R"({"a":")", u"413 ORTAK_BUYUK"_s},
+                          {u"/uyap/malvarligi/sorgula"_s, R"({"tip":"takbis","a":")", u"413 ORTAK_BUYUK"_s},
+                          {imzaYolu, R"({"icerikB64":")", u"200"_s},
+                          {u"/uyap/fetch"_s, R"({"path":"/odeme)", u"400 ORTAK_ZARF"_s}};
+    for (const auto& d : durumlar) {
+        const QByteArray govde = d.basi + QByteArray(70'000, 'a') + "\"}";
+        EXPECT_EQ(ozet(cagir(d.yol, govde.constData())), d.beklenen) << d.yol.toStdString();
+    }
+}
+
 TEST_F(Istasyon, UygulamaninBelirsizVeGonderilmediIsaretleriIstemciyeUlasir)
 {
     const std::pair<std::exception_ptr, const char*> ornekler[] = {
