@@ -43,7 +43,7 @@ bool metinVerir(const QKeyEvent& tus)
     return !komutMu(tus) && !tus.text().isEmpty() && tus.text().front().isPrint();
 }
 
-// Not so is what its layout will show in a moment: the next key of a quick hand is meant for it.
+// What its layout shows in a moment isn't hidden: the next key of a quick hand is meant for it.
 bool gizlendi(const QWidget* parca)
 {
     for (; parca && !parca->isVisible(); parca = parca->parentWidget()) {
@@ -175,8 +175,12 @@ bool GirdiBekcisi::yaziGecer(const QWidget* parca)
     if (yolda(parca) && !yaziAlir(parca))
         return false;
     // Where nothing takes text, it may have been meant for a field that has just gone.
-    if (yaziAlir(parca))
+    if (yaziAlir(parca)) {
+        // Who types there has seen the dialog.
+        if (yolda(parca))
+            yolda_.setRemainingTime(0);
         yaziyorAyarla(true);
+    }
     return true;
 }
 

@@ -108,6 +108,10 @@ TEST_F(GirdiBekcisiTesti, ADialogTakesNothingThatWasOnItsWay)
     QTest::mouseClick(soru->kutucuk, Qt::LeftButton);
     EXPECT_TRUE(soru->isVisible());
     EXPECT_FALSE(soru->kutucuk->isChecked());
+    soru->pin->setFocus();
+    yaz("4821");
+    tus(Qt::Key_Tab);
+    EXPECT_TRUE(soru->kutucuk->hasFocus()) << "who types there has seen it";
 
     soru.reset();
     donusuBekle();
