@@ -252,8 +252,10 @@ Gorev<TakiliKartlar> ImzaHizmeti::uygulamadakiler() const
 
 Gorev<TakiliKartlar> ImzaHizmeti::takililar()
 {
-    const auto surucudekiler = co_await ortam_.kart.sahipler();
+    // The driver may be busy for seconds, in which the card can be exchanged: the application answers at
+    // once.
     TakiliKartlar kartlar = co_await uygulamadakiler();
+    const auto surucudekiler = co_await ortam_.kart.sahipler();
     kartlar.hepsi += surucudekiler;
     co_return kartlar;
 }

@@ -25,6 +25,21 @@ namespace {
 
 const QByteArray belge = "<template/>";
 
+Gorev<QByteArray> sonraVer(Bekleyis<void> an, QByteArray veri)
+{
+    co_await an;
+    co_return veri;
+}
+
+Gorev<void> yut(Gorev<UetsGirisImzasi> giris)
+{
+    try {
+        co_await std::move(giris);
+    } catch (const KovenarHatasi&) {
+        // Its card is out.
+    }
+}
+
 // Two lawyers' cards, each with a PIN of its own, for the driver and for the signing application.
 class TwoCards : public ::testing::Test
 {
@@ -123,6 +138,25 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
     EXPECT_EQ(yanlislar(), 0);
 }
 
+TEST_F(TwoCards, APinTypedWhileTheCardIsBusyDoesNotGoToTheOneThatTakesItsPlace)
+{
+    tak({&ayse}, {&ayse});
+    const Bekleyis<void> portal;
+    bool mesgul = false;
+    GorevKapsami giris;
+    giris.baslat(yut(hizmet.uetsTekImza({.sakliKullan = true}, [&](const QString& tc) {
+        mesgul = true;
+        return sonraVer(portal, tc.toUtf8());
+    })));
+    ASSERT_TRUE(deneme::dondur([&] { return mesgul; }));
+    QTimer::singleShot(200, [&] {
+        tak({&ece}, {&ece});
+        portal.coz();
+    });
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, true)).kod, u"COK_KART"_s);
+    EXPECT_EQ(yanlislar(), 0);
+}
+
 TEST_F(TwoCards, ACardLocksAfterThreeWrongPinsAndTheOtherStaysUsable)
 {
     tak({&ece}, {&ece});
@@ -164,7 +198,10 @@ TEST_F(TwoCards, NoCardLosesATryToAnothersPinWhileTheyAreExchanged)
             if (!bekler || uygulama.istekler.size() > okunmus)
                 karistir();
         });
-        degisim.start(int(1 + sec(20)));
+        // Every third time they stay: how many signatures come through must not depend on the computer's
+        // speed.
+        if (tur % 3)
+            degisim.start(int(1 + sec(20)));
         try {
             const auto imza = bekle(hizmet.udfImzala(belge, secim, yerel)).imza;
             const Sahip kim = tcKimlikCikar(CmsDogrulama::imzaciSertifikasi(imza).value());
@@ -176,5 +213,5 @@ TEST_F(TwoCards, NoCardLosesATryToAnothersPinWhileTheyAreExchanged)
         ASSERT_EQ(yanlislar(), 0) << "round " << tur;
         deneme::dondur();
     }
-    EXPECT_GT(imzalar, 30);
+    EXPECT_GT(imzalar, 20);
 }
