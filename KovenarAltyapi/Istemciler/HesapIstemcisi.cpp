@@ -83,9 +83,7 @@ bool HesapIstemcisi::belirteciSil()
 Gorev<AgYaniti> HesapIstemcisi::yetkiliIstek(QString yontem, QString yol, std::optional<JSONDegeri> govde,
                                              std::optional<QString> aday)
 {
-    const auto kayitli = aday ? aday : belirtec();
-    if (!kayitli)
-        throw hesapYok();
+    const QString kayitli = aday ? *aday : gerekliBelirtec(kasa_);
     AgYaniti yanit = co_await ag_.istek(yontem, yol, govde, kayitli);
     // A proxy's page does not remove this computer from the account.
     if (yanit.durum == 401 && (yanit.bos || yanit.govde))

@@ -15,9 +15,7 @@ PanelBaglantisi PanelBaglantisi::kisiyle() const
 Gorev<JSONDegeri> PanelBaglantisi::istek(QString yontem, QString yol, std::optional<JSONDegeri> govde,
                                          qint64 zamanAsimiMs) const
 {
-    const auto belirtec = belirtec_ ? belirtec_ : cihazBelirteci(*kasa_);
-    if (!belirtec)
-        throw hesapYok();
+    const QString belirtec = belirtec_ ? *belirtec_ : gerekliBelirtec(*kasa_);
     const AgYaniti yanit = co_await ag_->istek(yontem, yol, govde, belirtec, zamanAsimiMs);
     if (const auto icerik = yanit.icerik())
         co_return *icerik;
