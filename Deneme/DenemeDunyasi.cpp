@@ -34,7 +34,7 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
     , takvim_(saat_, klasor + u"/takvim-istekleri.log"_s)
     , sunucu_(oncekiPort(klasor))
     , portal_(saat_)
-    , meslektasinKarti_(meslektasinSertifikasi, klasor + u"/ikinci-kart"_s)
+    , meslektasinKarti_(meslektasinSertifikasi, klasor + u"/meslektasin-karti"_s, u"654321"_s)
     , kart_({}, klasor + u"/kart"_s)
     , okuyucu_(klasor + u"/okuyucu"_s)
     , adalet_(adaletAnahtari_, sertifikaYap(adaletAnahtari_))
@@ -108,6 +108,7 @@ void DenemeDunyasi::tak(const QList<const SahteKart*>& surucude, const QList<con
         kartlar.append({.anahtar = adaletAnahtari_,
                         .sertifika = sertifikaYap(adaletAnahtari_, bilgiler),
                         .bilgiler = bilgiler,
+                        .kendiPini = kart->pin(),
                         .sayac = kart->sayac()});
     }
     adalet_.tak(kartlar);

@@ -38,6 +38,7 @@ public:
     QString kartiDegistir();
 
     const SahteKart& kart() const { return kart_; }
+    const SahteKart& meslektasinKarti() const { return meslektasinKarti_; }
     DenemeSunucusu& sunucu() { return sunucu_; }
 
 private:

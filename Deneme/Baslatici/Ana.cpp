@@ -73,8 +73,11 @@ void portalKomutunuEkle(deneme::Kumanda& kumanda, deneme::DenemeDunyasi& dunya)
 
 void kartKomutunuEkle(deneme::Kumanda& kumanda, deneme::DenemeDunyasi& dunya)
 {
-    kumanda.ekle("k", "okuyucuya öteki avukatın kartını takar (PIN'i aynı)",
-                 [&dunya] { return "Okuyucudaki kart: " + dunya.kartiDegistir().toUtf8(); });
+    kumanda.ekle("k",
+                 "takılı kartları değiştirir: meslektaşınki, ikisi birden, Adalet E-İmza'da ötekinden başka "
+                 "kart, yine avukatınki (meslektaşın PIN'i " +
+                     dunya.meslektasinKarti().pin().toUtf8() + ")",
+                 [&dunya] { return "Takılı kart: " + dunya.kartiDegistir().toUtf8(); });
 }
 
 int pencereliCalistir(const QMap<QString, QString>& ortam, const QString& program, deneme::Kumanda& kumanda)

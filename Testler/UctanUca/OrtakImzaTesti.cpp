@@ -285,7 +285,7 @@ TEST_F(OrtakImzaTesti, AnotherLawyersCardAndSessionAtTheStationServeNoColleague)
 
     dunya.kartiDegistir();
     EXPECT_EQ(imzala().kod(), u"ORTAK_BASKA_KISI");
-    ASSERT_EQ(sahipte(u"/uyap/login-eimza"_s, pin).durum, 200);
+    ASSERT_EQ(sahipte(u"/uyap/login-eimza"_s, Nesne{{u"pin"_s, dunya.meslektasinKarti().pin()}}).durum, 200);
     EXPECT_EQ(dosyalar().kod(), u"ORTAK_BASKA_KISI");
     EXPECT_TRUE(olana([&] { return durum(Bilesen::uyapAvukat).durum != BaglantiDurumu::bagli; }));
 
