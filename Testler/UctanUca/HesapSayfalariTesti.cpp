@@ -252,7 +252,10 @@ TEST_F(HesapSayfalariTesti, DeletingTheAccountLeavesNothingOfThePortals)
     eslestir();
     ASSERT_TRUE(tarifBekle());
     ASSERT_EQ(iste(u"/uyap/login-eimza"_s, JSONDegeri::Nesne{{u"pin"_s, adalet.pin}}).durum, 200);
-    const auto safahat = JSONDegeri::oku(R"({"dosyaId":"9007199254740993","birim":"12","dosyaNo":"2025/7"})");
+    const auto safahat =
+        JSONDegeri::oku(R"({"dosyaId":"9007199254740993","birim":"1040221","dosyaNo":"2025/412"})");
+    // Answers are kept only under cases that the portal has listed.
+    ASSERT_EQ(iste(u"/uyap/dosya/ara"_s, JSONDegeri::Nesne{}).durum, 200);
     ASSERT_TRUE(olana(
         [&] { return iste(u"/uyap/dosya/safahat"_s, safahat).govde[u"onbellek"] == JSONDegeri(true); }));
     auto& arsiv = kok->kaynaklar().arsiv()->arsiv;

@@ -156,6 +156,15 @@ protected:
         return olana(
             [&] { return (model().bilesenDurumu(bilesen).durum == BaglantiDurumu::bagli) == beklenen; });
     }
+    // What is on the screen in place of a finished page.
+    QString bekleyen() const
+    {
+        QString yer = uygulama->pencere().windowTitle();
+        for (const QWidget* parca = gorunen<BeklemeHalkasi>(); parca; parca = parca->parentWidget())
+            yer +=
+                u" < "_s + QLatin1String(parca->metaObject()->className()) + u' ' + parca->accessibleName();
+        return yer;
+    }
     void ac(Sayfa sayfa)
     {
         model().secilenSayfa.ata(sayfa);
@@ -163,7 +172,7 @@ protected:
             deneme::dondur();
             return uygulama->pencere().windowTitle() == sayfaBilgisi(sayfa).baslik &&
                    !gorunen<BeklemeHalkasi>();
-        })) << qPrintable(sayfaBilgisi(sayfa).baslik);
+        })) << qPrintable(sayfaBilgisi(sayfa).baslik + u" is not there: "_s + bekleyen());
     }
     void kartiTak(const deneme::SahteKart& yeni, const deneme::SertifikaBilgileri& bilgiler)
     {
@@ -187,6 +196,8 @@ protected:
         ASSERT_TRUE(bagli(Bilesen::uets));
         iste(u"/uets/messages"_s, Nesne{});
         bekle(kok->kaynaklar().arsiv()->cozucu.oturum(hizmet::ArsivTuru::avukat));
+        // Answers are kept only under cases that the portal has listed.
+        iste(u"/uyap/dosya/ara"_s, Nesne{});
         iste(u"/uyap/dosya/safahat"_s, dosya);
         ac(Sayfa::dosyalarim);
         bas(u"Ankara 7."_s);
@@ -264,7 +275,8 @@ protected:
                 bulunan[uc.yol] = iste(uc.yol).govde.jsonMetni();
         }
         for (const char* yol : {"/uyap/dosya/ara", "/uyap/dosya/evraklar", "/uets/messages"})
-            bulunan[QLatin1String(yol)] = iste(QLatin1String(yol), dosya).govde.jsonMetni();
+            bulunan[QLatin1String(yol)] =
+                iste(QLatin1String(yol), govdesi(QLatin1String(yol))).govde.jsonMetni();
         for (const char* yol : {"/uyap/onbellek/oku", "/uyap/dosya/safahat"}) {
             if (bayrak(iste(QLatin1String(yol), dosya).govde[u"onbellek"]))
                 bulunan[QLatin1String(yol)] = u"SAFAHAT-IZI"_s;
@@ -305,12 +317,14 @@ protected:
         for (const QString& iz : izler)
             EXPECT_TRUE(hepsi.contains(iz)) << "the search is blind for " << qPrintable(iz);
     }
+    // The list is asked for by the courts' kind, a case by its court.
+    JSONDegeri govdesi(const QString& yol) const { return yol == u"/uyap/dosya/ara" ? Nesne{} : dosya; }
     bool pinVar() const { return bayrak(iste(u"/esign/pin/status"_s).govde[u"var"]); }
 
     deneme::DenemeHesabi& birinci = sunucu.hesaplar().avukat();
     deneme::DenemeHesabi& ikinci = sunucu.hesaplar().meslektas();
     const JSONDegeri dosya = Nesne{{u"dosyaId"_s, u"9007199254740993"_s},
-                                   {u"birim"_s, u"0920"_s},
+                                   {u"birim"_s, u"1040221"_s},
                                    {u"dosyaNo"_s, u"2025/412"_s},
                                    {u"tur"_s, u"safahat"_s}};
     // Made before the program starts, whose looks at the reader use the same driver.
@@ -413,8 +427,8 @@ TEST_F(KisiDegisimi, TheNextAccountsAssistantReadsNothingThroughASessionThatIsSt
     ASSERT_TRUE(girdi(birinci));
     ASSERT_NO_FATAL_FAILURE(portallariDoldur());
     const auto sor = [&](const deneme::DenemeHesabi& kisi, const QString& yol) {
-        return yoldakiler.yurut(
-            sunucu.rele().cagir(kisi.id, Nesne{{u"t"_s, u"istek"_s}, {u"yol"_s, yol}, {u"govde"_s, dosya}}));
+        return yoldakiler.yurut(sunucu.rele().cagir(
+            kisi.id, Nesne{{u"t"_s, u"istek"_s}, {u"yol"_s, yol}, {u"govde"_s, govdesi(yol)}}));
     };
     const auto metin = [](Gorev<std::optional<deneme::Cevap>> yanit) {
         return bekle(std::move(yanit), 60'000).value().govde.jsonMetni();
@@ -456,6 +470,8 @@ TEST_F(KisiDegisimi, UnsavedTextThatCannotBeOpenedAtTheStartComesBackOnceTheAcco
     uygulama = std::make_unique<KovenarUygulamasi>(*kok, *tercihler);
     uygulama->baslat({});
     ASSERT_EQ(model().kullaniciId(), birinci.id);
+    // The program has made a new one.
+    QDir().rmdir(yer);
     ASSERT_TRUE(QDir().rename(yer + u"-kilitli"_s, yer));
     ASSERT_TRUE(olana([] { return BelgeEditoruPenceresi::acikPencereler().size() == 1; }));
     EXPECT_EQ(BelgeEditoruPenceresi::acikPencereler()[0]->model().depo().toPlainText(), u"YAZI-IZI"_s);
