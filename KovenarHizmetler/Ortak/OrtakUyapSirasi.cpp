@@ -72,8 +72,9 @@ private:
         hat_->calisan = nullptr;
         if (bekleyenler.empty())
             return;
-        const auto onPlan = std::ranges::find(bekleyenler, false, &Yer::arkaPlan);
-        hat_->calisan = onPlan == bekleyenler.end() ? bekleyenler.front() : *onPlan;
+        // Colleagues must not keep the owner from her own portal, nor the background anyone.
+        hat_->calisan = *std::ranges::min_element(
+            bekleyenler, {}, [](const Yer* yer) { return std::pair(yer->arkaPlan, yer->uzak); });
         std::erase(bekleyenler, hat_->calisan);
         hat_->calisan->devam.coz(std::nullopt);
     }

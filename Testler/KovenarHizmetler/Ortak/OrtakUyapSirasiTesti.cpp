@@ -67,22 +67,27 @@ protected:
     GorevKapsami kapsam;
 };
 
-TEST_F(OrtakUyapSirasiTesti, requestsStartOneByOneSpacedFromStartToStartWithTheForegroundFirst)
+TEST_F(OrtakUyapSirasiTesti, requestsStartOneByOneSpacedFromStartToStartWithTheOwnerFirstAndTheBackgroundLast)
 {
     iste(u"a"_s);
     iste(u"arka1"_s, arkaPlan);
     iste(u"arka2"_s, arkaPlan);
     iste(u"b"_s, uzak);
+    iste(u"c"_s, uzak);
+    iste(u"sahip"_s);
     ilerlet(200);
     yanitla();
     ilerlet(999);
     EXPECT_EQ(gelenler(), u"a");
     ilerlet(1);
-    EXPECT_EQ(gelenler(), u"a b");
+    EXPECT_EQ(gelenler(), u"a sahip");
     ilerlet(2'000);
-    EXPECT_EQ(gelenler(), u"a b");
-    yanitla();
-    EXPECT_EQ(gelenler(), u"a b arka1");
+    EXPECT_EQ(gelenler(), u"a sahip");
+    for (int i = 0; i < 3; ++i) {
+        yanitla();
+        ilerlet(1'200);
+    }
+    EXPECT_EQ(gelenler(), u"a sahip b c arka1");
     EXPECT_EQ(sira.bekleyenSayisi(), 1u);
 }
 
