@@ -3,8 +3,6 @@
 #include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
 
-#include <algorithm>
-
 namespace kovenar::hizmet {
 
 bool tarifOkuyorMu(const uyap::UcTarifi& tarif, const QString& portalYolu)
@@ -16,12 +14,16 @@ bool tarifOkuyorMu(const uyap::UcTarifi& tarif, const QString& portalYolu)
         u"kisiSorgula"_s,      u"kurumSorgula"_s,     u"iller"_s,           u"adliyeler"_s,
         u"barokartBakiyesi"_s, u"odemeTipleri"_s,     u"bankaHacziParams"_s};
     const QString aranan = yalinYol(portalYolu);
-    const auto ayni = [&](const std::optional<QString>& yol) { return yol && yalinYol(*yol) == aranan; };
-    return !aranan.isEmpty() &&
-           (std::ranges::any_of(okumalar, [&](const QString& ad) { return ayni(tarif.ep.value(ad)); }) ||
-            std::ranges::any_of(tarif.mal.keys(), [&](const QString& tip) {
-                return !UyapSiniflama::ucretliMi(tip) && ayni(tarif.malYolu(tip));
-            }));
+    bool okuyan = false, baska = false;
+    const auto bak = [&](const QString& yol, bool okur) {
+        if (yalinYol(yol) == aranan)
+            (okur ? okuyan : baska) = true;
+    };
+    for (const auto& [ad, yol] : tarif.ep.asKeyValueRange())
+        bak(yol, okumalar.contains(ad));
+    for (const QString& tip : tarif.mal.keys())
+        bak(tarif.malYolu(tip).value_or(QString()), !UyapSiniflama::ucretliMi(tip));
+    return !aranan.isEmpty() && okuyan && !baska;
 }
 
 } // namespace kovenar::hizmet

@@ -140,3 +140,14 @@ TEST_F(TekHak, YanitCagiraninDedigiDosyayaYazilmaz)
     safahat(R"({"dosyaId":820114,"birim":"1040610","dosyaNo":"2025/77"})");
     EXPECT_TRUE(onbellek.oku(u"1040610"_s, u"2025/77"_s, u"safahat"_s));
 }
+
+TEST(TarifOkumaYollari, YazmaylaPaylasilanYolOkumaDegildir)
+{
+    const auto tarif = uyap::UcTarifi::coz(
+        json(R"({"ep":{"dosyaAra":"/is.ajx?ne=ara","tevzi":"/is.ajx?ne=tevzi","iller":"/il.ajx?a=1"},
+        "malSablon":"/mal.ajx?tip={suffix}","mal":{"sigorta":"s","takbis":"t"}})"));
+    ASSERT_TRUE(tarif);
+    EXPECT_TRUE(hizmet::tarifOkuyorMu(*tarif, u"/il.ajx?a=2"_s));
+    for (const char* yol : {"/is.ajx?ne=ara", "/mal.ajx?tip=s", "/baska.ajx", ""})
+        EXPECT_FALSE(hizmet::tarifOkuyorMu(*tarif, QString::fromLatin1(yol))) << yol;
+}
