@@ -31,7 +31,9 @@ TebligatKaynaklari::Birlesim TebligatKaynaklari::birlesim() const
     const bool canliVar = uetsBagli && canli;
     const QList<Tebligat> sunucudan = kayitli.deger() ? *kayitli.deger() : QList<Tebligat>();
     QList<UetsTebligati> uets = canliVar ? canli->tebligatlar : QList<UetsTebligati>();
-    if (yerel && (!canliVar || ayniKutu(uets, yerel->tebligatlar)))
+    // An empty list has nothing in common with any; but the archive takes in none but its owner's.
+    const bool sahibininBosu = uets.isEmpty() && yerel && yerel->tarih >= canliAni;
+    if (yerel && (!canliVar || sahibininBosu || ayniKutu(uets, yerel->tebligatlar)))
         uets += yerel->tebligatlar;
     if (sunucudan.isEmpty() || ayniKutu(uets, sunucudan))
         return {TebligatKutusu::birlestir(uets, sunucudan), !canliVar && yerel};

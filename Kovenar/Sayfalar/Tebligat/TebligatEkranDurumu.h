@@ -52,6 +52,7 @@ struct TebligatKaynaklari
     bool uetsBagli = false;
     Yukleme<QList<Tebligat>> kayitli;
     std::optional<UetsGelenKutusu> canli;
+    qint64 canliAni = 0; // when it was asked for
     // Never empty.
     std::optional<Yerel> yerel;
 

@@ -137,14 +137,14 @@ void TebligatlarEkrani::suzgecleriGoster()
 // A list that has not come is never shown as an empty one, and the archive's copy needs no server.
 TebligatlarEkrani::ListeNotu TebligatlarEkrani::listeNotu() const
 {
-    const auto& [bagli, kayitli, canli, yerel] = model_.kaynaklar();
-    if (bagli) {
-        const bool listeVar = canli || yerel || model_.kaynaklar().kayitliVar();
+    const TebligatKaynaklari& k = model_.kaynaklar();
+    if (k.uetsBagli) {
+        const bool listeVar = k.canli || k.yerel || k.kayitliVar();
         return {{}, !listeVar && !model_.baglanti().baglanHata, listeVar};
     }
-    if (kayitli.durum() == Yukleme<QList<Tebligat>>::Durum::hata)
-        return {kayitli.ileti(), false, yerel.has_value()};
-    const bool listeVar = yerel || kayitli.deger();
+    if (k.kayitli.durum() == Yukleme<QList<Tebligat>>::Durum::hata)
+        return {k.kayitli.ileti(), false, k.yerel.has_value()};
+    const bool listeVar = k.yerel || k.kayitli.deger();
     return {{}, !listeVar, listeVar};
 }
 

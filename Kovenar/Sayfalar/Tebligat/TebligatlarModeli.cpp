@@ -156,7 +156,7 @@ Gorev<void> TebligatlarModeli::yerelYukle()
 Gorev<void> TebligatlarModeli::canliYukle()
 {
     const qint64 oturumNo = oturumNo_;
-    sonCanliMs_ = saat_.simdiMs();
+    const qint64 an = sonCanliMs_ = saat_.simdiMs();
     const auto liste = co_await dene(servisler_.uetsTebligatlariListele());
     if (oturumNo != oturumNo_)
         co_return;
@@ -168,6 +168,7 @@ Gorev<void> TebligatlarModeli::canliYukle()
         co_return;
     }
     yaz(baglanti_.baglanHata, std::nullopt);
+    kaynaklar_.canliAni = an;
     kaynakYaz(kaynaklar_.canli, *liste.deger());
     bekleyenAcmayiSurdur();
 }

@@ -237,10 +237,15 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     altyapi::BellekKasasi kasa;
     hizmet::YerelArsivHizmeti arsiv({klasor.path(), kasa, saat});
     const auto kimlik = hizmet::ArsivKimligi::tc(u"10000000146"_s, {}, hizmet::ArsivTuru::avukat);
-    deneme::bekle(arsiv.arsiv.yaz(*deneme::bekle(arsiv.arsiv.kimlikKaydet(kimlik)),
-                                  hizmet::ArsivAdi::tebligatlar, json(R"({"liste":[
+    const auto arsivle = [&](qint64 an) {
+        JSONDegeri kayit = json(R"({"liste":[
         {"id":"u1","status":"DELIVERY","inserttime":"08.10.2025 11:53","barcode":"RR000000001TR"},
-        {"id":"eski","status":"RETRIEVAL","inserttime":"03.03.2025 16:20","barcode":"RR7"}]})")));
+        {"id":"eski","status":"RETRIEVAL","inserttime":"03.03.2025 16:20","barcode":"RR7"}]})");
+        kayit.ayarla(u"ts"_s, an);
+        deneme::bekle(arsiv.arsiv.yaz(*deneme::bekle(arsiv.arsiv.kimlikKaydet(kimlik)),
+                                      hizmet::ArsivAdi::tebligatlar, kayit));
+    };
+    arsivle(1);
     onizleme.kaynakServisleri.arsivHizmeti = &arsiv;
     kutu.kayitlilar.append({.id = u"s"_s, .barkod = u"RR8"_s, .dusme = saat.simdiMs()});
     const auto satirSayisi = [&](qsizetype sayi) {
@@ -266,6 +271,13 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     EXPECT_TRUE(satirlar().value(0)->accessibleName().startsWith(u"Misafirin, , düşme —, tebliğ sayılır —"));
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     EXPECT_TRUE(satirSayisi(5));
+
+    kutu.kutu.clear();
+    bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
+    EXPECT_TRUE(satirSayisi(0)) << "a guest's inbox is empty";
+    arsivle(saat.simdiMs());
+    Q_EMIT onizleme.bildirimler.gosterildi(Bilesen::uets);
+    EXPECT_TRUE(satirSayisi(5)) << "the archive took the owner's empty list in, and keeps what it knew";
     pencere.reset();
 }
 
