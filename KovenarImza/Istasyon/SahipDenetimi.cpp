@@ -6,14 +6,15 @@ namespace kovenar::imza::SahipDenetimi {
 
 namespace {
 
-// A station that was opened before its holder was kept takes the next card for its owner's.
+// A station that was opened before its holder was kept learns of her when card and portal session are one
+// person's: a guest's card alone would shut the owner out.
 Gorev<Sahip> istasyonunSahibi(const IstasyonOrtami& ortam)
 {
     const auto istasyon = ortam.acikIstasyon().value_or(OrtakIstasyonAyari());
     if (istasyon.kartTc)
         co_return istasyon.kartTc;
     const Sahip karttaki = co_await ortam.b.kartTc();
-    if (!karttaki)
+    if (!karttaki || (ortam.b.uyapTc && co_await ortam.b.uyapTc() != karttaki))
         co_return std::nullopt;
     ortam.kaynak.degistir([&](OrtakAyar& ayar) {
         if (ayar.istasyon && ayar.istasyon->id == istasyon.id && !ayar.istasyon->kartTc)

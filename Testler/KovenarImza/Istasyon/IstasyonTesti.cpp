@@ -575,6 +575,17 @@ TEST_F(Istasyon, YalnizKendiSahibininKartiniVeOturumunuKullandirir)
     EXPECT_EQ(ayar().kartTc, sahip);
 }
 
+TEST_F(Istasyon, EskidenAcilmisIstasyonSahibiniKonuktanOgrenmez)
+{
+    kaynak.degistir([](OrtakAyar& a) { a.istasyon->kartTc.reset(); });
+    const Sahip sahip = std::exchange(kartTc, u"20000000282"_s);
+    EXPECT_EQ(ozet(cagir(sorguYolu)), u"409 OTURUM_YOK"_s);
+    EXPECT_FALSE(ayar().kartTc);
+    kartTc = sahip;
+    EXPECT_EQ(ozet(cagir(sorguYolu)), u"200"_s);
+    EXPECT_EQ(ayar().kartTc, sahip);
+}
+
 TEST_F(Istasyon, SonuKaydedilmemisIsiBelirsizGosterirSureniGostermez)
 {
     kayit->yaz({{u"olay"_s, u"basladi"_s}, {u"id"_s, u"yarim"_s}});
