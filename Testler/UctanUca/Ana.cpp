@@ -17,6 +17,8 @@ int main(int argc, char** argv)
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     QApplication uygulama(argc, argv);
     QApplication::setQuitOnLastWindowClosed(false);
+    // Tests press at once what has just opened; a user's hand would be taken for one on its way elsewhere.
+    QApplication::setDoubleClickInterval(0);
 
     // The portals' addresses and the keyring's file are read once in a process.
     SistemSaati saat;
