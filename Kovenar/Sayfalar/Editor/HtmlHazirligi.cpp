@@ -7,6 +7,8 @@
 #include <QRegularExpression>
 #include <QSet>
 
+#include <algorithm>
+
 namespace kovenar::arayuz {
 
 namespace {
@@ -147,6 +149,11 @@ private:
         return son;
     }
 
+    bool gizliSinifta(const QString& siniflar) const
+    {
+        return std::ranges::any_of(siniflar.simplified().split(u' '),
+                                   [this](const QString& sinif) { return gizliSiniflar_.contains(sinif); });
+    }
     // Whether this element is not to be seen.
     bool gizle(const QString& ad, const QString& oznitelikler, bool kapar)
     {
@@ -156,7 +163,7 @@ private:
         if (gizli_.isEmpty()) {
             if (kapar || (!gizler.match(oznitelik(oznitelikler, "style"_L1)).hasMatch() &&
                           oznitelik(oznitelikler, "hidden"_L1).isNull() &&
-                          !gizliSiniflar_.contains(oznitelik(oznitelikler, "class"_L1))))
+                          !gizliSinifta(oznitelik(oznitelikler, "class"_L1))))
                 return false;
             if (!bosOgeler.contains(ad))
                 gizli_ = {ad};
@@ -175,6 +182,8 @@ private:
 
     void etiketYaz(const QString& ad, QString oznitelikler, bool kapar)
     {
+        // Browsers write struck text by the one name, Qt knows the other.
+        oznitelikler.replace("text-decoration-line"_L1, "text-decoration"_L1, Qt::CaseInsensitive);
         QString yeniAd = ad;
         if (ad == u"del" || ad == u"strike")
             yeniAd = u"s"_s;

@@ -189,8 +189,10 @@ TEST_F(DuzenlemeTesti, pastedTextSaysWhatItSaidWhereItCameFrom)
     htmlYapistir(u"<style>.y{color:red;display:none}</style>"
                  u"<ol start=7><li>yedi</li><li value='12'><p>on iki</p></li><li>on üç</li></ol>"
                  u"<ol type=a style='color:red'><li>bir<li>iki</ol><ul><li>im</li></ul>"
-                 u"<p><del>otuz</del> on beş <strike>gün</strike><span style='Display: none'>x<b>y</b></span>"
-                 u"<span hidden>x</span><i class=y>x</i><img src='https://ornek.example/a.png'></p>"_s);
+                 u"<p><del>otuz</del> on beş <strike>gü</strike>"
+                 u"<span style='text-decoration-line: line-through'>n</span><span style='Display: "
+                 u"none'>x<b>y</b></span>"
+                 u"<span hidden>x</span><i class='z y'>x</i><img src='https://ornek.example/a.png'></p>"_s);
     EXPECT_EQ(metin(), u"7. yedi\n12. on iki\n13. on üç\na. bir\nb. iki\n• im\notuz on beş gün"_s);
     const QList<UdfRun> runlar = paragraf(6).runlar;
     ASSERT_EQ(runlar.size(), 3);
