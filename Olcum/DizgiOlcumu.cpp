@@ -107,6 +107,12 @@ const Ornek belgeler[] = {
                               parca(3, uR"(size="%1")"_s.arg(6 + i % 2'900 / 10.0)));
                       }));
      }},
+    {"large letters",
+     [] {
+         return belge(yazi(2'000),
+                      u"<paragraph>%1</paragraph>"_s.arg(parca(2'000, u"size=\"100\""_s)).repeated(1'400));
+     }},
+    {"line breaks", [] { return belge(u"a\n"_s.repeated(1'000), paragraflar(1'400, 2'000)); }},
     {"images",
      [] {
          return belge(u"x"_s, dagitik(8, [](int i) {

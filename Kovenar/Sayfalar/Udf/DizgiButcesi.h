@@ -30,6 +30,7 @@ private:
     bool yeter(const uyap::UdfTablo& tablo, int derinlik);
 
     qint64 kalan_;
+    double boy_ = 0; // in pixels, rather too many than too few
     QSet<QString> yazilar_;
 };
 

@@ -272,7 +272,9 @@ QList<UdfBlok> yalin(const QList<UdfBlok>& bloklar)
                 p.runlar += {run, UdfRun{}};
                 continue;
             }
-            for (QStringView metin = run.metin; !metin.isEmpty(); metin = metin.mid(enUzun)) {
+            // Millions of breaks would be as many lines.
+            const QString duz = QString(run.metin).replace(QChar::LineSeparator, u' ').replace(u'\t', u' ');
+            for (QStringView metin = duz; !metin.isEmpty(); metin = metin.mid(enUzun)) {
                 if (p.runlar.last().metin.size() > enUzun)
                     sonuc.append(std::exchange(p, {.runlar = {UdfRun{}}}));
                 p.runlar.last().metin += metin.left(enUzun);

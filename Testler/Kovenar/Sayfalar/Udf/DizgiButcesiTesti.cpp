@@ -29,10 +29,16 @@ TEST(DizgiButcesi, anHonestDocumentFitsAndNoneThatWouldHoldTheWindow)
     QList<UdfBlok> icIce(500, yazi(2'000));
     for (int i = 0; i < 8; ++i)
         icIce = {UdfTablo{.satirlar = {{{icIce}}}, .sutunlar = {100}}};
+    // Each too long for Qt, though none has much to read.
+    const auto uzun = [](UdfParagraf paragraf, int adet) { return QList<UdfBlok>(adet, paragraf); };
+    const QString metin = u"beyan "_s.repeated(300);
     for (const QList<UdfBlok>& agir :
-         {yaziTipleri, icIce, QList<UdfBlok>(70, udfParagraf(QString(49'000, u'x'))),
-          QList<UdfBlok>{yazi(900'000)}, icIceTablolar(9),
-          QList<UdfBlok>{udfTablo(QList<QStringList>(4'000, QStringList(5, u"a"_s)))}})
+         {uzun({.runlar = {{.metin = metin, .punto = 100}}}, 1'000),
+          uzun({.runlar = {{.metin = metin}}, .satirAraligi = 900}, 1'000),
+          uzun({.runlar = {{.metin = u"a"_s}}, .ustBosluk = 800}, 6'000),
+          uzun({.runlar = {{.metin = u"a\u2028"_s.repeated(1'000)}}}, 1'000), yaziTipleri, icIce,
+          QList<UdfBlok>(70, udfParagraf(QString(49'000, u'x'))), QList<UdfBlok>{yazi(900'000)},
+          icIceTablolar(9), QList<UdfBlok>{udfTablo(QList<QStringList>(4'000, QStringList(5, u"a"_s)))}})
         EXPECT_FALSE(DizgiButcesi().yeter(agir));
 }
 
