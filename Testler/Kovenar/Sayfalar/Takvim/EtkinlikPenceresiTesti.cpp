@@ -251,6 +251,7 @@ TEST_F(EtkinlikPenceresiTesti, KisaYazilanSaatKaydedilmedenOnceGorulur)
             dondur();
         };
         kaydet();
+        ASSERT_TRUE(duzenleyici());
         EXPECT_EQ(alan->text(), u"01:03"_s);
         EXPECT_FALSE(istekler.contains(u"etkinlikOlustur"_s));
         kaydet();
