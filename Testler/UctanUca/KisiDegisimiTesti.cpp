@@ -15,6 +15,7 @@
 
 #include <QAccessible>
 #include <QApplication>
+#include <QDialog>
 #include <QDirIterator>
 #include <QTextCursor>
 
@@ -163,10 +164,17 @@ protected:
         for (const QWidget* parca = gorunen<BeklemeHalkasi>(); parca; parca = parca->parentWidget())
             yer +=
                 u" < "_s + QLatin1String(parca->metaObject()->className()) + u' ' + parca->accessibleName();
+        for (const auto* sayfacik : uygulama->pencere().findChildren<QDialog*>()) {
+            if (sayfacik->isVisible())
+                yer += u", under "_s + QLatin1String(sayfacik->metaObject()->className()) +
+                       sayfacik->accessibleName();
+        }
         return yer;
     }
     void ac(Sayfa sayfa)
     {
+        // A page stays as long as a sheet lies over it.
+        model().mcpOnayi.ata(std::nullopt);
         model().secilenSayfa.ata(sayfa);
         EXPECT_TRUE(olana([&] {
             deneme::dondur();
@@ -225,6 +233,7 @@ protected:
         QTextCursor(&yazilan->model().depo()).insertText(u"YAZI-IZI"_s);
         model().baglantiAc(QUrl(u"kovenar://ac?sayfa=asistanlar&istek=ist_123456"_s));
         ASSERT_TRUE(olana([&] { return model().mcpOnayi->has_value(); }));
+        asistanSorusu = *model().mcpOnayi;
     }
     // The server and the portal still owe the first person answers, and a document is in the preview.
     void yoldaBirak()
@@ -232,7 +241,6 @@ protected:
         tutulan = {u"/taslaklar"_s, u"/oauth"_s};
         model().baglantiAc(QUrl(u"kovenar://ac?sayfa=asistanlar&istek=ist_geciken"_s));
         ac(Sayfa::dosyalarim);
-        // The consent sheet may lie over it.
         auto* evrak = gorunen<QAbstractButton>(
             [](const auto& d) { return d.accessibleName().startsWith(u"Tensip Zaptı"); });
         ASSERT_TRUE(evrak);
@@ -243,6 +251,7 @@ protected:
         portal().arizala(yol, deneme::SahtePortal::Ariza::yavas);
         yoldakiler.baslat(gonderVeUnut(u"/uyap/dosya/safahat"_s, dosya.birlestir({{u"zorla"_s, true}})));
         ASSERT_TRUE(olana([&] { return portal().kacKez(yol) == 1; }));
+        model().mcpOnayi.ata(asistanSorusu);
     }
     Gorev<void> gonderVeUnut(QString yol, JSONDegeri govde)
     {
@@ -334,6 +343,7 @@ protected:
     deneme::TebligatBolumu tebligatlar{uets(), saat};
     deneme::BulutBolumu bulut{saat};
     deneme::KisiselBolumler kisisel{sunucu, saat};
+    std::optional<McpOnayIstegi> asistanSorusu;
     QStringList tutulan;
     std::vector<Bekleyis<void>> bekleyenler;
     HTTPIstemcisi http;
