@@ -15,7 +15,7 @@ namespace {
 
 const QUrl adres(u"https://kovenar.example/mcp"_s);
 
-// A desktop that has a program for VS Code's links only, and tools that never end.
+// A desktop without a program for Cursor's links, and with tools that never end.
 class Masaustu : public hizmet::KomutCalistiriciPortu
 {
 public:
@@ -24,8 +24,8 @@ public:
     {
         if (program != u"xdg-mime")
             co_await Bekleyis<void>();
-        co_return hizmet::KomutCiktisi{0, argumanlar.last().endsWith(u"/vscode") ? u"code.desktop\n"_s
-                                                                                 : QString()};
+        co_return hizmet::KomutCiktisi{0, argumanlar.last().endsWith(u"/cursor") ? QString()
+                                                                                 : u"acan.desktop\n"_s};
     }
 };
 
