@@ -177,6 +177,11 @@ protected:
         model().mcpOnayi.ata(std::nullopt);
         model().secilenSayfa.ata(sayfa);
         EXPECT_TRUE(olana([&] {
+            // Requests that are held back may fail at any time.
+            for (auto* sayfacik : uygulama->pencere().findChildren<QDialog*>()) {
+                if (sayfacik->isVisible() && sayfacik->accessibleName() == u"İşlem tamamlanamadı")
+                    sayfacik->accept();
+            }
             deneme::dondur();
             return uygulama->pencere().windowTitle() == sayfaBilgisi(sayfa).baslik &&
                    !gorunen<BeklemeHalkasi>();
