@@ -20,6 +20,9 @@ adiylaAcilanlar+=" fonts-liberation, fonts-crosextra-carlito, fonts-dejavu-core"
 usr=$is/deb/usr
 cmake --install "$yapim" --prefix "$usr" --strip >/dev/null
 surum=$("$usr/bin/kovenar" --surum)
+degisiklikler=$usr/share/doc/kovenar/changelog
+grep -qF "kovenar ($surum)" "$degisiklikler" || { echo "Kovenar/Kurulum/changelog $surum sürümünü anlatmıyor." >&2; exit 1; }
+gzip -9n "$degisiklikler"
 mimari=$(dpkg --print-architecture)
 
 mkdir "$is/debian" "$is/deb/DEBIAN"
@@ -51,3 +54,5 @@ echo "$bagimliliklar" >"$is/kovenar/surumler/$surum/bagimliliklar"
 tar -czf "$cikti/kovenar-$surum-$mimari.tar.gz" --owner=0 --group=0 --sort=name -C "$is" kovenar
 
 printf '%s\n' "$cikti/kovenar_${surum}_$mimari.deb" "$cikti/kovenar-$surum-$mimari.tar.gz"
+grep -q '^KOVENAR_GUNCELLEME_AKISI:STRING=.' "$yapim/CMakeCache.txt" \
+    || echo "Not: bu yapımın güncelleme akışı yok; arşivden kurulan program kendini güncellemez." >&2

@@ -23,6 +23,18 @@ function(kovenar_kaynaklari_getir)
         "registry within reach, run\n  npm ci --omit=dev\nin ${KOVENAR_KAYNAK_KLASORU} and configure again.")
 endfunction()
 
+# One file with all licences of what is built in, for the installation.
+function(kovenar_lisanslari_yaz paketler)
+    set(hepsi "Fonts and icons of others are built into the program; their licences follow.
+No licence has been chosen for the program itself.\n")
+    foreach(lisans IN LISTS ARGN)
+        file(READ "${paketler}/${lisans}" metin)
+        get_filename_component(paket "${lisans}" DIRECTORY)
+        string(APPEND hepsi "\n\n=== ${paket} ===\n\n${metin}")
+    endforeach()
+    file(WRITE "${CMAKE_BINARY_DIR}/kaynaklar/copyright" "${hepsi}")
+endfunction()
+
 # kovenar_kaynaklar(HEDEF): the target gets ":/yazi/…" (font cuts) and ":/simge/…" (the icons of Simgeler.txt,
 # under the names that the code uses). The initialiser is called "kovenar_kaynaklar".
 function(kovenar_kaynaklar hedef)
@@ -43,9 +55,12 @@ function(kovenar_kaynaklar hedef)
         string(APPEND qrc "<file alias=\"${ad}.ttf\">${yazilar}/${kesim}.ttf</file>\n")
     endforeach()
     string(APPEND qrc "</qresource>\n<qresource prefix=\"/lisans\">\n")
+    set(lisanslar lucide-static/LICENSE super-tiny-icons/LICENSE)
     foreach(paket noto-sans poppins ibm-plex-mono sora source-serif-4)
         string(APPEND qrc "<file alias=\"${paket}.txt\">${yazilar}/${paket}/LICENSE_FONT</file>\n")
+        list(APPEND lisanslar "@expo-google-fonts/${paket}/LICENSE_FONT")
     endforeach()
+    kovenar_lisanslari_yaz("${paketler}" ${lisanslar})
     string(APPEND qrc "<file alias=\"lucide.txt\">${paketler}/lucide-static/LICENSE</file>\n")
 
     string(APPEND qrc "</qresource>\n<qresource prefix=\"/simge\">\n")
