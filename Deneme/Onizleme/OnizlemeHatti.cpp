@@ -12,7 +12,7 @@ OnizlemeHatti::OnizlemeHatti()
 Gorev<GelenYanit> OnizlemeHatti::gonder(GidenIstek giden)
 {
     istekler.emplaceBack(QString::fromLatin1(giden.yontem),
-                         giden.adres.sliced(Ayarlar::varsayilanApiKoku.size()), QMap<QString, QString>(),
+                         giden.adres.sliced(kok.size()), QMap<QString, QString>(),
                          GovdeDurumu::veri(giden.govde.value_or(QByteArray())));
     const auto cevap = kopuk ? std::nullopt : std::optional(yanitla(istekler.constLast()));
     const Bekleyis<void> sira;

@@ -15,7 +15,8 @@ namespace kovenar::ornekler {
 class OnizlemeHatti final : private HTTPIstemciPortu
 {
     SistemSaati saat_;
-    altyapi::BellekAyarDeposu ayarlar_;
+    inline static const QString kok = u"https://sunucu.example"_s;
+    altyapi::BellekAyarDeposu ayarlar_{Ayarlar{.apiKoku = kok}};
     altyapi::BellekKasasi kasa_;
     altyapi::AgIstemcisi ag_;
 

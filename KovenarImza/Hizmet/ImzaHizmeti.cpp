@@ -3,6 +3,7 @@
 #include "KovenarImza/Kart/AkilliKartOkuyucu.h"
 #include "KovenarImza/Kart/MachOMimarisi.h"
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 #include "KovenarTemel/Metin/Base64.h"
 
 #include <algorithm>
@@ -252,11 +253,11 @@ Gorev<TakiliKartlar> ImzaHizmeti::uygulamadakiler() const
 
 Gorev<TakiliKartlar> ImzaHizmeti::takililar()
 {
-    // The driver may be busy for seconds, in which the card can be exchanged: the application answers at
-    // once.
+    // Both are asked at once: while one of them answers, the card can be exchanged.
+    GorevKapsami kapsam;
+    auto surucudekiler = kapsam.yurut(ortam_.kart.sahipler());
     TakiliKartlar kartlar = co_await uygulamadakiler();
-    const auto surucudekiler = co_await ortam_.kart.sahipler();
-    kartlar.hepsi += surucudekiler;
+    kartlar.hepsi += co_await std::move(surucudekiler);
     co_return kartlar;
 }
 

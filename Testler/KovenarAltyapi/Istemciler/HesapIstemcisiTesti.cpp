@@ -93,7 +93,7 @@ TEST_F(HesapIstemcisiTesti, girisYoksaHicbirSeyGondermez)
     EXPECT_EQ(hatasi(hesap.ben()).kod, u"HESAP_YOK");
     girisYapilmis();
     kasa.okumaz = true;
-    EXPECT_EQ(hatasi(hesap.webGirisKodu()).kod, u"HESAP_YOK");
+    EXPECT_EQ(hatasi(hesap.webGirisKodu()).kod, u"NO_DPAPI") << "locked is not signed out";
     EXPECT_TRUE(sunucu.istekler.empty());
 }
 

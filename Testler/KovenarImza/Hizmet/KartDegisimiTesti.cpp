@@ -40,6 +40,12 @@ Gorev<void> yut(Gorev<UetsGirisImzasi> giris)
     }
 }
 
+Gorev<void> oku(Pkcs11Kart& kart, bool& bekler)
+{
+    co_await kart.sahipler();
+    bekler = false;
+}
+
 // Two lawyers' cards, each with a PIN of its own, for the driver and for the signing application.
 class TwoCards : public ::testing::Test
 {
@@ -192,10 +198,14 @@ TEST_F(TwoCards, NoCardLosesATryToAnothersPinWhileTheyAreExchanged)
 
         // Whose cards are there is read as soon as a PIN has come: nobody exchanges them faster.
         const auto okunmus = uygulama.istekler.size();
-        const bool bekler = secim.acik && !secim.imzaci;
+        bool bekler = secim.acik && !secim.imzaci;
+        GorevKapsami okuma;
         QTimer degisim;
         QObject::connect(&degisim, &QTimer::timeout, [&] {
-            if (!bekler || uygulama.istekler.size() > okunmus)
+            // The card answers in turn: this reading ends after the program's own.
+            if (bekler && okuma.bos())
+                okuma.baslat(oku(kart, bekler));
+            if (!bekler && (!secim.acik || secim.imzaci || uygulama.istekler.size() > okunmus))
                 karistir();
         });
         // Every third time they stay: how many signatures come through must not depend on the computer's

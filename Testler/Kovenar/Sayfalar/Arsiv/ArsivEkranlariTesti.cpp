@@ -80,7 +80,7 @@ TEST_F(ArsivEkranlariTesti, TheCardStartsPausesAndRestartsADownload)
     EXPECT_TRUE(yaziyor(u"Yeniden deneme: 30:00"_s));
     EXPECT_TRUE(indir->calisiyor());
     bas(u"Duraklat"_s);
-    EXPECT_TRUE(yaziyor(u"Duraklatıldı: dosya listesi 0/51 birim"_s));
+    EXPECT_TRUE(yaziyor(u"Duraklatıldı: dosya listesi 0/52 birim"_s));
     EXPECT_FALSE(indir->calisiyor());
 
     tikla<QRadioButton>(u"Açık dosyalar"_s);
