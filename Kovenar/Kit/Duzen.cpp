@@ -1,6 +1,6 @@
 #include "Kovenar/Kit/Duzen.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/SatirIletisi.h"
 
 #include <QAbstractButton>
 #include <QApplication>

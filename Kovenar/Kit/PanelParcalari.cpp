@@ -108,31 +108,6 @@ QWidget* yukleniyorSatiri(const QString& yazi)
     return kutu(kenarli({0, 6, 0, 6}, yatay(8, {bekleme(), pay(aciklama(yazi))})));
 }
 
-SatirIletisi::SatirIletisi(Tur tur, const QString& ileti)
-    : tur_(tur)
-    , etiket_(metin(ileti, Yazi::aciklama, tur == Tur::hata ? hataRengi : basariYazisi))
-{
-    const bool hata = tur == Tur::hata;
-    setLayout(
-        yatay(7, {ustte(simgeGorunumu(hata ? u"exclamationmark.circle.fill"_s : u"checkmark.circle.fill"_s,
-                                      16, hata ? hataRengi : basariRengi)),
-                  pay(etiket_)}));
-    setVisible(!ileti.isEmpty());
-}
-
-void SatirIletisi::ayarla(const QString& ileti)
-{
-    if (tur_ == Tur::hata && !ileti.isEmpty() && ileti != etiket_->text())
-        gorunurYap(this);
-    etiket_->setText(ileti);
-    setVisible(!ileti.isEmpty());
-}
-
-QString SatirIletisi::hata() const
-{
-    return tur_ == Tur::hata ? etiket_->text() : QString();
-}
-
 OturumKapisi::OturumKapisi(const QString& sayfaBasligi, std::function<QWidget*()> icerik,
                            GirisFabrikasi giris, bool hesapVar)
     : sayfaBasligi_(sayfaBasligi)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Kit/SatirIletisi.h"
 #include "Kovenar/Kit/Yukleme.h"
 #include "KovenarTemel/Zaman/SaatPortu.h"
 
@@ -45,32 +46,6 @@ QWidget* yuklemeGorunumu(const Yukleme<T>& yukleme, const QString& beklemeMetni,
 
 // A spinner and what is being loaded, as a row.
 QWidget* yukleniyorSatiri(const QString& metin);
-
-// One line of an outcome, with its symbol; takes no room without a text.
-class SatirIletisi : public QWidget
-{
-    Q_OBJECT
-public:
-    enum class Tur { hata, bilgi };
-    SatirIletisi(Tur tur, const QString& ileti);
-    // A new error is brought into view.
-    void ayarla(const QString& ileti);
-    // Empty for a notice.
-    QString hata() const;
-
-private:
-    const Tur tur_;
-    class Etiket* etiket_;
-};
-
-inline SatirIletisi* satirHatasi(const QString& ileti)
-{
-    return new SatirIletisi(SatirIletisi::Tur::hata, ileti);
-}
-inline SatirIletisi* satirBilgisi(const QString& ileti)
-{
-    return new SatirIletisi(SatirIletisi::Tur::bilgi, ileti);
-}
 
 // Shows a page to a signed-in user and the sign-in screen to everyone else.
 class OturumKapisi : public QWidget
