@@ -1,9 +1,9 @@
 #pragma once
 
 #include "KovenarAlan/Json/JSONDegeri.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Metin/EnumAdlari.h"
 #include "KovenarTemel/Metin/Metin.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
 
 namespace kovenar {
 

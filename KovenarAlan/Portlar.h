@@ -5,7 +5,7 @@
 #include "KovenarAlan/YerelApi/Islemler.h"
 #include "KovenarAlan/YerelApi/IstekBaglami.h"
 #include "KovenarTemel/Gorev/Akis.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 // What the domain core needs of the outside world and of the program's modules.
 namespace kovenar {

@@ -4,8 +4,8 @@
 #include "DoluArsiv.h"
 #include "YerelApiOrtami.h"
 
-#include "KovenarHizmetler/Arsiv/ArsivliUyapPortu.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/ArsivliUyapPortu.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarTemel/Kripto/AesGcm.h"
 #include "KovenarTemel/Kripto/Rastgele.h"

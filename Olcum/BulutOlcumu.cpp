@@ -4,7 +4,7 @@
 #include "Deneme/Dongu.h"
 #include "Deneme/Sunucu/BulutHatti.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarTemel/Kripto/AesGcm.h"
 #include "KovenarTemel/Kripto/Ozet.h"

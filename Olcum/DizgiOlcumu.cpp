@@ -2,7 +2,7 @@
 // two seconds.
 #include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Udf/UdfGorseli.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 
 namespace kovenar::olcum {
 

@@ -1,6 +1,6 @@
 #include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyalarimEkrani.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 

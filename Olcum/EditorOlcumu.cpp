@@ -3,7 +3,7 @@
 #include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
 #include "IkiYuzSayfa.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaKabi.h"

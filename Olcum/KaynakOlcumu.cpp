@@ -2,7 +2,7 @@
 #include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
 #include "Kovenar/Kabuk/AnaPencere.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Ictihat/IctihatModeli.h"
 #include "Kovenar/Sayfalar/Kaynak/UzunMetin.h"
 #include "Kovenar/Sayfalar/Mevzuat/MevzuatModeli.h"

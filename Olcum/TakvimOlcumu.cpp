@@ -1,7 +1,7 @@
 // The calendar with 2,000 occurrences in view, in a window of 1800 × 1000.
 #include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/SaatAlani.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimEkrani.h"
 

@@ -1,7 +1,7 @@
 // From a key in the search field, a filter or a page to the painted list of 300 notifications.
 #include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Tebligat/TebligatlarEkrani.h"
 
 #include <QLineEdit>

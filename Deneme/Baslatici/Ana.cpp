@@ -5,7 +5,7 @@
 #include "Deneme/Bilgisayar.h"
 #include "Deneme/DenemeDunyasi.h"
 #include "Deneme/Portal/SahtePortalVerileri.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Kok/CekirdekServisleri.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
 

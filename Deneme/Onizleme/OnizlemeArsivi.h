@@ -2,7 +2,7 @@
 
 #include "Deneme/Sunucu/BulutHatti.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 
 #include <QTemporaryDir>
 

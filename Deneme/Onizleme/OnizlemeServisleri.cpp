@@ -1,6 +1,6 @@
 #include "Deneme/Onizleme/OnizlemeServisleri.h"
 
-#include "Kovenar/Kit/Kutular.h"
+#include "Kovenar/Kit/Parca/Kutular.h"
 
 #include <QDateTime>
 

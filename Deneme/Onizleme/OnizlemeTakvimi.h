@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Deneme/Sunucu/Takvim/TakvimDefteri.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <functional>
 

@@ -3,7 +3,7 @@
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAlan/Tebligat/Esitleme.h"
 #include "KovenarAlan/Tebligat/Uets.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <QMap>
 

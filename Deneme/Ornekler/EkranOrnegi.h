@@ -4,7 +4,7 @@
 #include "Ornekler.h"
 
 #include "Kovenar/Kabuk/AnaPencere.h"
-#include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 
 #include <QAbstractButton>
 #include <QTest>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 
 #include <QSize>
 #include <QWidget>

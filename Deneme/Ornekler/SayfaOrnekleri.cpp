@@ -1,7 +1,7 @@
 #include "Ornekler.h"
 
+#include "Kovenar/Kit/Denetim/VakitAlani.h"
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/VakitAlani.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QMenu>

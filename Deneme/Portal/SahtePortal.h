@@ -3,8 +3,8 @@
 #include "Deneme/Portal/KesikHat.h"
 #include "Deneme/Portal/SahteKalem.h"
 #include "KovenarAlan/Json/JSONDegeri.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Http/HTTPSunucusu.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include <QSet>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Deneme/Sunucu/SunucuBolumu.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <functional>
 

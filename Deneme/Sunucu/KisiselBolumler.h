@@ -2,7 +2,7 @@
 
 #include "Deneme/Sunucu/HesabaOzel.h"
 #include "Deneme/Sunucu/MevzuatBolumu.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::deneme {
 

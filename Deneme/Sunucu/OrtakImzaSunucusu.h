@@ -2,7 +2,7 @@
 
 #include "Deneme/Sunucu/DenemeRelesi.h"
 #include "Deneme/Sunucu/YetkiImzacisi.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::deneme {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/Taslak/Gonderim.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::deneme {
 

@@ -2,7 +2,7 @@
 
 #include "Deneme/Site/SahteSite.h"
 #include "KovenarAlan/Tebligat/Tebligat.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::deneme {
 

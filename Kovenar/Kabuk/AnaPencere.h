@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/PencereYeri.h"
+#include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 
 #include <QMainWindow>

@@ -2,7 +2,7 @@
 
 #include "Kovenar/Kabuk/KenarCubuguSatiri.h"
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "KovenarAlan/Hesap/HesapKayitlari.h"
 
 #include <QPainter>

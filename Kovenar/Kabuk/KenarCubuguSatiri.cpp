@@ -1,10 +1,10 @@
 #include "Kovenar/Kabuk/KenarCubuguSatiri.h"
 
-#include "Kovenar/Kit/DurumGostergeleri.h"
-#include "Kovenar/Kit/Etiket.h"
-#include "Kovenar/Kit/OdakHalkasi.h"
-#include "Kovenar/Kit/Simge.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Denetim/DurumGostergeleri.h"
+#include "Kovenar/Kit/Tema/Etiket.h"
+#include "Kovenar/Kit/Tema/OdakHalkasi.h"
+#include "Kovenar/Kit/Tema/Simge.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 
 #include <QPainter>
 

@@ -1,5 +1,5 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "KovenarTemel/Bellek.h"
 
 #include <QApplication>

@@ -1,8 +1,8 @@
 #include "Kovenar/Kabuk/MenuCubuguSimgesi.h"
 
 #include "Kovenar/Kabuk/MenuCubuguIcerigi.h"
-#include "Kovenar/Kit/Tema.h"
-#include "Kovenar/Kit/YuzenKart.h"
+#include "Kovenar/Kit/Pencere/YuzenKart.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 
 #include <QBoxLayout>
 #include <QCursor>

@@ -1,6 +1,6 @@
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Asistan/AsistanlarEkrani.h"
 #include "Kovenar/Sayfalar/Ayarlar/AyarlarEkrani.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyalarimEkrani.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarTemel/Gorev/GorevKapsami.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <QObject>
 

@@ -1,6 +1,6 @@
 #include "Kovenar/Kabuk/WebOturumPencereleri.h"
 
-#include "Kovenar/Kit/PencereYeri.h"
+#include "Kovenar/Kit/Pencere/PencereYeri.h"
 
 #include <QCloseEvent>
 #include <QVBoxLayout>

@@ -1,6 +1,6 @@
 #include "Kovenar/Kok/AsistanBaglama.h"
 
-#include "Kovenar/Kit/Kutular.h"
+#include "Kovenar/Kit/Parca/Kutular.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <QDesktopServices>

@@ -1,11 +1,11 @@
 #include "Kovenar/Kok/CekirdekServisleri.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Kok/AsistanBaglama.h"
 #include "Kovenar/Kok/KartOzeti.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Kurulum/HesapSilme.h"
 #include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"

@@ -12,7 +12,7 @@
 #include "KovenarAltyapi/Depo/SozluKasa.h"
 #include "KovenarAltyapi/Gunluk/DosyaGunlugu.h"
 #include "KovenarAltyapi/Istemciler/TaslakIstemcisi.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Asistan/KomutCalistirici.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"

@@ -1,7 +1,7 @@
 #include "KovenarAlan/Json/JSONDegeri.h"
 
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Metin/JSONYazici.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include <algorithm>
 #include <cmath>

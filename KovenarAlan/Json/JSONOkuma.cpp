@@ -1,7 +1,7 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 
-#include "KovenarAlan/Kaynak/KaynakTarihi.h"
 #include "KovenarTemel/Metin/SayiMetni.h"
+#include "KovenarTemel/Zaman/KaynakTarihi.h"
 
 #include <cmath>
 

@@ -2,7 +2,7 @@
 
 #include "KovenarAlan/Portal/AvukatDosyasi.h"
 #include "KovenarAlan/Portal/YargiTuru.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <QHash>
 

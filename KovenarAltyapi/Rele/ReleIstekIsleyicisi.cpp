@@ -2,9 +2,9 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAltyapi/Kurallar/GovdeKurallari.h"
+#include "KovenarAltyapi/Kurallar/KapsamKurallari.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
-#include "KovenarAltyapi/YerelApi/GovdeKurallari.h"
-#include "KovenarAltyapi/YerelApi/KapsamKurallari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 

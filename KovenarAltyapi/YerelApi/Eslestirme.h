@@ -2,10 +2,10 @@
 
 #include "KovenarAlan/Portlar.h"
 #include "KovenarAlan/YerelApi/EslesmeTalebi.h"
+#include "KovenarAltyapi/Kurallar/GovdeKurallari.h"
+#include "KovenarAltyapi/Kurallar/KokenKurallari.h"
 #include "KovenarAltyapi/UygulamaKimligi.h"
 #include "KovenarAltyapi/YerelApi/EslesmeDeposu.h"
-#include "KovenarAltyapi/YerelApi/GovdeKurallari.h"
-#include "KovenarAltyapi/YerelApi/KokenKurallari.h"
 
 namespace kovenar::altyapi {
 

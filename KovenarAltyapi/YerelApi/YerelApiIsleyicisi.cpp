@@ -1,8 +1,8 @@
 #include "KovenarAltyapi/YerelApi/YerelApiIsleyicisi.h"
 
 #include "KovenarAlan/Hesap/McpOnayIstegi.h"
+#include "KovenarAltyapi/Kurallar/KapsamKurallari.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
-#include "KovenarAltyapi/YerelApi/KapsamKurallari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::altyapi {

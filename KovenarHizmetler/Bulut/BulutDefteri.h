@@ -2,8 +2,8 @@
 
 #include "KovenarHizmetler/Bulut/BulutKuyrugu.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include <QHash>
 #include <QMap>

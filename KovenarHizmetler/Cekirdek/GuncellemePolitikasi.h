@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::hizmet::GuncellemePolitikasi {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAltyapi/Istemciler/HesapIstemcisi.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::hizmet {
 

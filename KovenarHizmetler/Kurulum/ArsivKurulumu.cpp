@@ -1,9 +1,9 @@
 #include "KovenarHizmetler/Kurulum/ArsivKurulumu.h"
 
-#include "KovenarHizmetler/Arsiv/ArsivliUetsPortu.h"
-#include "KovenarHizmetler/Arsiv/ArsivliUyapPortu.h"
-#include "KovenarHizmetler/Arsiv/ArsivliVatandasPortu.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/ArsivliUetsPortu.h"
+#include "KovenarHizmetler/Arsivli/ArsivliUyapPortu.h"
+#include "KovenarHizmetler/Arsivli/ArsivliVatandasPortu.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 
 namespace kovenar::hizmet {

@@ -1,6 +1,6 @@
 #include "KovenarHizmetler/Kurulum/HesapSilme.h"
 
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 #include "KovenarHizmetler/Kurulum/ModulKurulumu.h"

@@ -1,7 +1,7 @@
 #include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
 
 #include "KovenarAlan/Portal/PortalAdresleri.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Baglayicilar/AdaletEimzaBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/BelgeImzaBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/PinKorumaBaglayicisi.h"

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "KovenarHizmetler/Baglayicilar/ImzaBaglayicisi.h"
-#include "KovenarHizmetler/Baglayicilar/UetsBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/VatandasBaglayicisi.h"
 #include "KovenarHizmetler/Cekirdek/CekirdekKayitlari.h"
 #include "KovenarHizmetler/Kurulum/ArsivKurulumu.h"
 #include "KovenarHizmetler/Kurulum/OrtakKurulumu.h"
+#include "KovenarHizmetler/Tebligat/UetsBaglayicisi.h"
 #include "KovenarHizmetler/Tebligat/YeniTebligatIzleyici.h"
 #include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
 #include "KovenarImza/Hizmet/ImzaHizmeti.h"

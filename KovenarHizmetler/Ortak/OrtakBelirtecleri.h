@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/Ortak/OrtakYetki.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <QHash>
 

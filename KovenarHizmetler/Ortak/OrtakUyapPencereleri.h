@@ -3,8 +3,8 @@
 #include "KovenarAlan/Json/JSONDegeri.h"
 #include "KovenarHizmetler/Ortak/OrtakUyapPenceresi.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include <QStringList>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/YerelApi/IstekBaglami.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <functional>
 #include <memory>

@@ -3,7 +3,7 @@
 #include "KovenarAlan/YerelApi/IstekBaglami.h"
 #include "KovenarImza/Kanal/OrtakYanitlari.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <deque>
 

@@ -5,8 +5,8 @@
 #include "KovenarImza/Kanal/OrtakAg.h"
 #include "KovenarImza/Kanal/OrtakSunucu.h"
 #include "KovenarImza/Kanal/YetkiBelirteci.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Kripto/Rastgele.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include <QUuid>
 

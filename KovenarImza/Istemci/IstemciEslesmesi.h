@@ -3,7 +3,7 @@
 #include "KovenarImza/Istemci/IstasyonHatti.h"
 #include "KovenarImza/Kanal/OrtakAyar.h"
 #include "KovenarImza/Kanal/OrtakIleti.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::imza {
 

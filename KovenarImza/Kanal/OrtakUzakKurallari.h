@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 // The second road to a station: through the maker's server.
 namespace kovenar::imza {

@@ -9,11 +9,11 @@
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
-#include "KovenarUyap/Avukat/YanitSinifi.h"
 #include "KovenarUyap/Desen.h"
 #include "KovenarUyap/TcKimlikNo.h"
 #include "KovenarUyap/WebOturumu/AgHatasi.h"
 #include "KovenarUyap/WebOturumu/SayfaHataMetni.h"
+#include "KovenarUyap/Yanit/YanitSinifi.h"
 
 #include <QScopedValueRollback>
 

@@ -4,7 +4,7 @@
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/Avukat/ImzaliGiris.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
-#include "KovenarUyap/Avukat/YanitSinifi.h"
+#include "KovenarUyap/Yanit/YanitSinifi.h"
 
 // The log-in of the lawyer-portal client: with the card, in the portal's window, and by itself.
 namespace kovenar::uyap {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "KovenarUyap/Avukat/UyapHataSinifi.h"
 #include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
+#include "KovenarUyap/Yanit/UyapHataSinifi.h"
 #include "KovenarUyap/YerelIstek.h"
 
 namespace kovenar::uyap {

@@ -3,7 +3,7 @@
 #include "KovenarAlan/Portal/AvukatDosyasi.h"
 #include "KovenarTemel/Dosya/UyapDepoPortu.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarUyap/UyapJSON.h"
 
 #include <QHash>

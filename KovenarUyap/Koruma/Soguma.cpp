@@ -1,6 +1,6 @@
 #include "KovenarUyap/Koruma/Soguma.h"
 
-#include "KovenarUyap/Avukat/UyapHataSinifi.h"
+#include "KovenarUyap/Yanit/UyapHataSinifi.h"
 
 #include <algorithm>
 

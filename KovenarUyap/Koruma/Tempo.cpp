@@ -2,7 +2,7 @@
 
 #include "KovenarTemel/Zaman/IsoZaman.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
-#include "KovenarUyap/Avukat/YanitSinifi.h"
+#include "KovenarUyap/Yanit/YanitSinifi.h"
 
 #include <algorithm>
 #include <cstdlib>

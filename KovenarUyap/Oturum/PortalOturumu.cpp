@@ -4,9 +4,9 @@
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Gorev/SiraVer.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
-#include "KovenarUyap/Avukat/YanitSinifi.h"
 #include "KovenarUyap/Desen.h"
 #include "KovenarUyap/WebOturumu/TekrarliAc.h"
+#include "KovenarUyap/Yanit/YanitSinifi.h"
 
 #include <QStringDecoder>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarTemel/Gorev/Bekleyis.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
 
 #include <map>

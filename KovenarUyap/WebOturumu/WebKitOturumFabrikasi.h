@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
 #include "KovenarUyap/WebOturumu/WebPenceresiDenetcisi.h"
 

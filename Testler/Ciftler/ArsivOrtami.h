@@ -2,8 +2,8 @@
 
 #include "Deneme/Dongu.h"
 #include "KovenarAlan/Bildirim.h"
-#include "KovenarHizmetler/Arsiv/ArsivliUyapPortu.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/ArsivliUyapPortu.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Kasa/KasaSifreliDepo.h"
 #include "KovenarTemel/Metin/Base64.h"
 #include "Testler/Ciftler/ElleSaat.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Deneme/Dongu.h"
-#include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 
 #include <QAbstractButton>
 #include <QClipboard>

@@ -3,7 +3,7 @@
 #include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Testler/Ciftler/ElleSaat.h"
 
 #include <gtest/gtest.h>

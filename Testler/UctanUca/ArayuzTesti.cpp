@@ -1,6 +1,6 @@
 #include "ArayuzTesti.h"
 
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 
 #include <QAbstractButton>
 #include <QApplication>

@@ -4,7 +4,7 @@
 #include "Deneme/Sunucu/BulutBolumu.h"
 #include "Deneme/Sunucu/KisiselBolumler.h"
 #include "Deneme/Sunucu/TebligatBolumu.h"
-#include "Kovenar/Kit/Bekleme.h"
+#include "Kovenar/Kit/Denetim/Bekleme.h"
 #include "Kovenar/Sayfalar/Belge/EvrakOnizlemesi.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"

@@ -4,7 +4,7 @@
 #include "Deneme/Sunucu/DenemeSunucusu.h"
 #include "Deneme/Sunucu/Takvim/TakvimBolumu.h"
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Kok/UygulamaKoku.h"
 #include "Kovenar/Sayfalar/Takvim/Etkinlik/EtkinlikPenceresi.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimYuzeyi.h"

@@ -4,8 +4,8 @@
 #include "Deneme/Sunucu/Takvim/Seriler.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAlan/Takvim/GunAnahtari.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include <QUuid>
 

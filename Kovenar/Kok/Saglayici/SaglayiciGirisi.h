@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Kovenar/Kok/Saglayici/SaglayiciAyarlari.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Http/HTTPIstemciPortu.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include <QDesktopServices>
 #include <QUrl>

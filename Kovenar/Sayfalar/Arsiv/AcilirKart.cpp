@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Arsiv/AcilirKart.h"
 
-#include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Kit/Denetim/Duzen.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QApplication>

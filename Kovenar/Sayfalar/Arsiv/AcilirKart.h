@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/YuzenKart.h"
+#include "Kovenar/Kit/Pencere/YuzenKart.h"
 
 #include <QWidget>
 

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Arsiv/ArkaPlanIsDugmesi.h"
 
-#include "Kovenar/Kit/Bekleme.h"
+#include "Kovenar/Kit/Denetim/Bekleme.h"
 #include "Kovenar/Sayfalar/Arsiv/AcilirKart.h"
 
 namespace kovenar::arayuz {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Dugme.h"
+#include "Kovenar/Kit/Denetim/Dugme.h"
 
 #include <QPointer>
 

@@ -5,7 +5,7 @@
 #include "Kovenar/Sayfalar/Arsiv/GeriSayim.h"
 #include "Kovenar/Sayfalar/Arsiv/IlerlemeCubugu.h"
 #include "Kovenar/Sayfalar/Arsiv/TopluIndirmeDurumSatiri.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 
 namespace kovenar::arayuz {
 

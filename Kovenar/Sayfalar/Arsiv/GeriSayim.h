@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/Tema/Etiket.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::arayuz {
 

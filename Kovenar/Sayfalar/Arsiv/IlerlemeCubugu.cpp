@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Arsiv/IlerlemeCubugu.h"
 
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 
 #include <QPainter>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Renk.h"
+#include "Kovenar/Kit/Tema/Renk.h"
 
 #include <QProgressBar>
 

@@ -2,7 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 
 namespace kovenar::arayuz {
 

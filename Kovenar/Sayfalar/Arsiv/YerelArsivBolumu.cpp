@@ -1,10 +1,10 @@
 #include "Kovenar/Sayfalar/Arsiv/YerelArsivBolumu.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/OnaySayfasi.h"
+#include "Kovenar/Kit/Pencere/OnaySayfasi.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Metin/BoyutMetni.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"

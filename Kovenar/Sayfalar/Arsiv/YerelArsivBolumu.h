@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Kit/Denetim/Duzen.h"
 #include "KovenarHizmetler/Arsiv/ArsivKayitlari.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 

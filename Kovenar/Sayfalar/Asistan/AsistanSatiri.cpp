@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Asistan/AsistanSatiri.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Parca/GecenSure.h"
 #include "Kovenar/Sayfalar/Asistan/AsistanSonucuGorunumu.h"
-#include "Kovenar/Sayfalar/Durum/GecenSure.h"
 
 namespace kovenar::arayuz {
 

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Asistan/GelismisAyarlarModeli.h"
 
-#include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 #include "Kovenar/Servisler/UygulamaServisleri.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Kovenar/Kit/Yukleme.h"
+#include "Kovenar/Kit/Parca/BolumMesaji.h"
+#include "Kovenar/Kit/Parca/Yukleme.h"
 #include "Kovenar/Model/DurumluModel.h"
-#include "Kovenar/Sayfalar/Hesap/BolumMesaji.h"
-#include "Kovenar/Sayfalar/Kaynak/SonIstek.h"
+#include "Kovenar/Model/SonIstek.h"
 #include "KovenarAlan/Hesap/BaglantiPortu.h"
 #include "KovenarAlan/Kaynak/KaynakHesapBaglami.h"
 

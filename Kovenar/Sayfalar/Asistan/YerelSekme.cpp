@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Asistan/YerelSekme.h"
 
+#include "Kovenar/Model/ModelAlani.h"
 #include "Kovenar/Sayfalar/Asistan/SekmeParcalari.h"
-#include "Kovenar/Sayfalar/Kaynak/ModelAlani.h"
 #include "Kovenar/Servisler/AsistanTuru.h"
 #include "Kovenar/Servisler/KaynakDeposu.h"
 #include "KovenarAlan/Ayarlar.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 

@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
 
-#include "Kovenar/Kit/Tema.h"
-#include "Kovenar/Kit/Yazi.h"
+#include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Kit/Tema/Yazi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <QCoreApplication>

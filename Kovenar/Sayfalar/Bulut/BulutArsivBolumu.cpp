@@ -3,7 +3,7 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Bulut/BulutaYukleDugmesi.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::arayuz {

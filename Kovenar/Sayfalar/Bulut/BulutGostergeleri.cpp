@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Bulut/BulutGostergeleri.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Gorev/SiraVer.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 

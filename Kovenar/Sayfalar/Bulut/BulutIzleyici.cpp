@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Bulut/BulutIzleyici.h"
 
 #include "Kovenar/Model/ArayuzOrtami.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Gorev/SiraVer.h"
 
 namespace kovenar::arayuz {

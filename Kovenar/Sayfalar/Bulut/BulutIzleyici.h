@@ -2,7 +2,7 @@
 
 #include "KovenarHizmetler/Bulut/BulutOzeti.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::hizmet {
 class YerelArsivHizmeti;

@@ -3,7 +3,7 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Sayfalar/Arsiv/GeriSayim.h"
 #include "Kovenar/Sayfalar/Arsiv/IlerlemeCubugu.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Metin/BoyutMetni.h"
 
 namespace kovenar::arayuz {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Duzen.h"
+#include "Kovenar/Kit/Denetim/Duzen.h"
 #include "Kovenar/Sayfalar/Dosyalar/ListeSatirlari.h"
 
 class QLineEdit;

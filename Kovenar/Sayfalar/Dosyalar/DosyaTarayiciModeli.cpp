@@ -2,7 +2,7 @@
 
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 
 namespace kovenar::arayuz {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Yukleme.h"
+#include "Kovenar/Kit/Parca/Yukleme.h"
 #include "KovenarAlan/Bilesen.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 #include "KovenarAlan/Portal/VatandasKayitlari.h"

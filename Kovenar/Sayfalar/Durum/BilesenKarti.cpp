@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Durum/BilesenKarti.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Sayfalar/Durum/GecenSure.h"
+#include "Kovenar/Kit/Parca/GecenSure.h"
 
 namespace kovenar::arayuz {
 

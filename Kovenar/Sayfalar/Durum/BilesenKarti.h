@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Kart.h"
+#include "Kovenar/Kit/Parca/Kart.h"
 #include "Kovenar/Model/UygulamaModeli.h"
 
 namespace kovenar::arayuz {

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"

@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 
-#include "Kovenar/Kit/Alanlar.h"
-#include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Kit/Denetim/Alanlar.h"
+#include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"

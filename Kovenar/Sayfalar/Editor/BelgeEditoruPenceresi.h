@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/PencereYeri.h"
+#include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
 #include "Kovenar/Sayfalar/Editor/KurtarmaKopyasi.h"
 

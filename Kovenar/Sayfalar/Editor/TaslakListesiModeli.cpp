@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Editor/TaslakListesiModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 
 #include <QPointer>

@@ -1,9 +1,9 @@
 #include "Kovenar/Sayfalar/Editor/UdfEditoruEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Parca/GecenSure.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
-#include "Kovenar/Sayfalar/Durum/GecenSure.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"

@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Parca/HesapTuruSecici.h"
 #include "Kovenar/Sayfalar/Giris/SosyalGirisDugmeleri.h"
-#include "Kovenar/Sayfalar/Hesap/HesapTuruSecici.h"
 #include "KovenarAlan/Hesap/SifreKurali.h"
 
 #include <QApplication>

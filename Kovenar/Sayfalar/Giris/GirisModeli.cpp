@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Giris/GirisModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
-#include "Kovenar/Sayfalar/Hesap/HesapTuruSecici.h"
-#include "Kovenar/Sayfalar/Hesap/YalnizRakamlar.h"
+#include "Kovenar/Kit/Denetim/YalnizRakamlar.h"
+#include "Kovenar/Kit/Parca/HesapTuruSecici.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "KovenarAlan/Hesap/SifreKurali.h"
 
 namespace kovenar::arayuz {

@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Giris/SosyalGirisDugmeleri.h"
 
-#include "Kovenar/Kit/Bekleme.h"
-#include "Kovenar/Kit/Dugme.h"
-#include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/Denetim/Bekleme.h"
+#include "Kovenar/Kit/Denetim/Dugme.h"
+#include "Kovenar/Kit/Tema/Etiket.h"
 
 #include <QBoxLayout>
 #include <QFile>

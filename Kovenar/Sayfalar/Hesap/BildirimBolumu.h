@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Kovenar/Kit/Parca/HesapBolumu.h"
 #include "Kovenar/Sayfalar/Hesap/HesabimModeli.h"
-#include "Kovenar/Sayfalar/Hesap/HesapBolumu.h"
 
 class QCheckBox;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Sayfalar/Hesap/BolumMesaji.h"
+#include "Kovenar/Kit/Parca/BolumMesaji.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 namespace kovenar::arayuz {

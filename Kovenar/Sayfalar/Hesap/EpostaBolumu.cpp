@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Hesap/EpostaBolumu.h"
 
+#include "Kovenar/Kit/Denetim/YalnizRakamlar.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Sayfalar/Giris/GirisModeli.h"
-#include "Kovenar/Sayfalar/Hesap/YalnizRakamlar.h"
 #include "KovenarAlan/Hesap/SifreKurali.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 

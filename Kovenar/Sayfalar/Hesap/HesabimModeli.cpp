@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Hesap/HesabimModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 
 namespace kovenar::arayuz {
 

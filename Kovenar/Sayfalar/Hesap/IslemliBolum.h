@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Kovenar/Kit/Parca/HesapBolumu.h"
 #include "Kovenar/Sayfalar/Hesap/BolumIslemi.h"
 #include "Kovenar/Sayfalar/Hesap/HesabimModeli.h"
-#include "Kovenar/Sayfalar/Hesap/HesapBolumu.h"
 
 namespace kovenar::arayuz {
 

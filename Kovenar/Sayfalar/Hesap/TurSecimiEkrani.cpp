@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Sayfalar/Hesap/HesapTuruSecici.h"
+#include "Kovenar/Kit/Parca/HesapTuruSecici.h"
 
 namespace kovenar::arayuz {
 

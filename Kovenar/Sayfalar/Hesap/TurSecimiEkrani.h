@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Kart.h"
+#include "Kovenar/Kit/Parca/Kart.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 
 namespace kovenar::arayuz {

@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Ictihat/IctihatAyrintiAlanlari.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Sayfalar/Kaynak/ModelAlani.h"
+#include "Kovenar/Model/ModelAlani.h"
 
 namespace kovenar::arayuz {
 

@@ -1,12 +1,12 @@
 #include "Kovenar/Sayfalar/Ictihat/IctihatEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/ModelAlani.h"
 #include "Kovenar/Sayfalar/Ictihat/IctihatGirisi.h"
 #include "Kovenar/Sayfalar/Ictihat/IctihatSonuclari.h"
 #include "Kovenar/Sayfalar/Ictihat/IctihatSuzgeci.h"
 #include "Kovenar/Sayfalar/Kaynak/KaynakAyrintiBolmesi.h"
 #include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
-#include "Kovenar/Sayfalar/Kaynak/ModelAlani.h"
 
 #include <QSplitter>
 

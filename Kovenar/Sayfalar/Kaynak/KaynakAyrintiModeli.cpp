@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Kaynak/KaynakAyrintiModeli.h"
 
-#include "Kovenar/Kit/Kutular.h"
+#include "Kovenar/Kit/Parca/Kutular.h"
 
 namespace kovenar::arayuz {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "Kovenar/Model/DurumluModel.h"
+#include "Kovenar/Model/SonIstek.h"
 #include "Kovenar/Sayfalar/Kaynak/Isabetler.h"
-#include "Kovenar/Sayfalar/Kaynak/SonIstek.h"
 #include "KovenarAlan/Kaynak/KaynakPortu.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::arayuz {
 

@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Kaynak/MetinDugmesi.h"
 
-#include "Kovenar/Kit/Etiket.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Etiket.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 
 #include <QPainter>
 

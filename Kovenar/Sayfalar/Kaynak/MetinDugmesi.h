@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Kovenar/Kit/Renk.h"
-#include "Kovenar/Kit/Yazi.h"
+#include "Kovenar/Kit/Tema/Renk.h"
+#include "Kovenar/Kit/Tema/Yazi.h"
 
 #include <QPushButton>
 

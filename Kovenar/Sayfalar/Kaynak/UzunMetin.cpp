@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Kaynak/UzunMetin.h"
 
-#include "Kovenar/Kit/OkumaParcalari.h"
-#include "Kovenar/Kit/Yazi.h"
+#include "Kovenar/Kit/Parca/OkumaParcalari.h"
+#include "Kovenar/Kit/Tema/Yazi.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QAbstractTextDocumentLayout>

@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Mevzuat/KanunListesi.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/OdakHalkasi.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/OdakHalkasi.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "KovenarAlan/Kaynak/MevzuatKurallari.h"
 
 #include <QKeyEvent>

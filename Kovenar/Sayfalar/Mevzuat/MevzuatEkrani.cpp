@@ -1,9 +1,9 @@
 #include "Kovenar/Sayfalar/Mevzuat/MevzuatEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/ModelAlani.h"
 #include "Kovenar/Sayfalar/Kaynak/KaynakAyrintiBolmesi.h"
 #include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
-#include "Kovenar/Sayfalar/Kaynak/ModelAlani.h"
 #include "Kovenar/Sayfalar/Mevzuat/KanunListesi.h"
 #include "Kovenar/Sayfalar/Mevzuat/MevzuatIcerigi.h"
 #include "KovenarAlan/Kaynak/MevzuatKurallari.h"

@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Mevzuat/MevzuatIcerigi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/ModelAlani.h"
 #include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
-#include "Kovenar/Sayfalar/Kaynak/ModelAlani.h"
 #include "Kovenar/Sayfalar/Kaynak/SonucKarti.h"
 #include "Kovenar/Sayfalar/Mevzuat/MaddeGorunumu.h"
 #include "Kovenar/Sayfalar/Mevzuat/TembelListe.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Yukleme.h"
+#include "Kovenar/Kit/Parca/Yukleme.h"
 #include "Kovenar/Sayfalar/Kaynak/KaynakAyrintiModeli.h"
 
 namespace kovenar::arayuz {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Kovenar/Kit/PencereYeri.h"
-#include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Kit/Pencere/PencereYeri.h"
+#include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 
 namespace kovenar::arayuz {
 

@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Ortak/KayitTablosu.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
 
 #include <QHeaderView>

@@ -3,7 +3,7 @@
 #include "Kovenar/Sayfalar/Ortak/IstasyonHazirlikModeli.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakYetkiModeli.h"
 #include "KovenarAlan/Ortak/OrtakImzaKaynakPortu.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::arayuz {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Sayfalar/Hesap/BolumMesaji.h"
+#include "Kovenar/Kit/Parca/BolumMesaji.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakEylem.h"
 #include "Kovenar/Servisler/KaynakServisleri.h"
 #include "KovenarAlan/Ortak/OrtakYetki.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Kovenar/Kit/Parca/HesapBolumu.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
-#include "Kovenar/Sayfalar/Hesap/HesapBolumu.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakYetkiModeli.h"
 
 namespace kovenar::arayuz {

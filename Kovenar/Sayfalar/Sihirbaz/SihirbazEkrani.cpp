@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazAdimlari.h"
 
 #include <QGraphicsOpacityEffect>

@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Takvim/BildirimKapsulu.h"
 
-#include "Kovenar/Kit/Duzen.h"
-#include "Kovenar/Kit/Etiket.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Denetim/Duzen.h"
+#include "Kovenar/Kit/Tema/Etiket.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 
 #include <QAccessible>

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Yukleme.h"
+#include "Kovenar/Kit/Parca/Yukleme.h"
 #include "KovenarAlan/Takvim/EtkinlikFormu.h"
 #include "KovenarAlan/Takvim/GunAnahtari.h"
 #include "KovenarAlan/Takvim/OrnekGunleri.h"

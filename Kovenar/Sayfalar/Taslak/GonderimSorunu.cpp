@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
 
-#include "Kovenar/Kit/Kutular.h"
+#include "Kovenar/Kit/Parca/Kutular.h"
 #include "KovenarAlan/Taslak/Gonderim.h"
 
 namespace kovenar::arayuz {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Kutular.h"
+#include "Kovenar/Kit/Parca/Kutular.h"
 #include "KovenarAlan/Taslak/Gonderim.h"
 
 class QLineEdit;

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Taslak/OnayKutusuModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarAlan/Kaynak/AramaMetni.h"
 

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Taslak/TaslakAyrintiModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Taslak/UdfGonderModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/SayfaPenceresi.h"
+#include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 #include "Kovenar/Sayfalar/Taslak/UdfGonderModeli.h"
 
 class QLineEdit;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Yukleme.h"
+#include "Kovenar/Kit/Parca/Yukleme.h"
 #include "KovenarAlan/Tebligat/Esitleme.h"
 #include "KovenarAlan/Tebligat/TebligatBaglantisi.h"
 #include "KovenarAlan/Tebligat/TebligatKutusu.h"

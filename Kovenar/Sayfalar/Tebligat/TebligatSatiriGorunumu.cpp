@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Tebligat/TebligatSatiriGorunumu.h"
 
-#include "Kovenar/Kit/Etiket.h"
-#include "Kovenar/Kit/Kutular.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Parca/Kutular.h"
+#include "Kovenar/Kit/Tema/Etiket.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QBoxLayout>

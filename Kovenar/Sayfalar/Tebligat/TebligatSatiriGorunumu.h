@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/SecilirSatir.h"
+#include "Kovenar/Kit/Parca/SecilirSatir.h"
 #include "KovenarAlan/Tebligat/TebligatSatiri.h"
 
 namespace kovenar::arayuz {

@@ -1,10 +1,10 @@
 #include "Kovenar/Sayfalar/Tebligat/TebligatlarModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::arayuz {

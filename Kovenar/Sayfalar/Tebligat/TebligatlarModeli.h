@@ -2,7 +2,7 @@
 
 #include "Kovenar/Sayfalar/Tebligat/TebligatEkranDurumu.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
+#include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <QObject>
 #include <QTimer>

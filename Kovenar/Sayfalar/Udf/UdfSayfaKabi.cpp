@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Udf/UdfSayfaKabi.h"
 
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
 
 #include <QAbstractTextDocumentLayout>

@@ -4,7 +4,7 @@
 #include "Kovenar/Kabuk/KenarCubuguSatiri.h"
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
 #include "Testler/Ciftler/ElleSaat.h"
 

@@ -1,8 +1,8 @@
 #include "Kovenar/Kit/Kit.h"
 
 #include "Deneme/Dongu.h"
-#include "Kovenar/Kit/OdakHalkasi.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/OdakHalkasi.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "KovenarAlan/Yanit/BelirsizHata.h"
 
 #include <gtest/gtest.h>

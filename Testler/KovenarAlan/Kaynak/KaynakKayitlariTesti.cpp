@@ -1,9 +1,9 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Kaynak/Ictihat.h"
 #include "KovenarAlan/Kaynak/KaynakHesapBaglami.h"
-#include "KovenarAlan/Kaynak/KaynakTarihi.h"
 #include "KovenarAlan/Kaynak/Mevzuat.h"
 #include "KovenarAlan/Kaynak/VurguluMetin.h"
+#include "KovenarTemel/Zaman/KaynakTarihi.h"
 #include "Testler/Ciftler/BaskaDilim.h"
 #include "Testler/Ciftler/Json.h"
 

@@ -1,7 +1,7 @@
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
 #include "KovenarAltyapi/Gunluk/SessizGunluk.h"
-#include "KovenarAltyapi/YerelApi/KapsamKurallari.h"
+#include "KovenarAltyapi/Kurallar/KapsamKurallari.h"
 #include "KovenarAltyapi/YerelApi/YerelApiIsleyicisi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 

@@ -1,5 +1,5 @@
-#include "KovenarHizmetler/Arsiv/ArsivliUetsPortu.h"
-#include "KovenarHizmetler/Arsiv/ArsivliVatandasPortu.h"
+#include "KovenarHizmetler/Arsivli/ArsivliUetsPortu.h"
+#include "KovenarHizmetler/Arsivli/ArsivliVatandasPortu.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
 #include "Testler/Ciftler/ArsivOrtami.h"
 #include "Testler/Ciftler/HataBekle.h"

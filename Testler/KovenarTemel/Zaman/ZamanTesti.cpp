@@ -1,8 +1,8 @@
+#include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 #include "KovenarTemel/Zaman/PortalZamani.h"
-#include "KovenarTemel/Zaman/SaatPortu.h"
 
 #include "Deneme/Dongu.h"
 

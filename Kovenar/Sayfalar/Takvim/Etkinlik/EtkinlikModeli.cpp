@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Takvim/Etkinlik/EtkinlikModeli.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarAlan/Takvim/OrnekGunleri.h"
 #include "KovenarAlan/Yanit/BelirsizHata.h"

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Takvim/Etkinlik/ZamanAlani.h"
 
-#include "Kovenar/Kit/Etiket.h"
+#include "Kovenar/Kit/Tema/Etiket.h"
 #include "Kovenar/Sayfalar/Takvim/Etkinlik/EtkinlikModeli.h"
 
 namespace kovenar::arayuz {

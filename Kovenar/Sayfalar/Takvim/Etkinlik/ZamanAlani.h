@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/VakitAlani.h"
+#include "Kovenar/Kit/Denetim/VakitAlani.h"
 #include "KovenarAlan/Takvim/EtkinlikFormu.h"
 
 #include <functional>

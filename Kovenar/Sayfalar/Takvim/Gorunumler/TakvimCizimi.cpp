@@ -1,9 +1,9 @@
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
-#include "Kovenar/Kit/Simge.h"
-#include "Kovenar/Kit/Tema.h"
-#include "Kovenar/Kit/Yazi.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
+#include "Kovenar/Kit/Tema/Simge.h"
+#include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Kit/Tema/Yazi.h"
 #include "KovenarAlan/Takvim/OrnekGunleri.h"
 
 #include <QPainter>

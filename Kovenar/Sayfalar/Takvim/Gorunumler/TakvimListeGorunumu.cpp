@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimListeGorunumu.h"
 
-#include "Kovenar/Kit/PanelParcalari.h"
-#include "Kovenar/Kit/Tema.h"
-#include "Kovenar/Kit/Yazi.h"
+#include "Kovenar/Kit/Parca/PanelParcalari.h"
+#include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Kit/Tema/Yazi.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"
 

@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimYuzeyi.h"
 
-#include "Kovenar/Kit/DuzIpucu.h"
-#include "Kovenar/Kit/OdakHalkasi.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/DuzIpucu.h"
+#include "Kovenar/Kit/Tema/OdakHalkasi.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/YuzeyErisimi.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"
 

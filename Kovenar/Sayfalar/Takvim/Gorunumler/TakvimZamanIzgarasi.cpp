@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimZamanIzgarasi.h"
 
-#include "Kovenar/Kit/Kart.h"
-#include "Kovenar/Kit/SayfaParcalari.h"
+#include "Kovenar/Kit/Parca/Kart.h"
+#include "Kovenar/Kit/Parca/SayfaParcalari.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/SaatAlani.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TumGunSeridi.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"

@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Takvim/Kenar/MiniAyIzgarasi.h"
 
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"
 

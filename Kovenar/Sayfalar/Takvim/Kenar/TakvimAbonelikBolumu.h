@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Yukleme.h"
+#include "Kovenar/Kit/Parca/Yukleme.h"
 #include "KovenarAlan/Takvim/Takvim.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 

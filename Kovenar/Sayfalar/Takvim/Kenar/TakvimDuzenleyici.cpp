@@ -1,8 +1,8 @@
 #include "Kovenar/Sayfalar/Takvim/Kenar/TakvimDuzenleyici.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/OdakHalkasi.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/OdakHalkasi.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"

@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Takvim/Ust/AramaSonuclari.h"
 
-#include "Kovenar/Kit/Tema.h"
-#include "Kovenar/Kit/Yazi.h"
+#include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Kit/Tema/Yazi.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 
 #include <QPainter>

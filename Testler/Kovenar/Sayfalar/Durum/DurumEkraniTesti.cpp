@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Durum/DurumEkrani.h"
 
+#include "Kovenar/Kit/Parca/GecenSure.h"
 #include "Kovenar/Sayfalar/Durum/BilesenKarti.h"
-#include "Kovenar/Sayfalar/Durum/GecenSure.h"
 #include "Testler/Ciftler/EkranTesti.h"
 
 using namespace kovenar;

@@ -1,6 +1,6 @@
 #include "Deneme/Dongu.h"
 #include "Kovenar/Kit/Kit.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Onay/EslesmeOnayPenceresi.h"
 #include "Kovenar/Sayfalar/Onay/SertifikaSecimPenceresi.h"
 #include "Kovenar/Sayfalar/Onay/UzaktanImzaSorusu.h"

@@ -2,8 +2,8 @@
 
 #include "Deneme/Dongu.h"
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
-#include "Kovenar/Kit/Etiket.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Etiket.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"

@@ -4,7 +4,7 @@
 #include "Kovenar/Sayfalar/Tebligat/TebligatSatiriGorunumu.h"
 #include "Kovenar/Sayfalar/Tebligat/UetsTebligatSayfasi.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
-#include "KovenarHizmetler/Arsiv/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "Testler/Ciftler/EkranTesti.h"
 #include "Testler/Ciftler/Json.h"
 

@@ -1,7 +1,7 @@
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
 
 #include "Deneme/Dongu.h"
-#include "Kovenar/Kit/Tema.h"
+#include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaKabi.h"
 #include "Testler/Ciftler/UdfUretici.h"
 

@@ -1,0 +1,50 @@
+#include "Kovenar/Kit/Pencere/PencereYeri.h"
+
+#include "Kovenar/Kit/Tema/GirdiBekcisi.h"
+
+#include <QApplication>
+#include <QDialog>
+#include <QScreen>
+#include <QWidget>
+
+namespace kovenar::arayuz {
+
+void ortayaYerlestir(QWidget* pencere, QSize boyut)
+{
+    const QRect ekran = pencere->screen()->availableGeometry();
+    // With room for the frame, whose size nobody knows yet.
+    pencere->resize(boyut.boundedTo(ekran.size() - QSize(16, 48)));
+    pencere->move(ekran.center() - pencere->rect().center());
+}
+
+bool pencereyiGetir(QWidget* pencere, Gelis gelis)
+{
+    QWidget* const etkin = QApplication::activeWindow();
+    const QWidget* yazilan = GirdiBekcisi::yazilanPencere();
+    const bool alir =
+        gelis == Gelis::istendi || (gelis == Gelis::beklenen && etkin && (!yazilan || yazilan == pencere));
+    pencere->setAttribute(Qt::WA_ShowWithoutActivating, !alir);
+    if (!alir) {
+        // Some window systems give a new window the keyboard all the same: none of its fields has the focus.
+        if (!pencere->isVisible())
+            pencere->setFocus(Qt::OtherFocusReason);
+        pencere->show();
+        // Others put it in front of the one that keeps the keyboard.
+        (etkin ? etkin : pencere)->raise();
+        QApplication::alert(pencere);
+        return false;
+    }
+    pencere->setWindowState(pencere->windowState() & ~Qt::WindowMinimized);
+    pencere->show();
+    pencere->raise();
+    // The newest sheet over it is what the user can answer.
+    for (auto* sayfa : pencere->findChildren<QDialog*>()) {
+        if (sayfa->isVisible())
+            pencere = sayfa;
+    }
+    pencere->raise();
+    pencere->activateWindow();
+    return true;
+}
+
+} // namespace kovenar::arayuz

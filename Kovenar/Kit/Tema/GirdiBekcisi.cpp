@@ -1,0 +1,201 @@
+#include "Kovenar/Kit/Tema/GirdiBekcisi.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QDialog>
+#include <QInputMethodEvent>
+#include <QLineEdit>
+#include <QStyleHints>
+#include <QTimer>
+#include <QWindow>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+QPointer<QWidget> yazilan;
+
+void yaziyorAyarla(bool yaziyor)
+{
+    yazilan = yaziyor ? QApplication::activeWindow() : nullptr;
+}
+
+bool returnMu(const QKeyEvent& tus)
+{
+    return tus.key() == Qt::Key_Return || tus.key() == Qt::Key_Enter;
+}
+
+bool degistiriciMi(const QKeyEvent& tus)
+{
+    const int k = tus.key();
+    return (k >= Qt::Key_Shift && k <= Qt::Key_ScrollLock) || k == Qt::Key_AltGr;
+}
+
+// With a control key it is a command.
+bool komutMu(const QKeyEvent& tus)
+{
+    return tus.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier) ||
+           tus.key() == Qt::Key_Escape;
+}
+
+bool metinVerir(const QKeyEvent& tus)
+{
+    return !komutMu(tus) && !tus.text().isEmpty() && tus.text().front().isPrint();
+}
+
+// What its layout shows in a moment isn't hidden: the next key of a quick hand is meant for it.
+bool gizlendi(const QWidget* parca)
+{
+    for (; parca && !parca->isVisible(); parca = parca->parentWidget()) {
+        if (parca->isHidden() && parca->testAttribute(Qt::WA_WState_ExplicitShowHide))
+            return true;
+    }
+    return false;
+}
+
+bool yaziAlir(const QWidget* parca)
+{
+    return parca->testAttribute(Qt::WA_InputMethodEnabled);
+}
+
+// In a longer text these keys are a part of it.
+bool satiriBitirir(const QWidget* parca, const QKeyEvent& tus)
+{
+    const bool sekme = tus.key() == Qt::Key_Tab || tus.key() == Qt::Key_Backtab;
+    return (sekme || returnMu(tus)) && qobject_cast<const QLineEdit*>(parca);
+}
+
+bool baskaDugmeyeGider(const QWidget* parca, const QKeyEvent& tus)
+{
+    const auto* dugme = qobject_cast<const QAbstractButton*>(parca);
+    const bool ok = tus.key() >= Qt::Key_Left && tus.key() <= Qt::Key_Down;
+    return dugme && ok && qobject_cast<QDialog*>(dugme->window()) && !dugme->autoExclusive() &&
+           !dugme->group();
+}
+
+QWidget* altindaki(QWindow* pencere, const QMouseEvent& basis)
+{
+    QWidget* ust = QWidget::find(pencere->winId());
+    QWidget* parca = ust ? ust->childAt(ust->mapFromGlobal(basis.globalPosition().toPoint())) : nullptr;
+    return parca ? parca : ust;
+}
+
+QRect basilanYer(const QWidget* parca, QPoint yer)
+{
+    if (qobject_cast<const QAbstractButton*>(parca))
+        return {parca->mapToGlobal(QPoint()), parca->size()};
+    const int pay = QGuiApplication::styleHints()->mouseDoubleClickDistance();
+    return QRect(yer, yer).adjusted(-pay, -pay, pay, pay);
+}
+
+} // namespace
+
+GirdiBekcisi::GirdiBekcisi(QObject* ust)
+    : QObject(ust)
+{
+    qApp->installEventFilter(this);
+}
+
+const QWidget* GirdiBekcisi::yazilanPencere()
+{
+    return yazilan;
+}
+
+bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
+{
+    const auto tur = olay->type();
+    if (tur != QEvent::Show && tur != QEvent::KeyPress && tur != QEvent::ShortcutOverride &&
+        tur != QEvent::InputMethod && tur != QEvent::MouseButtonPress && tur != QEvent::MouseButtonDblClick)
+        return false;
+    // Not qobject_cast: the browser engine's objects pass here too, and the sanitizer takes them for damaged.
+    auto* parca = static_cast<QWidget*>(QWidget::staticMetaObject.cast(nesne));
+    // A press reaches its window first: when it gets to the control, that has the focus already.
+    if (const bool fare = tur == QEvent::MouseButtonPress || tur == QEvent::MouseButtonDblClick;
+        fare && nesne->isWindowType() && !QApplication::activePopupWidget())
+        parca = altindaki(static_cast<QWindow*>(nesne), *static_cast<QMouseEvent*>(olay));
+    if (!parca)
+        return false;
+    switch (tur) {
+    case QEvent::Show:
+        if (qobject_cast<QDialog*>(parca) && !olay->spontaneous())
+            acildi(parca);
+        return false;
+    case QEvent::ShortcutOverride:
+        // The press of a shortcut that is found comes no further, and its dialog was asked for.
+        if (komutMu(*static_cast<QKeyEvent*>(olay)))
+            yaziyorAyarla(false);
+        return false;
+    case QEvent::KeyPress:
+        return !tusGecer(parca, *static_cast<QKeyEvent*>(olay));
+    case QEvent::InputMethod:
+        return !static_cast<QInputMethodEvent*>(olay)->commitString().isEmpty() && !yaziGecer(parca);
+    default:
+        return !basisGecer(parca, *static_cast<QMouseEvent*>(olay));
+    }
+}
+
+void GirdiBekcisi::acildi(QWidget* soru)
+{
+    soru_ = soru;
+    yazarkenGeldi_ = yazilan;
+    yolda_.setRemainingTime(QApplication::doubleClickInterval() * (yazarkenGeldi_ ? 2 : 1));
+    // After the dialog has chosen a field for itself.
+    if (yazarkenGeldi_)
+        QTimer::singleShot(0, soru, [soru] { soru->setFocus(Qt::OtherFocusReason); });
+}
+
+bool GirdiBekcisi::yolda(const QWidget* parca) const
+{
+    return parca->window() == soru_ && !yolda_.hasExpired();
+}
+
+bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
+{
+    if (degistiriciMi(tus))
+        return true;
+    if (metinVerir(tus))
+        return yaziGecer(parca);
+    if (gizlendi(parca) || yolda(parca) || baskaDugmeyeGider(parca, tus))
+        return false;
+    if (tus.isAutoRepeat() && (returnMu(tus) || tus.key() == Qt::Key_Escape) && !yaziAlir(parca))
+        return false;
+    yaziyorAyarla(yaziAlir(parca) && !komutMu(tus) && !satiriBitirir(parca, tus));
+    return true;
+}
+
+bool GirdiBekcisi::yaziGecer(const QWidget* parca)
+{
+    if (gizlendi(parca))
+        return false;
+    if (yolda(parca) && yazarkenGeldi_) {
+        yolda_.setRemainingTime(QApplication::doubleClickInterval() * 2);
+        return false;
+    }
+    // A space also presses buttons.
+    if (yolda(parca) && !yaziAlir(parca))
+        return false;
+    // Where nothing takes text, it may have been meant for a field that has just gone.
+    if (yaziAlir(parca)) {
+        // Who types there has seen the dialog.
+        if (yolda(parca))
+            yolda_.setRemainingTime(0);
+        yaziyorAyarla(true);
+    }
+    return true;
+}
+
+bool GirdiBekcisi::basisGecer(QWidget* parca, const QMouseEvent& basis)
+{
+    // The same one, on its way to the control, through the parents or into the page of a document.
+    if (basis_.zaman == basis.timestamp())
+        return basis_.gecer;
+    const QPoint yer = basis.globalPosition().toPoint();
+    const auto onceki = std::exchange(basis_, {parca, basilanYer(parca, yer), basis.timestamp()});
+    yaziyorAyarla(qobject_cast<QLineEdit*>(parca));
+    const bool hemen = basis_.zaman - onceki.zaman < quint64(QApplication::doubleClickInterval());
+    const bool baskasinin = hemen && onceki.parca != parca && onceki.yer.contains(yer) &&
+                            parca->window()->windowType() != Qt::Popup;
+    return basis_.gecer = !yolda(parca) && !baskasinin;
+}
+
+} // namespace kovenar::arayuz

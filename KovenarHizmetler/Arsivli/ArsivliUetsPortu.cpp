@@ -1,0 +1,115 @@
+#include "KovenarHizmetler/Arsivli/ArsivliUetsPortu.h"
+
+#include "KovenarAlan/Yanit/YanitBicimi.h"
+#include "KovenarHizmetler/Arsivli/ArsivliCagri.h"
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
+#include "KovenarHizmetler/Tebligat/UetsKutusu.h"
+
+namespace kovenar::hizmet {
+
+namespace {
+
+using Nesne = JSONDegeri::Nesne;
+
+constexpr qsizetype enCokTebligat = 1000;
+
+// The live items, then the stored ones that they do not replace.
+JSONDegeri listeBirlestir(const JSONDegeri& kayitli, const JSONDegeri& canli, qint64 simdi)
+{
+    JSONDegeri::Dizi liste = UetsKutusu::ogeler(canli[u"liste"]);
+    QSet<QString> gelenler;
+    for (const JSONDegeri& oge : std::as_const(liste))
+        gelenler.insert(UetsKutusu::ogeOzeti(oge).id);
+    for (const JSONDegeri& oge : kayitli[u"liste"].dizi()) {
+        if (!gelenler.contains(UetsKutusu::ogeOzeti(oge).id))
+            liste.append(oge);
+    }
+    return kayitli.birlestir({{u"ts"_s, simdi},
+                              {u"liste"_s, liste.mid(0, enCokTebligat)},
+                              {u"toplam"_s, canli[u"toplam"]},
+                              {u"okunmamis"_s, canli[u"okunmamis"]}});
+}
+
+} // namespace
+
+ArsivliUetsPortu::ArsivliUetsPortu(UetsPortu& ic, YerelArsivHizmeti& hizmet,
+                                   std::function<std::optional<QString>()> girisTc)
+    : ic_(ic)
+    , hizmet_(hizmet)
+    , girisTc_(std::move(girisTc))
+    , izleyici_([this] { return ic_.durumAkisi(); }, [this](bool bagli) { girisKimligiBildir(bagli); })
+{}
+
+void ArsivliUetsPortu::girisKimligiBildir(bool bagli)
+{
+    if (const auto tc = girisTc_(); bagli && tc && ArsivKurallari::tcGecerli(*tc))
+        kapsam_.baslat(hizmet_.cozucu.avukatKimligiAyarla(ArsivKimligi::tc(*tc, {}, ArsivTuru::avukat)));
+}
+
+Gorev<YerelYanit> ArsivliUetsPortu::isle(UetsIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+{
+    if (islem == UetsIslemi::mesajlar && UetsKutusu::gelenKutusuMu(govde))
+        return gelenKutusu(std::move(govde), std::move(baglam));
+    return ic_.isle(islem, std::move(govde), std::move(baglam));
+}
+
+Gorev<YerelYanit> ArsivliUetsPortu::gelenKutusu(JSONDegeri govde, IstekBaglami baglam)
+{
+    auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, girisTc_);
+    co_await cagri.sor(ic_.isle(UetsIslemi::mesajlar, govde, baglam));
+    if (cagri.basarili() && !UetsKutusu::listeCoz(cagri.govde()))
+        cagri.oturumYokSay();
+    if (cagri.basarili()) {
+        co_await cagri.guncelle(ArsivAdi::tebligatlar,
+                                [canli = cagri.govde(), simdi = cagri.simdi()](const JSONDegeri& kayitli) {
+                                    return listeBirlestir(kayitli, canli, simdi);
+                                });
+    } else if (cagri.arsivYanitlar(baglam)) {
+        if (const JSONDegeri kayit = co_await cagri.oku(ArsivAdi::tebligatlar);
+            !kayit[u"liste"].dizi().isEmpty())
+            co_return cagri.arsivYaniti({{u"liste"_s, kayit[u"liste"]},
+                                         {u"toplam"_s, kayit[u"toplam"]},
+                                         {u"okunmamis"_s, kayit[u"okunmamis"]}},
+                                        kayit);
+    }
+    co_return cagri.canliYanit();
+}
+
+Gorev<JSONDegeri> ArsivliUetsPortu::tebligatDetayi(QString id, bool onay)
+{
+    const auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, girisTc_);
+    std::exception_ptr hata;
+    try {
+        const JSONDegeri detay = co_await ic_.tebligatDetayi(id, onay);
+        const Nesne yeni{{id, Nesne{{u"ts"_s, cagri.simdi()}, {u"detay"_s, detay}}}};
+        if (!YanitBicimi::hata(detay))
+            co_await cagri.guncelle(ArsivAdi::tebligatlar, [yeni](const JSONDegeri& kayitli) {
+                return kayitli.birlestir({{u"detaylar"_s, kayitli[u"detaylar"].birlestir(yeni)}});
+            });
+        co_return detay;
+    } catch (const IptalEdildi&) {
+        throw;
+    } catch (const std::exception&) {
+        hata = std::current_exception();
+    }
+    const JSONDegeri kayit = co_await cagri.oku(ArsivAdi::tebligatlar);
+    if (const JSONDegeri* detay = kayit[u"detaylar"][id].uye(u"detay"))
+        co_return *detay;
+    std::rethrow_exception(hata);
+}
+
+Gorev<UetsParcaIcerigi> ArsivliUetsPortu::tebligatParcasi(QString id, QString parcaNo)
+{
+    const QString ad = ArsivAdi::tebligatParcasi(id, parcaNo);
+    const auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, girisTc_);
+    if (const auto kopya = co_await cagri.belgeOku(ad))
+        co_return UetsParcaIcerigi{kopya->veri,
+                                   kopya->meta[u"tur"].metinDegeri().value_or(bilinmeyenIcerikTuru),
+                                   kopya->meta[u"ad"].metinDegeri()};
+    const UetsParcaIcerigi parca = co_await ic_.tebligatParcasi(id, parcaNo);
+    const Nesne meta{{u"ad"_s, JSONDegeri::metinYaDaNull(parca.dosyaAdi)}, {u"tur"_s, parca.icerikTuru}};
+    co_await cagri.belgeYaz(ad, parca.veri, meta);
+    co_return parca;
+}
+
+} // namespace kovenar::hizmet

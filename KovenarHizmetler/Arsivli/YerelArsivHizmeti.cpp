@@ -1,0 +1,169 @@
+#include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
+
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
+#include "KovenarAlan/Tebligat/TebligatKutusu.h"
+#include "KovenarHizmetler/Kasa/KasaSifreliDepo.h"
+#include "KovenarHizmetler/Tebligat/UetsKutusu.h"
+#include "KovenarTemel/Kripto/Rastgele.h"
+
+#include <QRandomGenerator>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+// Only a vault that says that it has none gets a new one: another key would hide every folder.
+std::optional<QByteArray> arsivAnahtari(KasaPortu& kasa)
+{
+    try {
+        if (auto kayitli = kasa.oku(KasaHesabi::yerelArsivAnahtari))
+            return kayitli;
+        const QByteArray yeni = rastgeleBaytlar(32);
+        kasa.yaz(yeni, KasaHesabi::yerelArsivAnahtari);
+        return yeni;
+    } catch (const std::exception&) {
+        return std::nullopt;
+    }
+}
+
+ArsivDiski::DepoFabrikasi sifreliDepolar(KasaPortu& kasa)
+{
+    return [&kasa](const QString& klasor) { return std::make_unique<KasaSifreliDepo>(klasor, kasa); };
+}
+
+qint64 rastgeleEk()
+{
+    return QRandomGenerator::global()->bounded(1001);
+}
+
+// Lists of two sessions have one case under two ids; two cases with one number in one list stay two.
+QList<AvukatDosyasi> listelerdekiDosyalar(const JSONDegeri& listeler, const QString& onek,
+                                          const std::optional<QSet<QString>>& birimler)
+{
+    QList<AvukatDosyasi> dosyalar;
+    QSet<QString> idler;
+    QHash<QString, int> alinan;
+    for (const auto& [anahtar, liste] : listeler.nesne()) {
+        if (!anahtar.startsWith(onek) || (birimler && !birimler->contains(anahtar.section(u'|', 2, 2))))
+            continue;
+        QHash<QString, int> listede;
+        for (const AvukatDosyasi& dosya : AvukatDosyaAyristirici::dosyalar(liste[u"satirlar"])) {
+            const QString ayirtEdici =
+                dosya.dosyaNo.isEmpty() ? dosya.id() : ArsivKurallari::Dosya::dan(dosya).ayirtEdici();
+            if (++listede[ayirtEdici] <= alinan[ayirtEdici] || idler.contains(dosya.id()))
+                continue;
+            ++alinan[ayirtEdici];
+            idler.insert(dosya.id());
+            dosyalar << dosya;
+        }
+    }
+    return dosyalar;
+}
+
+} // namespace
+
+YerelArsivHizmeti::YerelArsivHizmeti(const Ortam& o)
+    : saat(o.saat)
+    , arsiv(
+          o.veriKlasoru + u"/YerelArsiv"_s, o.saat, [&kasa = o.kasa] { return arsivAnahtari(kasa); },
+          o.depoFabrikasi ? o.depoFabrikasi : sifreliDepolar(o.kasa))
+    , indirici({arsiv, harita, o.saat, o.rastgele ? o.rastgele : rastgeleEk}, cozucu, o.bildirim)
+{
+    cozucu.dinleyiciEkle([this](ArsivTuru tur) {
+        if (tur == ArsivTuru::vatandas)
+            return vatandasHaritasi.temizle();
+        harita.temizle();
+        indirici.kimlikDegisti();
+    });
+    arsiv.dosyalarSilinirken([this](const auto& klasor) { indirici.dosyalarSiliniyor(klasor); });
+}
+
+Gorev<YerelArsivHizmeti::Kayit> YerelArsivHizmeti::etkinOku(ArsivTuru tur, QString ad)
+{
+    while (const auto kimlik = co_await cozucu.etkinKimlik(tur)) {
+        const qint64 oturum = cozucu.oturumNo(tur);
+        const auto deger = co_await arsiv.oku(kimlik->klasor, ad);
+        if (oturum == cozucu.oturumNo(tur))
+            co_return Kayit{*kimlik, deger.value_or(JSONDegeri())};
+    }
+    co_return Kayit{};
+}
+
+Gorev<std::optional<YerelArsivHizmeti::ListeBilgisi>> YerelArsivHizmeti::dosyaListesiBilgisi(ArsivTuru tur)
+{
+    const Kayit kayit = co_await etkinOku(tur, ArsivAdi::dosyaListesi(tur));
+    if (kayit.deger.nesne().isEmpty())
+        co_return std::nullopt;
+    qint64 zaman = 0;
+    for (const auto& [anahtar, liste] : kayit.deger.nesne())
+        zaman = std::max(zaman, liste[u"ts"].tamsayiDegeri().value_or(0));
+    co_return ListeBilgisi{kayit.kimlik, zaman};
+}
+
+Gorev<QList<AvukatDosyasi>> YerelArsivHizmeti::arsivDosyalari(YargiTuru tur, bool acik,
+                                                              std::optional<QSet<QString>> birimler)
+{
+    const QString onek =
+        ArsivKurallari::listeAnahtari(yargiTuruKodu(tur), acik, {}).section(u'|', 0, 1) + u'|';
+    for (;;) {
+        const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::dosyalar);
+        const qint64 oturum = cozucu.oturumNo(ArsivTuru::avukat);
+        const auto dosyalar = co_await arkaPlanda([listeler = kayit.deger, onek, birimler] {
+            return listelerdekiDosyalar(listeler, onek, birimler);
+        });
+        if (oturum == cozucu.oturumNo(ArsivTuru::avukat)) {
+            harita.dosyalariKaydet(dosyalar, false);
+            co_return dosyalar;
+        }
+    }
+}
+
+Gorev<std::optional<QList<AvukatEvraki>>> YerelArsivHizmeti::arsivEvraklari(QString dosyaId)
+{
+    constexpr auto avukat = ArsivTuru::avukat;
+    const qint64 oturum = cozucu.oturumNo(avukat);
+    const auto dosya = harita.dosya(dosyaId);
+    if (!dosya || harita.esiVar(*dosya))
+        co_return std::nullopt;
+    const Kayit kayit = co_await etkinOku(avukat, ArsivAdi::evrakListesi(avukat, dosya->anahtar()));
+    if (kayit.deger.nullMu() || oturum != cozucu.oturumNo(avukat))
+        co_return std::nullopt;
+    yedegiYaz(avukat, kayit.kimlik.tcMaske, kayit.deger);
+    co_return AvukatDosyaAyristirici::ayristir(kayit.deger[u"satirlar"], AvukatDosyaKurallari::azamiEvrak);
+}
+
+Gorev<YerelYanit> YerelArsivHizmeti::yedegiBildir(ArsivTuru tur, Gorev<YerelYanit> liste)
+{
+    const YerelYanit yanit = co_await std::move(liste);
+    if (const JSONDegeri govde = yanit.govde.value_or(JSONDegeri()); bayrak(govde[u"onbellek"]))
+        yedegiYaz(tur, metinYaDaBos(govde[u"kimlik"][u"tcMaske"]), govde);
+    co_return yanit;
+}
+
+void YerelArsivHizmeti::yedegiYaz(ArsivTuru tur, const QString& tcMaske, const JSONDegeri& kayit)
+{
+    yedekler_[std::size_t(tur)] = {sonYedek(tur).no + 1, tcMaske, kayit[u"ts"].tamsayiDegeri().value_or(0)};
+}
+
+Gorev<std::optional<YerelArsivHizmeti::TebligatListesi>> YerelArsivHizmeti::tebligatListesi()
+{
+    const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::tebligatlar);
+    if (kayit.deger[u"liste"].dizi().isEmpty())
+        co_return std::nullopt;
+    auto tebligatlar = UetsKutusu::satirlar(kayit.deger).tebligatlar;
+    for (UetsTebligati& t : tebligatlar) {
+        if (const JSONDegeri* acilan = kayit.deger[u"detaylar"][t.id].uye(u"detay"))
+            TebligatKutusu::acilmayiIsle(t, UetsKutusu::ayrintiCoz(*acilan, t.id).tebligat);
+    }
+    co_return TebligatListesi{kayit.kimlik, kayit.deger[u"ts"].tamsayiDegeri().value_or(0), tebligatlar};
+}
+
+Gorev<bool> YerelArsivHizmeti::tebligatDetayiVar(QString id)
+{
+    const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::tebligatlar);
+    co_return kayit.deger[u"detaylar"].uye(id) != nullptr;
+}
+
+} // namespace kovenar::hizmet
