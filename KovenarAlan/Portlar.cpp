@@ -31,6 +31,16 @@ KovenarHatasi hazirDegil()
     return {HataKodlari::hazirDegil, u"Bu özellik bu sürümde hazır değil."_s, 501};
 }
 
+Gorev<BelgeliYanit> UyapIstemciPortu::belgeIste(JSONDegeri govde, IstekBaglami baglam)
+{
+    co_return co_await isle(UyapIslemi::belge, std::move(govde), std::move(baglam));
+}
+
+Gorev<BelgeliYanit> VatandasPortu::belgeIste(JSONDegeri govde, IstekBaglami baglam)
+{
+    co_return co_await isle(VatandasIslemi::evrak, std::move(govde), std::move(baglam));
+}
+
 Gorev<SaglikAlanlari> UyapIstemciPortu::saglikAlanlari(bool)
 {
     co_return SaglikAlanlari{};

@@ -2,8 +2,8 @@
 
 #include "KovenarAlan/Bilesen.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/YerelApi/BelgeliYanit.h"
 #include "KovenarAlan/YerelApi/Islemler.h"
-#include "KovenarAlan/YerelApi/IstekBaglami.h"
 #include "KovenarTemel/Gorev/Akis.h"
 #include "KovenarTemel/Gorev/SaatPortu.h"
 
@@ -111,6 +111,8 @@ class UyapIstemciPortu
 public:
     virtual ~UyapIstemciPortu() = default;
     virtual Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) = 0;
+    // `isle` for one document, which may stay bytes.
+    virtual Gorev<BelgeliYanit> belgeIste(JSONDegeri govde, IstekBaglami baglam);
     virtual Gorev<SaglikAlanlari> saglikAlanlari(bool yoklama);
     virtual Akis<BilesenOlayi> durumAkisi() { return Akis<BilesenOlayi>::bos(); }
     virtual Gorev<void> oturumuKapat();
@@ -144,6 +146,8 @@ class VatandasPortu
 public:
     virtual ~VatandasPortu() = default;
     virtual Gorev<YerelYanit> isle(VatandasIslemi islem, JSONDegeri govde, IstekBaglami baglam) = 0;
+    // `isle` for one document, which may stay bytes.
+    virtual Gorev<BelgeliYanit> belgeIste(JSONDegeri govde, IstekBaglami baglam);
     virtual Akis<BilesenOlayi> durumAkisi() { return Akis<BilesenOlayi>::bos(); }
     virtual Gorev<void> oturumuKapat();
 };

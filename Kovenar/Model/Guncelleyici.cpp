@@ -84,6 +84,7 @@ std::optional<QString> Guncelleyici::engel() const
 bool Guncelleyici::baslat()
 {
     const auto neden = klasor_ ? std::nullopt : engel();
+    sistemde_ = neden == paketYoneticisiNotu;
     hata_ = neden ? std::optional(u"Güncelleme denetimi başlatılamadı: "_s + *neden) : std::nullopt;
     if (!neden && !klasor_) {
         klasor_ = std::make_unique<KurulumKlasoru>(*KurulumKlasoru::bul(baglar_.programYolu));

@@ -63,6 +63,8 @@ public:
 
     // The last failure.
     const std::optional<QString>& hata() const { return hata_; }
+    // Not a failure: the package manager updates this program.
+    bool sistemde() const { return sistemde_; }
     Asama asama() const { return asama_; }
     // Does a downloaded and checked update wait?
     bool guncellemeHazir() const { return asama_ == Asama::hazir; }
@@ -99,6 +101,7 @@ private:
     Baglar baglar_;
     std::unique_ptr<const hizmet::KurulumKlasoru> klasor_;
     std::optional<QString> hata_;
+    bool sistemde_ = false;
     Asama asama_ = Asama::bos;
     QString yeniSurum_;
     int yuzde_ = 0;

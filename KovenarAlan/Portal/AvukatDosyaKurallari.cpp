@@ -134,8 +134,8 @@ Gorev<QList<AvukatDosyasi>> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Ta
             if (tarama.atlandi)
                 tarama.atlandi(tarama.birimler.at(i));
         }
-        if (tarama.ilerleme)
-            co_await tarama.ilerleme(i + 1, toplam);
+        if (tarama.ilerleme && !co_await tarama.ilerleme(i + 1, toplam))
+            co_return dosyalar.al();
         if (!hazir && i + 1 < toplam)
             co_await saat.bekle(tarama.beklemeMs);
     }

@@ -46,8 +46,8 @@ struct Tarama
     bool acik = true;
     // After a unit for which the portal was asked.
     qint64 beklemeMs = birimArasiBeklemeMs;
-    // Units done, units in all; may be empty.
-    std::function<Gorev<void>(int, int)> ilerleme;
+    // Units done, units in all; false ends the scan with what it has. May be empty.
+    std::function<Gorev<bool>(int, int)> ilerleme;
     // Told of a unit that failed and is left out; may be empty.
     std::function<void(const YargiBirimi&)> atlandi = {};
 };

@@ -40,14 +40,6 @@ Gorev<QByteArray> metneCevir(BelgeliYanit yanit)
     co_return co_await arkaPlanda([yanit] { return yanit.govdeMetni(); });
 }
 
-// The port of a request for a document, when it can leave the document as bytes.
-BelgePortu* belgePortu(const UcHedefi& hedef, const YerelApiBaglantilari& b)
-{
-    if (hedef == UcHedefi(UyapIslemi::belge))
-        return dynamic_cast<BelgePortu*>(b.uyap);
-    return hedef == UcHedefi(VatandasIslemi::evrak) ? dynamic_cast<BelgePortu*>(b.vatandas) : nullptr;
-}
-
 Gorev<GovdeCozucu::Sonuc> govdeOku(GovdeDurumu govde)
 {
     if (govde.bayt.size() <= uzunMetin)
@@ -241,8 +233,10 @@ Gorev<BelgeliYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, Kimli
 Gorev<BelgeliYanit> YerelApiIsleyicisi::modulCagir(UcHedefi hedef, JSONDegeri govde, IstekBaglami baglam,
                                                    Baglantilar b)
 {
-    if (BelgePortu* port = belgePortu(hedef, *b))
-        co_return co_await port->belgeIste(govde, baglam);
+    if (hedef == UcHedefi(UyapIslemi::belge) && b->uyap)
+        co_return co_await b->uyap->belgeIste(govde, baglam);
+    if (hedef == UcHedefi(VatandasIslemi::evrak) && b->vatandas)
+        co_return co_await b->vatandas->belgeIste(govde, baglam);
     if (const auto* islem = std::get_if<UyapIslemi>(&hedef); islem && b->uyap)
         co_return co_await b->uyap->isle(*islem, govde, baglam);
     if (const auto* islem = std::get_if<ImzaIslemi>(&hedef); islem && b->imza)

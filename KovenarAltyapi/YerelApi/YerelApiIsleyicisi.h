@@ -2,7 +2,6 @@
 
 #include "KovenarAlan/Hesap/HesapKayitlari.h"
 #include "KovenarAlan/Portlar.h"
-#include "KovenarAlan/YerelApi/BelgePortu.h"
 #include "KovenarAltyapi/Rele/ReleIstekIsleyicisi.h"
 #include "KovenarAltyapi/Rele/ReleYonetimi.h"
 #include "KovenarAltyapi/YerelApi/Eslestirme.h"

@@ -109,7 +109,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
     case UyapIslemi::dosyaEvraklar:
         return hizmet_.yedegiBildir(avukat, evraklar(std::move(govde), std::move(baglam)));
     case UyapIslemi::belge:
-        return belgeyiMetinleIste(std::move(govde), std::move(baglam));
+        return metinle(belgeIste(std::move(govde), std::move(baglam)));
     case UyapIslemi::onbellekDurum:
         return onbellekDurumu(std::move(govde), std::move(baglam));
     default:

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "KovenarAlan/Portlar.h"
-#include "KovenarAlan/YerelApi/BelgePortu.h"
 #include "KovenarHizmetler/Arsiv/ArsivBaglantiIzleyici.h"
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
 
@@ -11,7 +10,7 @@ class YerelArsivHizmeti;
 
 // The lawyer portal with the archive in front of it: case lists, document lists and documents are stored as
 // they pass, and answer when the portal cannot. No request is changed.
-class ArsivliUyapPortu final : public UyapIstemciPortu, public BelgePortu
+class ArsivliUyapPortu final : public UyapIstemciPortu
 {
 public:
     ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizmet);

@@ -32,7 +32,7 @@ Gorev<YerelYanit> ArsivliVatandasPortu::isle(VatandasIslemi islem, JSONDegeri go
     case VatandasIslemi::evraklar:
         return hizmet_.yedegiBildir(vatandas, evraklar(std::move(govde), std::move(baglam)));
     case VatandasIslemi::evrak:
-        return belgeyiMetinleIste(std::move(govde), std::move(baglam));
+        return metinle(belgeIste(std::move(govde), std::move(baglam)));
     default:
         return ic_.isle(islem, std::move(govde), std::move(baglam));
     }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "KovenarAlan/Portlar.h"
-#include "KovenarAlan/YerelApi/BelgePortu.h"
 #include "KovenarHizmetler/Arsiv/ArsivBaglantiIzleyici.h"
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
 
@@ -10,7 +9,7 @@ namespace kovenar::hizmet {
 class YerelArsivHizmeti;
 
 // The citizen portal with the archive in front of it.
-class ArsivliVatandasPortu final : public VatandasPortu, public BelgePortu
+class ArsivliVatandasPortu final : public VatandasPortu
 {
 public:
     ArsivliVatandasPortu(VatandasPortu& ic, YerelArsivHizmeti& hizmet);

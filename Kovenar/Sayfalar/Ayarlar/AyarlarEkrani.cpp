@@ -100,7 +100,7 @@ QWidget* AyarlarEkrani::guncellemeler()
     const QString otomatik = u"Güncellemeleri otomatik denetle"_s;
     const auto ayarla = [this](bool acik) { guncelleyici_.otomatikDenetimAyarla(acik); };
     QWidget* sonuc = nullptr;
-    if (const auto& hata = guncelleyici_.hata(); hata && hata->endsWith(paketYoneticisiNotu))
+    if (const auto& hata = guncelleyici_.hata(); guncelleyici_.sistemde())
         sonuc = aciklama(paketYoneticisiNotu);
     else if (hata)
         sonuc = satirHatasi(*hata);

@@ -15,12 +15,6 @@ const QString yargiTuruAnahtari = u"dosyalarim.avukat.yargiTuru"_s;
 const QString birimAnahtari = u"dosyalarim.avukat.birim"_s;
 const QString acikAnahtari = u"dosyalarim.avukat.acik"_s;
 
-// Ends a scan.
-struct ArsivYeter
-{
-    QList<AvukatDosyasi> dosyalar;
-};
-
 // "(Kapatılan) Ankara 2. …" has a badge in front of its name.
 DosyaSatiri dosyaSatiri(const AvukatDosyasi& dosya)
 {
@@ -209,36 +203,36 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir(int sorgu)
 Gorev<QList<AvukatDosyasi>> AvukatDosyalarimModeli::tara(int sorgu)
 {
     QStringList eksikler;
+    QList<AvukatDosyasi> arsivdekiler;
     const kurallar::Tarama tarama{
         .tur = d_.yargiTuru,
         .birimler = *d_.birimler.deger(),
         .acik = d_.acik,
-        .ilerleme = std::bind_front(&AvukatDosyalarimModeli::ilerledi, this, sorgu, yedekNo()),
+        .ilerleme = std::bind_front(&AvukatDosyalarimModeli::ilerledi, this, sorgu, yedekNo(),
+                                    std::ref(arsivdekiler)),
         .atlandi = [&eksikler](const YargiBirimi& birim) { eksikler << birim.ad; }};
     d_.tarama = {0, int(tarama.birimler.size())};
-    try {
-        auto dosyalar =
-            co_await kurallar::tumBirimlerdenGetir(servisler_.avukatDosya(), tarama, &onbellek_, saat_);
-        if (sorgu == dosyaSorgusu_)
-            d_.eksikBirimler = eksikler;
-        co_return dosyalar;
-    } catch (const ArsivYeter& yeter) {
-        co_return yeter.dosyalar;
-    }
+    const auto dosyalar =
+        co_await kurallar::tumBirimlerdenGetir(servisler_.avukatDosya(), tarama, &onbellek_, saat_);
+    if (!arsivdekiler.isEmpty())
+        co_return arsivdekiler;
+    if (sorgu == dosyaSorgusu_)
+        d_.eksikBirimler = eksikler;
+    co_return dosyalar;
 }
 
-Gorev<void> AvukatDosyalarimModeli::ilerledi(int sorgu, qint64 yedek, int biten, int toplam)
+// False once the archive's list serves for the rest of the scan.
+Gorev<bool> AvukatDosyalarimModeli::ilerledi(int sorgu, qint64 yedek, QList<AvukatDosyasi>& arsivdekiler,
+                                             int biten, int toplam)
 {
     if (sorgu != dosyaSorgusu_)
-        co_return;
+        co_return true;
     d_.tarama = {biten, toplam};
     Q_EMIT degisti();
     // A portal that is down or at its limit would be asked, and waited for, once more for every unit.
-    if (biten < toplam && yedekNo() != yedek) {
-        if (const auto dosyalar = co_await arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik);
-            !dosyalar.isEmpty())
-            throw ArsivYeter{dosyalar};
-    }
+    if (biten < toplam && yedekNo() != yedek)
+        arsivdekiler = co_await arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik);
+    co_return arsivdekiler.isEmpty();
 }
 
 Gorev<void> AvukatDosyalarimModeli::arsivdenGetir(int sorgu)

@@ -65,7 +65,7 @@ private:
     Gorev<void> portaldanGetir(int sorgu);
     Gorev<QList<AvukatDosyasi>> tara(int sorgu);
     Gorev<void> arsivdenGetir(int sorgu);
-    Gorev<void> ilerledi(int sorgu, qint64 yedek, int biten, int toplam);
+    Gorev<bool> ilerledi(int sorgu, qint64 yedek, QList<AvukatDosyasi>& arsivdekiler, int biten, int toplam);
     Gorev<void> evraklariGetir(AvukatDosyasi dosya);
     Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);
 

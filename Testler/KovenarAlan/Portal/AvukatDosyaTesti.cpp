@@ -74,9 +74,9 @@ public:
         for (const QString& kod : kodlar)
             tarama.birimler.append({kod, kod});
         tarama.beklemeMs = 0;
-        tarama.ilerleme = [this](int biten, int toplam) -> Gorev<void> {
+        tarama.ilerleme = [this](int biten, int toplam) -> Gorev<bool> {
             ilerleme.append(QString::number(biten) + u'/' + QString::number(toplam));
-            co_return;
+            co_return true;
         };
         return bekle(tumBirimlerdenGetir(kaynak, tarama, &onbellek, saat));
     }

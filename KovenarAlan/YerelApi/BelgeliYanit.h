@@ -22,17 +22,7 @@ struct BelgeliYanit
     QByteArray govdeMetni() const;
 };
 
-// A portal's port may also be this.
-class BelgePortu
-{
-public:
-    virtual ~BelgePortu() = default;
-    // The port's request for one document.
-    virtual Gorev<BelgeliYanit> belgeIste(JSONDegeri govde, IstekBaglami baglam) = 0;
-
-protected:
-    // The same answer for those who call `isle`.
-    Gorev<YerelYanit> belgeyiMetinleIste(JSONDegeri govde, IstekBaglami baglam);
-};
+// The same answer with the document as text.
+Gorev<YerelYanit> metinle(Gorev<BelgeliYanit> istek);
 
 } // namespace kovenar

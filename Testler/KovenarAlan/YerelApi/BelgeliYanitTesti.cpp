@@ -1,4 +1,4 @@
-#include "KovenarAlan/YerelApi/BelgePortu.h"
+#include "KovenarAlan/YerelApi/BelgeliYanit.h"
 #include "KovenarTemel/Metin/Base64.h"
 
 #include <gtest/gtest.h>

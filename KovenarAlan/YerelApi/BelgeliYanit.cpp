@@ -1,4 +1,4 @@
-#include "KovenarAlan/YerelApi/BelgePortu.h"
+#include "KovenarAlan/YerelApi/BelgeliYanit.h"
 
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/Base64.h"
@@ -25,9 +25,9 @@ QByteArray BelgeliYanit::govdeMetni() const
     return metin;
 }
 
-Gorev<YerelYanit> BelgePortu::belgeyiMetinleIste(JSONDegeri govde, IstekBaglami baglam)
+Gorev<YerelYanit> metinle(Gorev<BelgeliYanit> istek)
 {
-    BelgeliYanit gelen = co_await belgeIste(std::move(govde), std::move(baglam));
+    BelgeliYanit gelen = co_await std::move(istek);
     if (gelen.belge)
         gelen.yanit.govde->ayarla(u"base64"_s,
                                   co_await arkaPlanda([veri = *gelen.belge] { return base64Yaz(veri); }));
