@@ -8,6 +8,7 @@ endif()
 option(KOVENAR_TESTLER "Build the tests" ON)
 option(KOVENAR_OLCUM "Build the benchmark program" OFF)
 option(KOVENAR_DENETLE "Build with the address and undefined-behaviour sanitizers" OFF)
+option(KOVENAR_ON_DERLEME "Precompile the headers of others; OFF lets ccache serve several worktrees" ON)
 option(KOVENAR_BULANIK "Build the fuzzing program, and the libraries for it" OFF)
 
 set(CMAKE_CXX_STANDARD 20)
@@ -31,6 +32,12 @@ if(KOVENAR_DENETLE)
 endif()
 if(KOVENAR_BULANIK)
     add_compile_options(-fsanitize=fuzzer-no-link)
+endif()
+
+if(CMAKE_BUILD_TYPE STREQUAL "Release")
+    # What the distribution builds its own packages with.
+    add_compile_options(-fstack-protector-strong -D_FORTIFY_SOURCE=2 -Wformat -Werror=format-security)
+    add_link_options(-Wl,-z,relro,-z,now)
 endif()
 
 find_program(KOVENAR_CCACHE ccache)

@@ -1,3 +1,10 @@
+# kovenar_on_derle(HEDEF): the headers of others are compiled once for the target, and not once for each file.
+function(kovenar_on_derle hedef)
+    if(KOVENAR_ON_DERLEME)
+        target_precompile_headers(${hedef} PRIVATE "${CMAKE_SOURCE_DIR}/cmake/OnDerleme.h")
+    endif()
+endfunction()
+
 # kovenar_kitaplik(AD [KLASOR yol] [HARIC alt...] BAGLI ...): a folder (AD, unless named) as a static library,
 # without the subfolders that are targets of their own. Its headers are included by their path from the
 # project's root, and only by targets that link AD: each library has an include folder of its own.
@@ -19,6 +26,7 @@ function(kovenar_kitaplik ad)
     file(CREATE_LINK "${klasor}" "${basliklar}/${K_KLASOR}" SYMBOLIC)
     target_include_directories(${ad} PUBLIC "${basliklar}")
     target_link_libraries(${ad} PUBLIC ${K_BAGLI})
+    kovenar_on_derle(${ad})
 endfunction()
 
 # kovenar_test(AD KLASOR BAGLI ...): every test file of a folder in one program.
@@ -30,5 +38,6 @@ function(kovenar_test ad klasor)
     endif()
     add_executable(${ad} ${dosyalar} "${CMAKE_SOURCE_DIR}/Testler/Ana.cpp")
     target_link_libraries(${ad} PRIVATE KovenarTestOrtami KovenarCiftler ${K_BAGLI} GTest::gmock Qt6::Test)
+    kovenar_on_derle(${ad})
     gtest_discover_tests(${ad} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 120)
 endfunction()

@@ -10,18 +10,18 @@ namespace kovenar::arayuz {
 
 namespace {
 
-const QString anahtar = u"ortakIstasyonUyanikTut"_s;
+const QString uyanikAnahtari = u"ortakIstasyonUyanikTut"_s;
 
 } // namespace
 
 bool MasaustuUykusu::uyanikTut() const
 {
-    return tercihler_.acikMi(anahtar, true);
+    return tercihler_.acikMi(uyanikAnahtari, true);
 }
 
 void MasaustuUykusu::uyanikTutYaz(bool acik)
 {
-    tercihler_.yaz(anahtar, acik);
+    tercihler_.yaz(uyanikAnahtari, acik);
 }
 
 Gorev<hizmet::UykuPortu::Kilit> MasaustuUykusu::kilitAl(QString neden)

@@ -7,6 +7,8 @@
 #include <QFile>
 #include <QFileInfo>
 
+#include <tuple>
+
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -45,7 +47,7 @@ void DosyaGunlugu::yaz(GunlukDuzeyi duzey, const QString& metin)
     // Of what a full disk cut off, nothing stays: the next line would continue it.
     if (yazilan > 0 && yazilan < baytlar.size() &&
         ::ftruncate(dosya, ::lseek(dosya, 0, SEEK_CUR) - yazilan) != 0)
-        ::write(dosya, "\n", 1);
+        std::ignore = ::write(dosya, "\n", 1);
     ::close(dosya);
 }
 
