@@ -6,6 +6,7 @@
 #include <QDeadlineTimer>
 #include <QEventLoop>
 #include <QThread>
+#include <QTimer>
 
 #include <stdexcept>
 
@@ -20,15 +21,18 @@ inline void dondur()
     }
 }
 
-// Turns the event loop until the condition holds; false after `sinirMs`.
+// Turns the event loop until the condition holds; false after `sinirMs`. Sleeps between events; the timer
+// wakes it for a condition that changes without one.
 template <class F>
 bool dondur(F kosul, int sinirMs = 5000)
 {
     const QDeadlineTimer sinir(sinirMs);
+    QTimer uyandiran;
+    uyandiran.start(5);
     while (!kosul()) {
         if (sinir.hasExpired())
             return false;
-        QCoreApplication::processEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents, 5);
+        QCoreApplication::processEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents);
     }
     return true;
 }
