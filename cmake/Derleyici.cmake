@@ -44,6 +44,11 @@ find_program(KOVENAR_CCACHE ccache)
 if(KOVENAR_CCACHE)
     # Lets sibling checkouts share results.
     get_filename_component(ustKlasor "${CMAKE_SOURCE_DIR}" DIRECTORY)
-    set(CMAKE_CXX_COMPILER_LAUNCHER
-        ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${ustKlasor} CCACHE_NOHASHDIR=1 ${KOVENAR_CCACHE})
+    set(ccacheAyari CCACHE_BASEDIR=${ustKlasor} CCACHE_NOHASHDIR=1)
+    if(KOVENAR_ON_DERLEME)
+        # A precompiled header holds its own path and, unless told not to, its time: results serve this folder only.
+        list(APPEND ccacheAyari CCACHE_SLOPPINESS=pch_defines,time_macros)
+        add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+    endif()
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env ${ccacheAyari} ${KOVENAR_CCACHE})
 endif()
