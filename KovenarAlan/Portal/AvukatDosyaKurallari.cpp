@@ -13,8 +13,9 @@ namespace {
 class TekilListe
 {
 public:
-    void ekle(const QList<AvukatDosyasi>& dosyalar)
+    void ekle(const QList<AvukatDosyasi>& dosyalar, bool eksik)
     {
+        liste_.eksik = liste_.eksik || eksik;
         for (const AvukatDosyasi& dosya : dosyalar) {
             const QString id = dosya.id();
             if (gorulen_.contains(id))
@@ -23,10 +24,10 @@ public:
             liste_.append(dosya);
         }
     }
-    QList<AvukatDosyasi> al() { return std::move(liste_); }
+    AvukatDosyaListesi al() { return std::move(liste_); }
 
 private:
-    QList<AvukatDosyasi> liste_;
+    AvukatDosyaListesi liste_;
     QSet<QString> gorulen_;
 };
 
@@ -82,21 +83,22 @@ bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan)
                     evrak.ekler);
 }
 
-Gorev<QList<AvukatDosyasi>> sayfalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
-                                           bool acik)
+Gorev<AvukatDosyaListesi> sayfalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
+                                         bool acik)
 {
     TekilListe dosyalar;
     for (int sayfa = 1; sayfa <= azamiSayfa; ++sayfa) {
         const auto gelen = co_await port.dosyaAra(tur, birimKodu, acik, sayfa, sayfaBoyutu);
-        dosyalar.ekle(gelen.dosyalar);
-        if (gelen.satirSayisi < sayfaBoyutu)
+        const bool dahaVar = gelen.satirSayisi >= sayfaBoyutu;
+        dosyalar.ekle(gelen.dosyalar, dahaVar && sayfa == azamiSayfa);
+        if (!dahaVar)
             break;
     }
     co_return dosyalar.al();
 }
 
-Gorev<QList<AvukatDosyasi>> dosyalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
-                                           bool acik, AvukatDosyaOnbellegi* onbellek)
+Gorev<AvukatDosyaListesi> dosyalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
+                                         bool acik, AvukatDosyaOnbellegi* onbellek)
 {
     if (!onbellek)
         co_return co_await sayfalariGetir(port, tur, birimKodu, acik);
@@ -109,8 +111,8 @@ Gorev<QList<AvukatDosyasi>> dosyalariGetir(AvukatDosyaKaynakPortu& port, YargiTu
     co_return dosyalar;
 }
 
-Gorev<QList<AvukatDosyasi>> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tarama tarama,
-                                                AvukatDosyaOnbellegi* onbellek, SaatPortu& saat)
+Gorev<AvukatDosyaListesi> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tarama tarama,
+                                              AvukatDosyaOnbellegi* onbellek, SaatPortu& saat)
 {
     TekilListe dosyalar;
     std::exception_ptr ilkHata;
@@ -123,7 +125,8 @@ Gorev<QList<AvukatDosyasi>> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Ta
         const QString& birim = tarama.birimler.at(i).kod;
         const bool hazir = onbellek && onbellek->bul(tarama.tur, birim, tarama.acik);
         try {
-            dosyalar.ekle(co_await dosyalariGetir(port, tarama.tur, birim, tarama.acik, onbellek));
+            const auto birimdekiler = co_await dosyalariGetir(port, tarama.tur, birim, tarama.acik, onbellek);
+            dosyalar.ekle(birimdekiler, birimdekiler.eksik);
             basarili = true;
         } catch (...) {
             const auto hata = std::current_exception();
@@ -144,8 +147,8 @@ Gorev<QList<AvukatDosyasi>> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Ta
     co_return dosyalar.al();
 }
 
-std::optional<QList<AvukatDosyasi>> onbellektenGetir(AvukatDosyaOnbellegi& onbellek, YargiTuru tur,
-                                                     const QList<YargiBirimi>& birimler, bool acik)
+std::optional<AvukatDosyaListesi> onbellektenGetir(AvukatDosyaOnbellegi& onbellek, YargiTuru tur,
+                                                   const QList<YargiBirimi>& birimler, bool acik)
 {
     if (birimler.isEmpty())
         return std::nullopt;
@@ -154,7 +157,7 @@ std::optional<QList<AvukatDosyasi>> onbellektenGetir(AvukatDosyaOnbellegi& onbel
         const auto hazir = onbellek.bul(tur, birim.kod, acik);
         if (!hazir)
             return std::nullopt;
-        dosyalar.ekle(*hazir);
+        dosyalar.ekle(*hazir, hazir->eksik);
     }
     return dosyalar.al();
 }

@@ -10,6 +10,8 @@ inline const QString tumBirimler = u"*"_s;
 
 inline constexpr int sayfaBoyutu = 500;
 inline constexpr int azamiSayfa = 10;
+// For those who have to see the whole list, however long it is.
+inline constexpr int azamiButunSayfa = 100;
 inline constexpr int azamiEvrak = 1000;
 inline constexpr qint64 birimArasiBeklemeMs = 800;
 // Errors after which asking for further units makes no sense.
@@ -32,12 +34,12 @@ bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan);
 
 // Port, cache and clock must outlive the tasks; without a cache pass nullptr.
 
-// All pages of one unit type.
-Gorev<QList<AvukatDosyasi>> sayfalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
-                                           bool acik);
+// The first `azamiSayfa` pages of one unit type.
+Gorev<AvukatDosyaListesi> sayfalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
+                                         bool acik);
 // The same, from the cache when it can.
-Gorev<QList<AvukatDosyasi>> dosyalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
-                                           bool acik, AvukatDosyaOnbellegi* onbellek);
+Gorev<AvukatDosyaListesi> dosyalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
+                                         bool acik, AvukatDosyaOnbellegi* onbellek);
 
 struct Tarama
 {
@@ -52,10 +54,10 @@ struct Tarama
     std::function<void(const YargiBirimi&)> atlandi = {};
 };
 // One unit type after the other. Fails only when none succeeded, or with one of `durduranKodlar`.
-Gorev<QList<AvukatDosyasi>> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tarama tarama,
-                                                AvukatDosyaOnbellegi* onbellek, SaatPortu& saat);
+Gorev<AvukatDosyaListesi> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tarama tarama,
+                                              AvukatDosyaOnbellegi* onbellek, SaatPortu& saat);
 // Only when the cache has every unit.
-std::optional<QList<AvukatDosyasi>> onbellektenGetir(AvukatDosyaOnbellegi& onbellek, YargiTuru tur,
-                                                     const QList<YargiBirimi>& birimler, bool acik);
+std::optional<AvukatDosyaListesi> onbellektenGetir(AvukatDosyaOnbellegi& onbellek, YargiTuru tur,
+                                                   const QList<YargiBirimi>& birimler, bool acik);
 
 } // namespace kovenar::AvukatDosyaKurallari

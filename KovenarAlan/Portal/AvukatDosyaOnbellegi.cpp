@@ -19,8 +19,8 @@ QString AvukatDosyaOnbellegi::anahtar(YargiTuru tur, const QString& birimKodu, b
     return yargiTuruKodu(tur) + u'|' + birimKodu + (acik ? u"|1"_s : u"|0"_s);
 }
 
-std::optional<QList<AvukatDosyasi>> AvukatDosyaOnbellegi::bul(YargiTuru tur, const QString& birimKodu,
-                                                              bool acik)
+std::optional<AvukatDosyaListesi> AvukatDosyaOnbellegi::bul(YargiTuru tur, const QString& birimKodu,
+                                                            bool acik)
 {
     const auto kayit = kayitlar_.constFind(anahtar(tur, birimKodu, acik));
     if (kayit == kayitlar_.cend())
@@ -31,7 +31,7 @@ std::optional<QList<AvukatDosyasi>> AvukatDosyaOnbellegi::bul(YargiTuru tur, con
     return std::nullopt;
 }
 
-void AvukatDosyaOnbellegi::kaydet(QList<AvukatDosyasi> liste, YargiTuru tur, const QString& birimKodu,
+void AvukatDosyaOnbellegi::kaydet(AvukatDosyaListesi liste, YargiTuru tur, const QString& birimKodu,
                                   bool acik)
 {
     kayitlar_.insert(anahtar(tur, birimKodu, acik), {saat_.simdiMs(), std::move(liste)});

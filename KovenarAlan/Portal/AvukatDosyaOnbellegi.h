@@ -19,8 +19,8 @@ public:
     // The one of the case-file screens.
     static AvukatDosyaOnbellegi& paylasilan();
 
-    std::optional<QList<AvukatDosyasi>> bul(YargiTuru tur, const QString& birimKodu, bool acik);
-    void kaydet(QList<AvukatDosyasi> liste, YargiTuru tur, const QString& birimKodu, bool acik);
+    std::optional<AvukatDosyaListesi> bul(YargiTuru tur, const QString& birimKodu, bool acik);
+    void kaydet(AvukatDosyaListesi liste, YargiTuru tur, const QString& birimKodu, bool acik);
     void unut(YargiTuru tur, const QStringList& birimKodlari, bool acik);
     // Nothing of one lawyer may be left for the next: call it whenever the portal's session ends.
     void temizle();
@@ -31,7 +31,7 @@ private:
     struct Kayit
     {
         qint64 zaman;
-        QList<AvukatDosyasi> liste;
+        AvukatDosyaListesi liste;
     };
     static QString anahtar(YargiTuru tur, const QString& birimKodu, bool acik);
 

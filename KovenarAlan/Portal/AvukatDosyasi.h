@@ -22,6 +22,13 @@ struct AvukatDosyasi
     bool operator==(const AvukatDosyasi&) const = default;
 };
 
+struct AvukatDosyaListesi : QList<AvukatDosyasi>
+{
+    using QList::QList;
+    // The portal has more of them.
+    bool eksik = false;
+};
+
 // A document of a case file.
 struct AvukatEvraki
 {

@@ -207,6 +207,12 @@ QString listeAnahtari(const QString& yargiTuru, bool acik, const QString& birim,
     return parcalar.join(u'|');
 }
 
+QString sonrakiSayfa(const QString& listeAnahtari)
+{
+    const qint64 no = std::max<qint64>(listeAnahtari.section(u'|', 3).mid(1).toLongLong(), 1);
+    return listeAnahtari.section(u'|', 0, 2) + u"|s"_s + QString::number(no + 1);
+}
+
 QString klasorAdi(const QByteArray& arsivAnahtari, const QString& girdi)
 {
     return u"k-"_s + onaltilikYaz(hmacSha256(arsivAnahtari, girdi.toUtf8())).first(16);

@@ -54,6 +54,8 @@ QString sha256Hex(const QString& metin);
 QString dosyaAnahtari(const QString& birim, const QString& dosyaNo);
 QString belgeAnahtari(const QString& dosyaAnahtari, const QString& stabilKimlik);
 QString listeAnahtari(const QString& yargiTuru, bool acik, const QString& birim, qint64 sayfa = 1);
+// The key of the page behind the one with this key.
+QString sonrakiSayfa(const QString& listeAnahtari);
 QString klasorAdi(const QByteArray& arsivAnahtari, const QString& girdi);
 
 // A case file by what outlasts a portal session.

@@ -59,7 +59,7 @@ JSONDegeri sayfayiEkle(const JSONDegeri& listeler, ListeSayfasi sayfa, const JSO
         return yeni;
     yeni.ayarla(sayfa.anahtar(), kayit);
     // Of the days when the list was longer.
-    while (sonSayfa && sayfa.no < AvukatDosyaKurallari::azamiSayfa) {
+    while (sonSayfa && sayfa.no < AvukatDosyaKurallari::azamiButunSayfa) {
         ++sayfa.no;
         yeni.sil(sayfa.anahtar());
     }

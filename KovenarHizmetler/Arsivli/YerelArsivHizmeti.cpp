@@ -39,15 +39,18 @@ qint64 rastgeleEk()
 }
 
 // Lists of two sessions have one case under two ids; two cases with one number in one list stay two.
-QList<AvukatDosyasi> listelerdekiDosyalar(const JSONDegeri& listeler, const QString& onek,
-                                          const std::optional<QSet<QString>>& birimler)
+AvukatDosyaListesi listelerdekiDosyalar(const JSONDegeri& listeler, const QString& onek,
+                                        const std::optional<QSet<QString>>& birimler)
 {
-    QList<AvukatDosyasi> dosyalar;
+    AvukatDosyaListesi dosyalar;
     QSet<QString> idler;
     QHash<QString, int> alinan;
     for (const auto& [anahtar, liste] : listeler.nesne()) {
         if (!anahtar.startsWith(onek) || (birimler && !birimler->contains(anahtar.section(u'|', 2, 2))))
             continue;
+        const bool dahaVar =
+            AvukatDosyaAyristirici::satirSayisi(liste[u"satirlar"]) >= AvukatDosyaKurallari::sayfaBoyutu;
+        dosyalar.eksik = dosyalar.eksik || (dahaVar && !listeler.uye(ArsivKurallari::sonrakiSayfa(anahtar)));
         QHash<QString, int> listede;
         for (const AvukatDosyasi& dosya : AvukatDosyaAyristirici::dosyalar(liste[u"satirlar"])) {
             const QString ayirtEdici =
@@ -102,8 +105,8 @@ Gorev<std::optional<YerelArsivHizmeti::ListeBilgisi>> YerelArsivHizmeti::dosyaLi
     co_return ListeBilgisi{kayit.kimlik, zaman};
 }
 
-Gorev<QList<AvukatDosyasi>> YerelArsivHizmeti::arsivDosyalari(YargiTuru tur, bool acik,
-                                                              std::optional<QSet<QString>> birimler)
+Gorev<AvukatDosyaListesi> YerelArsivHizmeti::arsivDosyalari(YargiTuru tur, bool acik,
+                                                            std::optional<QSet<QString>> birimler)
 {
     const QString onek =
         ArsivKurallari::listeAnahtari(yargiTuruKodu(tur), acik, {}).section(u'|', 0, 1) + u'|';

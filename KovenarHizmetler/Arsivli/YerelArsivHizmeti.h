@@ -57,8 +57,8 @@ public:
     Gorev<std::optional<ListeBilgisi>> dosyaListesiBilgisi(ArsivTuru tur);
     // The lawyer's stored cases, of all unit types or of those with these codes. Their documents can then be
     // asked for through the portal's port.
-    Gorev<QList<AvukatDosyasi>> arsivDosyalari(YargiTuru tur, bool acik,
-                                               std::optional<QSet<QString>> birimler = {});
+    Gorev<AvukatDosyaListesi> arsivDosyalari(YargiTuru tur, bool acik,
+                                             std::optional<QSet<QString>> birimler = {});
     // The stored documents of a case that the lawyer's lists have named; it counts as standing in.
     Gorev<std::optional<QList<AvukatEvraki>>> arsivEvraklari(QString dosyaId);
     // Hands a list's answer on, and notes it when it is a stored one.

@@ -4,6 +4,7 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
 #include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
 #include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
@@ -23,7 +24,7 @@ namespace kurallar = AvukatDosyaKurallari;
 Gorev<JSONDegeri> canliOku(UyapIstemciPortu& uyap, UyapIslemi islem, JSONDegeri govde)
 {
     IstekBaglami baglam = kaynakBaglami(u"POST"_s, hamDeger(islem));
-    baglam.sorgu.insert(u"_yalnizCanli"_s, u"1"_s);
+    baglam.sorgu.insert(ArsivKurallari::yalnizCanli, u"1"_s);
     const YerelYanit yanit = co_await uyap.isle(islem, std::move(govde), baglam);
     co_await iptalNoktasi();
     const JSONDegeri cevap = yanit.govde.value_or(JSONDegeri());
@@ -104,7 +105,8 @@ Gorev<GonderimPortali::Dosya> GonderimPortali::dosyaBul(TaslakDosyasi aranan)
 Gorev<QList<GonderimPortali::Dosya>> GonderimPortali::birimdeAra(TaslakDosyasi aranan, Birim birim, bool acik)
 {
     QList<Dosya> uyanlar;
-    for (int sayfa = 1; sayfa <= kurallar::azamiSayfa; ++sayfa) {
+    // To the last page: a second match may stand there.
+    for (int sayfa = 1; sayfa <= kurallar::azamiButunSayfa; ++sayfa) {
         const JSONDegeri::Dizi satirlar = AvukatDosyaAyristirici::satirlar(co_await canliOku(
             uyap_, UyapIslemi::dosyaAra,
             UyapSorgusu::aramaGovdesi(birim.tur, birim.kod, acik, sayfa, kurallar::sayfaBoyutu)));
@@ -113,9 +115,9 @@ Gorev<QList<GonderimPortali::Dosya>> GonderimPortali::birimdeAra(TaslakDosyasi a
                 uyanlar.append(*dosya);
         }
         if (satirlar.size() < kurallar::sayfaBoyutu)
-            break;
+            co_return uyanlar;
     }
-    co_return uyanlar;
+    throw GonderimHatalari::gonderilmedi(u"UYAP'ın bu birim için verdiği dosya listesi bitmiyor."_s);
 }
 
 Gorev<QList<GonderimPortali::Tur>> GonderimPortali::turler(Dosya dosya)

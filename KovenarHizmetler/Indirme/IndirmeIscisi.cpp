@@ -70,8 +70,8 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
     // The portal knows no unit "tum": its empty answer would replace the stored list.
     if (alanlar[2] != "tum"_L1)
         govde.ayarla(u"birim"_s, alanlar[2]);
-    Sonuc sonuc{Sonuc::Tur::dosyalar};
-    for (qint64 sayfa = 1; sayfa <= AvukatDosyaKurallari::azamiSayfa; ++sayfa) {
+    Sonuc sonuc{.tur = Sonuc::Tur::dosyalar, .yarim = true};
+    for (qint64 sayfa = 1; sayfa <= AvukatDosyaKurallari::azamiButunSayfa; ++sayfa) {
         govde.ayarla(u"pageNumber"_s, sayfa);
         JSONDegeri satirlar;
         try {
@@ -80,11 +80,11 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
             // After a limit or a lost session the rest can still be had.
             if (sayfa == 1 || kesildi.sonuc.tur != Sonuc::Tur::hata)
                 throw;
-            sonuc.yarim = true;
             break;
         }
         sonuc.dosyalar += Dosya::listeden(satirlar);
-        if (AvukatDosyaAyristirici::satirSayisi(satirlar) < sayfaBoyu)
+        sonuc.yarim = AvukatDosyaAyristirici::satirSayisi(satirlar) >= sayfaBoyu;
+        if (!sonuc.yarim)
             break;
     }
     co_return sonuc;
@@ -163,8 +163,8 @@ Gorev<QString> IndirmeIscisi::canliDosyaId(Dosya dosya, qint64 damga)
     if (const auto id = ortam_.harita.canliId(dosya.arsivde()))
         co_return *id;
     const QString grup = co_await grupAnahtari(dosya);
-    // Read anew, the scope's lists no longer have it: there is nothing left to do.
-    if (grup.isEmpty() && plan_.kapsam)
+    // Read anew and whole, the scope's lists no longer have it: there is nothing left to do.
+    if (grup.isEmpty() && plan_.kapsam && plan_.atlananListe.value_or(0) == 0)
         throw Kesildi{{Sonuc::Tur::liste}};
     if (!grup.isEmpty() && !ortam_.tazelenen.contains(grup)) {
         try {

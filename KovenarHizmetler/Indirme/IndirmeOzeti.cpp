@@ -92,7 +92,7 @@ QString IndirmeOzeti::metin() const
     };
     return u"Tamamlandı: %1 evrak indirildi"_s.arg(sayiMetni(indirilen)) + alinamayan(atlanan, u"evrak"_s) +
            alinamayan(atlananDosya, u"dosyanın evrak listesi"_s) +
-           alinamayan(atlananListe, u"birimin dosya listesi"_s);
+           alinamayan(atlananListe, u"birimin dosya listesi tam"_s);
 }
 
 } // namespace kovenar::hizmet

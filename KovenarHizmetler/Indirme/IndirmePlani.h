@@ -94,7 +94,7 @@ struct IndirmePlani
         Liste liste = {};
         QString kod = {};   // of the limit, or why nothing is stored
         qint64 bitis = 0;   // of the portal client's pacing
-        bool yarim = false; // a later page of the case list failed
+        bool yarim = false; // the case list has more pages
     };
 
     QString klasor;
@@ -121,7 +121,7 @@ struct IndirmePlani
     std::optional<IndirmeKapsami> kapsam = {};
     // Lists that are older than this are fetched again.
     std::optional<qint64> baslangic = {};
-    // Case lists and files that were passed over: their documents are in no other figure.
+    // Case lists that are not whole and files that were passed over: their documents are in no other figure.
     std::optional<qint64> atlananListe = {};
     std::optional<qint64> atlananDosya = {};
 

@@ -17,6 +17,9 @@ namespace kurallar = AvukatDosyaKurallari;
 using Model = AvukatDosyalarimModeli;
 using DosyaDurumu = Model::Dosyalar::Durum;
 
+const QString eksikDosyalar = u"Liste eksik: bir birimin dosyalarının yalnız ilk bölümü burada. Aradığınız "
+                              u"dosya yoksa UYAP Avukat Portalı'nda arayın."_s;
+
 QStringList yargiTurleri()
 {
     QStringList adlar;
@@ -93,10 +96,7 @@ void AvukatDosyalarimIcerigi::goster()
     durum_->setVisible(kaynakVar && adet == 0);
     if (adet == 0)
         durum_->goster(dikey(0, {listeDurumu()}));
-    cokDosya_->setText(
-        adet < kurallar::sayfaBoyutu * kurallar::azamiSayfa
-            ? QString()
-            : u"UYAP'tan ilk %1 dosya getirildi; aradığınız dosya yoksa birimi daraltın."_s.arg(adet));
+    cokDosya_->setText(adet > 0 && d.dosyalar.deger()->eksik ? eksikDosyalar : QString());
     liste_->goster();
     liste_->setVisible(adet > 0);
     if (adet > 0 && window()->focusWidget() == this)

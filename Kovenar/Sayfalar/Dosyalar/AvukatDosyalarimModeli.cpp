@@ -200,10 +200,10 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir(int sorgu)
     Q_EMIT degisti();
 }
 
-Gorev<QList<AvukatDosyasi>> AvukatDosyalarimModeli::tara(int sorgu)
+Gorev<AvukatDosyaListesi> AvukatDosyalarimModeli::tara(int sorgu)
 {
     QStringList eksikler;
-    QList<AvukatDosyasi> arsivdekiler;
+    AvukatDosyaListesi arsivdekiler;
     const kurallar::Tarama tarama{
         .tur = d_.yargiTuru,
         .birimler = *d_.birimler.deger(),
@@ -222,7 +222,7 @@ Gorev<QList<AvukatDosyasi>> AvukatDosyalarimModeli::tara(int sorgu)
 }
 
 // False once the archive's list serves for the rest of the scan.
-Gorev<bool> AvukatDosyalarimModeli::ilerledi(int sorgu, qint64 yedek, QList<AvukatDosyasi>& arsivdekiler,
+Gorev<bool> AvukatDosyalarimModeli::ilerledi(int sorgu, qint64 yedek, AvukatDosyaListesi& arsivdekiler,
                                              int biten, int toplam)
 {
     if (sorgu != dosyaSorgusu_)

@@ -15,7 +15,7 @@ class AvukatDosyalarimModeli final : public DosyaTarayiciModeli
     Q_OBJECT
 public:
     using Birimler = Yukleme<QList<YargiBirimi>>;
-    using Dosyalar = Yukleme<QList<AvukatDosyasi>>;
+    using Dosyalar = Yukleme<AvukatDosyaListesi>;
     struct Durum
     {
         YargiTuru yargiTuru = YargiTuru::hukuk;
@@ -63,9 +63,9 @@ private:
     Gorev<void> kaynagiHazirla();
     Gorev<void> silindiyseUnut();
     Gorev<void> portaldanGetir(int sorgu);
-    Gorev<QList<AvukatDosyasi>> tara(int sorgu);
+    Gorev<AvukatDosyaListesi> tara(int sorgu);
     Gorev<void> arsivdenGetir(int sorgu);
-    Gorev<bool> ilerledi(int sorgu, qint64 yedek, QList<AvukatDosyasi>& arsivdekiler, int biten, int toplam);
+    Gorev<bool> ilerledi(int sorgu, qint64 yedek, AvukatDosyaListesi& arsivdekiler, int biten, int toplam);
     Gorev<void> evraklariGetir(AvukatDosyasi dosya);
     Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);
 

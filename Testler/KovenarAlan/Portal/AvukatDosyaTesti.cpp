@@ -68,7 +68,7 @@ public:
 class AvukatTaramasi : public testing::Test
 {
 public:
-    QList<AvukatDosyasi> tara(const QStringList& kodlar)
+    AvukatDosyaListesi tara(const QStringList& kodlar)
     {
         Tarama tarama;
         for (const QString& kod : kodlar)
@@ -199,11 +199,19 @@ TEST(AvukatDosyaKurallari, searchInTurkish)
 TEST_F(AvukatTaramasi, ReadsPagesUntilAShortOne)
 {
     kaynak.birimleri = {{u"a"_s, {0, 500}}, {u"b"_s, {0, 5200}}, {u"c"_s, {.adet = 700, .okunamayan = true}}};
-    EXPECT_EQ(bekle(sayfalariGetir(kaynak, YargiTuru::hukuk, u"a"_s, true)).size(), 500);
+    const auto getir = [this](const QString& birim) {
+        const auto liste = bekle(sayfalariGetir(kaynak, YargiTuru::hukuk, birim, true));
+        return std::pair(liste.size(), liste.eksik);
+    };
+    EXPECT_EQ(getir(u"a"_s), std::pair(500ll, false));
     EXPECT_EQ(kaynak.istekler, (QStringList{u"a:1"_s, u"a:2"_s}));
-    EXPECT_EQ(bekle(sayfalariGetir(kaynak, YargiTuru::hukuk, u"b"_s, true)).size(), 5000);
+    EXPECT_EQ(getir(u"b"_s), std::pair(5000ll, true));
     EXPECT_EQ(kaynak.istekler.last(), u"b:10"_s);
-    EXPECT_EQ(bekle(sayfalariGetir(kaynak, YargiTuru::hukuk, u"c"_s, true)).size(), 699);
+    EXPECT_EQ(getir(u"c"_s), std::pair(699ll, false));
+
+    EXPECT_FALSE(tara({u"a"_s, u"c"_s}).eksik);
+    EXPECT_TRUE(tara({u"a"_s, u"b"_s, u"c"_s}).eksik);
+    EXPECT_TRUE(onbellektenGetir(onbellek, YargiTuru::hukuk, {{u"a"_s, {}}, {u"b"_s, {}}}, true)->eksik);
 }
 
 TEST_F(AvukatTaramasi, SkipsAUnitThatFailsButStopsWhenTheSessionIsInTrouble)

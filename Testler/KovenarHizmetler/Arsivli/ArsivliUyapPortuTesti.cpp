@@ -293,16 +293,17 @@ TEST_F(ArsivliUyapTesti, TheStoredListIsNeitherCutByASmallPageNorKeepsPagesThatA
     const auto ara = [&](int boy, int sayfa) {
         o.iste(UyapIslemi::dosyaAra,
                {{u"birim"_s, KurguPortal::birimKodu}, {u"pageSize"_s, boy}, {u"pageNumber"_s, sayfa}});
-        return bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true)).size();
+        const auto liste = bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true));
+        return std::pair(liste.size(), liste.eksik);
     };
     for (int i = 0; i < 500; ++i)
         portal.dosyalar[ayse].append({u"2020/%1"_s.arg(i)});
-    EXPECT_EQ(ara(500, 1), 500);
-    EXPECT_EQ(ara(500, 2), 501);
-    EXPECT_EQ(ara(10, 1), 501);
-    EXPECT_EQ(ara(10, 2), 501);
+    EXPECT_EQ(ara(500, 1), std::pair(500ll, true)) << "its second page is not there yet";
+    EXPECT_EQ(ara(500, 2), std::pair(501ll, false));
+    EXPECT_EQ(ara(10, 1), std::pair(501ll, false));
+    EXPECT_EQ(ara(10, 2), std::pair(501ll, false));
     portal.dosyalar[ayse].remove(3, 498);
-    EXPECT_EQ(ara(10, 1), 3);
+    EXPECT_EQ(ara(10, 1), std::pair(3ll, false));
 }
 
 TEST_F(ArsivliUyapTesti, AStationsStoredListIsNotPassedOffOrKeptAsNew)

@@ -276,6 +276,11 @@ TEST(OnayGonderimiTesti, looksAmongTheClosedCasesLast)
     EXPECT_EQ(hedef.dosya.dosyaNo, u"2025/412"_s);
     EXPECT_TRUE(hedef.turler.value(0).harcli);
     EXPECT_EQ(d.uyap.kacKez(UyapIslemi::dosyaAra), 2);
+
+    // An open case of this number may stand on a page that never came.
+    d.uyap.aciklar = veri('[' + QByteArray(R"({"dosyaId":1,"dosyaNo":"2020/1"},)").repeated(499) +
+                          R"({"dosyaId":2,"dosyaNo":"2020/1"}])");
+    EXPECT_EQ(hatasi<GonderimHatasi>(d.hizmet.gonderimHedefiBul(d.taslak.dosya)).kod, Kod::gonderilmedi);
 }
 
 TEST(OnayGonderimiTesti, tellsNotSentOnlyWhereTheAnswerProvesIt)

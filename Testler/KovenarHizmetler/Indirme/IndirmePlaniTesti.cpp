@@ -53,7 +53,7 @@ TEST(IndirmePlani, WorksThroughListsFilesAndDocumentsAndCountsEachOnce)
     plan.duraklat();
     EXPECT_EQ(IndirmeOzeti::plandan(plan).metin(),
               u"Tamamlandı: 1 evrak indirildi, 2 evrak alınamadı, 1 dosyanın evrak listesi alınamadı, "
-              u"1 birimin dosya listesi alınamadı"_s);
+              u"1 birimin dosya listesi tam alınamadı"_s);
 }
 
 TEST(IndirmePlani, KeepsTheGapAndTheHourlyCeiling)
