@@ -249,23 +249,25 @@ std::optional<ArsivBelgesi> ArsivDiski::belgeOku(const QString& klasor, const QS
     return belge ? std::optional(ArsivBelgesi{*veri, *meta}) : std::nullopt;
 }
 
-bool ArsivDiski::belgeVar(const QString& klasor, const QString& ad, const JSONDegeri::Nesne& kunye)
+ArsivKopyasi ArsivDiski::kopya(const QString& klasor, const QString& ad, const JSONDegeri::Nesne& kunye)
 {
     const QString yol = yolu(klasor, ad);
     const DepoOkuma okunan = depo().oku(yol + metaEki);
     if (okunan.durum == DepoOkuma::Durum::erisilemedi)
-        return true;
+        return ArsivKopyasi::kendisinin;
     const JSONDegeri meta = JSONDegeri::ayristir(okunan.veri).value_or(JSONDegeri());
-    if (meta.nullMu() || !ArsivKurallari::kopyasiMi(meta, kunye))
-        return false;
+    if (meta.nullMu())
+        return ArsivKopyasi::yok;
     const qint64 boy = QFileInfo(tamYol(yol)).size();
     const auto yazilan = meta[diskBoyu].tamsayiDegeri();
     // One of the days when every answer was kept is looked into once, and belongs to who asks for it first.
-    if (yazilan ? *yazilan != boy : !belgeOku(klasor, ad, kunye))
-        return false;
+    if (yazilan ? *yazilan != boy : !belgeOku(klasor, ad, {}))
+        return ArsivKopyasi::yok;
+    if (!ArsivKurallari::kopyasiMi(meta, kunye))
+        return ArsivKopyasi::baskasinin;
     if (const JSONDegeri tam = meta.birlestir(kunye).birlestir({{diskBoyu, boy}}); tam != meta)
         depo().yaz(yol + metaEki, tam.veri());
-    return true;
+    return ArsivKopyasi::kendisinin;
 }
 
 QStringList ArsivDiski::belgeAdlari(const QString& klasor, const QString& altKlasor) const

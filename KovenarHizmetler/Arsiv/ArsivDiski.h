@@ -40,10 +40,10 @@ public:
     bool bekleyenleriYaz();
 
     bool belgeYaz(const QString& klasor, const QString& ad, ArsivBelgesi belge);
-    // These two know only whole documents with this `ArsivKurallari::Belge::kunye`.
+    // These two know only whole documents, and whose by this `ArsivKurallari::Belge::kunye`.
     std::optional<ArsivBelgesi> belgeOku(const QString& klasor, const QString& ad,
                                          const JSONDegeri::Nesne& kunye);
-    bool belgeVar(const QString& klasor, const QString& ad, const JSONDegeri::Nesne& kunye);
+    ArsivKopyasi kopya(const QString& klasor, const QString& ad, const JSONDegeri::Nesne& kunye);
     std::optional<JSONDegeri> metaOku(const QString& klasor, const QString& ad);
     QStringList belgeAdlari(const QString& klasor, const QString& altKlasor) const;
 

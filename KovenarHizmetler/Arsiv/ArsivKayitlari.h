@@ -96,6 +96,9 @@ struct ArsivBelgesi
     bool operator==(const ArsivBelgesi&) const = default;
 };
 
+// Under a document's key there may lie another's copy.
+enum class ArsivKopyasi { yok, baskasinin, kendisinin };
+
 // The names in an identity's folder.
 namespace ArsivAdi {
 inline const QString meta = u"meta"_s;

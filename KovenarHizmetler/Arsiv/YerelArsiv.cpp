@@ -236,16 +236,17 @@ Gorev<JSONDegeri> YerelArsiv::belgeMetasi(QString klasor, QString ad)
 
 Gorev<bool> YerelArsiv::belgeVar(QString klasor, QString ad, JSONDegeri::Nesne kunye)
 {
-    return diskte([=](ArsivDiski& disk) { return disk.belgeVar(klasor, ad, kunye); });
+    return diskte(
+        [=](ArsivDiski& disk) { return disk.kopya(klasor, ad, kunye) == ArsivKopyasi::kendisinin; });
 }
 
-Gorev<QList<bool>> YerelArsiv::belgelerVar(QString klasor, QList<Aranan> arananlar)
+Gorev<QList<ArsivKopyasi>> YerelArsiv::kopyalar(QString klasor, QList<Aranan> arananlar)
 {
     return diskte([=](ArsivDiski& disk) {
-        QList<bool> varlar;
+        QList<ArsivKopyasi> kopyalar;
         for (const Aranan& aranan : arananlar)
-            varlar << disk.belgeVar(klasor, aranan.ad, aranan.kunye);
-        return varlar;
+            kopyalar << disk.kopya(klasor, aranan.ad, aranan.kunye);
+        return kopyalar;
     });
 }
 

@@ -106,21 +106,18 @@ Gorev<void> BulutIscisi::dosyalariGonder(Is is)
     gitti(is).gonderilen[ad] = liste->ozet;
 }
 
-Gorev<QSet<QString>> BulutIscisi::saklananlar(Is is, QList<Belge> belgeler, bool yalnizKendi)
+Gorev<QHash<QString, ArsivKopyasi>> BulutIscisi::kopyalar(Is is, QList<Belge> belgeler)
 {
+    QHash<QString, ArsivKopyasi> sonuc;
+    if (belgeler.isEmpty())
+        co_return sonuc;
     QList<YerelArsiv::Aranan> arananlar;
     for (const Belge& belge : belgeler)
-        arananlar.append({ArsivAdi::belge(is.kimlik.tur, belge.anahtar),
-                          yalnizKendi ? belge.kunye() : JSONDegeri::Nesne()});
-    QSet<QString> anahtarlar;
-    if (belgeler.isEmpty())
-        co_return anahtarlar;
-    const QList<bool> varlar = co_await o_.arsiv.belgelerVar(is.kimlik.klasor, arananlar);
-    for (qsizetype i = 0; i < varlar.size(); ++i) {
-        if (varlar[i])
-            anahtarlar.insert(belgeler[i].anahtar);
-    }
-    co_return anahtarlar;
+        arananlar.append({ArsivAdi::belge(is.kimlik.tur, belge.anahtar), belge.kunye()});
+    const auto bulunanlar = co_await o_.arsiv.kopyalar(is.kimlik.klasor, arananlar);
+    for (qsizetype i = 0; i < bulunanlar.size(); ++i)
+        sonuc.insert(belgeler[i].anahtar, bulunanlar[i]);
+    co_return sonuc;
 }
 
 Gorev<BulutYukleri::DosyaYeri> BulutIscisi::dosyaYeri(BulutKimligi kimlik, QString dosyaAnahtari)
@@ -146,16 +143,21 @@ Gorev<QSet<QString>> BulutIscisi::bekleyenler(Is is, BulutYukleri::EvrakYuku& yu
     belirsiz.removeIf([&k = kayit(is), tur = is.kimlik.tur](const Belge& b) {
         return k.bulutta.contains(b.anahtar) && !baskasinin(k, tur, b);
     });
-    const QSet<QString> kendisi = co_await saklananlar(is, belirsiz);
-    const QSet<QString> herhangi = co_await saklananlar(is, belirsiz, false);
+    const auto kopyalari = co_await kopyalar(is, belirsiz);
+    QSet<QString> bekleyen;
     yuk.belgeler.removeIf([&, this, &k = kayit(is)](const Belge& b) {
-        const bool birak = !kendisi.contains(b.anahtar) && sahibi(b.kunye()) &&
-                           (herhangi.contains(b.anahtar) || baskasinin(k, is.kimlik.tur, b));
+        const ArsivKopyasi kopya = kopyalari.value(b.anahtar);
+        if (kopya == ArsivKopyasi::kendisinin) {
+            bekleyen.insert(b.anahtar);
+            return false;
+        }
+        const bool birak = sahibi(b.kunye()) &&
+                           (kopya == ArsivKopyasi::baskasinin || baskasinin(k, is.kimlik.tur, b));
         if (birak)
             birakilanlar_.insert(is.kimlikId + b.anahtar, is.ad);
         return birak;
     });
-    co_return kendisi;
+    co_return bekleyen;
 }
 
 Gorev<void> BulutIscisi::evraklariGonder(Is is)
@@ -185,8 +187,11 @@ Gorev<void> BulutIscisi::evraklariGonder(Is is)
             else if (bekleyen.contains(belge.anahtar))
                 guncel.bulutta.insert(belge.anahtar);
         }
-        for (const QString& anahtar : co_await saklananlar(is, istenen))
-            o_.kuyruk.ekle({Tur::belge, is.kimlik, anahtar});
+        const auto kopyalari = co_await kopyalar(is, istenen);
+        for (const auto& [anahtar, kopya] : kopyalari.asKeyValueRange()) {
+            if (kopya == ArsivKopyasi::kendisinin)
+                o_.kuyruk.ekle({Tur::belge, is.kimlik, anahtar});
+        }
     }
     // The server knows the key, but not that another document has taken its place.
     for (const Belge& belge : yuk->belgeler) {
@@ -257,7 +262,8 @@ Gorev<void> BulutIscisi::tebligatlariGonder(Is is)
         else
             bilinmeyen.append({yol});
     }
-    if (!(co_await o_.arsiv.belgelerVar(is.kimlik.klasor, bilinmeyen)).contains(true) && liste->gonderilmis)
+    if (!(co_await o_.arsiv.kopyalar(is.kimlik.klasor, bilinmeyen)).contains(ArsivKopyasi::kendisinin) &&
+        liste->gonderilmis)
         co_return;
 
     QList<BulutParcaAnahtari> eksik;

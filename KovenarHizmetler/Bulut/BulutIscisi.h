@@ -56,8 +56,8 @@ private:
     Gorev<bool> parcaGonder(Is is);
 
     Gorev<std::optional<Liste>> listeOku(Is is, QString ad);
-    // The keys of those whose own copy the archive holds, or any copy at all.
-    Gorev<QSet<QString>> saklananlar(Is is, QList<ArsivKurallari::Belge> belgeler, bool yalnizKendi = true);
+    // The copies that the archive holds, by the documents' keys.
+    Gorev<QHash<QString, ArsivKopyasi>> kopyalar(Is is, QList<ArsivKurallari::Belge> belgeler);
     Gorev<BulutYukleri::DosyaYeri> dosyaYeri(BulutKimligi kimlik, QString dosyaAnahtari);
     BulutKaliciDurum::Kimlik& kayit(const Is& is);
     BulutKaliciDurum::Kimlik& gitti(const Is& is);

@@ -98,9 +98,9 @@ Gorev<IndirmePlani::Liste> IndirmeIscisi::ayir(YerelArsiv& arsiv, QString klasor
     QList<YerelArsiv::Aranan> arananlar;
     for (const auto& belge : std::as_const(belgeler))
         arananlar.append({belgeAdi(belge.anahtar), belge.kunye()});
-    const QList<bool> varlar = co_await arsiv.belgelerVar(klasor, arananlar);
+    const auto kopyalar = co_await arsiv.kopyalar(klasor, arananlar);
     for (qsizetype i = 0; i < belgeler.size(); ++i) {
-        if (varlar[i])
+        if (kopyalar[i] == ArsivKopyasi::kendisinin)
             ++liste.mevcut;
         else
             liste.eksik.append({belgeler[i].kimlik.evrakId, belgeler[i].anahtar});

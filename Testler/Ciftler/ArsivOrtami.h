@@ -76,7 +76,7 @@ public:
     {
         for (int i = 0; i < tur; ++i) {
             QThreadPool::globalInstance()->waitForDone();
-            bekle(hizmet->arsiv.belgelerVar({}, {}));
+            bekle(hizmet->arsiv.kopyalar({}, {}));
             QCoreApplication::processEvents();
         }
     }

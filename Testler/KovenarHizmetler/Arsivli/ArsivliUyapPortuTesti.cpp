@@ -189,11 +189,11 @@ TEST_F(ArsivliUyapTesti, ACopyOfTheDaysWhenEveryAnswerWasKeptCountsOnlyAsADocume
             depo.yaz(ad, veri);
             depo.yaz(ad + u".meta"_s, meta.veri());
         }
-        return bekle(arsiv.belgelerVar(k, {{adlar[0]}, {adlar[1]}}));
+        return bekle(arsiv.kopyalar(k, {{adlar[0]}, {adlar[1]}}));
     };
-    EXPECT_EQ(eskisiyle("<html>Sistem bakımda</html>"), (QList{false, false}));
+    EXPECT_EQ(eskisiyle("<html>Sistem bakımda</html>"), (QList{ArsivKopyasi::yok, ArsivKopyasi::yok}));
     EXPECT_EQ(belge(1)[u"onbellek"], JSONDegeri(false));
-    EXPECT_EQ(eskisiyle("%PDF eski"), (QList{true, true}));
+    EXPECT_EQ(eskisiyle("%PDF eski"), (QList{ArsivKopyasi::kendisinin, ArsivKopyasi::kendisinin}));
     EXPECT_EQ(o.baytlar(belge(8)), "%PDF eski");
 }
 
