@@ -3,6 +3,7 @@
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/Tebligat/TebligatKutusu.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Zaman/PortalZamani.h"
 
 #include <QSet>
@@ -80,8 +81,9 @@ Gorev<void> YeniTebligatIzleyici::unut()
 Gorev<void> YeniTebligatIzleyici::izle(UetsPortu& uets, SaatPortu& saat, qint64 aralikMs)
 {
     UetsKutusu kutu(uets, {nullptr, nullptr});
+    auto acilislar = acilanOturum_.akis(1);
     for (;;) {
-        co_await saat.uykudaDaBekle(aralikMs);
+        co_await ilkBiten(saat.uykudaDaBekle(aralikMs), acilislar.sonraki());
         if (oturum_.durum != BaglantiDurumu::bagli)
             continue;
         bool basarili = false;
@@ -105,9 +107,11 @@ Akis<BilesenOlayi> YeniTebligatIzleyici::durumAkisi(Akis<BilesenOlayi> oturum)
 Gorev<void> YeniTebligatIzleyici::oturumuIzle(Akis<BilesenOlayi> olaylar)
 {
     while (const auto olay = co_await olaylar.sonraki()) {
-        oturum_ = *olay;
+        const BilesenOlayi onceki = std::exchange(oturum_, *olay);
         basarisiz_ = 0;
         durumuYayinla();
+        if (oturum_.durum == BaglantiDurumu::bagli && onceki.durum != BaglantiDurumu::bagli)
+            acilanOturum_.yayinla({});
     }
     durum_.bitir();
 }

@@ -46,8 +46,8 @@ public:
         , gorulen_(depo_->oku())
     {}
 
-    // Looks into the inbox of an open session every `aralikMs`, until it is cancelled. The lists come back
-    // through `listeGeldi`, as everybody's do.
+    // Looks into the inbox when a session opens, which may be a short one, and every `aralikMs`, until it is
+    // cancelled. The lists come back through `listeGeldi`, as everybody's do.
     Gorev<void> izle(UetsPortu& uets, SaatPortu& saat, qint64 aralikMs = 900'000);
     // UETS as a component: its session, and whether anything is being watched.
     Akis<BilesenOlayi> durumAkisi(Akis<BilesenOlayi> oturum);
@@ -73,6 +73,7 @@ private:
     std::optional<QStringList> gorulen_;
     BilesenOlayi oturum_{.bilesen = Bilesen::uets};
     DurumYayini<BilesenOlayi> durum_;
+    Yayin<std::monostate> acilanOturum_;
     // Looks in a row that gave no list, and whether the user has been told.
     int basarisiz_ = 0;
     bool soylendi_ = false;

@@ -209,6 +209,7 @@ TEST_F(YeniTebligatlar, AnInboxThatCannotBeReadIsNotCalledWatched)
     GorevKapsami kapsam;
     kapsam.baslat(izleyici.izle(uets, saat));
     const auto bak = [&](int kez) {
+        dondur();
         for (int i = 0; i < kez; ++i) {
             saat.ilerlet(ara);
             dondur();
@@ -220,7 +221,7 @@ TEST_F(YeniTebligatlar, AnInboxThatCannotBeReadIsNotCalledWatched)
     };
     EXPECT_EQ(bak(3), std::nullopt) << "there is no session";
     oturum.yaz({Bilesen::uets, bagli, {}, false});
-    EXPECT_EQ(bak(1), bagli);
+    EXPECT_EQ(bak(0), bagli) << "the first look, at once";
     bozuk = true;
     EXPECT_EQ(bak(1), kopuk);
     bozuk = false;
