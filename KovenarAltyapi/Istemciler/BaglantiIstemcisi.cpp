@@ -149,7 +149,8 @@ Gorev<OrtakYetkiSatiri::Yetkiler> BaglantiIstemcisi::ortakYetkiVer(QString kulla
     const JSONDegeri govde = JSONDegeri::Nesne{{u"sorgu"_s, sorgu}, {u"imza"_s, imza}};
     const auto yanit =
         co_await cagri_.yaz(u"PUT"_s, yol("/ortak-imza/yetki/"_L1, kullaniciId), govde, tamamlanamadi);
-    co_return OrtakYetkiSatiri::Yetkiler{bayrak(yanit[u"sorgu"]), bayrak(yanit[u"imza"])};
+    co_return OrtakYetkiSatiri::Yetkiler{yanit[u"sorgu"].mantiksalDegeri().value_or(sorgu),
+                                         yanit[u"imza"].mantiksalDegeri().value_or(imza)};
 }
 
 Gorev<OrtakBanaVerilen> BaglantiIstemcisi::ortakBanaVerilen()

@@ -59,8 +59,10 @@ Gorev<QList<Kanun>> KaynakIstemcisi::kanunlar()
 
 Gorev<KanunAyrintisi> KaynakIstemcisi::kanun(QString no)
 {
-    co_return okunmali(KanunAyrintisi::coz(co_await cagri_.istek(
-        u"GET"_s, u"/mevzuat/kanun/"_s + sorguDegeriKodla(no), {}, u"Kanun yüklenemedi."_s)));
+    const auto yanit = co_await cagri_.istek(u"GET"_s, u"/mevzuat/kanun/"_s + sorguDegeriKodla(no), {},
+                                             u"Kanun yüklenemedi."_s);
+    listeOlmali(yanit[u"maddeler"]);
+    co_return okunmali(KanunAyrintisi::coz(yanit));
 }
 
 Gorev<MaddeMetni> KaynakIstemcisi::madde(QString id)

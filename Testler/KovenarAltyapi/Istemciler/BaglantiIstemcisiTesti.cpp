@@ -58,7 +58,7 @@ TEST_F(BaglantiIstemcisiTesti, yazmaninEksikYanitiIsteneneDuser)
          {u"POST /baglantilar/ayarlar"_s, u"PUT /ortak-imza/yetki/k"_s, u"POST /baglantilar/api-anahtari"_s})
         sunucu.yanitla(istek, {200, {}, {}});
     EXPECT_FALSE(bekle(baglanti.tcknMaskesiKaydet(false)));
-    EXPECT_EQ(bekle(baglanti.ortakYetkiVer(u"k"_s, true, true)), OrtakYetkiSatiri::Yetkiler{});
+    EXPECT_EQ(bekle(baglanti.ortakYetkiVer(u"k"_s, true, false)), (OrtakYetkiSatiri::Yetkiler{true, false}));
     EXPECT_TRUE(bekle(baglanti.ortakYetkiUzak(u"k"_s, true, true, true)));
     EXPECT_TRUE(belirsizMi(hatasi(baglanti.apiAnahtariUret(u"ad"_s)))) << "there may be a new one";
 

@@ -120,6 +120,15 @@ protected:
             {"tebligatlar", [&] { return sonucsuz(bulut.tebligatlar(u"k"_s, {})); }},
         };
     }
+    Islemler yuklemeler()
+    {
+        return {
+            {"dosyalar", [&] { return bulut.dosyalar(u"k"_s, {}); }},
+            {"belge", [&] { return sonucsuz(bulut.belgeYukle(u"k"_s, u"b"_s, "%PDF", {})); }},
+            {"parça", [&] { return bulut.parcaYukle(u"k"_s, {u"1"_s, 0}, "%PDF", {}); }},
+            {"kimlik sil", [&] { return bulut.kimlikSil(u"k"_s); }},
+        };
+    }
     template <class Hata>
     std::optional<Hata> hatasi(const std::function<Gorev<void>()>& islem)
     {
@@ -159,6 +168,8 @@ TEST_F(YanlisYanitTesti, IsNeitherAnEmptyListNorASuccess)
                 EXPECT_TRUE(hatasi<KovenarHatasi>(islem)) << ad;
             for (const auto& [ad, islem] : buluttakiler())
                 EXPECT_TRUE(hatasi<BulutHatasi>(islem)) << ad;
+            for (const auto& [ad, islem] : yuklemeler())
+                EXPECT_EQ(hatasi<BulutHatasi>(islem).has_value(), http == 500 || !govde.isEmpty()) << ad;
             for (const auto& [ad, islem] : yazmalar()) {
                 const auto hata = hatasi<KovenarHatasi>(islem);
                 EXPECT_EQ(hata.has_value(), http == 500 || !govde.isEmpty()) << ad;
