@@ -76,12 +76,8 @@ Gorev<YerelYanit> OrtakIcCagri::calistir(QString hedef, QString yontem, JSONDege
             islem && imza_ && !baglam.yol.startsWith(u"/ortak/"))
             co_return co_await imza_->isle(*islem, std::move(govde), baglam);
         co_return yasak();
-    } catch (const IptalEdildi&) {
-        throw;
     } catch (const KovenarHatasi& hata) {
         co_return YerelYanit{hata.httpDurum, imza::JsonDeger(imza::ortakHataUyeleri(hata)).jsonDegeri()};
-    } catch (const std::exception&) {
-        co_return YerelYanit::hata(500, u"INTERNAL"_s, u"Beklenmeyen bir hata oluştu."_s);
     }
 }
 

@@ -52,6 +52,15 @@ bool basarili(const YerelYanit& yanit)
     return yanit.durum / 100 == 2 && uye(yanit, u"ok") != JSONDegeri(false);
 }
 
+// What the portal has not confirmed is no success to the colleague either.
+YerelYanit dogrulanmadi(const YerelYanit& yanit)
+{
+    YerelYanit belirsiz = hataYaniti(OrtakHatalari::belirsiz(
+        u"UYAP işlemin yapıldığını doğrulamadı. Tekrarlamadan önce UYAP'tan kontrol edin."_s));
+    belirsiz.govde = yanit.govde.value_or(nullptr).birlestir(belirsiz.govde->nesne());
+    return belirsiz;
+}
+
 Gorev<void> sureDolunca(SaatPortu& saat, std::chrono::milliseconds sure, std::function<void()> islem)
 {
     co_await saat.bekle(sure.count());
@@ -191,11 +200,13 @@ Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sini
         // A signature that failed has left nothing behind.
         const bool imzasiz = sinif == UcSinifi::imza && sonuc == IsSonucu::hata;
         bitti(imzasiz ? IsSonucu::gonderilmedi : sonuc, metinYaDaBos(uye(yanit, u"code")));
+        return sonuc;
     };
     ortam_.olayYaz(u"basladi"_s, olayAlanlari(istek, sinif));
     try {
         YerelYanit yanit = co_await std::move(is);
-        yanitlandi(yanit);
+        if (yanitlandi(yanit) == IsSonucu::belirsiz && basarili(yanit))
+            yanit = dogrulanmadi(yanit);
         co_return yanit;
     } catch (const KovenarHatasi& hata) {
         yanitlandi(hataYaniti(hata));

@@ -87,8 +87,7 @@ Gorev<OrtakIcYanit> IstekDagitici::uygulamayaIlet(IstasyonIstegi istek)
         sinif = UcSinifi::imza;
     }
     // Nobody knows what it does over there, so it leaves once.
-    if (sinif == UcSinifi::yazma && istek.yol == gecit &&
-        istek.govde[u"method"].metinDegeri().value_or(u"GET"_s).toUpper() != "GET"_L1)
+    if (sinif == UcSinifi::yazma && istek.yol == gecit)
         istek.govde.ayarla(u"yazma"_s, true);
     YerelYanit yanit = co_await isler_.yurut(std::move(istek), sinif);
     co_return co_await arkaPlanda([gelen = std::move(yanit)] { return OrtakIcYanit::yerelden(gelen); });

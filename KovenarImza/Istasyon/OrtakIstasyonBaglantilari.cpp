@@ -5,18 +5,24 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarTemel/Http/HTTPIstemciPortu.h"
 
+#include <algorithm>
+
 namespace kovenar::imza {
 
-IsSonucu OrtakIcCagriPortu::sonuc(const QString&, const YerelYanit& yanit) const
+IsSonucu OrtakIcCagriPortu::sonuc(const QString& yol, const YerelYanit& yanit) const
 {
     const JSONDegeri govde = yanit.govde.value_or(nullptr);
     if (bayrak(govde[u"belirsiz"]) || govde[u"code"].metinDegeri() == "BELIRSIZ"_L1)
         return IsSonucu::belirsiz;
     if (bayrak(govde[u"gonderilmedi"]) || yanit.durum == 404)
         return IsSonucu::gonderilmedi;
-    // A row of paid queries that stopped half-way has cost money.
-    if (!govde[u"sonuclar"].nesne().isEmpty())
-        return IsSonucu::tamam;
+    if (const auto& tekler = govde[u"sonuclar"].nesne(); !tekler.isEmpty()) {
+        // A row of paid queries has cost money as soon as one was answered.
+        IsSonucu enIyisi = IsSonucu::hata;
+        for (const auto& [tip, tek] : tekler)
+            enIyisi = std::min(enIyisi, sonuc(yol, YerelYanit::tamam(tek)));
+        return enIyisi;
+    }
     if (yanit.durum / 100 != 2 || govde[u"ok"] == JSONDegeri(false))
         return IsSonucu::hata;
     // The pass-through route calls the portal's own answer "json".

@@ -16,7 +16,7 @@ class HTTPIstemciPortu;
 
 namespace imza {
 // How a signing or writing call ended: done, refused by the portal, certainly not begun, perhaps done,
-// failed.
+// failed. Of several calls the first of these counts.
 enum class IsSonucu { tamam, reddedildi, gonderilmedi, belirsiz, hata };
 } // namespace imza
 

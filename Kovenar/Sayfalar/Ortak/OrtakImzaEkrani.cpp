@@ -170,8 +170,8 @@ QWidget* OrtakImzaEkrani::kayitlarKarti()
     return bolumKarti(
         u"clock.arrow.circlepath"_s, u"İşlem kayıtları"_s,
         u"Bu e-imzayla uzaktan yapılan imza, gönderim ve UYAP açılışları: kim, hangi bilgisayardan, "
-        u"ne zaman. Evrak içeriği kaydedilmez. “Belirsiz” = işlem sırasında Kovenar kapandı; sonucu "
-        u"UYAP'tan kontrol edin."_s,
+        u"ne zaman. Evrak içeriği kaydedilmez. “Belirsiz” = işlem sırasında Kovenar kapandı ya da UYAP "
+        u"işlemi doğrulamadı; sonucu UYAP'tan kontrol edin."_s,
         dikey(0, {bolge}));
 }
 

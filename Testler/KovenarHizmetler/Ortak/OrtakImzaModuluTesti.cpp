@@ -51,7 +51,8 @@ struct Yerel final : UyapIstemciPortu, ImzaPortu
         cagrilar.append({baglam, govde});
         if (hata)
             throw KovenarHatasi(*hata);
-        co_return YerelYanit::tamam(Nesne{{u"ok"_s, true}, {u"islem"_s, hamDeger(islem)}});
+        co_return YerelYanit::tamam(
+            Nesne{{u"ok"_s, true}, {u"islem"_s, hamDeger(islem)}, {u"data"_s, Nesne{{u"success"_s, true}}}});
     }
     Gorev<YerelYanit> isle(ImzaIslemi, JSONDegeri, IstekBaglami) override
     {

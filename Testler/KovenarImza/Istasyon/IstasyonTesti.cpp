@@ -212,18 +212,21 @@ TEST_F(Istasyon, KayitIsinGercekSonunuSoyler)
         {R"({"ok":true,"data":{"errorCode":5}})", "bitti reddedildi"},
         {R"({"status":403,"json":{}})", "bitti reddedildi"},
         {R"({"ok":false,"code":"BELIRSIZ"})", "belirsiz belirsiz"},
-        {R"({"ok":false,"belirsiz":true})", "belirsiz belirsiz"},
+        {R"({"ok":true,"belirsiz":true})", "belirsiz belirsiz"},
         {R"({"ok":false,"gonderilmedi":true})", "bitti gonderilmedi"},
         {R"({"ok":false,"code":"BELIRSIZ_DEGIL"})", "bitti hata"},
-        {R"({"ok":false,"sonuclar":{"egm":{"ok":true}}})", "bitti tamam"},
+        {R"({"ok":false,"sonuclar":{"gsm":{"ok":false},"egm":{"ok":true}}})", "bitti tamam"},
+        {R"({"ok":true,"sonuclar":{"gsm":{"ok":false}}})", "bitti hata"},
     };
     const auto son = [&] { return bekle(istasyon.kayitlariOku(1))[u"kayitlar"].dizi().value(0); };
     for (const auto& [yanit, beklenen] : ornekler) {
         uygulama.yanitlar[gonderimYolu].govde = json(yanit);
-        cagir(gonderimYolu);
+        const JSONDegeri soylenen = cagir(gonderimYolu).json;
         EXPECT_EQ(metinYaDaBos(son()[u"olay"]) + u' ' + metinYaDaBos(son()[u"sonuc"]),
                   QLatin1StringView(beklenen))
             << yanit;
+        // Nor does the colleague read of a success then.
+        EXPECT_TRUE(son()[u"olay"] == u"bitti"_s || soylenen[u"ok"] == JSONDegeri(false)) << yanit;
     }
 }
 
@@ -244,6 +247,7 @@ TEST_F(Istasyon, CagriyiPinsizVeSinifininYoluylaIletir)
 
     uygulama.yanitlar[u"/uyap/fetch"_s].govde = json(R"({"ok":false,"code":"X"})");
     bekle(cagri(uzaktaki, u"/uyap/fetch"_s, R"({"path":"/evrakGonder.ajx?tc=1"})"));
+    EXPECT_EQ(uygulama.cagrilar.last().govde[u"yazma"], true) << "or the gateway would repeat it";
     JSONDegeri son = kayit->oku().last();
     son.ayarla(u"id"_s, nullptr);
     EXPECT_EQ(son, json(R"({"olay":"bitti","id":null,"cihazId":"uzak","cihaz":"uzak PC","kullaniciId":"ece",
