@@ -12,6 +12,7 @@ namespace {
 
 constexpr qsizetype oturumSiniri = 5;
 constexpr qint64 pencereOmruMs = 300'000;
+const QString gecersizPencere = u"Geçersiz pencere kimliği."_s;
 
 QString doluMetin(const JSONDegeri& deger, const QString& yoksa)
 {
@@ -92,7 +93,7 @@ Gorev<OrtakIcYanit> IstemciPencereleri::girisImzasiIstegi(IstasyonIstegi istek)
     }
     const QString pencereId = metinYaDaBos(istek.govde[u"pencereId"]);
     if (!OrtakAg::pencereKimligiGecerli(pencereId))
-        co_return OrtakIcYanit::hata({OrtakHatalari::zarf().kod, u"Geçersiz pencere kimliği."_s, 400});
+        co_return OrtakIcYanit::hata({OrtakHatalari::zarf().kod, gecersizPencere, 400});
     co_await yetki_.yetkiDenetle(istek, UcSinifi::imza);
     auto yanit = (co_await uyapOturumSayimi(istek.cihaz.id)).oturumSiniriYaniti();
     if (!yanit)
@@ -105,6 +106,9 @@ Gorev<YerelYanit> IstemciPencereleri::sirasiGelince(IstasyonIstegi istek, QStrin
 {
     if (const auto ret = (co_await uyapOturumSayimi(istek.cihaz.id)).oturumSiniriYaniti())
         co_return *ret;
+    // Two sessions under one identifier would count as one.
+    if (pencereler_.value(istek.cihaz.id).contains(pencereId))
+        co_return YerelYanit::hata(400, OrtakHatalari::zarf().kod, gecersizPencere);
     YerelYanit yanit = co_await isler_.isCalistir(istek, UcSinifi::imza, girisImzasiAl());
     if (yanit.durum == 200) {
         pencereler_[istek.cihaz.id].insert(pencereId, {ortam_.simdi(), istek.kullanici});

@@ -497,6 +497,7 @@ TEST_F(Istasyon, KendiOturumuylaBirlikteBesOturumuAsmaz)
     uygulama.yanitlar[oturumYolu].govde = json(R"({"status":"CONNECTED"})");
     for (const char pencere : {'a', 'b', 'c'})
         bekle(girisIste(istemci, pencere));
+    EXPECT_EQ(ozet(bekle(girisIste(istemci, 'c'))), u"400 ORTAK_ZARF"_s);
     uygulama.tut = true;
     SurenCagri besinci(girisIste(istemci, 'd'));
     ASSERT_TRUE(siradaOlsun(1));
