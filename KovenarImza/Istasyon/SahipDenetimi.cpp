@@ -31,11 +31,12 @@ Gorev<Sahip> acilista(const IstasyonOrtami& ortam, Sahip onceki)
     if (!ortam.b.kartTc)
         co_return onceki;
     const Sahip karttaki = co_await ortam.b.kartTc();
-    if (baskasiMi(onceki, karttaki))
+    const Sahip portaldaki = ortam.b.uyapTc ? co_await ortam.b.uyapTc() : std::nullopt;
+    if (baskasiMi(onceki, karttaki) && (ortam.acikIstasyon() || baskasiMi(portaldaki, karttaki)))
         throw OrtakHatalari::baskaKisi();
     if (!onceki && !karttaki)
         throw OrtakHatalari::kartYok();
-    co_return onceki ? onceki : karttaki;
+    co_return karttaki ? karttaki : onceki;
 }
 
 Gorev<bool> kartBaskasinin(const IstasyonOrtami& ortam)

@@ -5,8 +5,8 @@
 // The station lends the card and the portal session of the one person who opened it.
 namespace kovenar::imza::SahipDenetimi {
 
-// Whose station it becomes, or stays, with the card that is in the reader. Throws ORTAK_KART_YOK and
-// ORTAK_BASKA_KISI.
+// Whose station it becomes, or stays, with the card that is in the reader: only a closed one changes hands.
+// Throws ORTAK_KART_YOK and ORTAK_BASKA_KISI.
 Gorev<Sahip> acilista(const IstasyonOrtami& ortam, Sahip onceki);
 
 // Whose card is in the reader is unknown while there is none.

@@ -578,6 +578,14 @@ TEST_F(Istasyon, YalnizKendiSahibininKartiniVeOturumunuKullandirir)
     kartTc = sahip;
     bekle(ac());
     EXPECT_EQ(ayar().kartTc, sahip);
+
+    // Whoever had been taken for its holder: closed, it becomes hers whose card opens it.
+    istasyon.istasyonKapat(false);
+    kartTc = u"20000000282"_s;
+    EXPECT_EQ(hatasi(ac()).kod, u"ORTAK_BASKA_KISI"_s) << "while the portal is the other's";
+    uyapTc.reset();
+    bekle(ac());
+    EXPECT_EQ(ayar().kartTc, kartTc);
 }
 
 TEST_F(Istasyon, EskidenAcilmisIstasyonSahibiniKonuktanOgrenmez)
