@@ -2,11 +2,15 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarImza/Istasyon/IstasyonOrtami.h"
+#include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
 
 #include <QFile>
 #include <QFileInfo>
+
+#include <map>
+#include <system_error>
 
 namespace kovenar::imza {
 
@@ -21,13 +25,48 @@ JsonDeger satir(JsonDeger::Nesne uyeler)
 }
 
 // The last lines of a long file, the first of them perhaps cut.
-QList<QByteArray> satirlar(const QString& yol)
+QList<QByteArray> satirlar(const QString& yol, qint64 enCok = 2 * dosyaSiniri)
 {
     QFile dosya(yol);
     if (!dosya.open(QIODevice::ReadOnly))
         return {};
-    dosya.seek(std::max<qint64>(dosya.size() - 2 * dosyaSiniri, 0));
+    dosya.seek(std::max<qint64>(dosya.size() - enCok, 0));
     return dosya.readAll().split('\n');
+}
+
+// Who did what on which day and from where, and how it ended.
+QString gununIsi(const JSONDegeri& kayit)
+{
+    QString is = metinYaDaBos(kayit[u"z"]).left(10);
+    for (const QStringView ad : {u"olay", u"kullaniciId", u"cihazId", u"yol", u"sonuc"})
+        is += u'\n' + metinYaDaBos(kayit[ad]);
+    return is;
+}
+
+// The newer half of the lines as they stand, and of the older ones each day's like deeds as one line that
+// counts them: whoever floods the record hides nobody's deeds, nor her own.
+QByteArray ozetle(const QList<QByteArray>& hepsi, qint64 sinir)
+{
+    qsizetype yeni = hepsi.size();
+    for (qint64 boy = 0; yeni > 0 && boy < sinir / 2;)
+        boy += hepsi[--yeni].size() + 1;
+    std::map<QString, qsizetype> yerler;
+    QList<JSONDegeri> isler;
+    const auto adet = [](const JSONDegeri& kayit) { return kayit[u"adet"].tamsayiDegeri().value_or(1); };
+    for (const QByteArray& metin : hepsi.first(yeni)) {
+        const auto kayit = JSONDegeri::ayristir(metin);
+        if (!kayit)
+            continue;
+        const auto [yer, ilk] = yerler.try_emplace(gununIsi(*kayit), isler.size());
+        if (ilk)
+            isler.append(*kayit);
+        else
+            isler[yer->second].ayarla(u"adet"_s, adet(isler[yer->second]) + adet(*kayit));
+    }
+    QByteArray kalan = hepsi.sliced(yeni).join('\n');
+    for (auto is = isler.rbegin(); is != isler.rend() && kalan.size() < sinir * 3 / 4; ++is)
+        kalan.prepend(is->veri() + '\n');
+    return kalan;
 }
 
 bool sonunaYaz(const QString& yol, const QByteArray& metin)
@@ -87,6 +126,13 @@ void DosyaOrtakKayit::yaz(JsonDeger::Nesne uyeler)
 
 void DosyaOrtakKayit::devret() const
 {
+    if (QFileInfo(eskiDosya()).size() > eskiSiniri_) {
+        try {
+            AtomikYazici::yaz(ozetle(satirlar(eskiDosya(), 2 * eskiSiniri_), eskiSiniri_), eskiDosya());
+        } catch (const std::system_error&) {
+            // A full disk: the next time will do.
+        }
+    }
     const auto hepsi = satirlar(dosya_);
     BitenIsler bitenler;
     QByteArray kalan;

@@ -37,16 +37,19 @@ private:
     QHash<QString, int> bitenler_;
 };
 
-// One JSON object a line, with the time "z" in front. Past 5 MiB the older file takes over what was done, for
-// good, and the rest is forgotten: nobody can push their deeds out of it.
+// One JSON object a line, with the time "z" in front. Past 5 MiB the older file takes over what was done, and
+// the rest is forgotten; past its own limit that one counts what is old by the day. Nobody can push their
+// deeds out.
 class DosyaOrtakKayit final : public OrtakKayitPortu
 {
 public:
     inline static const QString dosyaAdi = u"ortak-imza-kayit.jsonl"_s;
 
-    DosyaOrtakKayit(QString dosya, SaatPortu& saat)
+    // Ten busy colleagues write 25 MB of deeds a year, and one who does nothing else 1 MB an hour.
+    DosyaOrtakKayit(QString dosya, SaatPortu& saat, qint64 eskiSiniri = 64 << 20)
         : dosya_(std::move(dosya))
         , saat_(saat)
+        , eskiSiniri_(eskiSiniri)
     {}
     void yaz(JsonDeger::Nesne uyeler) override;
     QList<JSONDegeri> oku() override;
@@ -57,6 +60,7 @@ private:
 
     const QString dosya_;
     SaatPortu& saat_;
+    const qint64 eskiSiniri_;
     std::mutex kilit_;
 };
 

@@ -681,3 +681,47 @@ TEST(DosyaOrtakKayit, YapilaniKimseTasiramaz)
     EXPECT_EQ(kalan, (QStringList{u"bitti imza"_s, u"basladi yarim"_s}));
     EXPECT_LT(QFile(klasor.filePath(u"kayit.jsonl.1"_s)).size(), 1'000);
 }
+
+TEST(DosyaOrtakKayit, DoluncaEskininGunleriniSayarHicbirIsiDusurmez)
+{
+    const QTemporaryDir klasor;
+    const QString yol = klasor.filePath(u"kayit.jsonl"_s);
+    constexpr qint64 sinir = 100'000;
+    ElleSaat saat;
+    DosyaOrtakKayit kayit(yol, saat, sinir);
+    const auto satir = [](const char* gun, const char* kim, const char* is, qsizetype boy = 0) {
+        return JSONDegeri(JSONDegeri::Nesne{{u"z"_s, QString::fromLatin1(gun)},
+                                            {u"olay"_s, u"bitti"_s},
+                                            {u"kullaniciId"_s, QString::fromLatin1(kim)},
+                                            {u"yol"_s, QString::fromLatin1(is)},
+                                            {u"sonuc"_s, u"tamam"_s},
+                                            {u"uyapYol"_s, QString(boy, u'a')}})
+                   .veri() +
+               '\n';
+    };
+    QFile eski(yol + u".1"_s);
+    ASSERT_TRUE(eski.open(QIODevice::WriteOnly));
+    eski.write(satir("2025-01-02T10", "ece", "odeme") + satir("2025-01-02T11", "can", "odeme"));
+    const QByteArray sel = satir("2025-01-02T12", "ece", "imza", 500);
+    while (eski.size() <= sinir)
+        eski.write(sel);
+    eski.close();
+    QFile yeni(yol);
+    ASSERT_TRUE(yeni.open(QIODevice::WriteOnly));
+    yeni.write(satir("2025-01-03T10", "can", "imza") + QByteArray(5 << 20, ' '));
+    yeni.close();
+
+    kayit.yaz({});
+    ASSERT_LT(eski.size(), sinir * 3 / 4);
+    ASSERT_TRUE(eski.open(QIODevice::ReadOnly));
+    QStringList isler;
+    for (const QByteArray& metin : eski.readAll().split('\n')) {
+        const JSONDegeri is = JSONDegeri::ayristir(metin).value_or(nullptr);
+        const QString ozet = metinYaDaBos(is[u"kullaniciId"]) + u' ' + metinYaDaBos(is[u"yol"]);
+        if (is[u"adet"].tamsayiDegeri().value_or(0) > 50)
+            isler.append(u"…"_s);
+        if (isler.isEmpty() || isler.last() != ozet)
+            isler.append(ozet);
+    }
+    EXPECT_EQ(isler.join(u", "), u"ece odeme, can odeme, …, ece imza, can imza,  "_s);
+}
