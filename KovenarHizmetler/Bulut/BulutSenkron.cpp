@@ -314,6 +314,9 @@ Gorev<void> BulutSenkron::isCalistir(BulutIs is)
         kuyruk_.basaEkle(is);
     if (!defter_->acik)
         kuyruk_.bosalt();
+    // What was held up has arrived.
+    if (bos() && oturum_.atlananlar.isEmpty())
+        oturum_.sonHata.reset();
     defter_.gerekirseKaydet(bos());
     if (bos() && calisabilir() && saat_.simdiMs() - sonDurumYenileme_ >= durumAraligiMs)
         durumYenile();

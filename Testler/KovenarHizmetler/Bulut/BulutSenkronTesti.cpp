@@ -267,8 +267,10 @@ TEST_F(BulutSenkronTesti, TheWaitDoublesUpToFiveMinutesAndASuccessEndsIt)
             EXPECT_EQ(yuklemeler(), once);
             o.gecir(1);
         }
+        EXPECT_TRUE(o.bulut().ozet().sonHata);
         o.araya = {};
         o.gecir(300'000);
+        EXPECT_FALSE(o.bulut().ozet().sonHata);
     }
     bulutunki({1, 2});
 }
