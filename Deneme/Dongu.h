@@ -33,6 +33,7 @@ bool dondur(F kosul, int sinirMs = 5000)
         if (sinir.hasExpired())
             return false;
         QCoreApplication::processEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents);
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 5);
     }
     return true;
 }
