@@ -10,6 +10,7 @@
 #include <QKeyEvent>
 #include <QMenu>
 #include <QPushButton>
+#include <QTimer>
 #include <QWidgetAction>
 
 namespace kovenar::arayuz {
@@ -22,7 +23,7 @@ QString rakamlar(QString yazi)
     return yazi;
 }
 
-// The press that has just brought the focus here does no more than that.
+// The press that has just brought the focus here does no more than that, nor do those that follow it at once.
 class YalnizOdak : public QObject
 {
 public:
@@ -30,11 +31,22 @@ public:
         : QObject(dugme)
     {
         dugme->installEventFilter(this);
-        deleteLater();
+        omur_.setSingleShot(true);
+        connect(&omur_, &QTimer::timeout, this, &QObject::deleteLater);
+        omur_.start(QApplication::doubleClickInterval());
     }
 
 protected:
-    bool eventFilter(QObject*, QEvent* olay) override { return olay->type() == QEvent::MouseButtonPress; }
+    bool eventFilter(QObject*, QEvent* olay) override
+    {
+        if (olay->type() != QEvent::MouseButtonPress && olay->type() != QEvent::MouseButtonDblClick)
+            return false;
+        omur_.start();
+        return true;
+    }
+
+private:
+    QTimer omur_;
 };
 
 } // namespace

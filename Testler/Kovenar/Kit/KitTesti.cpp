@@ -84,6 +84,8 @@ TEST_F(KitTesti, focusRingComesWithTheKeyboardOnly)
     auto* acma = anahtar(u"Aç"_s, false);
     auto* alan = metinAlani(u"Ad"_s);
     goster(dikey(8, {ilk, acma, alan}));
+    // From another control: the first one may have got the focus with the window, after an earlier keyboard.
+    QTest::mouseClick(alan, Qt::LeftButton);
     QTest::mouseClick(ilk, Qt::LeftButton);
     EXPECT_FALSE(halkaVar(ilk));
     QTest::keyClick(ilk, Qt::Key_Tab);

@@ -237,25 +237,34 @@ TEST_F(EtkinlikPenceresiTesti, YarimYazilanTarihIslenmez)
 
 TEST_F(EtkinlikPenceresiTesti, KisaYazilanSaatKaydedilmedenOnceGorulur)
 {
-    for (const bool fareyle : {false, true}) {
+    constexpr int ciftTikMs = 50;
+    for (const auto basan : {"Return", "tik", "cift tik"}) {
         istekler.clear();
         penceredeAc(YeniEtkinlik{u"2027-02-15"_s});
         yaz("Tanik");
         doldur(u"Başlangıç saati"_s, "103");
         const auto* alan = qobject_cast<QLineEdit*>(QApplication::focusWidget());
         const auto kaydet = [&] {
-            if (fareyle)
-                QTest::mouseClick(gorunen<QPushButton>(duzenleyici(), u"Ekle"_s), Qt::LeftButton);
-            else
+            auto* ekle = gorunen<QPushButton>(duzenleyici(), u"Ekle"_s);
+            if (basan == "Return"_L1)
                 tusla(Qt::Key_Return);
+            else
+                QTest::mouseClick(ekle, Qt::LeftButton);
+            if (QApplication::doubleClickInterval() > 0) {
+                QTest::mouseDClick(ekle, Qt::LeftButton);
+                QTest::mouseRelease(ekle, Qt::LeftButton);
+            }
             dondur();
         };
+        QApplication::setDoubleClickInterval(basan == "cift tik"_L1 ? ciftTikMs : 0);
         kaydet();
-        ASSERT_TRUE(duzenleyici());
+        QTest::qWait(QApplication::doubleClickInterval() * 2);
+        QApplication::setDoubleClickInterval(0);
+        ASSERT_TRUE(duzenleyici()) << basan;
         EXPECT_EQ(alan->text(), u"01:03"_s);
         EXPECT_FALSE(istekler.contains(u"etkinlikOlustur"_s));
         kaydet();
-        EXPECT_TRUE(istekler.contains(u"etkinlikOlustur"_s));
+        EXPECT_TRUE(istekler.contains(u"etkinlikOlustur"_s)) << basan;
     }
 }
 
