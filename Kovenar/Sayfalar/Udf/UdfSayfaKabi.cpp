@@ -5,6 +5,7 @@
 
 #include <QAbstractTextDocumentLayout>
 #include <QAccessibleWidget>
+#include <QCoreApplication>
 #include <QGraphicsProxyWidget>
 #include <QMenu>
 #include <QScrollBar>
@@ -250,6 +251,12 @@ void UdfSayfaKabi::keyPressEvent(QKeyEvent* olay)
         sayfaAtla(tus == Qt::Key_PageUp ? -1 : 1, olay->modifiers() & Qt::ShiftModifier);
     else
         QGraphicsView::keyPressEvent(olay);
+}
+
+// The scene would lose it: "â" comes this way, typed with a dead key.
+void UdfSayfaKabi::inputMethodEvent(QInputMethodEvent* olay)
+{
+    QCoreApplication::sendEvent(alan_, olay);
 }
 
 // The field's own page is the whole document.

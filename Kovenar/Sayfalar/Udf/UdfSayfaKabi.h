@@ -34,6 +34,7 @@ protected:
     void resizeEvent(QResizeEvent* olay) override;
     void wheelEvent(QWheelEvent* olay) override;
     void keyPressEvent(QKeyEvent* olay) override;
+    void inputMethodEvent(QInputMethodEvent* olay) override;
     void mousePressEvent(QMouseEvent* olay) override;
     void contextMenuEvent(QContextMenuEvent* olay) override;
     bool event(QEvent* olay) override;

@@ -208,7 +208,7 @@ TEST_F(DuzenlemeTesti, whatTheFileCannotHoldIsReplacedBeforeHerEyes)
     EXPECT_EQ(metin(), u" gün"_s);
     QInputMethodEvent secilen;
     secilen.setCommitString(u"𝟏𝟎 ay😀"_s);
-    QApplication::sendEvent(&alan(), &secilen);
+    QApplication::sendEvent(sayfa, &secilen);
     dondur();
     EXPECT_EQ(metin(), u"10 ay gün"_s);
     tus(Qt::Key_Z, Qt::ControlModifier);
