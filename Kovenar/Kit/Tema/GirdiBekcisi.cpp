@@ -53,16 +53,23 @@ bool gizlendi(const QWidget* parca)
     return false;
 }
 
+bool portalSayfasiMi(const QWidget* parca)
+{
+    return parca->inherits("QQuickWidget");
+}
+
 bool yaziAlir(const QWidget* parca)
 {
-    return parca->testAttribute(Qt::WA_InputMethodEnabled);
+    // A page denies it in its password fields.
+    return parca->testAttribute(Qt::WA_InputMethodEnabled) || portalSayfasiMi(parca);
 }
 
 // In a longer text these keys are a part of it.
 bool satiriBitirir(const QWidget* parca, const QKeyEvent& tus)
 {
     const bool sekme = tus.key() == Qt::Key_Tab || tus.key() == Qt::Key_Backtab;
-    return (sekme || returnMu(tus)) && qobject_cast<const QLineEdit*>(parca);
+    return ((sekme || returnMu(tus)) && qobject_cast<const QLineEdit*>(parca)) ||
+           (returnMu(tus) && portalSayfasiMi(parca));
 }
 
 bool baskaDugmeyeGider(const QWidget* parca, const QKeyEvent& tus)

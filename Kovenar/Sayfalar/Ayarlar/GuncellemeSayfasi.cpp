@@ -42,10 +42,11 @@ void GuncellemeSayfasi::goster()
         accept();
         guncelleyici_.simdiKur();
     };
-    bolge_->goster(dikey(
-        24, {durum(), yatay(8, {esnek(), dugme(u"Kapat"_s, [this] { reject(); }, {.boy = Boy::buyuk}),
-                                guncelleyici_.guncellemeHazir() ? birincilDugme(u"Yeniden başlat"_s, kur)
-                                                                : nullptr})}));
+    // "Kapat" keeps its place when the update gets ready: a hand may be on its way there.
+    auto* yenidenBaslat = guncelleyici_.guncellemeHazir() ? birincilDugme(u"Yeniden başlat"_s, kur) : nullptr;
+    bolge_->goster(
+        dikey(24, {durum(), yatay(8, {esnek(), yenidenBaslat,
+                                      dugme(u"Kapat"_s, [this] { reject(); }, {.boy = Boy::buyuk})})}));
 }
 
 } // namespace kovenar::arayuz

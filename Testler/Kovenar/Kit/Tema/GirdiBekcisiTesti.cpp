@@ -37,6 +37,12 @@ public:
     Dugme *evet, *hayir;
 };
 
+// By its name, what a portal's page is: it takes text, but says so only outside its password fields.
+class QQuickWidget : public QWidget
+{
+    Q_OBJECT
+};
+
 class GirdiBekcisiTesti : public testing::Test
 {
 protected:
@@ -96,6 +102,19 @@ protected:
 };
 
 } // namespace
+
+TEST_F(GirdiBekcisiTesti, APasswordInAPortalsPageIsTypedUntilItIsSent)
+{
+    auto* sayfa = new QQuickWidget;
+    sayfa->setFocusPolicy(Qt::StrongFocus);
+    bolge->goster(dikey(0, {sayfa}));
+    dondur();
+    sayfa->setFocus();
+    yaz("gizli");
+    EXPECT_EQ(GirdiBekcisi::yazilanPencere(), pencere.get());
+    tus(Qt::Key_Return);
+    EXPECT_FALSE(GirdiBekcisi::yazilanPencere());
+}
 
 TEST_F(GirdiBekcisiTesti, ADialogTakesNothingThatWasOnItsWay)
 {
@@ -204,3 +223,5 @@ TEST_F(GirdiBekcisiTesti, WhatIsHiddenGetsNoKeys)
     QTest::keyClicks(yeni, u"n"_s);
     EXPECT_EQ(yeni->text(), u"n");
 }
+
+#include "GirdiBekcisiTesti.moc"
