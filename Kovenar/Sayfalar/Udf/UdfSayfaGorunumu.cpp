@@ -10,13 +10,16 @@ namespace kovenar::arayuz {
 UdfSayfaGorunumu::UdfSayfaGorunumu(const uyap::UdfBelge& belge)
     : belge_(belge)
     , metin_(std::make_unique<UdfMetni>())
-    , uyari_(notKutusu(NotKutusu::Tur::uyari, UdfMetni::yalinUyarisi))
 {
     auto* alan = new UdfMetinAlani(*metin_);
     alan->setReadOnly(true);
     kap_ = std::make_unique<UdfSayfaKabi>(alan, 24);
-    setLayout(dikey(0, {uyari_, pay(zemin(ikincilZeminRengi, dikey(0, {pay(kap_.get())})))}));
-    yukle();
+    metin_->yukle(belge_.bloklar, belge_.sayfa);
+    alan->moveCursor(QTextCursor::Start);
+    kap_->sayfaAyarla(belge_);
+    setLayout(
+        dikey(0, {metin_->yalinMi() ? notKutusu(NotKutusu::Tur::uyari, UdfMetni::yalinUyarisi) : nullptr,
+                  pay(zemin(ikincilZeminRengi, dikey(0, {pay(kap_.get())})))}));
 }
 
 UdfSayfaGorunumu::~UdfSayfaGorunumu() = default;
@@ -24,22 +27,6 @@ UdfSayfaGorunumu::~UdfSayfaGorunumu() = default;
 void UdfSayfaGorunumu::gercekBoyaSigdir()
 {
     kap_->gercekBoyaSigdir();
-}
-
-void UdfSayfaGorunumu::belgeAyarla(const uyap::UdfBelge& belge)
-{
-    if (belge == belge_)
-        return;
-    belge_ = belge;
-    yukle();
-}
-
-void UdfSayfaGorunumu::yukle()
-{
-    metin_->yukle(belge_.bloklar, belge_.sayfa);
-    kap_->alan()->moveCursor(QTextCursor::Start);
-    kap_->sayfaAyarla(belge_);
-    uyari_->setVisible(metin_->yalinMi());
 }
 
 } // namespace kovenar::arayuz

@@ -19,19 +19,14 @@ public:
     explicit UdfSayfaGorunumu(const uyap::UdfBelge& belge);
     ~UdfSayfaGorunumu() override;
 
-    // An equal document changes nothing.
-    void belgeAyarla(const uyap::UdfBelge& belge);
     const uyap::UdfBelge& belge() const { return belge_; }
     // As large as on paper, where there is room.
     void gercekBoyaSigdir();
 
 private:
-    void yukle();
-
-    uyap::UdfBelge belge_;
+    const uyap::UdfBelge belge_;
     std::unique_ptr<UdfMetni> metin_;
     std::unique_ptr<UdfSayfaKabi> kap_;
-    QWidget* uyari_;
 };
 
 } // namespace kovenar::arayuz

@@ -45,9 +45,7 @@ TEST_F(UdfSayfaGorunumuTesti, aShortTextStandsOnAWholeCentredSheet)
     EXPECT_TRUE(kap->alan()->isReadOnly());
     EXPECT_EQ(QAccessible::queryAccessibleInterface(kap)->child(0)->text(QAccessible::Value), u"kısa"_s);
 
-    gorunum->belgeAyarla({.bloklar = {udfParagraf(u"yatay"_s)}, .sayfa = {.yatay = true}});
-    gorunum->resize(600, 1000);
-    dondur();
+    goster({.bloklar = {udfParagraf(u"yatay"_s)}, .sayfa = {.yatay = true}}, 600);
     EXPECT_EQ(kap->kagit(), QRectF(24, 24, 841.89, 595.28));
     EXPECT_TRUE(kap->horizontalScrollBar()->isVisible());
     EXPECT_EQ(kap->alan()->toPlainText(), u"yatay"_s);
