@@ -34,6 +34,7 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
                  .guncelle = [this](bool yenidenBaslat) { guncelleyici_.cikarkenKur(yenidenBaslat); }},
                 kok.saat())
 {
+    kurtarmaOkuyucu_.setMaxThreadCount(1);
     const auto oneGetir = [this] { pencere_.oneGetir(); };
     model_.pencereyiOneGetir = oneGetir;
     model_.soruyuGetir = [this] { return pencereyiGetir(&pencere_, Gelis::beklenen); };
@@ -55,16 +56,21 @@ void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)
     kapsam_.baslat(model_.baslat());
     kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
     taslakIzleyici_.emplace(ortam_, std::bind_front(&BelgeEditoruPenceresi::taslakGeldi, ortam_));
-    BelgeEditoruPenceresi::kurtarilanlariAc(ortam_);
-    hesapAboneligi_ = model_.hesap.dinle([this] { BelgeEditoruPenceresi::kurtarilanlariAc(ortam_); });
+    kurtarilanlariAc();
+    hesapAboneligi_ = model_.hesap.dinle([this] { kurtarilanlariAc(); });
     // The copies cannot be read before the keyring opens, and the account on the screen then stays the same.
     const auto hesapDurumu = [this] { return model_.bilesenDurumu(Bilesen::hesap).durum; };
     connect(&model_, &UygulamaModeli::degisti, this, [this, hesapDurumu, son = hesapDurumu()]() mutable {
         if (std::exchange(son, hesapDurumu()) != hesapDurumu() && hesapAboneligi_)
-            BelgeEditoruPenceresi::kurtarilanlariAc(ortam_);
+            kurtarilanlariAc();
     });
     if (!ilk.bos())
         isle(ilk);
+}
+
+void KovenarUygulamasi::kurtarilanlariAc()
+{
+    kurtarma_.degistir(BelgeEditoruPenceresi::kurtarilanlariAc(ortam_, kurtarmaOkuyucu_));
 }
 
 void KovenarUygulamasi::isle(const AcilisIstegi& istek)
@@ -140,6 +146,7 @@ void KovenarUygulamasi::gizle()
     gizlenince();
     taslakIzleyici_.reset();
     hesapAboneligi_.reset();
+    kurtarma_.iptal();
     pencere_.cikisaHazirlan();
     pencere_.hide();
     menuSimgesi_.gizle();

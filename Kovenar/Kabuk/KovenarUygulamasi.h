@@ -7,6 +7,8 @@
 #include "Kovenar/Sayfalar/Taslak/TaslakIzleyici.h"
 #include "Kovenar/Servisler/ArayuzKoku.h"
 
+#include <QThreadPool>
+
 namespace kovenar::arayuz {
 
 // The running interface: what it reads, its window and its tray icon.
@@ -33,6 +35,7 @@ public:
     UygulamaTemsilcisi& temsilci() { return temsilci_; }
 
 private:
+    void kurtarilanlariAc();
     void baglantilariAc();
     void kisininIzleriniSil();
     void gizle();
@@ -50,6 +53,8 @@ private:
     MenuCubuguSimgesi menuSimgesi_;
     std::optional<TaslakIzleyici> taslakIzleyici_;
     Abonelik hesapAboneligi_;
+    QThreadPool kurtarmaOkuyucu_;
+    GorevKutusu kurtarma_;
     QStringList bekleyenAdresler_;
     GorevKapsami kapsam_;
     UygulamaTemsilcisi temsilci_;

@@ -141,12 +141,16 @@ void BelgeEditoruPenceresi::taslakGeldi(const ArayuzOrtami& ortam, const Taslak&
                                   Gelis::kendiliginden);
 }
 
-void BelgeEditoruPenceresi::kurtarilanlariAc(const ArayuzOrtami& ortam)
+Gorev<void> BelgeEditoruPenceresi::kurtarilanlariAc(ArayuzOrtami ortam, QThreadPool& okuyucu)
 {
+    const QString kullaniciId = ortam.model.kullaniciId();
     QStringList tutulanlar;
     for (const auto* acik : acikPencereler())
         tutulanlar.append(acik->kurtarma_.dosyaAdi());
-    for (const auto& kalan : KurtarmaKopyasi::kalanlar(ortam, tutulanlar)) {
+    const auto kalanlar = co_await KurtarmaKopyasi::kalanlar(ortam, tutulanlar, okuyucu);
+    if (ortam.model.kullaniciId() != kullaniciId)
+        co_return;
+    for (const auto& kalan : kalanlar) {
         auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik, {}, Gelis::kendiliginden);
         pencere->kurtarma_.devral(kalan);
         pencere->model_->bildirimAyarla(u"Kaydedilmeden kapanan bu belge kurtarıldı. "
@@ -268,7 +272,7 @@ Gorev<void> BelgeEditoruPenceresi::kapatmayiDene(bool sor)
     if (!kapanir) {
         const KapatmaKarari karar = co_await kapatmadanSor(oneGetir(), model_->baslik());
         if (karar == KapatmaKarari::kaydet && model_->kayit() != Kayit::kaydedildi)
-            co_await model_->farkliKaydet();
+            co_await kayitlar_.yurut(model_->farkliKaydet());
         kapanir = karar == KapatmaKarari::kaydetme ||
                   (karar == KapatmaKarari::kaydet && model_->kayit() == Kayit::kaydedildi);
     }

@@ -29,7 +29,7 @@ public:
                             BelgeEditoruModeli::TaslakBildirimi bildir);
 
     // What was not saved when the program last ended, or when another account came.
-    static void kurtarilanlariAc(const ArayuzOrtami& ortam);
+    static Gorev<void> kurtarilanlariAc(ArayuzOrtami ortam, QThreadPool& okuyucu);
 
     // Oldest first.
     static QList<BelgeEditoruPenceresi*> acikPencereler();

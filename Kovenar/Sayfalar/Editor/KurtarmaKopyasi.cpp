@@ -3,6 +3,7 @@
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
@@ -49,40 +50,67 @@ KurtarmaKopyasi::Kopya KurtarmaKopyasi::kopyaYaz(UyapDepoPortu& depo, const QStr
     return Kopya::acik;
 }
 
-QList<KurtarmaKopyasi::Kalan> KurtarmaKopyasi::kalanlar(const ArayuzOrtami& ortam,
-                                                        const QStringList& tutulanlar)
+struct KurtarmaKopyasi::Yer
 {
-    QList<Kalan> sonuc;
-    const QString kok = klasor(ortam, {});
-    const QString kullaniciId = ortam.model.kullaniciId();
-    QStringList yerler{kok};
-    for (const QString& hesap : QDir(kok).entryList(QDir::Dirs | QDir::NoDotAndDotDot))
-        yerler.append(kok + u'/' + hesap);
-    for (const QString& yer : std::as_const(yerler)) {
-        const auto depo = ortam.kaynakDeposu.servisler().sifreliDepo(yer);
-        const bool bizim = yer == kok || yer == klasor(ortam, kullaniciId);
-        QStringList gorulenler = tutulanlar;
-        // The newest first: an end between two steps may have left both kinds.
-        for (const QFileInfo& dosya :
-             QDir(yer).entryInfoList({u'*' + muhurluUzanti, u'*' + acikUzanti}, QDir::Files, QDir::Time)) {
-            const QString ad = dosya.completeBaseName();
-            const bool acik = dosya.fileName().endsWith(acikUzanti);
-            if (gorulenler.contains(ad) || !(acik || bizim))
-                continue;
-            gorulenler.append(ad);
-            const QByteArray veri =
-                (acik ? DosyaDeposu(yer).oku(dosya.fileName()) : depo->oku(dosya.fileName())).veri;
-            if (veri.isEmpty())
-                continue;
-            const Kopya kopya = acik ? kopyaYaz(*depo, yer, ad, veri) : Kopya::muhurlu;
-            const qsizetype ayrac = veri.indexOf('\0');
-            auto belge = bizim ? uyap::UdfBelgeOkuyucu::okuUdf(veri.mid(ayrac + 1)) : std::nullopt;
-            if (belge)
-                sonuc.append({yer == kok ? QString() : kullaniciId, ad, QString::fromUtf8(veri.left(ayrac)),
-                              *std::move(belge), kopya});
-        }
+    QString yol;
+    std::shared_ptr<UyapDepoPortu> depo;
+    std::optional<QString> sahip; // absent: another account's
+    QStringList adlar = {};
+};
+
+Gorev<QList<KurtarmaKopyasi::Kalan>>
+KurtarmaKopyasi::kalanlar(const ArayuzOrtami& ortam, const QStringList& tutulanlar, QThreadPool& okuyucu)
+{
+    const QString kok = klasor(ortam, {}), kullaniciId = ortam.model.kullaniciId();
+    const auto yer = [&ortam](const QString& yol, const std::optional<QString>& sahip) {
+        return Yer{yol, ortam.kaynakDeposu.servisler().sifreliDepo(yol), sahip};
+    };
+    QList<Yer> yerler{yer(kok, QString())};
+    for (const QString& hesap : QDir(kok).entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+        const QString yol = kok + u'/' + hesap;
+        yerler.append(
+            yer(yol, yol == klasor(ortam, kullaniciId) ? std::optional(kullaniciId) : std::nullopt));
     }
-    return sonuc;
+    // Now: a copy that begins while these are read belongs to its window.
+    for (Yer& y : yerler) {
+        for (const QFileInfo& dosya : QDir(y.yol).entryInfoList(QDir::Files, QDir::Time)) {
+            if (!tutulanlar.contains(dosya.completeBaseName()))
+                y.adlar.append(dosya.completeBaseName());
+        }
+        y.adlar.removeDuplicates();
+    }
+    return arkaPlanda(
+        [yerler] {
+            QList<Kalan> sonuc;
+            for (const Yer& y : yerler) {
+                for (const QString& ad : y.adlar) {
+                    if (auto kalan = oku(y, ad))
+                        sonuc.append(*std::move(kalan));
+                }
+            }
+            return sonuc;
+        },
+        &okuyucu);
+}
+
+std::optional<KurtarmaKopyasi::Kalan> KurtarmaKopyasi::oku(const Yer& yer, const QString& ad)
+{
+    // The newest counts: an end between two steps may have left both kinds.
+    const auto dosyalar =
+        QDir(yer.yol).entryInfoList({ad + muhurluUzanti, ad + acikUzanti}, QDir::Files, QDir::Time);
+    const bool acik = !dosyalar.isEmpty() && dosyalar[0].fileName().endsWith(acikUzanti);
+    if (dosyalar.isEmpty() || !(acik || yer.sahip))
+        return std::nullopt;
+    const QString dosya = dosyalar[0].fileName();
+    const QByteArray veri = (acik ? DosyaDeposu(yer.yol).oku(dosya) : yer.depo->oku(dosya)).veri;
+    if (veri.isEmpty())
+        return std::nullopt;
+    const Kopya kopya = acik ? kopyaYaz(*yer.depo, yer.yol, ad, veri) : Kopya::muhurlu;
+    const qsizetype ayrac = veri.indexOf('\0');
+    auto belge = yer.sahip ? uyap::UdfBelgeOkuyucu::okuUdf(veri.mid(ayrac + 1)) : std::nullopt;
+    if (!belge)
+        return std::nullopt;
+    return Kalan{*yer.sahip, ad, QString::fromUtf8(veri.left(ayrac)), *std::move(belge), kopya};
 }
 
 KurtarmaKopyasi::KurtarmaKopyasi(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)

@@ -25,8 +25,10 @@ public:
         Kopya kopya = Kopya::muhurlu;
     };
     // Those of the signed-in account, and those that were typed without one, but not those that a window
-    // holds. One that cannot be opened now stays for a later start; whatever can be sealed now is.
-    static QList<Kalan> kalanlar(const ArayuzOrtami& ortam, const QStringList& tutulanlar = {});
+    // holds. One that cannot be opened now stays for a later start; whatever can be sealed now is. The pool
+    // has one thread, and outlives its work.
+    static Gorev<QList<Kalan>> kalanlar(const ArayuzOrtami& ortam, const QStringList& tutulanlar,
+                                        QThreadPool& okuyucu);
 
     KurtarmaKopyasi(const ArayuzOrtami& ortam, BelgeEditoruModeli& model);
 
@@ -41,6 +43,8 @@ public:
     void sil();
 
 private:
+    struct Yer;
+    static std::optional<Kalan> oku(const Yer& yer, const QString& ad);
     static Kopya kopyaYaz(UyapDepoPortu& depo, const QString& yer, const QString& ad, const QByteArray& veri);
     Gorev<void> birazdanYaz();
     void yaz();

@@ -44,6 +44,9 @@ protected:
         tikla(u"Farklı kaydet…"_s);
     }
     YerelUdfBelgeleri& sonlar() { return YerelUdfBelgeleri::paylasilan(ortam); }
+    QList<KurtarmaKopyasi::Kalan> kalanlar() { return bekle(KurtarmaKopyasi::kalanlar(ortam, {}, okuyucu)); }
+
+    QThreadPool okuyucu;
 };
 
 TEST_F(YerelBelgeTesti, aNewDocumentIsSavedOnRequestAndFromThenOnByItself)
@@ -294,14 +297,14 @@ TEST_F(YerelBelgeTesti, quittingStopsAtTheFirstWindowThatStaysOrAsksNothing)
     EXPECT_TRUE(Pencere::acikPencereler().isEmpty());
     EXPECT_EQ(dosyaMetni(yol), u"ab"_s);
 
-    Pencere::kurtarilanlariAc(ortam);
+    bekle(Pencere::kurtarilanlariAc(ortam, okuyucu));
     ASSERT_EQ(Pencere::acikPencereler().size(), 1);
     editor = Pencere::acikPencereler().first();
     EXPECT_EQ(editor->model().depo().toPlainText(), u"yeni"_s);
     cik(true);
     tikla(u"Kaydetme"_s);
     EXPECT_EQ(sonuc, true);
-    EXPECT_TRUE(KurtarmaKopyasi::kalanlar(ortam).isEmpty());
+    EXPECT_TRUE(kalanlar().isEmpty());
 }
 
 TEST_F(YerelBelgeTesti, typedTextOutlivesACrashUntilItIsSavedAndUntouchedTextNeverReachesTheDisk)
@@ -309,14 +312,14 @@ TEST_F(YerelBelgeTesti, typedTextOutlivesACrashUntilItIsSavedAndUntouchedTextNev
     yeniBelge({udfParagraf(u"evrak"_s)});
     gecsin(3'000);
     bekle(Pencere::tumunuKapat(false));
-    EXPECT_TRUE(KurtarmaKopyasi::kalanlar(ortam).isEmpty());
+    EXPECT_TRUE(kalanlar().isEmpty());
 
     yeniBelge();
     yaz(u"ilk"_s);
     gecsin(3'000);
     for (const QString& ek : {u" ikinci"_s, QString()}) {
         delete editor;
-        Pencere::kurtarilanlariAc(ortam);
+        bekle(Pencere::kurtarilanlariAc(ortam, okuyucu));
         ASSERT_EQ(Pencere::acikPencereler().size(), 1);
         editor = Pencere::acikPencereler().first();
         QTextCursor imlec(&editor->model().depo());
@@ -330,14 +333,52 @@ TEST_F(YerelBelgeTesti, typedTextOutlivesACrashUntilItIsSavedAndUntouchedTextNev
     };
     bekle(editor->model().farkliKaydet());
     EXPECT_EQ(dosyaMetni(yol), u"ilk ikinci"_s);
-    EXPECT_TRUE(KurtarmaKopyasi::kalanlar(ortam).isEmpty());
+    EXPECT_TRUE(kalanlar().isEmpty());
+}
+
+TEST_F(YerelBelgeTesti, aRecoveryCopyOpensOnceAndOnlyForItsWriter)
+{
+    okuyucu.setMaxThreadCount(1);
+    const auto gir = [this](const QString& kim) {
+        model.hesap.ata(kim.isEmpty() ? std::nullopt : std::optional(HesapGorunumu{.kullaniciId = kim}));
+        dondur();
+    };
+    GorevKutusu acilis;
+    const auto ac = [&] { acilis.degistir(Pencere::kurtarilanlariAc(ortam, okuyucu)); };
+    const auto okundu = [this] {
+        okuyucu.waitForDone();
+        dondur();
+        return Pencere::acikPencereler().size();
+    };
+    gir(u"ayse"_s);
+    kasa.kilitli = true;
+    yeniBelge();
+    yaz(u"dava"_s);
+    gecsin(3'000);
+    delete editor;
+    kasa.kilitli = false;
+
+    // She goes while it is read, and another comes.
+    ac();
+    gir({});
+    EXPECT_EQ(okundu(), 0);
+    gir(u"mehmet"_s);
+    ac();
+    EXPECT_EQ(okundu(), 0);
+    // The first reading seals it under the second.
+    gir(u"ayse"_s);
+    ac();
+    ac();
+    EXPECT_EQ(okundu(), 1);
+    ac();
+    EXPECT_EQ(okundu(), 1);
 }
 
 TEST_F(YerelBelgeTesti, steadyTypingAndALockedKeyringLoseNoText)
 {
     const auto metni = [this] {
-        const auto kalanlar = KurtarmaKopyasi::kalanlar(ortam, {u"-"_s});
-        return kalanlar.size() == 1 ? UdfMetinCozucu::duzMetin(kalanlar[0].belge.bloklar) : QString();
+        const auto hepsi = kalanlar();
+        return hepsi.size() == 1 ? UdfMetinCozucu::duzMetin(hepsi[0].belge.bloklar) : QString();
     };
     const auto dosya = [this](const QString& uzanti) {
         const QDir kurtarma(ortam.tercihler.klasor() + u"/Kurtarma"_s);
@@ -379,7 +420,7 @@ TEST_F(YerelBelgeTesti, aRecoveryCopyThatCouldNotBeWrittenIsTriedAgainAtTheEnd)
 
     engel.remove();
     bekle(Pencere::tumunuKapat(false));
-    EXPECT_EQ(KurtarmaKopyasi::kalanlar(ortam).size(), 1);
+    EXPECT_EQ(kalanlar().size(), 1);
 }
 
 TEST_F(YerelBelgeTesti, aNameWithADotGetsItsExtensionAndReplacesNothingUnasked)
