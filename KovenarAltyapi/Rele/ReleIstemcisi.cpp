@@ -187,8 +187,6 @@ Gorev<void> ReleIstemcisi::kalpAtisi(quint64 nesil)
 {
     while (true) {
         co_await saat_.bekle(ReleSabitleri::kalpAraligi);
-        if (nesil != nesil_)
-            co_return;
         if (saat_.simdi() - sonSes_ > std::chrono::milliseconds(ReleSabitleri::sessizlikSiniri)) {
             gunluk_.uyari(u"röle: 55 sn sessizlik, bağlantı yenileniyor"_s);
             soket_->close(QWebSocketProtocol::CloseCodeGoingAway);

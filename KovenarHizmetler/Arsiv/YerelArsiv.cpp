@@ -205,7 +205,6 @@ void YerelArsiv::yazimPlanla()
 Gorev<void> YerelArsiv::sonraYaz(qint64 ms)
 {
     co_await saat_.bekle(ms);
-    co_await iptalNoktasi();
     kapsam_.baslat(bosalt());
 }
 

@@ -197,7 +197,6 @@ void TopluIndirici::kimlikDegisti()
 Gorev<void> TopluIndirici::planiYukle()
 {
     co_await kayittanKur();
-    co_await iptalNoktasi();
     calistir();
 }
 
@@ -272,11 +271,9 @@ void TopluIndirici::calistir()
 Gorev<bool> TopluIndirici::oturumHazir(QString klasor)
 {
     const auto oturum = co_await cozucu_.oturum(avukat);
-    co_await iptalNoktasi();
     co_return oturum.bagli&& oturum.klasor == klasor;
 }
 
-// A wait that has already ended does not notice a pause: hence the checks before every change of the plan.
 Gorev<void> TopluIndirici::calisma(std::shared_ptr<IndirmePlani> plan)
 {
     IndirmeIscisi isci(ortam_, *plan);
@@ -288,7 +285,6 @@ Gorev<void> TopluIndirici::calisma(std::shared_ptr<IndirmePlani> plan)
         }
         if (const auto bitis = plan->bekleBitisi(saat.simdiMs())) {
             co_await saat.uykudaDaBekle(*bitis - saat.simdiMs());
-            co_await iptalNoktasi();
             continue;
         }
         const qint64 damga = arsiv_.oturumDamgasi();
@@ -299,7 +295,6 @@ Gorev<void> TopluIndirici::calisma(std::shared_ptr<IndirmePlani> plan)
         }
         gozlemciler_.yayinla(ozet());
         const auto sonuc = co_await isci.yap(*is, damga);
-        co_await iptalNoktasi();
         plan->uygula(sonuc, *is, saat.simdiMs(), damga);
         degisti();
         if (plan->durum == Durum::durdu)
@@ -309,7 +304,6 @@ Gorev<void> TopluIndirici::calisma(std::shared_ptr<IndirmePlani> plan)
         if (plan->durum == Durum::oturumBekliyor && cozucu_.bagliMi(avukat)) {
             co_await saat.bekle(isci.yanitsiz() > 1 ? IndirmeKuyrugu::belirsizBeklemeMs
                                                     : IndirmeKuyrugu::kisaBeklemeMs);
-            co_await iptalNoktasi();
         }
     }
 }

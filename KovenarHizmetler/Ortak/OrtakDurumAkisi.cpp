@@ -63,7 +63,6 @@ Gorev<void> OrtakDurumAkisi::istasyonuYokla(SonDurum& son)
     QString kimlik;
     while (!son.yazar.okuyucuGitti()) {
         const auto uzak = co_await istemci_.uzakDurum();
-        co_await iptalNoktasi();
         const Gorunum gorunum = cevir_(uzak ? uzak->veri : std::nullopt);
         if (std::exchange(kimlik, gorunum.kimlik) != gorunum.kimlik && gorunum.durum == BaglantiDurumu::bagli)
             son.oturumuBitir();

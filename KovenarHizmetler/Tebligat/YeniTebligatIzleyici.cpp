@@ -92,7 +92,6 @@ Gorev<void> YeniTebligatIzleyici::izle(UetsPortu& uets, SaatPortu& saat, qint64 
             basarili = true;
         } catch (const std::exception&) {
         }
-        co_await iptalNoktasi();
         if (!basarili && oturum_.durum == BaglantiDurumu::bagli)
             co_await bakilamadi();
     }

@@ -32,8 +32,9 @@ std::shared_ptr<Baglam> Baglam::calisan()
 
 void Baglam::eskit()
 {
-    eskidi_ = true;
+    // First: what has not begun for it yet then doesn't.
     iptalEt();
+    birak();
 }
 
 void Baglam::iptalEt()

@@ -130,17 +130,13 @@ Gorev<void> BilgisayaraIndirDugmesi::ozetiIzle()
 
 Gorev<void> BilgisayaraIndirDugmesi::kayitliKapsamiOku()
 {
-    const Kapsam kayitli = co_await indirici_->kayitliKapsam();
-    co_await iptalNoktasi();
-    secim_ = kayitli;
+    secim_ = co_await indirici_->kayitliKapsam();
     yenile();
 }
 
 Gorev<void> BilgisayaraIndirDugmesi::tahminEt(Kapsam kapsam)
 {
-    const auto tahmin = co_await indirici_->tahmin(kapsam);
-    co_await iptalNoktasi();
-    tahmin_ = tahmin;
+    tahmin_ = co_await indirici_->tahmin(kapsam);
     yenile();
 }
 

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Asistan/GelismisAyarlarModeli.h"
 
 #include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
+#include "Kovenar/Model/YakalananHata.h"
 #include "Kovenar/Servisler/UygulamaServisleri.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 
@@ -38,7 +39,7 @@ void GelismisAyarlarModeli::yukle(GelismisSekme sekme)
         cihazlariYukle();
         [[fallthrough]];
     case GelismisSekme::hesap:
-        durumOkuma_.baslat(oku(&Durum::durum, baglanti_.durum()));
+        durumOkuma_.degistir(oku(&Durum::durum, baglanti_.durum()));
         break;
     case GelismisSekme::yerel:
         ata(&Durum::eslesenUygulama, uygulama_.eslesenUygulama());
@@ -48,24 +49,24 @@ void GelismisAyarlarModeli::yukle(GelismisSekme sekme)
         uygulamalariYukle();
         break;
     case GelismisSekme::gizlilik:
-        maskeOkuma_.baslat(oku(&Durum::tcknMaske, baglanti_.tcknMaskesi()));
+        maskeOkuma_.degistir(oku(&Durum::tcknMaske, baglanti_.tcknMaskesi()));
         break;
     }
 }
 
 void GelismisAyarlarModeli::anahtarlariYukle()
 {
-    anahtarOkuma_.baslat(oku(&Durum::anahtarlar, baglanti_.apiAnahtarlari()));
+    anahtarOkuma_.degistir(oku(&Durum::anahtarlar, baglanti_.apiAnahtarlari()));
 }
 
 void GelismisAyarlarModeli::uygulamalariYukle()
 {
-    uygulamaOkuma_.baslat(oku(&Durum::uygulamalar, baglanti_.bagliUygulamalar()));
+    uygulamaOkuma_.degistir(oku(&Durum::uygulamalar, baglanti_.bagliUygulamalar()));
 }
 
 void GelismisAyarlarModeli::cihazlariYukle()
 {
-    cihazOkuma_.baslat(oku(&Durum::cihazlar, baglanti_.cihazlar()));
+    cihazOkuma_.degistir(oku(&Durum::cihazlar, baglanti_.cihazlar()));
 }
 
 void GelismisAyarlarModeli::sayfaKapandi()
@@ -217,7 +218,7 @@ Gorev<QString> GelismisAyarlarModeli::maskeyiKaydet(bool acik)
 {
     const bool kayitli = co_await baglanti_.tcknMaskesiKaydet(acik);
     // A reading that began before would bring the old value back.
-    maskeOkuma_.birak();
+    maskeOkuma_.iptal();
     ata(&Durum::tcknMaske, Yukleme<bool>::hazir(kayitli));
     co_return u"Kaydedildi."_s;
 }

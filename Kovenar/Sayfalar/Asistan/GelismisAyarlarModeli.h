@@ -3,9 +3,9 @@
 #include "Kovenar/Kit/Parca/BolumMesaji.h"
 #include "Kovenar/Kit/Parca/Yukleme.h"
 #include "Kovenar/Model/DurumluModel.h"
-#include "Kovenar/Model/SonIstek.h"
 #include "KovenarAlan/Hesap/BaglantiPortu.h"
 #include "KovenarAlan/Kaynak/KaynakHesapBaglami.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QMap>
 
@@ -78,7 +78,7 @@ private:
 
     BaglantiPortu& baglanti_;
     UygulamaServisleri& uygulama_;
-    SonIstek durumOkuma_, anahtarOkuma_, uygulamaOkuma_, cihazOkuma_, maskeOkuma_;
+    GorevKutusu durumOkuma_, anahtarOkuma_, uygulamaOkuma_, cihazOkuma_, maskeOkuma_;
     GorevKapsami kapsam_;
 };
 

@@ -47,15 +47,15 @@ AvukatDosyalarimModeli::AvukatDosyalarimModeli(const ArayuzOrtami& ortam, Avukat
 void AvukatDosyalarimModeli::oturumDegisti()
 {
     onbellek_.temizle();
-    ++birimSorgusu_;
+    birimSorgusu_.iptal();
     yeniSorgu();
     d_.birimler = {};
     Q_EMIT sifirlandi();
 }
 
-int AvukatDosyalarimModeli::yeniSorgu()
+void AvukatDosyalarimModeli::yeniSorgu()
 {
-    dosyaGorevi_.iptal();
+    dosyaSorgusu_.emplace();
     d_.dosyalar = {};
     d_.tarama.reset();
     d_.eksikBirimler.clear();
@@ -63,7 +63,6 @@ int AvukatDosyalarimModeli::yeniSorgu()
         saklanan_.reset();
     evraklar_.clear();
     acikDosya_.reset();
-    return ++dosyaSorgusu_;
 }
 
 void AvukatDosyalarimModeli::birimAyarla(const QString& kod)
@@ -78,15 +77,14 @@ void AvukatDosyalarimModeli::hazirla()
 {
     // The archive may have been deleted, or be another person's by now.
     if (!bagli() || !d_.birimler.deger())
-        kapsam_.baslat(kaynagiHazirla());
+        birimSorgusu_.degistir(kaynagiHazirla());
     else if (saklanan_)
-        kapsam_.baslat(silindiyseUnut());
+        dosyaSorgusu_->baslat(silindiyseUnut());
 }
 
 Gorev<void> AvukatDosyalarimModeli::silindiyseUnut()
 {
-    const int sorgu = dosyaSorgusu_;
-    if (!co_await saklananiOku() && sorgu == dosyaSorgusu_) {
+    if (!co_await saklananiOku()) {
         yeniSorgu();
         Q_EMIT degisti();
     }
@@ -98,7 +96,7 @@ void AvukatDosyalarimModeli::yargiTuruSec(YargiTuru tur)
         return;
     kayit_.yaz(yargiTuruAnahtari, hamDeger(tur));
     birimAyarla(kurallar::tumBirimler);
-    kapsam_.baslat(kaynagiHazirla());
+    birimSorgusu_.degistir(kaynagiHazirla());
 }
 
 void AvukatDosyalarimModeli::acikSec(bool acik)
@@ -134,7 +132,6 @@ void AvukatDosyalarimModeli::dosyalariGetir()
 
 Gorev<void> AvukatDosyalarimModeli::kaynagiHazirla()
 {
-    const int sorgu = ++birimSorgusu_;
     yeniSorgu();
     d_.birimler = Birimler::yukleniyor();
     Q_EMIT degisti();
@@ -147,8 +144,6 @@ Gorev<void> AvukatDosyalarimModeli::kaynagiHazirla()
     } catch (const std::exception& hata) {
         birimler = Birimler::hata(hataMetni(hata));
     }
-    if (sorgu != birimSorgusu_)
-        co_return;
     saklanan_ = saklanan;
     d_.birimler = birimler;
     const auto* liste = birimler.deger();
@@ -162,13 +157,13 @@ Gorev<void> AvukatDosyalarimModeli::kaynagiHazirla()
 
 void AvukatDosyalarimModeli::listele(bool taranabilir)
 {
-    const int sorgu = yeniSorgu();
+    yeniSorgu();
     const auto* birimler = d_.birimler.deger();
     if (!bagli()) {
         if (saklanan_)
-            dosyaGorevi_.degistir(arsivdenGetir(sorgu));
+            dosyaSorgusu_->baslat(arsivdenGetir());
     } else if (d_.birimKod != kurallar::tumBirimler || (birimler && taranabilir)) {
-        dosyaGorevi_.degistir(portaldanGetir(sorgu));
+        dosyaSorgusu_->baslat(portaldanGetir());
     } else if (birimler) {
         if (const auto hazir = kurallar::onbellektenGetir(onbellek_, d_.yargiTuru, *birimler, d_.acik))
             d_.dosyalar = Dosyalar::hazir(*hazir);
@@ -176,22 +171,20 @@ void AvukatDosyalarimModeli::listele(bool taranabilir)
     Q_EMIT degisti();
 }
 
-Gorev<void> AvukatDosyalarimModeli::portaldanGetir(int sorgu)
+Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
 {
     const qint64 yedek = yedekNo();
     d_.dosyalar = Dosyalar::yukleniyor();
     Dosyalar sonuc;
     try {
         if (d_.birimKod == kurallar::tumBirimler)
-            sonuc = Dosyalar::hazir(co_await tara(sorgu));
+            sonuc = Dosyalar::hazir(co_await tara());
         else
             sonuc = Dosyalar::hazir(co_await kurallar::dosyalariGetir(servisler_.avukatDosya(), d_.yargiTuru,
                                                                       d_.birimKod, d_.acik, &onbellek_));
     } catch (const std::exception& hata) {
         sonuc = Dosyalar::hata(hataMetni(hata));
     }
-    if (sorgu != dosyaSorgusu_)
-        co_return;
     // Out of the cache they would pass for the portal's.
     if (yedegiNotEt(yedek))
         onbellegiUnut();
@@ -200,33 +193,29 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir(int sorgu)
     Q_EMIT degisti();
 }
 
-Gorev<AvukatDosyaListesi> AvukatDosyalarimModeli::tara(int sorgu)
+Gorev<AvukatDosyaListesi> AvukatDosyalarimModeli::tara()
 {
     QStringList eksikler;
     AvukatDosyaListesi arsivdekiler;
-    const kurallar::Tarama tarama{
-        .tur = d_.yargiTuru,
-        .birimler = *d_.birimler.deger(),
-        .acik = d_.acik,
-        .ilerleme = std::bind_front(&AvukatDosyalarimModeli::ilerledi, this, sorgu, yedekNo(),
-                                    std::ref(arsivdekiler)),
-        .atlandi = [&eksikler](const YargiBirimi& birim) { eksikler << birim.ad; }};
+    const kurallar::Tarama tarama{.tur = d_.yargiTuru,
+                                  .birimler = *d_.birimler.deger(),
+                                  .acik = d_.acik,
+                                  .ilerleme = std::bind_front(&AvukatDosyalarimModeli::ilerledi, this,
+                                                              yedekNo(), std::ref(arsivdekiler)),
+                                  .atlandi = [&eksikler](const YargiBirimi& birim) { eksikler << birim.ad; }};
     d_.tarama = {0, int(tarama.birimler.size())};
     const auto dosyalar =
         co_await kurallar::tumBirimlerdenGetir(servisler_.avukatDosya(), tarama, &onbellek_, saat_);
     if (!arsivdekiler.isEmpty())
         co_return arsivdekiler;
-    if (sorgu == dosyaSorgusu_)
-        d_.eksikBirimler = eksikler;
+    d_.eksikBirimler = eksikler;
     co_return dosyalar;
 }
 
 // False once the archive's list serves for the rest of the scan.
-Gorev<bool> AvukatDosyalarimModeli::ilerledi(int sorgu, qint64 yedek, AvukatDosyaListesi& arsivdekiler,
-                                             int biten, int toplam)
+Gorev<bool> AvukatDosyalarimModeli::ilerledi(qint64 yedek, AvukatDosyaListesi& arsivdekiler, int biten,
+                                             int toplam)
 {
-    if (sorgu != dosyaSorgusu_)
-        co_return true;
     d_.tarama = {biten, toplam};
     Q_EMIT degisti();
     // A portal that is down or at its limit would be asked, and waited for, once more for every unit.
@@ -235,14 +224,12 @@ Gorev<bool> AvukatDosyalarimModeli::ilerledi(int sorgu, qint64 yedek, AvukatDosy
     co_return arsivdekiler.isEmpty();
 }
 
-Gorev<void> AvukatDosyalarimModeli::arsivdenGetir(int sorgu)
+Gorev<void> AvukatDosyalarimModeli::arsivdenGetir()
 {
     d_.dosyalar = Dosyalar::yukleniyor();
     const auto birimler =
         d_.birimKod == kurallar::tumBirimler ? std::nullopt : std::optional(QSet{d_.birimKod});
     const auto dosyalar = co_await arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik, birimler);
-    if (sorgu != dosyaSorgusu_)
-        co_return;
     d_.dosyalar = Dosyalar::hazir(dosyalar);
     Q_EMIT degisti();
 }
@@ -284,12 +271,11 @@ void AvukatDosyalarimModeli::evraklariYukle(const QString& dosyaId)
 {
     const auto istenen = dosya(dosyaId);
     if (istenen && evraklarGerekli(evraklar_, dosyaId))
-        kapsam_.baslat(evraklariGetir(*istenen));
+        dosyaSorgusu_->baslat(evraklariGetir(*istenen));
 }
 
 Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
 {
-    const int sorgu = dosyaSorgusu_;
     const qint64 yedek = yedekNo();
     evraklar_[dosya.id()] = Evraklar::yukleniyor();
     Evraklar sonuc;
@@ -298,14 +284,12 @@ Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
         std::optional<QList<AvukatEvraki>> liste;
         if (bagli() && saklanan_)
             liste = co_await arsiv()->arsivEvraklari(dosya.id());
-        if (!liste && sorgu == dosyaSorgusu_)
+        if (!liste)
             liste = co_await servisler_.avukatDosya().evraklar(dosya);
         sonuc = Evraklar::hazir(liste.value_or(QList<AvukatEvraki>()));
     } catch (const std::exception& hata) {
         sonuc = Evraklar::hata(evrakListesiHatasi(hata));
     }
-    if (sorgu != dosyaSorgusu_)
-        co_return;
     yedegiNotEt(yedek);
     evraklar_[dosya.id()] = sonuc;
     evraklarGeldi(dosya.id());

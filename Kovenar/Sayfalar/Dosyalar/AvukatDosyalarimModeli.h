@@ -56,16 +56,16 @@ private:
 
     void birimAyarla(const QString& kod);
     // Empties the list, and drops what was asked for it.
-    int yeniSorgu();
+    void yeniSorgu();
     void onbellegiUnut();
     void listele(bool taranabilir);
     std::optional<AvukatDosyasi> dosya(const QString& id) const;
     Gorev<void> kaynagiHazirla();
     Gorev<void> silindiyseUnut();
-    Gorev<void> portaldanGetir(int sorgu);
-    Gorev<AvukatDosyaListesi> tara(int sorgu);
-    Gorev<void> arsivdenGetir(int sorgu);
-    Gorev<bool> ilerledi(int sorgu, qint64 yedek, AvukatDosyaListesi& arsivdekiler, int biten, int toplam);
+    Gorev<void> portaldanGetir();
+    Gorev<AvukatDosyaListesi> tara();
+    Gorev<void> arsivdenGetir();
+    Gorev<bool> ilerledi(qint64 yedek, AvukatDosyaListesi& arsivdekiler, int biten, int toplam);
     Gorev<void> evraklariGetir(AvukatDosyasi dosya);
     Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);
 
@@ -73,9 +73,9 @@ private:
     AvukatDosyaOnbellegi& onbellek_;
     Durum d_;
     QHash<QString, Yukleme<QList<AvukatEvraki>>> evraklar_;
-    int birimSorgusu_ = 0;
-    int dosyaSorgusu_ = 0;
-    GorevKutusu dosyaGorevi_;
+    GorevKutusu birimSorgusu_;
+    // What belongs to the list that is shown.
+    std::optional<GorevKapsami> dosyaSorgusu_{std::in_place};
     GorevKapsami kapsam_;
 };
 

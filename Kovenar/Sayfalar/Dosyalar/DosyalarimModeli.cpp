@@ -73,15 +73,12 @@ void DosyalarimModeli::yoklamayiBaslat()
 
 Gorev<void> DosyalarimModeli::yokla()
 {
-    const IptalBayragi iptal = co_await iptalBayragi();
     const qint64 son = saat_.simdiMs() + kurallar::girisSuresiMs;
     try {
         for (;;) {
-            const VatandasOturumu oturum = co_await kaynak_.oturum();
-            co_await iptalNoktasi();
-            d_.oturum = oturum;
+            d_.oturum = co_await kaynak_.oturum();
             Q_EMIT degisti();
-            if (!oturum.baglaniyor() || saat_.simdiMs() >= son)
+            if (!d_.oturum.baglaniyor() || saat_.simdiMs() >= son)
                 break;
             co_await saat_.bekle(kurallar::yoklamaAraligiMs);
         }
@@ -90,7 +87,7 @@ Gorev<void> DosyalarimModeli::yokla()
         co_await (bagli() ? listeyiGetir() : arsivdenGetir());
     } catch (const KovenarHatasi& hata) {
         // Silence would read as "no files".
-        if (d_.oturum.bagli() && !d_.liste && !iptal.kurulu())
+        if (d_.oturum.bagli() && !d_.liste)
             hata_ = hata.ileti;
     }
     Q_EMIT degisti();
@@ -100,9 +97,7 @@ Gorev<void> DosyalarimModeli::listeyiGetir()
 {
     kayit_.sil(cikisAnahtari);
     const qint64 yedek = yedekNo();
-    const VatandasDosyaListesi liste = co_await kaynak_.dosyalar();
-    co_await iptalNoktasi();
-    listeyiAl(liste);
+    listeyiAl(co_await kaynak_.dosyalar());
     yedegiNotEt(yedek);
 }
 
@@ -113,9 +108,7 @@ Gorev<void> DosyalarimModeli::arsivdenGetir()
     const auto saklanan = co_await saklananiOku();
     if (!saklanan)
         co_return;
-    const VatandasDosyaListesi liste = co_await kaynak_.dosyalar();
-    co_await iptalNoktasi();
-    listeyiAl(liste);
+    listeyiAl(co_await kaynak_.dosyalar());
     saklanan_ = saklanan;
 }
 

@@ -59,7 +59,6 @@ Gorev<void> TaslakListesiModeli::yukle()
     } catch (const std::exception& hata) {
         sonuc = Liste::hata(panelHataMetni(hata));
     }
-    co_await iptalNoktasi();
     ata(std::move(sonuc));
 }
 

@@ -1,5 +1,7 @@
 #include "Kovenar/Sayfalar/Ictihat/IctihatModeli.h"
 
+#include "Kovenar/Model/YakalananHata.h"
+
 namespace kovenar::arayuz {
 
 bool IctihatDurumu::daireliMerciSecili() const
@@ -11,10 +13,10 @@ bool IctihatDurumu::daireliMerciSecili() const
 
 void IctihatModeli::baslat()
 {
-    if (!mercilerYuklendi_ && !merciler_.suruyor())
-        merciler_.baslat(mercileriYukle());
-    if (!gecmisYuklendi_ && !gecmis_.suruyor())
-        gecmis_.baslat(gecmisiYukle());
+    if (!mercilerYuklendi_ && !merciler_.dolu())
+        merciler_.degistir(mercileriYukle());
+    if (!gecmisYuklendi_ && !gecmis_.dolu())
+        gecmis_.degistir(gecmisiYukle());
 }
 
 Gorev<void> IctihatModeli::mercileriYukle()
@@ -41,7 +43,7 @@ Gorev<void> IctihatModeli::gecmisiYukle()
 
 void IctihatModeli::ara(int sayfa)
 {
-    arama_.birak();
+    arama_.iptal();
     const IctihatAramaIstegi istek{.sorgu = durum().sorgu,
                                    .kip = durum().kip,
                                    .siralama = durum().siralama,
@@ -58,7 +60,7 @@ void IctihatModeli::ara(int sayfa)
             d.yanit.reset();
     });
     if (gider)
-        arama_.baslat(gonder(istek));
+        arama_.degistir(gonder(istek));
 }
 
 Gorev<void> IctihatModeli::gonder(IctihatAramaIstegi istek)

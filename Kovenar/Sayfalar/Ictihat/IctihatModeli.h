@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Sayfalar/Kaynak/KaynakAyrintiModeli.h"
+#include "KovenarAlan/KovenarHatasi.h"
 
 namespace kovenar::arayuz {
 
@@ -57,7 +58,7 @@ private:
     IctihatAramaIstegi yanitlanan_;
     bool mercilerYuklendi_ = false;
     bool gecmisYuklendi_ = false;
-    SonIstek merciler_, gecmis_, arama_;
+    GorevKutusu merciler_, gecmis_, arama_;
 };
 
 } // namespace kovenar::arayuz

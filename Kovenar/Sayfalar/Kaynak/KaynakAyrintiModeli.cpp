@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Kaynak/KaynakAyrintiModeli.h"
 
 #include "Kovenar/Kit/Parca/Kutular.h"
+#include "Kovenar/Model/YakalananHata.h"
 
 namespace kovenar::arayuz {
 
@@ -30,8 +31,8 @@ std::optional<QString> KaynakAyrintisi::metin() const
 
 void KaynakAyrintiModeli::yenile(Durum yeni)
 {
-    gorev_.birak();
-    sayac_.birak();
+    gorev_.iptal();
+    sayac_.iptal();
     degistir([&](Durum& d) { d = std::move(yeni); });
 }
 
@@ -42,7 +43,7 @@ void KaynakAyrintiModeli::ac(KaynakRef ref, Isabetler isabetler)
     yeni.isabetler = std::move(isabetler);
     yeni.yukleniyor = true;
     yenile(yeni);
-    gorev_.baslat(yukle(ref));
+    gorev_.degistir(yukle(ref));
 }
 
 void KaynakAyrintiModeli::maddeGoster(const MaddeMetni& madde)
@@ -95,8 +96,8 @@ void KaynakAyrintiModeli::kunyeyiKopyala()
 {
     panoyaYaz(durum().kunye().value_or(QString()));
     ata(&Durum::kopyalandi, true);
-    if (!sayac_.suruyor())
-        sayac_.baslat(kopyalandiyiSondur());
+    if (!sayac_.dolu())
+        sayac_.degistir(kopyalandiyiSondur());
 }
 
 Gorev<void> KaynakAyrintiModeli::kopyalandiyiSondur()

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "Kovenar/Model/DurumluModel.h"
-#include "Kovenar/Model/SonIstek.h"
 #include "Kovenar/Sayfalar/Kaynak/Isabetler.h"
 #include "KovenarAlan/Kaynak/KaynakPortu.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 #include "KovenarTemel/Gorev/SaatPortu.h"
 
 namespace kovenar::arayuz {
@@ -50,8 +50,8 @@ private:
 
     KaynakPortu& kaynak_;
     SaatPortu& saat_;
-    SonIstek gorev_;
-    SonIstek sayac_;
+    GorevKutusu gorev_;
+    GorevKutusu sayac_;
 };
 
 } // namespace kovenar::arayuz

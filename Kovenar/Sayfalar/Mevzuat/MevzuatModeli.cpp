@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Mevzuat/MevzuatModeli.h"
 
+#include "Kovenar/Model/YakalananHata.h"
 #include "KovenarAlan/Kaynak/MaddeIfadesi.h"
 #include "KovenarAlan/Kaynak/MevzuatKurallari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
@@ -31,8 +32,8 @@ MevzuatModeli::MevzuatModeli(KaynakPortu& kaynak, SaatPortu& saat)
 
 void MevzuatModeli::kanunlariYukle()
 {
-    if (!durum().kanunlar.deger() && !liste_.suruyor())
-        liste_.baslat(listeyiGetir());
+    if (!durum().kanunlar.deger() && !liste_.dolu())
+        liste_.degistir(listeyiGetir());
 }
 
 Gorev<void> MevzuatModeli::listeyiGetir()
@@ -51,7 +52,7 @@ Gorev<void> MevzuatModeli::listeyiGetir()
 void MevzuatModeli::kanunSec(std::optional<QString> no)
 {
     aramayiBirak();
-    kanunGorevi_.birak();
+    kanunGorevi_.iptal();
     degistir([&](Durum& d) {
         d.seciliNo = no;
         d.sonuclar.reset();
@@ -62,7 +63,7 @@ void MevzuatModeli::kanunSec(std::optional<QString> no)
             d.kanun.reset();
     });
     if (no)
-        kanunGorevi_.baslat(kanunuGetir(*no));
+        kanunGorevi_.degistir(kanunuGetir(*no));
 }
 
 Gorev<void> MevzuatModeli::kanunuGetir(QString no)
@@ -89,7 +90,7 @@ void MevzuatModeli::ara()
         return;
     aramayiBirak();
     ata(&Durum::hata, {});
-    arama_.baslat(aramayiYurut(sorgu));
+    arama_.degistir(aramayiYurut(sorgu));
 }
 
 Gorev<bool> MevzuatModeli::dogrudanAc(QString sorgu)
@@ -147,7 +148,7 @@ void MevzuatModeli::sonuclariTemizle()
 
 void MevzuatModeli::aramayiBirak()
 {
-    arama_.birak();
+    arama_.iptal();
     ata(&Durum::araniyor, false);
 }
 

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Parca/Yukleme.h"
 #include "Kovenar/Sayfalar/Kaynak/KaynakAyrintiModeli.h"
+#include "KovenarAlan/KovenarHatasi.h"
 
 namespace kovenar::arayuz {
 
@@ -52,7 +53,7 @@ private:
     Gorev<void> aramayiYurut(QString sorgu);
 
     KaynakPortu& kaynak_;
-    SonIstek liste_, kanunGorevi_, arama_;
+    GorevKutusu liste_, kanunGorevi_, arama_;
 };
 
 } // namespace kovenar::arayuz

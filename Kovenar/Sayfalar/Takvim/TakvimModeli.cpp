@@ -50,13 +50,16 @@ void TakvimModeli::baslat()
 
 void TakvimModeli::yenidenDene()
 {
-    kapsam_.baslat(takvimHatasi_ ? hepsiniYukle() : yukle());
+    if (takvimHatasi_)
+        kapsam_.baslat(hepsiniYukle());
+    else
+        yukle();
 }
 
 Gorev<void> TakvimModeli::hepsiniYukle()
 {
     co_await takvimleriYukle();
-    co_await yukle();
+    yukle();
 }
 
 Gorev<void> TakvimModeli::takvimleriYukle()
@@ -76,9 +79,13 @@ Gorev<void> TakvimModeli::takvimleriYukle()
     }
 }
 
-Gorev<void> TakvimModeli::yukle()
+void TakvimModeli::yukle()
 {
-    const qint64 no = ++istekNo_;
+    aralikOkuma_.degistir(araligiOku());
+}
+
+Gorev<void> TakvimModeli::araligiOku()
+{
     const QStringList aralik = gorunurAralik();
     yuklemeAni_ = saat_.simdiMs();
     yukleniyor_ = true;
@@ -91,8 +98,6 @@ Gorev<void> TakvimModeli::yukle()
     } catch (const std::exception& hata) {
         ileti = panelHataMetni(hata);
     }
-    if (no != istekNo_)
-        co_return;
     yukleniyor_ = false;
     aralikHatasi_ = ileti;
     if (!ileti) {
@@ -136,7 +141,7 @@ void TakvimModeli::git(QString odak, std::optional<TakvimGorunumu> gorunum)
         tercihler_.yaz(gorunumAnahtari, hamDeger(gorunum_));
     }
     gunler_ = gunlereDagit(gorunurOrnekler_, gorunurAralik());
-    kapsam_.baslat(yukle());
+    yukle();
     Q_EMIT gidildi();
 }
 
@@ -195,7 +200,7 @@ void TakvimModeli::pencereyiKapat(const QString& ileti)
 {
     pencere_.reset();
     bildir(ileti);
-    kapsam_.baslat(yukle());
+    yukle();
 }
 
 void TakvimModeli::bildir(const QString& metin)
@@ -208,7 +213,6 @@ void TakvimModeli::bildir(const QString& metin)
 Gorev<void> TakvimModeli::bildirimiTemizle()
 {
     co_await saat_.bekle(bildirimMs);
-    co_await iptalNoktasi();
     bildirim_.reset();
     Q_EMIT degisti();
 }

@@ -86,7 +86,8 @@ Q_SIGNALS:
 
 private:
     void git(QString odak, std::optional<TakvimGorunumu> gorunum = {});
-    Gorev<void> yukle();
+    void yukle();
+    Gorev<void> araligiOku();
     Gorev<void> takvimleriYukle();
     Gorev<void> hepsiniYukle();
     Gorev<void> gorunurlukKaydet(QString takvimId);
@@ -114,12 +115,11 @@ private:
     QList<TakvimOrnegi> gorunurOrnekler_;
     QList<TakvimGunu> gunler_;
     bool yukleniyor_ = false;
-    qint64 istekNo_ = 0;
     qint64 yuklemeAni_ = 0;
     std::optional<QString> aralikHatasi_, takvimHatasi_, bildirim_;
     std::optional<EtkinlikAcilisi> pencere_;
 
-    GorevKutusu bildirimSuresi_;
+    GorevKutusu aralikOkuma_, bildirimSuresi_;
     GorevKapsami kapsam_;
 };
 

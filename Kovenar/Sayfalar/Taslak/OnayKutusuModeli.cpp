@@ -104,7 +104,6 @@ void OnayKutusuModeli::secimiDuzelt()
 
 Gorev<void> OnayKutusuModeli::yukle()
 {
-    const int sorgu = ++sorgu_;
     d_.yukleniyor = true;
     Q_EMIT degisti();
     std::optional<TaslakListesi> liste;
@@ -114,8 +113,6 @@ Gorev<void> OnayKutusuModeli::yukle()
     } catch (const std::exception& h) {
         hata = panelHataMetni(h);
     }
-    if (sorgu != sorgu_)
-        co_return;
     d_.yukleniyor = false;
     d_.hata = hata;
     d_.taslaklar = liste ? liste->taslaklar : d_.taslaklar.value_or(QList<Taslak>());
@@ -131,7 +128,8 @@ Gorev<void> OnayKutusuModeli::yenilemeDongusu(SaatPortu& saat)
 {
     for (;;) {
         co_await saat.bekle(yenilemeAraligiMs);
-        co_await yukle();
+        if (!yukleme_.dolu())
+            yenile();
     }
 }
 

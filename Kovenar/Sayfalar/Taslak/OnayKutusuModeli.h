@@ -39,7 +39,7 @@ public:
     qsizetype sayi(Sekme sekme) const;
     std::optional<Taslak> secili() const;
 
-    void yenile() { kapsam_.baslat(yukle()); }
+    void yenile() { yukleme_.degistir(yukle()); }
     void sekmeSec(Sekme sekme);
     void ara(const QString& arama);
     void sec(const QString& id);
@@ -56,7 +56,7 @@ private:
 
     PanelServisleri& servisler_;
     Durum d_;
-    int sorgu_ = 0;
+    GorevKutusu yukleme_;
     GorevKapsami kapsam_;
 };
 

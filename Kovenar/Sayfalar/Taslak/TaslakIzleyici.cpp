@@ -64,8 +64,6 @@ Gorev<void> TaslakIzleyici::ac(QString id)
 {
     try {
         const TaslakAyrintisi ayrinti = co_await ortam_.panelServisleri.taslakAyrintisi(id);
-        // The account may have changed after the answer came.
-        co_await iptalNoktasi();
         ac_(ayrinti.taslak, [](const Taslak&) {});
     } catch (const KovenarHatasi&) {
         // It stays in the editor's list of drafts.

@@ -75,7 +75,7 @@ void UdfGonderModeli::turSec(const QString& turKodu)
     if (d_.adim)
         return;
     d_.turKodu = turKodu;
-    kapsam_.baslat(mukerrerKontrolEt());
+    mukerrerSorgusu_.degistir(mukerrerKontrolEt());
 }
 
 Gorev<std::optional<YerelGonderimKaydi>> UdfGonderModeli::mukerrerBul()
@@ -85,17 +85,13 @@ Gorev<std::optional<YerelGonderimKaydi>> UdfGonderModeli::mukerrerBul()
 
 Gorev<void> UdfGonderModeli::mukerrerKontrolEt()
 {
-    const int sorgu = ++mukerrerSorgusu_;
     d_.mukerrer.reset();
     d_.mukerrerOnay = false;
     d_.mukerrerAraniyor = secilenTur() != nullptr;
     Q_EMIT degisti();
     if (!d_.mukerrerAraniyor)
         co_return;
-    const auto bulunan = co_await mukerrerBul();
-    if (sorgu != mukerrerSorgusu_)
-        co_return;
-    d_.mukerrer = bulunan;
+    d_.mukerrer = co_await mukerrerBul();
     d_.mukerrerAraniyor = false;
     Q_EMIT degisti();
 }
@@ -147,7 +143,7 @@ Gorev<void> UdfGonderModeli::gonder()
     d_.adim.reset();
     if (yenidenSor) {
         d_.onay = false;
-        co_await mukerrerKontrolEt();
+        mukerrerSorgusu_.degistir(mukerrerKontrolEt());
     }
     Q_EMIT degisti();
 }

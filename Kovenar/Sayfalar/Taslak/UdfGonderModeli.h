@@ -71,7 +71,7 @@ private:
     PanelServisleri& servisler_;
     const GonderilecekBelge belge_;
     Durum d_;
-    int mukerrerSorgusu_ = 0;
+    GorevKutusu mukerrerSorgusu_;
     GorevKapsami kapsam_;
 };
 

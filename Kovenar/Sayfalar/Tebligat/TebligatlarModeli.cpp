@@ -267,6 +267,8 @@ void TebligatlarModeli::listeyiBirak()
     if (baglanti_.uetsBagli()) {
         kaynakYaz(kaynaklar_.yerel, std::nullopt);
         uetsSayfasiniKapat();
+    } else {
+        bekleyenAcmayiBirak();
     }
 }
 
@@ -366,9 +368,7 @@ Gorev<void> TebligatlarModeli::yokla()
 {
     const qint64 son = saat_.simdiMs() + yoklamaSiniriMs;
     for (;;) {
-        const auto oturum = co_await oturumuOku();
-        co_await iptalNoktasi();
-        oturumYaz(oturum);
+        oturumYaz(co_await oturumuOku());
         if (baglanti_.durum() != Durum::baglaniyor || saat_.simdiMs() > son)
             break;
         co_await saat_.bekle(yoklamaAraligiMs);
@@ -387,6 +387,7 @@ Gorev<void> TebligatlarModeli::oturumuKapat()
         co_return;
     yaz(baglanti_.uetsMesgul, Eylem::kes);
     yoklama_.iptal();
+    bekleyenAcmayiBirak();
     yaz(baglanti_.yol, std::nullopt);
     if (const auto sonuc = co_await dene(servisler_.uetsBaglantiyiKes()); sonuc.deger()) {
         oturumYaz(*sonuc.deger());

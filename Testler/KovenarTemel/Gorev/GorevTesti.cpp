@@ -421,19 +421,35 @@ TEST(Gorev, servedTaskLosesNeitherItsErrorNorItsCaller)
     gorevHatasiDinle([](const std::exception_ptr&) {});
 }
 
-TEST(Gorev, replacedTaskTakesNoAnswerThatWasOnItsWay)
+TEST(Gorev, ofTheTasksInABoxOnlyTheLatestRunsOn)
 {
+    // Neither an answer that was on its way nor cancellation wakes the older one: not even its handlers run.
     for (const bool hizmetten : {false, true}) {
-        int canli = 0, sonuc = 0;
+        int canli = 0, sonuc = 0, hata = 0;
         GorevKapsami hizmet;
         GorevKutusu kutu;
-        const Bekleyis<int> eski;
-        kutu.degistir(
-            topla(hizmetten ? hizmet.yurut(iptalsiz(yanitla(eski, canli))) : yanitla(eski, canli), sonuc));
+        const auto oku = [&](Bekleyis<int> yanit) {
+            Gorev<int> soru =
+                hizmetten ? hizmet.yurut(iptalsiz(yanitla(yanit, canli))) : yanitla(yanit, canli);
+            kutu.degistir([](Gorev<int> s, int& toplam, int& h) -> Gorev<void> {
+                try {
+                    toplam += co_await std::move(s);
+                } catch (...) {
+                    ++h;
+                }
+            }(std::move(soru), sonuc, hata));
+        };
+        const Bekleyis<int> eski, yeni;
+        oku(eski);
         eski.coz(100);
-        kutu.degistir(topla(dogrudan(1), sonuc));
+        oku(yeni);
+        dondur();
+        EXPECT_TRUE(kutu.dolu());
+        yeni.coz(1);
         dondur();
         EXPECT_EQ(sonuc, 1) << hizmetten;
+        EXPECT_EQ(hata, 0) << hizmetten;
+        EXPECT_FALSE(kutu.dolu());
     }
 }
 

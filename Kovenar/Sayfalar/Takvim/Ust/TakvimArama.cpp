@@ -96,7 +96,6 @@ Gorev<void> TakvimArama::ara(QString sorgu)
         co_return;
     }
     co_await model_.saat().bekle(duraklamaMs);
-    co_await iptalNoktasi();
     QList<TakvimEtkinligi> sonuc;
     QString ileti;
     try {
@@ -104,7 +103,6 @@ Gorev<void> TakvimArama::ara(QString sorgu)
     } catch (const std::exception& hata) {
         ileti = panelHataMetni(hata);
     }
-    co_await iptalNoktasi();
     sonucGoster(std::move(sonuc), ileti);
 }
 

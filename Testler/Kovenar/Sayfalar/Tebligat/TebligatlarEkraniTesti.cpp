@@ -150,6 +150,20 @@ TEST_F(TebligatlarEkraniTesti, NothingOfOneSessionGoesOverIntoTheNext)
     EXPECT_TRUE(yazilar().contains(u"bu UETS kutusunun değil"));
 }
 
+TEST_F(TebligatlarEkraniTesti, AnOpeningThatWaitsForTheListEndsWithItsSession)
+{
+    kutu.gecikmeler[u"listele"_s] = 1000;
+    bagliAc();
+    satiraBas(0);
+    bas(u"Bağlantıyı kes"_s);
+    kutu.gecikmeler.clear();
+    kutu.girisSonucu = {Durum::bagli};
+    bas(u"Bağlan"_s);
+    ilerlet(1000);
+    EXPECT_FALSE(soru());
+    EXPECT_EQ(acilanlar(), QStringList());
+}
+
 TEST_F(TebligatlarEkraniTesti, ARefusedPinIsNeverTriedAgainByItself)
 {
     kutu.uyapBagli = true;
