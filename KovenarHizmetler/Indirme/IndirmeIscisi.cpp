@@ -70,7 +70,7 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
     // The portal knows no unit "tum": its empty answer would replace the stored list.
     if (alanlar[2] != "tum"_L1)
         govde.ayarla(u"birim"_s, alanlar[2]);
-    Sonuc sonuc{.tur = Sonuc::Tur::dosyalar, .yarim = true};
+    Sonuc sonuc{Sonuc::Tur::dosyalar};
     for (qint64 sayfa = 1; sayfa <= AvukatDosyaKurallari::azamiButunSayfa; ++sayfa) {
         govde.ayarla(u"pageNumber"_s, sayfa);
         JSONDegeri satirlar;

@@ -265,6 +265,26 @@ TEST_F(TopluIndiriciTesti, AFullPageIsOneWithFiveHundredRows)
     EXPECT_EQ(ozet().atlananListe, 1) << "its third page failed";
 }
 
+TEST_F(TopluIndiriciTesti, ACaseThatNoListHasIsGoneOnlyWhenTheListsAreWhole)
+{
+    const std::pair<std::deque<std::optional<YerelYanit>>, QString> durumlar[] = {
+        {{}, u"Tamamlandı: 2 evrak indirildi"_s},
+        {{std::nullopt, YerelYanit{500, {}}},
+         u"Tamamlandı: 0 evrak indirildi, 1 dosyanın evrak listesi alınamadı, 1 birimin dosya listesi tam "
+         u"alınamadı"_s},
+    };
+    for (const auto& [arizalar, metin] : durumlar) {
+        portal.dosyalar[ayse] = {{u"2024/1"_s, {karar(1), karar(2)}}, {u"2024/2"_s, {karar(3)}}};
+        o.dosyalar();
+        portal.dosyalar[ayse].removeLast();
+        o.baglan(ayse);
+        portal.arizalar = arizalar;
+        bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
+        o.durul();
+        EXPECT_EQ(bitir(), metin);
+    }
+}
+
 TEST_F(TopluIndiriciTesti, APlanBelongsToItsLawyerAndGoesWithTheirData)
 {
     baslat();
