@@ -73,7 +73,9 @@ UyapHatasi okumaHatasi(const QString& metin)
 bool belirsizMi(const UyapFetchGirdisi& girdi, const UyapHamYanit& yanit)
 {
     const UyapJSON json = yanit.json.value_or(UyapJSON());
-    const bool okundu = json.nesneDegeri() || json.diziDegeri();
+    // Paths alone also mark reads as writes, and a list may be empty.
+    const bool acikYazma = girdi.yazma || girdi.multipart;
+    const bool okundu = acikYazma ? !YanitBicimi::bos(json) : json.nesneDegeri() || json.diziDegeri();
     const qint64 icteki = json[u"status"].tamsayiDegeri().value_or(0);
     const int durum = icteki >= 500 && icteki < 600 ? int(icteki) : yanit.status;
     return girdi.yazmaMi() && !yanit.expired &&
@@ -250,7 +252,7 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(Sayfa sayfa, UyapFetchGirdisi
         yanit = co_await iptalsiz(istekGonder(girdi));
     }
     siniflandir(yanit, girdi.path.value_or(QString()));
-    if (!girdi.yazmaMi() && !yanit.uyapHata)
+    if (!yanit.uyapHata && !belirsizMi(girdi, yanit))
         yanit.uyapHata = reddi(yanit);
     avukatiTani(yanit, girdi.path.value_or(QString()));
     if (!belirsizMi(girdi, yanit))

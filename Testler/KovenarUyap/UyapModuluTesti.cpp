@@ -404,6 +404,25 @@ TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
     }
 }
 
+TEST_F(UyapModuluTesti, bosYanitYazmayiKanitlamaz)
+{
+    ortam.baglan();
+    for (const char* bos : {"{}", "[]"}) {
+        portalYaniti(bos);
+        for (const auto& [yol, govde] : std::initializer_list<std::pair<QString, const char*>>{
+                 {u"yazma/odeme"_s, R"({"odemeOnay":true,"dosyaId":8,"kisiKurumId":1})"},
+                 {u"yazma/tevzi"_s, R"({"onay":true,"tevziForm":{}})"},
+                 {u"malvarligi/sorgula"_s, R"({"tip":"egm","kisiKurumId":4})"}}) {
+            const UyapJSON yanit = post(u"/uyap/"_s + yol, govde);
+            EXPECT_TRUE(yanit[u"ok"] == UyapJSON(false) && yanit[u"belirsiz"] == UyapJSON(true)) << govde;
+        }
+        EXPECT_EQ(post(u"/uyap/yazma/tamamlanmayan"_s)[u"ok"], UyapJSON(true));
+    }
+    portalYaniti(R"({"message":"yasak"})", 403);
+    const UyapJSON ret = post(u"/uyap/yazma/odeme"_s, R"({"odemeOnay":true,"dosyaId":8,"kisiKurumId":1})");
+    EXPECT_FALSE(ret[u"uyapHata"][u"mesaj"].metinHali().isEmpty()) << "refused, not done";
+}
+
 TEST_F(UyapModuluTesti, imzalarVeDosyayaGonderir)
 {
     ortam.portal.kalem.denetimsiz = true;
