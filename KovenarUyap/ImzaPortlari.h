@@ -41,6 +41,9 @@ public:
     // Runs a card operation behind the PIN guard, with the given PIN or the remembered one. The guard
     // recognises a refused PIN only in a KovenarHatasi.
     virtual Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem) = 0;
+    // Binds a typed PIN to the card that is there now. Whoever does anything before the guarded operation
+    // calls this first: another card may take that one's place meanwhile.
+    virtual Gorev<KartPini> kartaBagla(KartPini pin) = 0;
     // Whether a PIN can be had without asking the user.
     virtual Gorev<bool> sakliPinVar() = 0;
 };

@@ -14,12 +14,29 @@ Sahip ilkBilinen(const QList<Sahip>& sahipler)
     return bilinen == sahipler.end() ? std::nullopt : *bilinen;
 }
 
+KovenarHatasi kartDegisti()
+{
+    return pinKorumaHatasi(u"Kart değişti; PIN yeni karta gönderilmedi. Bu kartın PIN'ini girin."_s,
+                           baskaKart);
+}
+
 } // namespace
+
+Sahip sahipOku(const std::optional<QString>& no)
+{
+    const auto rakam = [](QChar c) { return c >= u'0' && c <= u'9'; };
+    return no && no->size() == 11 && std::ranges::all_of(*no, rakam) ? no : std::nullopt;
+}
 
 bool birKisininMi(const QList<Sahip>& sahipler)
 {
     const Sahip biri = ilkBilinen(sahipler);
     return std::ranges::none_of(sahipler, [&](const Sahip& s) { return baskasiMi(s, biri); });
+}
+
+Sahip tekSahip(const QList<Sahip>& sahipler)
+{
+    return birKisininMi(sahipler) ? ilkBilinen(sahipler) : std::nullopt;
 }
 
 KovenarHatasi baskaKisininKarti()
@@ -46,7 +63,8 @@ KovenarHatasi baskaKartinPini(const Sahip& pininSahibi)
 
 bool baskaKartMetniMi(const QString& ileti)
 {
-    return ileti == baskaKartinPini({}).ileti || ileti == baskaKartinPini(QString()).ileti;
+    return ileti == baskaKartinPini({}).ileti || ileti == baskaKartinPini(QString()).ileti ||
+           ileti == kartDegisti().ileti;
 }
 
 QString KartPini::karta(const Sahip& kart, KartYolu yol) const
@@ -57,40 +75,47 @@ QString KartPini::karta(const Sahip& kart, KartYolu yol) const
         throw baskaKartinPini(sahip_);
     if (!gidis_)
         return metin_;
-    if (elle_ && !imzaci_)
-        elleYazilanaUymali(kart, yol);
+    gidis_->kart = kart;
+    if (takililar_ && !imzaci_)
+        yazilaninKartiOlmali(kart, yol);
     if (std::ranges::any_of(gidis_->reddedenler, [&](const Sahip& s) { return !baskasiMi(s, kart); }))
         throw pinKorumaHatasi(
             u"Bu PIN kart tarafından az önce reddedildi — kartınızın kilitlenmemesi için yeniden "
             u"gönderilmedi. Lütfen PIN'inizi kontrol edip doğru PIN'i girin."_s,
             u"AYNI_YANLIS_PIN"_s);
     gidis_->gitti = true;
-    gidis_->kart = kart;
     return metin_;
 }
 
-void KartPini::elleYazilanaUymali(const Sahip& kart, KartYolu yol) const
+void KartPini::yazilaninKartiOlmali(const Sahip& kart, KartYolu yol) const
 {
-    const auto& takililar = gidis_->takililar;
-    const Sahip beklenen = sahip_ || yol == KartYolu::surucu ? sahip_ : takililar.uygulamada;
-    if (!beklenen && !birKisininMi(takililar.hepsi))
+    const Sahip beklenen = sahip_ || yol == KartYolu::surucu ? sahip_ : takililar_->uygulamada;
+    if (!beklenen && !birKisininMi(takililar_->hepsi))
         throw KovenarHatasi(
             u"COK_KART"_s,
             u"Birden çok kişinin kartı takılı; PIN'in hangisine ait olduğu bilinmediği için gönderilmedi. "
             u"Yalnız kendi kartınızı takılı bırakıp yeniden deneyin."_s,
             409);
-    if (baskasiMi(beklenen, kart))
-        throw pinKorumaHatasi(u"Kart değişti; PIN yeni karta gönderilmedi. Bu kartın PIN'ini girin."_s,
-                              baskaKart);
+    if (baskasiMi(beklenen, kart) || (!beklenen && takililar_->belirsiz))
+        throw kartDegisti();
 }
 
-KartPini KartPini::yolaCikar(Sahip imzaci, QList<Sahip> reddedenler, TakiliKartlar takililar) const
+KartPini KartPini::yazilirken(TakiliKartlar takililar, const Sahip& actigi) const
 {
     KartPini pin = *this;
-    if (elle_ && birKisininMi(takililar.hepsi))
-        pin.sahip_ = ilkBilinen(takililar.hepsi);
+    if (birKisininMi(takililar.hepsi))
+        pin.sahip_ = actigi || takililar.belirsiz ? actigi : tekSahip(takililar.hepsi);
+    else if (baskasiMi(actigi, takililar.uygulamada))
+        takililar.uygulamada.reset();
+    pin.takililar_ = std::move(takililar);
+    return pin;
+}
+
+KartPini KartPini::yolaCikar(Sahip imzaci, QList<Sahip> reddedenler) const
+{
+    KartPini pin = *this;
     pin.imzaci_ = std::move(imzaci);
-    pin.gidis_ = std::make_shared<Gidis>(Gidis{std::move(reddedenler), std::move(takililar)});
+    pin.gidis_ = std::make_shared<Gidis>(Gidis{.reddedenler = std::move(reddedenler)});
     return pin;
 }
 

@@ -19,8 +19,12 @@ inline bool baskasiMi(const Sahip& biri, const Sahip& oteki)
     return biri && oteki && *biri != *oteki;
 }
 
+// An identity number as a certificate or a portal gives it: eleven digits. A masked one is nobody's.
+Sahip sahipOku(const std::optional<QString>& no);
 // Nobody in this list is certainly another than the rest.
 bool birKisininMi(const QList<Sahip>& sahipler);
+// Whose they all are; nothing when that is not known, or with several persons.
+Sahip tekSahip(const QList<Sahip>& sahipler);
 
 // The card in the reader is not that of the session's or the station's holder: no PIN helps.
 KovenarHatasi baskaKisininKarti();
@@ -33,6 +37,8 @@ struct TakiliKartlar
     QList<Sahip> hepsi;
     // The one that the user chose in the judiciary's signing application.
     Sahip uygulamada;
+    // Nobody can say whose card was there: none, or the driver was busy and it was exchanged meanwhile.
+    bool belirsiz = false;
 };
 
 // Which program hands a PIN to the card.
@@ -62,9 +68,12 @@ public:
 
     // For the PIN guard and the vault.
     const QString& metin() const { return metin_; }
+    // A typed one, bound to the card that was there; `actigi` is whose card it is known to have opened.
+    KartPini yazilirken(TakiliKartlar takililar, const Sahip& actigi) const;
+    bool kartaBagliMi() const { return takililar_.has_value(); }
     // The PIN on its way: `imzaci` is whose signature is wanted, `reddedenler` whose cards refused it.
-    KartPini yolaCikar(Sahip imzaci, QList<Sahip> reddedenler, TakiliKartlar takililar) const;
-    // Whether a card has got it, and whose.
+    KartPini yolaCikar(Sahip imzaci, QList<Sahip> reddedenler) const;
+    // Whether a card has got it; whose card it came to last.
     bool gittiMi() const { return gidis_ && gidis_->gitti; }
     Sahip kart() const { return gidis_ ? gidis_->kart : std::nullopt; }
 
@@ -72,7 +81,6 @@ private:
     struct Gidis
     {
         QList<Sahip> reddedenler;
-        TakiliKartlar takililar;
         bool gitti = false;
         Sahip kart = {};
     };
@@ -82,11 +90,12 @@ private:
         , elle_(elle)
         , sahip_(std::move(sahip))
     {}
-    void elleYazilanaUymali(const Sahip& kart, KartYolu yol) const;
+    void yazilaninKartiOlmali(const Sahip& kart, KartYolu yol) const;
 
     QString metin_;
     bool elle_;
     Sahip sahip_;
+    std::optional<TakiliKartlar> takililar_ = {};
     Sahip imzaci_ = {};
     // Shared by the copies that the operation hands on.
     std::shared_ptr<Gidis> gidis_ = {};

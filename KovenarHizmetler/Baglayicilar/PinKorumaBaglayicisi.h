@@ -19,6 +19,10 @@ public:
     {
         return hizmet_.pinKoruma().kilitli(std::move(pin), std::move(islem));
     }
+    Gorev<KartPini> kartaBagla(KartPini pin) override
+    {
+        return hizmet_.pinKoruma().kartaBagla(std::move(pin));
+    }
     Gorev<bool> sakliPinVar() override
     {
         co_return !(istemciModu_ && istemciModu_()) && co_await hizmet_.pinVarMi();

@@ -67,9 +67,7 @@ bool varsayilanMi(const JSONDegeri& sertifika)
 
 Sahip sahibi(const JSONDegeri& sertifika)
 {
-    const auto no = sertifika[u"subjectSerial"].metinDegeri();
-    const auto rakam = [](QChar c) { return c >= u'0' && c <= u'9'; };
-    return no && no->size() == 11 && std::ranges::all_of(*no, rakam) ? no : std::nullopt;
+    return sahipOku(sertifika[u"subjectSerial"].metinDegeri());
 }
 
 // Of all devices, in their order.

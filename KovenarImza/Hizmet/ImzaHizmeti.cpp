@@ -40,7 +40,7 @@ std::optional<KartPini> elle(const std::optional<QString>& pin)
     return pin ? std::optional(KartPini::elle(*pin)) : std::nullopt;
 }
 
-// The remembered PIN was kept from a card that is not its own.
+// The PIN was kept from a card that is not its own.
 bool baskaKartMi(const KovenarHatasi& hata)
 {
     return hata.ayrinti[u"sebep"_s] == u"BASKA_KART";
@@ -92,14 +92,9 @@ ImzaHizmeti::ImzaHizmeti(ImzaOrtami ortam)
 Gorev<void> ImzaHizmeti::secilenPinle(PinSecimi secim, PinIslemi islem)
 {
     auto girilen = co_await pinAl(secim);
-    if (!girilen) {
-        const auto ret = co_await hatirlananPinle(secim, islem);
-        if (!ret)
-            co_return;
+    while (const auto ret = co_await pinleDene(girilen, secim, islem))
         girilen = co_await pinSor(*secim.sor, ret);
-    }
-    co_await koruma_.kilitli(girilen->pin, std::move(islem), secim.imzaci);
-    if (!girilen->hatirla)
+    if (!girilen || !girilen->hatirla)
         co_return;
     try {
         co_await koruma_.hatirla(girilen->pin.metin());
@@ -110,10 +105,12 @@ Gorev<void> ImzaHizmeti::secilenPinle(PinSecimi secim, PinIslemi islem)
 }
 
 // The refusal, when the card that was met is not the PIN's and the user may be asked.
-Gorev<std::optional<KovenarHatasi>> ImzaHizmeti::hatirlananPinle(PinSecimi secim, PinIslemi islem)
+Gorev<std::optional<KovenarHatasi>> ImzaHizmeti::pinleDene(std::optional<GirilenPin> girilen, PinSecimi secim,
+                                                           PinIslemi islem)
 {
     try {
-        co_await koruma_.kilitli({}, std::move(islem), secim.imzaci);
+        co_await koruma_.kilitli(girilen ? std::optional(girilen->pin) : std::nullopt, std::move(islem),
+                                 secim.imzaci);
     } catch (const KovenarHatasi& hata) {
         if (!secim.sor || !ortam_.pinPortu || !baskaKartMi(hata))
             throw;
@@ -257,15 +254,15 @@ Gorev<TakiliKartlar> ImzaHizmeti::takililar()
     GorevKapsami kapsam;
     auto surucudekiler = kapsam.yurut(ortam_.kart.sahipler());
     TakiliKartlar kartlar = co_await uygulamadakiler();
-    kartlar.hepsi += co_await std::move(surucudekiler);
+    const auto okunanlar = co_await std::move(surucudekiler);
+    kartlar.hepsi += okunanlar.value_or(QList<Sahip>());
+    kartlar.belirsiz = !okunanlar || kartlar.hepsi.isEmpty();
     co_return kartlar;
 }
 
 Gorev<Sahip> ImzaHizmeti::kartSahibi()
 {
-    const auto sahipler = (co_await takililar()).hepsi;
-    const auto bilinen = std::ranges::find_if(sahipler, &Sahip::has_value);
-    co_return bilinen != sahipler.end() && birKisininMi(sahipler) ? *bilinen : std::nullopt;
+    co_return tekSahip((co_await takililar()).hepsi);
 }
 
 Gorev<AdaletEImzaIstemcisi::OnUcus> ImzaHizmeti::onKontrol() const
@@ -368,12 +365,13 @@ Gorev<SerbestImzaYaniti> ImzaHizmeti::imzala(SerbestImzaIstegi istek)
 {
     if (!pinMi(istek.pin))
         co_return SerbestImzaYaniti::hata(pinGerekli());
+    const KartPini yazilan = co_await koruma_.kartaBagla(KartPini::elle(*istek.pin));
     const auto icerik = co_await icerikOku(std::move(istek.dataBase64));
     if (!icerik)
         co_return SerbestImzaYaniti::hata(veriGerekli(u"dataBase64 gerekli."_s));
     try {
         co_return co_await koruma_.kilitli(
-            elle(istek.pin), [this, ozet = icerik->ozet, id = istek.certId](KartPini pin) {
+            yazilan, [this, ozet = icerik->ozet, id = istek.certId](KartPini pin) {
                 return ortam_.kart.oturumAc(std::move(pin), true, [this, ozet, id](KartOturumu& oturum) {
                     return hamImzala(oturum, ozet, id);
                 });
@@ -399,6 +397,7 @@ Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
 {
     if (!pinMi(istek.pin))
         co_return CadesYaniti::hata(pinGerekli());
+    const KartPini yazilan = co_await koruma_.kartaBagla(KartPini::elle(*istek.pin));
     CadesBes::Girdi girdi{.mesajOzeti = baytlar(istek.digestBase64),
                           .ayrik = istek.detached.value_or(true),
                           .profil = CadesBes::Profil::genel};
@@ -414,7 +413,7 @@ Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
     }
     try {
         const QByteArray cms =
-            co_await koruma_.kilitli(elle(istek.pin), [this, girdi, id = istek.certId](KartPini pin) {
+            co_await koruma_.kilitli(yazilan, [this, girdi, id = istek.certId](KartPini pin) {
                 return ortam_.kart.oturumAc(std::move(pin), true, [this, girdi, id](KartOturumu& oturum) {
                     return cadesImzala(oturum, girdi, id);
                 });

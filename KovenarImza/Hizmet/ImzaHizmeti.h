@@ -145,7 +145,8 @@ private:
 
     Gorev<std::optional<Icerik>> icerikOku(std::optional<QString> base64);
     Gorev<void> secilenPinle(PinSecimi secim, PinIslemi islem);
-    Gorev<std::optional<KovenarHatasi>> hatirlananPinle(PinSecimi secim, PinIslemi islem);
+    Gorev<std::optional<KovenarHatasi>> pinleDene(std::optional<GirilenPin> girilen, PinSecimi secim,
+                                                  PinIslemi islem);
     Gorev<std::optional<GirilenPin>> pinAl(PinSecimi secim);
     Gorev<GirilenPin> pinSor(QString gerekce, std::optional<KovenarHatasi> ret);
     Gorev<PinBayraklari> bayraklariOku(Sahip sahip);

@@ -43,8 +43,9 @@ public:
     virtual std::optional<Surucu> aktifSurucu() const = 0;
     // Of this holder's card, else of the first one. Never throws a card error.
     virtual Gorev<PinBayraklari> pinBayraklari(Sahip sahip) = 0;
-    // Whose cards are in the readers, read without a PIN.
-    virtual Gorev<QList<Sahip>> sahipler() = 0;
+    // Whose cards are in the readers, read without a PIN. Nothing when the driver was busy and the card was
+    // exchanged meanwhile: then nobody knows who was there at the call.
+    virtual Gorev<std::optional<QList<Sahip>>> sahipler() = 0;
 
     // Opens the card, runs `islem(KartOturumu&)`, a task, and gives its result. Without a PIN nobody is
     // logged in, which is enough to read certificates. Card errors are KovenarHatasi. A PIN goes through

@@ -104,16 +104,38 @@ Gorev<void> PinKoruma::kilitliCalistir(std::optional<KartPini> pin, Islem islem,
     co_await iptalNoktasi();
     if (pin && pin->metin().size() < 4)
         pin.reset();
-    // Before the wait for the card, in which another may take its place.
-    TakiliKartlar takililar;
-    if (pin && pin->elleMi() && !imzaci)
-        takililar = co_await takiliOku_();
-    co_await kapsam_.yurut(kilit_.calistir(
-        denetle(std::move(pin), std::move(islem), std::move(imzaci), std::move(takililar)), enUzunTutus));
+    // Before the wait for the card.
+    if (pin && !imzaci)
+        pin = co_await kartaBagla(*pin);
+    co_await kapsam_.yurut(
+        kilit_.calistir(denetle(std::move(pin), std::move(islem), std::move(imzaci)), enUzunTutus));
 }
 
-Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, Sahip imzaci,
-                               TakiliKartlar takililar)
+Gorev<KartPini> PinKoruma::kartaBagla(KartPini pin)
+{
+    if (!pin.elleMi() || pin.kartaBagliMi())
+        co_return pin;
+    TakiliKartlar takililar = co_await takiliOku_();
+    co_return pin.yazilirken(std::move(takililar), actigiKart(pin.metin()));
+}
+
+// The one card that this PIN has opened. Two persons may have the same PIN.
+Sahip PinKoruma::actigiKart(const QString& pin) const
+{
+    const auto kartlar = acanlar_.keys(ozet(pin));
+    return kartlar.size() == 1 ? Sahip(kartlar.first()) : std::nullopt;
+}
+
+// It was kept from this card because it has opened another. Typed again it may be this one's too, unless
+// that is known.
+void PinKoruma::kartinOlabilir(const KartPini& pin)
+{
+    const Sahip kart = pin.kart();
+    if (pin.elleMi() && kart && !pin.gittiMi() && !acanlar_.contains(*kart))
+        acanlar_.remove(actigiKart(pin.metin()).value_or(QString()));
+}
+
+Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, Sahip imzaci)
 {
     const bool hatirlanan = !pin;
     if (hatirlanan)
@@ -130,7 +152,7 @@ Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, Sahip i
         if (iz.pinOzeti == ozet(pin->metin()))
             reddedenler.append(iz.kart);
     }
-    const KartPini giden = pin->yolaCikar(std::move(imzaci), reddedenler, std::move(takililar));
+    const KartPini giden = pin->yolaCikar(std::move(imzaci), std::move(reddedenler));
     // The program may end before the card has answered.
     auto yarida = qScopeGuard([this, giden] {
         if (giden.gittiMi())
@@ -156,6 +178,7 @@ Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
 {
     const auto kod = pinHataKodu(hata);
     if (!kod) {
+        kartinOlabilir(pin);
         if (hata.kod == yanitsiz)
             yanitsizKaydet();
         throw hata;
@@ -212,9 +235,9 @@ Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikEngeli(std::optional<Kart
 Gorev<void> PinKoruma::hatirla(QString pin)
 {
     const int no = unutmaNo_;
-    Sahip sahip = sonCalisan_.pinOzeti == ozet(pin) ? sonCalisan_.kart : std::nullopt;
+    Sahip sahip = actigiKart(pin);
     if (!sahip)
-        sahip = KartPini::elle(pin).yolaCikar({}, {}, co_await takiliOku_()).sahip();
+        sahip = (co_await kartaBagla(KartPini::elle(pin))).sahip();
     const auto bayraklar = co_await kilit_.dene(bayrakOku_(sahip), bayrakBeklemesi);
     if (no != unutmaNo_)
         co_return;
@@ -280,7 +303,8 @@ Gorev<void> PinKoruma::hatayiKaydet(QString kod)
 
 Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
 {
-    sonCalisan_ = {ozet(pin.metin()), pin.kart()};
+    if (const Sahip kart = pin.kart(); kart && pin.gittiMi())
+        acanlar_.insert(*kart, ozet(pin.metin()));
     const auto onceki = oku();
     const bool temiz = !onceki || (onceki->ardisikHata == 0 && !onceki->sebep);
     if (temiz && !pin.elleMi())

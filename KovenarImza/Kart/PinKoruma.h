@@ -5,6 +5,7 @@
 #include "KovenarImza/Kart/PinKasasiPortu.h"
 #include "KovenarTemel/Gorev/SiraliKilit.h"
 
+#include <QHash>
 #include <QList>
 
 namespace kovenar::imza {
@@ -57,6 +58,10 @@ public:
     // The card's flags; "MESGUL" after 3 s behind a running operation.
     Gorev<PinBayraklari> bayraklar();
 
+    // A typed PIN, bound to the card that is there now. For work that comes before `kilitli`, which does the
+    // same: in the meantime another card may take its place.
+    Gorev<KartPini> kartaBagla(KartPini pin);
+
     // The serial number of the card whose flags were read last.
     const QString& sonKart() const { return sonKart_; }
     // Remembers the PIN for the card on which it has just worked, else for the one that is there: no other
@@ -78,11 +83,13 @@ private:
     };
 
     Gorev<void> kilitliCalistir(std::optional<KartPini> pin, Islem islem, Sahip imzaci);
-    Gorev<void> denetle(std::optional<KartPini> pin, Islem islem, Sahip imzaci, TakiliKartlar takililar);
+    Gorev<void> denetle(std::optional<KartPini> pin, Islem islem, Sahip imzaci);
     Gorev<std::optional<KartPini>> kayitliPin() const;
     Gorev<std::optional<KovenarHatasi>> otomatikEngeli(std::optional<KartPini> pin, Sahip imzaci,
                                                        bool hatirlanan);
     QByteArray ozet(const QString& pin) const;
+    Sahip actigiKart(const QString& pin) const;
+    void kartinOlabilir(const KartPini& pin);
     Gorev<void> hataIsle(KovenarHatasi hata, KartPini pin);
     Gorev<void> hatayiKaydet(QString kod);
     Gorev<void> basariyiKaydet(KartPini pin);
@@ -99,9 +106,9 @@ private:
     SaatPortu& saat_;
     SiraliKilit kilit_;
     QByteArray ozetAnahtari_;
-    // Keyed digests of the PINs that cards called wrong in this run, and of the last one that worked.
+    // Keyed digests of the PINs that cards called wrong in this run, and of those that opened them, by holder.
     QList<Iz> reddedilenler_;
-    Iz sonCalisan_;
+    QHash<QString, QByteArray> acanlar_;
     // The state while the file cannot be written.
     std::shared_ptr<const KaliciDurum> yazilamayan_;
     QString sonKart_;

@@ -42,6 +42,8 @@ struct Pkcs11Kart::Gecis
     std::unique_ptr<AcikKart> kart;
     // The cards that were passed over for their holder.
     QList<Gorulen> gorulenler;
+    // Of all cards that could be read.
+    QList<QByteArray> seriNolari;
     std::optional<KovenarHatasi> hata;
     // A card is there but was not recognised (yet).
     bool taniniyor = false;
@@ -98,16 +100,19 @@ Gorev<PinBayraklari> Pkcs11Kart::bayraklariOku(Sahip sahip)
     co_return bayraklar;
 }
 
-Gorev<QList<Sahip>> Pkcs11Kart::sahipler()
+Gorev<std::optional<QList<Sahip>>> Pkcs11Kart::sahipler()
 {
-    return kilit_.calistir(sahipleriOku());
+    return kilit_.calistir(sahipleriOku(kilit_.mesgul() ? gorulenler_ : QList<QByteArray>()));
 }
 
-Gorev<QList<Sahip>> Pkcs11Kart::sahipleriOku()
+Gorev<std::optional<QList<Sahip>>> Pkcs11Kart::sahipleriOku(QList<QByteArray> oncekiler)
 {
     const Gecis gecis = co_await gecisYap(kesif_.denemeSirasi(aktif_), [this](const QList<Surucu>& sira) {
         return sahibinKartiniBul(sira, std::nullopt);
     });
+    const auto duruyor = [&](const QByteArray& seriNo) { return gecis.seriNolari.contains(seriNo); };
+    if (!oncekiler.isEmpty() && std::ranges::none_of(oncekiler, duruyor))
+        co_return std::nullopt;
     co_return sahipleri(gecis.gorulenler);
 }
 
@@ -152,6 +157,7 @@ Gorev<Pkcs11Kart::Gecis> Pkcs11Kart::gecisYap(QList<Surucu> sira, Arama arama)
     Gecis gecis = co_await kartta(parcacik_, [arama = std::move(arama), sira] { return arama(sira); });
     if (gecis.kart)
         aktif_ = gecis.kart->surucu;
+    gorulenler_ = gecis.seriNolari;
     co_return gecis;
 }
 
@@ -201,7 +207,7 @@ Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& seci
     Gecis gecis;
     for (const Surucu& surucu : sira) {
         try {
-            gecis.kart = surucuyuDene(surucu, secim);
+            gecis.kart = surucuyuDene(surucu, secim, gecis.seriNolari);
             if (gecis.kart)
                 return gecis;
         } catch (const KovenarHatasi& hata) {
@@ -214,7 +220,8 @@ Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& seci
 }
 
 // The first card that can be read and is chosen; null when none of those that can be read is.
-std::unique_ptr<AcikKart> Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim)
+std::unique_ptr<AcikKart> Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim,
+                                                   QList<QByteArray>& seriNolari)
 {
     const auto kitaplik = kutuphane(surucu.path);
     if (const CK_RV rv = kitaplik->baslat(); rv != CKR_OK)
@@ -226,6 +233,9 @@ std::unique_ptr<AcikKart> Pkcs11Kart::surucuyuDene(const Surucu& surucu, const S
         for (const CK_SLOT_ID yuva : kitaplik->yuvalar()) {
             CK_TOKEN_INFO bilgi{};
             const CK_RV rv = kitaplik->tokenBilgisi(yuva, bilgi);
+            if (rv == CKR_OK)
+                seriNolari.append(QByteArray(reinterpret_cast<const char*>(bilgi.serialNumber),
+                                             sizeof bilgi.serialNumber));
             if (rv != CKR_OK)
                 Pkcs11Hatalari::dahaAnlamli(hata, Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
             else if (secim(surucu, yuva, *kitaplik))

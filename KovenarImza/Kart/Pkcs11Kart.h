@@ -27,7 +27,7 @@ public:
     QList<Surucu> suruculer() const override { return kesif_.suruculer(); }
     std::optional<Surucu> aktifSurucu() const override;
     Gorev<PinBayraklari> pinBayraklari(Sahip sahip) override;
-    Gorev<QList<Sahip>> sahipler() override;
+    Gorev<std::optional<QList<Sahip>>> sahipler() override;
 
 protected:
     Gorev<void> oturumdaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem) override;
@@ -41,7 +41,7 @@ private:
 
     Gorev<void> kartlaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem);
     Gorev<PinBayraklari> bayraklariOku(Sahip sahip);
-    Gorev<QList<Sahip>> sahipleriOku();
+    Gorev<std::optional<QList<Sahip>>> sahipleriOku(QList<QByteArray> oncekiler);
     Gorev<std::unique_ptr<AcikKart>> kartAc(std::optional<KartPini> pin);
     Gorev<Gecis> gecisYap(QList<Surucu> sira, Arama arama);
     Gorev<void> temizligiBekle();
@@ -49,7 +49,8 @@ private:
 
     // On the card thread:
     Gecis dolas(const QList<Surucu>& sira, const Secim& secim);
-    std::unique_ptr<AcikKart> surucuyuDene(const Surucu& surucu, const Secim& secim);
+    std::unique_ptr<AcikKart> surucuyuDene(const Surucu& surucu, const Secim& secim,
+                                           QList<QByteArray>& seriNolari);
     Gecis pininKartiniBul(const QList<Surucu>& sira, const KartPini& pin);
     Gecis sahibinKartiniBul(const QList<Surucu>& sira, const Sahip& sahip);
     std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane(const QString& yol);
@@ -60,6 +61,8 @@ private:
     SiraliKilit kilit_;
     // The driver that last found a card.
     std::optional<Surucu> aktif_;
+    // The serial numbers of the cards that were seen last.
+    QList<QByteArray> gorulenler_;
     QHash<QString, std::shared_ptr<const Pkcs11Kutuphanesi>> kutuphaneler_;
     // Goes once the thread has ended.
     std::shared_ptr<char> parcacikYasiyor_ = std::make_shared<char>();

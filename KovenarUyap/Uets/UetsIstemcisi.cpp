@@ -137,6 +137,9 @@ Gorev<UyapJSON> UetsIstemcisi::eimzaIleGiris(std::optional<KartPini> pin)
         // The guard knows why no PIN is remembered.
         if (bosta() && !pin && !co_await ortam_.pinKoruma->sakliPinVar())
             co_await ortam_.pinKoruma->korumaliCalistir(std::nullopt, pinGerekli);
+        // The page takes its time before the card is asked.
+        if (pin)
+            pin = co_await ortam_.pinKoruma->kartaBagla(*pin);
     } catch (const KovenarHatasi&) {
         throw UyapHatasi::hatadan(std::current_exception());
     }

@@ -34,7 +34,7 @@ public:
         okunan.sahip = this->sahip();
         co_return okunan;
     }
-    Gorev<QList<Sahip>> sahipler() override { co_return QList{sahip()}; }
+    Gorev<std::optional<QList<Sahip>>> sahipler() override { co_return QList{sahip()}; }
     Sahip sahip() const { return imza::kartSahibi(sertifikalar); }
 
     imza::Surucu surucu{u"/yok/libkart.so"_s, u"AKIS"_s, {}, {}};

@@ -40,12 +40,6 @@ Gorev<void> yut(Gorev<UetsGirisImzasi> giris)
     }
 }
 
-Gorev<void> oku(Pkcs11Kart& kart, bool& bekler)
-{
-    co_await kart.sahipler();
-    bekler = false;
-}
-
 // Two lawyers' cards, each with a PIN of its own, for the driver and for the signing application.
 class TwoCards : public ::testing::Test
 {
@@ -146,21 +140,24 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
 
 TEST_F(TwoCards, APinTypedWhileTheCardIsBusyDoesNotGoToTheOneThatTakesItsPlace)
 {
-    tak({&ayse}, {&ayse});
-    const Bekleyis<void> portal;
-    bool mesgul = false;
-    GorevKapsami giris;
-    giris.baslat(yut(hizmet.uetsTekImza({.sakliKullan = true}, [&](const QString& tc) {
-        mesgul = true;
-        return sonraVer(portal, tc.toUtf8());
-    })));
-    ASSERT_TRUE(deneme::dondur([&] { return mesgul; }));
-    QTimer::singleShot(200, [&] {
-        tak({&ece}, {&ece});
-        portal.coz();
-    });
-    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, true)).kod, u"COK_KART"_s);
-    EXPECT_EQ(yanlislar(), 0);
+    for (const bool uygulamaAcik : {true, false}) {
+        tak({&ayse}, uygulamaAcik ? Kartlar{&ayse} : Kartlar());
+        const Bekleyis<void> portal;
+        bool mesgul = false;
+        GorevKapsami giris;
+        giris.baslat(yut(hizmet.uetsTekImza({.sakliKullan = true}, [&](const QString& tc) {
+            mesgul = true;
+            return sonraVer(portal, tc.toUtf8());
+        })));
+        ASSERT_TRUE(deneme::dondur([&] { return mesgul; }));
+        QTimer::singleShot(200, [&] {
+            tak({&ece}, uygulamaAcik ? Kartlar{&ece} : Kartlar());
+            portal.coz();
+        });
+        const auto hata = hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, true));
+        EXPECT_EQ(hata.ayrinti[u"sebep"_s], u"BASKA_KART"_s) << uygulamaAcik;
+        EXPECT_EQ(yanlislar(), 0);
+    }
 }
 
 TEST_F(TwoCards, ACardLocksAfterThreeWrongPinsAndTheOtherStaysUsable)
@@ -180,6 +177,11 @@ TEST_F(TwoCards, NoCardLosesATryToAnothersPinWhileTheyAreExchanged)
     const auto sec = [&](auto sayi) { return qsizetype(zar() % unsigned(sayi)); };
     const auto karistir = [&] { tak(duzenler[sec(duzenler.size())], duzenler[sec(duzenler.size())]); };
     int imzalar = 0;
+    // From here on it is known whose each PIN is, however late the program looks at the cards.
+    for (const auto* kart : {&ayse, &ece}) {
+        tak({kart}, {kart});
+        imzalayan({.acik = elle(kart->pin())});
+    }
     for (int tur = 0; tur < 300; ++tur) {
         karistir();
         QFile::remove(klasor.filePath(u"pin-koruma.json"_s));
@@ -196,18 +198,8 @@ TEST_F(TwoCards, NoCardLosesATryToAnothersPinWhileTheyAreExchanged)
         if (sec(2) && yazan)
             secim.acik = elle(yazan->pin());
 
-        // Whose cards are there is read as soon as a PIN has come: nobody exchanges them faster.
-        const auto okunmus = uygulama.istekler.size();
-        bool bekler = secim.acik && !secim.imzaci;
-        GorevKapsami okuma;
         QTimer degisim;
-        QObject::connect(&degisim, &QTimer::timeout, [&] {
-            // The card answers in turn: this reading ends after the program's own.
-            if (bekler && okuma.bos())
-                okuma.baslat(oku(kart, bekler));
-            if (!bekler && (!secim.acik || secim.imzaci || uygulama.istekler.size() > okunmus))
-                karistir();
-        });
+        QObject::connect(&degisim, &QTimer::timeout, karistir);
         // Every third time they stay: how many signatures come through must not depend on the computer's
         // speed.
         if (tur % 3)

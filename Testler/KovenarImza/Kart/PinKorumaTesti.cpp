@@ -301,6 +301,25 @@ TEST_F(PinGuard, ARememberedPinReachesItsHoldersCardOnly)
     EXPECT_EQ(dene(), u"BASKA_KART"_s);
 }
 
+TEST_F(PinGuard, APinThatOpensOneCardReachesAnotherOnlyWhenItIsTypedAgain)
+{
+    EXPECT_EQ(dene(u"1234"_s), QString());
+    takili = ece; // exchanged before the program has looked, or two persons with one PIN
+    EXPECT_EQ(dene(u"1234"_s), u"BASKA_KART"_s);
+    EXPECT_EQ(gonderilen.size(), 1);
+    EXPECT_EQ(dene(u"1234"_s), QString());
+
+    takili = ayse;
+    dogruPin = u"5678"_s;
+    EXPECT_EQ(dene(u"5678"_s), QString());
+    for (int i = 0; i < 2; ++i) {
+        takili = ayse;
+        EXPECT_EQ(dene(u"5678"_s), QString());
+        takili = ece;
+        EXPECT_EQ(dene(u"5678"_s), u"BASKA_KART"_s) << "this card's PIN is known to be another one";
+    }
+}
+
 TEST_F(PinGuard, AnotherPersonsCardNeitherRefusesNorClearsAPin)
 {
     takili = ece;
