@@ -32,6 +32,8 @@ public:
     virtual ~KasaPortu() = default;
     virtual std::optional<QByteArray> oku(const QString& hesap) = 0;
     virtual void yaz(const QByteArray& veri, const QString& hesap) = 0;
+    // The same for what the program stores by itself: nobody is asked to open a closed vault.
+    virtual void sormadanYaz(const QByteArray& veri, const QString& hesap) { yaz(veri, hesap); }
     virtual void sil(const QString& hesap) = 0;
 
     std::optional<QString> metinOku(const QString& hesap);

@@ -107,10 +107,10 @@ Sir AnahtarZinciriKasasi::oku(const QString& hesap)
     return ic_->calistir(hesap, ara);
 }
 
-void AnahtarZinciriKasasi::yaz(const QByteArray& veri, const QString& hesap)
+void AnahtarZinciriKasasi::yaz(const QByteArray& veri, const QString& hesap, bool sor)
 {
-    ic_->calistir(hesap, [veri, hesap](Anahtarlik& anahtarlik) -> Sir {
-        anahtarlik.yaz(veri, hesap);
+    ic_->calistir(hesap, [veri, hesap, sor](Anahtarlik& anahtarlik) -> Sir {
+        anahtarlik.yaz(veri, hesap, sor);
         return veri;
     });
 }
@@ -126,6 +126,8 @@ void AnahtarZinciriKasasi::sil(const QString& hesap)
 void AnahtarZinciriKasasi::yenidenSor()
 {
     ic_->anahtarlik.yenidenSor();
+    const std::scoped_lock tut(ic_->kilit);
+    ic_->sonHata.reset();
 }
 
 } // namespace kovenar::altyapi

@@ -19,13 +19,17 @@ public:
 
     // All three throw NO_DPAPI when the keyring cannot be used.
     std::optional<QByteArray> oku(const QString& hesap) override;
-    void yaz(const QByteArray& veri, const QString& hesap) override;
+    void yaz(const QByteArray& veri, const QString& hesap) override { yaz(veri, hesap, true); }
+    void sormadanYaz(const QByteArray& veri, const QString& hesap) override { yaz(veri, hesap, false); }
     void sil(const QString& hesap) override;
 
-    // The user tries again what the closed keyring has refused: the next call has her asked once more.
+    // The user tries again what the closed keyring has refused: the next call asks the keyring, whatever it
+    // said before, and has her asked once more.
     void yenidenSor();
 
 private:
+    void yaz(const QByteArray& veri, const QString& hesap, bool sor);
+
     // Shared with a call that may never return.
     struct Ic;
     std::shared_ptr<Ic> ic_;

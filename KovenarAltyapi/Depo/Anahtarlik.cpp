@@ -104,12 +104,10 @@ std::optional<QByteArray> Anahtarlik::ara(const QString& hesap)
     return veri;
 }
 
-void Anahtarlik::yaz(const QByteArray& veri, const QString& hesap)
+void Anahtarlik::yaz(const QByteArray& veri, const QString& hesap, bool sor)
 {
-    // The key of the sealed files is made while the user types, and a question takes the keyboard.
-    const Soru soru = hesap == KasaHesabi::uyapDepoAnahtari ? Soru::sorma : Soru::herSefer;
     if (const auto durum = anahtarlikDurumu(); durum != AnahtarlikDurumu::acik)
-        kapali(durum, soru);
+        kapali(durum, sor ? Soru::herSefer : Soru::sorma);
     GError* hata = nullptr;
     secret_password_store_sync(&sema, SECRET_COLLECTION_DEFAULT,
                                ("Kovenar: "_L1 + hesap).toUtf8().constData(),

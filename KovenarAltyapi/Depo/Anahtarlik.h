@@ -15,7 +15,8 @@ public:
     {}
 
     std::optional<QByteArray> ara(const QString& hesap);
-    void yaz(const QByteArray& veri, const QString& hesap);
+    // `sor`: the user may be asked to open a closed keyring.
+    void yaz(const QByteArray& veri, const QString& hesap, bool sor);
     void sil(const QString& hesap);
 
     // The next call that finds the keyring closed asks the user again, though the question was sent away.

@@ -5,11 +5,16 @@ namespace kovenar::altyapi {
 std::optional<QString> cihazBelirteci(KasaPortu& kasa)
 {
     try {
-        const auto belirtec = kasa.metinOku(KasaHesabi::cihazBelirteci);
-        return belirtec && !belirtec->isEmpty() ? belirtec : std::nullopt;
+        return okunanBelirtec(kasa);
     } catch (const KovenarHatasi&) {
         return std::nullopt;
     }
+}
+
+std::optional<QString> okunanBelirtec(KasaPortu& kasa)
+{
+    const auto belirtec = kasa.metinOku(KasaHesabi::cihazBelirteci);
+    return belirtec && !belirtec->isEmpty() ? belirtec : std::nullopt;
 }
 
 KovenarHatasi hesapYok()
@@ -19,10 +24,9 @@ KovenarHatasi hesapYok()
 
 QString gerekliBelirtec(KasaPortu& kasa)
 {
-    const auto belirtec = kasa.metinOku(KasaHesabi::cihazBelirteci);
-    if (!belirtec || belirtec->isEmpty())
-        throw hesapYok();
-    return *belirtec;
+    if (const auto belirtec = okunanBelirtec(kasa))
+        return *belirtec;
+    throw hesapYok();
 }
 
 } // namespace kovenar::altyapi

@@ -9,6 +9,10 @@ namespace kovenar::altyapi {
 // read now: good for asking the server, not for deciding that the user has signed out.
 std::optional<QString> cihazBelirteci(KasaPortu& kasa);
 
+// The same for a call that the server answers to nobody in particular too: throws when the vault cannot be
+// read now, since its answer would then say nothing of the reason.
+std::optional<QString> okunanBelirtec(KasaPortu& kasa);
+
 // What a call that needs the token throws without one.
 KovenarHatasi hesapYok();
 // The token, or why there is none: nobody is signed in, or the vault cannot be read now.

@@ -30,6 +30,13 @@ void SozluKasa::yaz(const QByteArray& veri, const QString& hesap)
     sozYaz(hesap, false);
 }
 
+void SozluKasa::sormadanYaz(const QByteArray& veri, const QString& hesap)
+{
+    const std::scoped_lock tut(tutuluyor_);
+    asil_.sormadanYaz(veri, hesap);
+    sozYaz(hesap, false);
+}
+
 void SozluKasa::sil(const QString& hesap)
 {
     try {

@@ -18,10 +18,15 @@ public:
 
     std::optional<QByteArray> oku(const QString& hesap) override;
     void yaz(const QByteArray& veri, const QString& hesap) override;
+    void sormadanYaz(const QByteArray& veri, const QString& hesap) override;
     void sil(const QString& hesap) override;
 
-private:
+    // Whether a deletion still waits for the keyring to open.
+    bool silinecekVar() const { return !silinecekler().isEmpty(); }
+    // Tries them again; not on the main thread, since the keyring may take its time.
     void sozleriTut();
+
+private:
     QStringList silinecekler() const;
     void sozYaz(const QString& hesap, bool silinecek);
 

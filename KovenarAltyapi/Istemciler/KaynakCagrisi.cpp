@@ -41,7 +41,7 @@ KaynakCagrisi::KaynakCagrisi(const AgIstemcisi& ag, KasaPortu& kasa)
 Gorev<AgYaniti> KaynakCagrisi::gonder(QString yontem, QString yol, std::optional<JSONDegeri> govde,
                                       qint64 zamanAsimiMs) const
 {
-    co_return co_await ag_.istek(yontem, yol, govde, cihazBelirteci(kasa_), zamanAsimiMs);
+    co_return co_await ag_.istek(yontem, yol, govde, okunanBelirtec(kasa_), zamanAsimiMs);
 }
 
 Gorev<JSONDegeri> KaynakCagrisi::istek(QString yontem, QString yol, std::optional<JSONDegeri> govde,

@@ -19,7 +19,8 @@ std::optional<QByteArray> KasaSifreliDepo::anahtar(bool olustur) const
     if (!olustur)
         return std::nullopt;
     const QByteArray yeni = rastgeleBaytlar(aesGcmAnahtar);
-    kasa_.yaz(yeni, KasaHesabi::uyapDepoAnahtari);
+    // While the user types: a question would take the keyboard.
+    kasa_.sormadanYaz(yeni, KasaHesabi::uyapDepoAnahtari);
     return yeni;
 }
 

@@ -61,7 +61,7 @@ void kendiOturumunda()
     nabiz.start(50);
     QProcess servis;
     baslat(servis, false);
-    EXPECT_THROW(AnahtarZinciriKasasi().yaz("anahtar", KasaHesabi::uyapDepoAnahtari), KovenarHatasi);
+    EXPECT_THROW(AnahtarZinciriKasasi().sormadanYaz("anahtar", u"a"_s), KovenarHatasi);
     EXPECT_FALSE(dondur([] { return QFile::exists(evde(u"soruldu"_s)); }, 2'000)) << "asked amid her typing";
     servis.kill();
     servis.waitForFinished();
