@@ -402,8 +402,11 @@ Gorev<void> CekirdekPanelServisleri::hesabiKesinSil(QString sifre, QString onay)
         hata = std::current_exception();
         hesapSilinmisOlabilir_ |= belirsizMi(h);
     }
-    if (hata && !(hesapSilinmisOlabilir_ && co_await cekirdek_.hesapGitti()))
+    if (hata && !(hesapSilinmisOlabilir_ && co_await cekirdek_.hesapGitti())) {
+        if (hesapSilinmisOlabilir_)
+            cekirdek_.hesapSilmeBelirsiz();
         std::rethrow_exception(hata);
+    }
     hesapSilinmisOlabilir_ = false;
 }
 

@@ -4,10 +4,13 @@
 #include "Kovenar/Kok/AsistanBaglama.h"
 #include "Kovenar/Kok/KartOzeti.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
+#include "Kovenar/Sayfalar/Onay/SilinenHesapSorusu.h"
 #include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Kurulum/HesapSilme.h"
 #include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Gorev/IsParcacigi.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
 #include <QScopeGuard>
@@ -18,6 +21,10 @@ namespace kovenar::arayuz {
 namespace {
 
 constexpr qsizetype enCokIslem = 20;
+constexpr qint64 sirSilmeAraligi = 3'000;
+constexpr qint64 ayrilmaSuresi = 3'000;
+
+const QString silmeBelirsiz = u"hesapSilme.belirsiz"_s;
 
 QString cihazAdi()
 {
@@ -149,6 +156,19 @@ void CekirdekServisleri::baslat()
 {
     baslatma_.baslat(cekirdek_.baslat());
     baslatma_.baslat(modulleriBaslat());
+    baslatma_.baslat(sirlariSil());
+}
+
+// What the closed keyring kept at a sign-out goes as soon as it is open.
+Gorev<void> CekirdekServisleri::sirlariSil()
+{
+    for (;;) {
+        co_await saat_.bekle(sirSilmeAraligi);
+        if (!kasa_.silinecekVar())
+            continue;
+        IsParcacigi parcacik;
+        co_await parcacik.calistir([this] { kasa_.sozleriTut(); });
+    }
 }
 
 // Their stored state is sealed with a key from the keyring.
@@ -172,13 +192,20 @@ Gorev<void> CekirdekServisleri::durdur()
 Gorev<void> CekirdekServisleri::olaylariAktar(Akis<hizmet::CekirdekOlayi> akis)
 {
     while (const auto olay = co_await akis.sonraki()) {
-        if (const auto* ozel = std::get_if<hizmet::cekirdek_olayi::OzelDurumDegisti>(&*olay))
+        if (const auto* ozel = std::get_if<hizmet::cekirdek_olayi::OzelDurumDegisti>(&*olay)) {
             kopru_.yayinla(OzelDurumDegisti{ozelDurumCevir(ozel->durum)});
-        else if (const auto* hesap = std::get_if<hizmet::cekirdek_olayi::HesapDegisti>(&*olay))
+            silinmisseSor();
+        } else if (const auto* hesap = std::get_if<hizmet::cekirdek_olayi::HesapDegisti>(&*olay)) {
+            if (hesap->hesap) {
+                // There it is; or another one.
+                tercihler_.sil(silmeBelirsiz);
+                silmeSorusu_.iptal();
+            }
             kopru_.yayinla(
                 HesapDegisti{hesap->hesap ? std::optional(gorunumYap(*hesap->hesap)) : std::nullopt});
-        else
+        } else {
             kopru_.yayinla(std::get<hizmet::cekirdek_olayi::McpOnayIstendi>(*olay).istek);
+        }
     }
 }
 
@@ -218,6 +245,7 @@ Gorev<void> CekirdekServisleri::cikisYap()
 
 Gorev<void> CekirdekServisleri::hesapSilindi()
 {
+    tercihler_.sil(silmeBelirsiz);
     const QString klasor = altyapi::DosyaAyarDeposu::varsayilanKlasor();
     if (co_await hizmet::silinenHesabiUnut(cekirdek_, portlar_, moduller_, gonderim_, klasor))
         co_return;
@@ -225,6 +253,30 @@ Gorev<void> CekirdekServisleri::hesapSilindi()
         IslemYarimKaldi{u"Hesabınız silindi, ancak bu bilgisayarda saklanan UYAP verilerinin bir kısmı "
                         u"silinemedi. Kovenar'dan çıkıp şu klasörü kendiniz silin: "_s +
                         klasor});
+}
+
+void CekirdekServisleri::hesapSilmeBelirsiz()
+{
+    tercihler_.yaz(silmeBelirsiz, true);
+    silinmisseSor();
+}
+
+void CekirdekServisleri::silinmisseSor()
+{
+    const auto& ozel = *cekirdek_.ozelDurum;
+    if (ozel && ozel->tur == hizmet::OzelDurum::Tur::baglantiKaldirildi && tercihler_.acikMi(silmeBelirsiz)) {
+        tercihler_.sil(silmeBelirsiz);
+        silmeSorusu_.degistir(silinenHesabiSor());
+    }
+}
+
+Gorev<void> CekirdekServisleri::silinenHesabiSor()
+{
+    // The interface first closes all questions of the one who has gone.
+    co_await saat_.bekle(ayrilmaSuresi);
+    // Somebody may have signed in meanwhile.
+    if (co_await silinenHesabinVerileriniSor() && !cekirdek_.belirtecVar())
+        co_await kapsam_.yurut(iptalsiz(hesapSilindi()));
 }
 
 Gorev<void> CekirdekServisleri::buBilgisayariEtkinYap()

@@ -49,6 +49,9 @@ public:
     void baslat();
     // After the server has deleted the account.
     Gorev<void> hesapSilindi();
+    // The server's answer to the deletion was lost. When the account then refuses this computer, now or after
+    // a restart, the user is asked about the rest.
+    void hesapSilmeBelirsiz();
 
     hizmet::UygulamaCekirdegi& cekirdek() { return cekirdek_; }
     hizmet::OnayGonderimi& gonderim() { return gonderim_; }
@@ -99,6 +102,9 @@ public:
 private:
     Gorev<void> olaylariAktar(Akis<hizmet::CekirdekOlayi> akis);
     Gorev<void> modulleriBaslat();
+    Gorev<void> sirlariSil();
+    void silinmisseSor();
+    Gorev<void> silinenHesabiSor();
     Gorev<void> kayitliGiris(Gorev<void> giris, QString basariMetni);
     std::optional<HesapGorunumu> hesapGorunumu() const;
     void islemKaydet(const QString& aciklama, bool basarili);
@@ -129,6 +135,7 @@ private:
     Abonelik sunucuAboneligi_;
     int uiIslemleri_ = 0;
     QList<UyapIslemKaydi> islemler_;
+    GorevKutusu silmeSorusu_;
     GorevKapsami baslatma_;
     GorevKapsami kapsam_;
 };

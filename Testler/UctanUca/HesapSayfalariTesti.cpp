@@ -289,6 +289,29 @@ TEST_F(HesapSayfalariTesti, DeletingTheAccountLeavesNothingOfThePortals)
     EXPECT_EQ(fazlalar(), "");
 }
 
+TEST_F(HesapSayfalariTesti, ADeletionWhoseAnswerWasLostIsFinishedWhenTheAccountIsFoundGoneLater)
+{
+    const QString kalan = veriKlasoru() + u"/yerel-gonderimler.json"_s;
+    ASSERT_TRUE(DosyaDeposu(veriKlasoru()).yaz(u"yerel-gonderimler.json"_s, "[]"));
+    ac(Sayfa::hesabim);
+    ASSERT_TRUE(olana([&] { return parcaBul(pencere, u"Hesabımı sil"_s) != nullptr; }));
+    sunucu.yanittanOnce = [](HTTPIstegi istek) -> Gorev<void> {
+        if (istek.yol() == "/hesap/sil"_L1 || istek.yol() == "/uygulama/ben"_L1)
+            throw IptalEdildi();
+        co_return;
+    };
+    hesabiSil();
+    ASSERT_TRUE(yazar(u"yerine getirilmiş olabilir"_s));
+    sunucu.yanittanOnce = {};
+    bekle(kok->uygulama().yenidenBaglan(Bilesen::hesap));
+    QWidget* soru = nullptr;
+    ASSERT_TRUE(olana([&] { return (soru = AjanTesti::pencere(u"Hesabınız silinmiş"_s)) != nullptr; }));
+    EXPECT_TRUE(sunucu.hesaplar().avukat().silindi);
+    EXPECT_TRUE(QFile::exists(kalan));
+    tikla(soru, u"Verileri sil"_s);
+    EXPECT_TRUE(olana([&] { return !QFile::exists(kalan) && !*model().ozelDurum; }));
+}
+
 TEST_F(HesapSayfalariTesti, WhatCouldNotBeDeletedWithTheAccountIsTold)
 {
     // Nobody can remove a folder as a file.

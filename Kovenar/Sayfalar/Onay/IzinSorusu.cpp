@@ -1,15 +1,14 @@
 #include "Kovenar/Sayfalar/Onay/IzinSorusu.h"
 
 #include "Kovenar/Kit/Kit.h"
-#include "KovenarAlan/YerelApi/EslesmeTalebi.h"
 
 namespace kovenar::arayuz {
 
-IzinSorusu::IzinSorusu(const QString& yazi, QLayout* icerik)
+IzinSorusu::IzinSorusu(const QString& yazi, QLayout* icerik, const QStringList& dugmeler)
     : SoruPenceresi(yazi, 460, Gelis::kendiliginden)
 {
-    auto* onayla = kasitliDugme(EslesmeTalebi::dugmeler()[0], [this] { accept(); });
-    auto* reddet = birincilDugme(EslesmeTalebi::dugmeler()[1], [this] { reject(); });
+    auto* onayla = kasitliDugme(dugmeler[0], [this] { accept(); });
+    auto* reddet = birincilDugme(dugmeler[1], [this] { reject(); });
     icerikAyarla(dikey(0, {yatay(12, {ustte(simgeGorunumu(u"exclamationmark.triangle"_s, 24, uyariRengi)),
                                       pay(baslik(yazi, Yazi::bolmeBasligi))}),
                            bosluk(16), icerik, bosluk(24), yatay(8, {esnek(), onayla, reddet})}));

@@ -36,6 +36,7 @@ protected:
             .hesabiYenile = [this] { return yaz(&olaylar_, u"yenile"_s); },
             .hesapGitti = [this]() -> Gorev<bool> { co_return hesapGitti_; },
             .hesapSilindi = [this] { return yaz(&olaylar_, u"cikis"_s); },
+            .hesapSilmeBelirsiz = [this] { olaylar_.append(u"belirsiz"_s); },
             .uyapBagliMi = [] { return true; },
         }};
 };
@@ -89,10 +90,10 @@ TEST_F(PanelServisleriTesti, finishesADeletionWhoseAnswerWasLostOnceTheAccountHa
     EXPECT_EQ(deneme::hatasi(sil()).httpDurum, 403) << "the server has refused it";
     hesapGitti_ = false;
     EXPECT_TRUE(belirsizMi(deneme::hatasi(sil())));
-    EXPECT_EQ(olaylar_, QStringList());
+    EXPECT_EQ(olaylar_, QStringList{u"belirsiz"_s});
     hesapGitti_ = true;
     bekle(sil());
-    EXPECT_EQ(olaylar_, QStringList{u"cikis"_s});
+    EXPECT_EQ(olaylar_, (QStringList{u"belirsiz"_s, u"cikis"_s}));
 }
 
 TEST_F(PanelServisleriTesti, readsTheAccountAgainAfterItsKindHasChanged)
