@@ -29,17 +29,22 @@ QString metin(const JSONDegeri& deger, Adlar adlar)
     return ilkOkunan(deger, adlar, doluMetin).value_or(QString());
 }
 
+// Whether it is an array of the rows and their count.
+bool satirlarVeToplamMi(const JSONDegeri& yanit)
+{
+    const auto sayiMi = [](const JSONDegeri& d) { return !d.diziDegeri() && !d.nesneDegeri(); };
+    const JSONDegeri::Dizi& dizi = yanit.dizi();
+    return !dizi.isEmpty() && dizi.constFirst().diziDegeri() &&
+           std::all_of(dizi.cbegin() + 1, dizi.cend(), sayiMi);
+}
+
 // The list of rows, in one of the places where the portal puts it.
 std::optional<JSONDegeri::Dizi> diziCikar(const JSONDegeri& yanit)
 {
     static constexpr std::array<QStringView, 10> adlar{u"data",     u"list",       u"liste", u"rows",
                                                        u"dosyalar", u"durusmalar", u"items", u"content",
                                                        u"sonuc",    u"result"};
-    const auto sayiMi = [](const JSONDegeri& d) { return !d.diziDegeri() && !d.nesneDegeri(); };
-    const JSONDegeri::Dizi& dizi = yanit.dizi();
-    const bool satirlarVeToplam = !dizi.isEmpty() && dizi.constFirst().diziDegeri() &&
-                                  std::all_of(dizi.cbegin() + 1, dizi.cend(), sayiMi);
-    return YanitBicimi::liste(satirlarVeToplam ? dizi.constFirst() : yanit, adlar);
+    return YanitBicimi::liste(satirlarVeToplamMi(yanit) ? yanit.dizi().constFirst() : yanit, adlar);
 }
 
 QString durumMetni(const QString& durum)
@@ -216,9 +221,10 @@ bool evrakListesiMi(const JSONDegeri& yanit)
     return !evraklar.isEmpty();
 }
 
-qsizetype satirSayisi(const JSONDegeri& yanit)
+AvukatDosyaSayfasi sayfa(const JSONDegeri& yanit)
 {
-    return diziCikar(yanit).value_or(JSONDegeri::Dizi()).size();
+    const JSONDegeri toplam = satirlarVeToplamMi(yanit) ? yanit.dizi().value(1) : JSONDegeri();
+    return {dosyalar(yanit), satirlar(yanit).size(), toplam.tamsayiDegeri().value_or(0)};
 }
 
 // The answer comes in groups, of which the newest documents repeat those of the others.

@@ -14,8 +14,7 @@ QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit);
 bool listeMi(const JSONDegeri& yanit);
 // The same of a case file's documents.
 bool evrakListesiMi(const JSONDegeri& yanit);
-// How many rows it has, also those that repeat or cannot be read.
-qsizetype satirSayisi(const JSONDegeri& yanit);
+AvukatDosyaSayfasi sayfa(const JSONDegeri& yanit);
 
 // The rows of a document list as they stand.
 struct EvrakSatirlari

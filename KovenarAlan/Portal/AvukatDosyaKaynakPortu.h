@@ -6,13 +6,6 @@
 
 namespace kovenar {
 
-struct AvukatDosyaSayfasi
-{
-    QList<AvukatDosyasi> dosyalar;
-    // As the portal counts: repeated and unreadable rows too.
-    qsizetype satirSayisi = 0;
-};
-
 // The lawyer's case files in the portal. Every task may throw a KovenarHatasi.
 class AvukatDosyaKaynakPortu
 {

@@ -3,8 +3,6 @@
 #include "KovenarAlan/Kaynak/AramaMetni.h"
 #include "KovenarAlan/KovenarHatasi.h"
 
-#include <QSet>
-
 namespace kovenar::AvukatDosyaKurallari {
 
 namespace {
@@ -13,9 +11,8 @@ namespace {
 class TekilListe
 {
 public:
-    void ekle(const QList<AvukatDosyasi>& dosyalar, bool eksik)
+    void ekle(const QList<AvukatDosyasi>& dosyalar)
     {
-        liste_.eksik = liste_.eksik || eksik;
         for (const AvukatDosyasi& dosya : dosyalar) {
             const QString id = dosya.id();
             if (gorulen_.contains(id))
@@ -23,6 +20,11 @@ public:
             gorulen_.insert(id);
             liste_.append(dosya);
         }
+    }
+    void ekle(const AvukatDosyaListesi& liste)
+    {
+        liste_.eksik = liste_.eksik || liste.eksik;
+        ekle(static_cast<const QList<AvukatDosyasi>&>(liste));
     }
     AvukatDosyaListesi al() { return std::move(liste_); }
 
@@ -83,18 +85,39 @@ bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan)
                     evrak.ekler);
 }
 
+bool SayfaTakibi::dahaVar(const AvukatDosyaSayfasi& sayfa)
+{
+    const qint64 toplam = sayfa.toplam > 0 ? sayfa.toplam : toplam_;
+    kaydi_ = kaydi_ || (okunan_ > 0 && toplam != toplam_);
+    toplam_ = toplam;
+    const qsizetype onceki = gorulen_.size();
+    for (const AvukatDosyasi& dosya : sayfa.dosyalar)
+        gorulen_.insert(dosya.id());
+    const bool tekrar = !sayfa.dosyalar.isEmpty() && gorulen_.size() == onceki;
+    if (tekrar || sayfa.satirSayisi == 0) {
+        eksik_ = kaydi_ || (tekrar ? okunan_ != toplam_ : okunan_ == 0 && toplam_ > 0);
+        return false;
+    }
+    okunan_ += sayfa.satirSayisi;
+    const bool dahaVar = sayfa.satirSayisi >= sayfaBoyutu || okunan_ < toplam_;
+    eksik_ = kaydi_ || dahaVar;
+    return dahaVar;
+}
+
 Gorev<AvukatDosyaListesi> sayfalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
                                          bool acik)
 {
     TekilListe dosyalar;
+    SayfaTakibi takip;
     for (int sayfa = 1; sayfa <= azamiSayfa; ++sayfa) {
         const auto gelen = co_await port.dosyaAra(tur, birimKodu, acik, sayfa, sayfaBoyutu);
-        const bool dahaVar = gelen.satirSayisi >= sayfaBoyutu;
-        dosyalar.ekle(gelen.dosyalar, dahaVar && sayfa == azamiSayfa);
-        if (!dahaVar)
+        dosyalar.ekle(gelen.dosyalar);
+        if (!takip.dahaVar(gelen))
             break;
     }
-    co_return dosyalar.al();
+    AvukatDosyaListesi liste = dosyalar.al();
+    liste.eksik = takip.eksik();
+    co_return liste;
 }
 
 Gorev<AvukatDosyaListesi> dosyalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
@@ -125,8 +148,7 @@ Gorev<AvukatDosyaListesi> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tara
         const QString& birim = tarama.birimler.at(i).kod;
         const bool hazir = onbellek && onbellek->bul(tarama.tur, birim, tarama.acik);
         try {
-            const auto birimdekiler = co_await dosyalariGetir(port, tarama.tur, birim, tarama.acik, onbellek);
-            dosyalar.ekle(birimdekiler, birimdekiler.eksik);
+            dosyalar.ekle(co_await dosyalariGetir(port, tarama.tur, birim, tarama.acik, onbellek));
             basarili = true;
         } catch (...) {
             const auto hata = std::current_exception();
@@ -157,7 +179,7 @@ std::optional<AvukatDosyaListesi> onbellektenGetir(AvukatDosyaOnbellegi& onbelle
         const auto hazir = onbellek.bul(tur, birim.kod, acik);
         if (!hazir)
             return std::nullopt;
-        dosyalar.ekle(*hazir, hazir->eksik);
+        dosyalar.ekle(*hazir);
     }
     return dosyalar.al();
 }

@@ -3,6 +3,8 @@
 #include "KovenarAlan/Portal/AvukatDosyaKaynakPortu.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 
+#include <QSet>
+
 namespace kovenar::AvukatDosyaKurallari {
 
 // Stands for every unit type of a jurisdiction; never sent to the portal.
@@ -31,6 +33,24 @@ QList<AvukatDosyasi> dosyaAra(const QList<AvukatDosyasi>& dosyalar, const QStrin
 QList<AvukatEvraki> evrakAra(const QList<AvukatEvraki>& evraklar, const QString& sorgu);
 // `aranan` comes from `aramaMetni`.
 bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan);
+
+// Follows a list from page to page. The portal may give fewer rows than it is asked for, or one page again and
+// again, and a case that comes or goes meanwhile moves others to another page.
+class SayfaTakibi
+{
+public:
+    // Whether there is a page behind this one.
+    bool dahaVar(const AvukatDosyaSayfasi& sayfa);
+    // Whether the portal has more than it gave so far.
+    bool eksik() const { return eksik_; }
+
+private:
+    QSet<QString> gorulen_;
+    qint64 okunan_ = 0;
+    qint64 toplam_ = 0;
+    bool kaydi_ = false;
+    bool eksik_ = true;
+};
 
 // Port, cache and clock must outlive the tasks; without a cache pass nullptr.
 

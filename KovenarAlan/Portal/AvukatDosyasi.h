@@ -22,6 +22,16 @@ struct AvukatDosyasi
     bool operator==(const AvukatDosyasi&) const = default;
 };
 
+// A page of a case list.
+struct AvukatDosyaSayfasi
+{
+    QList<AvukatDosyasi> dosyalar;
+    // As the portal counts: repeated and unreadable rows too.
+    qsizetype satirSayisi = 0;
+    // The rows of all pages, where the portal tells it.
+    qint64 toplam = 0;
+};
+
 struct AvukatDosyaListesi : QList<AvukatDosyasi>
 {
     using QList::QList;

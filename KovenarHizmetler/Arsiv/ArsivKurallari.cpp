@@ -213,6 +213,17 @@ QString sonrakiSayfa(const QString& listeAnahtari)
     return listeAnahtari.section(u'|', 0, 2) + u"|s"_s + QString::number(no + 1);
 }
 
+bool sonSayfaMi(const JSONDegeri& listeler, const QString& listeAnahtari, qint64 boy)
+{
+    const auto satirlar = [&](const QString& anahtar) { return listeler[anahtar][u"satirlar"]; };
+    const auto son = AvukatDosyaAyristirici::sayfa(satirlar(listeAnahtari));
+    qint64 okunan = son.satirSayisi;
+    for (QString a = listeAnahtari.section(u'|', 0, 2); a != listeAnahtari && listeler.uye(a);
+         a = sonrakiSayfa(a))
+        okunan += AvukatDosyaAyristirici::satirlar(satirlar(a)).size();
+    return son.satirSayisi == 0 || (son.satirSayisi < boy && okunan >= son.toplam);
+}
+
 QString klasorAdi(const QByteArray& arsivAnahtari, const QString& girdi)
 {
     return u"k-"_s + onaltilikYaz(hmacSha256(arsivAnahtari, girdi.toUtf8())).first(16);

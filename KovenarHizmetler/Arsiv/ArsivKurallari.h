@@ -56,6 +56,8 @@ QString belgeAnahtari(const QString& dosyaAnahtari, const QString& stabilKimlik)
 QString listeAnahtari(const QString& yargiTuru, bool acik, const QString& birim, qint64 sayfa = 1);
 // The key of the page behind the one with this key.
 QString sonrakiSayfa(const QString& listeAnahtari);
+// Whether the portal's list ends with the page under this key, for which `boy` rows were asked.
+bool sonSayfaMi(const JSONDegeri& listeler, const QString& listeAnahtari, qint64 boy);
 QString klasorAdi(const QByteArray& arsivAnahtari, const QString& girdi);
 
 // A case file by what outlasts a portal session.

@@ -53,11 +53,11 @@ struct ListeSayfasi
 // The key does not tell the page's size: a page of another size is kept only when it is the whole list.
 JSONDegeri sayfayiEkle(const JSONDegeri& listeler, ListeSayfasi sayfa, const JSONDegeri& kayit)
 {
-    const bool sonSayfa = AvukatDosyaAyristirici::satirSayisi(kayit[u"satirlar"]) < sayfa.boy;
     Nesne yeni = listeler.nesne();
-    if (sayfa.boy != AvukatDosyaKurallari::sayfaBoyutu && !(sayfa.no == 1 && sonSayfa))
-        return yeni;
     yeni.ayarla(sayfa.anahtar(), kayit);
+    const bool sonSayfa = ArsivKurallari::sonSayfaMi(yeni, sayfa.anahtar(), sayfa.boy);
+    if (sayfa.boy != AvukatDosyaKurallari::sayfaBoyutu && !(sayfa.no == 1 && sonSayfa))
+        return listeler.nesne();
     // Of the days when the list was longer.
     while (sonSayfa && sayfa.no < AvukatDosyaKurallari::azamiButunSayfa) {
         ++sayfa.no;

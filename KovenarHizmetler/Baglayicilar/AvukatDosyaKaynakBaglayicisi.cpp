@@ -20,10 +20,8 @@ Gorev<QList<YargiBirimi>> AvukatDosyaKaynakBaglayicisi::birimler(YargiTuru tur)
 Gorev<AvukatDosyaSayfasi> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur, QString birimKodu, bool acik,
                                                                  int sayfa, int sayfaBoyutu)
 {
-    const JSONDegeri veri = UyapSorgusu::veri(co_await UyapSorgusu::sor(
-        port_, UyapIslemi::dosyaAra, UyapSorgusu::aramaGovdesi(tur, birimKodu, acik, sayfa, sayfaBoyutu)));
-    co_return AvukatDosyaSayfasi{AvukatDosyaAyristirici::dosyalar(veri),
-                                 AvukatDosyaAyristirici::satirSayisi(veri)};
+    co_return AvukatDosyaAyristirici::sayfa(UyapSorgusu::veri(co_await UyapSorgusu::sor(
+        port_, UyapIslemi::dosyaAra, UyapSorgusu::aramaGovdesi(tur, birimKodu, acik, sayfa, sayfaBoyutu))));
 }
 
 Gorev<QList<AvukatEvraki>> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi dosya)

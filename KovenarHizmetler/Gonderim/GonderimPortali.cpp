@@ -105,19 +105,22 @@ Gorev<GonderimPortali::Dosya> GonderimPortali::dosyaBul(TaslakDosyasi aranan)
 Gorev<QList<GonderimPortali::Dosya>> GonderimPortali::birimdeAra(TaslakDosyasi aranan, Birim birim, bool acik)
 {
     QList<Dosya> uyanlar;
+    kurallar::SayfaTakibi takip;
     // To the last page: a second match may stand there.
     for (int sayfa = 1; sayfa <= kurallar::azamiButunSayfa; ++sayfa) {
-        const JSONDegeri::Dizi satirlar = AvukatDosyaAyristirici::satirlar(co_await canliOku(
+        const JSONDegeri gelen = co_await canliOku(
             uyap_, UyapIslemi::dosyaAra,
-            UyapSorgusu::aramaGovdesi(birim.tur, birim.kod, acik, sayfa, kurallar::sayfaBoyutu)));
-        for (const JSONDegeri& satir : satirlar) {
+            UyapSorgusu::aramaGovdesi(birim.tur, birim.kod, acik, sayfa, kurallar::sayfaBoyutu));
+        for (const JSONDegeri& satir : AvukatDosyaAyristirici::satirlar(gelen)) {
             if (const auto dosya = uyanDosya(satir, aranan, acik))
                 uyanlar.append(*dosya);
         }
-        if (satirlar.size() < kurallar::sayfaBoyutu)
-            co_return uyanlar;
+        if (!takip.dahaVar(AvukatDosyaAyristirici::sayfa(gelen)))
+            break;
     }
-    throw GonderimHatalari::gonderilmedi(u"UYAP'ın bu birim için verdiği dosya listesi bitmiyor."_s);
+    if (takip.eksik())
+        throw GonderimHatalari::gonderilmedi(u"UYAP bu birimin dosya listesini tam vermedi."_s);
+    co_return uyanlar;
 }
 
 Gorev<QList<GonderimPortali::Tur>> GonderimPortali::turler(Dosya dosya)

@@ -71,6 +71,7 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
     if (alanlar[2] != "tum"_L1)
         govde.ayarla(u"birim"_s, alanlar[2]);
     Sonuc sonuc{Sonuc::Tur::dosyalar};
+    AvukatDosyaKurallari::SayfaTakibi takip;
     for (qint64 sayfa = 1; sayfa <= AvukatDosyaKurallari::azamiButunSayfa; ++sayfa) {
         govde.ayarla(u"pageNumber"_s, sayfa);
         JSONDegeri satirlar;
@@ -83,10 +84,10 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
             break;
         }
         sonuc.dosyalar += Dosya::listeden(satirlar);
-        sonuc.yarim = AvukatDosyaAyristirici::satirSayisi(satirlar) >= sayfaBoyu;
-        if (!sonuc.yarim)
+        if (!takip.dahaVar(AvukatDosyaAyristirici::sayfa(satirlar)))
             break;
     }
+    sonuc.yarim = takip.eksik();
     co_return sonuc;
 }
 

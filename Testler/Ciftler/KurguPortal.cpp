@@ -104,7 +104,7 @@ YerelYanit KurguPortal::dosyaAra(const JSONDegeri& govde) const
                                   {u"birimId"_s, birimId},
                                   {u"birimAdi"_s, birimAdi}});
     }
-    const qint64 boy = govde[u"pageSize"].tamsayiDegeri().value_or(500);
+    const qint64 boy = std::min(govde[u"pageSize"].tamsayiDegeri().value_or(500), enCokSatir);
     const qint64 sayfa = govde[u"pageNumber"].tamsayiDegeri().value_or(1);
     return veri(
         JSONDegeri::Dizi{JSONDegeri(satirlar.mid((sayfa - 1) * boy, boy)), JSONDegeri(satirlar.size())});

@@ -67,6 +67,8 @@ public:
     QMap<QString, QList<Dosya>> dosyalar; // by lawyer
     // The next requests are answered with these; none lets one through.
     std::deque<std::optional<YerelYanit>> arizalar;
+    // The portal's own limit to a page of cases.
+    qint64 enCokSatir = 500;
     // No request gets through, while the session stays.
     bool agYok = false;
     // The next request waits for this before the portal sees it, cancelled or not.

@@ -214,6 +214,38 @@ TEST_F(AvukatTaramasi, ReadsPagesUntilAShortOne)
     EXPECT_TRUE(onbellektenGetir(onbellek, YargiTuru::hukuk, {{u"a"_s, {}}, {u"b"_s, {}}}, true)->eksik);
 }
 
+TEST(SayfaTakibi, KnowsAWholeListFromAPart)
+{
+    const auto sayfa = [](int ilk, int adet, qint64 toplam = 0) {
+        AvukatDosyaSayfasi s{{}, adet, toplam};
+        for (int i = ilk; i < ilk + adet; ++i)
+            s.dosyalar.append(dosya(i));
+        return s;
+    };
+    const struct
+    {
+        const char* ad;
+        QList<AvukatDosyaSayfasi> sayfalar;
+        bool eksik;
+    } ornekler[] = {
+        {"one", {sayfa(0, 3, 3)}, false},
+        {"none", {sayfa(0, 0)}, false},
+        {"none of forty", {sayfa(0, 0, 40)}, true},
+        {"shorter ones than asked for", {sayfa(0, 100, 250), sayfa(100, 100, 250), sayfa(200, 50, 250)}, false},
+        {"a count that tells of more than there is", {sayfa(0, 3, 5), sayfa(0, 0, 5)}, false},
+        {"always the same", {sayfa(0, 500), sayfa(0, 500)}, true},
+        {"the last one again", {sayfa(0, 500, 500), sayfa(0, 500, 500)}, false},
+        {"a case went, and the next slipped through", {sayfa(0, 500, 501), sayfa(0, 0, 500)}, true},
+        {"a case came", {sayfa(0, 500, 501), sayfa(499, 2, 502)}, true},
+    };
+    for (const auto& ornek : ornekler) {
+        SayfaTakibi takip;
+        for (qsizetype i = 0; i < ornek.sayfalar.size(); ++i)
+            EXPECT_EQ(takip.dahaVar(ornek.sayfalar[i]), i + 1 < ornek.sayfalar.size()) << ornek.ad << i;
+        EXPECT_EQ(takip.eksik(), ornek.eksik) << ornek.ad;
+    }
+}
+
 TEST_F(AvukatTaramasi, SkipsAUnitThatFailsButStopsWhenTheSessionIsInTrouble)
 {
     kaynak.birimleri = {{u"a"_s, {1, 2}},

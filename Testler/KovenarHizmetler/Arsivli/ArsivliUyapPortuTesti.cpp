@@ -304,6 +304,12 @@ TEST_F(ArsivliUyapTesti, TheStoredListIsNeitherCutByASmallPageNorKeepsPagesThatA
     EXPECT_EQ(ara(10, 2), std::pair(501ll, false));
     portal.dosyalar[ayse].remove(3, 498);
     EXPECT_EQ(ara(10, 1), std::pair(3ll, false));
+
+    // One that gives fewer rows than it is asked for.
+    portal.enCokSatir = 2;
+    EXPECT_EQ(ara(500, 1), std::pair(2ll, true));
+    EXPECT_EQ(ara(500, 2), std::pair(3ll, false));
+    EXPECT_EQ(ara(500, 1), std::pair(3ll, false)) << "the second page is still good";
 }
 
 TEST_F(ArsivliUyapTesti, AStationsStoredListIsNotPassedOffOrKeptAsNew)

@@ -278,9 +278,10 @@ TEST(OnayGonderimiTesti, looksAmongTheClosedCasesLast)
     EXPECT_EQ(d.uyap.kacKez(UyapIslemi::dosyaAra), 2);
 
     // An open case of this number may stand on a page that never came.
-    d.uyap.aciklar = veri('[' + QByteArray(R"({"dosyaId":1,"dosyaNo":"2020/1"},)").repeated(499) +
-                          R"({"dosyaId":2,"dosyaNo":"2020/1"}])");
+    d.uyap.istekler.clear();
+    d.uyap.aciklar = veri(R"([[{"dosyaId":1,"dosyaNo":"2020/1"}],2])");
     EXPECT_EQ(hatasi<GonderimHatasi>(d.hizmet.gonderimHedefiBul(d.taslak.dosya)).kod, Kod::gonderilmedi);
+    EXPECT_EQ(d.uyap.kacKez(UyapIslemi::dosyaAra), 2) << "no third time for a page that comes again";
 }
 
 TEST(OnayGonderimiTesti, tellsNotSentOnlyWhereTheAnswerProvesIt)
