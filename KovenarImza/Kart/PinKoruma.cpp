@@ -45,6 +45,32 @@ std::optional<KovenarHatasi> bayrakHatasi(const PinBayraklari& bayraklar)
     return std::nullopt;
 }
 
+// There while a PIN may be on its way: a program that was killed meanwhile finds it at its next start.
+class GidisIzi
+{
+public:
+    explicit GidisIzi(const QString& dosya)
+        : yol_(yolu(dosya))
+    {
+        try {
+            AtomikYazici::yaz("1", yol_);
+        } catch (const std::exception& hata) {
+            qWarning("PIN gidiş izi yazılamadı: %s", hata.what());
+        }
+    }
+    GidisIzi(const GidisIzi&) = delete;
+    GidisIzi& operator=(const GidisIzi&) = delete;
+    ~GidisIzi() { QFile::remove(yol_); }
+
+    // Whether the last run has left one, which is gone then.
+    static bool kaldiMi(const QString& dosya) { return QFile::remove(yolu(dosya)); }
+
+private:
+    static QString yolu(const QString& dosya) { return dosya + u".gidis"_s; }
+
+    QString yol_;
+};
+
 // An absent or null member is no text; any other kind spoils the file.
 bool secmeliMetin(const JSONDegeri& deger, std::optional<QString>& hedef)
 {
@@ -97,7 +123,10 @@ PinKoruma::PinKoruma(QString dosya, std::shared_ptr<PinKasasiPortu> kasa, Bayrak
     , saat_(saat)
     , kilit_(saat)
     , ozetAnahtari_(rastgeleBaytlar(32))
-{}
+{
+    if (GidisIzi::kaldiMi(dosya_))
+        yanitsizKaydet();
+}
 
 Gorev<void> PinKoruma::kilitliCalistir(std::optional<KartPini> pin, Islem islem, Sahip imzaci)
 {
@@ -153,6 +182,7 @@ Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, Sahip i
             reddedenler.append(iz.kart);
     }
     const KartPini giden = pin->yolaCikar(std::move(imzaci), std::move(reddedenler));
+    const GidisIzi iz(dosya_);
     // The program may end before the card has answered.
     auto yarida = qScopeGuard([this, giden] {
         if (giden.gittiMi())

@@ -354,6 +354,14 @@ TEST_F(PinGuard, APinWithoutAnAnswerRestsOverARestart)
     EXPECT_EQ(dene(dogruPin), QString());
     EXPECT_FALSE(yenidenBaslat());
 
+    // The program is killed while the card has the PIN.
+    bekle(koruma.kilitli(elle(dogruPin), [&](KartPini p) -> Gorev<void> {
+        p.karta(ayse, KartYolu::surucu);
+        EXPECT_TRUE(yenidenBaslat());
+        co_return;
+    }));
+    EXPECT_FALSE(yenidenBaslat());
+
     // The program ends before the card has answered.
     {
         PinKoruma biten(dosya, kasa, bayrakOku(), takiliOku(), saat);
