@@ -8,6 +8,7 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QSet>
 
 #include <map>
 #include <system_error>
@@ -17,6 +18,7 @@ namespace kovenar::imza {
 namespace {
 
 constexpr qint64 dosyaSiniri = 5 << 20;
+constexpr qsizetype enUzunSatir = 65'536;
 
 JsonDeger satir(JsonDeger::Nesne uyeler)
 {
@@ -24,14 +26,17 @@ JsonDeger satir(JsonDeger::Nesne uyeler)
     return uyeler;
 }
 
-// The last lines of a long file, the first of them perhaps cut.
+// The last lines of a long file, the first of them perhaps cut, without what a power cut may leave.
 QList<QByteArray> satirlar(const QString& yol, qint64 enCok = 2 * dosyaSiniri)
 {
     QFile dosya(yol);
     if (!dosya.open(QIODevice::ReadOnly))
         return {};
     dosya.seek(std::max<qint64>(dosya.size() - enCok, 0));
-    return dosya.readAll().split('\n');
+    auto hepsi = dosya.readAll().split('\n');
+    hepsi.removeIf(
+        [](const QByteArray& metin) { return !metin.startsWith('{') || metin.size() > enUzunSatir; });
+    return hepsi;
 }
 
 // Who did what on which day and from where, and how it ended.
@@ -134,11 +139,14 @@ void DosyaOrtakKayit::devret() const
         }
     }
     const auto hepsi = satirlar(dosya_);
+    // Killed before it took the newer file away, the program finds these lines there already.
+    const auto eskiler = satirlar(eskiDosya());
+    const QSet<QByteArray> devredilenler(eskiler.begin(), eskiler.end());
     BitenIsler bitenler;
     QByteArray kalan;
     for (auto metin = hepsi.rbegin(); metin != hepsi.rend(); ++metin) {
         const auto kayit = JSONDegeri::ayristir(*metin);
-        if (kayit && !bitenler.basiMi(*kayit) && !etkisizMi(*kayit))
+        if (kayit && !bitenler.basiMi(*kayit) && !etkisizMi(*kayit) && !devredilenler.contains(*metin))
             kalan.prepend(*metin + '\n');
     }
     if (kalan.isEmpty() || sonunaYaz(eskiDosya(), kalan))

@@ -630,6 +630,27 @@ TEST_F(Istasyon, RetlerYapilaniListedenDusurmez)
                                     u"yetkisiz"_s}));
 }
 
+TEST_F(Istasyon, SaatYanlisKurulmusOlsaDaYalnizKendiSahibininKayitlariniGosterir)
+{
+    const auto yaz = [&](const char* id, const char* zaman) {
+        kayit->yaz({{u"olay"_s, u"bitti"_s},
+                    {u"id"_s, QString::fromLatin1(id)},
+                    {u"z"_s, QString::fromLatin1(zaman)}});
+    };
+    yaz("eski", "2020-01-01");
+    bekle(ac({{u"belirtec"_s, sahipBelirteci(u"can"_s)}}));
+    yaz("can", "2040-01-01");
+    bekle(ac());
+    yaz("yeni", "2020-01-01");
+    const JSONDegeri okunan = bekle(istasyon.kayitlariOku({}));
+    QStringList gorunen;
+    for (const JSONDegeri& is : okunan[u"kayitlar"].dizi()) {
+        if (is[u"id"].metinDegeri())
+            gorunen.append(metinYaDaBos(is[u"id"]));
+    }
+    EXPECT_EQ(gorunen, (QStringList{u"eski"_s, u"yeni"_s}));
+}
+
 TEST(DosyaOrtakKayit, SatirSatirYazarBozukSatiriAtlarVeDoner)
 {
     const QTemporaryDir klasor;
@@ -682,6 +703,27 @@ TEST(DosyaOrtakKayit, YapilaniKimseTasiramaz)
     EXPECT_LT(QFile(klasor.filePath(u"kayit.jsonl.1"_s)).size(), 1'000);
 }
 
+TEST(DosyaOrtakKayit, YaridaKesilenDevirIsleriIkilemez)
+{
+    const QTemporaryDir klasor;
+    QFile yeni(klasor.filePath(u"kayit.jsonl"_s));
+    QFile eski(yeni.fileName() + u".1"_s);
+    const QByteArray isler = R"({"olay":"bitti","id":"a"})"
+                             "\n"
+                             R"({"olay":"bitti","id":"b"})"
+                             "\n";
+    ASSERT_TRUE(yeni.open(QIODevice::WriteOnly) && eski.open(QIODevice::WriteOnly));
+    yeni.write(isler + QByteArray(5 << 20, ' '));
+    eski.write(isler.first(isler.size() / 2));
+    yeni.close();
+    eski.close();
+
+    ElleSaat saat;
+    DosyaOrtakKayit(yeni.fileName(), saat).yaz({});
+    ASSERT_TRUE(eski.open(QIODevice::ReadOnly));
+    EXPECT_EQ(eski.readAll(), isler);
+}
+
 TEST(DosyaOrtakKayit, DoluncaEskininGunleriniSayarHicbirIsiDusurmez)
 {
     const QTemporaryDir klasor;
@@ -705,6 +747,7 @@ TEST(DosyaOrtakKayit, DoluncaEskininGunleriniSayarHicbirIsiDusurmez)
     const QByteArray sel = satir("2025-01-02T12", "ece", "imza", 500);
     while (eski.size() <= sinir)
         eski.write(sel);
+    eski.write(QByteArray(sinir * 3 / 4, '\0') + '\n');
     eski.close();
     QFile yeni(yol);
     ASSERT_TRUE(yeni.open(QIODevice::WriteOnly));
