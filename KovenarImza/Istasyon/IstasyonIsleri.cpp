@@ -67,6 +67,20 @@ Gorev<void> sureDolunca(SaatPortu& saat, std::chrono::milliseconds sure, std::fu
     islem();
 }
 
+// Without a former owner's. Whose a line is tells the opening before it, and only where that is lost the
+// clock, which may have been wrong on that day.
+QList<JSONDegeri> sahibinKayitlari(QList<JSONDegeri> kayitlar, const OrtakIstasyonAyari& istasyon)
+{
+    const QString acildi = istasyon.acildi.value_or(QString());
+    std::optional<QString> acan;
+    kayitlar.removeIf([&](const JSONDegeri& kayit) {
+        if (kayit[u"olay"].metinDegeri() == "istasyon-acildi"_L1)
+            acan = kayit[u"kullaniciId"].metinDegeri();
+        return acan ? acan != istasyon.sahipId : kayit[u"z"].metinDegeri().value_or(acildi) < acildi;
+    });
+    return kayitlar;
+}
+
 JSONDegeri::Dizi gorunenKayitlar(const QList<JSONDegeri>& kayitlar, const QStringList& surenler, qint64 adet)
 {
     BitenIsler bitenler(surenler);
@@ -267,15 +281,10 @@ Gorev<JSONDegeri> IstasyonIsleri::kayitlariOku(std::optional<qint64> sinir)
     // A job may begin, or begin and end, while the log is read.
     QStringList canlilar(surenler_.begin(), surenler_.end());
     const Abonelik izleme = sonBaslayan_.dinle([&] { canlilar.append(*sonBaslayan_); });
-    // What is older than this owner's station is a former owner's.
-    const QString baslangic =
-        ortam_.kaynak.ayar().istasyon.value_or(OrtakIstasyonAyari()).acildi.value_or(QString());
-    auto kayitlar = co_await arkaPlanda([kayit = ortam_.kayit, baslangic] {
-        auto hepsi = kayit->oku();
-        hepsi.removeIf(
-            [&](const JSONDegeri& k) { return k[u"z"].metinDegeri().value_or(baslangic) < baslangic; });
-        return hepsi;
-    });
+    auto kayitlar = co_await arkaPlanda(
+        [kayit = ortam_.kayit, istasyon = ortam_.kaynak.ayar().istasyon.value_or(OrtakIstasyonAyari())] {
+            return sahibinKayitlari(kayit->oku(), istasyon);
+        });
     const JSONDegeri::Dizi gorunen = co_await arkaPlanda(
         [okunan = std::move(kayitlar), canlilar, adet] { return gorunenKayitlar(okunan, canlilar, adet); });
     co_return JSONDegeri::Nesne{{u"ok"_s, true}, {u"kayitlar"_s, gorunen}};

@@ -50,14 +50,14 @@ Gorev<JSONDegeri> OrtakIstasyon::istasyonAc(JSONDegeri govde)
 {
     const auto onceki = p_->ortam.kaynak.ayar().istasyon;
     const OrtakIstasyonAyari istasyon = co_await istasyonuKur(p_->ortam, p_->yetki, govde);
+    p_->ortam.olayYaz(u"istasyon-acildi"_s,
+                      {{u"kullaniciId"_s, *istasyon.sahipId}, {u"kullanici"_s, *istasyon.sahipAd}});
     // A code that the last owner showed must not let anyone in at the new one's station.
     if (onceki && onceki->id != istasyon.id)
         p_->eslesme.geriCek();
     p_->isler.yenidenDenetle();
     p_->ortam.kaynak.kaydet();
     kapiAc(istasyon.port);
-    p_->ortam.olayYaz(u"istasyon-acildi"_s,
-                      {{u"kullaniciId"_s, *istasyon.sahipId}, {u"kullanici"_s, *istasyon.sahipAd}});
     co_return istasyonDurumu();
 }
 
