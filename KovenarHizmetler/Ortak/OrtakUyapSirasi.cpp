@@ -130,7 +130,9 @@ std::size_t OrtakUyapSirasi::bekleyenSayisi() const
 std::optional<OrtakUyapSirasi::Duraklama> OrtakUyapSirasi::duraklamaDurumu() const
 {
     const qint64 kalan = duraklamaBitisi_ - saat_.simdiMs();
-    return kalan > 0 ? std::optional(Duraklama{duraklamaKodu_, kalan}) : std::nullopt;
+    // As below: a clock that was set back must not prolong it.
+    return kalan > 0 && kalan <= duraklamaMs_ ? std::optional(Duraklama{duraklamaKodu_, kalan})
+                                              : std::nullopt;
 }
 
 Gorev<void> OrtakUyapSirasi::aralikBekle()

@@ -115,6 +115,12 @@ TEST_F(OrtakUyapSirasiTesti, aLimitRefusesTheOtherComputersForHalfAnHourAndLetsT
     ilerlet(61'000);
     iste(u"sonra"_s, uzak);
     EXPECT_EQ(gelenler(), u"a sahip cihaz sonra");
+
+    yanitla(R"({"uyapHata":{"kod":"KOTA"}})");
+    saat.ilerlet(-86'400'000);
+    iste(u"saatGeriAlindi"_s, uzak);
+    ilerlet(1'200);
+    EXPECT_EQ(gelenler(), u"a sahip cihaz sonra saatGeriAlindi");
 }
 
 TEST_F(OrtakUyapSirasiTesti, aCallerThatLeavesNeverReachesThePortalNorKeepsTheTurn)

@@ -174,6 +174,13 @@ TEST_F(Istasyon, YirmiHatadanSonraOAdresiBirDakikaDinlemez)
     EXPECT_EQ(ozet(bekle(cagri(uzaktaki, sorguYolu))), u"200"_s);
     saat.ilerlet(40'000);
     EXPECT_EQ(agdan(u"GET"_s, OrtakYollar::merhaba), u"200"_s);
+
+    saat.ilerlet(1);
+    for (int i = 0; i < 20; ++i)
+        agdan(u"POST"_s, OrtakYollar::merhaba);
+    EXPECT_EQ(agdan(u"GET"_s, OrtakYollar::merhaba), u"429 ORTAK_HIZ"_s);
+    saat.ilerlet(-3'600'000);
+    EXPECT_EQ(agdan(u"GET"_s, OrtakYollar::merhaba), u"200"_s) << "the clock was set back";
 }
 
 TEST_F(Istasyon, BirIstegiZamaniGecerliOlduguSureceBirKezKabulEder)
