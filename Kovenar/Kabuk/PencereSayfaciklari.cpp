@@ -60,8 +60,8 @@ void PencereSayfaciklari::denetle()
         const auto tur = Tur(sira);
         Yuva& yuva = yuvalar_[size_t(sira)];
         const auto anahtar = istenen(tur);
-        // A failure stays until the user has read it; the next one follows.
-        if (yuva.sayfa && anahtar != yuva.anahtar && tur != hata)
+        // A failure stays until the user has read it or has gone; the next one follows.
+        if (yuva.sayfa && anahtar != yuva.anahtar && (tur != hata || !anahtar))
             kaldir(yuva);
         if (!yuva.sayfa && anahtar && !ustAcik && pencere_->isVisible()) {
             yuva = {*anahtar, olustur(tur)};

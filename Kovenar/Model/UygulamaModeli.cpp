@@ -141,6 +141,12 @@ void UygulamaModeli::isle(const SunucuHatasiDegisti& olay)
     sunucuHatasi.ata(olay.hata);
 }
 
+void UygulamaModeli::isle(const IslemYarimKaldi& olay)
+{
+    yarimKalan_ = olay.ileti;
+    hataIletisi.ata(olay.ileti);
+}
+
 void UygulamaModeli::hesabiAyarla(const std::optional<HesapGorunumu>& yeni)
 {
     hesapDogrulanmadi_ = false;
@@ -161,6 +167,8 @@ void UygulamaModeli::kisiyiIzle()
     mcpOnayi.ata(std::nullopt);
     istenenTaslak.ata(std::nullopt);
     uyapHatasi.ata(std::nullopt);
+    if (*hataIletisi != yarimKalan_)
+        hataIletisi.ata(std::nullopt);
     asistanSonuclari.ata({});
     uyap.ata({uyap->adaletEimzaCalisiyor, {}});
     EimzaBilgisi kart = *eimza;

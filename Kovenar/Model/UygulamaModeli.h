@@ -128,7 +128,7 @@ private:
     void isle(const McpOnayIstegi& istek);
     void isle(const PinKapandi& olay);
     void isle(const SunucuHatasiDegisti& olay);
-    void isle(const IslemYarimKaldi& olay) { hataIletisi.ata(olay.ileti); }
+    void isle(const IslemYarimKaldi& olay);
     void hesabiAyarla(const std::optional<HesapGorunumu>& yeni);
     void dogrulanmamisHesabiDenetle();
     void kisiyiIzle();
@@ -154,6 +154,8 @@ private:
     // decides.
     bool hesapDogrulanmadi_ = false;
     QString sonKullanici_;
+    // Told to whoever it concerns, also when she has signed out.
+    std::optional<QString> yarimKalan_;
     GorevKutusu onayGorevi_;
     GorevKapsami kapsam_;
 };

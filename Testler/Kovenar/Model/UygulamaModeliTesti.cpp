@@ -98,6 +98,18 @@ TEST_F(UygulamaModeliTesti, RecentOperationsGoWithTheAccount)
     EXPECT_TRUE(model->uyap->sonIslemler.isEmpty());
 }
 
+TEST_F(UygulamaModeliTesti, AnErrorGoesWithItsPersonUnlessWorkOfHersWasLeftUndone)
+{
+    baslat();
+    model->hataIletisi.ata(u"Kart yok."_s);
+    yayinla(HesapDegisti{});
+    EXPECT_FALSE(*model->hataIletisi);
+    yayinla(HesapDegisti{OnizlemeServisleri::ornekHesap()});
+    yayinla(IslemYarimKaldi{u"Evrak gönderilmedi."_s});
+    yayinla(HesapDegisti{});
+    EXPECT_EQ(*model->hataIletisi, u"Evrak gönderilmedi."_s);
+}
+
 TEST_F(UygulamaModeliTesti, AccountThatLosesThePageMovesToTheFirst)
 {
     baslat();
