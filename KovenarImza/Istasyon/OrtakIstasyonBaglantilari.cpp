@@ -23,13 +23,15 @@ IsSonucu OrtakIcCagriPortu::sonuc(const QString& yol, const YerelYanit& yanit) c
             enIyisi = std::min(enIyisi, sonuc(yol, YerelYanit::tamam(tek)));
         return enIyisi;
     }
-    if (yanit.durum / 100 != 2 || govde[u"ok"] == JSONDegeri(false))
+    if (yanit.durum / 100 != 2)
         return IsSonucu::hata;
     // The pass-through route calls the portal's own answer "json".
     const JSONDegeri& portal = govde.uye(u"json") ? govde[u"json"] : govde[u"data"];
     const bool red = govde[u"uyapHata"].jsDogru() || govde[u"status"].tamsayiDegeri().value_or(200) >= 400 ||
                      portal[u"success"] == JSONDegeri(false) || AvukatDosyaAyristirici::veriHatasi(portal);
-    return red ? IsSonucu::reddedildi : IsSonucu::tamam;
+    if (red)
+        return IsSonucu::reddedildi;
+    return govde[u"ok"] == JSONDegeri(false) ? IsSonucu::hata : IsSonucu::tamam;
 }
 
 Gorev<QList<YetkiBelirteci::AcikAnahtar>> sunucuAnahtarlariniCek(HTTPIstemciPortu& istemci, QString kok)

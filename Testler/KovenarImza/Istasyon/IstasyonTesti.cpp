@@ -218,6 +218,7 @@ TEST_F(Istasyon, KayitIsinGercekSonunuSoyler)
         {R"({"ok":true,"data":{"success":false,"message":"Kapalı dosya"}})", "bitti reddedildi"},
         {R"({"ok":true,"data":{"errorCode":5}})", "bitti reddedildi"},
         {R"({"status":403,"json":{}})", "bitti reddedildi"},
+        {R"({"ok":false,"expired":true,"status":401,"uyapHata":{"kod":"OTURUM"}})", "bitti reddedildi"},
         {R"({"ok":false,"code":"BELIRSIZ"})", "belirsiz belirsiz"},
         {R"({"ok":true,"belirsiz":true})", "belirsiz belirsiz"},
         {R"({"ok":false,"gonderilmedi":true})", "bitti gonderilmedi"},
