@@ -126,7 +126,11 @@ void DosyaOrtakKayit::yaz(JsonDeger::Nesne uyeler)
         klasorHazirla(bilgi.path());
     else if (bilgi.size() > dosyaSiniri)
         devret();
-    sonunaYaz(dosya_, metin);
+    const QByteArray yazilacak = yazilamayan_ + metin;
+    if (sonunaYaz(dosya_, yazilacak))
+        yazilamayan_.clear();
+    else if (!etkisizMi(JSONDegeri::ayristir(metin).value_or(nullptr)))
+        yazilamayan_ = yazilacak;
 }
 
 void DosyaOrtakKayit::devret() const
@@ -156,7 +160,7 @@ void DosyaOrtakKayit::devret() const
 QList<JSONDegeri> DosyaOrtakKayit::oku()
 {
     std::unique_lock kilit(kilit_);
-    const auto hepsi = satirlar(eskiDosya()) + satirlar(dosya_);
+    const auto hepsi = satirlar(eskiDosya()) + satirlar(dosya_) + yazilamayan_.split('\n');
     kilit.unlock();
     QList<JSONDegeri> kayitlar;
     for (const QByteArray& metin : hepsi) {

@@ -62,6 +62,8 @@ private:
     SaatPortu& saat_;
     const qint64 eskiSiniri_;
     std::mutex kilit_;
+    // What was done while the disk was full.
+    QByteArray yazilamayan_;
 };
 
 class BellekOrtakKayit final : public OrtakKayitPortu

@@ -681,6 +681,28 @@ TEST(DosyaOrtakKayit, SatirSatirYazarBozukSatiriAtlarVeDoner)
     EXPECT_EQ(olaylar, u"abc"_s);
 }
 
+TEST(DosyaOrtakKayit, YazilamayanIsiYazilincayaKadarTutar)
+{
+    const QTemporaryDir klasor;
+    QFile engel(klasor.filePath(u"yer"_s));
+    ASSERT_TRUE(engel.open(QIODevice::WriteOnly));
+    ElleSaat saat;
+    DosyaOrtakKayit kayit(engel.fileName() + u"/kayit.jsonl"_s, saat);
+    const auto olaylar = [](OrtakKayitPortu& okunan) {
+        QStringList liste;
+        for (const JSONDegeri& satir : okunan.oku())
+            liste.append(metinYaDaBos(satir[u"olay"]));
+        return liste.join(u' ');
+    };
+    kayit.yaz({{u"olay"_s, u"basladi"_s}});
+    kayit.yaz({{u"olay"_s, u"yetkisiz"_s}});
+    EXPECT_EQ(olaylar(kayit), u"basladi"_s);
+    ASSERT_TRUE(engel.remove());
+    kayit.yaz({{u"olay"_s, u"bitti"_s}});
+    DosyaOrtakKayit yeniden(engel.fileName() + u"/kayit.jsonl"_s, saat);
+    EXPECT_EQ(olaylar(yeniden), u"basladi bitti"_s);
+}
+
 TEST(DosyaOrtakKayit, YapilaniKimseTasiramaz)
 {
     const QTemporaryDir klasor;
