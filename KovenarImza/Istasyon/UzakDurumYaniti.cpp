@@ -65,8 +65,10 @@ Gorev<JsonDeger> UzakDurumYaniti::kart()
 Gorev<void> UzakDurumYaniti::kartaBak()
 {
     // While it signs, it is still the card that it was.
-    Kart yeni{(co_await ortam_.b.takiliKart()).value_or(kart_.no), ortam_.simdi()};
-    if (yeni.no == kart_.no && yeni.okundu - kart_.okundu < kartBilgisiOmruMs)
+    Kart yeni{(co_await ortam_.b.takiliKart()).value_or(kart_.no),
+              ortam_.acikIstasyon().value_or(OrtakIstasyonAyari()).kartTc, ortam_.simdi()};
+    if (yeni.no == kart_.no && yeni.istasyonun == kart_.istasyonun &&
+        yeni.okundu - kart_.okundu < kartBilgisiOmruMs)
         co_return;
     if (!yeni.no.isEmpty()) {
         yeni.baskasinin = co_await SahipDenetimi::kartBaskasinin(ortam_);

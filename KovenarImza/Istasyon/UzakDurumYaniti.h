@@ -24,7 +24,8 @@ private:
     const OrtakImzaSirasi& sira_;
     struct Kart
     {
-        QString no; // empty: there is none
+        QString no;       // empty: there is none
+        Sahip istasyonun; // for whose station it was looked at
         qint64 okundu = 0;
         bool baskasinin = false;
         std::optional<QString> sahip = {};

@@ -553,6 +553,9 @@ TEST_F(Istasyon, DurumunuSoylerKartiSeyrekOkur)
     const JSONDegeri baskasi = cagir(OrtakYollar::uzakDurum).json;
     EXPECT_EQ(baskasi[u"uyap"][u"status"], u"DISCONNECTED"_s);
     EXPECT_TRUE(baskasi[u"uyap"][u"tc"].nullMu() && baskasi[u"esign"][u"sahip"].nullMu());
+    istasyon.istasyonKapat(false);
+    bekle(ac());
+    EXPECT_EQ(kart(u"2"_s), true) << "the same card, and the station is hers now";
 
     uygulama.hata = std::make_exception_ptr(std::runtime_error("x"));
     EXPECT_EQ(cagir(OrtakYollar::uzakDurum).json[u"uyap"][u"status"], u"DISCONNECTED"_s);
