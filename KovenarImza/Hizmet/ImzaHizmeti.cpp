@@ -262,7 +262,12 @@ Gorev<TakiliKartlar> ImzaHizmeti::takililar()
 
 Gorev<Sahip> ImzaHizmeti::kartSahibi()
 {
-    co_return tekSahip((co_await takililar()).hepsi);
+    const auto takilanlar = (co_await takililar()).hepsi;
+    if (birKisininMi(takilanlar))
+        co_return tekSahip(takilanlar);
+    // Of several persons' cards the remembered PIN's is the one that signs unattended.
+    const auto pin = co_await arkaPlanda([kasa = ortam_.kasa] { return kasa->pinOku(); });
+    co_return pin ? pin->sahip() : std::nullopt;
 }
 
 Gorev<AdaletEImzaIstemcisi::OnUcus> ImzaHizmeti::onKontrol() const

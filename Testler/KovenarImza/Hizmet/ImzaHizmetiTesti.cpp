@@ -305,6 +305,15 @@ TEST_F(SignatureService, SignsNotificationLogIns)
     EXPECT_EQ(hatasi(hizmet.uetsTekImza({.acik = elle(kart.pin)}, nullptr)).kod, u"NO_CERT"_s);
 }
 
+TEST_F(SignatureService, OfTwoPersonsCardsNamesTheOneThatSignsUnattended)
+{
+    const auto& digeri = deneme::meslektasinSertifikasi;
+    uygulama.kartTak(kart.anahtar(), deneme::sertifikaYap(kart.anahtar(), digeri), digeri);
+    EXPECT_EQ(bekle(hizmet.kartSahibi()), std::nullopt);
+    kasa->pinKaydet(hatirlanan(kart.pin, digeri.tcKimlikNo));
+    EXPECT_EQ(bekle(hizmet.kartSahibi()), digeri.tcKimlikNo);
+}
+
 TEST_F(SignatureService, ALargeRequestIsNotOvertaken)
 {
     QStringList bitenler;
