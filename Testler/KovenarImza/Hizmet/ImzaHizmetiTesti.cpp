@@ -5,6 +5,7 @@
 #include "KovenarImza/Hizmet/ImzaHizmeti.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
 #include "KovenarTemel/Metin/Base64.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 #include "Testler/Ciftler/CmsYardimcisi.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
@@ -222,6 +223,16 @@ TEST_F(SignatureService, SignsDocumentsEitherWay)
         EXPECT_TRUE(CmsDogrulama::dogrula(imza.imza, belge).valid);
     }
     EXPECT_EQ(hatasi(hizmet.udfImzala({}, {.acik = elle(kart.pin)}, false)).kod, u"NO_DATA"_s);
+
+    // Raw signatures are still to be had from an expired certificate.
+    const qint64 gun = 86'400'000;
+    saat.ilerlet(QDateTime::currentMSecsSinceEpoch() + 366 * gun - saat.simdiMs());
+    for (const bool yerel : {true, false}) {
+        const auto hata = hatasi(hizmet.udfImzala(belge, {.acik = elle(kart.pin)}, yerel));
+        EXPECT_EQ(hata.kod, u"SERTIFIKA_SURESI_DOLDU"_s);
+        EXPECT_TRUE(hata.ileti.contains(istanbulTarihi(saat.simdiMs() - gun))) << qPrintable(hata.ileti);
+    }
+    EXPECT_TRUE(bekle(hizmet.imzala({.pin = kart.pin, .dataBase64 = u"YQ=="_s})).ok);
 }
 
 TEST_F(SignatureService, AWrongAnswerOfTheApplicationIsNoSignatureAndNoWrongPin)
