@@ -6,6 +6,8 @@ namespace kovenar::hizmet {
 
 Gorev<QByteArray> BelgeImzaBaglayicisi::imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci)
 {
+    if (!imzaci && !pin && istasyonSahibi_)
+        imzaci = istasyonSahibi_();
     const auto surucu = hizmet_.surucuAlgila().driver;
     const bool yerel = surucu && imza::MachOMimarisi::surucuUyumluMu(surucu->path);
     const auto imza = co_await hizmet_.udfImzala(

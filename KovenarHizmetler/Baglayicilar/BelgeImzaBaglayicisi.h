@@ -10,14 +10,18 @@ namespace kovenar::hizmet {
 class BelgeImzaBaglayicisi : public uyap::BelgeImzaPortu
 {
 public:
-    explicit BelgeImzaBaglayicisi(imza::ImzaHizmeti& hizmet)
+    // `istasyonSahibi`: whose card alone signs unasked where there is no session; nobody's unless this
+    // computer is an open station.
+    explicit BelgeImzaBaglayicisi(imza::ImzaHizmeti& hizmet, std::function<Sahip()> istasyonSahibi = {})
         : hizmet_(hizmet)
+        , istasyonSahibi_(std::move(istasyonSahibi))
     {}
 
     Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci) override;
 
 private:
     imza::ImzaHizmeti& hizmet_;
+    std::function<Sahip()> istasyonSahibi_;
 };
 
 } // namespace kovenar::hizmet

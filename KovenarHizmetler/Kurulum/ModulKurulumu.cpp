@@ -35,7 +35,8 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
           o.veriKlasoru, o.kasa, o.saat, o.http, o.web,
           {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku()),
            std::make_shared<PinKorumaBaglayicisi>(imza_, [this] { return ortak_.istemciMi(); }),
-           std::make_shared<BelgeImzaBaglayicisi>(imza_), std::make_shared<UetsImzaBaglayicisi>(imza_)}))
+           std::make_shared<BelgeImzaBaglayicisi>(imza_, [this] { return ortak_.modul().istasyonSahibi(); }),
+           std::make_shared<UetsImzaBaglayicisi>(imza_)}))
     , uyapPortu_(uyap_)
     , tebligatIzleyici_(o.bildirim
                             ? std::make_unique<YeniTebligatIzleyici>(

@@ -167,6 +167,17 @@ TEST_F(CardOverTheLocalApi, SignsThePortalClientsDocuments)
     EXPECT_EQ(dosyalar[0], (imza::Udf::Dosya{u"content.xml"_s, belge}));
     EXPECT_EQ(dosyalar[1].ad, u"sign.sgn"_s);
     EXPECT_EQ(deneme::opensslDogrula(dosyalar[1].veri, token.sertifika(), belge), belge);
+
+    // Remembered, it signs on an open station for its holder alone.
+    iste(ImzaIslemi::pinKaydet, Nesne{{u"pin"_s, token.pin()}});
+    for (const auto& [sahip, imzali] :
+         {std::pair(u"10000000146"_s, true), std::pair(u"30000000014"_s, false)}) {
+        BelgeImzaBaglayicisi istasyon(duzen.hizmet, [&] { return Sahip(sahip); });
+        if (imzali)
+            EXPECT_FALSE(bekle(istasyon.imzala(belge, {}, {})).isEmpty());
+        else
+            EXPECT_EQ(hatasi(istasyon.imzala(belge, {}, {})).kod, u"BASKA_KISI"_s);
+    }
 }
 
 TEST(CardState, IsToldWhenItChanges)
