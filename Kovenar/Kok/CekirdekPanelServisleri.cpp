@@ -396,6 +396,8 @@ Gorev<void> CekirdekPanelServisleri::hesabiSil(QString sifre, QString onay)
 Gorev<void> CekirdekPanelServisleri::hesabiKesinSil(QString sifre, QString onay)
 {
     std::exception_ptr hata;
+    // The program may end before the answer.
+    cekirdek_.hesapSilmeBelirsiz(true);
     try {
         co_await istemci_.hesap.hesabiSil(sifre, onay);
     } catch (const std::exception& h) {
@@ -403,8 +405,7 @@ Gorev<void> CekirdekPanelServisleri::hesabiKesinSil(QString sifre, QString onay)
         hesapSilinmisOlabilir_ |= belirsizMi(h);
     }
     if (hata && !(hesapSilinmisOlabilir_ && co_await cekirdek_.hesapGitti())) {
-        if (hesapSilinmisOlabilir_)
-            cekirdek_.hesapSilmeBelirsiz();
+        cekirdek_.hesapSilmeBelirsiz(hesapSilinmisOlabilir_);
         std::rethrow_exception(hata);
     }
     hesapSilinmisOlabilir_ = false;

@@ -24,7 +24,8 @@ public:
         std::function<Gorev<void>()> hesabiYenile;
         std::function<Gorev<bool>()> hesapGitti;   // whether the server says that it knows it no longer
         std::function<Gorev<void>()> hesapSilindi; // signs this computer out, and deletes what it keeps
-        std::function<void()> hesapSilmeBelirsiz;  // offers the same when the account is found gone later
+        // Whether to offer the same when the account is found gone later.
+        std::function<void(bool)> hesapSilmeBelirsiz;
         std::function<bool()> uyapBagliMi;
         hizmet::UetsKutusu* uets = nullptr;
         SaglayiciGirisi* saglayicilar = nullptr;   // none: only e-mail signs in

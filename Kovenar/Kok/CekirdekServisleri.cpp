@@ -24,7 +24,9 @@ constexpr qsizetype enCokIslem = 20;
 constexpr qint64 sirSilmeAraligi = 3'000;
 constexpr qint64 ayrilmaSuresi = 3'000;
 
-const QString silmeBelirsiz = u"hesapSilme.belirsiz"_s;
+// How far the deletion of an account has come that the server has not confirmed.
+const QString silmeHali = u"hesapSilme"_s;
+const QString silmeBelirsiz = u"belirsiz"_s, silinmisGorunuyor = u"silinmis"_s;
 
 QString cihazAdi()
 {
@@ -157,6 +159,8 @@ void CekirdekServisleri::baslat()
     baslatma_.baslat(cekirdek_.baslat());
     baslatma_.baslat(modulleriBaslat());
     baslatma_.baslat(sirlariSil());
+    if (tercihler_.metin(silmeHali) == silinmisGorunuyor)
+        silmeSorusu_.degistir(silinenHesabiSor());
 }
 
 // What the closed keyring kept at a sign-out goes as soon as it is open.
@@ -198,7 +202,7 @@ Gorev<void> CekirdekServisleri::olaylariAktar(Akis<hizmet::CekirdekOlayi> akis)
         } else if (const auto* hesap = std::get_if<hizmet::cekirdek_olayi::HesapDegisti>(&*olay)) {
             if (hesap->hesap) {
                 // There it is; or another one.
-                tercihler_.sil(silmeBelirsiz);
+                tercihler_.sil(silmeHali);
                 silmeSorusu_.iptal();
             }
             kopru_.yayinla(
@@ -245,9 +249,13 @@ Gorev<void> CekirdekServisleri::cikisYap()
 
 Gorev<void> CekirdekServisleri::hesapSilindi()
 {
-    tercihler_.sil(silmeBelirsiz);
+    silmeSorusu_.iptal();
+    // What the program's end cuts short is asked about at the next start.
+    tercihler_.yaz(silmeHali, silinmisGorunuyor);
     const QString klasor = altyapi::DosyaAyarDeposu::varsayilanKlasor();
-    if (co_await hizmet::silinenHesabiUnut(cekirdek_, portlar_, moduller_, gonderim_, klasor))
+    const bool bitti = co_await hizmet::silinenHesabiUnut(cekirdek_, portlar_, moduller_, gonderim_, klasor);
+    tercihler_.sil(silmeHali);
+    if (bitti)
         co_return;
     kopru_.yayinla(
         IslemYarimKaldi{u"Hesabınız silindi, ancak bu bilgisayarda saklanan UYAP verilerinin bir kısmı "
@@ -255,17 +263,22 @@ Gorev<void> CekirdekServisleri::hesapSilindi()
                         klasor});
 }
 
-void CekirdekServisleri::hesapSilmeBelirsiz()
+void CekirdekServisleri::hesapSilmeBelirsiz(bool belirsiz)
 {
-    tercihler_.yaz(silmeBelirsiz, true);
+    if (!belirsiz) {
+        tercihler_.sil(silmeHali);
+        return;
+    }
+    tercihler_.yaz(silmeHali, silmeBelirsiz);
     silinmisseSor();
 }
 
 void CekirdekServisleri::silinmisseSor()
 {
     const auto& ozel = *cekirdek_.ozelDurum;
-    if (ozel && ozel->tur == hizmet::OzelDurum::Tur::baglantiKaldirildi && tercihler_.acikMi(silmeBelirsiz)) {
-        tercihler_.sil(silmeBelirsiz);
+    if (ozel && ozel->tur == hizmet::OzelDurum::Tur::baglantiKaldirildi &&
+        tercihler_.metin(silmeHali) == silmeBelirsiz) {
+        tercihler_.yaz(silmeHali, silinmisGorunuyor);
         silmeSorusu_.degistir(silinenHesabiSor());
     }
 }
@@ -277,6 +290,8 @@ Gorev<void> CekirdekServisleri::silinenHesabiSor()
     // Somebody may have signed in meanwhile.
     if (co_await silinenHesabinVerileriniSor() && !cekirdek_.belirtecVar())
         co_await kapsam_.yurut(iptalsiz(hesapSilindi()));
+    else
+        tercihler_.sil(silmeHali);
 }
 
 Gorev<void> CekirdekServisleri::buBilgisayariEtkinYap()

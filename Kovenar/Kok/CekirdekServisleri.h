@@ -49,9 +49,9 @@ public:
     void baslat();
     // After the server has deleted the account.
     Gorev<void> hesapSilindi();
-    // The server's answer to the deletion was lost. When the account then refuses this computer, now or after
-    // a restart, the user is asked about the rest.
-    void hesapSilmeBelirsiz();
+    // Until the server's answer to the deletion is known, and when it is lost: if the account refuses this
+    // computer then, the user is asked about the rest, also after a restart.
+    void hesapSilmeBelirsiz(bool belirsiz);
 
     hizmet::UygulamaCekirdegi& cekirdek() { return cekirdek_; }
     hizmet::OnayGonderimi& gonderim() { return gonderim_; }

@@ -59,7 +59,7 @@ CekirdekPanelServisleri::Cekirdek UygulamaKoku::panelIcin()
         .hesabiYenile = [cekirdek] { return cekirdek->hesabiYenile(); },
         .hesapGitti = [cekirdek] { return hesapGitti(cekirdek); },
         .hesapSilindi = [this] { return servisler_.hesapSilindi(); },
-        .hesapSilmeBelirsiz = [this] { return servisler_.hesapSilmeBelirsiz(); },
+        .hesapSilmeBelirsiz = [this](bool belirsiz) { servisler_.hesapSilmeBelirsiz(belirsiz); },
         .uyapBagliMi =
             [cekirdek] {
                 return cekirdek->durumMerkezi().durum(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli;

@@ -46,10 +46,7 @@ protected:
         Tema::kur(GorunumTercihi::acik);
         tercihler = std::make_unique<KullaniciTercihleri>();
         tercihler->yaz(TercihAnahtari::sihirbazTamamlandi, true);
-        kok = std::make_unique<UygulamaKoku>(*tercihler, KokAyari{port, &kullanici});
-        uygulama = std::make_unique<KovenarUygulamasi>(*kok, *tercihler);
-        uygulama->baslat({});
-        pencere = &uygulama->pencere();
+        programiAc();
         girisYap(DenemeHesaplari::avukatEpostasi);
     }
     ~HesapSayfalariTesti() override
@@ -58,6 +55,13 @@ protected:
         qunsetenv("TZ_ARAC_KLASORU");
     }
 
+    void programiAc()
+    {
+        kok = std::make_unique<UygulamaKoku>(*tercihler, KokAyari{port, &kullanici});
+        uygulama = std::make_unique<KovenarUygulamasi>(*kok, *tercihler);
+        uygulama->baslat({});
+        pencere = &uygulama->pencere();
+    }
     void kapat()
     {
         if (!kok)
@@ -305,7 +309,11 @@ TEST_F(HesapSayfalariTesti, ADeletionWhoseAnswerWasLostIsFinishedWhenTheAccountI
     sunucu.yanittanOnce = {};
     bekle(kok->uygulama().yenidenBaglan(Bilesen::hesap));
     QWidget* soru = nullptr;
-    ASSERT_TRUE(olana([&] { return (soru = AjanTesti::pencere(u"Hesabınız silinmiş"_s)) != nullptr; }));
+    const auto soruldu = [&] { return (soru = AjanTesti::pencere(u"Hesabınız silinmiş"_s)) != nullptr; };
+    ASSERT_TRUE(olana(soruldu));
+    kapat();
+    programiAc();
+    ASSERT_TRUE(olana(soruldu)) << "she had not answered";
     EXPECT_TRUE(sunucu.hesaplar().avukat().silindi);
     EXPECT_TRUE(QFile::exists(kalan));
     tikla(soru, u"Verileri sil"_s);

@@ -26,6 +26,7 @@ protected:
 
     deneme::SunucuOrtami ortam_;
     bool hesapGitti_ = false;
+    bool silmeBelirsiz_ = false;
     QStringList olaylar_; // what the agent core was asked for
     CekirdekPanelServisleri servisler_{
         altyapi::PanelIstemcisi(altyapi::PanelBaglantisi(ortam_.ag, ortam_.kasa)),
@@ -36,7 +37,7 @@ protected:
             .hesabiYenile = [this] { return yaz(&olaylar_, u"yenile"_s); },
             .hesapGitti = [this]() -> Gorev<bool> { co_return hesapGitti_; },
             .hesapSilindi = [this] { return yaz(&olaylar_, u"cikis"_s); },
-            .hesapSilmeBelirsiz = [this] { olaylar_.append(u"belirsiz"_s); },
+            .hesapSilmeBelirsiz = [this](bool b) { silmeBelirsiz_ = b; },
             .uyapBagliMi = [] { return true; },
         }};
 };
@@ -88,12 +89,14 @@ TEST_F(PanelServisleriTesti, finishesADeletionWhoseAnswerWasLostOnceTheAccountHa
     const auto sil = [&] { return servisler_.hesabiSil(u"s"_s, u"SİL"_s); };
     hesapGitti_ = true;
     EXPECT_EQ(deneme::hatasi(sil()).httpDurum, 403) << "the server has refused it";
+    EXPECT_FALSE(silmeBelirsiz_);
     hesapGitti_ = false;
     EXPECT_TRUE(belirsizMi(deneme::hatasi(sil())));
-    EXPECT_EQ(olaylar_, QStringList{u"belirsiz"_s});
+    EXPECT_TRUE(silmeBelirsiz_);
+    EXPECT_EQ(olaylar_, QStringList());
     hesapGitti_ = true;
     bekle(sil());
-    EXPECT_EQ(olaylar_, (QStringList{u"belirsiz"_s, u"cikis"_s}));
+    EXPECT_EQ(olaylar_, QStringList{u"cikis"_s});
 }
 
 TEST_F(PanelServisleriTesti, readsTheAccountAgainAfterItsKindHasChanged)
