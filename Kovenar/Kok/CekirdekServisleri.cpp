@@ -131,7 +131,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
         moduller_.ortak().modul().kisiAyrildi();
     };
     // The question for the keyring's password may have been sent away.
-    yenidenDenenince([this] { anahtarlik_.yenidenSor(); });
+    yenidenDenenince([this] { anahtarligiYenidenSor(); });
     sunucuAboneligi_ = cekirdek_.sunucuHatasi.dinle(
         [this] { kopru_.yayinla(SunucuHatasiDegisti{*cekirdek_.sunucuHatasi}); });
 }

@@ -59,6 +59,7 @@ public:
     hizmet::OrtakKurulumu& ortak() { return moduller_.ortak(); }
     hizmet::UetsKutusu& uetsKutusu() { return uetsKutusu_; }
     KasaPortu& kasa() { return kasa_; }
+    void anahtarligiYenidenSor() { anahtarlik_.yenidenSor(); }
     AyarlarPortu& ayarlar() { return ayarlar_; }
     SaatPortu& saat() { return saat_; }
     HTTPIstemciPortu& http() { return http_; }

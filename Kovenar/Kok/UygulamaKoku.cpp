@@ -37,13 +37,25 @@ UygulamaKoku::UygulamaKoku(KullaniciTercihleri& tercihler, KokAyari ayar)
              altyapi::GirisIstemcisi(servisler_.cekirdek().ag(), servisler_.yapilandirma().kimlik,
                                      servisler_.yapilandirma().cihazAd),
              panelIcin())
-    , kaynak_(servisler_.cekirdek().ag(), servisler_.kasa())
+    , kaynak_(servisler_.cekirdek().ag(), soranKasa_)
     , baglanti_(servisler_.cekirdek().ag(), servisler_.kasa(), servisler_.saat())
     , vatandas_(*servisler_.portlar().vatandas)
     , avukatDosya_(*servisler_.portlar().uyap)
     , ortakImza_(*servisler_.portlar().imza)
 {
     servisler_.baslat();
+}
+
+// These pages ask for something only when the user does. The question for the keyring's password may have
+// been sent away, or the keyring has been opened since.
+std::optional<QByteArray> UygulamaKoku::SoranKasa::oku(const QString& hesap)
+{
+    try {
+        return servisler_.kasa().oku(hesap);
+    } catch (const KovenarHatasi&) {
+        servisler_.anahtarligiYenidenSor();
+        return servisler_.kasa().oku(hesap);
+    }
 }
 
 std::unique_ptr<UyapDepoPortu> UygulamaKoku::sifreliDepo(const QString& klasor) const

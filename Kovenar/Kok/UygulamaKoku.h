@@ -40,7 +40,26 @@ private:
 
     CekirdekPanelServisleri::Cekirdek panelIcin();
 
+    // For the research pages.
+    class SoranKasa final : public KasaPortu
+    {
+    public:
+        explicit SoranKasa(CekirdekServisleri& servisler)
+            : servisler_(servisler)
+        {}
+        std::optional<QByteArray> oku(const QString& hesap) override;
+        void yaz(const QByteArray& veri, const QString& hesap) override
+        {
+            servisler_.kasa().yaz(veri, hesap);
+        }
+        void sil(const QString& hesap) override { servisler_.kasa().sil(hesap); }
+
+    private:
+        CekirdekServisleri& servisler_;
+    };
+
     mutable CekirdekServisleri servisler_;
+    SoranKasa soranKasa_{servisler_};
     SaglayiciGirisi saglayicilar_;
     CekirdekPanelServisleri panel_;
     mutable altyapi::KaynakIstemcisi kaynak_;
