@@ -1,5 +1,6 @@
 #include "KovenarUyap/Yanit/YanitSinifi.h"
 
+#include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
@@ -106,6 +107,17 @@ bool gecitHatasiMi(int durum)
     return durum >= 502 && durum <= 504;
 }
 
+// A notice of maintenance may stand beside an empty list.
+std::optional<UyapHataSinifi> bosListeSinifi(const UyapJSON& json)
+{
+    const auto dolu = [](const auto& uye) { return !uye.deger.dizi().isEmpty(); };
+    const auto bos = [](const auto& uye) { return uye.deger.diziDegeri() && uye.deger.dizi().isEmpty(); };
+    const auto& uyeler = json.nesne();
+    if (std::any_of(uyeler.begin(), uyeler.end(), dolu) || std::none_of(uyeler.begin(), uyeler.end(), bos))
+        return std::nullopt;
+    return metniSinifla(ilkOkunan(json, {u"message", u"mesaj"}, duzMetin).value_or(QString()));
+}
+
 std::optional<UyapHataSinifi> jsonSinifla(int durum, const UyapJSON& json)
 {
     if (const auto bilgi = YanitBicimi::hata(json)) {
@@ -113,6 +125,8 @@ std::optional<UyapHataSinifi> jsonSinifla(int durum, const UyapJSON& json)
             return sinif;
         if (const auto mesaj = portalKoduMesaji(bilgi->kod))
             return UyapHataSinifi::yap(SinifKodu::diger, mesaj, bilgi->kod);
+    } else if (auto sinif = bosListeSinifi(json)) {
+        return sinif;
     }
     if (durum == 429)
         return UyapHataSinifi::yap(SinifKodu::kota);

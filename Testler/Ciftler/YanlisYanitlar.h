@@ -30,6 +30,7 @@ inline std::vector<YanlisYanit> yanlisYanitlar()
                  {u"text/html"_s, "<!DOCTYPE html><html><body><p>İşleminiz gösterilemiyor.</body></html>"},
                  {json, R"({"status":500,"message":"Beklenmeyen hata"})"},
                  {json, R"({"error":"İşlem yapılamadı."})"},
+                 {json, R"({"data":[],"message":"Sistem bakımda"})"},
                  {json, R"({"deger":5})"},
                  {json, "[5]"},
                  {json, "true"},
