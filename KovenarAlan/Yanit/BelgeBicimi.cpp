@@ -1,5 +1,7 @@
 #include "KovenarAlan/Yanit/BelgeBicimi.h"
 
+#include "KovenarTemel/Metin/Metin.h"
+
 #include <QtEndian>
 
 #include <algorithm>
@@ -155,21 +157,24 @@ bool oleBitti(QByteArrayView veri)
 struct Bicim
 {
     std::string_view bas;
+    QLatin1StringView tur;
     bool (*bitti)(QByteArrayView);
 };
 
 constexpr std::array bicimler{
-    Bicim{"%PDF"sv, [](QByteArrayView veri) { return sonundaVar<2048>(veri, "%%EOF"sv); }},
-    Bicim{"\x89PNG"sv, [](QByteArrayView veri) { return sonundaVar<1024>(veri, "IEND\xAE\x42\x60\x82"sv); }},
-    Bicim{"\xFF\xD8\xFF"sv, [](QByteArrayView veri) { return biter(veri, "\xFF\xD9"sv); }},
-    Bicim{"GIF8"sv, [](QByteArrayView veri) { return biter(veri, ";"sv); }},
-    Bicim{"II\x2A\0"sv, tiffBitti},
-    Bicim{"MM\0\x2A"sv, tiffBitti},
-    Bicim{"PK\x03"sv, zipBitti},
-    Bicim{"PK\x05"sv, zipBitti},
-    Bicim{"PK\x07"sv, zipBitti},
-    Bicim{"\xD0\xCF\x11\xE0"sv, oleBitti},
-    Bicim{"{\\rtf"sv, rtfBitti},
+    Bicim{"%PDF"sv, "application/pdf"_L1,
+          [](QByteArrayView veri) { return sonundaVar<2048>(veri, "%%EOF"sv); }},
+    Bicim{"\x89PNG"sv, "image/png"_L1,
+          [](QByteArrayView veri) { return sonundaVar<1024>(veri, "IEND\xAE\x42\x60\x82"sv); }},
+    Bicim{"\xFF\xD8\xFF"sv, "image/jpeg"_L1, [](QByteArrayView veri) { return biter(veri, "\xFF\xD9"sv); }},
+    Bicim{"GIF8"sv, "image/gif"_L1, [](QByteArrayView veri) { return biter(veri, ";"sv); }},
+    Bicim{"II\x2A\0"sv, "image/tiff"_L1, tiffBitti},
+    Bicim{"MM\0\x2A"sv, "image/tiff"_L1, tiffBitti},
+    Bicim{"PK\x03"sv, {}, zipBitti},
+    Bicim{"PK\x05"sv, {}, zipBitti},
+    Bicim{"PK\x07"sv, {}, zipBitti},
+    Bicim{"\xD0\xCF\x11\xE0"sv, {}, oleBitti},
+    Bicim{"{\\rtf"sv, "text/rtf"_L1, rtfBitti},
 };
 
 const Bicim* bul(QByteArrayView veri)
@@ -184,6 +189,12 @@ const Bicim* bul(QByteArrayView veri)
 bool taninir(QByteArrayView veri)
 {
     return bul(veri) != nullptr;
+}
+
+QString icerikTuru(QByteArrayView veri)
+{
+    const Bicim* bicim = bul(veri);
+    return bicim ? bicim->tur.toString() : QString();
 }
 
 bool butun(QByteArrayView veri)

@@ -413,11 +413,10 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     if (yanit.yarim())
         throw UyapHatasi(std::nullopt, UyapHatalari::ulasilamadiMesaji);
     sonYoklama_ = {simdi(), true};
-    const QString tur = yanit.basliklar.value(u"content-type"_s);
     // Some documents are large enough to be felt at the screen.
     const QString base64 = co_await arkaPlanda([govde = yanit.govde] { return base64Yaz(govde); });
     co_return UyapJSON::Nesne{{u"ok"_s, true},
-                              {u"contentType"_s, tur.isEmpty() ? u"application/pdf"_s : tur},
+                              {u"contentType"_s, yanit.icerikTuru()},
                               {u"base64"_s, base64},
                               {u"size"_s, yanit.govde.size()}};
 }

@@ -341,7 +341,7 @@ Gorev<UetsParcaIcerigi> PortalOturumu::belge(QString yol, Ayrildi ayrildi)
         throw sinif->oturum ? dustu(kanal) : kanal.portalHatasi(sinif->mesaj);
     if (yanit.yarim())
         throw kanal.ulasilamadi();
-    co_return UetsParcaIcerigi{yanit.govde, tur.isEmpty() ? u"application/octet-stream"_s : tur,
+    co_return UetsParcaIcerigi{yanit.govde, yanit.icerikTuru(),
                                yerlesimdekiAd(yanit.basliklar.value(u"content-disposition"_s))};
 }
 

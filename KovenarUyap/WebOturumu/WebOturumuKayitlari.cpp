@@ -11,4 +11,12 @@ bool SayfaYaniti::yarim() const
            !BelgeBicimi::butun(govde);
 }
 
+QString SayfaYaniti::icerikTuru() const
+{
+    const QString kendi = BelgeBicimi::icerikTuru(govde), soylenen = basliklar.value(u"content-type"_s);
+    if (!kendi.isEmpty())
+        return kendi;
+    return soylenen.isEmpty() ? u"application/octet-stream"_s : soylenen;
+}
+
 } // namespace kovenar::uyap

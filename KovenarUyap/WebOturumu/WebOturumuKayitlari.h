@@ -61,6 +61,8 @@ struct SayfaYaniti
     bool yonlendirildi() const { return durum == 0; }
     // Of a document: nothing shows that it has come to its end.
     bool yarim() const;
+    // Of a document. Its bytes know better than the header.
+    QString icerikTuru() const;
     // The body as UTF-8; invalid sequences are replaced.
     QString metin() const { return QString::fromUtf8(govde); }
     bool operator==(const SayfaYaniti&) const = default;

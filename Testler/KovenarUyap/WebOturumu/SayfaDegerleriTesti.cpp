@@ -22,6 +22,17 @@ TEST(Desen, classesAndLettersKnowUnicode)
     EXPECT_FALSE(desen.bulur(u"cikis yap"_s));
 }
 
+TEST(SayfaYaniti, aDocumentsTypeIsWhatItsBytesSay)
+{
+    const auto tur = [](const QString& soylenen, const QByteArray& govde) {
+        return SayfaYaniti{200, {}, {{u"content-type"_s, soylenen}}, govde}.icerikTuru();
+    };
+    EXPECT_EQ(tur(u"text/html"_s, "%PDF-1.7"), u"application/pdf"_s);
+    EXPECT_EQ(tur(u"application/pdf"_s, "II\x2A\0"_ba), u"image/tiff"_s);
+    EXPECT_EQ(tur(u"application/x-udf"_s, "PK\x03\x04"), u"application/x-udf"_s) << "one of many";
+    EXPECT_EQ(tur({}, "PK\x03\x04"), u"application/octet-stream"_s);
+}
+
 TEST(UyapHatasi, everyFailureBecomesOneAndGoesBack)
 {
     const auto cevir = [](auto hata) { return UyapHatasi::hatadan(std::make_exception_ptr(hata)); };
