@@ -34,8 +34,8 @@ QList<AvukatEvraki> evrakAra(const QList<AvukatEvraki>& evraklar, const QString&
 // `aranan` comes from `aramaMetni`.
 bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan);
 
-// Follows a list from page to page. The portal may give fewer rows than it is asked for, or one page again and
-// again, and a case that comes or goes meanwhile moves others to another page.
+// Follows a list from page to page. The portal may give fewer rows than it is asked for, or one page again
+// and again, and a case that comes or goes meanwhile moves others to another page.
 class SayfaTakibi
 {
 public:

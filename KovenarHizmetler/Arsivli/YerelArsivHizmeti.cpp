@@ -48,9 +48,9 @@ AvukatDosyaListesi listelerdekiDosyalar(const JSONDegeri& listeler, const QStrin
     for (const auto& [anahtar, liste] : listeler.nesne()) {
         if (!anahtar.startsWith(onek) || (birimler && !birimler->contains(anahtar.section(u'|', 2, 2))))
             continue;
-        dosyalar.eksik =
-            dosyalar.eksik || (!listeler.uye(ArsivKurallari::sonrakiSayfa(anahtar)) &&
-                               !ArsivKurallari::sonSayfaMi(listeler, anahtar, AvukatDosyaKurallari::sayfaBoyutu));
+        dosyalar.eksik = dosyalar.eksik ||
+                         (!listeler.uye(ArsivKurallari::sonrakiSayfa(anahtar)) &&
+                          !ArsivKurallari::sonSayfaMi(listeler, anahtar, AvukatDosyaKurallari::sayfaBoyutu));
         QHash<QString, int> listede;
         for (const AvukatDosyasi& dosya : AvukatDosyaAyristirici::dosyalar(liste[u"satirlar"])) {
             const QString ayirtEdici =

@@ -192,6 +192,8 @@ QWidget* AvukatDosyalarimIcerigi::listeDurumu() const
     case DosyaDurumu::hazir:
         break;
     }
+    if (d.dosyalar.deger()->eksik || !d.eksikBirimler.isEmpty())
+        return aciklama(u"UYAP listeyi tam vermedi; gelen bölümünde dosya yok."_s);
     return aciklama(u"%1 %2 dosyanız yok."_s.arg(d.birimKod == kurallar::tumBirimler ? u"Bu yargı türünde"_s
                                                                                      : u"Bu birimde"_s,
                                                  d.acik ? u"açık"_s : u"kapalı"_s));

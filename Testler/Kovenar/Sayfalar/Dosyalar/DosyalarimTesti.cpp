@@ -120,8 +120,9 @@ TEST_F(DosyalarimTesti, scansAllUnitsOnlyWhenAskedAndShowsThemByPages)
 
 TEST_F(DosyalarimTesti, namesTheUnitsThatAScanLeftOut)
 {
+    const auto hata = std::make_exception_ptr(KovenarHatasi(u"PORTAL_HATA"_s, u"Beklenmeyen hata."_s, 502));
     sayfayiAc();
-    avukat.hata = std::make_exception_ptr(KovenarHatasi(u"PORTAL_HATA"_s, u"Beklenmeyen hata."_s, 502));
+    avukat.hata = hata;
     dugme(u"Dosyaları getir"_s)->setFocus();
     bas(u"Dosyaları getir"_s);
     tara();
@@ -130,6 +131,13 @@ TEST_F(DosyalarimTesti, namesTheUnitsThatAScanLeftOut)
     bas(u"Yenile"_s);
     tara();
     EXPECT_FALSE(yaziyor(u"Liste eksik"_s));
+
+    tikla(u"Ceza"_s);
+    tikla(u"Kapalı"_s);
+    avukat.hata = hata;
+    bas(u"Dosyaları getir"_s);
+    tara();
+    EXPECT_TRUE(yaziyor(u"UYAP listeyi tam vermedi"_s)) << "the only one lies with the unit that failed";
 }
 
 TEST_F(DosyalarimTesti, listsTheDocumentsOfOneCaseAndOpensOneAtATime)
