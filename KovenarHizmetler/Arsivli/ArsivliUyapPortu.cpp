@@ -54,6 +54,10 @@ struct ListeSayfasi
 JSONDegeri sayfayiEkle(const JSONDegeri& listeler, ListeSayfasi sayfa, const JSONDegeri& kayit)
 {
     Nesne yeni = listeler.nesne();
+    // None of forty cases is no list.
+    const auto gelen = AvukatDosyaAyristirici::sayfa(kayit[u"satirlar"]);
+    if (sayfa.no == 1 && gelen.satirSayisi == 0 && gelen.toplam > 0)
+        return yeni;
     yeni.ayarla(sayfa.anahtar(), kayit);
     const bool sonSayfa = ArsivKurallari::sonSayfaMi(yeni, sayfa.anahtar(), sayfa.boy);
     if (sayfa.boy != AvukatDosyaKurallari::sayfaBoyutu && !(sayfa.no == 1 && sonSayfa))

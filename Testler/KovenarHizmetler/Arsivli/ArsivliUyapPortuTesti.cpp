@@ -310,6 +310,8 @@ TEST_F(ArsivliUyapTesti, TheStoredListIsNeitherCutByASmallPageNorKeepsPagesThatA
     EXPECT_EQ(ara(500, 1), std::pair(2ll, true));
     EXPECT_EQ(ara(500, 2), std::pair(3ll, false));
     EXPECT_EQ(ara(500, 1), std::pair(3ll, false)) << "the second page is still good";
+    portal.enCokSatir = 0;
+    EXPECT_EQ(ara(500, 1), std::pair(3ll, false)) << "it says itself that there are three";
 }
 
 TEST_F(ArsivliUyapTesti, AStationsStoredListIsNotPassedOffOrKeptAsNew)
