@@ -72,6 +72,14 @@ bool satiriBitirir(const QWidget* parca, const QKeyEvent& tus)
            (returnMu(tus) && portalSayfasiMi(parca));
 }
 
+// A longer text takes these keys as often as they come, and so does a search in the page.
+bool birKezBasar(const QWidget* parca, const QKeyEvent& tus)
+{
+    const bool sorununAlani =
+        qobject_cast<const QLineEdit*>(parca) && qobject_cast<const QDialog*>(parca->window());
+    return (returnMu(tus) || tus.key() == Qt::Key_Escape) && (sorununAlani || !yaziAlir(parca));
+}
+
 bool baskaDugmeyeGider(const QWidget* parca, const QKeyEvent& tus)
 {
     const auto* dugme = qobject_cast<const QAbstractButton*>(parca);
@@ -111,6 +119,10 @@ const QWidget* GirdiBekcisi::yazilanPencere()
 bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
 {
     const auto tur = olay->type();
+    if (tur == QEvent::KeyRelease) {
+        const auto* tus = static_cast<QKeyEvent*>(olay);
+        birakis_ = {tus->key(), tus->timestamp()};
+    }
     if (tur != QEvent::Show && tur != QEvent::KeyPress && tur != QEvent::ShortcutOverride &&
         tur != QEvent::InputMethod && tur != QEvent::MouseButtonPress && tur != QEvent::MouseButtonDblClick)
         return false;
@@ -156,6 +168,14 @@ bool GirdiBekcisi::yolda(const QWidget* parca) const
     return parca->window() == soru_ && !yolda_.hasExpired();
 }
 
+// Qt misses some repeats, most of all in the window below a closed dialog. X11 sends each as a release and a
+// press of the same moment.
+bool GirdiBekcisi::basiliKalan(const QKeyEvent& tus) const
+{
+    return tus.isAutoRepeat() ||
+           (tus.timestamp() && tus.timestamp() == birakis_.zaman && tus.key() == birakis_.tus);
+}
+
 bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
 {
     if (degistiriciMi(tus))
@@ -164,7 +184,7 @@ bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
         return yaziGecer(parca);
     if (gizlendi(parca) || yolda(parca) || baskaDugmeyeGider(parca, tus))
         return false;
-    if (tus.isAutoRepeat() && (returnMu(tus) || tus.key() == Qt::Key_Escape) && !yaziAlir(parca))
+    if (basiliKalan(tus) && birKezBasar(parca, tus))
         return false;
     yaziyorAyarla(yaziAlir(parca) && !komutMu(tus) && !satiriBitirir(parca, tus));
     return true;

@@ -33,6 +33,7 @@ protected:
 private:
     void acildi(QWidget* soru);
     bool yolda(const QWidget* parca) const;
+    bool basiliKalan(const QKeyEvent& tus) const;
     bool tusGecer(const QWidget* parca, const QKeyEvent& tus);
     bool yaziGecer(const QWidget* parca);
     bool basisGecer(QWidget* parca, const QMouseEvent& basis);
@@ -40,6 +41,11 @@ private:
     QPointer<QWidget> soru_; // the newest dialog
     QDeadlineTimer yolda_;
     bool yazarkenGeldi_ = false;
+    struct
+    {
+        int tus = 0;
+        quint64 zaman = 0;
+    } birakis_; // the last key that was let go
     struct
     {
         QPointer<QWidget> parca;

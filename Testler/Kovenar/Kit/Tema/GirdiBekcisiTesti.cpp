@@ -182,6 +182,14 @@ TEST_F(GirdiBekcisiTesti, WhatCannotBeTakenBackNeedsADeliberateAct)
     QKeyEvent tutulan(QEvent::KeyPress, Qt::Key_Return, {}, {}, true);
     QApplication::sendEvent(soru->pin, &tutulan);
     EXPECT_TRUE(soru->isVisible()) << "a key that is held presses nothing";
+    for (QWidget* parca : {static_cast<QWidget*>(soru->pin), static_cast<QWidget*>(soru->hayir)}) {
+        for (const auto tur : {QEvent::KeyRelease, QEvent::KeyPress}) {
+            QKeyEvent tekrar(tur, Qt::Key_Return, {});
+            tekrar.setTimestamp(1'000);
+            QApplication::sendEvent(parca, &tekrar);
+        }
+        EXPECT_TRUE(soru->isVisible()) << "nor when Qt takes the repeat for a new press";
+    }
     soru->evet->setFocus();
     tus(Qt::Key_Return);
     EXPECT_FALSE(soru->isVisible());
