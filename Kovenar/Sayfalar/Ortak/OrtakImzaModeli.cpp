@@ -83,6 +83,9 @@ void OrtakImzaModeli::degistir(const std::function<void(Hal&)>& duzenle)
 void OrtakImzaModeli::sekmeSec(OrtakSekme sekme)
 {
     degistir([sekme](Hal& h) { h.sekme = sekme; });
+    // A colleague may have given or accepted one since the page was opened.
+    if (sekme == OrtakSekme::yetkiler)
+        yetki.yukle();
 }
 
 void OrtakImzaModeli::mesajiKapat()

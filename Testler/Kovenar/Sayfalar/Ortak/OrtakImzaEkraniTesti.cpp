@@ -218,6 +218,10 @@ TEST_F(OrtakImzaEkraniTesti, theQueueFollowsTheStationAndTheRecordsLoadOnRequest
     tablo->selectRow(4);
     QTest::keySequence(tablo, QKeySequence::Copy);
     EXPECT_TRUE(QApplication::clipboard()->text().endsWith(u"\t—\tYan oda\tBilgisayar eşleşti\t—\n"));
+
+    sunucu.banaVerilen.yetkiler.clear();
+    tikla(u"Yetkiler"_s);
+    EXPECT_TRUE(gorunur(u"Size henüz kimse e-imza yetkisi vermedi."_s)) << "as it is now";
     EXPECT_EQ(port.istekler.join(u'|'), u"çıkar i2|kayıtlar 300");
 }
 
