@@ -1,5 +1,6 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 
+#include "Kovenar/Model/OturumAcilisi.h"
 #include "Kovenar/Sayfalar/Ayarlar/GuncellemeSayfasi.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
@@ -53,6 +54,7 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
 void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)
 {
     pencere_.show();
+    oturumAcilisiniOnar();
     kapsam_.baslat(model_.baslat());
     kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
     taslakIzleyici_.emplace(ortam_, std::bind_front(&BelgeEditoruPenceresi::taslakGeldi, ortam_));

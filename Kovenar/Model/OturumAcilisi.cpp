@@ -63,4 +63,16 @@ std::optional<QString> oturumAcilisindaBaslatAyarla(bool acik)
     return std::nullopt;
 }
 
+void oturumAcilisiniOnar()
+{
+    QFile dosya(girdiDosyasi());
+    if (!oturumAcilisindaBasliyorMu() || !dosya.open(QIODevice::ReadOnly))
+        return;
+    // As written here; what the user wrote may take options.
+    static const QRegularExpression program(uR"-(\nExec="([^"\\%]+)"\n)-"_s);
+    const auto bulunan = program.match(QString::fromUtf8(dosya.readAll()));
+    if (bulunan.hasMatch() && !QFile::exists(bulunan.captured(1)))
+        oturumAcilisindaBaslatAyarla(true);
+}
+
 } // namespace kovenar::arayuz

@@ -106,6 +106,20 @@ TEST(OturumAcilisiTesti, IsReadBackFromTheDesktopsEntry)
     EXPECT_FALSE(oturumAcilisindaBasliyorMu());
     EXPECT_EQ(oturumAcilisindaBaslatAyarla(true), std::nullopt);
     EXPECT_TRUE(oturumAcilisindaBasliyorMu());
+
+    QFile girdi(klasor.filePath(u"autostart/kovenar.desktop"_s));
+    const auto onarilinca = [&girdi](const QByteArray& program) {
+        EXPECT_TRUE(girdi.open(QIODevice::WriteOnly | QIODevice::Truncate));
+        girdi.write("[Desktop Entry]\nExec=\"" + program + "\"\n");
+        girdi.close();
+        oturumAcilisiniOnar();
+        EXPECT_TRUE(girdi.open(QIODevice::ReadOnly));
+        const QByteArray sonra = girdi.readAll();
+        girdi.close();
+        return sonra;
+    };
+    EXPECT_TRUE(onarilinca("/bin/sh").contains("/bin/sh"));
+    EXPECT_FALSE(onarilinca("/silinen/kovenar").contains("/silinen")) << "the program was moved";
     EXPECT_EQ(oturumAcilisindaBaslatAyarla(false), std::nullopt);
     EXPECT_EQ(oturumAcilisindaBaslatAyarla(false), std::nullopt);
     EXPECT_FALSE(oturumAcilisindaBasliyorMu());
