@@ -256,6 +256,9 @@ Gorev<TakiliKartlar> ImzaHizmeti::takililar()
     TakiliKartlar kartlar = co_await uygulamadakiler();
     const auto okunanlar = co_await std::move(surucudekiler);
     kartlar.hepsi += okunanlar.value_or(QList<Sahip>());
+    // Two persons' cards may be one that took the other's place before the application looked.
+    if (!birKisininMi(kartlar.hepsi) && co_await ortam_.kart.sahipler() != okunanlar)
+        kartlar = {};
     kartlar.belirsiz = !okunanlar || kartlar.hepsi.isEmpty();
     co_return kartlar;
 }

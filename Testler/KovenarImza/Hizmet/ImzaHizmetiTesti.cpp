@@ -325,6 +325,28 @@ TEST_F(SignatureService, OfTwoPersonsCardsNamesTheOneThatSignsUnattended)
     EXPECT_EQ(bekle(hizmet.kartSahibi()), digeri.tcKimlikNo);
 }
 
+TEST_F(SignatureService, ATypedPinIsKeptFromTheCardThatCameWhileTheApplicationWasSlow)
+{
+    struct Degisen : deneme::KurguKart
+    {
+        Gorev<std::optional<QList<Sahip>>> sahipler() override
+        {
+            co_return QList{std::exchange(ilk, sahip())};
+        }
+        Sahip ilk = deneme::meslektasinSertifikasi.tcKimlikNo;
+    } degisen;
+    degisen.ekle(u"01"_s);
+    ImzaHizmeti yeni({.kart = degisen,
+                      .adalet = adalet,
+                      .kasa = kasa,
+                      .korumaDosyasi = klasor.filePath(u"baska-koruma.json"_s),
+                      .saat = saat});
+    const auto hata = hatasi(yeni.uyapGirisImzasi({.acik = elle(u"654321"_s)}));
+    EXPECT_EQ(hata.ayrinti[u"sebep"_s], u"BASKA_KART"_s) << qPrintable(hata.ileti);
+    for (const auto& istek : uygulama.istekler)
+        EXPECT_FALSE(istek.yol().endsWith(u"/sign"_s));
+}
+
 TEST_F(SignatureService, ALargeRequestIsNotOvertaken)
 {
     QStringList bitenler;
