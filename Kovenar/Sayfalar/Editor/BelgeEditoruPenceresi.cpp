@@ -74,7 +74,7 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     basligiGoster();
     yerlestir();
     gorunum_->setFocus();
-    gelis == Gelis::istendi ? void(oneGetir()) : kendiligindenAc();
+    gelis == Gelis::istendi ? void(oneGetir()) : kendiligindenAc(gelis);
 }
 
 QList<BelgeEditoruPenceresi*> BelgeEditoruPenceresi::acikPencereler()
@@ -151,7 +151,8 @@ Gorev<void> BelgeEditoruPenceresi::kurtarilanlariAc(ArayuzOrtami ortam, QThreadP
     if (ortam.model.kullaniciId() != kullaniciId)
         co_return;
     for (const auto& kalan : kalanlar) {
-        auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik, {}, Gelis::kendiliginden);
+        // Behind the main window, which has just opened, nobody would find it.
+        auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik, {}, Gelis::beklenen);
         pencere->kurtarma_.devral(kalan);
         pencere->model_->bildirimAyarla(u"Kaydedilmeden kapanan bu belge kurtarıldı. "
                                         u"Göndermiş olabilirsiniz: göndermeden önce UYAP'ta kontrol edin."_s);
@@ -168,14 +169,14 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir(Gelis gelis)
 }
 
 // What is typed for a PIN or a password must find no text here, wherever the window system puts the keyboard.
-void BelgeEditoruPenceresi::kendiligindenAc()
+void BelgeEditoruPenceresi::kendiligindenAc(Gelis gelis)
 {
     if (isVisible() || kapandi_ || kapanis_.dolu())
         return;
     if (*ortam_.model.pinIstegi || parolaSoruluyor())
-        QTimer::singleShot(yenidenBakmaMs, this, &BelgeEditoruPenceresi::kendiligindenAc);
+        QTimer::singleShot(yenidenBakmaMs, this, [this, gelis] { kendiligindenAc(gelis); });
     else
-        oneGetir(Gelis::kendiliginden);
+        oneGetir(gelis);
 }
 
 void BelgeEditoruPenceresi::yerlestir()

@@ -53,7 +53,7 @@ private:
     static BelgeEditoruPenceresi* dosyaninPenceresi(const QString& yol);
     static BelgeEditoruPenceresi* taslaginPenceresi(const QString& id);
     BelgeEditoruPenceresi* oneGetir(Gelis gelis = Gelis::istendi);
-    void kendiligindenAc();
+    void kendiligindenAc(Gelis gelis);
     void yerlestir();
     void basligiGoster();
     void hesapDegisti();

@@ -317,11 +317,16 @@ TEST_F(YerelBelgeTesti, typedTextOutlivesACrashUntilItIsSavedAndUntouchedTextNev
     yeniBelge();
     yaz(u"ilk"_s);
     gecsin(3'000);
+    QWidget anaPencere;
+    anaPencere.show();
     for (const QString& ek : {u" ikinci"_s, QString()}) {
         delete editor;
+        anaPencere.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&anaPencere));
         bekle(Pencere::kurtarilanlariAc(ortam, okuyucu));
         ASSERT_EQ(Pencere::acikPencereler().size(), 1);
         editor = Pencere::acikPencereler().first();
+        EXPECT_TRUE(dondur([this] { return editor->isActiveWindow(); })) << "not hidden by the main window";
         QTextCursor imlec(&editor->model().depo());
         imlec.movePosition(QTextCursor::End);
         imlec.insertText(ek);
