@@ -174,9 +174,9 @@ void BelgeEditoruPenceresi::kendiligindenAc(Gelis gelis)
     if (isVisible() || kapandi_ || kapanis_.dolu())
         return;
     if (*ortam_.model.pinIstegi || parolaSoruluyor())
-        QTimer::singleShot(yenidenBakmaMs, this, [this, gelis] { kendiligindenAc(gelis); });
-    else
-        oneGetir(gelis);
+        return QTimer::singleShot(yenidenBakmaMs, this, [this, gelis] { kendiligindenAc(gelis); });
+    setFocus(Qt::OtherFocusReason);
+    oneGetir(gelis);
 }
 
 void BelgeEditoruPenceresi::yerlestir()
