@@ -30,13 +30,6 @@ std::shared_ptr<Baglam> Baglam::calisan()
     return calisanBaglam ? calisanBaglam->shared_from_this() : nullptr;
 }
 
-void Baglam::eskit()
-{
-    // First: what has not begun for it yet then doesn't.
-    iptalEt();
-    birak();
-}
-
 void Baglam::iptalEt()
 {
     if (iptal_.exchange(true, std::memory_order_acq_rel))

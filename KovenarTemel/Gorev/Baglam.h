@@ -46,9 +46,6 @@ public:
     // The frames end at their next wait, and nothing in them runs any more, no handler either.
     bool sahipsiz() const noexcept { return sahipsiz_ || (ust_ && ust_->sahipsiz()); }
     void iptalEt();
-    // A newer task has taken its place: also the answers that a cancelled task still gets are stale.
-    bool eskidi() const noexcept { return eskidi_; }
-    void eskit();
     void dinle(IptalDinleyici* dinleyici) noexcept { dinleyici_ = dinleyici; }
 
     // The chain whose code is running, if any.
@@ -56,7 +53,7 @@ public:
 
     void baslat(std::coroutine_handle<> kok);
     void devamEt(std::coroutine_handle<> cerceve);
-    // The owner is gone. Waiting frames are destroyed now, running code once it waits or returns.
+    // Nobody wants it any more. Waiting frames are destroyed now, running code once it waits or returns.
     void birak();
     // Called once when the frames are gone; false when they already are.
     bool bitince(std::function<void()> islem);
@@ -71,7 +68,6 @@ private:
     IptalDinleyici* dinleyici_ = nullptr;
     std::coroutine_handle<> kok_;
     int calisan_ = 0; // this chain and those that it holds
-    bool eskidi_ = false;
     bool sahipsiz_ = false;
     bool bitti_ = false;
     std::vector<std::function<void()>> bitince_;

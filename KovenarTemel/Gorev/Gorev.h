@@ -151,14 +151,13 @@ struct BaglamSorgusu
 
 struct IptalNoktasi
 {
-    bool yalnizEskiyse = false;
     bool iptal = false;
     bool await_ready() const noexcept { return false; }
     template <class P>
     bool await_suspend(std::coroutine_handle<P> cerceve) noexcept
     {
         const Baglam& baglam = *cerceve.promise().baglam;
-        iptal = yalnizEskiyse ? baglam.eskidi() : baglam.iptalEdildi();
+        iptal = baglam.iptalEdildi();
         return baglam.sahipsiz();
     }
     void await_resume() const
@@ -167,12 +166,6 @@ struct IptalNoktasi
             throw IptalEdildi();
     }
 };
-
-// After a wait that cancellation does not end: a task that was replaced ends here all the same.
-inline IptalNoktasi eskiyseBitir()
-{
-    return {.yalnizEskiyse = true};
-}
 
 } // namespace gorev_ic
 

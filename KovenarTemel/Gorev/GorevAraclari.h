@@ -102,7 +102,6 @@ Gorev<std::variant<Kap<A>, Kap<B>>> ilkBiten(Gorev<A> a, Gorev<B> b)
         ikinci.iptalEt();
     });
     co_await (kazanan == 0 ? gorev_ic::kaybedeniBitir(ikinci) : gorev_ic::kaybedeniBitir(birinci));
-    co_await gorev_ic::eskiyseBitir();
     if (kazanan == 0)
         co_return Sonuc(std::in_place_index<0>, co_await gorev_ic::sonucunuAl(birinci));
     co_return Sonuc(std::in_place_index<1>, co_await gorev_ic::sonucunuAl(ikinci));

@@ -4,11 +4,12 @@
 
 namespace kovenar {
 
-GorevKapsami::~GorevKapsami()
+void GorevKapsami::birak()
 {
     // A destroyed frame may start or end other tasks of this scope while the list is walked.
-    while (!liste_->empty()) {
-        const auto gidenler = std::exchange(*liste_, {});
+    const auto liste = liste_;
+    while (!liste->empty()) {
+        const auto gidenler = std::exchange(*liste, {});
         for (const auto& baglam : gidenler)
             baglam->birak();
     }
@@ -51,6 +52,16 @@ Gorev<void> GorevKapsami::bitir()
         if (!baglam->bitince([bitti] { bitti.coz(); }))
             continue;
         co_await bitti.iptalde([] {});
+    }
+}
+
+Gorev<void> GorevKapsami::bosalinca()
+{
+    const auto liste = liste_;
+    while (!liste->empty()) {
+        const Bekleyis<void> bitti;
+        if (liste->back()->bitince([bitti] { bitti.coz(); }))
+            co_await bitti;
     }
 }
 

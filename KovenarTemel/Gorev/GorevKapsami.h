@@ -101,7 +101,6 @@ public:
     bool suruyor() const { return !baglam_.expired(); }
 
 private:
-    friend class GorevKutusu;
     std::weak_ptr<gorev_ic::Baglam> baglam_;
 };
 
@@ -113,7 +112,7 @@ public:
     GorevKapsami() = default;
     GorevKapsami(const GorevKapsami&) = delete;
     GorevKapsami& operator=(const GorevKapsami&) = delete;
-    ~GorevKapsami();
+    ~GorevKapsami() { birak(); }
 
     // Runs the task up to its first wait before it returns; `disari` gets its handle before that.
     GorevTutamaci baslat(Gorev<void> gorev, GorevTutamaci* disari = nullptr);
@@ -132,6 +131,10 @@ public:
     void iptalEt();
     // Cancels everything and waits until it has ended.
     Gorev<void> bitir();
+    // Waits until everything has ended, also what has begun meanwhile.
+    Gorev<void> bosalinca();
+    // What destruction does: no code of the tasks runs any more, no handler either.
+    void birak();
     bool bos() const { return liste_->empty(); }
 
 private:
@@ -153,7 +156,6 @@ private:
     static Gorev<T> bekle(Bekleyis<T> yanit, Birakinca birakinca)
     {
         co_await yanit.hazirOlunca([tutamac = birakinca.tutamac] { tutamac.iptalEt(); });
-        co_await gorev_ic::eskiyseBitir();
         co_return co_await yanit.iptalde([] {});
     }
 
@@ -162,24 +164,28 @@ private:
     std::shared_ptr<Liste> liste_ = std::make_shared<Liste>();
 };
 
-// Holds one background task; a new one replaces it, and the old one takes no answer any more.
+// The one task for something: only the latest counts. The one before it ends where it waits, whenever its
+// answer comes, and none of its code runs any more. What must not be cut there (it writes, or cleans up after
+// a wait) runs in a GorevKapsami, by `yurut` when the task here needs its answer.
 class GorevKutusu
 {
 public:
     void degistir(Gorev<void> gorev)
     {
         iptal();
-        kapsam_.baslat(std::move(gorev), &tutamac_);
+        kapsam_.baslat(std::move(gorev));
     }
     void iptal()
     {
-        if (const auto baglam = std::exchange(tutamac_, {}).baglam_.lock())
-            baglam->eskit();
+        // First: what has not begun for it yet then doesn't.
+        kapsam_.iptalEt();
+        kapsam_.birak();
     }
-    bool dolu() const { return tutamac_.suruyor(); }
+    bool dolu() const { return !kapsam_.bos(); }
+    // Waits for the latest one.
+    Gorev<void> bosalinca() { return kapsam_.bosalinca(); }
 
 private:
-    GorevTutamaci tutamac_;
     GorevKapsami kapsam_;
 };
 

@@ -26,28 +26,30 @@ PanelHesapOzeti::Kullanici HesabimModeli::kullanici() const
 
 void HesabimModeli::yukle()
 {
-    kapsam_.baslat(ozetiYukle());
-    kapsam_.baslat(tercihleriYukle());
-    kapsam_.baslat(sosyalHesaplariYukle());
+    ozet_.degistir(ozetiOku());
+    tercihler_.degistir(tercihleriOku());
+    sosyal_.degistir(sosyalHesaplariOku());
 }
 
 Gorev<void> HesabimModeli::ozetiYukle()
 {
-    const int istek = ++ozetIstegi_;
+    ozet_.degistir(ozetiOku());
+    co_await ozet_.bosalinca();
+}
+
+Gorev<void> HesabimModeli::ozetiOku()
+{
     if (!durum().ozet.deger())
         ata(&Durum::ozet, Yukleme<PanelHesapOzeti>::yukleniyor());
     const auto ozet = co_await sonucu(servisler.hesapOzeti());
     // A summary that is shown outlives a failed refresh.
-    if (istek == ozetIstegi_ && (ozet.deger() || !durum().ozet.deger()))
+    if (ozet.deger() || !durum().ozet.deger())
         ata(&Durum::ozet, ozet);
 }
 
-Gorev<void> HesabimModeli::tercihleriYukle()
+Gorev<void> HesabimModeli::tercihleriOku()
 {
-    const int istek = ++tercihIstegi_;
     const auto okunan = co_await sonucu(servisler.hesapTercihleri());
-    if (istek != tercihIstegi_)
-        co_return;
     const auto* tercihler = okunan.deger();
     kayitliTercih_ = tercihler ? std::optional(tercihler->epostaBildirim) : std::nullopt;
     degistir([&](Durum& d) {
@@ -58,16 +60,21 @@ Gorev<void> HesabimModeli::tercihleriYukle()
 
 Gorev<void> HesabimModeli::sosyalHesaplariYukle()
 {
-    const int istek = ++sosyalIstegi_;
+    sosyal_.degistir(sosyalHesaplariOku());
+    co_await sosyal_.bosalinca();
+}
+
+Gorev<void> HesabimModeli::sosyalHesaplariOku()
+{
     if (!durum().sosyal.deger())
         ata(&Durum::sosyal, Yukleme<QList<SosyalBaglanti>>::yukleniyor());
-    const auto sosyal = co_await sonucu(servisler.sosyalHesaplar());
-    if (istek == sosyalIstegi_)
-        ata(&Durum::sosyal, sosyal);
+    ata(&Durum::sosyal, co_await sonucu(servisler.sosyalHesaplar()));
 }
 
 void HesabimModeli::epostaBildiriminiKaydet(bool acik)
 {
+    // A reading that began before would bring the old value back.
+    tercihler_.iptal();
     degistir([acik](Durum& d) {
         d.epostaBildirim = acik;
         d.tercihHatasi.reset();
@@ -77,12 +84,12 @@ void HesabimModeli::epostaBildiriminiKaydet(bool acik)
 
 Gorev<void> HesabimModeli::tercihiIlet(bool acik)
 {
-    const int istek = ++tercihIstegi_;
+    const int kayit = ++sonKayit_;
     try {
         co_await servisler.hesapTercihleriKaydet(acik);
         kayitliTercih_ = acik;
     } catch (...) {
-        if (istek != tercihIstegi_)
+        if (kayit != sonKayit_)
             co_return;
         degistir([this](Durum& d) {
             d.epostaBildirim = kayitliTercih_;

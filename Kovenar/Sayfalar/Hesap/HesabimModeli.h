@@ -17,7 +17,7 @@ struct HesabimDurumu
     bool operator==(const HesabimDurumu&) const = default;
 };
 
-// What the sections of the account page share. Of overlapping requests for one thing the latest counts.
+// What the sections of the account page share.
 class HesabimModeli : public DurumluModel<HesabimDurumu>
 {
 public:
@@ -34,18 +34,20 @@ public:
     void yukle();
     // None of these fails; what is shown stays while they run.
     Gorev<void> ozetiYukle();
-    Gorev<void> tercihleriYukle();
     Gorev<void> sosyalHesaplariYukle();
     // Shows the new value at once, and the server's again when it could not be saved.
     void epostaBildiriminiKaydet(bool acik);
 
 private:
+    Gorev<void> ozetiOku();
+    Gorev<void> tercihleriOku();
+    Gorev<void> sosyalHesaplariOku();
     Gorev<void> tercihiIlet(bool acik);
 
-    int ozetIstegi_ = 0;
-    int tercihIstegi_ = 0;
-    int sosyalIstegi_ = 0;
     std::optional<bool> kayitliTercih_;
+    // Every save runs to its end, but only the last one's failure is still of interest.
+    int sonKayit_ = 0;
+    GorevKutusu ozet_, tercihler_, sosyal_;
     GorevKapsami kapsam_;
 };
 

@@ -39,7 +39,13 @@ bool TaslakAyrintiModeli::gonderimTakildi() const
 
 Gorev<bool> TaslakAyrintiModeli::yukle()
 {
-    const int surum = ++surum_;
+    yukleme_.degistir(oku());
+    co_await yukleme_.bosalinca();
+    co_return d_.tam && !d_.hata;
+}
+
+Gorev<void> TaslakAyrintiModeli::oku()
+{
     std::optional<TaslakAyrintisi> ayrinti;
     std::optional<QString> hata;
     try {
@@ -47,8 +53,6 @@ Gorev<bool> TaslakAyrintiModeli::yukle()
     } catch (const std::exception& h) {
         hata = yuklemeHatasi(h);
     }
-    if (surum != surum_)
-        co_return false;
     d_.hata = hata;
     if (ayrinti) {
         benimse(ayrinti->taslak);
@@ -56,12 +60,11 @@ Gorev<bool> TaslakAyrintiModeli::yukle()
         d_.kanit = ayrinti->kanit;
     }
     Q_EMIT degisti();
-    co_return ayrinti.has_value();
 }
 
 void TaslakAyrintiModeli::yeniTaslak(const Taslak& taslak)
 {
-    ++surum_;
+    yukleme_.iptal();
     benimse(taslak);
     Q_EMIT degisti();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/Taslak/Taslak.h"
-#include "KovenarTemel/Gorev/Gorev.h"
+#include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QObject>
 
@@ -57,13 +57,14 @@ Q_SIGNALS:
     void degisti();
 
 private:
+    Gorev<void> oku();
     void benimse(const Taslak& taslak);
 
     const SaatPortu& saat_;
     Durum d_;
     // Absent until a text was shown.
     std::optional<QString> okunanOzet_;
-    int surum_ = 0;
+    GorevKutusu yukleme_;
 };
 
 } // namespace kovenar::arayuz

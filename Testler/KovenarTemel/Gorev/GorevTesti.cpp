@@ -421,12 +421,12 @@ TEST(Gorev, servedTaskLosesNeitherItsErrorNorItsCaller)
     gorevHatasiDinle([](const std::exception_ptr&) {});
 }
 
-TEST(Gorev, ofTheTasksInABoxOnlyTheLatestRunsOn)
+TEST(Gorev, ofTheTasksInABoxOnlyTheLatestRunsOnAndWhoeverWaitsWaitsForIt)
 {
     // Neither an answer that was on its way nor cancellation wakes the older one: not even its handlers run.
     for (const bool hizmetten : {false, true}) {
-        int canli = 0, sonuc = 0, hata = 0;
-        GorevKapsami hizmet;
+        int canli = 0, sonuc = 0, hata = 0, biten = 0;
+        GorevKapsami hizmet, bekleyenler;
         GorevKutusu kutu;
         const auto oku = [&](Bekleyis<int> yanit) {
             Gorev<int> soru =
@@ -438,6 +438,10 @@ TEST(Gorev, ofTheTasksInABoxOnlyTheLatestRunsOn)
                     ++h;
                 }
             }(std::move(soru), sonuc, hata));
+            bekleyenler.baslat([](GorevKutusu& k, int& b) -> Gorev<void> {
+                co_await k.bosalinca();
+                ++b;
+            }(kutu, biten));
         };
         const Bekleyis<int> eski, yeni;
         oku(eski);
@@ -445,8 +449,10 @@ TEST(Gorev, ofTheTasksInABoxOnlyTheLatestRunsOn)
         oku(yeni);
         dondur();
         EXPECT_TRUE(kutu.dolu());
+        EXPECT_EQ(biten, 0);
         yeni.coz(1);
         dondur();
+        EXPECT_EQ(biten, 2);
         EXPECT_EQ(sonuc, 1) << hizmetten;
         EXPECT_EQ(hata, 0) << hizmetten;
         EXPECT_FALSE(kutu.dolu());
