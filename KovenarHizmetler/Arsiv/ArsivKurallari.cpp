@@ -1,5 +1,6 @@
 #include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
@@ -150,12 +151,11 @@ QString uyari(const QString& kod)
 
 bool tcGecerli(QStringView metin)
 {
+    const Sahip no = sahipOku(metin.toString());
+    if (!no || no->front() == u'0')
+        return false;
     std::array<int, 11> d{};
-    if (metin.size() != qsizetype(d.size()))
-        return false;
-    std::ranges::transform(metin, d.begin(), [](QChar harf) { return harf.digitValue(); });
-    if (d[0] == 0 || std::ranges::min(d) < 0)
-        return false;
+    std::ranges::transform(*no, d.begin(), [](QChar rakam) { return rakam.digitValue(); });
     const int tekler = d[0] + d[2] + d[4] + d[6] + d[8];
     const int ciftler = d[1] + d[3] + d[5] + d[7];
     return d[9] == ((tekler * 7 - ciftler) % 10 + 10) % 10 && d[10] == (tekler + ciftler + d[9]) % 10;
