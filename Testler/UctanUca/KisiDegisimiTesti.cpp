@@ -191,6 +191,7 @@ protected:
     {
         yeni.ortamiKur();
         adalet.kartTak(adaletAnahtari, deneme::sertifikaYap(adaletAnahtari, bilgiler), bilgiler);
+        adalet.pin = yeni.pin();
     }
 
     void istasyonuAc()
@@ -342,7 +343,7 @@ protected:
                                    {u"dosyaNo"_s, u"2025/412"_s},
                                    {u"tur"_s, u"safahat"_s}};
     // Made before the program starts, whose looks at the reader use the same driver.
-    const deneme::SahteKart ikinciKart{deneme::meslektasinSertifikasi};
+    const deneme::SahteKart ikinciKart{deneme::meslektasinSertifikasi, {}, u"246810"_s};
     const QTemporaryDir belgeler;
     deneme::TakvimBolumu takvim{saat, belgeler.filePath(u"takvim"_s)};
     deneme::TebligatBolumu tebligatlar{uets(), saat};
