@@ -9,15 +9,19 @@ namespace kovenar::hizmet {
 class PinKorumaBaglayicisi : public uyap::PinKorumaPortu
 {
 public:
-    // A station's client never logs in by itself, whatever PIN it still remembers.
-    explicit PinKorumaBaglayicisi(imza::ImzaHizmeti& hizmet, std::function<bool()> istemciModu = {})
+    // A station's client never logs in by itself, whatever PIN it still remembers. `istasyonSahibi`: whose card
+    // alone logs in unasked; nobody's unless this computer is an open station.
+    explicit PinKorumaBaglayicisi(imza::ImzaHizmeti& hizmet, std::function<bool()> istemciModu = {},
+                                  std::function<Sahip()> istasyonSahibi = {})
         : hizmet_(hizmet)
         , istemciModu_(std::move(istemciModu))
+        , istasyonSahibi_(std::move(istasyonSahibi))
     {}
 
     Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem) override
     {
-        return hizmet_.pinKoruma().kilitli(std::move(pin), std::move(islem));
+        const Sahip imzaci = !pin && istasyonSahibi_ ? istasyonSahibi_() : std::nullopt;
+        return hizmet_.pinKoruma().kilitli(std::move(pin), std::move(islem), imzaci);
     }
     Gorev<KartPini> kartaBagla(KartPini pin) override
     {
@@ -31,6 +35,7 @@ public:
 private:
     imza::ImzaHizmeti& hizmet_;
     std::function<bool()> istemciModu_;
+    std::function<Sahip()> istasyonSahibi_;
 };
 
 } // namespace kovenar::hizmet

@@ -34,8 +34,9 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
     , uyap_(UyapKurulumu::kur(
           o.veriKlasoru, o.kasa, o.saat, o.http, o.web,
           {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku()),
-           std::make_shared<PinKorumaBaglayicisi>(imza_, [this] { return ortak_.istemciMi(); }),
-           std::make_shared<BelgeImzaBaglayicisi>(imza_, [this] { return ortak_.modul().istasyonSahibi(); }),
+           std::make_shared<PinKorumaBaglayicisi>(
+               imza_, [this] { return ortak_.istemciMi(); }, [this] { return istasyonSahibi(); }),
+           std::make_shared<BelgeImzaBaglayicisi>(imza_, [this] { return istasyonSahibi(); }),
            std::make_shared<UetsImzaBaglayicisi>(imza_)}))
     , uyapPortu_(uyap_)
     , tebligatIzleyici_(o.bildirim
@@ -121,6 +122,11 @@ Gorev<void> ModulKurulumu::uyapKes()
 }
 
 // A client must not file the answers under another name while this computer is still asking who it is.
+Sahip ModulKurulumu::istasyonSahibi()
+{
+    return ortak_.modul().istasyonSahibi();
+}
+
 Gorev<std::optional<QString>> ModulKurulumu::avukatTc()
 {
     co_await arsiv().cozucu.oturum(ArsivTuru::avukat);

@@ -60,6 +60,7 @@ public:
 
 private:
     Gorev<std::optional<QString>> avukatTc();
+    Sahip istasyonSahibi();
 
     SaatPortu& saat_;
     GunlukPortu& gunluk_;

@@ -423,6 +423,22 @@ TEST_F(UyapModuluTesti, bosYanitYazmayiKanitlamaz)
     EXPECT_FALSE(ret[u"uyapHata"][u"mesaj"].metinHali().isEmpty()) << "refused, not done";
 }
 
+TEST_F(UyapModuluTesti, pencereninOturumundaImzadanOnceSahibiniSorar)
+{
+    auto& avukat = ortam.modul->avukat();
+    avukat.tarifYukle(deneme::SahtePortalVerileri::tarif(), YerelIstek::Kapsam::tarayici);
+    ortam.calistir(avukat.baglan());
+    auto& sayfa = ortam.sayfa();
+    sayfa.cerezKutusu.push_back({u"x-jsessionid"_s, u"1"_s, {}, {}, false, false, {}});
+    sayfa.adres = QUrl(ortam.portal.koken() + u"/anasayfa"_s);
+    portalYaniti(R"({"tcKimlikNo":"10000000146"})");
+    ortam.calistir(ortam.saat.bekle(5'000));
+    ASSERT_EQ(avukat.durum(), UyapOturumDurumu::bagli);
+    ASSERT_FALSE(avukat.oturumSahibi());
+    post(u"/uyap/evrak/imzala"_s, R"({"icerikB64":"PGEvPg==","pin":123456})");
+    EXPECT_EQ(ortam.belgeImza->sonImzaci, u"10000000146"_s);
+}
+
 TEST_F(UyapModuluTesti, imzalarVeDosyayaGonderir)
 {
     ortam.portal.kalem.denetimsiz = true;

@@ -45,7 +45,7 @@ Gorev<void> MevzuatModeli::listeyiGetir()
         const auto kanunlar = co_await kaynak_.kanunlar();
         ata(&Durum::kanunlar, kanunlar.isEmpty() ? Liste::hata(yuklenemedi) : Liste::hazir(kanunlar));
     } catch (...) {
-        ata(&Durum::kanunlar, Liste::hata(yuklenemedi));
+        ata(&Durum::kanunlar, Liste::hata(yakalananHata(yuklenemedi).ileti));
     }
 }
 

@@ -38,8 +38,14 @@ Gorev<UyapJSON> imzala(UyapCagrisi c)
     const auto icerik = co_await arkaPlanda([metin] { return base64Coz(metin); });
     if (!icerik || icerik->isEmpty())
         co_return ret(u"icerikB64 gerekli."_s);
-    const QByteArray udf =
-        co_await c.belgeImza.imzala(*icerik, govdedenPin(c.govde), c.avukat.oturumSahibi());
+    auto pin = govdedenPin(c.govde);
+    // Of a session opened in the portal's own window nobody knows the holder until the portal has told it.
+    if (c.avukat.durum() == UyapOturumDurumu::bagli && !c.avukat.oturumSahibi()) {
+        if (pin)
+            pin = co_await c.avukat.kartaBagla(*pin);
+        co_await isindir(c.avukat, kisiselBilgiler, Nesne());
+    }
+    const QByteArray udf = co_await c.belgeImza.imzala(*icerik, pin, c.avukat.oturumSahibi());
     co_return co_await arkaPlanda([udf] {
         return UyapJSON(
             Nesne{{u"ok"_s, true}, {u"udfB64"_s, base64Yaz(udf)}, {u"imzaBoyutu"_s, udfImzaBoyutu(udf)}});

@@ -240,4 +240,9 @@ TEST(PortalClientsCard, GoesThroughTheApplicationAndTheGuard)
     EXPECT_TRUE(bekle(koruma.sakliPinVar()));
     bekle(koruma.korumaliCalistir({}, yaz));
     EXPECT_EQ(pinler, QStringList{u"654321"_s});
+
+    // On an open station, for its holder alone.
+    PinKorumaBaglayicisi istasyon(duzen.hizmet, {}, [] { return Sahip(u"30000000014"_s); });
+    EXPECT_EQ(hatasi(istasyon.korumaliCalistir({}, yaz)).kod, u"BASKA_KISI"_s);
+    EXPECT_EQ(pinler.size(), 1);
 }

@@ -105,7 +105,7 @@ TEST_F(MevzuatEkraniTesti, WhatCouldNotBeLoadedShowsNothingElseAndComesLater)
 {
     hat.kopuk = true;
     ac<MevzuatEkrani>();
-    EXPECT_TRUE(yaziyor(u"Kanun listesi yüklenemedi."_s));
+    EXPECT_TRUE(yaziyor(u"ulaşılamadı"_s));
     hat.kopuk = false;
     bas(u"Yeniden dene"_s);
     kanunSec(u"tbk"_s);
