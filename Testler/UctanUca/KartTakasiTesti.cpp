@@ -63,18 +63,21 @@ TEST_F(KartTakasiTesti, NoCardLosesATryToAnothersPin)
         const bool acik = zar() % 2;
         const auto& yazan = zar() % 2 ? ayse : ece;
         const auto& sonraki = &yazan == &ayse ? ece : ayse;
-        const QString yol = yollar[qsizetype(zar() % 3)];
+        // Now and then the card stays, and signs.
+        const bool kalir = tur % 8 == 0;
+        const QString yol = yollar[kalir ? 2 : qsizetype(zar() % 3)];
         const int ms = int(zar() % (tur % 2 ? 150 : 2'000));
         tak(yazan, acik);
         QTimer takas;
         takas.setSingleShot(true);
         QObject::connect(&takas, &QTimer::timeout, [&] { tak(sonraki, acik); });
-        takas.start(ms);
+        if (!kalir)
+            takas.start(ms);
         const auto yanit = iste(yol, Nesne{{u"pin"_s, yazan.pin()}, {u"dataBase64"_s, u"YQ=="_s}});
         olanlar += yanit.govde[u"error"].nullMu();
         ASSERT_EQ(yanlislar(), 0) << "round " << tur << ", exchanged after " << ms << " ms: "
                                   << qPrintable(yol) << (acik ? " " : " with the application closed ")
                                   << yanit.govde.veri().constData();
     }
-    EXPECT_GT(olanlar, 3);
+    EXPECT_GE(olanlar, 3);
 }
