@@ -135,8 +135,10 @@ Gorev<std::unique_ptr<Pkcs11Oturumu>> Pkcs11Oturumu::ac(std::unique_ptr<AcikKart
 {
     IsParcacigi& parcacik = kart->parcacik;
     auto islem = [kart = std::move(kart), yazilabilir, pin = std::move(pin), &saat]() mutable {
-        const auto tutamac = kart->kutuphane->oturumAc(kart->yuva, yazilabilir);
-        std::unique_ptr<Pkcs11Oturumu> oturum(new Pkcs11Oturumu(std::move(kart), tutamac, saat));
+        // A card that can't be opened goes here, before the error is told: the next operation begins after it.
+        auto acilan = std::move(kart);
+        const auto tutamac = acilan->kutuphane->oturumAc(acilan->yuva, yazilabilir);
+        std::unique_ptr<Pkcs11Oturumu> oturum(new Pkcs11Oturumu(std::move(acilan), tutamac, saat));
         if (pin) {
             // The card that this session is with: it may have been exchanged since it was chosen.
             const auto& kutuphane = *oturum->kart_->kutuphane;
