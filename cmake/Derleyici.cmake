@@ -47,7 +47,8 @@ if(KOVENAR_CCACHE)
     set(ccacheAyari CCACHE_BASEDIR=${ustKlasor} CCACHE_NOHASHDIR=1)
     if(KOVENAR_ON_DERLEME)
         # A precompiled header holds its own path and, unless told not to, its time: results serve this folder only.
-        list(APPEND ccacheAyari CCACHE_SLOPPINESS=pch_defines,time_macros)
+        # Without depend mode every file would be preprocessed once more, and that without the header.
+        list(APPEND ccacheAyari CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1)
         add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
     endif()
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env ${ccacheAyari} ${KOVENAR_CCACHE})
