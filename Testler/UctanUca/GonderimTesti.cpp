@@ -252,8 +252,11 @@ TEST_P(GonderimKesintisi, ASignOutUnderAFilingNeitherRepeatsItNorEndsTheNextSess
     ekran.baslat(model().cikisYap());
     ASSERT_TRUE(olana([&] { return !kisi.oturumAcik; }));
     bekle(kok->panel().epostaIleGirisYap(kisi.eposta, kisi.sifre));
+    // Only for a moment: the question closes as soon as the PIN is on its way.
+    bool pinYolda = false;
+    const Abonelik izleme = model().pinDogrulaniyor.dinle([&] { pinYolda |= *model().pinDogrulaniyor; });
     ekran.baslat(kok->uygulama().uyapBaglan());
-    ASSERT_TRUE(olana([&] { return *model().pinDogrulaniyor; }));
+    ASSERT_TRUE(olana([&] { return pinYolda; }));
     serbest.coz();
     ASSERT_TRUE(olana([&] { return ekran.bos() && haber != Haber::yok; }));
     EXPECT_EQ(haber, Haber::gitti);
