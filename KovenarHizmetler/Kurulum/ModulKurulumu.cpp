@@ -121,12 +121,12 @@ Gorev<void> ModulKurulumu::uyapKes()
     co_await uyap_->avukat().kes();
 }
 
-// A client must not file the answers under another name while this computer is still asking who it is.
 Sahip ModulKurulumu::istasyonSahibi()
 {
     return ortak_.modul().istasyonSahibi();
 }
 
+// A client must not file the answers under another name while this computer is still asking who it is.
 Gorev<std::optional<QString>> ModulKurulumu::avukatTc()
 {
     co_await arsiv().cozucu.oturum(ArsivTuru::avukat);

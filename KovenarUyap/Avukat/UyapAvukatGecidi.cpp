@@ -352,7 +352,7 @@ void UyapAvukatIstemcisi::siniflandir(UyapHamYanit& yanit, const QString& yol)
 // The portal's own answer tells whose session it is, also after a log-in in its window.
 void UyapAvukatIstemcisi::avukatiTani(UyapHamYanit& yanit, const QString& yol)
 {
-    if (yol != "/avukatKisiselBilgileriSorgula.ajx"_L1 || !yanit.json)
+    if (yol != kisiselBilgiler || !yanit.json)
         return;
     const auto tc = ilkOkunan(*yanit.json, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, tcKimlikNo);
     if (!tc)

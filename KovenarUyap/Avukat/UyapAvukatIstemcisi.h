@@ -39,6 +39,8 @@ class UyapAvukatIstemcisi
 {
 public:
     using GirisSonrasi = std::function<Gorev<void>(KartPini)>;
+    // Where the portal tells whose session it is.
+    inline static const QString kisiselBilgiler = u"/avukatKisiselBilgileriSorgula.ajx"_s;
 
     explicit UyapAvukatIstemcisi(UyapAvukatOrtami ortam);
 

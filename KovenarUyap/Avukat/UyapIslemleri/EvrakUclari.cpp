@@ -43,7 +43,7 @@ Gorev<UyapJSON> imzala(UyapCagrisi c)
     if (c.avukat.durum() == UyapOturumDurumu::bagli && !c.avukat.oturumSahibi()) {
         if (pin)
             pin = co_await c.avukat.kartaBagla(*pin);
-        co_await isindir(c.avukat, kisiselBilgiler, Nesne());
+        co_await isindir(c.avukat, c.avukat.kisiselBilgiler, Nesne());
     }
     const QByteArray udf = co_await c.belgeImza.imzala(*icerik, pin, c.avukat.oturumSahibi());
     co_return co_await arkaPlanda([udf] {

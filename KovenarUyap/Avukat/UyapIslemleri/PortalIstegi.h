@@ -5,9 +5,6 @@
 // What the lawyer routes' operations have in common.
 namespace kovenar::uyap::PortalIstegi {
 
-// Where the portal tells whose session it is.
-inline const QString kisiselBilgiler = u"/avukatKisiselBilgileriSorgula.ajx"_s;
-
 // The members of a local body that are there, as they came.
 UyapJSON secilen(const UyapJSON& govde, std::initializer_list<QStringView> uyeler);
 // A member's text; `yoksa` only when there is no such member.
