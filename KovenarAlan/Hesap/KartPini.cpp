@@ -105,7 +105,7 @@ KartPini KartPini::yazilirken(TakiliKartlar takililar, const Sahip& actigi) cons
     KartPini pin = *this;
     if (birKisininMi(takililar.hepsi))
         pin.sahip_ = actigi || takililar.belirsiz ? actigi : tekSahip(takililar.hepsi);
-    else if (baskasiMi(actigi, takililar.uygulamada))
+    if (actigi ? baskasiMi(actigi, takililar.uygulamada) : takililar.belirsiz)
         takililar.uygulamada.reset();
     pin.takililar_ = std::move(takililar);
     return pin;

@@ -37,7 +37,7 @@ struct TakiliKartlar
     QList<Sahip> hepsi;
     // The one that the user chose in the judiciary's signing application.
     Sahip uygulamada;
-    // Nobody can say whose card was there: none, or the driver was busy and it was exchanged meanwhile.
+    // Nobody can say whose card was there: none, or it may have been exchanged while the program looked.
     bool belirsiz = false;
 };
 

@@ -259,7 +259,10 @@ Gorev<TakiliKartlar> ImzaHizmeti::takililar()
     // Two persons' cards may be one that took the other's place before the application looked.
     if (!birKisininMi(kartlar.hepsi) && co_await ortam_.kart.sahipler() != okunanlar)
         kartlar = {};
-    kartlar.belirsiz = !okunanlar || kartlar.hepsi.isEmpty();
+    // The application answers late: what the driver doesn't show beside another's card may be new.
+    const bool yeniOlabilir = kartlar.uygulamada && okunanlar && !birKisininMi(kartlar.hepsi) &&
+                              !okunanlar->contains(kartlar.uygulamada);
+    kartlar.belirsiz = !okunanlar || kartlar.hepsi.isEmpty() || yeniOlabilir;
     co_return kartlar;
 }
 

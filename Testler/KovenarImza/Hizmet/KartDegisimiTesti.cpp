@@ -106,6 +106,9 @@ public:
 
 TEST_F(TwoCards, EachPinFindsItsHoldersCard)
 {
+    // The application looked last, perhaps after her card was exchanged.
+    tak({&ayse}, {&ece});
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, false)).kod, u"COK_KART"_s);
     tak({&ece, &ayse}, {&ayse});
     EXPECT_EQ(imzalayan({.sakliKullan = true}), ayseTc) << "the second slot";
     EXPECT_EQ(imzalayan({.sakliKullan = true}, false), ayseTc);
@@ -113,6 +116,8 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
     // Nobody knows whose it is.
     EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, true)).kod, u"COK_KART"_s);
     EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "the user chose it in the application";
+    tak({&ece}, {&ayse});
+    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "it has opened her card before";
     // As after the log-in to the lawyer portal, also beside another person's remembered PIN.
     tak({&ece}, {&ece});
     EXPECT_TRUE(bekle(hizmet.pinKaydet(ece.pin())).ok);
