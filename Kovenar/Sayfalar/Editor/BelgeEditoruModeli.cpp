@@ -499,7 +499,10 @@ Gorev<void> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)
         belgeler.sonKlasoruKaydet(QFileInfo(*yol).path());
         belgeler.ekle(*yol);
     }
-    bildirimAyarla(u"e-İmzalı belge kaydedildi: "_s + QFileInfo(*yol).fileName());
+    // An office station signs with its owner's card, whoever asked.
+    const QString imzalayan = ortam_.model.eimza->ortakIstemci ? UdfDosyasi::imzalayan(imzali) : QString();
+    bildirimAyarla(u"e-İmzalı belge kaydedildi: "_s + QFileInfo(*yol).fileName() +
+                   (imzalayan.isEmpty() ? QString() : u" · İmzalayan: "_s + imzalayan));
 }
 
 } // namespace kovenar::arayuz

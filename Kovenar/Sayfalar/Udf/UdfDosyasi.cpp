@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
 #include "KovenarImza/Cades/CmsDogrulama.h"
+#include "KovenarImza/Kart/SertifikaBilgisi.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarTemel/Dosya/Zip.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
@@ -35,6 +36,14 @@ QString kopyaYolu(const QFileInfo& dosya, const QString& tur)
         if (!aday.exists() && !aday.isSymLink())
             return aday.filePath();
     }
+}
+
+std::optional<QByteArray> imzaGirdisi(QByteArrayView udf)
+{
+    const auto girdiler = zipOku(udf).value_or(QList<ZipGirdisi>());
+    const auto imza = std::ranges::find_if(
+        girdiler, [](const ZipGirdisi& girdi) { return girdi.ad.toLower() == u"sign.sgn"; });
+    return imza == girdiler.end() ? std::nullopt : std::optional(imza->veri);
 }
 
 } // namespace
@@ -72,15 +81,20 @@ QByteArray oku(const QString& yol)
 
 UdfImzasi imza(QByteArrayView udf)
 {
-    const auto girdiler = zipOku(udf).value_or(QList<ZipGirdisi>());
-    const auto imza = std::ranges::find_if(
-        girdiler, [](const ZipGirdisi& girdi) { return girdi.ad.toLower() == u"sign.sgn"; });
+    const auto imza = imzaGirdisi(udf);
     // The name stands in the headers also of a container that can't be listed.
-    if (imza == girdiler.end())
+    if (!imza)
         return udf.contains("sign.sgn") ? UdfImzasi::dogrulanamadi : UdfImzasi::yok;
     const auto icerik = udfIcerikXml(udf);
-    return icerik && imza::CmsDogrulama::dogrula(imza->veri, *icerik).valid ? UdfImzasi::gecerli
-                                                                            : UdfImzasi::dogrulanamadi;
+    return icerik && imza::CmsDogrulama::dogrula(*imza, *icerik).valid ? UdfImzasi::gecerli
+                                                                       : UdfImzasi::dogrulanamadi;
+}
+
+QString imzalayan(QByteArrayView udf)
+{
+    const auto imza = imzaGirdisi(udf);
+    const auto sertifika = imza ? imza::CmsDogrulama::imzaciSertifikasi(*imza) : std::nullopt;
+    return sertifika ? imza::SertifikaBilgisi::oku(*sertifika, 0).cn.value_or(QString()) : QString();
 }
 
 QByteArray paketle(const UdfBelge& belge)

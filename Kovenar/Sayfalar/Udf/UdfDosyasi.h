@@ -27,6 +27,8 @@ bool ayniDosya(const QString& a, const QString& b);
 QByteArray oku(const QString& yol);
 // `gecerli` only for a signature over the very content that the document is read from.
 UdfImzasi imza(QByteArrayView udf);
+// The first signer's name in the certificate; empty when there is none to read.
+QString imzalayan(QByteArrayView udf);
 
 QByteArray paketle(const uyap::UdfBelge& belge);
 // Would opening and saving give this document back exactly?

@@ -8,6 +8,7 @@
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
 #include "KovenarTemel/Dosya/Zip.h"
 #include "Testler/Ciftler/EkranTesti.h"
+#include "Testler/Ciftler/ImzaliUdf.h"
 #include "Testler/Ciftler/UdfUretici.h"
 
 #include <QThreadPool>
@@ -41,7 +42,7 @@ public:
     Gorev<QByteArray> belgeImzala(QByteArray icerik) override
     {
         co_await yolda();
-        co_return zipYaz({{u"content.xml"_s, icerik}, {u"sign.sgn"_s, "imza"}});
+        co_return deneme::imzaliUdf(icerik);
     }
 
 private:

@@ -1,7 +1,6 @@
 #include "EditorTesti.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
-#include "Testler/Ciftler/ImzaliUdf.h"
 
 #include <QDirIterator>
 #include <QFileDialog>
@@ -263,6 +262,10 @@ TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
     EXPECT_EQ(dosyaMetni(*secilenYol), u"metin"_s);
     EXPECT_EQ(sonlar().sonlar().first(), *secilenYol);
     EXPECT_EQ(belge->yol(), yol);
+
+    model.eimza.ata(EimzaBilgisi{.ortakIstemci = true});
+    tikla(u"İmzala"_s);
+    EXPECT_TRUE(gorunur(u"(imzalı).udf · İmzalayan: DENİZ ÖRNEK"_s)) << "the station's card, not hers";
 
     panel.yanitKaybolur = true;
     tikla(u"İmzala"_s);
