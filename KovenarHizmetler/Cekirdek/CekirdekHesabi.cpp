@@ -383,7 +383,7 @@ QUrl UygulamaCekirdegi::webAdresi() const
 QUrl UygulamaCekirdegi::mcpAdresi() const
 {
     const auto hesaptan = *hesap ? (*hesap)->mcpAdresi : std::nullopt;
-    const auto adres = hesaptan ? webAdresiYap(*hesaptan) : QUrl();
+    const auto adres = webAdresiYap(hesaptan.value_or(ayarlar().apiKokuDuzgun() + u"/mcp"_s));
     return adres.isValid() ? adres : QUrl(Ayarlar::varsayilanApiKoku + u"/mcp"_s);
 }
 
