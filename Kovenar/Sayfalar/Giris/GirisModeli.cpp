@@ -17,18 +17,7 @@ constexpr int yeniKodSuresi = 60;
 GirisModeli::GirisModeli(const ArayuzOrtami& ortam, Mod baslangic)
     : ortam_(ortam)
 {
-    durum_.mod = baslangic;
-}
-
-template <class F>
-void GirisModeli::degistir(F islem)
-{
-    Durum yeni = durum_;
-    islem(yeni);
-    if (yeni == durum_)
-        return;
-    durum_ = std::move(yeni);
-    Q_EMIT degisti();
+    ata(&Durum::mod, baslangic);
 }
 
 QString GirisModeli::ornekEposta(std::optional<HesapTuru> tur)
@@ -80,9 +69,9 @@ std::optional<GirisModeli::Eksik> GirisModeli::formuDenetle() const
 {
     if (!SifreKurali::epostaGecerli(eposta()))
         return Eksik{Alan::eposta, gecersizEpostaMetni()};
-    if (durum_.mod == Mod::giris && form.sifre.isEmpty())
+    if (durum().mod == Mod::giris && form.sifre.isEmpty())
         return Eksik{Alan::sifre, u"Şifrenizi girin."_s};
-    if (durum_.mod != Mod::kayit)
+    if (durum().mod != Mod::kayit)
         return std::nullopt;
     // The kind of account is asked for before a better password.
     if (const auto ileti = form.tur ? SifreKurali::denetle(form.sifre) : std::nullopt)
@@ -102,9 +91,9 @@ std::optional<GirisModeli::Eksik> GirisModeli::hesabiDenetle() const
 
 void GirisModeli::gonder()
 {
-    if (durum_.mesgul || eksikleriGoster(formuDenetle()))
+    if (durum().mesgul || eksikleriGoster(formuDenetle()))
         return;
-    switch (durum_.mod) {
+    switch (durum().mod) {
     case Mod::giris:
         calistir(girisYap(ortam_.panelServisleri.epostaIleGirisYap(eposta(), form.sifre)));
         break;
@@ -129,14 +118,14 @@ void GirisModeli::kodDogrula()
 {
     const auto eksik =
         kodTamam() ? std::nullopt : std::optional(Eksik{Alan::kod, u"6 haneli kodun tamamını girin."_s});
-    if (durum_.mesgul || eksikleriGoster(eksik))
+    if (durum().mesgul || eksikleriGoster(eksik))
         return;
     calistir(ortam_.panelServisleri.kayitDogrula(eposta(), form.kod));
 }
 
 void GirisModeli::koduYenidenGonder()
 {
-    if (!durum_.mesgul && !durum_.geriSayim)
+    if (!durum().mesgul && !durum().geriSayim)
         calistir(yeniKodIste());
 }
 
@@ -213,7 +202,7 @@ void GirisModeli::geriSay()
 
 Gorev<void> GirisModeli::saniyeleriSay()
 {
-    while (durum_.geriSayim > 0) {
+    while (durum().geriSayim > 0) {
         co_await ortam_.saat.bekle(1000);
         degistir([](Durum& d) { --d.geriSayim; });
     }
@@ -221,7 +210,7 @@ Gorev<void> GirisModeli::saniyeleriSay()
 
 void GirisModeli::saglayiciylaGir(Saglayici saglayici)
 {
-    if (durum_.tarayicida.contains(saglayici))
+    if (durum().tarayicida.contains(saglayici))
         return;
     degistir([&](Durum& d) {
         d.hata.reset();
@@ -256,7 +245,7 @@ Gorev<void> GirisModeli::saglayicidaBekle(Saglayici saglayici)
     // The user is in the browser.
     if (!vazgecildi)
         ortam_.model.pencereyiOneGetir();
-    if (girdi && !durum_.mesgul)
+    if (girdi && !durum().mesgul)
         calistir(ilkSosyalGiris(*girdi));
 }
 
@@ -276,7 +265,7 @@ void GirisModeli::sosyalOnayla()
 {
     if (!bekleyenSosyal_)
         return moduDegistir(Mod::giris);
-    if (durum_.mesgul || eksikleriGoster(hesabiDenetle()))
+    if (durum().mesgul || eksikleriGoster(hesabiDenetle()))
         return;
     SosyalGirdi girdi = *bekleyenSosyal_;
     girdi.onay = true;

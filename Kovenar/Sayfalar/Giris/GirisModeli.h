@@ -1,18 +1,13 @@
 #pragma once
 
 #include "Kovenar/Model/ArayuzOrtami.h"
+#include "Kovenar/Model/DurumluModel.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 namespace kovenar::arayuz {
 
-// The sign-in card's state: what is asked for, what went wrong, and the one server operation at a time.
-// The session itself is the agent's; whoever shows the card takes it away once there is an account.
-class GirisModeli : public QObject
+struct GirisDurumu
 {
-    Q_OBJECT
-public:
-    using Saglayici = SosyalGirdi::Saglayici;
-
     enum class Mod {
         giris,
         kayit,
@@ -21,6 +16,25 @@ public:
         sosyalOnay, // kind of account and consents for a new one from Apple or Google
     };
     enum class Alan { eposta, sifre, tur, onay, kod };
+
+    Mod mod = Mod::giris;
+    std::optional<QString> hata, bilgi;
+    std::optional<Alan> hataliAlan;
+    bool mesgul = false;
+    int geriSayim = 0; // seconds until another code may be asked for
+    QSet<SosyalGirdi::Saglayici> tarayicida;
+
+    bool operator==(const GirisDurumu&) const = default;
+};
+
+// The sign-in card's state: what is asked for, what went wrong, and the one server operation at a time.
+// The session itself is the agent's; whoever shows the card takes it away once there is an account.
+class GirisModeli : public DurumluModel<GirisDurumu>
+{
+public:
+    using Saglayici = SosyalGirdi::Saglayici;
+    using Mod = Durum::Mod;
+    using Alan = Durum::Alan;
 
     // What the user fills in. It stays while the mode changes, except for the code.
     struct Form
@@ -31,22 +45,9 @@ public:
         bool acikRiza = false;
     };
 
-    struct Durum
-    {
-        Mod mod = Mod::giris;
-        std::optional<QString> hata, bilgi;
-        std::optional<Alan> hataliAlan;
-        bool mesgul = false;
-        int geriSayim = 0; // seconds until another code may be asked for
-        QSet<Saglayici> tarayicida;
-
-        bool operator==(const Durum&) const = default;
-    };
-
     GirisModeli(const ArayuzOrtami& ortam, Mod baslangic);
 
     Form form;
-    const Durum& durum() const { return durum_; }
 
     static QString ornekEposta(std::optional<HesapTuru> tur);
     static QString gecersizEpostaMetni();
@@ -63,9 +64,6 @@ public:
     void sosyalOnayla();
     void sosyalVazgec();
 
-Q_SIGNALS:
-    void degisti();
-
 private:
     struct Eksik
     {
@@ -73,8 +71,6 @@ private:
         QString ileti;
     };
 
-    template <class F>
-    void degistir(F islem);
     void moduAc(Durum& durum, Mod mod);
     std::optional<Eksik> formuDenetle() const;
     std::optional<Eksik> hesabiDenetle() const;
@@ -93,7 +89,6 @@ private:
     Gorev<void> saniyeleriSay();
 
     const ArayuzOrtami ortam_;
-    Durum durum_;
     std::optional<SosyalGirdi> bekleyenSosyal_;
     QMap<Saglayici, GorevTutamaci> tarayicidakiler_;
     GorevKutusu sayac_;
