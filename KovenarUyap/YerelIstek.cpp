@@ -8,6 +8,7 @@ YerelIstek::YerelIstek(const IstekBaglami& baglam, const JSONDegeri& istekGovdes
     , yol(baglam.yol)
     , sorgu(baglam.sorgu)
     , kapsam(baglam.mcpKapsami() ? Kapsam::mcp : Kapsam::tarayici)
+    , pin(baglam.pin)
     , istemciAyrildi(std::move(ayrildi))
 {
     if (yontem != "GET"_L1)

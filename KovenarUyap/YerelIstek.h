@@ -22,6 +22,7 @@ struct YerelIstek
     std::optional<UyapJSON> govde;
     QMap<QString, QString> basliklar;
     Kapsam kapsam = Kapsam::tarayici;
+    std::shared_ptr<const KartPini> pin;
     std::function<bool()> istemciAyrildi = [] { return false; };
 };
 

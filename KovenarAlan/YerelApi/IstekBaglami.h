@@ -6,7 +6,11 @@
 
 #include <QMap>
 
+#include <memory>
+
 namespace kovenar {
+
+class KartPini;
 
 enum class KimlikTuru { tarayici, uygulama, rele };
 template <>
@@ -35,6 +39,8 @@ struct IstekBaglami
     std::optional<QString> origin;
     // Set only by the station's own calls, never from a request.
     bool ortakIc = false;
+    // The PIN in the body, when it was bound to the card that was in before the request had to wait.
+    std::shared_ptr<const KartPini> pin = {};
 
     bool mcpKapsami() const { return kovenar::mcpKapsami(kimlik); }
     bool operator==(const IstekBaglami&) const = default;

@@ -66,7 +66,8 @@ struct OrtakKurulumu::Parcalar
               [this] {
                   const Sahip tc = modul.istasyonSahibi();
                   return tc && oturumBaskasinin(*tc);
-              })
+              },
+              [&hizmet](KartPini pin) { return hizmet.pinKoruma().kartaBagla(std::move(pin)); })
         , uyap(sirali, modul, o.saat)
         , kart(kartIc, modul, o.saat,
                [this, &hizmet] { return girisImzala(&hizmet, modul.istasyonSahibi()); })

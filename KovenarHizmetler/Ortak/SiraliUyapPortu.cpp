@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarImza/Kanal/OrtakHatalari.h"
+#include "KovenarUyap/GovdedenPin.h"
 
 namespace kovenar::hizmet {
 
@@ -9,9 +10,13 @@ Gorev<YerelYanit> SiraliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Iste
 {
     if (!etkin_() || !baglam.yol.startsWith(u"/uyap/") ||
         UyapSiniflama::sinifla(baglam.yol, govde) == UcSinifi::cihaz)
-        return ic_.isle(islem, std::move(govde), std::move(baglam));
-    return sira_.sirayla(baglam.ortakIc, baglam.arkaPlan,
-                         [this, islem, govde, baglam] { return sirasiGelince(islem, govde, baglam); });
+        co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
+    // Its card may be exchanged while the PIN waits here.
+    if (const auto pin = kartaBagla_ ? uyap::govdedenPin(govde) : std::nullopt)
+        baglam.pin = std::make_shared<const KartPini>(co_await kartaBagla_(*pin));
+    co_return co_await sira_.sirayla(baglam.ortakIc, baglam.arkaPlan, [this, islem, govde, baglam] {
+        return sirasiGelince(islem, govde, baglam);
+    });
 }
 
 Gorev<YerelYanit> SiraliUyapPortu::sirasiGelince(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)

@@ -10,13 +10,16 @@ namespace kovenar::hizmet {
 class SiraliUyapPortu final : public UyapIstemciPortu
 {
 public:
+    using KartaBagla = std::function<Gorev<KartPini>(KartPini)>;
+
     SiraliUyapPortu(
         UyapIstemciPortu& ic, OrtakUyapSirasi& sira, std::function<bool()> etkin,
-        std::function<bool()> oturumBaskasinin = [] { return false; })
+        std::function<bool()> oturumBaskasinin = [] { return false; }, KartaBagla kartaBagla = {})
         : ic_(ic)
         , sira_(sira)
         , etkin_(std::move(etkin))
         , oturumBaskasinin_(std::move(oturumBaskasinin))
+        , kartaBagla_(std::move(kartaBagla))
     {}
 
     Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
@@ -35,6 +38,7 @@ private:
     OrtakUyapSirasi& sira_;
     const std::function<bool()> etkin_;
     const std::function<bool()> oturumBaskasinin_;
+    const KartaBagla kartaBagla_;
 };
 
 } // namespace kovenar::hizmet

@@ -2,7 +2,6 @@
 #include "KovenarTemel/Metin/Base64.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
-#include "KovenarUyap/GovdedenPin.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 
 namespace kovenar::uyap {
@@ -34,17 +33,16 @@ void yalnizKullanici(const YerelIstek& istek)
 Gorev<UyapJSON> imzala(UyapCagrisi c)
 {
     yalnizKullanici(c.istek);
+    auto pin = c.pin();
+    if (pin)
+        pin = co_await c.avukat.kartaBagla(*pin);
     const QString metin = c.govde[u"icerikB64"].metinDegeri().value_or(QString());
     const auto icerik = co_await arkaPlanda([metin] { return base64Coz(metin); });
     if (!icerik || icerik->isEmpty())
         co_return ret(u"icerikB64 gerekli."_s);
-    auto pin = govdedenPin(c.govde);
     // Of a session opened in the portal's own window nobody knows the holder until the portal has told it.
-    if (c.avukat.durum() == UyapOturumDurumu::bagli && !c.avukat.oturumSahibi()) {
-        if (pin)
-            pin = co_await c.avukat.kartaBagla(*pin);
+    if (c.avukat.durum() == UyapOturumDurumu::bagli && !c.avukat.oturumSahibi())
         co_await isindir(c.avukat, c.avukat.kisiselBilgiler, Nesne());
-    }
     const QByteArray udf = co_await c.belgeImza.imzala(*icerik, pin, c.avukat.oturumSahibi());
     co_return co_await arkaPlanda([udf] {
         return UyapJSON(

@@ -1,5 +1,4 @@
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
-#include "KovenarUyap/GovdedenPin.h"
 
 namespace kovenar::uyap {
 
@@ -24,7 +23,7 @@ Gorev<UyapJSON> baglan(UyapCagrisi c)
 Gorev<UyapJSON> eimzaIleGiris(UyapCagrisi c)
 {
     c.avukat.otoBaglanSifirla();
-    const auto pin = govdedenPin(c.govde);
+    const auto pin = c.pin();
     if (!pin)
         throw UyapHatasi(u"NO_PIN"_s, u"PIN gerekli."_s);
     co_await c.avukat.korumaliGiris(pin);

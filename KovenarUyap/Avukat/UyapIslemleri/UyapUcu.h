@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/YerelApi/Islemler.h"
 #include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
+#include "KovenarUyap/GovdedenPin.h"
 
 #include <vector>
 
@@ -17,6 +18,9 @@ struct UyapCagrisi
     YerelIstek istek;
     // An empty object when the request has none.
     UyapJSON govde;
+
+    // The one that the user typed for this request.
+    std::optional<KartPini> pin() const { return istek.pin ? std::optional(*istek.pin) : govdedenPin(govde); }
 };
 
 struct UyapUcu

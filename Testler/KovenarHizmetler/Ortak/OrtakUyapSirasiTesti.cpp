@@ -1,3 +1,4 @@
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarHizmetler/Ortak/SiraliUyapPortu.h"
 
 #include "Testler/Ciftler/ElleSaat.h"
@@ -16,10 +17,12 @@ struct Portal final : UyapIstemciPortu
 {
     QStringList gelenler;
     Bekleyis<YerelYanit> sonuncu;
+    std::shared_ptr<const KartPini> sonPin;
 
-    Gorev<YerelYanit> isle(UyapIslemi, JSONDegeri govde, IstekBaglami) override
+    Gorev<YerelYanit> isle(UyapIslemi, JSONDegeri govde, IstekBaglami baglam) override
     {
-        gelenler << *govde.metinDegeri();
+        gelenler << govde.metinDegeri().value_or(u"pinli"_s);
+        sonPin = baglam.pin;
         const Bekleyis<YerelYanit> yanit;
         sonuncu = yanit;
         co_return co_await yanit;
@@ -31,10 +34,10 @@ class OrtakUyapSirasiTesti : public testing::Test
 protected:
     enum Kim { sahip, uzak, arkaPlan };
 
-    Gorev<void> sor(QString ad, IstekBaglami baglam)
+    Gorev<void> sor(QString ad, IstekBaglami baglam, JSONDegeri govde = {})
     {
         try {
-            yanitlar[ad] = co_await port.isle({}, ad, baglam);
+            yanitlar[ad] = co_await port.isle({}, govde.nullMu() ? JSONDegeri(ad) : govde, baglam);
         } catch (const KovenarHatasi& hata) {
             yanitlar[ad] = {hata.httpDurum, {}};
         }
@@ -62,7 +65,10 @@ protected:
     Portal portal;
     bool istasyon = true;
     OrtakUyapSirasi sira{saat};
-    SiraliUyapPortu port{portal, sira, [this] { return istasyon; }};
+    Sahip takili = u"10000000146"_s;
+    SiraliUyapPortu port{
+        portal, sira, [this] { return istasyon; }, [] { return false; },
+        [this](KartPini pin) -> Gorev<KartPini> { co_return pin.yazilirken({.hepsi = {takili}}, {}); }};
     QMap<QString, YerelYanit> yanitlar;
     GorevKapsami kapsam;
 };
@@ -121,6 +127,19 @@ TEST_F(OrtakUyapSirasiTesti, aLimitRefusesTheOtherComputersForHalfAnHourAndLetsT
     iste(u"saatGeriAlindi"_s, uzak);
     ilerlet(1'200);
     EXPECT_EQ(gelenler(), u"a sahip cihaz sonra saatGeriAlindi");
+}
+
+TEST_F(OrtakUyapSirasiTesti, aPinStaysWithTheCardThatWasInWhenItCame)
+{
+    iste(u"a"_s);
+    kapsam.baslat(sor(u"giris"_s, {.yontem = u"POST"_s, .yol = u"/uyap/login-eimza"_s},
+                      JSONDegeri::Nesne{{u"pin"_s, u"123456"_s}}));
+    dondur();
+    const Sahip yazan = std::exchange(takili, u"30000000014"_s);
+    yanitla();
+    ilerlet(1'200);
+    ASSERT_TRUE(portal.sonPin);
+    EXPECT_EQ(portal.sonPin->sahip(), yazan);
 }
 
 TEST_F(OrtakUyapSirasiTesti, aCallerThatLeavesNeverReachesThePortalNorKeepsTheTurn)
