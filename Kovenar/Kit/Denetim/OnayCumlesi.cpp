@@ -31,7 +31,9 @@ public:
         setWordWrap(true);
         // The first line beside the box.
         setContentsMargins(0, 3, 0, 0);
-        setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
+        // Without a link in it the keyboard has no business here.
+        if (std::ranges::any_of(cumle, [](const MetinParcasi& parca) { return !parca.adres.isEmpty(); }))
+            setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
         setOpenExternalLinks(true);
         connect(this, &QLabel::linkHovered, this,
                 [this](const QString& adres) { baglantida_ = !adres.isEmpty(); });

@@ -112,6 +112,9 @@ QLayout* UdfGonderPenceresi::dogrulamaSatiri()
     auto* dogrula =
         dugme(d.dogrulaniyor ? u"UYAP'ta aranıyor…"_s : u"Dosyayı UYAP'ta doğrula"_s,
               [this] { model_.dosyayiDogrula(); }, {.etkin = model_.dogrulanabilir() && uyapBagli()});
+    // Later it would take back what was chosen since.
+    if (!d.hedef)
+        returnIleBasilsin(dogrula);
     if (d.dogrulaniyor || !d.hedef)
         return yatay(10, {dogrula, d.dogrulaniyor ? bekleme() : nullptr});
     return yatay(

@@ -88,11 +88,14 @@ TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
     QTest::keyClicks(pencere->findChildren<QLineEdit*>().last(), u"4"_s);
     dondur();
     EXPECT_FALSE(hazir() || kutucuk(beyan));
-    bas(u"Dosyayı UYAP'ta doğrula"_s);
+    tus(Qt::Key_Return);
     EXPECT_FALSE(yazilar().contains(u"geçmiyor"_s));
     turSec(2);
     EXPECT_FALSE(hazir());
     isaretle(beyan);
+    kutucuk(beyan)->setFocus();
+    QTest::keyClick(kutucuk(beyan), Qt::Key_Tab);
+    EXPECT_EQ(pencere->focusWidget(), dugme(u"Vazgeç"_s)) << "the sentence holds no link";
 
     sunucu.gecikmeMs = 5;
     tus(Qt::Key_Return);
