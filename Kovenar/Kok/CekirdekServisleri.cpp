@@ -355,7 +355,8 @@ Gorev<void> CekirdekServisleri::uyapOturumuKapat()
 
 Gorev<UyapBilgisi> CekirdekServisleri::uyapBilgisi()
 {
-    const bool calisiyor = co_await moduller_.adaletEimzaCalisiyorMu();
+    // At a station's client nobody logs in through this computer's application.
+    const bool calisiyor = moduller_.ortak().istemciMi() || co_await moduller_.adaletEimzaCalisiyorMu();
     co_return UyapBilgisi{calisiyor, islemler_};
 }
 
