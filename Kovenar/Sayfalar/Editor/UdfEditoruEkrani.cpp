@@ -54,7 +54,10 @@ QWidget* eylemKarti(const QString& simgeAdi, const QString& ad, const QString& a
         yatay(12, {simgeKutusu(simgeAdi, 44), pay(dikey(3, {ust, aciklama(altBaslik)->tekSatir()}))});
     auto* satir = secilirSatir(ad, icerik, false, eylem, SecilirSatir::Tur::kart);
     icerik->setContentsMargins(16, 16, 16, 16);
-    QObject::connect(new QShortcut(tus, satir), &QShortcut::activated, satir, eylem);
+    // The editors lie over the page: what is typed after it would go into the document in front.
+    auto* kisayol = new QShortcut(tus, satir);
+    kisayol->setContext(Qt::ApplicationShortcut);
+    QObject::connect(kisayol, &QShortcut::activated, satir, eylem);
     return secimKarti({satir});
 }
 

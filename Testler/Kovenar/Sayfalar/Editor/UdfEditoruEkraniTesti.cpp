@@ -75,8 +75,8 @@ TEST_F(UdfEditoruEkraniTesti, opensDroppedDocumentsAndTellsOfThoseThatAreNone)
     QApplication::sendEvent(pencere.get(), &birak);
     EXPECT_EQ(Pencere::acikPencereler().size(), 2);
     satir(u"Yeni belge"_s)->click();
-    satir(u"Yeni belge"_s)->click();
-    EXPECT_EQ(Pencere::acikPencereler().size(), 4);
+    QTest::keyClick(Pencere::acikPencereler().last(), Qt::Key_N, Qt::ControlModifier);
+    EXPECT_EQ(Pencere::acikPencereler().size(), 4) << "also from a document that lies over the page";
 
     dosyaYaz(u"Bir.udf"_s, "bozuk");
     satir(u"Bir"_s)->click();
