@@ -76,7 +76,7 @@ QString KartPini::karta(const Sahip& kart, KartYolu yol) const
     if (!gidis_)
         return metin_;
     gidis_->kart = kart;
-    if (takililar_ && !imzaci_)
+    if (takililar_)
         yazilaninKartiOlmali(kart, yol);
     if (std::ranges::any_of(gidis_->reddedenler, [&](const Sahip& s) { return !baskasiMi(s, kart); }))
         throw pinKorumaHatasi(
@@ -89,7 +89,15 @@ QString KartPini::karta(const Sahip& kart, KartYolu yol) const
 
 void KartPini::yazilaninKartiOlmali(const Sahip& kart, KartYolu yol) const
 {
-    const Sahip beklenen = sahip_ || yol == KartYolu::surucu ? sahip_ : takililar_->uygulamada;
+    Sahip beklenen = sahip_;
+    // Between several persons' cards it is the one whose signature is wanted, else the one that the user
+    // chose, unless the PIN must be another's.
+    if (!beklenen && !gidis_->baskaPinliler.contains(kart)) {
+        if (imzaci_)
+            beklenen = actigi_ || takililar_->belirsiz ? actigi_ : imzaci_;
+        else if (yol == KartYolu::uygulama)
+            beklenen = takililar_->uygulamada;
+    }
     if (!beklenen && !birKisininMi(takililar_->hepsi))
         throw KovenarHatasi(
             u"COK_KART"_s,
@@ -103,6 +111,7 @@ void KartPini::yazilaninKartiOlmali(const Sahip& kart, KartYolu yol) const
 KartPini KartPini::yazilirken(TakiliKartlar takililar, const Sahip& actigi) const
 {
     KartPini pin = *this;
+    pin.actigi_ = actigi;
     if (birKisininMi(takililar.hepsi))
         pin.sahip_ = actigi || takililar.belirsiz ? actigi : tekSahip(takililar.hepsi);
     if (actigi ? baskasiMi(actigi, takililar.uygulamada) : takililar.belirsiz)
@@ -111,11 +120,12 @@ KartPini KartPini::yazilirken(TakiliKartlar takililar, const Sahip& actigi) cons
     return pin;
 }
 
-KartPini KartPini::yolaCikar(Sahip imzaci, QList<Sahip> reddedenler) const
+KartPini KartPini::yolaCikar(Sahip imzaci, QList<Sahip> reddedenler, QList<Sahip> baskaPinliler) const
 {
     KartPini pin = *this;
     pin.imzaci_ = std::move(imzaci);
-    pin.gidis_ = std::make_shared<Gidis>(Gidis{.reddedenler = std::move(reddedenler)});
+    pin.gidis_ = std::make_shared<Gidis>(
+        Gidis{.reddedenler = std::move(reddedenler), .baskaPinliler = std::move(baskaPinliler)});
     return pin;
 }
 

@@ -71,8 +71,9 @@ public:
     // A typed one, bound to the card that was there; `actigi` is whose card it is known to have opened.
     KartPini yazilirken(TakiliKartlar takililar, const Sahip& actigi) const;
     bool kartaBagliMi() const { return takililar_.has_value(); }
-    // The PIN on its way: `imzaci` is whose signature is wanted, `reddedenler` whose cards refused it.
-    KartPini yolaCikar(Sahip imzaci, QList<Sahip> reddedenler) const;
+    // The PIN on its way: `imzaci` is whose signature is wanted, `reddedenler` whose cards refused it,
+    // `baskaPinliler` whose cards another one has opened.
+    KartPini yolaCikar(Sahip imzaci, QList<Sahip> reddedenler, QList<Sahip> baskaPinliler) const;
     // Whether a card has got it; whose card it came to last.
     bool gittiMi() const { return gidis_ && gidis_->gitti; }
     Sahip kart() const { return gidis_ ? gidis_->kart : std::nullopt; }
@@ -81,6 +82,7 @@ private:
     struct Gidis
     {
         QList<Sahip> reddedenler;
+        QList<Sahip> baskaPinliler;
         bool gitti = false;
         Sahip kart = {};
     };
@@ -96,6 +98,8 @@ private:
     bool elle_;
     Sahip sahip_;
     std::optional<TakiliKartlar> takililar_ = {};
+    // Whose card a typed PIN is known to have opened.
+    Sahip actigi_ = {};
     Sahip imzaci_ = {};
     // Shared by the copies that the operation hands on.
     std::shared_ptr<Gidis> gidis_ = {};

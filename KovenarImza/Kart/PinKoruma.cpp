@@ -134,7 +134,7 @@ Gorev<void> PinKoruma::kilitliCalistir(std::optional<KartPini> pin, Islem islem,
     if (pin && pin->metin().size() < 4)
         pin.reset();
     // Before the wait for the card.
-    if (pin && !imzaci)
+    if (pin)
         pin = co_await kartaBagla(*pin);
     co_await kapsam_.yurut(
         kilit_.calistir(denetle(std::move(pin), std::move(islem), std::move(imzaci)), enUzunTutus));
@@ -181,7 +181,13 @@ Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, Sahip i
         if (iz.pinOzeti == ozet(pin->metin()))
             reddedenler.append(iz.kart);
     }
-    const KartPini giden = pin->yolaCikar(std::move(imzaci), std::move(reddedenler));
+    QList<Sahip> baskaPinliler;
+    for (const auto& [kart, acan] : acanlar_.asKeyValueRange()) {
+        if (acan != ozet(pin->metin()))
+            baskaPinliler.append(kart);
+    }
+    const KartPini giden =
+        pin->yolaCikar(std::move(imzaci), std::move(reddedenler), std::move(baskaPinliler));
     const GidisIzi iz(dosya_);
     // The program may end before the card has answered.
     auto yarida = qScopeGuard([this, giden] {

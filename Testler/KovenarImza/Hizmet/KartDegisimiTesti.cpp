@@ -116,6 +116,11 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
     // Nobody knows whose it is.
     EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, true)).kod, u"COK_KART"_s);
     EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "the user chose it in the application";
+    // Her card is chosen there, but opens with another PIN.
+    const QString yeni = u"333333"_s;
+    for (const Sahip& imzaci : {Sahip(), ayseTc})
+        EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(yeni), .imzaci = imzaci}, false)).kod,
+                  u"COK_KART"_s);
     tak({&ece}, {&ayse});
     EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "it has opened her card before";
     // As after the log-in to the lawyer portal, also beside another person's remembered PIN.
@@ -145,7 +150,7 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
 
 TEST_F(TwoCards, APinTypedWhileTheCardIsBusyDoesNotGoToTheOneThatTakesItsPlace)
 {
-    for (const bool uygulamaAcik : {true, false}) {
+    for (const auto& [uygulamaAcik, imzaci] : {std::pair(true, Sahip()), {false, {}}, {true, eceTc}}) {
         tak({&ayse}, uygulamaAcik ? Kartlar{&ayse} : Kartlar());
         const Bekleyis<void> portal;
         bool mesgul = false;
@@ -159,8 +164,8 @@ TEST_F(TwoCards, APinTypedWhileTheCardIsBusyDoesNotGoToTheOneThatTakesItsPlace)
             tak({&ece}, uygulamaAcik ? Kartlar{&ece} : Kartlar());
             portal.coz();
         });
-        const auto hata = hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, true));
-        EXPECT_EQ(hata.ayrinti[u"sebep"_s], u"BASKA_KART"_s) << uygulamaAcik;
+        const auto hata = hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin()), .imzaci = imzaci}, true));
+        EXPECT_EQ(hata.ayrinti[u"sebep"_s], u"BASKA_KART"_s) << uygulamaAcik << imzaci.has_value();
         EXPECT_EQ(yanlislar(), 0);
     }
 }
