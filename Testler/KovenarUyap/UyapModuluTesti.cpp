@@ -431,11 +431,20 @@ TEST_F(UyapModuluTesti, pencereninOturumundaImzadanOnceSahibiniSorar)
     auto& sayfa = ortam.sayfa();
     sayfa.cerezKutusu.push_back({u"x-jsessionid"_s, u"1"_s, {}, {}, false, false, {}});
     sayfa.adres = QUrl(ortam.portal.koken() + u"/anasayfa"_s);
-    portalYaniti(R"({"tcKimlikNo":"10000000146"})");
     ortam.calistir(ortam.saat.bekle(5'000));
     ASSERT_EQ(avukat.durum(), UyapOturumDurumu::bagli);
     ASSERT_FALSE(avukat.oturumSahibi());
-    post(u"/uyap/evrak/imzala"_s, R"({"icerikB64":"PGEvPg==","pin":123456})");
+    const auto imzala = [this] {
+        return post(u"/uyap/evrak/imzala"_s, R"({"icerikB64":"PGEvPg==","pin":123456})")[u"ok"];
+    };
+    // She doesn't wait for a portal that says nothing.
+    const Bekleyis<SayfaYaniti> gec;
+    sayfa.yanitla = [gec](const SayfaIstegi&) -> Gorev<SayfaYaniti> { return yanitiBekle(gec); };
+    const qint64 once = ortam.saat.simdiMs();
+    EXPECT_EQ(imzala(), UyapJSON(true));
+    EXPECT_LE(ortam.saat.simdiMs() - once, 30'000);
+    gec.coz(SayfaYaniti{200, *sayfa.adres, {}, R"({"tcKimlikNo":"10000000146"})"});
+    EXPECT_EQ(imzala(), UyapJSON(true));
     EXPECT_EQ(ortam.belgeImza->sonImzaci, u"10000000146"_s);
 }
 

@@ -16,6 +16,8 @@ const Nesne gonderilmedi{{u"gonderilmedi"_s, true}};
 const QString dosyaTuru = u"application/octet-stream"_s;
 // A large upload must not end as uncertain.
 constexpr qint64 yuklemeSuresiMs = 240'000;
+// A portal that doesn't answer would keep the lawyer from her signature for minutes.
+constexpr qint64 sahipSorusuSuresiMs = 20'000;
 
 UyapJSON ret(const QString& neden)
 {
@@ -41,8 +43,11 @@ Gorev<UyapJSON> imzala(UyapCagrisi c)
     if (!icerik || icerik->isEmpty())
         co_return ret(u"icerikB64 gerekli."_s);
     // Of a session opened in the portal's own window nobody knows the holder until the portal has told it.
-    if (c.avukat.durum() == UyapOturumDurumu::bagli && !c.avukat.oturumSahibi())
-        co_await isindir(c.avukat, c.avukat.kisiselBilgiler, Nesne());
+    if (c.avukat.durum() == UyapOturumDurumu::bagli && !c.avukat.oturumSahibi()) {
+        GorevKapsami soru;
+        co_await sinirla(soru, c.saat, isindir(c.avukat, c.avukat.kisiselBilgiler, Nesne()),
+                         sahipSorusuSuresiMs);
+    }
     const QByteArray udf = co_await c.belgeImza.imzala(*icerik, pin, c.avukat.oturumSahibi());
     co_return co_await arkaPlanda([udf] {
         return UyapJSON(
