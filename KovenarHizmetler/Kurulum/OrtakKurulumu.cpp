@@ -63,10 +63,7 @@ struct OrtakKurulumu::Parcalar
         , hazirlik(modul, hizmet)
         , sirali(
               uyapIc, modul.uyapSirasi(), [this] { return modul.istasyonMu(); },
-              [this] {
-                  const Sahip tc = modul.istasyonSahibi();
-                  return tc && oturumBaskasinin(*tc);
-              },
+              [this] { return modul.istasyonSahibi(); }, oturumBaskasinin,
               [&hizmet](KartPini pin) { return hizmet.pinKoruma().kartaBagla(std::move(pin)); })
         , uyap(sirali, modul, o.saat)
         , kart(kartIc, modul, o.saat,

@@ -8,20 +8,22 @@ namespace kovenar::hizmet {
 
 Gorev<YerelYanit> SiraliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
-    if (!etkin_() || !baglam.yol.startsWith(u"/uyap/") ||
+    if (!(etkin_() || baglam.ortakIc) || !baglam.yol.startsWith(u"/uyap/") ||
         UyapSiniflama::sinifla(baglam.yol, govde) == UcSinifi::cihaz)
         co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
     // Its card may be exchanged while the PIN waits here.
     if (const auto pin = kartaBagla_ ? uyap::govdedenPin(govde) : std::nullopt)
         baglam.pin = std::make_shared<const KartPini>(co_await kartaBagla_(*pin));
-    co_return co_await sira_.sirayla(baglam.ortakIc, baglam.arkaPlan, [this, islem, govde, baglam] {
-        return sirasiGelince(islem, govde, baglam);
-    });
+    co_return co_await sira_.sirayla(baglam.ortakIc, baglam.arkaPlan,
+                                     [this, islem, govde, baglam, sahip = sahip_()] {
+                                         return sirasiGelince(islem, govde, baglam, sahip);
+                                     });
 }
 
-Gorev<YerelYanit> SiraliUyapPortu::sirasiGelince(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+Gorev<YerelYanit> SiraliUyapPortu::sirasiGelince(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam,
+                                                 Sahip sahip)
 {
-    if (baglam.ortakIc && oturumBaskasinin_())
+    if (baglam.ortakIc && (!etkin_() || sahip != sahip_() || (sahip && oturumBaskasinin_(*sahip))))
         throw imza::OrtakHatalari::baskaKisi();
     return ic_.isle(islem, std::move(govde), std::move(baglam));
 }

@@ -1,23 +1,27 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarHizmetler/Ortak/OrtakUyapSirasi.h"
 
 namespace kovenar::hizmet {
 
 // Sends what reaches the portal through the station's queue, while this computer is a station. A client's
-// call may have waited there while somebody else connected.
+// call may have waited while the station was closed, or became somebody else's.
 class SiraliUyapPortu final : public UyapIstemciPortu
 {
 public:
     using KartaBagla = std::function<Gorev<KartPini>(KartPini)>;
 
+    // `sahip`: whose station it is; `oturumBaskasinin`: whether a session is open that isn't surely hers.
     SiraliUyapPortu(
         UyapIstemciPortu& ic, OrtakUyapSirasi& sira, std::function<bool()> etkin,
-        std::function<bool()> oturumBaskasinin = [] { return false; }, KartaBagla kartaBagla = {})
+        std::function<Sahip()> sahip = [] { return Sahip(); },
+        std::function<bool(const QString& tc)> oturumBaskasinin = {}, KartaBagla kartaBagla = {})
         : ic_(ic)
         , sira_(sira)
         , etkin_(std::move(etkin))
+        , sahip_(std::move(sahip))
         , oturumBaskasinin_(std::move(oturumBaskasinin))
         , kartaBagla_(std::move(kartaBagla))
     {}
@@ -32,12 +36,14 @@ public:
     }
 
 private:
-    Gorev<YerelYanit> sirasiGelince(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
+    // `sahip`: whose station the call came to.
+    Gorev<YerelYanit> sirasiGelince(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam, Sahip sahip);
 
     UyapIstemciPortu& ic_;
     OrtakUyapSirasi& sira_;
     const std::function<bool()> etkin_;
-    const std::function<bool()> oturumBaskasinin_;
+    const std::function<Sahip()> sahip_;
+    const std::function<bool(const QString& tc)> oturumBaskasinin_;
     const KartaBagla kartaBagla_;
 };
 

@@ -64,10 +64,15 @@ protected:
     deneme::ElleSaat saat;
     Portal portal;
     bool istasyon = true;
+    Sahip acan = u"10000000146"_s;
     OrtakUyapSirasi sira{saat};
     Sahip takili = u"10000000146"_s;
     SiraliUyapPortu port{
-        portal, sira, [this] { return istasyon; }, [] { return false; },
+        portal,
+        sira,
+        [this] { return istasyon; },
+        [this] { return acan; },
+        [](const QString&) { return false; },
         [this](KartPini pin) -> Gorev<KartPini> { co_return pin.yazilirken({.hepsi = {takili}}, {}); }};
     QMap<QString, YerelYanit> yanitlar;
     GorevKapsami kapsam;
@@ -127,6 +132,21 @@ TEST_F(OrtakUyapSirasiTesti, aLimitRefusesTheOtherComputersForHalfAnHourAndLetsT
     iste(u"saatGeriAlindi"_s, uzak);
     ilerlet(1'200);
     EXPECT_EQ(gelenler(), u"a sahip cihaz sonra saatGeriAlindi");
+}
+
+TEST_F(OrtakUyapSirasiTesti, aColleaguesCallIsForTheOpenStationThatItCameTo)
+{
+    iste(u"a"_s);
+    iste(u"bekleyen"_s, uzak);
+    acan = u"30000000014"_s;
+    yanitla();
+    ilerlet(1'200);
+    istasyon = false;
+    iste(u"kapaliya"_s, uzak);
+    ilerlet(1'200);
+    EXPECT_EQ(gelenler(), u"a");
+    EXPECT_EQ(yanitlar[u"bekleyen"_s].durum, 403);
+    EXPECT_EQ(yanitlar[u"kapaliya"_s].durum, 403);
 }
 
 TEST_F(OrtakUyapSirasiTesti, aPinStaysWithTheCardThatWasInWhenItCame)
