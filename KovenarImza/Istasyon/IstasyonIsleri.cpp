@@ -47,6 +47,11 @@ JSONDegeri uye(const YerelYanit& yanit, QStringView anahtar)
     return yanit.govde ? (*yanit.govde)[anahtar] : JSONDegeri();
 }
 
+YerelYanit baslamadi(const KovenarHatasi& neden)
+{
+    return YerelYanit::hata(neden.httpDurum, neden.kod, neden.ileti, {{u"gonderilmedi"_s, true}});
+}
+
 bool basarili(const YerelYanit& yanit)
 {
     return yanit.durum / 100 == 2 && uye(yanit, u"ok") != JSONDegeri(false);
@@ -108,24 +113,23 @@ Gorev<YerelYanit> IstasyonIsleri::yurut(IstasyonIstegi istek, UcSinifi sinif)
         co_return co_await siraylaCalistir(istek, isAdi(istek.yol), imzala(istek));
     }
     if (sinif == UcSinifi::yazma)
-        co_return co_await isCalistir(istek, sinif, gecerliykenIlet(istek, sinif));
+        co_return co_await isCalistir(istek, sinif, gecerliyken(istek, iceIlet(istek, sinif)));
     halaGecerli(istek, sinif);
     co_return co_await iceIlet(istek, sinif);
 }
 
 Gorev<YerelYanit> IstasyonIsleri::iceIlet(IstasyonIstegi istek, UcSinifi sinif) const
 {
-    // A call that is taken back hears of it from the application, which knows that it had not begun.
-    if (const auto hata = co_await iptalsiz(SahipDenetimi::engel(ortam_, sinif)))
-        co_return hataYaniti(*hata);
+    if (const auto hata = co_await SahipDenetimi::engel(ortam_, sinif))
+        co_return baslamadi(*hata);
+    // Taken back from here on, it hears of it from the application, which knows whether it had begun.
     co_return co_await ortam_.icCagri.cagir(
         istek.hedef, istek.yontem, istek.yontem == "GET"_L1 ? JSONDegeri() : istek.govde, istek.arkaPlan);
 }
 
-// Inside the application the job may wait once more, for the portal's line.
-Gorev<YerelYanit> IstasyonIsleri::gecerliykenIlet(IstasyonIstegi istek, UcSinifi sinif)
+Gorev<YerelYanit> IstasyonIsleri::gecerliyken(IstasyonIstegi istek, Gorev<YerelYanit> is)
 {
-    YanGorev<YerelYanit> cagri(iceIlet(istek, sinif));
+    YanGorev<YerelYanit> cagri(std::move(is));
     std::optional<KovenarHatasi> neden;
     const auto geriAl = [&](const std::optional<KovenarHatasi>& hata) {
         if (neden || !hata)
@@ -146,14 +150,15 @@ Gorev<YerelYanit> IstasyonIsleri::gecerliykenIlet(IstasyonIstegi istek, UcSinifi
         yanit = hataYaniti(hata);
     }
     if (neden && bayrak(uye(yanit, u"gonderilmedi")))
-        yanit = YerelYanit::hata(neden->httpDurum, neden->kod, neden->ileti, {{u"gonderilmedi"_s, true}});
+        yanit = baslamadi(*neden);
     co_return yanit;
 }
 
 // The notice belongs to the job: the owner hears of it also when the caller has gone.
 Gorev<YerelYanit> IstasyonIsleri::imzala(IstasyonIstegi istek)
 {
-    YerelYanit yanit = co_await isCalistir(istek, UcSinifi::imza, gecerliykenIlet(istek, UcSinifi::imza));
+    YerelYanit yanit =
+        co_await isCalistir(istek, UcSinifi::imza, gecerliyken(istek, iceIlet(istek, UcSinifi::imza)));
     if (istek.buluttan() && ortam_.b.uzakBildirim && basarili(yanit) && uye(yanit, u"ok").sayiDegeri() != 0.0)
         ortam_.b.uzakBildirim(u"Ortak e-İmza"_s,
                               OrtakUzakKurallari::uzakImzaMetni(istek.kullanici, isAdi(istek.yol)));

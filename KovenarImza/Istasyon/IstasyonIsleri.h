@@ -26,6 +26,8 @@ public:
     // The steps of a signature, for one that is no forwarded call.
     Gorev<YerelYanit> siraylaCalistir(IstasyonIstegi istek, QString isAdi, Gorev<YerelYanit> is);
     Gorev<YerelYanit> isCalistir(IstasyonIstegi istek, UcSinifi sinif, Gorev<YerelYanit> is);
+    // Inside the application the job may wait once more, for the card or the portal's line.
+    Gorev<YerelYanit> gecerliyken(IstasyonIstegi istek, Gorev<YerelYanit> is);
 
     // After a change of the settings: takes back the jobs that it forbids and that have not begun.
     void yenidenDenetle() { degisiklik_.ata(*degisiklik_ + 1); }
@@ -37,7 +39,6 @@ public:
 
 private:
     Gorev<YerelYanit> iceIlet(IstasyonIstegi istek, UcSinifi sinif) const;
-    Gorev<YerelYanit> gecerliykenIlet(IstasyonIstegi istek, UcSinifi sinif);
     Gorev<YerelYanit> imzala(IstasyonIstegi istek);
     Gorev<void> uzakOnayAl(IstasyonIstegi istek) const;
     std::optional<KovenarHatasi> engel(const IstasyonIstegi& istek) const;

@@ -109,7 +109,8 @@ Gorev<YerelYanit> IstemciPencereleri::sirasiGelince(IstasyonIstegi istek, QStrin
     // Two sessions under one identifier would count as one.
     if (pencereler_.value(istek.cihaz.id).contains(pencereId))
         co_return YerelYanit::hata(400, OrtakHatalari::zarf().kod, gecersizPencere);
-    YerelYanit yanit = co_await isler_.isCalistir(istek, UcSinifi::imza, girisImzasiAl());
+    YerelYanit yanit =
+        co_await isler_.isCalistir(istek, UcSinifi::imza, isler_.gecerliyken(istek, girisImzasiAl()));
     if (yanit.durum == 200) {
         pencereler_[istek.cihaz.id].insert(pencereId, {ortam_.simdi(), istek.kullanici});
         ortam_.olayYaz(u"uyap-ac"_s,

@@ -1,6 +1,7 @@
 #include "KovenarImza/Istasyon/SahipDenetimi.h"
 
 #include "KovenarImza/Kanal/OrtakHatalari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::imza::SahipDenetimi {
 
@@ -22,6 +23,18 @@ Gorev<Sahip> istasyonunSahibi(const IstasyonOrtami& ortam)
     });
     ortam.kaynak.arkaPlandaKaydet();
     co_return karttaki;
+}
+
+Gorev<std::optional<KovenarHatasi>> sahipEngeli(const IstasyonOrtami& ortam, UcSinifi sinif)
+{
+    if (sinif == UcSinifi::cihaz)
+        co_return std::nullopt;
+    if (sinif == UcSinifi::imza)
+        co_return co_await kartBaskasinin(ortam) ? std::optional(OrtakHatalari::baskaKisi()) : std::nullopt;
+    const auto onun = co_await portalSahibinin(ortam);
+    if (!onun)
+        co_return OrtakHatalari::oturumYok();
+    co_return *onun ? std::nullopt : std::optional(OrtakHatalari::baskaKisi());
 }
 
 } // namespace
@@ -58,14 +71,11 @@ Gorev<std::optional<bool>> portalSahibinin(const IstasyonOrtami& ortam)
 
 Gorev<std::optional<KovenarHatasi>> engel(const IstasyonOrtami& ortam, UcSinifi sinif)
 {
-    if (sinif == UcSinifi::cihaz)
-        co_return std::nullopt;
-    if (sinif == UcSinifi::imza)
-        co_return co_await kartBaskasinin(ortam) ? std::optional(OrtakHatalari::baskaKisi()) : std::nullopt;
-    const auto onun = co_await portalSahibinin(ortam);
-    if (!onun)
-        co_return OrtakHatalari::oturumYok();
-    co_return *onun ? std::nullopt : std::optional(OrtakHatalari::baskaKisi());
+    const auto hata = co_await iptalsiz(sahipEngeli(ortam, sinif));
+    // The card may have been busy for long.
+    if ((co_await iptalBayragi()).kurulu())
+        co_return OrtakHatalari::siradanCikarildi();
+    co_return hata;
 }
 
 } // namespace kovenar::imza::SahipDenetimi

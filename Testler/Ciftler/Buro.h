@@ -239,6 +239,13 @@ protected:
         co_return co_await onay;
     }
 
+    Gorev<Sahip> kartiOku()
+    {
+        if (const auto bekletme = std::exchange(kartBekletmesi, std::nullopt))
+            co_await *bekletme;
+        co_return kartTc;
+    }
+
     OrtakIstasyonBaglantilari baglantilar()
     {
         const auto kartSahibi = [this] {
@@ -252,7 +259,7 @@ protected:
                 .uyapTc = [this] { return hazir(uyapTc); },
                 .kartSahibi = kartSahibi,
                 .takiliKart = [this] { return hazir(takiliKart); },
-                .kartTc = [this] { return hazir(kartTc); },
+                .kartTc = [this] { return kartiOku(); },
                 .uyapOkumaYolu = [](const QString& yol) { return yol == "/liste.ajx"_L1; },
                 .surum = u"1.2.3"_s,
                 .makineAdi = u"Kartlı PC"_s,
@@ -281,6 +288,8 @@ protected:
     Sahip kartTc = u"10000000146"_s;
     Sahip uyapTc = kartTc;
     std::optional<QString> takiliKart = u"1"_s;
+    // While another job has the card.
+    std::optional<Bekleyis<void>> kartBekletmesi;
 
     QString dinlenenAdres = istasyonAdresi;
     QStringList yollar;

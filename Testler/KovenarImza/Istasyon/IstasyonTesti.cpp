@@ -386,7 +386,21 @@ TEST_F(Istasyon, BeklerkenKapatilanYaDaKaldirilanIstekKartaUlasmaz)
             EXPECT_EQ(ozet(bekleyen.al()), beklenen) << qPrintable(yol);
         }
     }
-    EXPECT_TRUE(uygulama.cagrilar.isEmpty());
+
+    // The computer goes while another job has the card.
+    const std::function<Gorev<OrtakTasimaSonucu>()> imzalar[] = {[&] { return cagri(istemci, imzaYolu); },
+                                                                 [&] { return girisIste(istemci, 'a'); }};
+    for (const auto& imza : imzalar) {
+        kaynak.degistir([&](OrtakAyar& a) { a = acik; });
+        const Bekleyis<void> kart = kartBekletmesi.emplace();
+        SurenCagri bekleyen(imza());
+        ASSERT_TRUE(dondur([&] { return !kartBekletmesi; }, 30'000));
+        istasyon.cihazKaldir(u"yakin"_s);
+        kart.coz();
+        EXPECT_EQ(ozet(bekleyen.al()), u"403 ORTAK_ESLESME_GECERSIZ"_s);
+    }
+    const auto kartaGiden = [&](const auto& c) { return c.hedef == imzaYolu || c.hedef == girisYolu; };
+    EXPECT_TRUE(std::ranges::none_of(uygulama.cagrilar, kartaGiden));
 }
 
 TEST_F(Istasyon, UzaktanIsOnayDahil110SaniyedeBaslamazsaHicBaslamaz)
