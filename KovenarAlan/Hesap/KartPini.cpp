@@ -102,7 +102,8 @@ void KartPini::yazilaninKartiOlmali(const Sahip& kart, KartYolu yol) const
         throw KovenarHatasi(
             u"COK_KART"_s,
             u"Birden çok kişinin kartı takılı; PIN'in hangisine ait olduğu bilinmediği için gönderilmedi. "
-            u"Yalnız kendi kartınızı takılı bırakıp yeniden deneyin."_s,
+            u"Yalnız kendi kartınızı takılı bırakıp yeniden deneyin. Öteki kart Adalet E-İmza'da hâlâ "
+            u"görünüyorsa o uygulamayı kapatıp açın."_s,
             409);
     if (baskasiMi(beklenen, kart) || (!beklenen && takililar_->belirsiz))
         throw kartDegisti();
