@@ -92,9 +92,9 @@ Gorev<OrtakDurum> OnizlemeOrtakImza::istasyonKapat(bool cihazlariSil)
 Gorev<OrtakEslesmeKodu> OnizlemeOrtakImza::eslesmeKoduUret()
 {
     iste({u"kod"_s});
-    co_return OrtakEslesmeKodu{u"K7MD-42XR"_s,
-                               double(kodBitisi ? kodBitisi : QDateTime::currentMSecsSinceEpoch() + 599'000),
-                               ortakDurum.istasyon->adresler};
+    const double bitis = kodBitisi ? kodBitisi : QDateTime::currentMSecsSinceEpoch() + 599'000;
+    ortakDurum.istasyon->kodBitisi = bitis;
+    co_return OrtakEslesmeKodu{u"K7MD-42XR"_s, bitis, ortakDurum.istasyon->adresler};
 }
 
 Gorev<void> OnizlemeOrtakImza::cihazKaldir(QString id)

@@ -91,6 +91,7 @@ OrtakIstasyonBilgisi OrtakIstasyonBilgisi::coz(const JSONDegeri& deger)
         .bulut = bayrak(deger[u"bulut"]),
         .bulutAdres = duzMetin(deger[u"bulutAdres"]).value_or(id ? u"bulut:"_s + *id : QString()),
         .uzakOnay = bayrak(deger[u"uzakOnay"]),
+        .kodBitisi = deger[u"eslesme"][u"bitis"].sayiDegeri(),
     };
 }
 

@@ -66,6 +66,8 @@ struct OrtakIstasyonBilgisi
     bool bulut = false; // also reached through the maker's server
     QString bulutAdres;
     bool uzakOnay = false; // requests from there wait for the card owner
+    // Of the pairing code that a computer can still use.
+    std::optional<double> kodBitisi = {};
 
     static OrtakIstasyonBilgisi coz(const JSONDegeri& deger);
     bool operator==(const OrtakIstasyonBilgisi&) const = default;

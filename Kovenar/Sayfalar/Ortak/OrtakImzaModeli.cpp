@@ -112,12 +112,13 @@ void OrtakImzaModeli::durumuYaz(OrtakDurum durum)
     degistir([&](Hal& h) {
         h.durum = std::move(durum);
         h.modulHatasi.reset();
+        // Used by now, or withdrawn after too many wrong ones.
+        if (h.kod && (!istasyon() || istasyon()->kodBitisi != h.kod->bitis))
+            h.kod.reset();
         if (istemci())
             return;
         h.sira = istasyon() ? istasyon()->sira : std::nullopt;
         h.oturumlar.reset();
-        if (!istasyon())
-            h.kod.reset();
     });
 }
 
@@ -221,6 +222,8 @@ Gorev<void> OrtakImzaModeli::istasyonuKapat()
 Gorev<void> OrtakImzaModeli::koduUret()
 {
     const auto kod = co_await port().eslesmeKoduUret();
+    // A status under way may not know it yet.
+    ++donem_;
     degistir([&](Hal& h) { h.kod = kod; });
 }
 

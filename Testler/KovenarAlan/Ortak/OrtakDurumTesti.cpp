@@ -19,11 +19,12 @@ TEST(OrtakDurum, holdsOnlyWhatItsRoleNeeds)
 
 TEST(OrtakDurum, aStationKeepsWhatCanBeRead)
 {
-    const auto istasyon = OrtakIstasyonBilgisi::coz(json(R"({"id":"abc","bulutAdres":"",
+    const auto istasyon = OrtakIstasyonBilgisi::coz(json(R"({"id":"abc","bulutAdres":"","eslesme":{"bitis":5},
         "adresler":["10.0.0.2:8",5,null],"cihazlar":[{"id":42,"eklendi":null},{"id":""},{"ad":"x"}],
         "sira":{"aktif":{},"bekleyen":[{"id":1,"sira":2,"bekleme":2500.0,"is":"İmza","kullanici":"A"},
                                        {"id":2}]}})"));
     EXPECT_EQ(istasyon.bulutAdres, u"bulut:abc"_s);
+    EXPECT_EQ(istasyon.kodBitisi, 5);
     EXPECT_EQ(istasyon.adresler, QStringList{u"10.0.0.2:8"_s});
     EXPECT_EQ(istasyon.cihazlar, (QList<OrtakCihaz>{{.id = u"42"_s, .eklendi = JSONDegeri()}}));
     ASSERT_TRUE(istasyon.sira);

@@ -82,6 +82,14 @@ TEST_F(OrtakImzaEkraniTesti, theOwnerOpensTheStationMakesACodeRemovesAComputerAn
     dondur();
     EXPECT_FALSE(gorunur(u"K7MD-42XR"_s));
 
+    port.kodBitisi = saat.simdiMs() + 600'000;
+    bas(u"Eşleştirme kodu üret"_s);
+    yenilensin();
+    EXPECT_TRUE(gorunur(u"K7MD-42XR"_s));
+    port.ortakDurum.istasyon->kodBitisi.reset();
+    yenilensin();
+    EXPECT_FALSE(gorunur(u"K7MD-42XR"_s)) << "a computer has used it";
+
     tikla(u"Kaldır: Yan oda"_s);
     yanitla(u"Vazgeç"_s);
     tikla(u"Kaldır: Yan oda"_s);
@@ -91,7 +99,7 @@ TEST_F(OrtakImzaEkraniTesti, theOwnerOpensTheStationMakesACodeRemovesAComputerAn
     bas(u"İstasyonu kapat"_s);
     yanitla(u"Tamam"_s);
     EXPECT_TRUE(dugme(u"İstasyonu aç"_s));
-    EXPECT_EQ(port.istekler.join(u'|'), u"aç izin:kendi https://api.kovenar.example|kod|kaldır c1|kapat");
+    EXPECT_EQ(port.istekler.join(u'|'), u"aç izin:kendi https://api.kovenar.example|kod|kod|kaldır c1|kapat");
 }
 
 TEST_F(OrtakImzaEkraniTesti, theCloudSwitchShowsTheStationsStateAndIsTheOwnersAlone)
