@@ -214,7 +214,9 @@ Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
 {
     const auto kod = pinHataKodu(hata);
     if (!kod) {
-        kartinOlabilir(pin);
+        // That one says nothing about whose it is.
+        if (hata.kod != u"COK_KART")
+            kartinOlabilir(pin);
         if (hata.kod == yanitsiz)
             yanitsizKaydet();
         throw hata;

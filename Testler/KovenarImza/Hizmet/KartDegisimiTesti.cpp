@@ -112,15 +112,15 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
     tak({&ece, &ayse}, {&ayse});
     EXPECT_EQ(imzalayan({.sakliKullan = true}), ayseTc) << "the second slot";
     EXPECT_EQ(imzalayan({.sakliKullan = true}, false), ayseTc);
-    EXPECT_EQ(imzalayan({.acik = elle(ece.pin()), .imzaci = eceTc}), eceTc);
     // Nobody knows whose it is.
     EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, true)).kod, u"COK_KART"_s);
-    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "the user chose it in the application";
     // Her card is chosen there, but opens with another PIN.
     const QString yeni = u"333333"_s;
     for (const Sahip& imzaci : {Sahip(), ayseTc})
         EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(yeni), .imzaci = imzaci}, false)).kod,
                   u"COK_KART"_s);
+    EXPECT_EQ(imzalayan({.acik = elle(ece.pin()), .imzaci = eceTc}), eceTc);
+    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "the user chose it in the application";
     tak({&ece}, {&ayse});
     EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "it has opened her card before";
     // As after the log-in to the lawyer portal, also beside another person's remembered PIN.
