@@ -84,6 +84,9 @@ QWidget* UyapEkrani::eylem(BaglantiDurumu durum)
 {
     if (model_.mesgulBilesenler->contains(Bilesen::uyapAvukat))
         return bekleme();
+    // Only the computer with the card logs in and out.
+    if (model_.eimza->ortakIstemci)
+        return dugme(u"Ortak e-İmza'yı aç"_s, [this] { model_.secilenSayfa.ata(Sayfa::ortakImza); });
     if (durum == BaglantiDurumu::bagli)
         return dugme(u"Çıkış yap"_s, [this] { cikisYap(); });
     return dugme(durum == BaglantiDurumu::kopuk ? u"Yeniden bağlan"_s : u"Bağlan"_s,
@@ -95,7 +98,8 @@ QWidget* UyapEkrani::eylem(BaglantiDurumu durum)
 
 QWidget* UyapEkrani::kartYonergesi()
 {
-    if (model_.bilesenDurumu(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli ||
+    if (model_.eimza->ortakIstemci ||
+        model_.bilesenDurumu(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli ||
         model_.bilesenDurumu(Bilesen::eimza).durum == BaglantiDurumu::bagli)
         return nullptr;
     return yonergeKutusu(YonergeKutusu::Ton::bilgi, u"Önce e-İmza kartınızı takın"_s,

@@ -47,6 +47,20 @@ TEST_F(UyapEkraniTesti, OffersWhatTheSessionAndTheCardAllow)
     EXPECT_TRUE(pencere->findChild<BeklemeHalkasi*>());
 }
 
+TEST_F(UyapEkraniTesti, SendsAColleagueWithoutACardToTheStationsPage)
+{
+    ac<UyapEkrani>();
+    EimzaBilgisi kart;
+    kart.ortakIstemci = true;
+    model.eimza.ata(kart);
+    for (const auto durum : {bagli, kapali}) {
+        durumlar(durum, durum);
+        EXPECT_FALSE(dugme(u"Çıkış yap"_s) || dugme(u"Bağlan"_s) || yazilar().contains(kartsiz));
+    }
+    bas(u"Ortak e-İmza'yı aç"_s);
+    EXPECT_EQ(*model.secilenSayfa, Sayfa::ortakImza);
+}
+
 TEST_F(UyapEkraniTesti, GuidesOutOfTheLastError)
 {
     ac<UyapEkrani>();
