@@ -3,6 +3,7 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarImza/Kanal/OrtakHatalari.h"
+#include "KovenarImza/Kanal/OrtakYanitlari.h"
 #include "KovenarTemel/Gorev/Bekleyis.h"
 
 #include <algorithm>
@@ -26,8 +27,7 @@ QString yanittakiKod(const YerelYanit& yanit)
 
 YerelYanit geriAlindi()
 {
-    const auto hata = imza::OrtakHatalari::siradanCikarildi();
-    return YerelYanit::hata(hata.httpDurum, hata.kod, hata.ileti, {{u"gonderilmedi"_s, true}});
+    return imza::baslamadiYaniti(imza::OrtakHatalari::siradanCikarildi());
 }
 
 } // namespace

@@ -47,11 +47,6 @@ JSONDegeri uye(const YerelYanit& yanit, QStringView anahtar)
     return yanit.govde ? (*yanit.govde)[anahtar] : JSONDegeri();
 }
 
-YerelYanit baslamadi(const KovenarHatasi& neden)
-{
-    return YerelYanit::hata(neden.httpDurum, neden.kod, neden.ileti, {{u"gonderilmedi"_s, true}});
-}
-
 bool basarili(const YerelYanit& yanit)
 {
     return yanit.durum / 100 == 2 && uye(yanit, u"ok") != JSONDegeri(false);
@@ -121,7 +116,7 @@ Gorev<YerelYanit> IstasyonIsleri::yurut(IstasyonIstegi istek, UcSinifi sinif)
 Gorev<YerelYanit> IstasyonIsleri::iceIlet(IstasyonIstegi istek, UcSinifi sinif) const
 {
     if (const auto hata = co_await SahipDenetimi::engel(ortam_, sinif))
-        co_return baslamadi(*hata);
+        co_return baslamadiYaniti(*hata);
     // Taken back from here on, it hears of it from the application, which knows whether it had begun.
     co_return co_await ortam_.icCagri.cagir(
         istek.hedef, istek.yontem, istek.yontem == "GET"_L1 ? JSONDegeri() : istek.govde, istek.arkaPlan);
@@ -150,7 +145,7 @@ Gorev<YerelYanit> IstasyonIsleri::gecerliyken(IstasyonIstegi istek, Gorev<YerelY
         yanit = hataYaniti(hata);
     }
     if (neden && bayrak(uye(yanit, u"gonderilmedi")))
-        yanit = baslamadi(*neden);
+        yanit = baslamadiYaniti(*neden);
     co_return yanit;
 }
 

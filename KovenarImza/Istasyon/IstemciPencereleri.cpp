@@ -122,7 +122,7 @@ Gorev<YerelYanit> IstemciPencereleri::sirasiGelince(IstasyonIstegi istek, QStrin
 Gorev<YerelYanit> IstemciPencereleri::girisImzasiAl() const
 {
     if (const auto hata = co_await SahipDenetimi::engel(ortam_, UcSinifi::imza))
-        co_return YerelYanit::hata(hata->httpDurum, hata->kod, hata->ileti, {{u"gonderilmedi"_s, true}});
+        co_return baslamadiYaniti(*hata);
     const YerelYanit yanit =
         co_await ortam_.icCagri.cagir(u"/ortak-ic/uyap-giris-imza"_s, u"POST"_s, JSONDegeri::Nesne{}, false);
     const JSONDegeri govde = yanit.govde.value_or(nullptr);

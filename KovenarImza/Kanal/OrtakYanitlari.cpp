@@ -12,6 +12,11 @@ JsonDeger::Nesne ortakHataUyeleri(const KovenarHatasi& hata)
     return uyeler;
 }
 
+YerelYanit baslamadiYaniti(const KovenarHatasi& neden)
+{
+    return YerelYanit::hata(neden.httpDurum, neden.kod, neden.ileti, {{u"gonderilmedi"_s, true}});
+}
+
 OrtakIcYanit OrtakIcYanit::yerelden(const YerelYanit& yanit)
 {
     return {yanit.durum, yanit.govde ? std::optional(yanit.govde->veri()) : std::nullopt};

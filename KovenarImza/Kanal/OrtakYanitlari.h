@@ -9,6 +9,8 @@ namespace kovenar::imza {
 // {"ok": false, "error", "code"}. Of the details only "belirsiz" and "gonderilmedi" travel: they decide
 // whether the call may be made again.
 JsonDeger::Nesne ortakHataUyeleri(const KovenarHatasi& hata);
+// The answer to a call that has not begun: it may be made again.
+YerelYanit baslamadiYaniti(const KovenarHatasi& neden);
 
 // The answer to a call inside the sealed channel.
 struct OrtakIcYanit
