@@ -5,6 +5,7 @@
 #include "KovenarTemel/Kripto/Rastgele.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
 
+#include <QRegularExpression>
 #include <QUrl>
 
 namespace kovenar::deneme {
@@ -37,6 +38,19 @@ HTTPYaniti html(const QString& baslik, const QString& icerik)
 HTTPYaniti yonlendir(const QString& yol)
 {
     return {302, {{u"location"_s, yol}}, {}};
+}
+
+// The numbers of cases and documents in an address, a form or JSON.
+QByteArray numaralariKaydir(const QByteArray& veri, qint64 kayma)
+{
+    static const QRegularExpression numara(uR"((?:dosyaId|evrakId)\W{1,6}(\d+))"_s);
+    QString metin = QString::fromLatin1(veri);
+    for (auto bulunan = numara.match(metin); bulunan.hasMatch();) {
+        const QString yeni = QString::number(bulunan.captured(1).toLongLong() + kayma);
+        metin.replace(bulunan.capturedStart(1), bulunan.capturedLength(1), yeni);
+        bulunan = numara.match(metin, bulunan.capturedStart(1) + yeni.size());
+    }
+    return metin.toLatin1();
 }
 
 // Ends the cookies of a log-in with the second card.
@@ -109,6 +123,15 @@ QString SahtePortal::cerez(const HTTPIstegi& istek, const QString& ad) const
 
 Gorev<HTTPYaniti> SahtePortal::isle(HTTPIstegi istek)
 {
+    if (auto once = co_await huylar.onceki(istek.yol(), saat_))
+        co_return *std::move(once);
+    HTTPYaniti sonuc = co_await yanitla(std::move(istek));
+    huylar.sayfayaEkle(sonuc, port());
+    co_return sonuc;
+}
+
+Gorev<HTTPYaniti> SahtePortal::yanitla(HTTPIstegi istek)
+{
     const QString yol = istek.yol();
     const bool oturumlu = oturumlar_.contains(cerez(istek, oturumCerezi));
     istekler_.push_back({istek.yontem, yol, istek.hedef.mid(yol.size() + 1),
@@ -133,7 +156,7 @@ Gorev<HTTPYaniti> SahtePortal::isle(HTTPIstegi istek)
         co_return yonlendir(u"/giris"_s);
     if (const auto kendi = meslektasaYanit(yol); kendi && cerez(istek, oturumCerezi).endsWith(meslektasEki))
         co_return json(*kendi);
-    co_return oturumluYanit(istek);
+    co_return numaraliYanit(std::move(istek), oturumlar_.value(cerez(istek, oturumCerezi)));
 }
 
 std::optional<HTTPYaniti> SahtePortal::arizaYaniti(Ariza ariza)
@@ -179,7 +202,7 @@ std::optional<HTTPYaniti> SahtePortal::arizaYaniti(Ariza ariza)
 HTTPYaniti SahtePortal::oturumAc(int durum, const QString& git, const QString& ek)
 {
     const QString no = onaltilikYaz(rastgeleBaytlar(16)) + ek;
-    oturumlar_.insert(no);
+    oturumlar_.insert(no, huylar.yeniNumaralar ? ++sonOturum_ * 1'000'000'000 : 0);
     HTTPYaniti sonuc = json(JSONDegeri::Nesne{{u"success"_s, true}}, durum);
     sonuc.basliklar[u"set-cookie"_s] = oturumCerezi + u'=' + no + u"; Path=/; HttpOnly"_s;
     if (!git.isEmpty())
@@ -197,7 +220,7 @@ std::optional<HTTPYaniti> SahtePortal::girisYaniti(const HTTPIstegi& istek)
             u"<p>Bu sayfa gerçek portalın yerine geçer.</p><form method=\"post\" action=\"/pencere-girisi\">"
             "<button autofocus>E-imza ile giriş</button> <button name=\"kim\" value=\"meslektas\">Meslektaş "
             "olarak giriş</button></form>"_s);
-    if (yol == "/pencere-girisi"_L1 && istek.yontem == "POST"_L1)
+    if (yol == girisYolu)
         return oturumAc(302, u"/anasayfa"_s,
                         istek.govde.bayt.contains("meslektas") ? meslektasEki : QString());
     if (yol == "/web1.uyap"_L1) {
@@ -218,6 +241,19 @@ std::optional<HTTPYaniti> SahtePortal::girisYaniti(const HTTPIstegi& istek)
         return json(JSONDegeri::Nesne{{u"success"_s, true}});
     }
     return std::nullopt;
+}
+
+// The records keep their numbers; those of another session lead to nothing.
+HTTPYaniti SahtePortal::numaraliYanit(HTTPIstegi istek, qint64 kayma)
+{
+    if (kayma == 0)
+        return oturumluYanit(istek);
+    istek.hedef = QString::fromLatin1(numaralariKaydir(istek.hedef.toLatin1(), -kayma));
+    istek.govde.bayt = numaralariKaydir(istek.govde.bayt, -kayma);
+    HTTPYaniti sonuc = oturumluYanit(istek);
+    if (sonuc.basliklar.value(u"content-type"_s).startsWith(u"application/json"_s))
+        sonuc.govde = numaralariKaydir(*sonuc.govde, kayma);
+    return sonuc;
 }
 
 HTTPYaniti SahtePortal::oturumluYanit(const HTTPIstegi& istek)

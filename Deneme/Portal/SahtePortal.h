@@ -2,11 +2,12 @@
 
 #include "Deneme/Portal/KesikHat.h"
 #include "Deneme/Portal/SahteKalem.h"
+#include "Deneme/Site/SiteHuylari.h"
 #include "KovenarAlan/Json/JSONDegeri.h"
 #include "KovenarTemel/Gorev/SaatPortu.h"
 #include "KovenarTemel/Http/HTTPSunucusu.h"
 
-#include <QSet>
+#include <QHash>
 
 #include <map>
 
@@ -48,6 +49,8 @@ public:
 
     QString koken() const;
     quint16 port() const { return hat_->port(); }
+    // Where the log-in form leads.
+    inline static const QString girisYolu = u"/pencere-girisi"_s;
 
     // The next `kez` requests to this path go wrong.
     void arizala(const QString& yol, Ariza ariza, int kez = 1);
@@ -65,6 +68,7 @@ public:
     void gunlukSil() { istekler_.clear(); }
 
     SahteKalem kalem;
+    SiteHuylari huylar;
 
 private:
     struct Bozukluk
@@ -74,14 +78,18 @@ private:
     };
 
     Gorev<HTTPYaniti> isle(HTTPIstegi istek);
+    Gorev<HTTPYaniti> yanitla(HTTPIstegi istek);
     std::optional<HTTPYaniti> arizaYaniti(Ariza ariza);
     std::optional<HTTPYaniti> girisYaniti(const HTTPIstegi& istek);
     HTTPYaniti oturumluYanit(const HTTPIstegi& istek);
+    HTTPYaniti numaraliYanit(HTTPIstegi istek, qint64 kayma);
     HTTPYaniti oturumAc(int durum, const QString& git, const QString& ek = {});
     QString cerez(const HTTPIstegi& istek, const QString& ad) const;
 
     SaatPortu& saat_;
-    QSet<QString> oturumlar_;
+    // With what the session adds to the numbers of cases and documents.
+    QHash<QString, qint64> oturumlar_;
+    qint64 sonOturum_ = 0;
     std::vector<Istek> istekler_;
     std::map<QString, Bozukluk> arizalar_;
     std::map<QString, Bekleyis<void>> bekletilenler_;

@@ -31,6 +31,7 @@ void SahteSite::sifirla()
     oturumlariBitir();
     istekler_.clear();
     arizalar_.clear();
+    huylar = {};
 }
 
 QString SahteSite::girisAdresi(const QString& tcKimlikNo) const
@@ -40,11 +41,19 @@ QString SahteSite::girisAdresi(const QString& tcKimlikNo) const
 
 Gorev<HTTPYaniti> SahteSite::isle(HTTPIstegi istek)
 {
+    if (auto once = co_await huylar.onceki(istek.yol(), gercekSaat_))
+        co_return *std::move(once);
     const QRegularExpression cerez(u"(?:^|; )%1=([^;]*)"_s.arg(cerezAdi_));
     const QString oturum = cerez.match(istek.baslik(u"cookie").value_or(QString())).captured(1);
-    if (!istek.yol().startsWith(u"/api/"))
-        co_return sayfa(istek, oturumunKimligi(oturum));
+    if (istek.yol().startsWith(u"/api/"))
+        co_return co_await apiYaniti(std::move(istek), oturum);
+    HTTPYaniti sonuc = sayfa(istek, oturumunKimligi(oturum));
+    huylar.sayfayaEkle(sonuc, hat_->port());
+    co_return sonuc;
+}
 
+Gorev<HTTPYaniti> SahteSite::apiYaniti(HTTPIstegi istek, QString oturum)
+{
     istekler_ << istek.hedef.mid(4);
     const Cagri cagri{istek.yontem,
                       istek.yol().mid(4),

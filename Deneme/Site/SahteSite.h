@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Deneme/Portal/KesikHat.h"
+#include "Deneme/Site/SiteHuylari.h"
 #include "KovenarAlan/Json/JSONDegeri.h"
 #include "KovenarTemel/Http/HTTPSunucusu.h"
 
@@ -45,6 +46,8 @@ public:
     // Back to its first day.
     virtual void sifirla();
 
+    SiteHuylari huylar;
+
 protected:
     struct Cagri
     {
@@ -71,6 +74,7 @@ protected:
 
 private:
     Gorev<HTTPYaniti> isle(HTTPIstegi istek);
+    Gorev<HTTPYaniti> apiYaniti(HTTPIstegi istek, QString oturum);
     Gorev<HTTPYaniti> arizaliYanit(Ariza ariza, Cagri cagri);
     HTTPYaniti sayfa(const HTTPIstegi& istek, const QString& kimlik);
     HTTPYaniti html(const QString& icerik) const;
@@ -78,6 +82,7 @@ private:
 
     const QString baslik_;
     const QString cerezAdi_;
+    SistemSaati gercekSaat_;
     // A session of an earlier run stays good until it is ended here.
     int kusak_ = 0;
     QSet<QString> bitenler_;

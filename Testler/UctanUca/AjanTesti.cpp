@@ -63,6 +63,7 @@ AjanTesti::AjanTesti()
         qputenv(degisken, QFile::encodeName(klasor.filePath(ad)));
     portal().oturumlariBitir();
     portal().gunlukSil();
+    portal().huylar = {};
     uets().sifirla();
     vatandas().sifirla();
     if (qgetenv("SECRET_BACKEND") == "file") {
@@ -112,15 +113,22 @@ QWidget* AjanTesti::pencere(const QString& baslik)
     return bulunan == hepsi.end() ? nullptr : *bulunan;
 }
 
-void AjanTesti::penceredeGir(const QString& baslik, const deneme::SahteSite& site, const QString& tcKimlikNo)
+QWidget* AjanTesti::portalSayfasi(const QString& baslik)
 {
     QWidget* sayfa = nullptr;
-    ASSERT_TRUE(olana([&] {
+    olana([&] {
         const QWidget* p = pencere(baslik);
         for (QWidget* w : p ? p->findChildren<QWidget*>() : QList<QWidget*>())
             sayfa = w->property("title").toString().endsWith(u"(deneme)") ? w : sayfa;
         return sayfa != nullptr;
-    }));
+    });
+    return sayfa;
+}
+
+void AjanTesti::penceredeGir(const QString& baslik, const deneme::SahteSite& site, const QString& tcKimlikNo)
+{
+    QWidget* sayfa = portalSayfasi(baslik);
+    ASSERT_TRUE(sayfa);
     sayfa->setProperty("url", QUrl(site.girisAdresi(tcKimlikNo)));
 }
 

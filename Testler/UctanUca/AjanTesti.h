@@ -66,6 +66,8 @@ protected:
     static deneme::SahteVatandasPortali& vatandas() { return *vatandas_; }
     // The shown window whose title begins so, or null.
     static QWidget* pencere(const QString& baslik);
+    // The portal's page in that window, once it is there.
+    static QWidget* portalSayfasi(const QString& baslik);
     // The user logs in there as this person.
     static void penceredeGir(const QString& baslik, const deneme::SahteSite& site, const QString& tcKimlikNo);
 
