@@ -203,7 +203,7 @@ Gorev<YerelYanit> OrtakIstemciIslemleri::gonder(QString hedef, QString yontem, J
     const YerelYanit yanit{sonuc.kod, std::move(sonuc.json)};
     if (yetkiYokMu(yanit))
         belirtecler.birak(belirtec);
-    if (sonuc.hataKodu() == OrtakHatalari::eslesmemis().kod)
+    if (metinYaDaBos((*yanit.govde)[u"code"]) == OrtakHatalari::eslesmemis().kod)
         yetkiGitti();
     co_return yanit;
 }

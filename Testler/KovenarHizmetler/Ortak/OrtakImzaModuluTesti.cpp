@@ -375,12 +375,20 @@ TEST_F(OrtakImzaModuluTesti, aRightIsInForceAtTheNextCallAndTheOwnersCasesGoWith
     EXPECT_EQ(oku().durum, 200);
     EXPECT_TRUE(geldi);
 
-    const QString cihaz = **meslektas.modul.istemci().eslesme;
-    sahip.modul.istasyon().istasyon().cihazKaldir(cihaz);
-    dunya.saat.ilerlet(5'000);
-    bekle(meslektas.modul.istemci().uzakDurum());
-    EXPECT_TRUE(gizlendi);
-    EXPECT_FALSE(bekle(meslektas.modul.istemci().istasyonKimligi(true)));
+    // Whichever hears first that the computer has lost its place.
+    for (const bool cagri : {true, false}) {
+        eslestir();
+        EXPECT_EQ(oku().durum, 200);
+        gizlendi = false;
+        sahip.modul.istasyon().istasyon().cihazKaldir(**meslektas.modul.istemci().eslesme);
+        dunya.saat.ilerlet(5'000);
+        if (cagri)
+            EXPECT_EQ((*oku().govde)[u"code"], u"ORTAK_ESLESME_GECERSIZ"_s);
+        else
+            bekle(meslektas.modul.istemci().uzakDurum());
+        EXPECT_TRUE(gizlendi) << cagri;
+        EXPECT_FALSE(bekle(meslektas.modul.istemci().istasyonKimligi(true)));
+    }
     gizlendi = false;
     meslektas.iste(ImzaIslemi::ortakIstemciAyril);
     EXPECT_TRUE(gizlendi);
