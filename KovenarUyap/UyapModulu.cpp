@@ -16,7 +16,7 @@ UyapModulu::UyapModulu(UyapAvukatOrtami ortam, std::shared_ptr<BelgeImzaPortu> b
     , avukat_(std::move(ortam))
 {
     if (uetsImza)
-        avukat_.eimzaGirisiSonrasiAyarla([this](KartPini pin) { return uetseDeGir(std::move(pin)); });
+        avukat_.eimzaGirisiSonrasiAyarla(std::bind_front(&UyapModulu::uetseDeGir, this));
 }
 
 void UyapModulu::baslat(qint64 aralikMs)
@@ -39,11 +39,10 @@ Gorev<void> UyapModulu::durdur()
 }
 
 // So that new notifications are seen without a second prompt.
-Gorev<void> UyapModulu::uetseDeGir(KartPini pin)
+Gorev<void> UyapModulu::uetseDeGir(KartPini pin, bool ayniKisi)
 {
     // The former lawyer's inbox must not stay open beside this one's cases.
-    const Sahip tc = pin.sahip();
-    if (std::exchange(sonKartTc_, tc) != tc && baskasiMi(tc, uets_.girisTc()))
+    if (!ayniKisi && baskasiMi(pin.sahip(), uets_.girisTc()))
         kapsam_.baslat(uets_.kes());
     try {
         if (!durdu_)

@@ -35,7 +35,7 @@ public:
 
 private:
     Gorev<void> oturumuSurdur(qint64 aralikMs);
-    Gorev<void> uetseDeGir(KartPini pin);
+    Gorev<void> uetseDeGir(KartPini pin, bool ayniKisi);
     template <class Istemci, class Islem>
     Gorev<std::optional<UyapYaniti>> ilet(Istemci& istemci, Islem islem, YerelIstek istek);
     std::optional<UyapYaniti> sirayaAl(const YerelIstek& istek);
@@ -46,7 +46,6 @@ private:
     UetsIstemcisi uets_;
     VatandasIstemcisi vatandas_;
     UyapAvukatIstemcisi avukat_;
-    Sahip sonKartTc_;
     bool durdu_ = false;
     GorevKutusu surdurme_;
     GorevKapsami kapsam_;

@@ -52,8 +52,7 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
            .ad = [this] { return kartSahibiAdi(imza_, adalet_); },
            .oturumBaskasinin =
                [this](const QString& tc) {
-                   return uyap_->avukat().durum() == UyapOturumDurumu::bagli &&
-                          uyap_->avukat().oturumSahibi() != tc;
+                   return uyapOturumu().durum == BaglantiDurumu::bagli && uyapOturumu().sahip != tc;
                },
            .okumaYolu = [this](const QString& yol) { return tarifOkuyorMu(uyap_->avukat().tarif(), yol); }})
     , arsiv_(o.veriKlasoru, o.kasa, o.saat, o.bildirim)
@@ -64,7 +63,7 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
 void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
 {
     portlar.uyap = &arsiv_.uyapiSar(
-        ortak_.uyapPortu(), [this] { return uyap_->avukat().oturumSahibi(); }, ortak_.arsivIcin());
+        ortak_.uyapPortu(), [this] { return uyapOturumu().sahip; }, ortak_.arsivIcin());
     portlar.uets = &arsiv_.uetsiSar(uetsPortu_, [&uets = uyap_->uets()] {
         // An open session without a number is nobody's, and so not the lawyer's.
         return uets.durum() == UyapOturumDurumu::bagli ? uets.girisTc().value_or(QString())
@@ -95,6 +94,11 @@ Gorev<void> ModulKurulumu::durdur()
     co_await uyap_->durdur();
     co_await arsiv_.durdur();
     co_await ortak_.modul().istasyon().sonYanitlariBekle();
+}
+
+PortalOturumBilgisi ModulKurulumu::uyapOturumu() const
+{
+    return ortak_.istemciMi() ? PortalOturumBilgisi() : uyap_->avukat().oturum();
 }
 
 Gorev<void> ModulKurulumu::uyapBaglan()

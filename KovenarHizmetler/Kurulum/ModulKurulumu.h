@@ -46,6 +46,8 @@ public:
     OrtakKurulumu& ortak() { return ortak_; }
     const OrtakKurulumu& ortak() const { return ortak_; }
 
+    // Which log-in to the lawyer portal is open here, and whose.
+    PortalOturumBilgisi uyapOturumu() const;
     // The user's own log-in: asks for the PIN when none is remembered.
     Gorev<void> uyapBaglan();
     Gorev<void> uyapKes();

@@ -1,6 +1,5 @@
 #include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
 
-#include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
@@ -10,7 +9,6 @@
 #include "KovenarTemel/Zaman/IsoZaman.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Desen.h"
-#include "KovenarUyap/TcKimlikNo.h"
 #include "KovenarUyap/WebOturumu/AgHatasi.h"
 #include "KovenarUyap/WebOturumu/SayfaHataMetni.h"
 #include "KovenarUyap/Yanit/YanitSinifi.h"
@@ -23,6 +21,8 @@ namespace kovenar::uyap {
 namespace {
 
 constexpr int enCokTekrar = 2;
+constexpr qint64 ilkSoruAraligiMs = 15'000;
+constexpr qint64 enUzunSoruAraligiMs = 600'000;
 constexpr qsizetype enCokYazmaKaydi = 20;
 
 const QString belirsiz = u"belirsiz"_s;
@@ -354,16 +354,54 @@ void UyapAvukatIstemcisi::avukatiTani(UyapHamYanit& yanit, const QString& yol)
 {
     if (yol != kisiselBilgiler || !yanit.json)
         return;
-    const auto tc = ilkOkunan(*yanit.json, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, tcKimlikNo);
-    if (!tc)
+    const auto kisi = portalKisisi(*yanit.json);
+    if (!kisi)
         return;
-    if (baskasiMi(oturumSahibi_, tc)) {
+    if (baskasiMi(oturum().sahip, kisi->tc)) {
         baskasiGirebilir();
         yanit = {401, {}, u"other-person"_s, true, UyapHataSinifi::yap(SinifKodu::oturum), {}};
         return;
     }
-    oturumSahibi_ = tc;
-    onbellek_.sahipAyarla(tc);
+    sahipAyarla(kisi->tc, kisi->ad);
+}
+
+void UyapAvukatIstemcisi::sahibiSor()
+{
+    if (oturumVar() && tarif_.yuklu && !oturum().ad)
+        sahipSorusu_.degistir(sahibiOgren(oturum().no));
+}
+
+// The one place that asks whose session it is. Until the answer is there it works for whoever sits at this
+// computer, feeds no archive and serves no colleague.
+Gorev<void> UyapAvukatIstemcisi::sahibiOgren(qint64 no)
+{
+    for (qint64 aralik = ilkSoruAraligiMs; no == oturum().no && oturumVar();
+         aralik = std::min(2 * aralik, enUzunSoruAraligiMs)) {
+        try {
+            const auto yanit = co_await fetch(UyapFetchGirdisi(
+                kisiselBilgiler, u"POST"_s, UyapJSON(UyapJSON::Nesne()), u"/uyap-bilgilerim"_s));
+            if (yanit.json && portalKisisi(*yanit.json))
+                co_return;
+        } catch (const UyapHatasi&) {
+            // Later, then.
+        }
+        co_await ortam_.saat.bekle(aralik);
+    }
+}
+
+Gorev<Sahip> UyapAvukatIstemcisi::oturumSahibi(qint64 enCokMs)
+{
+    if (sahipSorusu_.dolu())
+        co_await ilkBiten(sahibiBekle(oturumlar_.akis()), ortam_.saat.bekle(enCokMs));
+    co_return oturum().sahip;
+}
+
+Gorev<void> UyapAvukatIstemcisi::sahibiBekle(Akis<PortalOturumBilgisi> oturumlar)
+{
+    while (const auto o = co_await oturumlar.sonraki()) {
+        if (o->sahip || o->durum != BaglantiDurumu::bagli)
+            co_return;
+    }
 }
 
 void UyapAvukatIstemcisi::iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc)

@@ -69,7 +69,8 @@ private:
 
 qint64 UyapAvukatIstemcisi::girisBaslat()
 {
-    durumAyarla(UyapOturumDurumu::baglaniyor);
+    durum_ = UyapOturumDurumu::baglaniyor;
+    yayinla({baglantiDurumu(durum_), oturum().no + 1});
     yakalanan_.clear();
     sonHata_.reset();
     sonHataKodu_.reset();
@@ -93,12 +94,13 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaIleGiris(KartPini pin)
 
 Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaGirisi(KartPini pin)
 {
+    const Sahip onceki = oturum().sahip;
     co_await eskiSayfayiKapat();
     const qint64 no = girisBaslat();
     const PinReddi pinReddi = std::make_shared<std::optional<UyapHatasi>>();
     try {
         co_await sinirliSurede(ortam_.saat, ortam_.girisSinirMs,
-                               eimzaGirisiYap(std::move(pin), no, pinReddi));
+                               eimzaGirisiYap(std::move(pin), onceki, pinReddi));
     } catch (...) {
         const UyapHatasi sonuc = girisBasarisiz(std::current_exception(), no);
         // The guard must hear what became of the PIN, also when the log-in was given up meanwhile.
@@ -120,8 +122,9 @@ Gorev<AdaletGirisImzasi> UyapAvukatIstemcisi::girisImzasi(KartPini pin, PinReddi
     }
 }
 
-Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(KartPini pin, qint64 no, PinReddi pinReddi)
+Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(KartPini pin, Sahip onceki, PinReddi pinReddi)
 {
+    const qint64 no = girisNo_;
     GirisSayfasi sayfa(co_await sayfaAc(false, no));
     co_await adresYokla();
     girisSuruyorMu(no);
@@ -143,7 +146,8 @@ Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(KartPini pin, qint64 no, PinRedd
     sayfa.birak();
     baglandi(imza.tcKimlikNo);
     if (eimzaGirisiSonrasi_)
-        kapsam_.baslat(yut(eimzaGirisiSonrasi_(KartPini::otomatik(pin.metin(), imza.tcKimlikNo))));
+        kapsam_.baslat(yut(eimzaGirisiSonrasi_(KartPini::otomatik(pin.metin(), imza.tcKimlikNo),
+                                               onceki == imza.tcKimlikNo)));
 }
 
 Gorev<void> UyapAvukatIstemcisi::imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza)
@@ -163,19 +167,18 @@ Gorev<void> UyapAvukatIstemcisi::imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza)
     throw UyapHatasi(sinif->kod, sinif->mesaj, {{u"uyapHata"_s, sinif->json()}});
 }
 
-void UyapAvukatIstemcisi::baglandi(const std::optional<QString>& tcKimlikNo)
+void UyapAvukatIstemcisi::baglandi(const Sahip& sahip)
 {
     oturumTuru_ = u"eimza"_s;
     pencereden_ = std::exchange(izleniyor_, false);
     iceride_ = sayfa_ && !UyapAdres::girisSayfasiMi(sayfa_->gecerliAdres().value_or(QUrl()));
-    oturumSahibi_ = tcKimlikNo;
-    onbellek_.sahipAyarla(tcKimlikNo);
-
-    durumAyarla(UyapOturumDurumu::bagli);
+    durum_ = UyapOturumDurumu::bagli;
+    sahipAyarla(sahip);
     sonYoklama_ = {simdi(), true};
     if (soguma_.kod && soguma_.kod != SinifKodu::kota)
         soguma_ = {};
     durumuKaydet();
+    sahibiSor();
 }
 
 UyapHatasi UyapAvukatIstemcisi::girisBasarisiz(const std::exception_ptr& hata, qint64 no)

@@ -39,10 +39,27 @@ UyapAvukatIstemcisi::UyapAvukatIstemcisi(UyapAvukatOrtami ortam)
     tempo_.kayit = kayit.tempo.value_or(QList<qint64>());
 }
 
+void UyapAvukatIstemcisi::yayinla(const PortalOturumBilgisi& oturum)
+{
+    oturumlar_.yayinla(oturum);
+    durumlar_.yayinla(oturum.durum);
+}
+
 void UyapAvukatIstemcisi::durumAyarla(UyapOturumDurumu durum)
 {
     durum_ = durum;
-    yayin_.yayinla(baglantiDurumu(durum));
+    PortalOturumBilgisi yeni = oturum();
+    yeni.durum = baglantiDurumu(durum);
+    // One that has only expired is still hers.
+    if (yeni.durum == BaglantiDurumu::kapali)
+        yeni.sahip = yeni.ad = std::nullopt;
+    yayinla(yeni);
+}
+
+void UyapAvukatIstemcisi::sahipAyarla(const Sahip& sahip, const std::optional<QString>& ad)
+{
+    onbellek_.sahipAyarla(sahip);
+    yayinla({baglantiDurumu(durum_), oturum().no, sahip, ad});
 }
 
 void UyapAvukatIstemcisi::durumuKaydet()
@@ -69,7 +86,6 @@ void UyapAvukatIstemcisi::hataKaydet(const std::optional<UyapHataSinifi>& sinif,
 Gorev<UyapAvukatIstemcisi::Sayfa> UyapAvukatIstemcisi::sayfaAc(bool goster, qint64 no)
 {
     // Who logs in is not known yet.
-    oturumSahibi_.reset();
     onbellek_.sahipAyarla(std::nullopt);
     cikisYolu_.reset();
     Sayfa sayfa;
@@ -221,9 +237,9 @@ void UyapAvukatIstemcisi::sayfayiKapat()
     durumAyarla(UyapOturumDurumu::bagliDegil);
     izleniyor_ = false;
     oturumTuru_.reset();
-    oturumSahibi_.reset();
     sonYoklama_ = {};
     olayGorevi_.iptal();
+    sahipSorusu_.iptal();
     if (const Sayfa sayfa = std::exchange(sayfa_, nullptr))
         sayfa->kapat();
 }
@@ -351,6 +367,7 @@ UyapYaniti UyapAvukatIstemcisi::tarifYukle(const UyapJSON& govde, YerelIstek::Ka
     tarif_ = *yeni;
     if (ortam_.sifreliDepo)
         ortam_.sifreliDepo->yaz(tarifDosyasi, tarif_.jsonDegeri().veri());
+    sahibiSor();
     return {200, tarifDurumu()};
 }
 
@@ -374,6 +391,7 @@ Gorev<void> UyapAvukatIstemcisi::tarifiGeriYukle()
         co_return;
     if (auto tarif = UcTarifi::coz(*kayit))
         tarif_ = *std::move(tarif);
+    sahibiSor();
 }
 
 UyapJSON UyapAvukatIstemcisi::tarifDurumu() const

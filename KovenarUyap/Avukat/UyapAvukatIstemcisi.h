@@ -1,6 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/Hesap/KartPini.h"
+#include "KovenarAlan/Portal/PortalOturumBilgisi.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
 #include "KovenarUyap/Avukat/UcTarifi.h"
@@ -38,19 +39,22 @@ struct UyapAvukatOrtami
 class UyapAvukatIstemcisi
 {
 public:
-    using GirisSonrasi = std::function<Gorev<void>(KartPini)>;
-    // Where the portal tells whose session it is.
+    using GirisSonrasi = std::function<Gorev<void>(KartPini pin, bool ayniKisi)>;
     inline static const QString kisiselBilgiler = u"/avukatKisiselBilgileriSorgula.ajx"_s;
 
     explicit UyapAvukatIstemcisi(UyapAvukatOrtami ortam);
 
     UyapOturumDurumu durum() const { return durum_; }
-    // Whose session it is: as the card that logged in says, or the portal.
-    const Sahip& oturumSahibi() const { return oturumSahibi_; }
-    Akis<BaglantiDurumu> durumAkisi() { return yayin_.akis(); }
+    // Whose session it is, the card that logs in tells, and the portal is asked once, as soon as there is a
+    // recipe.
+    const PortalOturumBilgisi& oturum() const { return *oturumlar_.son(); }
+    Akis<PortalOturumBilgisi> oturumAkisi() { return oturumlar_.akis(); }
+    Akis<BaglantiDurumu> durumAkisi() { return durumlar_.akis(); }
+    // The holder; waits up to so long for the portal to tell it.
+    Gorev<Sahip> oturumSahibi(qint64 enCokMs);
     void gunlukAyarla(GunlukPortu* gunluk) { gunluk_ = gunluk; }
     // Called after each log-in with the card, which does not wait for it, with the PIN as that card's
-    // holder's.
+    // holder's, and with whether the session before was hers too.
     void eimzaGirisiSonrasiAyarla(GirisSonrasi islem) { eimzaGirisiSonrasi_ = std::move(islem); }
 
     // Log-in. Both begin by ending the session that there is.
@@ -109,7 +113,12 @@ private:
     // A path below the portal's address, or a full address.
     QUrl portalAdresi(const QString& yol) const;
     bool oturumVar() const { return durum_ == UyapOturumDurumu::bagli && sayfa_; }
+    void yayinla(const PortalOturumBilgisi& oturum);
     void durumAyarla(UyapOturumDurumu durum);
+    void sahipAyarla(const Sahip& sahip, const std::optional<QString>& ad = std::nullopt);
+    void sahibiSor();
+    Gorev<void> sahibiOgren(qint64 no);
+    static Gorev<void> sahibiBekle(Akis<PortalOturumBilgisi> oturumlar);
     void durumuKaydet();
     void hataKaydet(const std::optional<UyapHataSinifi>& sinif, const QString& yol, int durum,
                     const QString& ozet);
@@ -118,7 +127,7 @@ private:
     Gorev<UyapJSON> eimzaGirisi(KartPini pin);
     // That the application refused the PIN or left it without an answer, whatever becomes of the log-in.
     using PinReddi = std::shared_ptr<std::optional<UyapHatasi>>;
-    Gorev<void> eimzaGirisiYap(KartPini pin, qint64 no, PinReddi pinReddi);
+    Gorev<void> eimzaGirisiYap(KartPini pin, Sahip onceki, PinReddi pinReddi);
     Gorev<AdaletGirisImzasi> girisImzasi(KartPini pin, PinReddi pinReddi);
     Gorev<void> imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza);
     Gorev<UyapJSON> pencereGirisi();
@@ -131,7 +140,7 @@ private:
     Gorev<void> korumaliGirisYap(KartPini pin, std::shared_ptr<KorumaliGiris> giris);
     qint64 girisBaslat();
     void girisSuruyorMu(qint64 no) const;
-    void baglandi(const std::optional<QString>& tcKimlikNo);
+    void baglandi(const Sahip& sahip);
     UyapHatasi girisBasarisiz(const std::exception_ptr& hata, qint64 no);
     Gorev<std::optional<std::pair<QString, QString>>> otoBaglanEngeli();
     Gorev<void> otoBaglanDene();
@@ -176,12 +185,12 @@ private:
     UyapAvukatOrtami ortam_;
     SeriKilit kilit_;
     UyapOnbellegi onbellek_;
-    DurumYayini<BaglantiDurumu> yayin_{BaglantiDurumu::kapali};
+    DurumYayini<PortalOturumBilgisi> oturumlar_{PortalOturumBilgisi()};
+    DurumYayini<BaglantiDurumu> durumlar_{BaglantiDurumu::kapali};
 
     UyapOturumDurumu durum_ = UyapOturumDurumu::bagliDegil;
     Sayfa sayfa_;
     std::optional<QString> oturumTuru_;
-    Sahip oturumSahibi_;
     UyapJSON::Dizi yakalanan_;
     std::optional<QString> sonHata_;
     std::optional<QString> sonHataKodu_;
@@ -226,6 +235,7 @@ private:
     // Requests that wait or are on their way.
     GorevKapsami istekler_;
     GorevKutusu olayGorevi_;
+    GorevKutusu sahipSorusu_;
 };
 
 } // namespace kovenar::uyap

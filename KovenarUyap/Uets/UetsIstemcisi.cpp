@@ -108,7 +108,7 @@ void UetsIstemcisi::pencereGirisiniBaslat()
 
 Gorev<void> UetsIstemcisi::pencereGirisi()
 {
-    girisTc_ = tcKimlikNo((co_await oturum_.penceredeGir())[Uye::tcKimlikNo]);
+    girildi(tcKimlikNo((co_await oturum_.penceredeGir())[Uye::tcKimlikNo]));
 }
 
 Gorev<UyapJSON> UetsIstemcisi::girisPenceresiAc()
@@ -159,7 +159,13 @@ Gorev<void> UetsIstemcisi::sureliKartGirisi(std::optional<KartPini> pin)
     co_await iptalNoktasi();
     if (sonuc.index() == 1)
         throw UyapHatasi(u"ZAMAN_ASIMI"_s, u"UETS girişi zamanında tamamlanamadı; lütfen yeniden deneyin."_s);
-    girisTc_ = std::get<0>(sonuc);
+    girildi(std::get<0>(sonuc));
+}
+
+void UetsIstemcisi::girildi(Sahip tc)
+{
+    girisTc_ = std::move(tc);
+    ++girisNo_;
 }
 
 // The page comes first, so that a slow one does not hold the card.

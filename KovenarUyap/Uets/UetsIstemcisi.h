@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/PortalOturumBilgisi.h"
 #include "KovenarAlan/YerelApi/Islemler.h"
 #include "KovenarUyap/ImzaPortlari.h"
 #include "KovenarUyap/Oturum/PortalOturumu.h"
@@ -26,8 +27,9 @@ public:
 
     UyapOturumDurumu durum() const { return oturum_.durum(); }
     Akis<BaglantiDurumu> durumAkisi() { return oturum_.durumAkisi(); }
-    // The identity number of the open session, known before it is announced.
-    std::optional<QString> girisTc() const { return oturum_.bagli() ? girisTc_ : std::nullopt; }
+    // Its holder is known before it is announced.
+    PortalOturumBilgisi oturum() const { return {baglantiDurumu(durum()), girisNo_, girisTc()}; }
+    Sahip girisTc() const { return oturum_.bagli() ? girisTc_ : std::nullopt; }
 
     // These three answer the session object; an open session stays as it is. The first returns when the
     // log-in window stands, the second when the user is through with it.
@@ -55,10 +57,12 @@ private:
     Gorev<void> pencereGirisi();
     Gorev<void> sureliKartGirisi(std::optional<KartPini> pin);
     Gorev<std::optional<QString>> kartGirisi(std::optional<KartPini> pin);
+    void girildi(Sahip tc);
     Gorev<UyapJSON> calistir(UetsIslemi islem, YerelIstek istek);
 
     const UetsOrtami ortam_;
-    std::optional<QString> girisTc_;
+    Sahip girisTc_;
+    qint64 girisNo_ = 0;
     // Only grows: a log-in that was still being prepared does not begin after a disconnect.
     qint64 kesmeNo_ = 0;
     PortalOturumu oturum_;

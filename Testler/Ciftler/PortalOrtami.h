@@ -59,6 +59,8 @@ public:
     {
         modul->avukat().tarifYukle(SahtePortalVerileri::tarif(), uyap::YerelIstek::Kapsam::tarayici);
         calistir(modul->avukat().eimzaIleGiris(elle(eimza->dogruPin)));
+        // The portal has told whose session it is.
+        dondur([this] { return modul->avukat().oturum().ad.has_value(); });
         portal.gunlukSil();
     }
     SahteWebOturumu& sayfa() const { return *web->oturumlar.back(); }

@@ -429,17 +429,17 @@ TEST_F(UyapModuluTesti, pencereninOturumundaImzadanOnceSahibiniSorar)
     avukat.tarifYukle(deneme::SahtePortalVerileri::tarif(), YerelIstek::Kapsam::tarayici);
     ortam.calistir(avukat.baglan());
     auto& sayfa = ortam.sayfa();
+    const Bekleyis<SayfaYaniti> gec;
+    sayfa.yanitla = [gec](const SayfaIstegi&) -> Gorev<SayfaYaniti> { return yanitiBekle(gec); };
     sayfa.cerezKutusu.push_back({u"x-jsessionid"_s, u"1"_s, {}, {}, false, false, {}});
     sayfa.adres = QUrl(ortam.portal.koken() + u"/anasayfa"_s);
     ortam.calistir(ortam.saat.bekle(5'000));
     ASSERT_EQ(avukat.durum(), UyapOturumDurumu::bagli);
-    ASSERT_FALSE(avukat.oturumSahibi());
+    ASSERT_FALSE(avukat.oturum().sahip);
     const auto imzala = [this] {
         return post(u"/uyap/evrak/imzala"_s, R"({"icerikB64":"PGEvPg==","pin":123456})")[u"ok"];
     };
     // She doesn't wait for a portal that says nothing.
-    const Bekleyis<SayfaYaniti> gec;
-    sayfa.yanitla = [gec](const SayfaIstegi&) -> Gorev<SayfaYaniti> { return yanitiBekle(gec); };
     const qint64 once = ortam.saat.simdiMs();
     EXPECT_EQ(imzala(), UyapJSON(true));
     EXPECT_LE(ortam.saat.simdiMs() - once, 30'000);
@@ -522,6 +522,7 @@ TEST_F(UyapModuluTesti, oturumuSurdururAmaKullanicininKestiginiAcmaz)
     EXPECT_EQ(post(u"/uyap/login-eimza"_s, R"({"pin":"123456"})"),
               UyapJSON::oku(R"({"status":"CONNECTED"})"));
 
+    EXPECT_TRUE(dondur([this] { return ortam.modul->avukat().oturum().ad.has_value(); }));
     ortam.portal.oturumlariBitir();
     EXPECT_EQ(post(u"/uyap/dosya/ara"_s)[u"expired"], UyapJSON(true));
     gecsin(90'000);

@@ -42,13 +42,8 @@ Gorev<UyapJSON> imzala(UyapCagrisi c)
     const auto icerik = co_await arkaPlanda([metin] { return base64Coz(metin); });
     if (!icerik || icerik->isEmpty())
         co_return ret(u"icerikB64 gerekli."_s);
-    // Of a session opened in the portal's own window nobody knows the holder until the portal has told it.
-    if (c.avukat.durum() == UyapOturumDurumu::bagli && !c.avukat.oturumSahibi()) {
-        GorevKapsami soru;
-        co_await sinirla(soru, c.saat, isindir(c.avukat, c.avukat.kisiselBilgiler, Nesne()),
-                         sahipSorusuSuresiMs);
-    }
-    const QByteArray udf = co_await c.belgeImza.imzala(*icerik, pin, c.avukat.oturumSahibi());
+    const Sahip sahip = co_await c.avukat.oturumSahibi(sahipSorusuSuresiMs);
+    const QByteArray udf = co_await c.belgeImza.imzala(*icerik, pin, sahip);
     co_return co_await arkaPlanda([udf] {
         return UyapJSON(
             Nesne{{u"ok"_s, true}, {u"udfB64"_s, base64Yaz(udf)}, {u"imzaBoyutu"_s, udfImzaBoyutu(udf)}});

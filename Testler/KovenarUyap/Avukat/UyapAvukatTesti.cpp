@@ -65,9 +65,9 @@ struct UyapAvukat : testing::Test, deneme::PortalOrtami
 
 TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
 {
-    Akis<BaglantiDurumu> durumlar = istemci->durumAkisi();
+    Akis<PortalOturumBilgisi> oturumlar = istemci->oturumAkisi();
     std::optional<KartPini> sonrakiPin;
-    istemci->eimzaGirisiSonrasiAyarla([&](KartPini p) -> Gorev<void> {
+    istemci->eimzaGirisiSonrasiAyarla([&](KartPini p, bool) -> Gorev<void> {
         sonrakiPin = p;
         throw std::runtime_error("unheard");
         co_return;
@@ -76,11 +76,14 @@ TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
     EXPECT_EQ(sonrakiPin->metin(), pin);
     EXPECT_EQ(sonrakiPin->sahip(), eimza->tcKimlikNo);
     EXPECT_FALSE(sonrakiPin->elleMi());
-    ASSERT_EQ(portal.yollar(), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
-    const auto& dogrulama = portal.istekler()[portal.istekler().size() - 2];
+    ASSERT_EQ(portal.yollar().first(2), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
+    const auto istek = [&](const QString& yol) {
+        return *std::ranges::find(portal.istekler(), yol, [](const auto& i) { return i.yol; });
+    };
+    const auto dogrulama = istek(u"/web1.uyap"_s);
     EXPECT_EQ(dogrulama.sorgu, u"signature=imza%2B%2F%3DQWRh&txId=tx%201"_s);
     EXPECT_EQ(dogrulama.referer, u"/giris"_s);
-    EXPECT_EQ(portal.istekler().back().govde, "{}");
+    EXPECT_EQ(istek(u"/login.uyap"_s).govde, "{}");
     EXPECT_EQ(durum(u"oturumTuru"_s), UyapJSON(u"eimza"_s));
 
     const auto liste = calistir(istemci->fetch(oku())).yanitJSON();
@@ -97,11 +100,14 @@ TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
     calistir(istemci->kes());
     EXPECT_FALSE(portal.oturumVar());
     EXPECT_TRUE(sayfa().kapali);
-    std::vector<BaglantiDurumu> gorulen;
-    while (const auto d = durumlar.hazirOlan())
-        gorulen.push_back(*d);
-    EXPECT_EQ(gorulen, (std::vector{BaglantiDurumu::kapali, BaglantiDurumu::baglaniyor, BaglantiDurumu::bagli,
-                                    BaglantiDurumu::kapali}));
+    using enum BaglantiDurumu;
+    const Sahip sahip = eimza->tcKimlikNo;
+    for (const auto& beklenen :
+         {PortalOturumBilgisi{kapali, 0}, PortalOturumBilgisi{baglaniyor, 1},
+          PortalOturumBilgisi{bagli, 1, sahip}, PortalOturumBilgisi{bagli, 1, sahip, u"Deniz Örnek"_s},
+          PortalOturumBilgisi{kapali, 1}})
+        EXPECT_EQ(oturumlar.hazirOlan(), beklenen);
+    EXPECT_FALSE(oturumlar.hazirOlan());
 }
 
 TEST_F(UyapAvukat, girisHatalariniAnlatir)
@@ -198,16 +204,21 @@ TEST_F(UyapAvukat, pencereGirisiniIzler)
     bekle(4'000);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::baglaniyor) << "on the way, at somebody else's page";
     sayfa.adres = QUrl(portal.koken() + u"/anasayfa"_s);
+    // The portal has its bad moment: it is asked again.
+    int soru = 0;
+    sayfa.yanitla = [&soru](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        const QByteArray govde = soru++ ? R"({"tcKimlikNo":"10000000146"})" : R"({"message":"Bakım"})";
+        co_return SayfaYaniti{200, istek.url, {}, govde};
+    };
     bekle(3'000);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
     sayfa.kullaniciKapatti();
     EXPECT_FALSE(sayfa.kapali) << "closing the window only hides it now";
-    sayfa.yanitla = [](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
-        co_return SayfaYaniti{200, istek.url, {}, R"({"tcKimlikNo":"10000000146"})"};
-    };
-    EXPECT_FALSE(istemci->onbellek().oku(u"X"_s, u"1"_s, u"safahat"_s)) << "anyone may have logged in";
-    calistir(istemci->fetch(oku(u"/avukatKisiselBilgileriSorgula.ajx"_s)));
+    EXPECT_FALSE(istemci->oturum().sahip) << "anyone may have logged in";
+    bekle(20'000);
+    EXPECT_EQ(istemci->oturum().sahip, u"10000000146"_s);
     EXPECT_EQ(istemci->onbellek().sahip(), u"10000000146"_s);
+    EXPECT_EQ(soru, 2);
     sayfa.olay(SayfaGezindi{QUrl(portal.koken() + u"/giris"_s)});
     dondur();
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagliDegil) << "nothing logs in by itself beside the user";
@@ -303,7 +314,10 @@ TEST_F(UyapAvukat, somebodyElseInThePageEndsTheSession)
     gez(u"/anasayfa"_s);
     EXPECT_EQ(hatasi(istemci->fetch(oku())), u"OTURUM_YOK"_s);
 
+    const auto ilk = istemci->oturum();
     calistir(istemci->eimzaIleGiris(elle(pin)));
+    EXPECT_EQ(istemci->oturum().sahip, ilk.sahip);
+    EXPECT_NE(istemci->oturum().no, ilk.no) << "hers too, but another one";
     const auto portalDer = [&](const QByteArray& tc) {
         sayfa().yanitla = [tc](SayfaIstegi istek) {
             return [](SayfaYaniti y) -> Gorev<SayfaYaniti> {
@@ -510,6 +524,7 @@ TEST_F(UyapAvukat, kendiligindenBaglanirkenKartiVeHesabiKorur)
     eimza->hazirlik = AdaletEimzaOnKontrol::hazir;
     EXPECT_EQ(dene()[u"ok"], UyapJSON(true));
 
+    ASSERT_TRUE(dondur([this] { return istemci->oturum().ad.has_value(); }));
     portal.oturumlariBitir();
     calistir(istemci->fetch(oku()));
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu);
