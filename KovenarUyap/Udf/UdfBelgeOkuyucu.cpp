@@ -138,7 +138,7 @@ public:
                     b.bloklar.append(paragraf(d));
         if (b.bloklar.isEmpty())
             for (const QStringView satir : QStringView(metin_).tokenize(u'\n'))
-                b.bloklar.append(duzParagraf(satir.toString()));
+                b.bloklar.append(duzParagraf(satir.toString().remove(u'\r')));
         return b;
     }
 
@@ -294,7 +294,8 @@ private:
             metin.back() = QChar::ReplacementCharacter;
         if (d.ad() == XmlAdi::field)
             metin = udfAlanDegeri(d.oznitelik(u"fieldName").toString(), metin, veriler_);
-        while (metin.endsWith(u'\n') && !metin.endsWith("\r\n"_L1)) {
+        metin.replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
+        while (metin.endsWith(u'\n')) {
             harca(sizeof(UdfRun));
             metin.chop(1);
         }

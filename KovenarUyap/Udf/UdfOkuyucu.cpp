@@ -3,6 +3,8 @@
 #include "KovenarTemel/Dosya/Zip.h"
 #include "KovenarUyap/Udf/UdfVerileri.h"
 
+#include <QRegularExpression>
+
 namespace kovenar::uyap {
 
 namespace {
@@ -20,6 +22,15 @@ QString bosSatirlariKis(QString metin)
             sonuc += c;
     }
     return sonuc.trimmed();
+}
+
+// By its root element: OpenDocument files keep a "content.xml" in a ZIP too.
+bool sablonMu(const QByteArray& xml)
+{
+    static const QRegularExpression kok(uR"(^(?:\s|<\?.*?\?>|<!--.*?-->|<!doctype[^>]*>)*+<template[\s/>])"_s,
+                                        QRegularExpression::CaseInsensitiveOption |
+                                            QRegularExpression::DotMatchesEverythingOption);
+    return kok.match(QString::fromUtf8(xml.left(8'000))).hasMatch();
 }
 
 } // namespace
@@ -72,7 +83,8 @@ std::optional<QString> gorselTuru(QByteArrayView veri)
 
 std::optional<QByteArray> udfIcerikXml(QByteArrayView udf)
 {
-    return zipGirdisiAra(udf, u"content.xml");
+    auto xml = zipGirdisiAra(udf, u"content.xml");
+    return xml && sablonMu(*xml) ? std::move(xml) : std::nullopt;
 }
 
 qint64 udfImzaBoyutu(QByteArrayView udf)

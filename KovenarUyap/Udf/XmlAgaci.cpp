@@ -69,6 +69,24 @@ QByteArrayView bildirimsiz(QByteArrayView xml)
     return son < 0 ? govde : govde.sliced(son + 2);
 }
 
+// What no XML may hold ends the reading. One character takes its place, so that the document's offsets fit.
+QByteArray okunurYap(QByteArrayView xml)
+{
+    const auto denetimMi = [](auto c) { return c < ' ' && c != '\t' && c != '\n' && c != '\r'; };
+    const bool temiz = xml.isValidUtf8() && !xml.contains("\xEF\xBF\xBE") && !xml.contains("\xEF\xBF\xBF") &&
+                       std::ranges::none_of(xml, [&](char c) { return denetimMi(uchar(c)); });
+    if (temiz)
+        return QByteArray::fromRawData(xml.data(), xml.size());
+    QString metin = QString::fromUtf8(xml);
+    for (QChar& c : metin) {
+        if (denetimMi(c.unicode()))
+            c = u' ';
+        else if (c.unicode() >= 0xFFFE)
+            c = QChar::ReplacementCharacter;
+    }
+    return metin.toUtf8();
+}
+
 } // namespace
 
 XmlAdi XmlDugumu::ad() const
@@ -164,8 +182,7 @@ std::optional<XmlAgaci> XmlAgaci::kur(const QByteArray& utf8, bool hatayaKadar)
 {
     if (oznitelikSeliVar(utf8))
         return {};
-    const QByteArrayView govde = bildirimsiz(utf8);
-    const QByteArray xml = QByteArray::fromRawData(govde.data(), govde.size());
+    const QByteArray xml = okunurYap(bildirimsiz(utf8));
     if (!xml.contains('\r'))
         return oku(xml, hatayaKadar);
     // A parser drops the CR of a line end, but the document's offsets count it. Read once as a blank and once

@@ -367,7 +367,21 @@ TEST(UdfOkuma, dusmancaBelgeler)
     for (const auto& [metin, okunur] : durumlar)
         EXPECT_EQ(UdfBelgeOkuyucu::oku(metin).has_value(), okunur)
             << metin.first(qMin(metin.size(), 80)).toStdString();
-    EXPECT_EQ(UdfBelgeOkuyucu::oku(QByteArray("<a b='\xC5'/>")), std::nullopt);
+}
+
+// Windows writes such line ends, and old scanners and printers such characters.
+TEST(UdfOkuma, oneOddCharacterEndsNoDocument)
+{
+    const auto oku = [](const QByteArray& metin) {
+        const QString uzunluk = QString::number(QString::fromUtf8(metin).size());
+        const QString ogeler =
+            u"<paragraph><content startOffset='0' length='%1'/></paragraph>"_s.arg(uzunluk);
+        return metinler(UdfBelgeOkuyucu::oku(xml(u"?"_s, ogeler).toUtf8().replace("?", metin)));
+    };
+    EXPECT_EQ(oku(QByteArray("a\xC5z\fb\0c\xEF\xBF\xBF", 10)), QStringList{u"a\uFFFDz b c\uFFFD"_s});
+    EXPECT_EQ(oku("a\r\n"), QStringList{u"a"_s});
+    EXPECT_EQ(oku("a\r\nb\r"), QStringList{u"a\u2028b"_s});
+    EXPECT_EQ(metinler(UdfBelgeOkuyucu::oku(xml(u"a\r\nb"_s, {}))), (QStringList{u"a"_s, u"b"_s}));
 }
 
 // Broken documents by the hundred: good ones with stretches cut, doubled and overwritten.
@@ -420,8 +434,11 @@ TEST(UdfOkuyucu, duzMetinVeTur)
     const auto duz = [](const QByteArray& xml) {
         return UdfOkuyucu::duzMetin(zipYaz({{u"content.xml"_s, xml}}));
     };
-    EXPECT_EQ(duz("<content><![CDATA[ \na\r\n\n\n\n\nb\n]]></content>"), u"a\n\n\nb"_s);
-    EXPECT_EQ(duz("<a>x<b/>y</a>"), u"x y"_s);
+    EXPECT_EQ(duz("<template><content><![CDATA[ \na\r\n\n\n\n\nb\n]]></content></template>"), u"a\n\n\nb"_s);
+    EXPECT_EQ(duz("\xEF\xBB\xBF<?xml version='1.0'?>\n<!-- x --><Template a='1'>x<b/>y</Template>"),
+              u"x y"_s);
+    EXPECT_EQ(duz("<?xml version='1.0'?><office:document-content><template/></office:document-content>"),
+              std::nullopt);
     EXPECT_EQ(UdfOkuyucu::duzMetin("<html>"), std::nullopt);
 
     const QList<std::pair<QByteArray, std::optional<QString>>> turler = {
