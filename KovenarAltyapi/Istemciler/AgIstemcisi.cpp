@@ -58,9 +58,17 @@ std::optional<JSONDegeri> AgYaniti::icerik() const
         return std::nullopt;
     if (bos)
         return JSONDegeri::Nesne{};
-    const bool bizim = govde && govde->nesneDegeri() && (*this)[u"ok"].mantiksalDegeri() != false &&
-                       !YanitBicimi::hata(*govde);
-    return bizim ? govde : std::nullopt;
+    return govde && govde->nesneDegeri() && !hataBildirir() ? govde : std::nullopt;
+}
+
+bool AgYaniti::yapildi() const
+{
+    return basarili() && !bozuk && !hataBildirir();
+}
+
+bool AgYaniti::hataBildirir() const
+{
+    return govde && ((*this)[u"ok"].mantiksalDegeri() == false || YanitBicimi::hata(*govde));
 }
 
 const JSONDegeri& AgYaniti::operator[](QStringView anahtar) const
@@ -166,8 +174,11 @@ Gorev<AgYaniti> AgIstemcisi::gonder(HTTPIstemciPortu& http, GidenIstek istek, bo
     const bool yazar = istek.yontem != "GET";
     try {
         GelenYanit yanit = co_await http.gonder(std::move(istek));
-        co_return AgYaniti{yanit.durum, JSONDegeri::ayristir(yanit.govde), std::move(yanit.basliklar),
-                           yanit.govde.isEmpty()};
+        const QByteArray metin = yanit.govde.trimmed();
+        auto govde = JSONDegeri::ayristir(metin);
+        const bool bozuk =
+            !govde && (metin.startsWith('<') || metin.startsWith('{') || metin.startsWith('['));
+        co_return AgYaniti{yanit.durum, std::move(govde), std::move(yanit.basliklar), metin.isEmpty(), bozuk};
     } catch (const TasimaHatasi& hata) {
         throw sunucuAyarli ? hataya(hata, yazar) : sunucuYok();
     } catch (const IptalEdildi&) {

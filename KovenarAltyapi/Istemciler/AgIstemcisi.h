@@ -13,12 +13,18 @@ struct AgYaniti
     int durum = 0;
     std::optional<JSONDegeri> govde; // absent when the body is empty or no JSON
     QMap<QString, QString> basliklar;
-    bool bos = false; // no body at all
+    bool bos = false;   // no body at all
+    bool bozuk = false; // no JSON, though it begins like it or like a page: cut, or not the server's
 
     bool basarili() const { return durum >= 200 && durum < 300; }
     // The body of a successful answer, the empty object when there is none. Nothing for what the server
     // itself never says: a proxy's or a network's page, a bare value, an error with a good status.
     std::optional<JSONDegeri> icerik() const;
+    // For an operation without a result: the status alone says that it is done, unless the body speaks
+    // against it.
+    bool yapildi() const;
+    // Its body tells of an error, whatever the status.
+    bool hataBildirir() const;
     // A member of the body, or null.
     const JSONDegeri& operator[](QStringView anahtar) const;
     // What the server itself says of a refusal; an empty text counts.

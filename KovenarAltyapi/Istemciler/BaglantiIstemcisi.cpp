@@ -40,10 +40,8 @@ BaglantiIstemcisi::BaglantiIstemcisi(const AgIstemcisi& ag, KasaPortu& kasa, Saa
 
 Gorev<BaglantiHesapDurumu> BaglantiIstemcisi::durum()
 {
-    const auto yanit =
-        co_await cagri_.istek(u"GET"_s, u"/baglantilar/durum"_s, {}, u"Hesap durumu okunamadı."_s);
-    okunmali(ilkOkunan(yanit, {u"kullanim", u"arac", u"kvkk"}, nullDegilse));
-    co_return BaglantiHesapDurumu::coz(yanit);
+    co_return BaglantiHesapDurumu::coz(
+        co_await cagri_.istek(u"GET"_s, u"/baglantilar/durum"_s, {}, u"Hesap durumu okunamadı."_s));
 }
 
 Gorev<ApiAnahtarListesi> BaglantiIstemcisi::apiAnahtarlari()
@@ -87,7 +85,7 @@ Gorev<void> BaglantiIstemcisi::bagliUygulamaSil(QString istemciId)
 Gorev<bool> BaglantiIstemcisi::tcknMaskesi()
 {
     const auto yanit = co_await cagri_.istek(u"GET"_s, u"/baglantilar/ayarlar"_s, {}, u"Ayar okunamadı."_s);
-    co_return okunmali(yanit[u"tcknMaske"].mantiksalDegeri());
+    co_return yanit[u"tcknMaske"].mantiksalDegeri().value_or(true);
 }
 
 Gorev<bool> BaglantiIstemcisi::tcknMaskesiKaydet(bool acik)
@@ -165,7 +163,7 @@ Gorev<int> BaglantiIstemcisi::ortakBekleyenYetkiSayisi()
     const auto yanit = co_await cagri_.istek(u"GET"_s, u"/ortak-imza/bana-verilen/sayi"_s, {},
                                              u"Bekleyen yetkiler okunamadı."_s);
     const auto sayi = ilkOkunan(yanit, {u"sayi", u"beklemede", u"bekleyen"}, &JSONDegeri::tamsayiDegeri);
-    co_return int(std::clamp<qint64>(okunmali(sayi), 0, std::numeric_limits<int>::max()));
+    co_return int(std::clamp<qint64>(sayi.value_or(0), 0, std::numeric_limits<int>::max()));
 }
 
 Gorev<void> BaglantiIstemcisi::ortakYetkiKabul(QString sahipId)

@@ -23,20 +23,21 @@ BulutHatasi yanitOkunamadi()
 
 JSONDegeri yanitDenetle(const AgYaniti& yanit)
 {
-    if (const auto icerik = yanit.icerik())
-        return *icerik;
+    if (yanit.yapildi())
+        return yanit.icerik().value_or(JSONDegeri());
     if (yanit.basarili())
         throw yanitOkunamadi();
     const QString genel = u"Kovenar sunucusu isteği tamamlayamadı (HTTP %1)."_s.arg(yanit.durum);
     throw BulutHatasi(yanit.durum, yanit.kod(), yanit.hataIletisi().value_or(genel));
 }
 
-// What the server says that it lacks. Without that nothing may count as stored there.
-const JSONDegeri& bildirilen(const JSONDegeri& yanit, QStringView ad)
+// What the server says that it lacks; nothing when it doesn't say.
+std::optional<JSONDegeri::Dizi> bildirilen(const JSONDegeri& yanit, QStringView ad)
 {
-    if (!yanit[ad].diziDegeri())
+    const JSONDegeri& liste = yanit[ad];
+    if (!yanit.nesneDegeri() || (!liste.diziDegeri() && !liste.nullMu()))
         throw yanitOkunamadi();
-    return yanit[ad];
+    return liste.nullMu() ? std::nullopt : std::optional(liste.dizi());
 }
 
 // The other modules' own messages never reach the synchronisation.
@@ -87,7 +88,7 @@ Gorev<JSONDegeri> BulutIstemcisi::yukle(QString yol, QString kimlikId, QByteArra
 Gorev<BulutSunucuDurumu> BulutIstemcisi::durum()
 {
     const JSONDegeri yanit = co_await istek(u"GET"_s, u"/bulut/durum"_s);
-    if (!yanit[u"acik"].mantiksalDegeri())
+    if (!yanit.nesneDegeri())
         throw yanitOkunamadi();
     co_return BulutSunucuDurumu::coz(yanit);
 }
@@ -116,15 +117,16 @@ Gorev<void> BulutIstemcisi::dosyalar(QString kimlikId, Satirlar satirlar)
     co_await istek(u"POST"_s, u"/bulut/senkron/dosyalar"_s, govde);
 }
 
-Gorev<QStringList> BulutIstemcisi::evraklar(QString kimlikId, QString dosyaAnahtari, JSONDegeri dosya,
-                                            Satirlar satirlar)
+Gorev<std::optional<QStringList>> BulutIstemcisi::evraklar(QString kimlikId, QString dosyaAnahtari,
+                                                           JSONDegeri dosya, Satirlar satirlar)
 {
     const JSONDegeri govde = JSONDegeri::Nesne{{u"kimlikId"_s, kimlikId},
                                                {u"dosyaAnahtari"_s, dosyaAnahtari},
                                                {u"dosya"_s, dosya},
                                                {u"satirlar"_s, satirlar}};
-    const JSONDegeri yanit = co_await istek(u"POST"_s, u"/bulut/senkron/evraklar"_s, govde);
-    co_return metinDizisi(bildirilen(yanit, u"eksikBelgeler"));
+    const auto eksikler =
+        bildirilen(co_await istek(u"POST"_s, u"/bulut/senkron/evraklar"_s, govde), u"eksikBelgeler");
+    co_return eksikler ? std::optional(metinDizisi(*eksikler)) : std::nullopt;
 }
 
 Gorev<bool> BulutIstemcisi::belgeYukle(QString kimlikId, QString belgeAnahtari, QByteArray veri,
@@ -135,12 +137,16 @@ Gorev<bool> BulutIstemcisi::belgeYukle(QString kimlikId, QString belgeAnahtari, 
     co_return bayrak(yanit[u"tekrar"]);
 }
 
-Gorev<QList<BulutParcaAnahtari>> BulutIstemcisi::tebligatlar(QString kimlikId, Satirlar satirlar)
+Gorev<std::optional<QList<BulutParcaAnahtari>>> BulutIstemcisi::tebligatlar(QString kimlikId,
+                                                                            Satirlar satirlar)
 {
     const JSONDegeri govde = JSONDegeri::Nesne{{u"kimlikId"_s, kimlikId}, {u"satirlar"_s, satirlar}};
-    const JSONDegeri yanit = co_await istek(u"POST"_s, u"/bulut/senkron/tebligatlar"_s, govde);
+    const auto bildirilenler =
+        bildirilen(co_await istek(u"POST"_s, u"/bulut/senkron/tebligatlar"_s, govde), u"eksikParcalar");
+    if (!bildirilenler)
+        co_return std::nullopt;
     QList<BulutParcaAnahtari> eksikler;
-    for (const JSONDegeri& parca : bildirilen(yanit, u"eksikParcalar").dizi()) {
+    for (const JSONDegeri& parca : *bildirilenler) {
         const auto uetsId = parca[u"uetsId"].esnekMetin();
         const auto parcaNo = parca[u"parcaNo"].tamsayiDegeri();
         if (uetsId && parcaNo)

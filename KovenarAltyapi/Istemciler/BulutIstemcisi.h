@@ -19,11 +19,11 @@ public:
     Gorev<BulutSunucuDurumu> durum() override;
     Gorev<QString> kimlikKaydet(QString girdi, std::optional<QString> ad, QString tur) override;
     Gorev<void> dosyalar(QString kimlikId, Satirlar satirlar) override;
-    Gorev<QStringList> evraklar(QString kimlikId, QString dosyaAnahtari, JSONDegeri dosya,
-                                Satirlar satirlar) override;
+    Gorev<std::optional<QStringList>> evraklar(QString kimlikId, QString dosyaAnahtari, JSONDegeri dosya,
+                                               Satirlar satirlar) override;
     Gorev<bool> belgeYukle(QString kimlikId, QString belgeAnahtari, QByteArray veri,
                            QString icerikTuru) override;
-    Gorev<QList<BulutParcaAnahtari>> tebligatlar(QString kimlikId, Satirlar satirlar) override;
+    Gorev<std::optional<QList<BulutParcaAnahtari>>> tebligatlar(QString kimlikId, Satirlar satirlar) override;
     Gorev<void> parcaYukle(QString kimlikId, BulutParcaAnahtari parca, QByteArray veri,
                            QString icerikTuru) override;
     Gorev<void> kimlikSil(QString kimlikId) override;

@@ -9,7 +9,7 @@ Gorev<EsitlemeDurumu> EsitlemeIstemcisi::durumAl() const
 
 Gorev<void> EsitlemeIstemcisi::ayarla(bool acik) const
 {
-    co_await b_.istek(u"PUT"_s, u"/esitleme/ayar"_s, JSONDegeri::Nesne{{u"acik"_s, acik}});
+    co_await b_.yap(u"PUT"_s, u"/esitleme/ayar"_s, JSONDegeri::Nesne{{u"acik"_s, acik}});
 }
 
 Gorev<EsitlemeSonucu> EsitlemeIstemcisi::simdiEsitle() const

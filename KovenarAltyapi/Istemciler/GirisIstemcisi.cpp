@@ -46,12 +46,23 @@ GirisIstemcisi::cihazla(std::initializer_list<std::pair<QString, std::optional<J
     return cihaz.birlestir(JSONDegeri::Nesne::olanlar(uyeler));
 }
 
-Gorev<JSONDegeri> GirisIstemcisi::gonder(QString yol, JSONDegeri govde) const
+Gorev<AgYaniti> GirisIstemcisi::gonder(QString yol, JSONDegeri govde) const
 {
-    const AgYaniti yanit = co_await ag_.istek(u"POST"_s, yol, govde);
-    if (!yanit.basarili())
+    AgYaniti yanit = co_await ag_.istek(u"POST"_s, yol, govde);
+    if (!yanit.basarili() || yanit.hataBildirir())
         throw hataEslestir(yanit.durum, yanit.govde.value_or(JSONDegeri()));
-    const auto icerik = yanit.icerik();
+    co_return yanit;
+}
+
+Gorev<void> GirisIstemcisi::yap(QString yol, JSONDegeri govde) const
+{
+    if (!(co_await gonder(yol, govde)).yapildi())
+        throw sunucuYanitiOkunamadi(u"HESAP_YANIT"_s);
+}
+
+Gorev<JSONDegeri> GirisIstemcisi::al(QString yol, JSONDegeri govde) const
+{
+    const auto icerik = (co_await gonder(yol, govde)).icerik();
     if (!icerik)
         throw sunucuYanitiOkunamadi(u"HESAP_YANIT"_s);
     co_return *icerik;
@@ -61,7 +72,7 @@ Gorev<GirisSonucu> GirisIstemcisi::epostaIleGiris(QString eposta, QString sifre)
 {
     const JSONDegeri govde = cihazla({{u"eposta"_s, eposta}, {u"sifre"_s, sifre}});
     try {
-        co_return girisSonucuCoz(co_await gonder(u"/uygulama/giris/eposta"_s, govde), eposta);
+        co_return girisSonucuCoz(co_await al(u"/uygulama/giris/eposta"_s, govde), eposta);
     } catch (const KovenarHatasi& hata) {
         if (hata.kod != "EPOSTA_DOGRULANMADI"_L1)
             throw;
@@ -81,7 +92,7 @@ Gorev<GirisSonucu> GirisIstemcisi::sosyalGiris(SosyalGirdi girdi) const
                  {u"onay"_s, dogruysa(girdi.onay)},
                  {u"acikRiza"_s, dogruysa(girdi.acikRiza)},
                  {u"hesapTuru"_s, tur}});
-    co_return girisSonucuCoz(co_await gonder(u"/uygulama/giris/"_s + hamDeger(girdi.saglayici), govde), {});
+    co_return girisSonucuCoz(co_await al(u"/uygulama/giris/"_s + hamDeger(girdi.saglayici), govde), {});
 }
 
 Gorev<GirisSonucu> GirisIstemcisi::kayit(KayitGirdisi girdi) const
@@ -92,25 +103,25 @@ Gorev<GirisSonucu> GirisIstemcisi::kayit(KayitGirdisi girdi) const
                                       {u"hesapTuru"_s, hamDeger(girdi.hesapTuru)},
                                       {u"onay"_s, girdi.onay},
                                       {u"acikRiza"_s, girdi.acikRiza}});
-    co_return girisSonucuCoz(co_await gonder(u"/uygulama/kayit"_s, govde), girdi.eposta);
+    co_return girisSonucuCoz(co_await al(u"/uygulama/kayit"_s, govde), girdi.eposta);
 }
 
 Gorev<JSONDegeri> GirisIstemcisi::kayitDogrula(QString eposta, QString kod) const
 {
     const JSONDegeri govde = cihazla({{u"eposta"_s, eposta}, {u"kod"_s, kod}});
-    co_return oturumYanitiDenetle(co_await gonder(u"/uygulama/kayit/dogrula"_s, govde));
+    co_return oturumYanitiDenetle(co_await al(u"/uygulama/kayit/dogrula"_s, govde));
 }
 
 Gorev<void> GirisIstemcisi::koduYenidenGonder(QString eposta) const
 {
     const JSONDegeri govde = JSONDegeri::Nesne{{u"eposta"_s, eposta}};
-    co_await gonder(u"/auth/kod-yenile"_s, govde);
+    co_await yap(u"/auth/kod-yenile"_s, govde);
 }
 
 Gorev<void> GirisIstemcisi::sifreSifirlamaIste(QString eposta) const
 {
     const JSONDegeri govde = JSONDegeri::Nesne{{u"eposta"_s, eposta}};
-    co_await gonder(u"/auth/sifre-sifirla-iste"_s, govde);
+    co_await yap(u"/auth/sifre-sifirla-iste"_s, govde);
 }
 
 } // namespace kovenar::altyapi

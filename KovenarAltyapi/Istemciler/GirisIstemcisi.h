@@ -21,8 +21,10 @@ public:
     Gorev<void> sifreSifirlamaIste(QString eposta) const;
 
 private:
-    // The body of a 2xx answer, the empty object without one.
-    Gorev<JSONDegeri> gonder(QString yol, JSONDegeri govde) const;
+    Gorev<AgYaniti> gonder(QString yol, JSONDegeri govde) const;
+    // An operation without a result, and one whose answer is read.
+    Gorev<void> yap(QString yol, JSONDegeri govde) const;
+    Gorev<JSONDegeri> al(QString yol, JSONDegeri govde) const;
     JSONDegeri cihazla(std::initializer_list<std::pair<QString, std::optional<JSONDegeri>>> uyeler) const;
 
     const AgIstemcisi& ag_;

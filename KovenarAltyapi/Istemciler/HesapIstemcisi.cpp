@@ -12,7 +12,7 @@ namespace {
 
 KovenarHatasi sunucuHatasi(const AgYaniti& yanit)
 {
-    if (yanit.basarili())
+    if (yanit.basarili() && !yanit.hataBildirir())
         return sunucuYanitiOkunamadi(u"HESAP_YANIT"_s);
     const QString genel = u"Kovenar sunucusu isteği tamamlayamadı (HTTP %1)."_s.arg(yanit.durum);
     if (const auto kod = yanit.hataKodu())
@@ -173,7 +173,7 @@ Gorev<void> HesapIstemcisi::mcpOnayKarari(QString kimlik, bool onay, std::option
     if (onay && kvkkSurum)
         govde.ayarla(u"kvkk_onay_surum"_s, *kvkkSurum);
     const AgYaniti yanit = co_await yetkiliIstek(u"POST"_s, u"/oauth/onay"_s, govde);
-    if (!yanit.icerik())
+    if (!yanit.yapildi())
         throw yazmaHatasi(sunucuHatasi(yanit), yanit);
 }
 

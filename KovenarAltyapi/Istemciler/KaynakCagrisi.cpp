@@ -19,7 +19,7 @@ QString retMetni(const AgYaniti& yanit, const QString& basarisiz, const std::opt
 KovenarHatasi hatasi(const AgYaniti& yanit, const QString& basarisiz,
                      const std::optional<QString>& bulunamadi = {})
 {
-    if (yanit.basarili())
+    if (yanit.basarili() && !yanit.hataBildirir())
         return sunucuYanitiOkunamadi(u"KAYNAK_YANIT"_s);
     return {yanit.kod(), retMetni(yanit, basarisiz, bulunamadi), yanit.durum};
 }
@@ -28,7 +28,7 @@ KovenarHatasi hatasi(const AgYaniti& yanit, const QString& basarisiz,
 
 const JSONDegeri& listeOlmali(const JSONDegeri& liste)
 {
-    if (!liste.diziDegeri())
+    if (!liste.diziDegeri() && !liste.nullMu())
         throw sunucuYanitiOkunamadi(u"KAYNAK_YANIT"_s);
     return liste;
 }
@@ -59,8 +59,8 @@ Gorev<JSONDegeri> KaynakCagrisi::yaz(QString yontem, QString yol, std::optional<
                                      QString basarisiz) const
 {
     const AgYaniti yanit = co_await gonder(yontem, yol, govde);
-    if (const auto icerik = yanit.icerik())
-        co_return *icerik;
+    if (yanit.yapildi())
+        co_return yanit.icerik().value_or(JSONDegeri::Nesne());
     throw yazmaHatasi(hatasi(yanit, basarisiz), yanit);
 }
 

@@ -19,7 +19,7 @@ public:
     // for status 404.
     Gorev<JSONDegeri> istek(QString yontem, QString yol, std::optional<JSONDegeri> govde, QString basarisiz,
                             std::optional<QString> bulunamadi = std::nullopt) const;
-    // The same for a change: its error tells when it may have been done.
+    // A change: what it answers may be nothing, and its error tells when it may have been done.
     Gorev<JSONDegeri> yaz(QString yontem, QString yol, std::optional<JSONDegeri> govde,
                           QString basarisiz) const;
 
@@ -37,7 +37,7 @@ X okunmali(std::optional<X> okunan)
     return *std::move(okunan);
 }
 
-// The list itself, which may be empty, but not missing.
+// The list itself. One that was left out is empty.
 const JSONDegeri& listeOlmali(const JSONDegeri& liste);
 
 } // namespace kovenar::altyapi

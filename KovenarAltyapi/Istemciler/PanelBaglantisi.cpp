@@ -12,19 +12,23 @@ PanelBaglantisi PanelBaglantisi::kisiyle() const
     return b;
 }
 
-Gorev<JSONDegeri> PanelBaglantisi::istek(QString yontem, QString yol, std::optional<JSONDegeri> govde,
-                                         qint64 zamanAsimiMs) const
+Gorev<void> PanelBaglantisi::yap(QString yontem, QString yol, std::optional<JSONDegeri> govde) const
+{
+    const AgYaniti yanit = co_await gonder(yontem, yol, govde, AgIstemcisi::varsayilanZamanAsimi);
+    if (!yanit.yapildi())
+        throw hatasi(yontem, yanit);
+}
+
+Gorev<AgYaniti> PanelBaglantisi::gonder(QString yontem, QString yol, std::optional<JSONDegeri> govde,
+                                        qint64 zamanAsimiMs) const
 {
     const QString belirtec = belirtec_ ? *belirtec_ : gerekliBelirtec(*kasa_);
-    const AgYaniti yanit = co_await ag_->istek(yontem, yol, govde, belirtec, zamanAsimiMs);
-    if (const auto icerik = yanit.icerik())
-        co_return *icerik;
-    throw hatasi(yontem, yanit);
+    co_return co_await ag_->istek(yontem, yol, govde, belirtec, zamanAsimiMs);
 }
 
 KovenarHatasi PanelBaglantisi::hatasi(const QString& yontem, const AgYaniti& yanit)
 {
-    const KovenarHatasi hata = yanit.basarili()
+    const KovenarHatasi hata = yanit.basarili() && !yanit.hataBildirir()
                                    ? sunucuYanitiOkunamadi(u"PANEL_YANIT"_s)
                                    : hataEslestir(yanit.durum, yanit.govde.value_or(JSONDegeri()));
     return yontem == "GET"_L1 ? hata : yazmaHatasi(hata, yanit);

@@ -19,23 +19,25 @@ public:
     // The same as the person who is signed in now, also when she has left.
     PanelBaglantisi kisiyle() const;
 
-    // Answers the body of a 2xx reply, the empty object when there is none. The error of a write tells when
-    // it may have been done.
-    Gorev<JSONDegeri> istek(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt,
-                            qint64 zamanAsimiMs = AgIstemcisi::varsayilanZamanAsimi) const;
+    // An operation without a result. The error of a write tells when it may have been done.
+    Gorev<void> yap(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt) const;
 
     // The same, with the body read into a record. Throws PANEL_YANIT when it cannot be read.
     template <class X>
     Gorev<X> al(QString yontem, QString yol, std::optional<JSONDegeri> govde = std::nullopt,
                 qint64 zamanAsimiMs = AgIstemcisi::varsayilanZamanAsimi) const
     {
+        const AgYaniti yanit = co_await gonder(yontem, std::move(yol), std::move(govde), zamanAsimiMs);
+        const auto icerik = yanit.icerik();
         X kayit;
-        if (!kesinOku(co_await istek(yontem, std::move(yol), std::move(govde), zamanAsimiMs), kayit))
-            throw hatasi(yontem, {.durum = 200});
+        if (!icerik || !kesinOku(*icerik, kayit))
+            throw hatasi(yontem, yanit);
         co_return kayit;
     }
 
 private:
+    Gorev<AgYaniti> gonder(QString yontem, QString yol, std::optional<JSONDegeri> govde,
+                           qint64 zamanAsimiMs) const;
     static KovenarHatasi hatasi(const QString& yontem, const AgYaniti& yanit);
 
     const AgIstemcisi* ag_;

@@ -71,7 +71,7 @@ Gorev<void> PanelHesapIstemcisi::hesabiSil(QString sifre, QString onay) const
 
 Gorev<void> PanelHesapIstemcisi::gonder(QString yol, JSONDegeri govde) const
 {
-    co_await b_.istek(u"POST"_s, yol, govde);
+    co_await b_.yap(u"POST"_s, yol, govde);
 }
 
 } // namespace kovenar::altyapi

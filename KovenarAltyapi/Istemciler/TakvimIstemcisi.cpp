@@ -65,7 +65,7 @@ Gorev<Takvim> TakvimIstemcisi::takvimGuncelle(QString id, TakvimDegisikligi degi
 
 Gorev<void> TakvimIstemcisi::takvimSil(QString id) const
 {
-    co_await b_.istek(u"DELETE"_s, takvimYolu(id));
+    co_await b_.yap(u"DELETE"_s, takvimYolu(id));
 }
 
 Gorev<TakvimOrnekleri> TakvimIstemcisi::etkinlikleriListele(qint64 bas, qint64 son, bool tatil) const
@@ -100,7 +100,7 @@ Gorev<void> TakvimIstemcisi::etkinlikGuncelle(QString id, EtkinlikGirdisi girdi,
         govde.ayarla(u"kapsam"_s, hamDeger(*kapsam));
     if (ornek)
         govde.ayarla(u"ornek"_s, *ornek);
-    co_await b_.istek(u"PUT"_s, etkinlikYolu(id), govde);
+    co_await b_.yap(u"PUT"_s, etkinlikYolu(id), govde);
 }
 
 Gorev<void> TakvimIstemcisi::etkinlikSil(QString id, std::optional<EtkinlikKapsami> kapsam,
@@ -111,8 +111,7 @@ Gorev<void> TakvimIstemcisi::etkinlikSil(QString id, std::optional<EtkinlikKapsa
         sorgu.append({u"kapsam"_s, hamDeger(*kapsam)});
     if (ornek)
         sorgu.append({u"ornek"_s, *ornek});
-    co_await b_.istek(u"DELETE"_s,
-                      etkinlikYolu(id) + (sorgu.isEmpty() ? QString() : u"?"_s + sorguYaz(sorgu)));
+    co_await b_.yap(u"DELETE"_s, etkinlikYolu(id) + (sorgu.isEmpty() ? QString() : u"?"_s + sorguYaz(sorgu)));
 }
 
 Gorev<TakvimAboneligi> TakvimIstemcisi::abonelikAl() const
@@ -127,7 +126,7 @@ Gorev<TakvimAboneligi> TakvimIstemcisi::abonelikOlustur() const
 
 Gorev<void> TakvimIstemcisi::abonelikSil() const
 {
-    co_await b_.istek(u"DELETE"_s, u"/takvim/abonelik"_s);
+    co_await b_.yap(u"DELETE"_s, u"/takvim/abonelik"_s);
 }
 
 } // namespace kovenar::altyapi

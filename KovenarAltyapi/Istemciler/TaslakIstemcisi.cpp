@@ -62,7 +62,7 @@ Gorev<Taslak> TaslakIstemcisi::reddet(QString id, QString neden) const
 
 Gorev<void> TaslakIstemcisi::sil(QString id) const
 {
-    co_await b_.istek(u"DELETE"_s, taslakYolu(id));
+    co_await b_.yap(u"DELETE"_s, taslakYolu(id));
 }
 
 Gorev<Taslak> TaslakIstemcisi::duzenle(QString id, QString baslik, QString evrakTuru, QString metin,

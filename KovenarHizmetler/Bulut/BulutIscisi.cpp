@@ -151,8 +151,8 @@ Gorev<QSet<QString>> BulutIscisi::bekleyenler(Is is, BulutYukleri::EvrakYuku& yu
             bekleyen.insert(b.anahtar);
             return false;
         }
-        const bool birak = sahibi(b.kunye()) &&
-                           (kopya == ArsivKopyasi::baskasinin || baskasinin(k, is.kimlik.tur, b));
+        const bool birak =
+            sahibi(b.kunye()) && (kopya == ArsivKopyasi::baskasinin || baskasinin(k, is.kimlik.tur, b));
         if (birak)
             birakilanlar_.insert(is.kimlikId + b.anahtar, is.ad);
         return birak;
@@ -171,7 +171,7 @@ Gorev<void> BulutIscisi::evraklariGonder(Is is)
         co_return;
     const QSet<QString> bekleyen = co_await bekleyenler(is, *yuk);
     if (!liste->gonderilmis || !bekleyen.isEmpty()) {
-        const QSet<QString> eksik = co_await eksikleriSor(is, *yuk);
+        const QSet<QString> eksik = co_await eksikleriSor(is, *yuk, bekleyen);
         auto& guncel = gitti(is);
         guncel.gonderilen[is.ad] = liste->ozet;
         QList<Belge> istenen;
@@ -200,8 +200,9 @@ Gorev<void> BulutIscisi::evraklariGonder(Is is)
     }
 }
 
-// Sends the list. What the server misses leaves the record, unless it has gone up meanwhile.
-Gorev<QSet<QString>> BulutIscisi::eksikleriSor(Is is, BulutYukleri::EvrakYuku yuk)
+// Sends the list. What the server misses leaves the record, unless it has gone up meanwhile. A server that
+// doesn't say what it misses gets all that waits.
+Gorev<QSet<QString>> BulutIscisi::eksikleriSor(Is is, BulutYukleri::EvrakYuku yuk, QSet<QString> bekleyen)
 {
     const QString anahtar = yuk.dosya.anahtar();
     const JSONDegeri dosya = BulutYukleri::dosyaSatiri(yuk.dosya, co_await dosyaYeri(is.kimlik, anahtar));
@@ -212,8 +213,8 @@ Gorev<QSet<QString>> BulutIscisi::eksikleriSor(Is is, BulutYukleri::EvrakYuku yu
     }
     const auto satirlar = co_await arkaPlanda([yuk] { return yuk.satirlar(); });
     for (const auto& parca : BulutYukleri::parcala(satirlar)) {
-        const QStringList yanit = co_await (co_await o_.sira())->evraklar(is.kimlikId, anahtar, dosya, parca);
-        eksik.unite({yanit.cbegin(), yanit.cend()});
+        const auto yanit = co_await (co_await o_.sira())->evraklar(is.kimlikId, anahtar, dosya, parca);
+        eksik.unite(yanit ? QSet<QString>(yanit->cbegin(), yanit->cend()) : bekleyen);
     }
     for (const QString& belge : kayitlilar.intersect(eksik))
         kayit(is).bulutta.remove(belge);
@@ -255,20 +256,26 @@ Gorev<void> BulutIscisi::tebligatlariGonder(Is is)
         return std::pair(BulutYukleri::tebligatSatirlari(belge), BulutYukleri::parcaListesi(belge));
     });
     QList<YerelArsiv::Aranan> bilinmeyen;
+    QList<BulutParcaAnahtari> bekleyen;
     QSet<BulutParcaAnahtari> kayitlilar;
     for (const auto& [parca, yol] : parcalar) {
-        if (kayit(is).bulutta.contains(parcaAnahtari(parca)))
+        if (kayit(is).bulutta.contains(parcaAnahtari(parca))) {
             kayitlilar.insert(parca);
-        else
+        } else {
+            bekleyen.append(parca);
             bilinmeyen.append({yol});
+        }
     }
     if (!(co_await o_.arsiv.kopyalar(is.kimlik.klasor, bilinmeyen)).contains(ArsivKopyasi::kendisinin) &&
         liste->gonderilmis)
         co_return;
 
-    QList<BulutParcaAnahtari> eksik;
-    for (const auto& parca : BulutYukleri::parcala(satirlar))
-        eksik += co_await (co_await o_.sira())->tebligatlar(is.kimlikId, parca);
+    QSet<BulutParcaAnahtari> eksik;
+    for (const auto& parca : BulutYukleri::parcala(satirlar)) {
+        const auto yanit =
+            (co_await (co_await o_.sira())->tebligatlar(is.kimlikId, parca)).value_or(bekleyen);
+        eksik.unite({yanit.cbegin(), yanit.cend()});
+    }
     gitti(is).gonderilen[ArsivAdi::tebligatlar] = liste->ozet;
     for (const BulutParcaAnahtari& parca : eksik) {
         if (kayitlilar.contains(parca))

@@ -50,7 +50,7 @@ private:
     Gorev<void> dosyalariGonder(Is is);
     Gorev<void> evraklariGonder(Is is);
     Gorev<QSet<QString>> bekleyenler(Is is, BulutYukleri::EvrakYuku& yuk);
-    Gorev<QSet<QString>> eksikleriSor(Is is, BulutYukleri::EvrakYuku yuk);
+    Gorev<QSet<QString>> eksikleriSor(Is is, BulutYukleri::EvrakYuku yuk, QSet<QString> bekleyen);
     Gorev<bool> belgeGonder(Is is);
     Gorev<void> tebligatlariGonder(Is is);
     Gorev<bool> parcaGonder(Is is);

@@ -57,5 +57,5 @@ TEST_F(KaynakIstemcisiTesti, maddeyiKanunVeNumarayladaBulur)
     bekle(kaynak.maddeAra(u"kira"_s, std::nullopt, 5));
     EXPECT_EQ(sunucu.son().govde.bayt, R"({"limit":5,"sorgu":"kira"})");
     sunucu.yanitla(u"GET /mevzuat/kanun/6098"_s, 200, Nesne{{u"kanun"_s, Nesne{{u"no"_s, 6098}}}});
-    EXPECT_EQ(hatasi(kaynak.kanun(u"6098"_s)).kod, u"KAYNAK_YANIT"_s) << "no law is without articles";
+    EXPECT_TRUE(bekle(kaynak.kanun(u"6098"_s)).maddeler.isEmpty());
 }

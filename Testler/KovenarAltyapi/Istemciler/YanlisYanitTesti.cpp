@@ -20,11 +20,7 @@ using deneme::bekle;
 namespace {
 
 const char* const yanlislar[] = {
-    "",
     "<html>Ağa giriş yapın</html>",
-    "Sistem bakımda.",
-    "null",
-    R"("OK")",
     R"({"ok":false,"hata":"Bakım"})",
     R"({"status":500,"message":"Internal Server Error"})",
     R"({"timestamp":1,"error":"Bad Gateway","path":"/"})",
@@ -52,27 +48,32 @@ protected:
     void guncelle(const std::function<void(Ayarlar&)>&) override {}
 
     using Islemler = QList<std::pair<const char*, std::function<Gorev<void>()>>>;
-    Islemler okumalar()
+    Islemler listeler()
     {
         return {
             {"merciler", [&] { return sonucsuz(kaynak.merciler()); }},
             {"içtihat", [&] { return sonucsuz(kaynak.ictihatAra({})); }},
             {"geçmiş", [&] { return sonucsuz(kaynak.aramaGecmisi()); }},
-            {"karar", [&] { return sonucsuz(kaynak.karar(u"1"_s)); }},
             {"benzer", [&] { return sonucsuz(kaynak.benzerKararlar(u"1"_s)); }},
             {"kanunlar", [&] { return sonucsuz(kaynak.kanunlar()); }},
-            {"kanun", [&] { return sonucsuz(kaynak.kanun(u"1"_s)); }},
-            {"madde", [&] { return sonucsuz(kaynak.madde(u"1"_s)); }},
             {"madde ara", [&] { return sonucsuz(kaynak.maddeAra(u"a"_s, {}, 5)); }},
             {"bağlantı durumu", [&] { return sonucsuz(baglanti.durum()); }},
             {"anahtarlar", [&] { return sonucsuz(baglanti.apiAnahtarlari()); }},
             {"uygulamalar", [&] { return sonucsuz(baglanti.bagliUygulamalar()); }},
             {"maske", [&] { return sonucsuz(baglanti.tcknMaskesi()); }},
             {"cihazlar", [&] { return sonucsuz(baglanti.cihazlar()); }},
-            {"belirteç", [&] { return sonucsuz(baglanti.ortakBelirtec({})); }},
             {"yetkiler", [&] { return sonucsuz(baglanti.ortakYetkiler()); }},
             {"bana verilen", [&] { return sonucsuz(baglanti.ortakBanaVerilen()); }},
             {"bekleyen yetki", [&] { return sonucsuz(baglanti.ortakBekleyenYetkiSayisi()); }},
+        };
+    }
+    Islemler kayitlar()
+    {
+        return {
+            {"karar", [&] { return sonucsuz(kaynak.karar(u"1"_s)); }},
+            {"kanun", [&] { return sonucsuz(kaynak.kanun(u"1"_s)); }},
+            {"madde", [&] { return sonucsuz(kaynak.madde(u"1"_s)); }},
+            {"belirteç", [&] { return sonucsuz(baglanti.ortakBelirtec({})); }},
             {"tebligatlar", [&] { return sonucsuz(panel.tebligat.kayitlilariListele(5)); }},
             {"eşitleme", [&] { return sonucsuz(panel.esitleme.durumAl()); }},
             {"takvimler", [&] { return sonucsuz(panel.takvim.takvimleriListele()); }},
@@ -92,7 +93,7 @@ protected:
             {"giriş", [&] { return sonucsuz(giris.epostaIleGiris(u"a"_s, u"b"_s)); }},
         };
     }
-    // An empty success is an answer to these.
+    // Without a result: nearly any success is an answer to these.
     Islemler yazmalar()
     {
         return {
@@ -115,7 +116,6 @@ protected:
     {
         return {
             {"durum", [&] { return sonucsuz(bulut.durum()); }},
-            {"kimlik", [&] { return sonucsuz(bulut.kimlikKaydet(u"tc:1"_s, {}, u"avukat"_s)); }},
             {"evraklar", [&] { return sonucsuz(bulut.evraklar(u"k"_s, u"d"_s, {}, {})); }},
             {"tebligatlar", [&] { return sonucsuz(bulut.tebligatlar(u"k"_s, {})); }},
         };
@@ -125,7 +125,10 @@ protected:
         return {
             {"dosyalar", [&] { return bulut.dosyalar(u"k"_s, {}); }},
             {"belge", [&] { return sonucsuz(bulut.belgeYukle(u"k"_s, u"b"_s, "%PDF", {})); }},
-            {"parça", [&] { return bulut.parcaYukle(u"k"_s, {u"1"_s, 0}, "%PDF", {}); }},
+            {"parça",
+             [&] {
+                 return bulut.parcaYukle(u"k"_s, {u"1"_s, 0}, "%PDF", {});
+             }},
             {"kimlik sil", [&] { return bulut.kimlikSil(u"k"_s); }},
         };
     }
@@ -164,19 +167,60 @@ TEST_F(YanlisYanitTesti, IsNeitherAnEmptyListNorASuccess)
         for (const char* yanlis : yanlislar) {
             SCOPED_TRACE(yanlis);
             govde = yanlis;
-            for (const auto& [ad, islem] : okumalar())
+            for (const auto& [ad, islem] : listeler() + kayitlar())
                 EXPECT_TRUE(hatasi<KovenarHatasi>(islem)) << ad;
-            for (const auto& [ad, islem] : buluttakiler())
+            for (const auto& [ad, islem] : buluttakiler() + yuklemeler())
                 EXPECT_TRUE(hatasi<BulutHatasi>(islem)) << ad;
-            for (const auto& [ad, islem] : yuklemeler())
-                EXPECT_EQ(hatasi<BulutHatasi>(islem).has_value(), http == 500 || !govde.isEmpty()) << ad;
-            for (const auto& [ad, islem] : yazmalar()) {
-                const auto hata = hatasi<KovenarHatasi>(islem);
-                EXPECT_EQ(hata.has_value(), http == 500 || !govde.isEmpty()) << ad;
-                EXPECT_TRUE(!hata || belirsizMi(*hata)) << ad;
-            }
+            for (const auto& [ad, islem] : yazmalar())
+                EXPECT_TRUE(hatasi<KovenarHatasi>(islem)) << ad;
         }
     }
+    durum = 200;
+    for (const char* listeDegil : {"Sistem bakımda.", "null", R"("OK")", "5"}) {
+        govde = listeDegil;
+        for (const auto& [ad, islem] : listeler() + kayitlar())
+            EXPECT_TRUE(hatasi<KovenarHatasi>(islem)) << ad << ' ' << listeDegil;
+        for (const auto& [ad, islem] : buluttakiler())
+            EXPECT_TRUE(hatasi<BulutHatasi>(islem)) << ad << ' ' << listeDegil;
+    }
+    for (const char* kayitDegil : {"", "{}"}) {
+        govde = kayitDegil;
+        for (const auto& [ad, islem] : kayitlar())
+            EXPECT_TRUE(hatasi<KovenarHatasi>(islem)) << ad << ' ' << kayitDegil;
+    }
+    govde = R"({"kimlikler":[]})";
+    EXPECT_EQ(
+        hatasi<BulutHatasi>([&] { return sonucsuz(bulut.kimlikKaydet(u"tc:1"_s, {}, u"avukat"_s)); })->kod,
+        u"BULUT_YANIT"_s);
+    for (const char* liste : {"5", R"("a")", "{}"}) {
+        govde = QByteArray(R"({"kullanicilar":?,"eksikBelgeler":?})").replace("?", liste);
+        EXPECT_TRUE(hatasi<KovenarHatasi>([&] { return sonucsuz(baglanti.ortakYetkiler()); })) << liste;
+        EXPECT_TRUE(hatasi<BulutHatasi>([&] { return sonucsuz(bulut.evraklar({}, {}, {}, {})); })) << liste;
+    }
+}
+
+TEST_F(YanlisYanitTesti, ButAnHonestAnswerIsNeverRefused)
+{
+    for (const char* durust : {"", "\r\n", "OK", "Tamam", "null", "true", "[]", R"("OK")", "{}",
+                               R"({"ok":true})", R"({"mesaj":"Kaydedildi."})"}) {
+        SCOPED_TRACE(durust);
+        govde = durust;
+        for (const auto& [ad, islem] : yazmalar())
+            EXPECT_FALSE(hatasi<KovenarHatasi>(islem)) << ad;
+        for (const auto& [ad, islem] : yuklemeler())
+            EXPECT_FALSE(hatasi<BulutHatasi>(islem)) << ad;
+    }
+    // What a new account lacks may be left out.
+    for (const char* seyrek : {"", "{}", R"({"ok":true,"toplam":0})"}) {
+        SCOPED_TRACE(seyrek);
+        govde = seyrek;
+        for (const auto& [ad, islem] : listeler())
+            EXPECT_FALSE(hatasi<KovenarHatasi>(islem)) << ad;
+        for (const auto& [ad, islem] : buluttakiler())
+            EXPECT_FALSE(hatasi<BulutHatasi>(islem)) << ad;
+    }
+    EXPECT_EQ(bekle(bulut.evraklar(u"k"_s, u"d"_s, {}, {})), std::nullopt) << "nothing is known";
+    EXPECT_TRUE(bekle(baglanti.tcknMaskesi()));
 }
 
 TEST_F(YanlisYanitTesti, AWriteIsUncertainUnlessTheServerRefusedIt)

@@ -223,6 +223,26 @@ TEST_F(BulutSenkronTesti, OpenedNotificationsGoWithTheirParts)
     EXPECT_EQ(o.bulutta(ayse).icerikler, (QHash<QString, QByteArray>{{u"7/1"_s, "%PDF"}}));
 }
 
+TEST_F(BulutSenkronTesti, AServerThatDoesNotSayWhatItLacksGetsAllThatWaits)
+{
+    auto& arsiv = o.hizmet->arsiv;
+    bekle(arsiv.yaz(klasor, ArsivAdi::tebligatlar, json(R"({"liste":[{"id":"7"}],
+        "detaylar":{"7":{"detay":{"detay":{"id":"7"},"parcalar":[{"id":"a"}]}}}})")));
+    bekle(arsiv.belgeYaz(klasor, ArsivAdi::tebligatParcasi(u"7"_s, u"a"_s), {"%PDF", JSONDegeri::Nesne{}}));
+    o.araya = [&](const HTTPIstegi& istek) {
+        if (!istek.yol().contains(u"/senkron/"))
+            return yanitla({});
+        o.sunucu.isle(istek, JSONDegeri::oku(istek.govde.bayt));
+        return yanitla(Cevap{200, JSONDegeri::Nesne{}});
+    };
+    oku({1, 2});
+    EXPECT_EQ(ac(), Durum::bosta);
+    EXPECT_EQ(o.bulutta(ayse).icerikler.size(), 3);
+    const qsizetype istekler = o.istekler.size();
+    EXPECT_EQ(o.esitle(), Durum::bosta);
+    EXPECT_EQ(o.istekler.size(), istekler) << "once";
+}
+
 TEST_F(BulutSenkronTesti, ARefusalStopsOrSkipsAndResumingMendsIt)
 {
     const std::tuple<int, QString, Durum> durumlar[] = {{413, u"BULUT_KOTA"_s, Durum::kotaDoldu},
