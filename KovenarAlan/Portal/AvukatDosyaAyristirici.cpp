@@ -210,11 +210,18 @@ bool listeMi(const JSONDegeri& yanit)
     return diziCikar(yanit).has_value();
 }
 
+bool dosyaListesiMi(const JSONDegeri& yanit)
+{
+    const auto satirlar = diziCikar(yanit);
+    return satirlar && (satirlar->isEmpty() || !dosyalar(*satirlar).isEmpty());
+}
+
 bool evrakListesiMi(const JSONDegeri& yanit)
 {
     if (YanitBicimi::hata(yanit))
         return false;
-    if (yanit.uye(u"tumEvraklar") || yanit.uye(u"son20Evrak") || listeMi(yanit))
+    const auto satirlar = diziCikar(yanit);
+    if (yanit.uye(u"tumEvraklar") || yanit.uye(u"son20Evrak") || (satirlar && satirlar->isEmpty()))
         return true;
     Nesneler evraklar;
     evrakNesneleri(yanit, 1, evraklar);

@@ -12,7 +12,9 @@ JSONDegeri::Dizi satirlar(const JSONDegeri& yanit);
 QList<AvukatDosyasi> dosyalar(const JSONDegeri& yanit);
 // Whether it has rows at all, if only none of them.
 bool listeMi(const JSONDegeri& yanit);
-// The same of a case file's documents.
+// The same of case files and of a file's documents. Rows that are all something else, as a notice is, are
+// none.
+bool dosyaListesiMi(const JSONDegeri& yanit);
 bool evrakListesiMi(const JSONDegeri& yanit);
 AvukatDosyaSayfasi sayfa(const JSONDegeri& yanit);
 

@@ -35,17 +35,16 @@ struct ListeSayfasi
     {
         bool okundu = true;
         const auto sayi = [&](QStringView ad, qint64 yoksa) {
-            const JSONDegeri* uye = govde.uye(ad);
             bool tamam = true;
-            const qint64 deger = uye ? metin(*uye).trimmed().toLongLong(&tamam) : yoksa;
+            const qint64 deger = govde[ad].nullMu() ? 0 : metin(govde[ad]).trimmed().toLongLong(&tamam);
             okundu = okundu && tamam;
-            return deger;
+            return deger > 0 ? deger : yoksa;
         };
         const ListeSayfasi sayfa{govde[u"yargiTuru"].esnekMetin().value_or(u"1"_s),
                                  sayi(u"dosyaDurumKod", 0) == 0, metin(govde[u"birim"]),
                                  sayi(u"pageSize", AvukatDosyaKurallari::sayfaBoyutu),
                                  sayi(u"pageNumber", 1)};
-        return okundu && sayfa.no >= 1 ? std::optional(sayfa) : std::nullopt;
+        return okundu ? std::optional(sayfa) : std::nullopt;
     }
     QString anahtar() const { return ArsivKurallari::listeAnahtari(yargiTuru, acik, birim, no); }
 };
@@ -137,7 +136,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
         harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
         const JSONDegeri kayit = Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
-        if (sayfa && AvukatDosyaAyristirici::listeMi(satirlar))
+        if (sayfa && AvukatDosyaAyristirici::dosyaListesiMi(satirlar))
             co_await cagri.guncelle(ArsivAdi::dosyalar, [sayfa, kayit](const JSONDegeri& listeler) {
                 return sayfayiEkle(listeler, *sayfa, kayit);
             });

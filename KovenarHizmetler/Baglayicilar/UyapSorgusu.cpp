@@ -27,9 +27,13 @@ JSONDegeri UyapSorgusu::veri(const YerelYanit& yanit, ListeSinamasi listeMi)
     if (listeMi(veri))
         return veri;
     const auto hata = YanitBicimi::hata(veri);
-    if (!hata)
+    // A notice may stand where the rows should.
+    const QString ileti =
+        hata ? hata->ileti
+             : ilkOkunan(veri.dizi().value(0), {u"mesaj", u"message"}, duzMetin).value_or(QString());
+    if (!hata && ileti.isEmpty())
         throw yanitOkunamadi();
-    throw KovenarHatasi(uyapHata, hata->ileti.isEmpty() ? u"UYAP isteği kabul etmedi."_s : hata->ileti, 502);
+    throw KovenarHatasi(uyapHata, ileti.isEmpty() ? u"UYAP isteği kabul etmedi."_s : ileti, 502);
 }
 
 JSONDegeri UyapSorgusu::aramaGovdesi(YargiTuru tur, const QString& birimKodu, bool acik, int sayfa,

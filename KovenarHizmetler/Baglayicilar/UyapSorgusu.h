@@ -12,7 +12,7 @@ namespace kovenar::hizmet::UyapSorgusu {
 JSONDegeri govde(const YerelYanit& yanit);
 // The portal's list in it. What is none throws: it would read as an empty one.
 using ListeSinamasi = bool (*)(const JSONDegeri&);
-JSONDegeri veri(const YerelYanit& yanit, ListeSinamasi listeMi = AvukatDosyaAyristirici::listeMi);
+JSONDegeri veri(const YerelYanit& yanit, ListeSinamasi listeMi = AvukatDosyaAyristirici::dosyaListesiMi);
 
 // Asks for one page, counted from 1, of the open or the closed files of one unit type.
 JSONDegeri aramaGovdesi(YargiTuru tur, const QString& birimKodu, bool acik, int sayfa, int sayfaBoyutu);

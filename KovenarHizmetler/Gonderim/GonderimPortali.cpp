@@ -30,7 +30,8 @@ Gorev<JSONDegeri> canliOku(UyapIstemciPortu& uyap, UyapIslemi islem, JSONDegeri 
     const JSONDegeri cevap = yanit.govde.value_or(JSONDegeri());
     if (bayrak(cevap[u"onbellek"]) || metinYaDaBos(cevap[u"code"]) == "OTURUM_YOK"_L1)
         throw GonderimHatalari::oturum();
-    co_return UyapSorgusu::veri(yanit);
+    co_return UyapSorgusu::veri(yanit, islem == UyapIslemi::dosyaAra ? AvukatDosyaAyristirici::dosyaListesiMi
+                                                                     : AvukatDosyaAyristirici::listeMi);
 }
 
 std::optional<GonderimPortali::Dosya> uyanDosya(const JSONDegeri& satir, const TaslakDosyasi& aranan,

@@ -202,7 +202,7 @@ Gorev<QString> IndirmeIscisi::grupAnahtari(Dosya dosya)
 Gorev<JSONDegeri> IndirmeIscisi::listeIstegi(UyapIslemi islem, JSONDegeri govde)
 {
     const JSONDegeri veri = (co_await uyapIstegi(islem, govde))[u"data"];
-    if (!(islem == UyapIslemi::dosyaAra ? AvukatDosyaAyristirici::listeMi(veri)
+    if (!(islem == UyapIslemi::dosyaAra ? AvukatDosyaAyristirici::dosyaListesiMi(veri)
                                         : AvukatDosyaAyristirici::evrakListesiMi(veri)))
         throw Kesildi{};
     co_return veri;

@@ -201,11 +201,11 @@ void UyapOnbellegi::dosyalariTani(const QList<AvukatDosyasi>& dosyalar)
         taninanlar_.insert(dosya.id(), dosya);
 }
 
-bool UyapOnbellegi::dosyaMi(const QString& dosyaId, const QString& birim, const QString& dosyaNo) const
+bool UyapOnbellegi::baskaDosyaMi(const QString& dosyaId, const QString& birim, const QString& dosyaNo) const
 {
     const auto dosya = taninanlar_.constFind(dosyaId);
-    return dosya != taninanlar_.cend() && dosya->dosyaNo == dosyaNo &&
-           (dosya->birimId == birim || dosya->birimAdi == birim);
+    return dosya != taninanlar_.cend() &&
+           (dosya->dosyaNo != dosyaNo || (dosya->birimId != birim && dosya->birimAdi != birim));
 }
 
 void UyapOnbellegi::kaydetmeyiPlanla()

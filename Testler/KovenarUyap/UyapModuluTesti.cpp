@@ -295,8 +295,6 @@ TEST_F(UyapModuluTesti, safahatiYalnizGercektenSafahatsaSaklar)
         portalYaniti(o.portal, o.durum);
         const QByteArray govde =
             R"({"birim":12,"dosyaNo":"2025/)" + QByteArray::number(++no) + R"(","dosyaId":1})";
-        ortam.modul->avukat().onbellek().dosyalariTani(
-            {{.kimlik = 1, .dosyaNo = u"2025/%1"_s.arg(no), .birimId = u"12"_s}});
         const UyapJSON ilk = post(u"/uyap/dosya/safahat"_s, govde.constData());
         EXPECT_EQ(ilk[u"data"], UyapJSON::oku(o.portal));
         EXPECT_EQ(ilk[u"onbellek"], UyapJSON(false));
@@ -308,10 +306,12 @@ TEST_F(UyapModuluTesti, safahatiYalnizGercektenSafahatsaSaklar)
     EXPECT_EQ(post(u"/uyap/onbellek/oku"_s, kayit.constData())[u"onbellek"], UyapJSON(true));
     EXPECT_EQ(iste(u"GET"_s, u"/uyap/onbellek/durum"_s)->govde,
               UyapJSON::oku(R"({"ok":true,"adet":2,"taze":2})"));
+    ortam.modul->avukat().onbellek().dosyalariTani(
+        {{.kimlik = 1, .dosyaNo = u"2025/7"_s, .birimId = u"12"_s}});
     const char* baskaDosya = R"({"birim":12,"dosyaNo":"2024/1","dosyaId":1,"zorla":true})";
     post(u"/uyap/dosya/safahat"_s, baskaDosya);
     EXPECT_EQ(post(u"/uyap/onbellek/oku"_s, baskaDosya)[u"data"], UyapJSON())
-        << "the portal did not say that the identifier is this case's";
+        << "the portal's list has the identifier under another case";
     post(u"/uyap/onbellek/temizle"_s);
     EXPECT_EQ(post(u"/uyap/onbellek/oku"_s, kayit.constData())[u"data"], UyapJSON());
 }

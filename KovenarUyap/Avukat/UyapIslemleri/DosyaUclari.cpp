@@ -92,7 +92,7 @@ Gorev<UyapJSON> safahat(UyapCagrisi c)
     co_await dosyaSec(c.avukat, c.govde[u"dosyaId"]);
     const auto yanit =
         co_await c.avukat.fetch(tarifle(c.avukat, u"safahat"_s, secilen(c.govde, {u"dosyaId"})));
-    if (saklanir(yanit) && onbellek.dosyaMi(metin(c.govde, u"dosyaId", {}), birim, dosyaNo))
+    if (saklanir(yanit) && !onbellek.baskaDosyaMi(metin(c.govde, u"dosyaId", {}), birim, dosyaNo))
         onbellek.yaz(birim, dosyaNo, tur, *yanit.json);
     co_return yanit.yanitJSON().birlestir({{u"onbellek"_s, false}, {u"ts"_s, c.saat.simdiMs()}});
 }

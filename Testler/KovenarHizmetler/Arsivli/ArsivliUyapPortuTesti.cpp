@@ -207,6 +207,25 @@ TEST_F(ArsivliUyapTesti, NumbersMayComeAsTexts)
         o.iste(UyapIslemi::dosyaAra, {{u"birim"_s, KurguPortal::birimKodu}, {u"dosyaDurumKod"_s, durum}});
         EXPECT_EQ(acikSayisi(), 1);
     }
+    // A notice in the place of the rows takes nothing away.
+    portal.arizalar = {YerelYanit::tamam(json(R"({"data":[{"mesaj":"Sorgunuz sıraya alındı."}]})"))};
+    o.dosyalar();
+    EXPECT_EQ(acikSayisi(), 1);
+}
+
+TEST_F(ArsivliUyapTesti, WhatARequestLeavesOpenIsTheFirstPageOfTheOpenCases)
+{
+    const auto ara = [&](const JSONDegeri& deger) {
+        return o.iste(UyapIslemi::dosyaAra, {{u"birim"_s, KurguPortal::birimKodu},
+                                             {u"dosyaDurumKod"_s, deger},
+                                             {u"pageNumber"_s, deger},
+                                             {u"pageSize"_s, deger}});
+    };
+    ara(nullptr);
+    o.kop();
+    for (const JSONDegeri& deger : {JSONDegeri(), JSONDegeri(0)})
+        EXPECT_EQ(ara(deger)[u"onbellek"], JSONDegeri(true));
+    EXPECT_EQ(o.dosyalar()[u"onbellek"], JSONDegeri(true));
 }
 
 TEST_F(ArsivliUyapTesti, TwoCasesUnderOneNumberAreNotMixedUp)
