@@ -188,7 +188,17 @@ const Bicim* bul(QByteArrayView veri)
 
 bool taninir(QByteArrayView veri)
 {
-    return bul(veri) != nullptr;
+    return bul(veri) || !metinMi(veri);
+}
+
+bool metinMi(QByteArrayView veri)
+{
+    if (veri.startsWith(bayt("\xFF\xFE"sv)) || veri.startsWith(bayt("\xFE\xFF"sv)))
+        return true; // UTF-16
+    while (veri.endsWith('\0'))
+        veri.chop(1);
+    const auto metinde = [](char c) { return quint8(c) >= ' ' || (c >= '\t' && c <= '\r'); };
+    return std::ranges::all_of(veri.first(std::min<qsizetype>(veri.size(), 4'000)), metinde);
 }
 
 QString icerikTuru(QByteArrayView veri)
@@ -197,10 +207,10 @@ QString icerikTuru(QByteArrayView veri)
     return bicim ? bicim->tur.toString() : QString();
 }
 
-bool butun(QByteArrayView veri)
+bool yarim(QByteArrayView veri)
 {
     const Bicim* bicim = bul(veri);
-    return bicim && bicim->bitti(veri);
+    return bicim && !bicim->bitti(veri);
 }
 
 } // namespace kovenar::BelgeBicimi

@@ -245,7 +245,8 @@ std::optional<ArsivBelgesi> ArsivDiski::belgeOku(const QString& klasor, const QS
     if (!meta || !ArsivKurallari::kopyasiMi(*meta, kunye))
         return std::nullopt;
     const auto veri = depo().oku(yolu(klasor, ad)).varsa();
-    const bool belge = veri && BelgeBicimi::taninir(*veri);
+    // In the days before this member every answer was kept.
+    const bool belge = veri && (!(*meta)[diskBoyu].nullMu() || BelgeBicimi::taninir(*veri));
     return belge ? std::optional(ArsivBelgesi{*veri, *meta}) : std::nullopt;
 }
 

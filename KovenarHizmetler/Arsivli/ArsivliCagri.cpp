@@ -84,7 +84,7 @@ Gorev<void> ArsivliCagri::belgeYaz(QString ad, QByteArray veri, Nesne meta) cons
 {
     meta.ayarla(u"boyut"_s, veri.size());
     meta.ayarla(u"ts"_s, simdi());
-    if (yazilir() && BelgeBicimi::taninir(veri))
+    if (yazilir())
         co_await hizmet_->arsiv.belgeYaz(kimlik_->klasor, ad, {veri, meta});
 }
 
@@ -94,7 +94,8 @@ Gorev<void> ArsivliCagri::gelenBelgeyiYaz(QString ad, Nesne meta) const
         co_return;
     const auto veri =
         co_await arkaPlanda([metin = metinYaDaBos(govde()[u"base64"])] { return base64Coz(metin); });
-    co_await belgeYaz(ad, veri.value_or(QByteArray()), meta);
+    if (veri && BelgeBicimi::taninir(*veri))
+        co_await belgeYaz(ad, *veri, meta);
 }
 
 Gorev<void> ArsivliCagri::sor(Gorev<YerelYanit> canli)

@@ -32,9 +32,9 @@ public:
     // These do nothing while the switch is off, and the first two nothing after a station's stored answer.
     Gorev<void> yaz(QString ad, JSONDegeri deger) const;
     Gorev<void> guncelle(QString ad, std::function<JSONDegeri(JSONDegeri)> degisiklik) const;
-    // Only what is a document. The sidecar gets its "boyut" and "ts" here.
+    // Only for what is certainly a document. The sidecar gets its "boyut" and "ts" here.
     Gorev<void> belgeYaz(QString ad, QByteArray veri, Nesne meta) const;
-    // The same for the "base64" of the live answer.
+    // The "base64" of the live answer, if it is such a document.
     Gorev<void> gelenBelgeyiYaz(QString ad, Nesne meta) const;
 
     // Awaits the live answer and keeps it, or its error. Only a cancellation is thrown.

@@ -1,9 +1,12 @@
 #include "KovenarHizmetler/Arsivli/ArsivliUetsPortu.h"
 
+#include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarHizmetler/Arsivli/ArsivliCagri.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
+
+#include <algorithm>
 
 namespace kovenar::hizmet {
 
@@ -28,6 +31,13 @@ JSONDegeri listeBirlestir(const JSONDegeri& kayitli, const JSONDegeri& canli, qi
                               {u"liste"_s, liste.mid(0, enCokTebligat)},
                               {u"toplam"_s, canli[u"toplam"]},
                               {u"okunmamis"_s, canli[u"okunmamis"]}});
+}
+
+std::optional<qint64> parcaBoyu(const JSONDegeri& kayit, const QString& id, const QString& parcaNo)
+{
+    const auto parcalar = UetsKutusu::ayrintiCoz(kayit[u"detaylar"][id][u"detay"], id).parcalar;
+    const auto parca = std::ranges::find(parcalar, parcaNo, &UetsParcasi::id);
+    return parca == parcalar.end() ? std::nullopt : parca->boyut;
 }
 
 } // namespace
@@ -108,7 +118,10 @@ Gorev<UetsParcaIcerigi> ArsivliUetsPortu::tebligatParcasi(QString id, QString pa
                                    kopya->meta[u"ad"].metinDegeri()};
     const UetsParcaIcerigi parca = co_await ic_.tebligatParcasi(id, parcaNo);
     const Nesne meta{{u"ad"_s, JSONDegeri::metinYaDaNull(parca.dosyaAdi)}, {u"tur"_s, parca.icerikTuru}};
-    co_await cagri.belgeYaz(ad, parca.veri, meta);
+    // A text is one when it has the length that the opened notification names.
+    if (BelgeBicimi::taninir(parca.veri) ||
+        parcaBoyu(co_await cagri.oku(ArsivAdi::tebligatlar), id, parcaNo) == parca.veri.size())
+        co_await cagri.belgeYaz(ad, parca.veri, meta);
     co_return parca;
 }
 

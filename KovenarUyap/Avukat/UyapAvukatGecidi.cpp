@@ -11,6 +11,7 @@
 #include "KovenarUyap/Desen.h"
 #include "KovenarUyap/WebOturumu/AgHatasi.h"
 #include "KovenarUyap/WebOturumu/SayfaHataMetni.h"
+#include "KovenarUyap/WebOturumu/YerlesimAdi.h"
 #include "KovenarUyap/Yanit/YanitSinifi.h"
 
 #include <QScopedValueRollback>
@@ -485,8 +486,8 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
 
 void UyapAvukatIstemcisi::belgeDenetle(const SayfaYaniti& yanit, const QString& yol)
 {
-    const auto sinif =
-        YanitSinifi::belgeSinifla(yanit.durum, yanit.basliklar.value(u"content-type"_s), yanit.govde);
+    const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, yanit.basliklar.value(u"content-type"_s),
+                                                 yerlesimAdi(yanit), yanit.govde);
     if (!sinif)
         return;
     if (sinif->oturum) {

@@ -6,9 +6,8 @@
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarUyap/Desen.h"
 #include "KovenarUyap/WebOturumu/TekrarliAc.h"
+#include "KovenarUyap/WebOturumu/YerlesimAdi.h"
 #include "KovenarUyap/Yanit/YanitSinifi.h"
-
-#include <QStringDecoder>
 
 namespace kovenar::uyap {
 
@@ -22,27 +21,6 @@ constexpr qint64 pencereSiniriMs = 350'000;
 UyapHatasi girisIptal(const QString& ileti)
 {
     return UyapHatasi(u"GIRIS_IPTAL"_s, ileti);
-}
-
-// A page gets every byte of a header as a character.
-QString utf8den(const QString& baytlar)
-{
-    const bool tekBaytli = std::ranges::all_of(baytlar, [](QChar c) { return c.unicode() <= 0xFF; });
-    QStringDecoder utf8(QStringDecoder::Utf8);
-    const QString metin = utf8(baytlar.toLatin1());
-    return tekBaytli && !utf8.hasError() ? metin : baytlar;
-}
-
-// The last component of the name in a "content-disposition".
-std::optional<QString> yerlesimdekiAd(const QString& yerlesim)
-{
-    static const Desen kodlu(uR"(filename\*\s*=\s*[\w-]*'[^']*'([^;]+))"_s);
-    static const Desen duz(uR"re(filename\s*=\s*(?|"([^"]*)"|([^;]*)))re"_s);
-    static const Desen atilan(uR"((?s)\A.*[/\\]|\p{Cc})"_s);
-    QString ad = yuzdeCoz(kodlu.ifade().match(yerlesim).captured(1));
-    if (ad.isEmpty())
-        ad = utf8den(duz.ifade().match(yerlesim).captured(1));
-    return uyeMetni(ad.remove(atilan.ifade()));
 }
 
 } // namespace
@@ -331,18 +309,19 @@ Gorev<UyapJSON> PortalOturumu::json(PortalCagrisi cagri, Ayrildi ayrildi)
     co_return kanal.jsonOku(co_await iste(kanal, std::move(cagri), std::move(ayrildi)), adlar);
 }
 
-Gorev<UetsParcaIcerigi> PortalOturumu::belge(QString yol, Ayrildi ayrildi)
+Gorev<UetsParcaIcerigi> PortalOturumu::belge(QString yol, Ayrildi ayrildi, std::optional<qint64> boyut)
 {
     const PortalKanali kanal = acikKanal();
     const SayfaYaniti yanit = co_await iste(kanal, {.yol = yol, .ikili = true}, std::move(ayrildi));
     kanal.basariliOlmali(yanit);
-    const QString tur = yanit.basliklar.value(u"content-type"_s);
-    if (const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, tur, yanit.govde))
+    const QString tur = yanit.basliklar.value(u"content-type"_s), ad = yerlesimAdi(yanit);
+    const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, tur, ad, yanit.govde);
+    if (sinif && (yanit.govde.isEmpty() || yanit.govde.size() != boyut))
         throw sinif->oturum ? dustu(kanal) : kanal.portalHatasi(sinif->mesaj);
     if (yanit.yarim())
         throw kanal.ulasilamadi();
     co_return UetsParcaIcerigi{yanit.govde, yanit.icerikTuru(),
-                               yerlesimdekiAd(yanit.basliklar.value(u"content-disposition"_s))};
+                               ad.isEmpty() ? std::nullopt : std::optional(ad)};
 }
 
 } // namespace kovenar::uyap

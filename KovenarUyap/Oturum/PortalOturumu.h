@@ -47,8 +47,8 @@ public:
     Gorev<void> kapat(bool cikisYap);
 
     Gorev<UyapJSON> json(PortalCagrisi cagri, Ayrildi ayrildi = {});
-    // Never a page in place of the document.
-    Gorev<UetsParcaIcerigi> belge(QString yol, Ayrildi ayrildi = {});
+    // Never a page in place of the document. What has the length that the service has named is the document.
+    Gorev<UetsParcaIcerigi> belge(QString yol, Ayrildi ayrildi = {}, std::optional<qint64> boyut = {});
 
 private:
     enum class Evre { basladi, pencerede, girildi, bitti };

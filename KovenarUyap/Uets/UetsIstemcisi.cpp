@@ -218,11 +218,14 @@ Gorev<UyapJSON> UetsIstemcisi::tebligatAc(QString id, bool onay)
     if (!yanit[Uye::parcalar].diziDegeri() && std::ranges::none_of(UetsUclari::Oge::id, var))
         throw UyapHatasi(belirsiz);
     UyapJSON::Dizi parcalar;
-    for (const UyapJSON& p : yanit[Uye::parcalar].dizi())
+    for (const UyapJSON& p : yanit[Uye::parcalar].dizi()) {
+        if (const auto boyut = p[Parca::boyut].tamsayiDegeri())
+            parcaBoylari_.insert({id, p[Parca::id].metinHali()}, *boyut);
         parcalar.append(Nesne{{u"id"_s, p[Parca::id]},
                               {u"ad"_s, p[Parca::ad]},
                               {u"boyut"_s, p[Parca::boyut]},
                               {u"icerikTuru"_s, p[Parca::icerikTuru]}});
+    }
     Nesne detay = yanit.nesne();
     detay.sil(Uye::parcalar);
     co_return Nesne{{u"detay"_s, detay}, {u"parcalar"_s, parcalar}};
@@ -239,7 +242,8 @@ Gorev<UyapJSON> UetsIstemcisi::deliller(QString id)
 
 Gorev<UetsParcaIcerigi> UetsIstemcisi::belgeIndir(QString mesaj, QString parca)
 {
-    co_return co_await oturum_.belge(UetsUclari::parca.arg(yolKimligi(mesaj), yolKimligi(parca)));
+    co_return co_await oturum_.belge(UetsUclari::parca.arg(yolKimligi(mesaj), yolKimligi(parca)), {},
+                                     parcaBoylari_.value({mesaj, parca}));
 }
 
 std::optional<UetsIslemi> UetsIstemcisi::islemBul(const YerelIstek& istek)

@@ -6,6 +6,8 @@
 #include "KovenarUyap/Oturum/PortalOturumu.h"
 #include "KovenarUyap/YerelIstek.h"
 
+#include <QHash>
+
 namespace kovenar::uyap {
 
 struct UetsOrtami
@@ -65,6 +67,8 @@ private:
     qint64 girisNo_ = 0;
     // Only grows: a log-in that was still being prepared does not begin after a disconnect.
     qint64 kesmeNo_ = 0;
+    // By notification and part. What arrives with that length is the part, also when it is a page.
+    QHash<std::pair<QString, QString>, std::optional<qint64>> parcaBoylari_;
     PortalOturumu oturum_;
 };
 

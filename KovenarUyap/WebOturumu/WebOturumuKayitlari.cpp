@@ -8,7 +8,7 @@ bool SayfaYaniti::yarim() const
 {
     // With these the engine notices a cut itself.
     return !basliklar.contains(u"content-length"_s) && !basliklar.contains(u"transfer-encoding"_s) &&
-           !BelgeBicimi::butun(govde);
+           BelgeBicimi::yarim(govde);
 }
 
 QString SayfaYaniti::icerikTuru() const
@@ -16,6 +16,9 @@ QString SayfaYaniti::icerikTuru() const
     const QString kendi = BelgeBicimi::icerikTuru(govde), soylenen = basliklar.value(u"content-type"_s);
     if (!kendi.isEmpty())
         return kendi;
+    // Markup too: what came from others must not run as a page where it is shown.
+    if (BelgeBicimi::metinMi(govde))
+        return u"text/plain"_s;
     return soylenen.isEmpty() ? u"application/octet-stream"_s : soylenen;
 }
 

@@ -7,6 +7,7 @@
 #include "KovenarUyap/Desen.h"
 
 #include <QHash>
+#include <QMimeDatabase>
 #include <QStringList>
 
 #include <algorithm>
@@ -141,6 +142,12 @@ bool kisaOturumYokMetni(const UyapJSON& deger)
     return metin && gorunurUzunluk(*metin) <= 600 && oturumYokDeseni().bulur(*metin);
 }
 
+// Whether such files are texts: markup, tables and e-mail are too.
+bool metinAdiMi(const QString& dosyaAdi)
+{
+    return QMimeDatabase().mimeTypeForFile(dosyaAdi, QMimeDatabase::MatchExtension).inherits(u"text/plain"_s);
+}
+
 // An answer that should have been a document.
 struct BelgeYaniti
 {
@@ -151,7 +158,6 @@ struct BelgeYaniti
 
     bool basarili() const { return durum < 300; }
     bool sayfaMi() const;
-    bool metinMi() const;
     UyapHataSinifi reddi(const QString& metin) const;
     UyapHataSinifi sayfaSinifi() const;
     UyapHataSinifi metinSinifi() const;
@@ -168,13 +174,6 @@ bool BelgeYaniti::sayfaMi() const
     static const Desen basYaDaGovde(uR"(<(head|body)[\s>])"_s);
     return icerikTuru.contains("text/html"_L1) || htmlDeseni().bulur(bas) ||
            basYaDaGovde.bulur(basi(bas, 1500));
-}
-
-// No format of a document does without control characters at its beginning.
-bool BelgeYaniti::metinMi() const
-{
-    const auto metinde = [](char c) { return quint8(c) >= ' ' || (c >= '\t' && c <= '\r'); };
-    return std::all_of(veri.begin(), veri.begin() + std::min(veri.size(), metinBasi), metinde);
 }
 
 UyapHataSinifi BelgeYaniti::reddi(const QString& metin) const
@@ -289,7 +288,7 @@ QString YanitSinifi::ozet(const std::optional<UyapJSON>& json, const QString& me
 }
 
 std::optional<UyapHataSinifi> YanitSinifi::belgeSinifla(int durum, const QString& icerikTuru,
-                                                        const QByteArray& veri)
+                                                        const QString& dosyaAdi, const QByteArray& veri)
 {
     if (durum == 401)
         return oturumuIsaretle(UyapHataSinifi::yap(SinifKodu::oturum));
@@ -301,9 +300,9 @@ std::optional<UyapHataSinifi> YanitSinifi::belgeSinifla(int durum, const QString
         return yanit.reddi(belge ? QString() : yanit.bas);
     if (veri.isEmpty())
         return UyapHataSinifi::yap(SinifKodu::belgeBos);
-    if (yanit.sayfaMi())
-        return yanit.sayfaSinifi();
-    return yanit.metinMi() ? std::optional(yanit.metinSinifi()) : std::nullopt;
+    const auto sinif = yanit.sayfaMi() ? yanit.sayfaSinifi() : yanit.metinSinifi();
+    const bool hataYok = sinif.kod == SinifKodu::belgeDegil && sinif.mesaj == sinifMesaji(sinif.kod);
+    return hataYok && metinAdiMi(dosyaAdi) ? std::nullopt : std::optional(sinif);
 }
 
 } // namespace kovenar::uyap

@@ -24,8 +24,9 @@ bool oturumDustuMu(int durum, const QString& metin, bool yazma, const std::optio
 // One line of at most `sinir` characters, for the log.
 QString ozet(const std::optional<UyapJSON>& json, const QString& metin, qsizetype sinir);
 
-// Classes an answer that should be a document; nothing when it may be one. Not all that may be is known by
-// its beginning (BelgeBicimi).
-std::optional<UyapHataSinifi> belgeSinifla(int durum, const QString& icerikTuru, const QByteArray& veri);
+// Classes an answer that should be a document; nothing when it may be one. A text is one when `dosyaAdi`
+// names a text, and it doesn't tell of an error.
+std::optional<UyapHataSinifi> belgeSinifla(int durum, const QString& icerikTuru, const QString& dosyaAdi,
+                                           const QByteArray& veri);
 
 } // namespace kovenar::uyap::YanitSinifi

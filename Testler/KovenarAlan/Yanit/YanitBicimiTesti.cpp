@@ -103,13 +103,21 @@ TEST(BelgeBicimi, seesWhereADocumentEndsEarly)
     };
     for (const auto& [belge, fazla] : ornekler) {
         EXPECT_TRUE(BelgeBicimi::taninir(belge)) << belge.toStdString();
-        EXPECT_TRUE(BelgeBicimi::butun(belge)) << belge.toStdString();
-        EXPECT_TRUE(BelgeBicimi::butun(belge.chopped(fazla))) << belge.toStdString();
+        EXPECT_FALSE(BelgeBicimi::yarim(belge)) << belge.toStdString();
+        EXPECT_FALSE(BelgeBicimi::yarim(belge.chopped(fazla))) << belge.toStdString();
         for (const qsizetype eksik : {fazla + 1, belge.size() / 2, belge.size() - 5})
-            EXPECT_FALSE(BelgeBicimi::butun(belge.chopped(eksik))) << belge.toStdString() << ' ' << eksik;
+            EXPECT_TRUE(BelgeBicimi::yarim(belge.chopped(eksik))) << belge.toStdString() << ' ' << eksik;
     }
-    for (const QByteArray& yabanci : {"%PD"_ba, "{\\rt"_ba, "Sistem bakımda"_ba, "<html>"_ba, QByteArray()}) {
-        EXPECT_FALSE(BelgeBicimi::taninir(yabanci));
-        EXPECT_FALSE(BelgeBicimi::butun(yabanci));
+    // A bitmap, a signed package, archives and sound: nothing tells where they end.
+    for (const QByteArray& belge :
+         {"BM\x36\0\0\0\x36"_ba, "\x30\x82\x0B\xB8\x06\x09\x2A\x86"_ba, "Rar!\x1A\x07\0"_ba,
+          "7z\xBC\xAF\x27\x1C"_ba, "ID3\x03\0"_ba, "RIFF\x24\0\0\0WAVE"_ba}) {
+        EXPECT_TRUE(BelgeBicimi::taninir(belge)) << belge.toStdString();
+        EXPECT_FALSE(BelgeBicimi::yarim(belge)) << belge.toStdString();
+    }
+    for (const QByteArray& metin :
+         {"%PD"_ba, "{\\rt"_ba, "Sistem bakımda\f\0"_ba, "<html>"_ba, "\xFF\xFE<\0p\0"_ba, ""_ba}) {
+        EXPECT_FALSE(BelgeBicimi::taninir(metin));
+        EXPECT_FALSE(BelgeBicimi::yarim(metin));
     }
 }

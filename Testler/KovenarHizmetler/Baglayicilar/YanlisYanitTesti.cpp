@@ -1,9 +1,12 @@
 #include "Testler/Ciftler/YanlisYanitlar.h"
 
+#include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarHizmetler/Baglayicilar/AvukatDosyaKaynakBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
 #include "KovenarHizmetler/Gonderim/GonderimHukmu.h"
+#include "KovenarTemel/Metin/Base64.h"
+#include "Testler/Ciftler/DurustYanitlar.h"
 #include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/Json.h"
 #include "Testler/Ciftler/SiteOrtami.h"
@@ -19,10 +22,12 @@ using uyap::SayfaIstegi;
 using uyap::SayfaYaniti;
 
 // From now on the page gets this answer, with its length unless it is cut.
-void yanitla(SahteWebOturumu& sayfa, const YanlisYanit& yanlis, bool boyu = true)
+void yanitla(SahteWebOturumu& sayfa, const YanlisYanit& yanlis, bool boyu = true,
+             const QString& ad = u"karar.pdf"_s)
 {
-    QMap<QString, QString> basliklar{{u"content-type"_s, yanlis.tur},
-                                     {u"content-disposition"_s, u"attachment; filename=\"karar.pdf\""_s}};
+    QMap<QString, QString> basliklar{{u"content-type"_s, yanlis.tur}};
+    if (!ad.isEmpty())
+        basliklar.insert(u"content-disposition"_s, u"attachment; filename=\"%1\""_s.arg(ad));
     if (boyu)
         basliklar.insert(u"content-length"_s, QString::number(yanlis.govde.size()));
     sayfa.yanitla = [yanlis, basliklar](SayfaIstegi istek) {
@@ -132,6 +137,96 @@ TEST(YanlisYanit, uetsAndCitizensPortal)
         hazir();
         EXPECT_TRUE(hataVerir(vatandas.evrak(u"5004"_s, u"61"_s)));
     }
+}
+
+// Every one can be opened, with a length and without.
+TEST(DurustYanit, documentsOfAllPortals)
+{
+    PortalOrtami ortam;
+    UyapAvukatBaglayicisi port(ortam.modul);
+    AvukatDosyaKaynakBaglayicisi avukat(port);
+    ortam.baglan();
+    SiteOrtami o;
+    auto& uets = o.modul->uets();
+    auto& vatandas = o.modul->vatandas();
+    const auto herBelge = [](SahteWebOturumu& sayfa, const std::function<QByteArray()>& indir) {
+        for (const DurustBelge& belge : durustBelgeler()) {
+            for (const bool boyu : {true, false}) {
+                yanitla(sayfa, {200, belge.tur, belge.govde}, boyu, belge.ad);
+                EXPECT_EQ(indir(), belge.govde) << belge.ad.toStdString() << ' ' << boyu;
+            }
+            EXPECT_EQ(BelgeBicimi::taninir(belge.govde), belge.saklanir) << belge.ad.toStdString();
+        }
+    };
+    herBelge(ortam.sayfa(),
+             [&] { return bekle(avukat.evrakIndir({.evrakId = u"1"_s}, AvukatDosyasi{.kimlik = 1})).veri; });
+    bekle(uets.girisPenceresiAc());
+    o.penceredeGir(o.uets, uets, SahteSite::ornekKimlik);
+    herBelge(o.sayfa(), [&] { return bekle(uets.belgeIndir(u"41028"_s, u"1"_s)).veri; });
+
+    // The part of a notification is known by its length, whatever it is and however it is called.
+    const QByteArray sayfa = "<html><a href='/giris'>Sistem bakımda</a>";
+    const QByteArray acilan =
+        R"({"id":"41030","parts":[{"id":"2","size":)" + QByteArray::number(sayfa.size()) + "}]}";
+    yanitla(o.sayfa(), {200, u"application/json"_s, acilan});
+    bekle(uets.tebligatAc(u"41030"_s, true));
+    yanitla(o.sayfa(), {200, u"text/html"_s, sayfa});
+    EXPECT_EQ(bekle(uets.belgeIndir(u"41030"_s, u"2"_s)).icerikTuru, u"text/plain"_s);
+    EXPECT_TRUE(hataVerir(uets.belgeIndir(u"41030"_s, u"3"_s)));
+
+    bekle(vatandas.girisPenceresiAc());
+    o.penceredeGir(o.vatandas, vatandas, SahteSite::ornekKimlik);
+    herBelge(o.sayfa(),
+             [&] { return *base64Coz(*bekle(vatandas.evrak(u"5004"_s, u"61"_s))[u"base64"].metinDegeri()); });
+}
+
+TEST(DurustYanit, listsOfAllPortals)
+{
+    PortalOrtami ortam;
+    UyapAvukatBaglayicisi port(ortam.modul);
+    AvukatDosyaKaynakBaglayicisi avukat(port);
+    ortam.baglan();
+    const auto gelsin = [](SahteWebOturumu& sayfa, const char* govde) {
+        yanitla(sayfa, {200, u"text/html"_s, govde}, true, {});
+    };
+    const auto dosyalar = [&] { return avukat.dosyaAra(YargiTuru::hukuk, u"0920"_s, true, 1, 500); };
+    for (const auto& [govde, adet] : {std::pair("[]", 0),
+                                      {R"({"data":[]})", 0},
+                                      {"[[],0]", 0},
+                                      {R"([[{"dosyaId":1}],1])", 1},
+                                      {R"([{"mesaj":"Liste"},{"dosyaID":"a"}])", 1},
+                                      {R"({"sonuc":{"liste":[{"dosyaId":1}]}})", 1}}) {
+        gelsin(ortam.sayfa(), govde);
+        EXPECT_EQ(bekle(dosyalar()).dosyalar.size(), adet) << govde;
+    }
+    for (const auto& [govde, adet] : {std::pair("[]", 0),
+                                      {R"({"tumEvraklar":null,"son20Evrak":[]})", 0},
+                                      {R"({"tumEvraklar":{}})", 0},
+                                      {R"({"a":{"b":[{"evrakId":1}]}})", 1}}) {
+        gelsin(ortam.sayfa(), govde);
+        EXPECT_EQ(bekle(avukat.evraklar(AvukatDosyasi{.kimlik = 1})).size(), adet) << govde;
+    }
+    // Rows that are all something else are no list, and say why.
+    gelsin(ortam.sayfa(), R"([{"mesaj":"Sorgunuz sıraya alındı."}])");
+    EXPECT_EQ(hatasi(dosyalar()).ileti, u"Sorgunuz sıraya alındı."_s);
+    EXPECT_TRUE(hataVerir(avukat.evraklar(AvukatDosyasi{.kimlik = 1})));
+
+    SiteOrtami o;
+    auto& uets = o.modul->uets();
+    bekle(uets.girisPenceresiAc());
+    o.penceredeGir(o.uets, uets, SahteSite::ornekKimlik);
+    for (const char* govde : {"[]", R"({"items":[]})", R"({"data":{"content":[]}})", R"([{"id":1}])"}) {
+        gelsin(o.sayfa(), govde);
+        EXPECT_EQ(bekle(o.iste(u"/uets/messages"_s, json("{}"))).durum, 200) << govde;
+        EXPECT_EQ(bekle(o.iste(u"/uets/folders"_s, std::nullopt)).durum, 200) << govde;
+    }
+    auto& vatandas = o.modul->vatandas();
+    bekle(vatandas.girisPenceresiAc());
+    o.penceredeGir(o.vatandas, vatandas, SahteSite::ornekKimlik);
+    gelsin(o.sayfa(), R"({"dosyalar":[]})");
+    EXPECT_FALSE(hataVerir(vatandas.yenile()));
+    gelsin(o.sayfa(), R"({"evraklar":[]})");
+    EXPECT_FALSE(hataVerir(vatandas.evraklar(u"5004"_s)));
 }
 
 } // namespace

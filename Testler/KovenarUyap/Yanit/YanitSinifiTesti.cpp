@@ -99,6 +99,7 @@ TEST(YanitSinifi, belgeYerineGeleniAyirir)
         QString tur;
         QByteArray veri;
         QString kod;
+        QString ad = {};
     } ornekler[] = {
         {200, u"text/html"_s, pdf, u""_s},
         {500, u"application/pdf"_s, pdf, u"BELGE_ALINAMADI"_s},
@@ -116,22 +117,26 @@ TEST(YanitSinifi, belgeYerineGeleniAyirir)
         {200, {}, "oturum yok " + QByteArray(4'000, 'x'), u"BELGE_DEGIL"_s},
         {200, u"application/json"_s, R"({"errorCode":"PRTL_GNL_1-1"})", u"KOTA"_s},
         {200, u"application/json"_s, "{bozuk", u"BELGE_DEGIL"_s},
-        // A film, say: the lawyer may open it.
-        {200, u"video/mp4"_s,
-         QByteArray("\0\0\0\x18"
-                    "ftypmp42",
-                    12),
-         u""_s},
+        {200, u"video/mp4"_s, "\0\0\0\x18 ftypmp42"_ba, u""_s},
+        // A text is a document under a text's name.
+        {200, u"text/plain"_s, "duz metin", u""_s, u"ek.txt"_s},
+        {200, u"text/plain"_s, "duz metin", u"BELGE_DEGIL"_s, u"ek.pdf"_s},
+        {200, u"text/html"_s, "<html><p>karar", u""_s, u"Döküm.HTML"_s},
+        {200, u"text/html"_s, "<html><a href='/giris'>", u"OTURUM"_s, u"Döküm.html"_s},
+        {200, {}, "<?xml version='1.0'?><Invoice/>", u""_s, u"fatura.xml"_s},
+        {200, u"message/rfc822"_s, "From: a@b\r\n\r\n" + QByteArray(5'000, 'x'), u""_s, u"ileti.eml"_s},
+        {200, u"text/plain"_s, "Sistem bakımda", u"BAKIM"_s, u"ek.txt"_s},
+        {200, u"application/json"_s, R"({"error":"Evrak silinmiş."})", u"BELGE_DEGIL"_s, u"ek.json"_s},
     };
     for (const auto& o : ornekler)
-        EXPECT_EQ(kodu(YanitSinifi::belgeSinifla(o.durum, o.tur, o.veri)), o.kod)
+        EXPECT_EQ(kodu(YanitSinifi::belgeSinifla(o.durum, o.tur, o.ad, o.veri)), o.kod)
             << o.durum << ' ' << o.tur.toStdString() << ' ' << o.veri.left(30).toStdString();
 
     const auto mesaj = [](const QByteArray& govde) {
-        return YanitSinifi::belgeSinifla(200, u"application/json"_s, govde)->mesaj;
+        return YanitSinifi::belgeSinifla(200, u"application/json"_s, {}, govde)->mesaj;
     };
     EXPECT_EQ(mesaj(R"({"error":"Evrak silinmiş."})"), u"Belge alınamadı: Evrak silinmiş."_s);
     EXPECT_EQ(mesaj(R"({"error":"12"})"), YanitSinifi::sinifMesaji(SinifKodu::belgeDegil));
-    EXPECT_TRUE(YanitSinifi::belgeSinifla(500, {}, pdf)->mesaj.endsWith(u"(HTTP 500)"_s));
-    EXPECT_TRUE(YanitSinifi::belgeSinifla(401, {}, {})->oturum);
+    EXPECT_TRUE(YanitSinifi::belgeSinifla(500, {}, {}, pdf)->mesaj.endsWith(u"(HTTP 500)"_s));
+    EXPECT_TRUE(YanitSinifi::belgeSinifla(401, {}, {}, {})->oturum);
 }
