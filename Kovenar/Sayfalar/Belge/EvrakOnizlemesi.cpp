@@ -63,7 +63,8 @@ QWidget* sayfalar(const OnizlenenEvrak& evrak)
 
 } // namespace
 
-EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak)
+EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak,
+                                 const std::optional<EditordeAc>& editordeAc)
     : SayfaPenceresi(ust, sayfacikBoyutu(ust).width())
     , evrak_(std::move(evrak))
     , hata_(satirHatasi({}))
@@ -72,6 +73,11 @@ EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEv
                           dugme(u"Kapat"_s, [this] { reject(); }, {.boy = Boy::buyuk})}))
 {
     setAccessibleName(evrak_->baslik);
+    if (editordeAc)
+        calismaDugmeleri(*editordeAc);
+    auto* indir = birincilDugme(u"İndir"_s, [this] { kayitYeriSor(); }, {.simge = u"arrow.down.circle"_s});
+    indir->setShortcut(QKeySequence::Save);
+    ekle(dugmeler_, indir);
     constexpr QMargins kenar(18, 12, 18, 12);
     QWidget* sayfalar = icerik();
     QWidget* orta = kutu(dikey(0, {pay(genis(sayfalar))}));
@@ -84,9 +90,7 @@ EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEv
     sayfalar->setFocus();
 }
 
-EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak,
-                                 const EditordeAc& editordeAc)
-    : EvrakOnizlemesi(ust, std::move(evrak))
+void EvrakOnizlemesi::calismaDugmeleri(const EditordeAc& editordeAc)
 {
     if (evrak_->udfBelge) {
         const auto duzenle = [this, editordeAc] {
@@ -99,9 +103,6 @@ EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEv
     }
     ekle(dugmeler_, dugme(u"Varsayılan uygulamada aç"_s, [this] { kapsam_.baslat(uygulamadaAc()); },
                           {.boy = Boy::buyuk}));
-    auto* indir = birincilDugme(u"İndir"_s, [this] { kayitYeriSor(); }, {.simge = u"arrow.down.circle"_s});
-    indir->setShortcut(QKeySequence::Save);
-    ekle(dugmeler_, indir);
 }
 
 QLayout* EvrakOnizlemesi::ustSatir() const
@@ -120,8 +121,8 @@ QWidget* EvrakOnizlemesi::icerik() const
         sayfa->gercekBoyaSigdir();
         return sayfa;
     }
-    if (evrak_->udfMetni)
-        return duzMetinSayfasi(*evrak_->udfMetni, evrak_->uyari);
+    if (const auto& yazi = evrak_->udfMetni ? evrak_->udfMetni : evrak_->duzMetin)
+        return duzMetinSayfasi(*yazi, evrak_->uyari);
     if (evrak_->sayfalar)
         return sayfalar(*evrak_);
     const QString neden = evrak_->uyari.isEmpty() ? u"Bu evrak türü burada gösterilemiyor."_s : evrak_->uyari;

@@ -16,12 +16,12 @@ public:
     // Opens a copy that belongs to no file.
     using EditordeAc = std::function<void(const OnizlenenEvrak& evrak)>;
 
-    // Only to look at: nothing leaves the program.
-    EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak);
-    // With the buttons that edit it, hand it to another program and save it.
-    EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak, const EditordeAc& editordeAc);
+    // Without `editordeAc` it is there to look at and to save, not to work on.
+    EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEvrak> evrak,
+                    const std::optional<EditordeAc>& editordeAc = {});
 
 private:
+    void calismaDugmeleri(const EditordeAc& editordeAc);
     QLayout* ustSatir() const;
     QWidget* icerik() const;
     Gorev<void> uygulamadaAc();

@@ -18,12 +18,21 @@ namespace kovenar::arayuz {
 
 namespace {
 
+// Programs, what installs them, and links that lead elsewhere.
 bool calisirMi(const QMimeType& tur)
 {
-    static const QStringList calisanlar{u"application/x-executable"_s, u"application/x-sharedlib"_s,
-                                        u"application/x-desktop"_s, u"application/x-ms-dos-executable"_s,
-                                        u"application/x-java-archive"_s};
-    return std::ranges::any_of(calisanlar, [&](const QString& ad) { return tur.inherits(ad); });
+    static const QStringList calisanlar =
+        u"x-executable x-sharedlib x-desktop x-ms-dos-executable x-java-archive x-java-jnlp-file x-mswinurl "
+        "x-msi x-rpm vnd.debian.binary-package vnd.flatpak vnd.flatpak.ref vnd.flatpak.repo vnd.snap"_s.split(
+            u' ');
+    return std::ranges::any_of(calisanlar,
+                               [&](const QString& ad) { return tur.inherits(u"application/"_s + ad); });
+}
+
+bool sayfaMi(const QMimeType& tur)
+{
+    return tur.inherits(u"text/html"_s) || tur.inherits(u"application/xhtml+xml"_s) ||
+           tur.inherits(u"application/x-mimearchive"_s);
 }
 
 } // namespace
@@ -35,16 +44,16 @@ bool calistirilirAdMi(const QString& ad)
 
 bool acilabilirBelgeMi(const QString& yol)
 {
-    static const QStringList belgeler =
-        u"pdf udf eyp tif tiff png jpg jpeg gif bmp txt rtf doc docx xls xlsx odt ods zip"_s.split(u' ');
+    const QMimeDatabase turler;
     QFile dosya(yol);
-    if (!belgeler.contains(dosyaUzantisi(yol), Qt::CaseInsensitive) || !dosya.open(QIODevice::ReadOnly))
+    if (dosyaUzantisi(yol).isEmpty() || calistirilirAdMi(yol) ||
+        std::ranges::any_of(turler.mimeTypesForFileName(yol), sayfaMi) || !dosya.open(QIODevice::ReadOnly))
         return false;
     // Some desktops go by the content, whatever the name says.
     const QByteArray bas = dosya.read(4096);
-    const QMimeType tur = QMimeDatabase().mimeTypeForData(bas);
+    const QMimeType tur = turler.mimeTypeForData(bas);
     return !bas.startsWith("#!") && !bas.startsWith("\177ELF") && !bas.contains("[Desktop Entry]") &&
-           !calisirMi(tur) && !tur.inherits(u"text/html"_s);
+           !calisirMi(tur) && !sayfaMi(tur);
 }
 
 void belgeyiAc(const QString& yol)

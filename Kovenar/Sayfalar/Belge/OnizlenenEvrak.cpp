@@ -5,6 +5,7 @@
 #include "Kovenar/Sayfalar/Belge/PdfYazilari.h"
 #include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
@@ -13,6 +14,8 @@
 
 #include <QDir>
 #include <QLoggingCategory>
+#include <QMimeDatabase>
+#include <QStringDecoder>
 #include <QUuid>
 
 namespace kovenar::arayuz {
@@ -43,6 +46,27 @@ QString kisaSatirlarla(QStringView metin)
     return satirlar.join(u'\n');
 }
 
+// Older Turkish programs write Latin-5: Latin-1 with six other letters.
+QString metniCoz(const QByteArray& veri)
+{
+    if (const auto kodlama = QStringConverter::encodingForData(veri); kodlama || veri.isValidUtf8())
+        return QStringDecoder(kodlama.value_or(QStringConverter::Utf8))(veri);
+    QString metin = QString::fromLatin1(veri);
+    for (QChar& c : metin) {
+        if (const qsizetype yer = u"ÐÝÞðýþ"_s.indexOf(c); yer >= 0)
+            c = u"ĞİŞğış"[yer];
+    }
+    return metin;
+}
+
+void metinOku(OnizlenenEvrak& evrak)
+{
+    const QString metin = metniCoz(evrak.belge.veri);
+    evrak.duzMetin = kisaSatirlarla(QStringView(metin).left(enUzunMetin));
+    if (metin.size() > enUzunMetin)
+        evrak.uyari = u"Evrak çok büyük; metninin yalnız başı gösteriliyor."_s;
+}
+
 void udfOku(OnizlenenEvrak& evrak, const QString& metin)
 {
     evrak.imza = UdfDosyasi::imza(evrak.belge.veri);
@@ -70,6 +94,15 @@ void sayfalariOku(OnizlenenEvrak& evrak)
     }
 }
 
+// Of the media type that came with it, unless the bytes say something else.
+QString turUzantisi(const VatandasBelgesi& belge)
+{
+    const QMimeDatabase turler;
+    const QMimeType okunan = turler.mimeTypeForData(belge.veri);
+    const QMimeType gelen = turler.mimeTypeForName(belge.mime.section(u';', 0, 0).trimmed().toLower());
+    return (gelen.inherits(okunan.name()) ? gelen : okunan).preferredSuffix();
+}
+
 std::shared_ptr<const OnizlenenEvrak> oku(OnizlenenEvrak evrak)
 {
     const QByteArray& veri = evrak.belge.veri;
@@ -79,8 +112,10 @@ std::shared_ptr<const OnizlenenEvrak> oku(OnizlenenEvrak evrak)
             udfOku(evrak, *metin);
     } else if (evrak.icerikTuru) {
         sayfalariOku(evrak);
+    } else if (!veri.isEmpty() && !BelgeBicimi::taninir(veri)) {
+        metinOku(evrak);
     }
-    if (!evrak.udfMetni && !evrak.sayfalar) {
+    if (!evrak.udfMetni && !evrak.duzMetin && !evrak.sayfalar) {
         // Without its name, which may be a client's.
         qCInfo(evrakGunlugu).nospace()
             << "önizlenemeyen evrak: uzanti=" << dosyaUzantisi(evrak.belge.ad) << " mime=" << evrak.belge.mime
@@ -104,11 +139,17 @@ QString OnizlenenEvrak::dosyaAdi() const
     QString ad = dosyaAdiTemizle(QString(belge.ad).replace(u'/', u'-').replace(u':', u'-'));
     if (ad.isEmpty())
         ad = u"evrak"_s;
-    if (!icerikTuru)
-        return calistirilirAdMi(ad) ? ad + u".dat"_s : ad;
-    const QString uzanti = udfMetni ? u"udf"_s : *icerikTuru == "jpeg"_L1 ? u"jpg"_s : *icerikTuru;
-    const QString eldeki = dosyaUzantisi(ad).toLower();
-    return (eldeki == "tif"_L1 ? u"tiff"_s : eldeki) == uzanti ? ad : ad + u'.' + uzanti;
+    QString eldeki = dosyaUzantisi(ad).toLower();
+    if (eldeki == "tif"_L1)
+        eldeki = u"tiff"_s;
+    QString uzanti = udfMetni                  ? u"udf"_s
+                     : icerikTuru == u"jpeg"_s ? u"jpg"_s
+                                               : icerikTuru.value_or(QString());
+    if (uzanti.isEmpty() || uzanti == "zip"_L1)
+        uzanti = eldeki.isEmpty() || eldeki == "udf"_L1 ? turUzantisi(belge) : eldeki;
+    if (!uzanti.isEmpty() && uzanti != eldeki)
+        ad += u'.' + uzanti;
+    return calistirilirAdMi(ad) ? ad + u".dat"_s : ad;
 }
 
 QString OnizlenenEvrak::kopyaYaz() const

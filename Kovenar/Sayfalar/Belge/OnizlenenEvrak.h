@@ -19,8 +19,9 @@ struct OnizlenenEvrak
     QString altBaslik;
     // By the first bytes: "pdf", "tiff", "zip", "png" or "jpeg".
     std::optional<QString> icerikTuru = {};
-    // Cut to what a window can show without standing still.
+    // These two are cut to what a window can show without standing still.
     std::optional<QString> udfMetni = {};
+    std::optional<QString> duzMetin = {};
     std::optional<uyap::UdfBelge> udfBelge = {};
     UdfImzasi imza = UdfImzasi::yok;
     // Of a PDF or a picture that can be shown.
@@ -32,7 +33,8 @@ struct OnizlenenEvrak
     static Gorev<std::shared_ptr<const OnizlenenEvrak>> hazirla(VatandasBelgesi belge, QString baslik,
                                                                 QString altBaslik);
 
-    // Safe as a file's name, with the extension of what it really is.
+    // Safe as a file's name, with the extension of what it really is. Where the first bytes leave that open,
+    // the name's own extension counts.
     QString dosyaAdi() const;
     // Writes a copy for another program into a private folder of its own, and gives its path. Throws
     // KovenarHatasi.

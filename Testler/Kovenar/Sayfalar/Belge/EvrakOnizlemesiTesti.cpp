@@ -30,9 +30,10 @@ QByteArray imzaliUdf(const QString& xml = hizmet::UdfBelgeYazici::icerikXml(u"Ka
     return deneme::imzaliUdf(xml.toUtf8());
 }
 
-std::shared_ptr<const OnizlenenEvrak> evrak(const QString& ad, const QByteArray& veri)
+std::shared_ptr<const OnizlenenEvrak> evrak(const QString& ad, const QByteArray& veri,
+                                            const QString& tur = {})
 {
-    return bekle(OnizlenenEvrak::hazirla({ad, {}, veri}, {}, {}));
+    return bekle(OnizlenenEvrak::hazirla({ad, tur, veri}, {}, {}));
 }
 
 bool murekkepVar(const QImage& sayfa)
@@ -76,18 +77,28 @@ protected:
 
 TEST_F(EvrakOnizlemesiTesti, namesADocumentByWhatItIs)
 {
-    for (const auto& [ad, veri, beklenen] : std::initializer_list<std::tuple<QString, QByteArray, QString>>{
-             {u"Karar 2024/15: ek"_s, pdf, u"Karar 2024-15- ek.pdf"_s},
-             {u"tutanak.PDF"_s, pdf, u"tutanak.PDF"_s},
-             {u".."_s, "\x89PNG", u"evrak.png"_s},
-             {u"mazbata.tif"_s, "II*.", u"mazbata.tif"_s},
-             {u"karar.Desktop"_s, "[Desktop Entry]", u"karar.Desktop.dat"_s},
-             {u"kur.sh"_s, "#!/bin/sh", u"kur.sh.dat"_s},
-             {u"kayit.mp4"_s, "....", u"kayit.mp4"_s},
-             {u"foto.jpeg"_s, "\xff\xd8..", u"foto.jpeg.jpg"_s},
-             {u"dilekce.zip"_s, imzaliUdf(), u"dilekce.zip.udf"_s},
-             {u"ekler.zip"_s, zipYaz({{u"a"_s, "b"}}), u"ekler.zip"_s}})
-        EXPECT_EQ(evrak(ad, veri)->dosyaAdi(), beklenen);
+    const QByteArray zip = zipYaz({{u"a"_s, "b"}});
+    const QByteArray odt =
+        zipYaz({{u"content.xml"_s, "<office:document-content><office:body/></office:document-content>"}});
+    const QString word = u"application/vnd.openxmlformats-officedocument.wordprocessingml.document"_s;
+    for (const auto& [ad, veri, beklenen, tur] :
+         std::initializer_list<std::tuple<QString, QByteArray, QString, QString>>{
+             {u"Karar 2024/15: ek"_s, pdf, u"Karar 2024-15- ek.pdf"_s, {}},
+             {u"tutanak.PDF"_s, pdf, u"tutanak.PDF"_s, {}},
+             {u".."_s, "\x89PNG", u"evrak.png"_s, {}},
+             {u"mazbata.tif"_s, "II*.", u"mazbata.tif"_s, {}},
+             {u"karar.Desktop"_s, "[Desktop Entry]", u"karar.Desktop.dat"_s, {}},
+             {u"kur.sh"_s, "#!/bin/sh", u"kur.sh.dat"_s, {}},
+             {u"kayit.mp4"_s, "....", u"kayit.mp4"_s, {}},
+             {u"foto.jpeg"_s, "\xff\xd8..", u"foto.jpeg.jpg"_s, {}},
+             {u"dilekce.zip"_s, imzaliUdf(), u"dilekce.zip.udf"_s, {}},
+             {u"ekler.zip"_s, zip, u"ekler.zip"_s, {}},
+             {u"Rapor.docx"_s, zip, u"Rapor.docx"_s, {}},
+             {u"Rapor"_s, zip, u"Rapor.docx"_s, word},
+             {u"Rapor"_s, zip, u"Rapor.zip"_s, u"application/pdf"_s},
+             {u"Sunum.odp"_s, odt, u"Sunum.odp"_s, {}},
+             {u"Fatura"_s, "<?xml version=\"1.0\"?><Invoice/>", u"Fatura.xml"_s, u"text/plain"_s}})
+        EXPECT_EQ(evrak(ad, veri, tur)->dosyaAdi(), beklenen) << ad.toStdString();
 }
 
 TEST_F(EvrakOnizlemesiTesti, drawsEveryPageOfAScanInItsTrueShape)
@@ -143,9 +154,21 @@ TEST_F(EvrakOnizlemesiTesti, drawsTurkishLettersOfFontsThatAPdfDoesNotHoldOrSays
     EXPECT_TRUE(yazilar().contains(u"harfler burada eksik olabilir"_s) && pencere->findChild<HizliBakis*>());
 }
 
+TEST_F(EvrakOnizlemesiTesti, showsATextAsItStands)
+{
+    for (const auto& [veri, yazi] : {std::pair("<html><b>Ş</b>\r\n2"_ba, u"<html><b>Ş</b>\n2"_s),
+                                     {"\xDE\xFD\xF0"_ba, u"Şığ"_s},
+                                     {"\xFF\xFE\x5E\x01"_ba, u"Ş"_s}}) {
+        goster(u"a"_s, veri);
+        EXPECT_EQ(pencere->findChild<QPlainTextEdit*>()->toPlainText(), yazi);
+    }
+}
+
 TEST_F(EvrakOnizlemesiTesti, showsWhatItCanOfADamagedDocument)
 {
-    for (const QByteArray& veri : {pdf.left(20), QByteArray("II*\0bozuk", 9), QByteArray("<html>")}) {
+    const QByteArray odt =
+        zipYaz({{u"content.xml"_s, "<office:document-content><office:body/></office:document-content>"}});
+    for (const QByteArray& veri : {pdf.left(20), QByteArray("II*\0bozuk", 9), "{\\rtf1}"_ba, odt}) {
         goster(u"a"_s, veri);
         EXPECT_TRUE(yazilar().contains(u"Önizleme yok"_s) && dugme(u"İndir"_s));
     }

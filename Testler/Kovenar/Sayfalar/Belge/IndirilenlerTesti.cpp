@@ -76,11 +76,24 @@ TEST(Indirilenler, OnlyDocumentsGoToAnotherProgram)
 {
     const QTemporaryDir klasor;
     const std::tuple<QString, QByteArray, bool> durumlar[]{
-        {u"a.PDF"_s, "%PDF-1.4\n", true},      {u"a.udf"_s, "PK\3\4....", true},
-        {u"a.txt"_s, "Sayın ilgili", true},    {u"a.desktop"_s, "%PDF-1.4\n", false},
-        {u"a"_s, "%PDF-1.4\n", false},         {u"b.pdf"_s, "#\n[Desktop Entry]\nExec=x", false},
-        {u"b.txt"_s, "#!/bin/sh\n", false},    {u"b.png"_s, "\177ELF\2\1\1", false},
+        {u"a.PDF"_s, "%PDF-1.4\n", true},
+        {u"a.udf"_s, "PK\3\4....", true},
+        {u"a.txt"_s, "Sayın ilgili", true},
+        {u"a.desktop"_s, "%PDF-1.4\n", false},
+        {u"a"_s, "%PDF-1.4\n", false},
+        {u"b.pdf"_s, "#\n[Desktop Entry]\nExec=x", false},
+        {u"b.txt"_s, "#!/bin/sh\n", false},
+        {u"b.png"_s, "\177ELF\2\1\1", false},
         {u"c.pdf"_s, "<html><script>", false},
+        {u"c.html"_s, "Sayın ilgili", false},
+        {u"d.mp4"_s, "\0\0\0\x18 ftypmp42"_ba, true},
+        {u"d.pptx"_s, "PK\3\4....", true},
+        {u"d.rar"_s, "Rar!\x1A\x07\0"_ba, true},
+        {u"d.eyp"_s, "PK\3\4....", true},
+        {u"e.deb"_s, "!<arch>\ndebian", false},
+        {u"e.jar"_s, "PK\3\4....", false},
+        {u"e.py"_s, "import os", false},
+        {u"e.url"_s, "[InternetShortcut]", false},
     };
     for (const auto& [ad, veri, acilir] : durumlar)
         EXPECT_EQ(acilabilirBelgeMi(yeniDosyaYaz(klasor.path(), ad, veri)), acilir) << ad.toStdString();

@@ -223,7 +223,7 @@ TEST_F(OnayKutusuTesti, showsOnlyTheAttachmentThatTheDigestNames)
     kutuyuAc();
     tikla(u"Sozlesme.pdf ekini"_s);
     ASSERT_TRUE(dondur([&] { return pencere->findChild<EvrakOnizlemesi*>(); }, 60'000));
-    EXPECT_FALSE(dugme(u"Varsayılan uygulamada aç"_s));
+    EXPECT_TRUE(dugme(u"İndir"_s) && !dugme(u"Varsayılan uygulamada aç"_s));
     bas(u"Kapat"_s);
 
     sunucu.defter.ekle(taslak(u"t1"_s), {{u"Sozlesme.pdf"_s, {}, "%PDF-başka"}});
