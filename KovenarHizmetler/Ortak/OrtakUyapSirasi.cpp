@@ -36,6 +36,7 @@ struct OrtakUyapSirasi::Hat
 {
     const Yer* calisan = nullptr;
     std::vector<const Yer*> bekleyenler;
+    bool sonUzak = true;
 };
 
 // A request's place in the line, given up however its task ends.
@@ -72,9 +73,12 @@ private:
         hat_->calisan = nullptr;
         if (bekleyenler.empty())
             return;
-        // Colleagues must not keep the owner from her own portal, nor the background anyone.
-        hat_->calisan = *std::ranges::min_element(
-            bekleyenler, {}, [](const Yer* yer) { return std::pair(yer->arkaPlan, yer->uzak); });
+        // Neither the owner nor her colleagues must keep the other from the portal, nor the background
+        // anyone.
+        hat_->calisan = *std::ranges::min_element(bekleyenler, {}, [this](const Yer* yer) {
+            return std::pair(yer->arkaPlan, yer->uzak == hat_->sonUzak);
+        });
+        hat_->sonUzak = hat_->calisan->uzak;
         std::erase(bekleyenler, hat_->calisan);
         hat_->calisan->devam.coz(std::nullopt);
     }

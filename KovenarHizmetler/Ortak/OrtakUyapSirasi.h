@@ -9,8 +9,8 @@
 namespace kovenar::hizmet {
 
 // The station's one line to the lawyer portal: a request at a time, spaced, the foreground first and in it
-// the owner. When the portal reports a limit, the other computers' requests are refused for a while; the
-// owner's go on.
+// owner and colleagues by turns. When the portal reports a limit, the other computers' requests are refused
+// for a while; the owner's go on.
 class OrtakUyapSirasi
 {
 public:

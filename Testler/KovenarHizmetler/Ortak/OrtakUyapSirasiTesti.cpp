@@ -78,7 +78,8 @@ protected:
     GorevKapsami kapsam;
 };
 
-TEST_F(OrtakUyapSirasiTesti, requestsStartOneByOneSpacedFromStartToStartWithTheOwnerFirstAndTheBackgroundLast)
+TEST_F(OrtakUyapSirasiTesti,
+       requestsStartOneByOneSpacedFromStartToStartByTurnsOfOwnerAndColleaguesAndTheBackgroundLast)
 {
     iste(u"a"_s);
     iste(u"arka1"_s, arkaPlan);
@@ -91,14 +92,14 @@ TEST_F(OrtakUyapSirasiTesti, requestsStartOneByOneSpacedFromStartToStartWithTheO
     ilerlet(999);
     EXPECT_EQ(gelenler(), u"a");
     ilerlet(1);
-    EXPECT_EQ(gelenler(), u"a sahip");
+    EXPECT_EQ(gelenler(), u"a b");
     ilerlet(2'000);
-    EXPECT_EQ(gelenler(), u"a sahip");
+    EXPECT_EQ(gelenler(), u"a b");
     for (int i = 0; i < 3; ++i) {
         yanitla();
         ilerlet(1'200);
     }
-    EXPECT_EQ(gelenler(), u"a sahip b c arka1");
+    EXPECT_EQ(gelenler(), u"a b sahip c arka1");
     EXPECT_EQ(sira.bekleyenSayisi(), 1u);
 }
 
