@@ -49,7 +49,7 @@ void ReleIstemcisi::durdur()
 
 ReleDurumOzeti ReleIstemcisi::acikAyarla(bool acik)
 {
-    acikYaz(acik);
+    ayarYaz([acik](Ayarlar& a) { a.releAcik = acik; });
     kapat();
     deneme_ = 0;
     neden_.reset();
@@ -70,18 +70,14 @@ void ReleIstemcisi::yenidenBaglan()
 
 void ReleIstemcisi::ac()
 {
-    acikYaz(true);
+    ayarYaz([](Ayarlar& a) { a.releAcik = true; });
     yenidenBaglan();
 }
 
-void ReleIstemcisi::acikYaz(bool acik)
+void ReleIstemcisi::ayarYaz(const std::function<void(Ayarlar&)>& degisiklik)
 {
     try {
-        ayarlar_.guncelle([acik](Ayarlar& a) {
-            a.releAcik = acik;
-            if (acik)
-                a.releBaskaCihazdaKapatildi = false;
-        });
+        ayarlar_.guncelle(degisiklik);
     } catch (const std::exception& hata) {
         gunluk_.uyari(u"röle ayarı saklanamadı: %1"_s.arg(QString::fromUtf8(hata.what())));
     }
@@ -176,6 +172,9 @@ void ReleIstemcisi::baglandi(quint64 nesil)
         return;
     soket_->sendTextMessage(
         QString::fromUtf8(cerceveYaz(cerceve::Merhaba{kimlik_.surum, kimlik_.platform, kimlik_.uygulama})));
+    // By whichever road it came back, the relay is this computer's again.
+    if (ayarlar_.oku().releBaskaCihazdaKapatildi)
+        ayarYaz([](Ayarlar& a) { a.releBaskaCihazdaKapatildi = false; });
     deneme_ = 0;
     sonBaglanti_ = sonSes_ = saat_.simdi();
     durumaGec(ReleDurumu::bagli, std::nullopt);
@@ -266,11 +265,7 @@ void ReleIstemcisi::kapanisiIsle(const QString& neden)
         return olaylar_.yaz(rele_olayi::Ani::cikisYapildi);
     if (ReleSabitleri::cihazKaldirildiMi(kod, neden))
         return olaylar_.yaz(rele_olayi::Ani::cihazKaldirildi);
-    try {
-        ayarlar_.guncelle([](Ayarlar& a) { a.releBaskaCihazdaKapatildi = true; });
-    } catch (const std::exception& hata) {
-        gunluk_.uyari(u"röle ayarı saklanamadı: %1"_s.arg(QString::fromUtf8(hata.what())));
-    }
+    ayarYaz([](Ayarlar& a) { a.releBaskaCihazdaKapatildi = true; });
     olaylar_.yaz(rele_olayi::Ani::baskaBilgisayardaAcildi);
 }
 

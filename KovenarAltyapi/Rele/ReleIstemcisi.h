@@ -59,7 +59,7 @@ private:
     ReleDurumOzeti durumOzeti(qint64 aktifIstek) const;
     void durumaGec(ReleDurumu durum, std::optional<QString> neden);
     void yayinla();
-    void acikYaz(bool acik);
+    void ayarYaz(const std::function<void(Ayarlar&)>& degisiklik);
 
     void baglan();
     void soketiAc(const QUrl& adres, const QString& belirtec);

@@ -164,9 +164,10 @@ TEST(Rele, ObeysTheServersClose)
         EXPECT_EQ(o.anilar(), ornek.olaylar) << kapat.veri().toStdString();
         EXPECT_EQ(o.ayarlar.oku().releBaskaCihazdaKapatildi, ornek.kapandiSaklanir);
         if (ornek.kapandiSaklanir) {
-            o.rele.ac();
-            EXPECT_FALSE(o.ayarlar.oku().releBaskaCihazdaKapatildi);
+            // As with a new token.
+            o.rele.yenidenBaglan();
             EXPECT_TRUE(o.durumBekle(ReleDurumu::bagli));
+            EXPECT_FALSE(o.ayarlar.oku().releBaskaCihazdaKapatildi);
         }
     }
 }
