@@ -46,6 +46,8 @@ public:
     ArsivKopyasi kopya(const QString& klasor, const QString& ad, const JSONDegeri::Nesne& kunye);
     std::optional<JSONDegeri> metaOku(const QString& klasor, const QString& ad);
     QStringList belgeAdlari(const QString& klasor, const QString& altKlasor) const;
+    // The stored files for other threads, without what still waits for the disk.
+    std::shared_ptr<const UyapDepoPortu> okuyucu() const { return depoFabrikasi_(kok_); }
 
     QStringList klasorler() const;
     // What the folder's lists tell; `olc` adds what takes a walk, from any thread.

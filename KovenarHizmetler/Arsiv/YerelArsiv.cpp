@@ -2,10 +2,13 @@
 
 #include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <QFile>
 
 #include <algorithm>
+#include <atomic>
+#include <deque>
 
 namespace kovenar::hizmet {
 
@@ -252,6 +255,26 @@ Gorev<QList<ArsivKopyasi>> YerelArsiv::kopyalar(QString klasor, QList<Aranan> ar
 Gorev<QStringList> YerelArsiv::belgeAdlari(QString klasor, QString altKlasor)
 {
     return diskte([=](ArsivDiski& disk) { return disk.belgeAdlari(klasor, altKlasor); });
+}
+
+Gorev<void> YerelArsiv::topluOku(QString klasor, QStringList adlar,
+                                 std::function<void(qsizetype, const JSONDegeri&)> islem)
+{
+    co_await bekleyenleriYaz();
+    const auto depo = co_await diskte([](const ArsivDiski& disk) { return disk.okuyucu(); });
+    const auto sira = std::make_shared<std::atomic<qsizetype>>(0);
+    const auto oku = [=] {
+        for (qsizetype i = (*sira)++; i < adlar.size(); i = (*sira)++) {
+            const auto metin = depo->oku(klasor + u'/' + adlar[i]).varsa();
+            if (const auto deger = metin ? JSONDegeri::ayristir(*metin) : std::nullopt)
+                islem(i, *deger);
+        }
+    };
+    std::deque<YanGorev<void>> okuyanlar;
+    for (int i = 0; i < QThread::idealThreadCount(); ++i)
+        okuyanlar.emplace_back(arkaPlanda(oku));
+    for (const auto& okuyan : okuyanlar)
+        co_await okuyan.yanit;
 }
 
 Gorev<std::optional<ArsivKimlikBilgisi>> YerelArsiv::kimlikBilgisi(QString klasor)

@@ -71,6 +71,11 @@ public:
     // The documents of a sub-folder as "sub-folder/name", sorted; also those that wait for the disk.
     Gorev<QStringList> belgeAdlari(QString klasor, QString altKlasor);
 
+    // For what counts over a whole archive: reads the stored documents side by side, on worker threads, and
+    // hands each there to the function, with its place in `adlar`.
+    Gorev<void> topluOku(QString klasor, QStringList adlar,
+                         std::function<void(qsizetype, const JSONDegeri&)> islem);
+
     // These two walk the disk.
     Gorev<QList<ArsivKimlikBilgisi>> kimlikler();
     Gorev<std::optional<ArsivKimlikBilgisi>> kimlikBilgisi(QString klasor);

@@ -6,7 +6,10 @@
 #include "KovenarHizmetler/Arsiv/YerelArsiv.h"
 #include "KovenarHizmetler/Indirme/IndirmeKuyrugu.h"
 
-#include <limits>
+#include <QSet>
+
+#include <algorithm>
+#include <atomic>
 
 namespace kovenar::hizmet {
 
@@ -19,6 +22,29 @@ KovenarHatasi oturumYok(const QString& amac)
 {
     return {u"OTURUM_YOK"_s, amac + u" için önce UYAP'a bağlanın."_s, 409};
 }
+
+// Counts on several threads.
+struct EksikSayaci
+{
+    EksikSayaci(QList<IndirmePlani::Dosya> dosyalari, const QStringList& adlar)
+        : dosyalar(std::move(dosyalari))
+        , saklananlar(adlar.begin(), adlar.end())
+    {}
+    void say(qsizetype yer, const JSONDegeri& satirlar)
+    {
+        const auto belgeler = ArsivKurallari::belgeAnahtarlari(dosyalar[yer].arsivde(),
+                                                               ArsivKurallari::evrakKimlikleri(satirlar));
+        eksik += std::ranges::count_if(belgeler, [this](const ArsivKurallari::Belge& belge) {
+            return belge.cakisiyor || !saklananlar.contains(ArsivAdi::belge(avukat, belge.anahtar));
+        });
+        ++listeli;
+    }
+
+    const QList<IndirmePlani::Dosya> dosyalar;
+    const QSet<QString> saklananlar;
+    std::atomic<qint64> eksik = 0;
+    std::atomic<qint64> listeli = 0;
+};
 
 Gorev<void> sonucuAt(Gorev<bool> gorev)
 {
@@ -53,15 +79,16 @@ Gorev<void> TopluIndirici::baslat(QList<AvukatDosyasi> dosyalar)
 
 Gorev<void> TopluIndirici::kapsamlaBaslat(IndirmeKapsami kapsam)
 {
-    return kapsam_.yurut(iptalsiz(kapsamlaKur(kapsam)));
+    return kapsam_.yurut(iptalsiz(kapsamlaKur(kapsam, {})));
 }
 
 Gorev<void> TopluIndirici::kapsamDegistir(IndirmeKapsami kapsam)
 {
     if (!cozucu_.bagliMi(avukat))
         throw oturumYok(u"Kapsamı değiştirmek"_s);
+    const auto baslangic = plan_ && plan_->calismali() ? plan_->baslangic : std::nullopt;
     durdur();
-    co_await kapsamlaBaslat(kapsam);
+    co_await kapsam_.yurut(iptalsiz(kapsamlaKur(kapsam, baslangic)));
 }
 
 Gorev<QString> TopluIndirici::baslanacakKlasor()
@@ -95,7 +122,7 @@ Gorev<void> TopluIndirici::dosyalarlaKur(QList<AvukatDosyasi> dosyalar)
     planiYaz();
 }
 
-Gorev<void> TopluIndirici::kapsamlaKur(IndirmeKapsami kapsam)
+Gorev<void> TopluIndirici::kapsamlaKur(IndirmeKapsami kapsam, std::optional<qint64> baslangic)
 {
     const QString klasor = co_await baslanacakKlasor();
     yaz(klasor, ArsivAdi::indirmeKapsami, jsonYap(kapsam));
@@ -111,7 +138,7 @@ Gorev<void> TopluIndirici::kapsamlaKur(IndirmeKapsami kapsam)
                           .dosyalar = dosyalar,
                           .taranacak = IndirmeKuyrugu::listeAnahtarlari(kapsam),
                           .kapsam = kapsam,
-                          .baslangic = ortam_.saat.simdiMs()});
+                          .baslangic = baslangic.value_or(ortam_.saat.simdiMs())});
     planiYaz();
 }
 
@@ -149,15 +176,17 @@ Gorev<std::optional<IndirmeTahmini>> TopluIndirici::tahmin(IndirmeKapsami kapsam
                                         secilenler.size()},
                          secilenler);
     });
-    constexpr qint64 herZaman = std::numeric_limits<qint64>::min();
-    for (const IndirmePlani::Dosya& dosya : std::as_const(dosyalar)) {
-        const auto liste =
-            co_await IndirmeIscisi::arsivdekiListe(arsiv_, kimlik->klasor, dosya.arsivde(), herZaman);
-        if (liste)
-            tahmin.eksikEvrak += liste->eksik.size() + liste->saklanamaz;
-        else
-            ++tahmin.listesizDosya;
-    }
+    QStringList listeler;
+    for (const IndirmePlani::Dosya& dosya : std::as_const(dosyalar))
+        listeler << ArsivAdi::evrakListesi(avukat, dosya.arsivde().anahtar());
+    const auto saklananlar = co_await arsiv_.belgeAdlari(kimlik->klasor, ArsivAdi::belgeler);
+    // By name alone: to look into each of a hundred thousand copies takes a minute.
+    const auto sayac = std::make_shared<EksikSayaci>(dosyalar, saklananlar);
+    co_await arsiv_.topluOku(kimlik->klasor, listeler, [sayac](qsizetype yer, const JSONDegeri& kayit) {
+        sayac->say(yer, kayit[u"satirlar"]);
+    });
+    tahmin.eksikEvrak = sayac->eksik;
+    tahmin.listesizDosya = dosyalar.size() - sayac->listeli;
     co_return tahmin;
 }
 

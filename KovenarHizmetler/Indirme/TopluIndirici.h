@@ -48,7 +48,8 @@ private:
     Gorev<QString> baslanacakKlasor();
     void surenVarsaReddet(const QString& klasor) const;
     Gorev<void> dosyalarlaKur(QList<AvukatDosyasi> dosyalar);
-    Gorev<void> kapsamlaKur(IndirmeKapsami kapsam);
+    // Lists that are older than `baslangic` are fetched again.
+    Gorev<void> kapsamlaKur(IndirmeKapsami kapsam, std::optional<qint64> baslangic);
     Gorev<void> kapsamiYaz(IndirmeKapsami kapsam);
     Gorev<void> planiYukle();
     Gorev<void> kayittanKur();

@@ -104,6 +104,18 @@ TEST_F(TopluIndiriciTesti, FetchesAScopeAtItsPaceAndAsksForNothingTwice)
     }
 }
 
+TEST_F(TopluIndiriciTesti, AWiderScopeKeepsTheListsThatTheRunningPlanHasFetched)
+{
+    portal.dosyalar[ayse].append({u"2019/5"_s, {karar(4)}, false});
+    bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
+    while (ozet().indirilen < 2)
+        o.gecir(2000);
+    portal.istekler.clear();
+    bekle(indirici().kapsamDegistir(IndirmeKapsami::tumu));
+    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi"_s);
+    EXPECT_EQ(portal.kacKez(UyapIslemi::dosyaEvraklar), 2);
+}
+
 TEST_F(TopluIndiriciTesti, ADamagedCopyIsFetchedAgain)
 {
     baslat();
