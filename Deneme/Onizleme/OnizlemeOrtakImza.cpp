@@ -57,6 +57,8 @@ void OnizlemeOrtakImza::istemciYap()
 void OnizlemeOrtakImza::iste(const QStringList& sozler)
 {
     istekler << sozler.join(u' ');
+    if (std::exchange(yarimKalir, false))
+        throw IptalEdildi();
     if (auto sirada = std::exchange(hata, std::nullopt))
         throw KovenarHatasi(*sirada);
 }

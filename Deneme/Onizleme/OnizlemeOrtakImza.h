@@ -20,6 +20,8 @@ public:
     QStringList istekler;
     // The next change fails with this.
     std::optional<KovenarHatasi> hata;
+    // It ends without an answer.
+    bool yarimKalir = false;
     // The next answer to `durum`, as it was when it was asked for, waits for this.
     std::optional<Bekleyis<void>> durumGelince;
 

@@ -45,7 +45,8 @@ bool durdururMu(const std::exception_ptr& hata)
     try {
         std::rethrow_exception(hata);
     } catch (const KovenarHatasi& kovenarHatasi) {
-        return durduranKodlar.contains(kovenarHatasi.kod);
+        // The office station refuses one unit as it does the next.
+        return durduranKodlar.contains(kovenarHatasi.kod) || kovenarHatasi.kod.startsWith("ORTAK_"_L1);
     } catch (const IptalEdildi&) {
         return true;
     } catch (...) {

@@ -171,17 +171,10 @@ Gorev<void> OrtakImzaModeli::calistir(Gorev<void> eylem)
 {
     if (hal_.mesgul)
         co_return;
-    degistir([](Hal& h) {
-        h.mesgul = true;
-        h.mesaj.reset();
-    });
-    try {
-        co_await std::move(eylem);
-    } catch (...) {
-        const auto hata = ortakHatasi();
-        bildir({false, hata.ileti, hata.kod});
-    }
-    degistir([](Hal& h) { h.mesgul = false; });
+    mesajiKapat();
+    if (const auto hata = co_await mesgulken(
+            std::move(eylem), [this](bool mesgul) { degistir([mesgul](Hal& h) { h.mesgul = mesgul; }); }))
+        bildir({false, hata->ileti, hata->kod});
 }
 
 Gorev<void> OrtakImzaModeli::onayla(Onay onay, QString soru, Gorev<void> eylem)

@@ -64,16 +64,10 @@ Gorev<void> OrtakYetkiModeli::calistir(Gorev<void> eylem)
 {
     if (hal_.mesgul)
         co_return;
-    degistir([](Hal& h) {
-        h.mesgul = true;
-        h.mesaj.reset();
-    });
-    try {
-        co_await std::move(eylem);
-    } catch (...) {
-        bildir(BolumMesaji::hata(ortakHatasi().ileti));
-    }
-    degistir([](Hal& h) { h.mesgul = false; });
+    degistir([](Hal& h) { h.mesaj.reset(); });
+    if (const auto hata = co_await mesgulken(
+            std::move(eylem), [this](bool mesgul) { degistir([mesgul](Hal& h) { h.mesgul = mesgul; }); }))
+        bildir(BolumMesaji::hata(hata->ileti));
 }
 
 Gorev<void> OrtakYetkiModeli::onayla(Onay onay, QString soru, QString dugme, Gorev<void> eylem)

@@ -254,7 +254,8 @@ TEST_F(AvukatTaramasi, SkipsAUnitThatFailsButStopsWhenTheSessionIsInTrouble)
                         {u"b"_s, {2, 2}},
                         {u"x"_s, {0, 0, u"UYAP_HATA"_s}},
                         {u"y"_s, {0, 0, u"BASKA"_s}},
-                        {u"kota"_s, {0, 0, u"KOTA"_s}}};
+                        {u"kota"_s, {0, 0, u"KOTA"_s}},
+                        {u"istasyon"_s, {0, 0, u"ORTAK_YETKI_ONAY_BEKLIYOR"_s}}};
     EXPECT_EQ(idler(tara({u"a"_s, u"x"_s, u"b"_s})), (QStringList{u"1"_s, u"2"_s, u"3"_s}));
     EXPECT_EQ(ilerleme, (QStringList{u"1/3"_s, u"2/3"_s, u"3/3"_s}));
     ilerleme.clear();
@@ -263,6 +264,9 @@ TEST_F(AvukatTaramasi, SkipsAUnitThatFailsButStopsWhenTheSessionIsInTrouble)
     ilerleme.clear();
     EXPECT_EQ(taramaHatasi({u"a"_s, u"kota"_s, u"b"_s}), u"KOTA: kota"_s);
     EXPECT_EQ(ilerleme.size(), 1);
+    ilerleme.clear();
+    EXPECT_EQ(taramaHatasi({u"istasyon"_s, u"b"_s}), u"ORTAK_YETKI_ONAY_BEKLIYOR: istasyon"_s);
+    EXPECT_EQ(ilerleme.size(), 0);
 }
 
 TEST_F(AvukatTaramasi, ServesFreshUnitsFromTheCacheAndPausesOnlyForThePortal)

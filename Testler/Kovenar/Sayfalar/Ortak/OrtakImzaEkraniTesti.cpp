@@ -73,6 +73,8 @@ TEST_F(OrtakImzaEkraniTesti, theOwnerOpensTheStationMakesACodeRemovesAComputerAn
     EXPECT_TRUE(gorunur(u"İstasyon açıkken bilgisayar uyumuyor"_s));
     EXPECT_FALSE(gorunur(u"Mac"_s) || gorunur(u"macOS"_s));
 
+    port.yarimKalir = true;
+    bas(u"Eşleştirme kodu üret"_s);
     port.kodBitisi = saat.simdiMs() + 61'000;
     bas(u"Eşleştirme kodu üret"_s);
     EXPECT_TRUE(gorunur(u"K7MD-42XR"_s) && gorunur(u" 2 dk geçerli"_s));
@@ -99,7 +101,8 @@ TEST_F(OrtakImzaEkraniTesti, theOwnerOpensTheStationMakesACodeRemovesAComputerAn
     bas(u"İstasyonu kapat"_s);
     yanitla(u"Tamam"_s);
     EXPECT_TRUE(dugme(u"İstasyonu aç"_s));
-    EXPECT_EQ(port.istekler.join(u'|'), u"aç izin:kendi https://api.kovenar.example|kod|kod|kaldır c1|kapat");
+    EXPECT_EQ(port.istekler.join(u'|'),
+              u"aç izin:kendi https://api.kovenar.example|kod|kod|kod|kaldır c1|kapat");
 }
 
 TEST_F(OrtakImzaEkraniTesti, theCloudSwitchShowsTheStationsStateAndIsTheOwnersAlone)
