@@ -84,11 +84,21 @@ QList<JSONDegeri> sahibinKayitlari(QList<JSONDegeri> kayitlar, const OrtakIstasy
 JSONDegeri::Dizi gorunenKayitlar(const QList<JSONDegeri>& kayitlar, const QStringList& surenler, qint64 adet)
 {
     BitenIsler bitenler(surenler);
+    QList<std::pair<const JSONDegeri*, bool>> adaylar;
+    qint64 etkili = 0;
+    for (auto kayit = kayitlar.rbegin(); kayit != kayitlar.rend() && etkili < adet; ++kayit) {
+        if (bitenler.basiMi(*kayit))
+            continue;
+        adaylar.emplaceBack(&*kayit, OrtakKayitPortu::etkisizMi(*kayit));
+        etkili += !adaylar.last().second;
+    }
     // However many calls are refused, most of the rows are left to what was done.
-    qint64 etkisizYeri = (adet + 3) / 4;
+    qint64 etkisizYeri = std::max((adet + 3) / 4, adet - etkili);
     JSONDegeri::Dizi gorunen;
-    for (auto kayit = kayitlar.rbegin(); kayit != kayitlar.rend() && gorunen.size() < adet; ++kayit) {
-        if (bitenler.basiMi(*kayit) || (OrtakKayitPortu::etkisizMi(*kayit) && --etkisizYeri < 0))
+    for (const auto& [kayit, etkisiz] : adaylar) {
+        if (gorunen.size() == adet)
+            break;
+        if (etkisiz && --etkisizYeri < 0)
             continue;
         const bool belirsiz = (*kayit)[u"olay"].metinDegeri() == "basladi"_L1 ||
                               (*kayit)[u"sonuc"].metinDegeri() == hamDeger(IsSonucu::belirsiz);

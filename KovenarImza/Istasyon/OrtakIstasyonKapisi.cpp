@@ -47,6 +47,9 @@ QByteArray durumMetni(int durum)
 
 Gorev<std::optional<HTTPYaniti>> basiDenetle(const OrtakIstasyon& istasyon, HTTPIstegi istek)
 {
+    // A page in a colleague's browser asks in her name: its failures are not hers.
+    if (istek.baslik(u"origin") || istek.baslik(u"sec-fetch-site"))
+        co_return gecersizIstek(403);
     if (istek.baslik(u"transfer-encoding"))
         co_return gecersizIstek(411);
     if (const auto ret = istasyon.onDenetim(istek.uzakAdres))

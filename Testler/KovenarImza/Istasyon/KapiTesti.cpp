@@ -154,6 +154,8 @@ TEST_F(Kapi, KotuNiyetliArayanlariReddeder)
         {"wrong code 1", yanlisKod, "403 ORTAK_KOD_HATALI"},
         {"wrong code 2", yanlisKod, "403 ORTAK_KOD_HATALI"},
         {"wrong code 3", yanlisKod, "403 ORTAK_KOD_HATALI"},
+        {"wrong code from a web page",
+         QByteArray(yanlisKod).replace("\r\n\r\n", "\r\nOrigin: http://x\r\n\r\n"), "403 ORTAK_ZARF"},
         {"wrong code 4", yanlisKod, "403 ORTAK_KOD_HATALI"},
         {"wrong code 5", yanlisKod, "403 ORTAK_KOD_HATALI"},
         {"wrong code 6", yanlisKod, "409 ORTAK_KOD_YOK"},
