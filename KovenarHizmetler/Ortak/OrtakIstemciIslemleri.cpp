@@ -7,6 +7,7 @@
 #include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 #include "KovenarHizmetler/Ortak/OrtakPencereHatasi.h"
 #include "KovenarImza/Kanal/OrtakHatalari.h"
+#include "KovenarImza/Kanal/OrtakIleti.h"
 #include "KovenarImza/Kanal/OrtakSiniflama.h"
 #include "KovenarImza/Kanal/OrtakUzakKurallari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
@@ -198,7 +199,12 @@ Gorev<YerelYanit> OrtakIstemciIslemleri::istasyonaSor(QString yol, QString yonte
 Gorev<YerelYanit> OrtakIstemciIslemleri::gonder(QString hedef, QString yontem, JSONDegeri govde,
                                                 std::optional<QString> belirtec, bool arkaPlan)
 {
-    auto sonuc = co_await istemci_.cagir(hedef, yontem, std::move(govde), belirtec, arkaPlan);
+    // The token was kept by this computer's clock, which may be slow.
+    const auto yenile = [this, belirtec]() -> Gorev<std::optional<QString>> {
+        belirtecler.birak(belirtec);
+        return belirtecler.al(istemci_.ayar() ? istemci_.ayar()->sahipId : std::nullopt);
+    };
+    auto sonuc = co_await istemci_.cagir(hedef, yontem, std::move(govde), belirtec, arkaPlan, yenile);
     istemciAyariniEsitle();
     const YerelYanit yanit{sonuc.kod, std::move(sonuc.json)};
     if (yetkiYokMu(yanit))
@@ -291,8 +297,10 @@ Gorev<std::optional<ArsivKimligi>> OrtakIstemciIslemleri::istasyonKimligi(bool a
 {
     // The pairing is the computer's, the right to read the user's. Without the server's word an archive
     // stays as open or as hidden as it is.
+    std::optional<QString> belirtec;
     try {
-        const auto yuk = YetkiBelirteci::yukuOku((co_await kullaniciBelirteci({})).value_or(QString()));
+        belirtec = co_await kullaniciBelirteci({});
+        const auto yuk = YetkiBelirteci::yukuOku(belirtec.value_or(QString()));
         const QStringList haklar = metinDizisi(yuk.value_or(nullptr)[u"yetki"]);
         yetkiBekleniyor_ = yuk && !haklar.contains(u"sorgu") && !haklar.contains(u"sahip");
     } catch (const KovenarHatasi& hata) {
@@ -300,11 +308,16 @@ Gorev<std::optional<ArsivKimligi>> OrtakIstemciIslemleri::istasyonKimligi(bool a
     }
     if (yetkiBekleniyor_)
         co_return std::nullopt;
-    const auto uzak = co_await uzakDurum();
+    // The station tells its owner's number only to whom she has given a right.
+    JSONDegeri uyap;
+    try {
+        uyap = (*(co_await gonder(OrtakYollar::uzakDurum, u"GET"_s, {}, belirtec, false)).govde)[u"uyap"];
+    } catch (const KovenarHatasi&) {
+        // Out of reach.
+    }
     const auto& ayar = istemci_.ayar();
-    if (!uzak || !ayar || yetkiBekleniyor_)
+    if (!ayar || yetkiBekleniyor_)
         co_return std::nullopt;
-    const JSONDegeri uyap = uzak->veri.value_or(JSONDegeri())[u"uyap"];
     if (const auto tc = uyap[u"tc"].metinDegeri(); tc && ArsivKurallari::tcGecerli(*tc)) {
         const auto ad = uyap[u"ad"].metinDegeri();
         co_return ArsivKimligi::tc(*tc, ad ? ad : ayar->sahipAd, ArsivTuru::avukat);

@@ -14,7 +14,8 @@ OrtakDurumAkisi::Gorunum istasyondakiUyap(const std::optional<JSONDegeri>& uzak)
     const JSONDegeri uyap = uzak.value_or(JSONDegeri())[u"uyap"];
     if (metinYaDaBos(uyap[u"status"]) != u"CONNECTED")
         return {};
-    return {BaglantiDurumu::bagli, u"Ortak e-imza istasyonu"_s, metinYaDaBos(uyap[u"tc"])};
+    return {BaglantiDurumu::bagli, u"Ortak e-imza istasyonu"_s,
+            uyap[u"kisi"].metinHali() + metinYaDaBos(uyap[u"tc"])};
 }
 
 } // namespace
@@ -23,6 +24,11 @@ OrtakTasiyanUyapPortu::OrtakTasiyanUyapPortu(UyapIstemciPortu& ic, OrtakImzaModu
     : ic_(ic)
     , ortak_(ortak)
     , akis_(ortak.istemci(), saat, Bilesen::uyapAvukat, istasyondakiUyap)
+    // From here on no screen shows her own session, nor could she end it.
+    , eslesme_(ortak.istemci().eslesme.dinle([this] {
+        if (*ortak_.istemci().eslesme)
+            kapsam_.baslat(ic_.oturumuKapat());
+    }))
 {}
 
 Gorev<YerelYanit> OrtakTasiyanUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)

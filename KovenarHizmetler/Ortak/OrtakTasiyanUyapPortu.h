@@ -21,6 +21,8 @@ private:
     UyapIstemciPortu& ic_;
     OrtakImzaModulu& ortak_;
     OrtakDurumAkisi akis_;
+    GorevKapsami kapsam_;
+    const Abonelik eslesme_;
 };
 
 } // namespace kovenar::hizmet

@@ -51,8 +51,19 @@ Gorev<OrtakIcYanit> IstekDagitici::istegiYurut(MuhurluIstek acilan, OrtakKaynak 
     co_await tekrar_.kayittanOgren();
     tekrar_.zamanVeTekrarDenetle(istek, acilan.duz[u"zaman"]);
     tekrar_.cihazGoruldu(istek);
+    try {
+        co_return co_await yonlendir(istek);
+    } catch (const KovenarHatasi& hata) {
+        if (hata.kod == YetkiBelirteci::sureDolduKodu)
+            tekrar_.unut(istek);
+        throw;
+    }
+}
+
+Gorev<OrtakIcYanit> IstekDagitici::yonlendir(IstasyonIstegi istek)
+{
     if (istek.yol == OrtakYollar::uzakDurum)
-        co_return OrtakIcYanit::tamam(co_await uzakDurum_.al());
+        co_return OrtakIcYanit::tamam(co_await uzakDurum_.al(co_await yetki_.hakkiVar(istek)));
     if (istek.yol == OrtakYollar::sira)
         co_return OrtakIcYanit::tamam(isler_.sira().durum());
     if (istek.yol == OrtakYollar::siraIptal)

@@ -25,6 +25,7 @@ public:
     Gorev<OrtakIcYanit> istegiYurut(MuhurluIstek acilan, OrtakKaynak kaynak, qint64 gelis);
 
 private:
+    Gorev<OrtakIcYanit> yonlendir(IstasyonIstegi istek);
     Gorev<OrtakIcYanit> uygulamayaIlet(IstasyonIstegi istek);
     Gorev<std::optional<OrtakIcYanit>> baglanmadan(bool imzalayabilir) const;
 

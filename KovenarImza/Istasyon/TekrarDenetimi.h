@@ -21,6 +21,8 @@ public:
     Gorev<void> kayittanOgren();
     // Throws ORTAK_SAAT and ORTAK_TEKRAR.
     void zamanVeTekrarDenetle(const IstasyonIstegi& istek, const JSONDegeri& zaman);
+    // Nothing was done: it may come again under its identifier.
+    void unut(const IstasyonIstegi& istek) { gorulen_.remove(istek.anahtar()); }
     void cihazGoruldu(const IstasyonIstegi& istek);
 
 private:

@@ -12,9 +12,9 @@ constexpr qint64 kartBilgisiOmruMs = 600'000;
 
 } // namespace
 
-Gorev<JsonDeger> UzakDurumYaniti::al()
+Gorev<JsonDeger> UzakDurumYaniti::al(bool kimlikle)
 {
-    const JsonDeger oturum = co_await uyap();
+    const JsonDeger oturum = co_await uyap(kimlikle);
     const JSONDegeri pin = co_await ortam_.icOku(u"/esign/pin/status"_s);
     const JsonDeger esign = co_await kart();
     const auto istasyon = ortam_.kaynak.ayar().istasyon;
@@ -32,7 +32,7 @@ Gorev<JsonDeger> UzakDurumYaniti::al()
         {u"sira"_s, sira_.uzunluk()}};
 }
 
-Gorev<JsonDeger> UzakDurumYaniti::uyap() const
+Gorev<JsonDeger> UzakDurumYaniti::uyap(bool kimlikle)
 {
     const JSONDegeri oturum = co_await ortam_.uyapOturumu();
     QString durum = metinYaDaBos(oturum[u"status"]);
@@ -44,8 +44,11 @@ Gorev<JsonDeger> UzakDurumYaniti::uyap() const
     } else if (durum == "CONNECTED"_L1 && ortam_.b.uyapTc) {
         tc = co_await ortam_.b.uyapTc();
     }
+    if (tc && std::exchange(sonKisi_, tc) != tc)
+        kisiNo_ = ortam_.simdi();
     co_return JsonDeger::Nesne{{u"status"_s, durum.isEmpty() ? u"DISCONNECTED"_s : durum},
-                               {u"tc"_s, JsonDeger::metinYaDaNull(tc)},
+                               {u"tc"_s, JsonDeger::metinYaDaNull(kimlikle ? tc : std::nullopt)},
+                               {u"kisi"_s, tc ? JsonDeger(kisiNo_) : JsonDeger()},
                                {u"hata"_s, hata},
                                {u"adres"_s, JsonDeger::coz(oturum[u"adres"])},
                                {u"oturumTuru"_s, JsonDeger::coz(oturum[u"oturumTuru"])}};

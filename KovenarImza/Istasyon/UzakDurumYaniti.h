@@ -13,15 +13,19 @@ public:
         : ortam_(ortam)
         , sira_(sira)
     {}
-    Gorev<JsonDeger> al();
+    // `kimlikle`: with the identity number of whoever's portal session it is.
+    Gorev<JsonDeger> al(bool kimlikle);
 
 private:
-    Gorev<JsonDeger> uyap() const;
+    Gorev<JsonDeger> uyap(bool kimlikle);
     Gorev<JsonDeger> kart();
     Gorev<void> kartaBak();
 
     const IstasyonOrtami& ortam_;
     const OrtakImzaSirasi& sira_;
+    // Tells two people's sessions apart for those who don't learn whose they are.
+    Sahip sonKisi_;
+    qint64 kisiNo_ = 0;
     struct Kart
     {
         QString no;       // empty: there is none

@@ -38,12 +38,29 @@ KovenarHatasi hakYok(const IstasyonIstegi& istek, UcSinifi sinif)
 
 } // namespace
 
-Gorev<void> YetkiDenetimi::yetkiDenetle(IstasyonIstegi& istek, UcSinifi sinif)
+Gorev<YetkiBelirteci::Yuk> YetkiDenetimi::sahibinYetkisi(QString belirtec)
 {
     const auto istasyon = ortam_.kaynak.ayar().istasyon.value_or(OrtakIstasyonAyari());
-    const YetkiBelirteci::Yuk yuk = co_await belirteciDogrula(istek.belirtec, istasyon.api);
+    const YetkiBelirteci::Yuk yuk = co_await belirteciDogrula(std::move(belirtec), istasyon.api);
     if (!OrtakSunucu::ayniBuroMu(yuk.tid, istasyon.tenantId) || yuk.sahip != istasyon.sahipId)
         throw yetkiYok(u"Bu e-imzayı kullanma yetkiniz yok (farklı ofis ya da kart sahibi)."_s);
+    co_return yuk;
+}
+
+Gorev<bool> YetkiDenetimi::hakkiVar(IstasyonIstegi istek)
+{
+    try {
+        const YetkiBelirteci::Yuk yuk = co_await sahibinYetkisi(istek.belirtec);
+        co_return (yuk.yetkisiVar(u"sorgu") || yuk.yetkisiVar(u"imza")) &&
+            (!istek.buluttan() || yuk.yetkisiVar(u"uzak"));
+    } catch (const KovenarHatasi&) {
+        co_return false;
+    }
+}
+
+Gorev<void> YetkiDenetimi::yetkiDenetle(IstasyonIstegi& istek, UcSinifi sinif)
+{
+    const YetkiBelirteci::Yuk yuk = co_await sahibinYetkisi(istek.belirtec);
     istek.kullaniciId = yuk.uid;
     istek.kullanici = OrtakMetin::temizle(yuk.ad, 80);
     istek.imzalayabilir = yuk.yetkisiVar(u"imza");

@@ -20,10 +20,13 @@ public:
     Gorev<YetkiBelirteci::Yuk> belirteciDogrula(QString belirtec, QString api);
     // Names the user in `istek`, or throws.
     Gorev<void> yetkiDenetle(IstasyonIstegi& istek, UcSinifi sinif);
+    // Whether the card's owner lets the user do anything from there.
+    Gorev<bool> hakkiVar(IstasyonIstegi istek);
 
 private:
     using Anahtarlar = QList<YetkiBelirteci::AcikAnahtar>;
 
+    Gorev<YetkiBelirteci::Yuk> sahibinYetkisi(QString belirtec);
     Gorev<Anahtarlar> dogrulamaAnahtarlari(QString sunucu, bool zorla);
     Gorev<void> anahtarIndir(QString sunucu);
     void sakla(const QString& sunucu, const Anahtarlar& anahtarlar);

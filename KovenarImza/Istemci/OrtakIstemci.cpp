@@ -7,6 +7,7 @@
 #include "KovenarImza/Kanal/OrtakKripto.h"
 #include "KovenarImza/Kanal/OrtakSiniflama.h"
 #include "KovenarImza/Kanal/OrtakUzakKurallari.h"
+#include "KovenarImza/Kanal/YetkiBelirteci.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Kripto/AesGcm.h"
 #include "KovenarTemel/Metin/Base64.h"
@@ -78,7 +79,8 @@ Gorev<OrtakIstemci::EslesmeSonucu> OrtakIstemci::eslestir(QString adres, QString
 }
 
 Gorev<OrtakTasimaSonucu> OrtakIstemci::cagir(QString yol, QString method, JSONDegeri govde,
-                                             std::optional<QString> belirtec, bool arkaPlan)
+                                             std::optional<QString> belirtec, bool arkaPlan,
+                                             BelirtecYenileyici yenile)
 {
     Gonderim gonderim = hazirla({.yol = yol,
                                  .method = method,
@@ -89,6 +91,11 @@ Gorev<OrtakTasimaSonucu> OrtakIstemci::cagir(QString yol, QString method, JSONDe
     if (sonuc.hataKodu() == OrtakHatalari::saatUyusmuyor().kod) {
         gonderim.ulasti = true;
         co_await merhaba();
+        sonuc = co_await sonrakiDeneme(gonderim);
+    }
+    if (belirtec && yenile && sonuc.hataKodu() == YetkiBelirteci::sureDolduKodu) {
+        gonderim.ulasti = true;
+        gonderim.cagri.belirtec = co_await yenile();
         sonuc = co_await sonrakiDeneme(gonderim);
     }
     if (sonuc.hataKodu() == OrtakHatalari::eslesmemis().kod)

@@ -45,9 +45,12 @@ public:
 
     // Forwards one call; a null body is none, and a "pin" in it stays here. Throws KovenarHatasi:
     // ORTAK_ULASILAMADI ("gonderilmedi") when it was not carried out, BELIRSIZ ("belirsiz") when a signing or
-    // writing call may have been. Cancelling takes a job that still waits out of the station's queue.
+    // writing call may have been. Cancelling takes a job that still waits out of the station's queue. When
+    // the token's time is over at the station, the call goes there once more with that of `yenile`.
+    using BelirtecYenileyici = std::function<Gorev<std::optional<QString>>()>;
     Gorev<OrtakTasimaSonucu> cagir(QString yol, QString method, JSONDegeri govde = {},
-                                   std::optional<QString> belirtec = std::nullopt, bool arkaPlan = false);
+                                   std::optional<QString> belirtec = std::nullopt, bool arkaPlan = false,
+                                   BelirtecYenileyici yenile = {});
 
     // Nothing when not paired. Callers share one poll.
     Gorev<std::optional<UzakDurum>> uzakDurumGetir(std::chrono::milliseconds enFazlaYas);

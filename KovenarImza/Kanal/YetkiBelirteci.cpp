@@ -57,7 +57,7 @@ Yuk dogrula(const QString& belirtec, const QList<AcikAnahtar>& anahtarlar, qint6
     if (!yuk || yuk->v != 1)
         throw KovenarHatasi(u"ORTAK_BELIRTEC"_s, u"Yetki belirteci geçersiz."_s, 401);
     if (yuk->exp <= 0 || yuk->exp * 1000 < double(simdiMs))
-        throw KovenarHatasi(u"ORTAK_BELIRTEC_SURE"_s, u"Yetki belirtecinin süresi doldu."_s, 401);
+        throw KovenarHatasi(sureDolduKodu, u"Yetki belirtecinin süresi doldu."_s, 401);
     return *yuk;
 }
 

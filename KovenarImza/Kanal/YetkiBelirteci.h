@@ -38,6 +38,7 @@ struct AcikAnahtar
 };
 
 inline const QString anahtarBilinmiyorKodu = u"ORTAK_ANAHTAR_BILINMIYOR"_s;
+inline const QString sureDolduKodu = u"ORTAK_BELIRTEC_SURE"_s;
 
 // Throws KovenarHatasi with status 401.
 Yuk dogrula(const QString& belirtec, const QList<AcikAnahtar>& anahtarlar, qint64 simdiMs);

@@ -43,6 +43,7 @@ struct Yerel final : UyapIstemciPortu, ImzaPortu
     std::optional<KovenarHatasi> hata;
     QString tc = u"10000000146"_s;
     AkisYazari<BilesenOlayi> olaylar;
+    int kapatilan = 0;
 
     Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override
     {
@@ -59,6 +60,11 @@ struct Yerel final : UyapIstemciPortu, ImzaPortu
         co_return YerelYanit::tamam(Nesne{});
     }
     Akis<BilesenOlayi> durumAkisi() override { return olaylar.akis(); }
+    Gorev<void> oturumuKapat() override
+    {
+        ++kapatilan;
+        co_return;
+    }
     Gorev<std::optional<QString>> kimlik() { co_return tc; }
 };
 
@@ -169,7 +175,8 @@ protected:
         ++getirilen;
         if (dunya.haklar.dizi().isEmpty())
             throw KovenarHatasi(u"ORTAK_YETKI_YOK"_s, u"Yetki yok."_s, 403);
-        const auto belirtec = dunya.belirtec(kullanici);
+        OrtakBelirteci belirtec = dunya.belirtec(kullanici);
+        belirtec.bitis += saatGeri;
         if (const auto gecikme = std::exchange(sunucuGecikir, std::nullopt))
             co_await *gecikme;
         co_return belirtec;
@@ -195,6 +202,7 @@ protected:
     Dunya dunya;
     QString kullanici = u"ece"_s;
     int getirilen = 0;
+    double saatGeri = 0; // how slow the colleague's clock is
     std::optional<Bekleyis<void>> sunucuGecikir;
     QList<bool> sunucudakiler;
     QList<JSONDegeri> yanitlar;
@@ -349,6 +357,17 @@ TEST_F(OrtakImzaModuluTesti, nobodySignsUnderTheNameOfTheUserBefore)
     EXPECT_EQ(sahip.yerel.cagrilar.size(), 4);
 }
 
+TEST_F(OrtakImzaModuluTesti, aTokenThatIsGoodOnlyByTheColleaguesSlowClockIsReplacedAndTheWorkDoneOnce)
+{
+    eslestir();
+    saatGeri = 400'000;
+    bekle(meslektas.yaz());
+    dunya.saat.ilerlet(301'000);
+    EXPECT_EQ(bekle(meslektas.yaz()).durum, 200);
+    EXPECT_EQ(getirilen, 2);
+    EXPECT_EQ(sahip.yerel.cagrilar.size(), 2);
+}
+
 TEST_F(OrtakImzaModuluTesti, aRightIsInForceAtTheNextCallAndTheOwnersCasesGoWithIt)
 {
     eslestir();
@@ -480,6 +499,7 @@ TEST_F(OrtakImzaModuluTesti, theStateIsTheStationsWhilePairedAndClosesBetweenTwo
     EXPECT_EQ(gelenler(), u"bagli");
     eslestir();
     EXPECT_EQ(gelenler(), u"kapali bagli*");
+    EXPECT_EQ(meslektas.yerel.kapatilan, 1) << "nobody could end her own session from now on";
     dunya.saat.ilerlet(5'000);
     EXPECT_EQ(gelenler(), u"");
     EXPECT_EQ(bekle(meslektas.modul.istemci().istasyonKimligi(true))->girdi, u"tc:10000000146");

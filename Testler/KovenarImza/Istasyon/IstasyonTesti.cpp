@@ -547,9 +547,13 @@ TEST_F(Istasyon, DurumunuSoylerKartiSeyrekOkur)
     uygulama.yanitlar[oturumYolu].govde = json(R"({"status":"CONNECTED","oturumTuru":"eimza"})");
     uygulama.yanitlar[u"/esign/pin/status"_s].govde = json(R"({"var":1})");
     const JSONDegeri durum = cagir(OrtakYollar::uzakDurum).json;
-    EXPECT_EQ(
-        durum[u"uyap"],
-        json(R"({"status":"CONNECTED","tc":"10000000146","hata":null,"adres":null,"oturumTuru":"eimza"})"));
+    JSONDegeri oturum = durum[u"uyap"];
+    oturum.ayarla(u"kisi"_s, nullptr);
+    EXPECT_EQ(oturum, json(R"({"status":"CONNECTED","tc":"10000000146","kisi":null,"hata":null,"adres":null,
+        "oturumTuru":"eimza"})"));
+    const JSONDegeri haksiz = bekle(istemci.cagir(OrtakYollar::uzakDurum, u"GET"_s)).json[u"uyap"];
+    EXPECT_TRUE(haksiz[u"tc"].nullMu()) << "her number is for those whom she has given a right";
+    EXPECT_EQ(haksiz[u"kisi"], durum[u"uyap"][u"kisi"]);
     EXPECT_EQ(durum[u"esign"], json(R"({"ready":true,"driver":null,"sahip":"DENİZ ÖRNEK"})"));
     EXPECT_EQ(durum[u"pin"], json(R"({"var":true,"koruma":null})"));
     cagir(OrtakYollar::uzakDurum);
@@ -647,12 +651,13 @@ TEST_F(Istasyon, RetlerYapilaniListedenDusurmez)
     cagir(imzaYolu);
     for (int i = 0; i < 20; ++i)
         bekle(istemci.cagir(imzaYolu, u"POST"_s, {}, belirtec(R"(["sorgu"])")));
-    const JSONDegeri::Dizi kayitlar = bekle(istasyon.kayitlariOku(8))[u"kayitlar"].dizi();
+    const JSONDegeri::Dizi kayitlar = bekle(istasyon.kayitlariOku(4))[u"kayitlar"].dizi();
     QStringList olaylar;
     for (const JSONDegeri& kayit : kayitlar)
         olaylar.append(metinYaDaBos(kayit[u"olay"]));
-    EXPECT_EQ(olaylar, (QStringList{u"istasyon-acildi"_s, u"bulut-acildi"_s, u"bitti"_s, u"yetkisiz"_s,
-                                    u"yetkisiz"_s}));
+    EXPECT_EQ(olaylar, (QStringList{u"istasyon-acildi"_s, u"bulut-acildi"_s, u"bitti"_s, u"yetkisiz"_s}));
+    // Where nothing else is there, they have the page.
+    EXPECT_EQ(bekle(istasyon.kayitlariOku(15))[u"kayitlar"].dizi().size(), 15);
 }
 
 TEST_F(Istasyon, SaatYanlisKurulmusOlsaDaYalnizKendiSahibininKayitlariniGosterir)
