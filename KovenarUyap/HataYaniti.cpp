@@ -19,6 +19,7 @@ Kural kodKurali(const QString& kod)
     static const QString gonderilmedi = u"gonderilmedi"_s;
     static const QMap<QString, Kural> kurallar{
         {u"OTURUM_YOK"_s, {409, gonderilmedi}},
+        {u"OTURUM_DEGISTI"_s, {409, gonderilmedi}},
         {u"UC_TARIFI_YOK"_s, {409, gonderilmedi}},
         {u"EXPIRED"_s, {409, {}}},
         {u"UETS_OTURUM_YOK"_s, {409, {}}},

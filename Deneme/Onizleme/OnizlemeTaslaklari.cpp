@@ -71,6 +71,8 @@ Gorev<GonderimHedefi> OnizlemeTaslaklari::hedefBul(TaslakDosyasi dosya)
     co_await bekle();
     GonderimHedefi hedef{dogrulanmis(dosya), turler};
     hedef.dosya.kapali = dosyalarKapali;
+    if (turlerIkiKez)
+        hedef.turler += turler;
     co_return hedef;
 }
 

@@ -29,6 +29,7 @@ public:
     QList<YerelGonderimKaydi> yerelGonderimler;
     // The cases that UYAP finds.
     bool dosyalarKapali = false;
+    bool turlerIkiKez = false;
 
     // A request to the drafts' server.
     template <class F, class... A>

@@ -87,6 +87,7 @@ JSONDegeri SahteKalem::al(const HTTPIstegi& istek)
     Evrak evrak = formuOku(istek);
     if (const auto neden = denetimsiz ? std::nullopt : kusur(evrak))
         return Nesne{{u"success"_s, false}, {u"message"_s, *neden}};
+    evrak.dosyaNo = sor(u"/dosyaAyrintiBilgileri_brd.ajx"_s, evrak)[u"dosyaNo"].metinHali();
     evrak.isEmriNo = u"DENEME-%1"_s.arg(4101 + alinanlar.size());
     alinanlar.append(evrak);
     return Nesne{{u"success"_s, true},

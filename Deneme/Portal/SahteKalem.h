@@ -21,6 +21,8 @@ public:
     struct Evrak
     {
         QString isEmriNo;
+        // Of the case that has got it.
+        QString dosyaNo;
         QMap<QString, QString> alanlar;
         // The document, then its attachments.
         QList<Dosya> dosyalar;

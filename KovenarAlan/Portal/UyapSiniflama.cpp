@@ -1,5 +1,6 @@
 #include "KovenarAlan/Portal/UyapSiniflama.h"
 
+#include "KovenarAlan/YerelApi/Islemler.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 #include <QRegularExpression>
@@ -11,13 +12,27 @@ namespace kovenar {
 
 namespace {
 
-UcSinifi gecitSinifi(const JSONDegeri& govde, const UyapSiniflama::OkumaYolu& okumaYolu)
+const QString gecit = u"/uyap/fetch"_s;
+
+// One request of the pass-through route.
+struct GecitIstegi
 {
-    const QString yol = govde[u"path"].metinDegeri().value_or(QString());
-    const QString yontem = govde[u"method"].metinDegeri().value_or(u"GET"_s).toUpper();
-    const bool yazma = govde[u"yazma"].mantiksalDegeri().value_or(false) || govde[u"multipart"].jsDogru() ||
-                       (yontem != "GET"_L1 && yontem != "POST"_L1) || UyapSiniflama::yazmaMi(yol) ||
-                       (okumaYolu && !okumaYolu(yol));
+    explicit GecitIstegi(const JSONDegeri& govde)
+        : yol(govde[u"path"].metinDegeri().value_or(QString()))
+        , yontem(govde[u"method"].metinDegeri().value_or(u"GET"_s).toUpper())
+        , acikYazma(govde[u"yazma"].mantiksalDegeri().value_or(false) || govde[u"multipart"].jsDogru() ||
+                    (yontem != "GET"_L1 && yontem != "POST"_L1))
+    {}
+
+    QString yol;
+    QString yontem;
+    bool acikYazma;
+};
+
+UcSinifi gecitSinifi(const GecitIstegi& istek, const UyapSiniflama::OkumaYolu& okumaYolu)
+{
+    const bool yazma =
+        istek.acikYazma || UyapSiniflama::yazmaMi(istek.yol) || (okumaYolu && !okumaYolu(istek.yol));
     return yazma ? UcSinifi::yazma : UcSinifi::sorgu;
 }
 
@@ -45,6 +60,22 @@ bool UyapSiniflama::ucretliSorguMu(const QString& yol, const JSONDegeri& govde)
     const auto ucretli = [](const JSONDegeri& tip) { return ucretliMi(tip.metinHali()); };
     return yol.startsWith("/uyap/malvarligi/"_L1) &&
            (ucretli(govde[u"tip"]) || std::ranges::any_of(govde[u"tipler"].dizi(), ucretli));
+}
+
+bool UyapSiniflama::degistirebilir(const QString& yol, const JSONDegeri& govde, const OkumaYolu& okumaYolu)
+{
+    const QString kok = yol.section(u'?', 0, 0);
+    if (kok == gecit) {
+        const GecitIstegi istek(govde);
+        return istek.acikYazma ||
+               (istek.yontem == "GET"_L1 ? yazmaMi(istek.yol) : !okumaYolu || !okumaYolu(istek.yol));
+    }
+    // These only prepare a write.
+    static const QSet<QString> hazirliklar{
+        hamDeger(UyapIslemi::yazmaTamamlanmayan), hamDeger(UyapIslemi::yazmaHarcHesap),
+        hamDeger(UyapIslemi::yazmaKisikurumId), hamDeger(UyapIslemi::yazmaKurumBilgi)};
+    const UcSinifi sinif = sinifla(yol, govde);
+    return sinif == UcSinifi::imza || (sinif == UcSinifi::yazma && !hazirliklar.contains(kok));
 }
 
 UcSinifi UyapSiniflama::sinifla(const QString& tamYol, const JSONDegeri& govde, const OkumaYolu& okumaYolu)
@@ -87,8 +118,8 @@ UcSinifi UyapSiniflama::sinifla(const QString& tamYol, const JSONDegeri& govde, 
         return UcSinifi::imza;
     if (yazma.contains(yol) || yol.startsWith("/uyap/yazma/"_L1) || ucretliSorguMu(yol, govde))
         return UcSinifi::yazma;
-    if (yol == "/uyap/fetch"_L1)
-        return gecitSinifi(govde, okumaYolu);
+    if (yol == gecit)
+        return gecitSinifi(GecitIstegi(govde), okumaYolu);
     if (sorgu.contains(yol) || yol.startsWith("/uyap/dosya/"_L1) || yol.startsWith("/uyap/malvarligi/"_L1))
         return UcSinifi::sorgu;
     return UcSinifi::yasak;

@@ -14,6 +14,10 @@ using OkumaYolu = std::function<bool(const QString& portalYolu)>;
 // `okumaYolu`. Without that, only a write's words and methods tell.
 UcSinifi sinifla(const QString& yol, const JSONDegeri& govde = {}, const OkumaYolu& okumaYolu = {});
 
+// Whether a local request may change something at the portals: then it is never repeated, and its lost
+// answer is told as uncertain. What the pass-through route posts reads only where the path is an `okumaYolu`.
+bool degistirebilir(const QString& yol, const JSONDegeri& govde, const OkumaYolu& okumaYolu);
+
 // Whether an address holds a word that marks a write, however it is spelled: also percent-encoded, once or
 // more, or with tabs and line breaks inside, which browsers drop.
 bool yazmaMi(const QString& adres);

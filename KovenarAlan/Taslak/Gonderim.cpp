@@ -17,6 +17,8 @@ bool DogrulanmisDosya::ayniMi(const DogrulanmisDosya& diger) const
 {
     DogrulanmisDosya kimliksiz = diger;
     kimliksiz.dosyaId = dosyaId;
+    kimliksiz.oturum = oturum;
+    kimliksiz.sahip = sahip;
     return *this == kimliksiz;
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarAlan/Taslak/Taslak.h"
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Gorev/Gorev.h"
 
 #include <exception>
@@ -56,6 +58,9 @@ struct DogrulanmisDosya
     QString dosyaTur;
     QString dosyaTurKod;
     bool kapali = false;
+    // The log-in that gave the identifier, in which alone it means this case, and whose that is.
+    std::optional<QString> oturum = {};
+    Sahip sahip = {};
 
     // What tells it from the other cases of its court.
     QString tanim() const;
@@ -89,6 +94,8 @@ struct GonderimOnayi
     DogrulanmisDosya dosya;
     // The earlier filing of which she was warned, by its `kimlik`.
     std::optional<QString> mukerrer = {};
+    // The type's code: a draft has only its name.
+    std::optional<QString> turKodu = {};
     bool operator==(const GonderimOnayi&) const = default;
 };
 
@@ -111,7 +118,7 @@ struct GonderimSonucu
 // One line of this computer's own log of filings.
 struct YerelGonderimKaydi
 {
-    enum class Sonuc { gonderildi, belirsiz, gonderilmedi, reddedildi };
+    using Sonuc = YazmaHukmu;
 
     QString kimlik;
     qint64 zaman = 0; // milliseconds since 1970
@@ -137,9 +144,8 @@ struct YerelGonderimKaydi
     bool operator==(const YerelGonderimKaydi&) const = default;
 };
 
-template <>
-inline constexpr auto enumAdlari<YerelGonderimKaydi::Sonuc> =
-    adlar(u"gonderildi", u"belirsiz", u"gonderilmedi", u"reddedildi");
+// A filing that has been silent for longer may be settled by the lawyer, and repeated.
+inline constexpr qint64 gonderimTakilmaMs = 600'000;
 
 // The server's side of filing a draft.
 class TaslakGonderimSunucusu

@@ -63,9 +63,4 @@ std::optional<JSONDegeri::Dizi> liste(const JSONDegeri& yanit, std::span<const Q
     return std::nullopt;
 }
 
-bool bos(const JSONDegeri& yanit)
-{
-    return yanit.nesne().isEmpty() && yanit.dizi().isEmpty();
-}
-
 } // namespace kovenar::YanitBicimi

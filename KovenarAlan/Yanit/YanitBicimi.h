@@ -24,17 +24,4 @@ std::optional<Hata> hata(const JSONDegeri& yanit);
 // when it tells of an error or has no such rows: only a list can be empty.
 std::optional<JSONDegeri::Dizi> liste(const JSONDegeri& yanit, std::span<const QStringView> adlar);
 
-// Whether it says nothing at all, as an empty object does.
-bool bos(const JSONDegeri& yanit);
-
-// What the answer to a write proves. Whoever refuses has done nothing; whoever fails may have.
-enum class YazmaSonucu { yapildi, reddedildi, belirsiz };
-// `okundu`: the answer has the form that was asked for.
-constexpr YazmaSonucu yazmaSonucu(int durum, bool okundu)
-{
-    if (durum >= 400 && durum < 500)
-        return YazmaSonucu::reddedildi;
-    return durum >= 200 && durum < 300 && okundu ? YazmaSonucu::yapildi : YazmaSonucu::belirsiz;
-}
-
 } // namespace kovenar::YanitBicimi

@@ -4,6 +4,7 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 
 namespace kovenar::altyapi {
@@ -108,7 +109,7 @@ KovenarHatasi sunucuYanitiOkunamadi(const QString& kod)
 
 KovenarHatasi yazmaHatasi(const KovenarHatasi& hata, const AgYaniti& yanit)
 {
-    if (YanitBicimi::yazmaSonucu(yanit.durum, false) == YanitBicimi::YazmaSonucu::reddedildi)
+    if (yazmaHukmu(yanit.durum, std::nullopt) == YazmaHukmu::reddedildi)
         return hata;
     const QString sozu = yanit.basarili() ? hata.ileti : yanit.hataIletisi().value_or(QString());
     const QString uyari = u"İşlem yapılmış olabilir; yeniden denemeden önce kontrol edin."_s;

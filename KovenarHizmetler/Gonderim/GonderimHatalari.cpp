@@ -34,6 +34,13 @@ GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan)
                              u"gönderilmedi. Dosyayı yeniden doğrulayın."_s.arg(bulunan.tanim())};
 }
 
+GonderimHatasi baskaKisi()
+{
+    return {Kod::baskaDosya,
+            u"UYAP'ta şimdi, dosyayı doğruladığınız oturumun sahibinden başkası açık; hiçbir şey "
+            u"gönderilmedi. Dosyayı yeniden doğrulayın."_s};
+}
+
 GonderimHatasi izinYok()
 {
     return {Kod::izinYok,
@@ -44,6 +51,13 @@ GonderimHatasi turYok(const QString& tur)
 {
     return {Kod::turYok,
             u"“%1” bu dosyaya gönderilebilecek türler arasında yok; hiçbir şey gönderilmedi."_s.arg(tur)};
+}
+
+GonderimHatasi cokluTur(const QString& tur)
+{
+    return {Kod::turYok,
+            u"UYAP bu dosyaya “%1” adıyla birden çok tür sunuyor; hiçbir şey gönderilmedi. UYAP Avukat "
+            u"Portalı'ndan gönderin."_s.arg(tur)};
 }
 
 GonderimHatasi harcli()
@@ -73,6 +87,13 @@ GonderimHatasi red(const QString& mesaj)
 GonderimHatasi gonderilmedi(const QString& neden, Kod kod)
 {
     return {kod, neden + u" Hiçbir şey gönderilmedi."_s};
+}
+
+GonderimHatasi baslangicBilinmiyor()
+{
+    return {Kod::gonderilmedi,
+            u"Kovenar sunucusunun yanıtı alınamadı; evrak UYAP'a gönderilmedi. Taslak “Gönderim sürüyor” "
+            u"görünürse on dakika sonra burada “Evrak gitmemiş” deyip yeniden gönderin."_s};
 }
 
 GonderimHatasi iptal()

@@ -10,14 +10,18 @@ GonderimHatasi ozet();
 GonderimHatasi dosyaYok(const TaslakDosyasi& dosya);
 GonderimHatasi cokluEslesme();
 GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan);
+GonderimHatasi baskaKisi();
 GonderimHatasi izinYok();
 GonderimHatasi turYok(const QString& tur);
+GonderimHatasi cokluTur(const QString& tur);
 GonderimHatasi harcli();
 GonderimHatasi harcOkunamadi();
 GonderimHatasi ek(const QString& ad);
 GonderimHatasi red(const QString& mesaj);
 GonderimHatasi gonderilmedi(const QString& neden,
                             GonderimHatasi::Kod kod = GonderimHatasi::Kod::gonderilmedi);
+// The server's answer to the start was lost.
+GonderimHatasi baslangicBilinmiyor();
 GonderimHatasi iptal();
 GonderimHatasi oturum();
 GonderimHatasi mukerrer();

@@ -2,7 +2,7 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 
@@ -15,14 +15,9 @@ QString kisalt(const QString& metin, qsizetype adet = 300)
     return ilkGorunur(metin, adet).toString();
 }
 
-GonderimHukmu basarisiz(const KovenarHatasi& hata, bool gonderilmedi)
+GonderimHatasi gitmemeNedeni(const QString& kod, const QString& ileti)
 {
-    const bool gitmedi = gonderilmedi || hata.kod == "UC_YOK"_L1 || hata.kod == HataKodlari::mcpYazmaYasak ||
-                         hata.httpDurum == 404;
-    if (!gitmedi || hata.kod == "BELIRSIZ"_L1)
-        return {.mesaj = kisalt(hata.ileti)};
-    return GonderimHukmu::gitmedi(hata.kod == "OTURUM_YOK"_L1 ? GonderimHatalari::oturum()
-                                                              : GonderimHatalari::gonderilmedi(hata.ileti));
+    return kod == "OTURUM_YOK"_L1 ? GonderimHatalari::oturum() : GonderimHatalari::gonderilmedi(ileti);
 }
 
 QString hataMetni(const JSONDegeri& govde)
@@ -43,23 +38,12 @@ QStringList isEmirleri(const JSONDegeri& deger)
     return nolar;
 }
 
-// The portal's own yes or no, when it gave one.
-std::optional<GonderimHukmu> portalinSozu(const JSONDegeri& govde)
+QString redMetni(const JSONDegeri& govde)
 {
-    const JSONDegeri& veri = govde[u"data"];
-    if (!bayrak(govde[u"ok"]))
-        return std::nullopt;
-    const auto basari = veri[u"success"].mantiksalDegeri();
-    const auto veriHatasi = AvukatDosyaAyristirici::veriHatasi(veri);
-    const QString mesaj = kisalt(veriHatasi.value_or(metinYaDaBos(veri[u"message"])));
-    if (basari == true && !veriHatasi)
-        return GonderimHukmu{GonderimHukmu::Sonuc::gonderildi, mesaj, isEmirleri(veri[u"isEmriNo"])};
-    const QString sinif = metinYaDaBos(govde[u"uyapHata"][u"kod"]);
-    if (basari == true || (!basari && !veriHatasi) || sinif == "BAKIM"_L1 || sinif == "OTURUM"_L1)
-        return std::nullopt;
-    return GonderimHukmu{.sonuc = GonderimHukmu::Sonuc::reddedildi,
-                         .mesaj = mesaj,
-                         .hata = GonderimHatalari::red(mesaj.isEmpty() ? u"Neden bildirilmedi."_s : mesaj)};
+    const auto hata = YanitBicimi::hata(govde[u"data"]);
+    const QString neden =
+        hata && !hata->ileti.isEmpty() ? hata->ileti : metinYaDaBos(govde[u"uyapHata"][u"mesaj"]);
+    return neden.isEmpty() ? u"Neden bildirilmedi."_s : kisalt(neden);
 }
 
 } // namespace
@@ -67,26 +51,36 @@ std::optional<GonderimHukmu> portalinSozu(const JSONDegeri& govde)
 GonderimHukmu GonderimHukmu::yanittan(const YerelYanit& yanit)
 {
     const JSONDegeri govde = yanit.govde.value_or(JSONDegeri());
-    GonderimHukmu hukum = basarisiz({metinYaDaBos(govde[u"code"]), hataMetni(govde), yanit.durum},
-                                    bayrak(govde[u"gonderilmedi"]));
-    // Whoever fails with such a status may have taken it.
-    if (!hukum.hata && yanit.durum < 500)
-        hukum = portalinSozu(govde).value_or(hukum);
-    if (const JSONDegeri* veri = govde.uye(u"data"))
-        hukum.hamOzet = kisalt(veri->jsonMetni(), 500);
+    const JSONDegeri& veri = govde[u"data"];
+    GonderimHukmu hukum{.sonuc = yazmaHukmu(yanit)};
+    if (hukum.sonuc == YazmaHukmu::yapildi) {
+        hukum.mesaj = kisalt(metinYaDaBos(veri[u"message"]));
+        hukum.isEmriNolari = isEmirleri(veri[u"isEmriNo"]);
+    } else if (hukum.sonuc == YazmaHukmu::reddedildi) {
+        hukum.mesaj = redMetni(govde);
+        hukum.hata = GonderimHatalari::red(hukum.mesaj);
+    } else if (hukum.sonuc == YazmaHukmu::gonderilmedi) {
+        hukum = gitmedi(gitmemeNedeni(metinYaDaBos(govde[u"code"]), hataMetni(govde)));
+    } else {
+        hukum.mesaj = kisalt(hataMetni(govde));
+    }
+    if (!veri.nullMu())
+        hukum.hamOzet = kisalt(veri.jsonMetni(), 500);
     return hukum;
 }
 
 GonderimHukmu GonderimHukmu::hatadan(const std::exception& hata)
 {
-    if (const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata))
-        return basarisiz(*bizim, bizim->ayrinti.value(u"gonderilmedi"_s) == "true"_L1);
-    return {.mesaj = kisalt(QString::fromUtf8(hata.what()))};
+    const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);
+    const QString ileti = bizim ? bizim->ileti : QString::fromUtf8(hata.what());
+    if (yazmaHukmu(hata) == YazmaHukmu::gonderilmedi)
+        return gitmedi(gitmemeNedeni(bizim->kod, ileti));
+    return {.mesaj = kisalt(ileti)};
 }
 
 GonderimHukmu GonderimHukmu::gitmedi(const GonderimHatasi& hata)
 {
-    return {.sonuc = Sonuc::gonderilmedi, .mesaj = hata.ileti, .hata = hata};
+    return {.sonuc = YazmaHukmu::gonderilmedi, .mesaj = hata.ileti, .hata = hata};
 }
 
 std::optional<QString> GonderimHukmu::isEmriNo() const

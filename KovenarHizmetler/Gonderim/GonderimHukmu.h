@@ -1,16 +1,13 @@
 #pragma once
 
 #include "KovenarAlan/Taslak/Gonderim.h"
-#include "KovenarAlan/YerelApi/IstekBaglami.h"
 
 namespace kovenar::hizmet {
 
-// What an answer proves about a filing. Whatever proves nothing is uncertain.
+// What became of a filing, with what the lawyer is told of it.
 struct GonderimHukmu
 {
-    using Sonuc = YerelGonderimKaydi::Sonuc;
-
-    Sonuc sonuc = Sonuc::belirsiz;
+    YazmaHukmu sonuc = YazmaHukmu::belirsiz;
     QString mesaj = {};
     QStringList isEmriNolari = {};
     // The beginning of the portal's own answer.

@@ -21,17 +21,28 @@ namespace {
 using Nesne = JSONDegeri::Nesne;
 namespace kurallar = AvukatDosyaKurallari;
 
+// The answer's body.
 Gorev<JSONDegeri> canliOku(UyapIstemciPortu& uyap, UyapIslemi islem, JSONDegeri govde)
 {
     IstekBaglami baglam = kaynakBaglami(u"POST"_s, hamDeger(islem));
     baglam.sorgu.insert(ArsivKurallari::yalnizCanli, u"1"_s);
     const YerelYanit yanit = co_await uyap.isle(islem, std::move(govde), baglam);
     co_await iptalNoktasi();
-    const JSONDegeri cevap = yanit.govde.value_or(JSONDegeri());
+    JSONDegeri cevap = yanit.govde.value_or(JSONDegeri());
     if (bayrak(cevap[u"onbellek"]) || metinYaDaBos(cevap[u"code"]) == "OTURUM_YOK"_L1)
         throw GonderimHatalari::oturum();
-    co_return UyapSorgusu::veri(yanit, islem == UyapIslemi::dosyaAra ? AvukatDosyaAyristirici::dosyaListesiMi
-                                                                     : AvukatDosyaAyristirici::listeMi);
+    cevap.ayarla(u"data"_s, UyapSorgusu::veri(yanit, islem == UyapIslemi::dosyaAra
+                                                          ? AvukatDosyaAyristirici::dosyaListesiMi
+                                                          : AvukatDosyaAyristirici::listeMi));
+    co_return cevap;
+}
+
+// Binds a request to the session from which its identifiers are.
+JSONDegeri oturumla(JSONDegeri::Nesne govde, const DogrulanmisDosya& dosya)
+{
+    if (dosya.oturum)
+        govde.ayarla(u"oturum"_s, *dosya.oturum);
+    return govde;
 }
 
 std::optional<GonderimPortali::Dosya> uyanDosya(const JSONDegeri& satir, const TaslakDosyasi& aranan,
@@ -49,21 +60,23 @@ std::optional<GonderimPortali::Dosya> uyanDosya(const JSONDegeri& satir, const T
         {d.id(), d.birimId, d.birimAdi, d.dosyaNo, evrakTipi, d.tur, d.turKod, !acik}, d.kimlik};
 }
 
-JSONDegeri gonderimGovdesi(const GonderimPortali::Evrak& evrak)
+JSONDegeri gonderimGovdesi(const GonderimPortali::Evrak& evrak, qint64 sonAn)
 {
     const DogrulanmisDosya& d = evrak.dosya;
-    return Nesne{{u"onay"_s, true},
-                 {u"dosyaId"_s, d.dosyaId},
-                 {u"birimId"_s, d.birimId},
-                 {u"birimAdi"_s, d.birimAdi},
-                 {u"dosyaNo"_s, d.dosyaNo},
-                 {u"evrakTipi"_s, d.evrakTipi},
-                 {u"dosyaTur"_s, d.dosyaTur},
-                 {u"dosyaTurKod"_s, d.dosyaTurKod},
-                 {u"turKodu"_s, evrak.tur.turKodu},
-                 {u"dosyaAdi"_s, evrak.dosyaAdi},
-                 {u"udfB64"_s, base64Yaz(evrak.udf)},
-                 {u"ekler"_s, evrak.ekler}};
+    return oturumla({{u"onay"_s, true},
+                     {u"sonGecerlilik"_s, sonAn},
+                     {u"dosyaId"_s, d.dosyaId},
+                     {u"birimId"_s, d.birimId},
+                     {u"birimAdi"_s, d.birimAdi},
+                     {u"dosyaNo"_s, d.dosyaNo},
+                     {u"evrakTipi"_s, d.evrakTipi},
+                     {u"dosyaTur"_s, d.dosyaTur},
+                     {u"dosyaTurKod"_s, d.dosyaTurKod},
+                     {u"turKodu"_s, evrak.tur.turKodu},
+                     {u"dosyaAdi"_s, evrak.dosyaAdi},
+                     {u"udfB64"_s, base64Yaz(evrak.udf)},
+                     {u"ekler"_s, evrak.ekler}},
+                    d);
 }
 
 } // namespace
@@ -109,12 +122,17 @@ Gorev<QList<GonderimPortali::Dosya>> GonderimPortali::birimdeAra(TaslakDosyasi a
     kurallar::SayfaTakibi takip;
     // To the last page: a second match may stand there.
     for (int sayfa = 1; sayfa <= kurallar::azamiButunSayfa; ++sayfa) {
-        const JSONDegeri gelen = co_await canliOku(
+        const JSONDegeri cevap = co_await canliOku(
             uyap_, UyapIslemi::dosyaAra,
             UyapSorgusu::aramaGovdesi(birim.tur, birim.kod, acik, sayfa, kurallar::sayfaBoyutu));
+        const JSONDegeri& gelen = cevap[u"data"];
         for (const JSONDegeri& satir : AvukatDosyaAyristirici::satirlar(gelen)) {
-            if (const auto dosya = uyanDosya(satir, aranan, acik))
-                uyanlar.append(*dosya);
+            auto dosya = uyanDosya(satir, aranan, acik);
+            if (!dosya)
+                continue;
+            dosya->dogrulanmis.oturum = cevap[u"oturum"].metinDegeri();
+            dosya->dogrulanmis.sahip = cevap[u"sahip"].metinDegeri();
+            uyanlar.append(*dosya);
         }
         if (!takip.dahaVar(AvukatDosyaAyristirici::sayfa(gelen)))
             break;
@@ -126,10 +144,10 @@ Gorev<QList<GonderimPortali::Dosya>> GonderimPortali::birimdeAra(TaslakDosyasi a
 
 Gorev<QList<GonderimPortali::Tur>> GonderimPortali::turler(Dosya dosya)
 {
-    const JSONDegeri veri =
-        co_await canliOku(uyap_, UyapIslemi::dosyaIslemTurleri, Nesne{{u"dosyaId"_s, dosya.kimlik}});
+    const JSONDegeri cevap = co_await canliOku(uyap_, UyapIslemi::dosyaIslemTurleri,
+                                               oturumla({{u"dosyaId"_s, dosya.kimlik}}, dosya.dogrulanmis));
     QList<Tur> sonuc;
-    for (const JSONDegeri& satir : veri.dizi()) {
+    for (const JSONDegeri& satir : cevap[u"data"].dizi()) {
         const auto metin = [&satir](QStringView ad) {
             return duzMetin(satir[ad]).value_or(QString()).trimmed();
         };
@@ -149,10 +167,11 @@ Gorev<YerelYanit> GonderimPortali::imzala(QString icerikB64, std::optional<QStri
                             Nesne::olanlar({{u"icerikB64"_s, icerikB64}, {u"pin"_s, pin}}));
 }
 
-Gorev<GonderimHukmu> GonderimPortali::gonder(Evrak evrak)
+Gorev<GonderimHukmu> GonderimPortali::gonder(Evrak evrak, qint64 sonAn)
 {
     try {
-        const JSONDegeri govde = co_await arkaPlanda([evrak] { return gonderimGovdesi(evrak); });
+        const JSONDegeri govde =
+            co_await arkaPlanda([evrak, sonAn] { return gonderimGovdesi(evrak, sonAn); });
         co_return GonderimHukmu::yanittan(co_await UyapSorgusu::sor(uyap_, UyapIslemi::evrakGonder, govde));
     } catch (const std::exception& hata) {
         co_return GonderimHukmu::hatadan(hata);

@@ -44,8 +44,8 @@ public:
     Gorev<QList<Tur>> turler(Dosya dosya);
     // The route's answer, whatever it says.
     Gorev<YerelYanit> imzala(QString icerikB64, std::optional<QString> pin);
-    // Once, and never fails.
-    Gorev<GonderimHukmu> gonder(Evrak evrak);
+    // Once, not after `sonAn`, and never fails.
+    Gorev<GonderimHukmu> gonder(Evrak evrak, qint64 sonAn);
 
 private:
     struct Birim

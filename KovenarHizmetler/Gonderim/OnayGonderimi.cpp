@@ -3,6 +3,7 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarImza/Cades/Udf.h"
@@ -25,6 +26,8 @@ const QString gonderiliyor = u"UYAP'a gönderiliyor"_s;
 constexpr qint64 durdurmaSuresiMs = 25'000;
 // A sign-out waits for it.
 constexpr qint64 bildirmeSuresiMs = 5'000;
+// What has not left by then never does: soon after, the lawyer may settle the draft and file it elsewhere.
+constexpr qint64 gecerlilikMs = gonderimTakilmaMs / 2;
 
 QString udfAdi(QString baslik)
 {
@@ -171,7 +174,7 @@ Gorev<GonderimSonucu> OnayGonderimi::taslagiGonder(Taslak taslak, GonderimOnayi 
     if (taslak.onaySha256.value_or(QString()).toLower() != kayit.ozet)
         throw GonderimHatalari::ozet();
 
-    Evrak evrak = co_await hedefiDogrula(taslak.dosya, taslak.evrakTuru, false, onay.dosya, adim);
+    Evrak evrak = co_await hedefiDogrula(taslak.dosya, taslak.evrakTuru, onay, adim);
     evrak.dosyaAdi = udfAdi(taslak.baslik);
     for (const TaslakEki& ek : std::as_const(taslak.ekler)) {
         adim(u"Ek indiriliyor: "_s + ek.ad);
@@ -189,27 +192,34 @@ Gorev<GonderimSonucu> OnayGonderimi::belgeyiGonder(QByteArray icerik, QString ba
 {
     if (!icerik.contains("<template") || !icerik.isValidUtf8())
         throw GonderimHatalari::girdi();
-    Evrak evrak = co_await hedefiDogrula(dosya, turKodu, true, onay.dosya, adim);
+    onay.turKodu = turKodu;
+    Evrak evrak = co_await hedefiDogrula(dosya, std::nullopt, onay, adim);
     evrak.dosyaAdi = udfAdi(baslik);
     evrak.udf = co_await gondermekIcinImzala(icerik, adim);
     const IptalBayragi iptal = co_await iptalBayragi();
     co_return co_await iptalsiz(kaydederekGonder(evrak, std::nullopt, onay.mukerrer, adim, iptal));
 }
 
-Gorev<OnayGonderimi::Evrak> OnayGonderimi::hedefiDogrula(TaslakDosyasi dosya, QString tur, bool koduyla,
-                                                         DogrulanmisDosya onaylanan, AdimBildirimi adim)
+Gorev<OnayGonderimi::Evrak> OnayGonderimi::hedefiDogrula(TaslakDosyasi dosya, std::optional<QString> turAdi,
+                                                         GonderimOnayi onay, AdimBildirimi adim)
 {
     adim(u"Dosya UYAP'ta doğrulanıyor"_s);
     const auto bulunan = co_await portal_.dosyaBul(dosya);
-    if (!bulunan.dogrulanmis.ayniMi(onaylanan))
+    if (!bulunan.dogrulanmis.ayniMi(onay.dosya))
         throw GonderimHatalari::baskaDosya(bulunan.dogrulanmis);
+    if (baskasiMi(onay.dosya.sahip, bulunan.dogrulanmis.sahip))
+        throw GonderimHatalari::baskaKisi();
     adim(u"Evrak türü UYAP'ta doğrulanıyor"_s);
-    const auto turler = co_await portal_.turler(bulunan);
-    const auto secilen = std::find_if(turler.begin(), turler.end(), [&](const GonderimPortali::Tur& aday) {
-        return koduyla ? aday.tur.turKodu == tur : aday.tur.adiMi(tur);
+    auto turler = co_await portal_.turler(bulunan);
+    turler.removeIf([&](const GonderimPortali::Tur& aday) {
+        return (onay.turKodu && aday.tur.turKodu != onay.turKodu) || (turAdi && !aday.tur.adiMi(*turAdi));
     });
-    if (secilen == turler.end())
-        throw GonderimHatalari::turYok(tur);
+    const QString aranan = turAdi.value_or(onay.turKodu.value_or(QString()));
+    if (turler.isEmpty())
+        throw GonderimHatalari::turYok(aranan);
+    if (turler.size() > 1)
+        throw GonderimHatalari::cokluTur(aranan);
+    const auto* secilen = &turler.constFirst();
     if (!secilen->harcBelli)
         throw GonderimHatalari::harcOkunamadi();
     if (secilen->tur.harcli)
@@ -257,7 +267,9 @@ Gorev<GonderimSonucu> OnayGonderimi::kaydederekGonder(Evrak evrak, std::optional
         throw GonderimHatalari::mukerrer();
     GonderimHukmu hukum = GonderimHukmu::gitmedi(GonderimHatalari::iptal());
     std::exception_ptr sunucuReddi;
+    const qint64 baslangic = ortam_.saat.simdiMs();
     if (taslak) {
+        taslak->baslangic = baslangic;
         adim(u"Gönderim kaydı açılıyor"_s);
         try {
             co_await sunucuKaydiAc(*taslak, evrak.udf);
@@ -267,7 +279,7 @@ Gorev<GonderimSonucu> OnayGonderimi::kaydederekGonder(Evrak evrak, std::optional
     }
     if (!sunucuReddi && !iptal.kurulu()) {
         adim(gonderiliyor);
-        hukum = co_await portal_.gonder(evrak);
+        hukum = co_await portal_.gonder(evrak, baslangic + gecerlilikMs);
     }
     const bool gunlukte = co_await gunluk_.guncelle(kimlik, hukum.sonuc, hukum.isEmriNo());
     if (sunucuReddi)
@@ -283,8 +295,11 @@ Gorev<void> OnayGonderimi::sunucuKaydiAc(SunucuKaydi kayit, QByteArray udf)
         co_await kayit.sunucu->gonderimBaslat(kayit.id, kayit.ozet);
     } catch (const KovenarHatasi& hata) {
         // Only then is the start certainly ours: otherwise another computer may be the one that sends.
-        if (hata.kod != "PANEL_YANIT"_L1)
+        if (hata.kod != "PANEL_YANIT"_L1) {
+            if (belirsizMi(hata))
+                throw GonderimHatalari::baslangicBilinmiyor();
             throw;
+        }
         okunamadi = hata;
     }
     if (!okunamadi)
@@ -296,7 +311,10 @@ Gorev<void> OnayGonderimi::sunucuKaydiAc(SunucuKaydi kayit, QByteArray udf)
 Gorev<bool> OnayGonderimi::bildir(SunucuKaydi kayit, QByteArray udf, GonderimHukmu hukum)
 {
     using Sonuc = GonderimSonucuGovdesi::Sonuc;
-    const bool gitti = hukum.sonuc == GonderimHukmu::Sonuc::gonderildi;
+    const bool gitti = hukum.sonuc == YazmaHukmu::yapildi;
+    // The lawyer may have settled it by now, and another computer may be sending.
+    if (hukum.hata && ortam_.saat.simdiMs() - kayit.baslangic > gonderimTakilmaMs)
+        co_return false;
     try {
         const QString belgeOzeti = co_await arkaPlanda([udf] { return TaslakIcerikOzeti::sha256Hex(udf); });
         const Sonuc gitmediyse = hukum.hata ? Sonuc::hata : Sonuc::belirsiz;
@@ -314,7 +332,7 @@ GonderimSonucu OnayGonderimi::sonuc(const Evrak& evrak, const GonderimHukmu& huk
 {
     if (hukum.hata)
         throw GonderimHatasi(*hukum.hata);
-    const bool gitti = hukum.sonuc == GonderimHukmu::Sonuc::gonderildi;
+    const bool gitti = hukum.sonuc == YazmaHukmu::yapildi;
     return {.sonuc = gitti ? GonderimSonucu::Tur::gonderildi : GonderimSonucu::Tur::belirsiz,
             .isEmriNolari = hukum.isEmriNolari,
             .mesaj = hukum.mesaj,

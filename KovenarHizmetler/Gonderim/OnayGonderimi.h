@@ -61,6 +61,8 @@ private:
         std::shared_ptr<const TaslakGonderimSunucusu> sunucu;
         QString id;
         QString ozet;
+        // When its start was told.
+        qint64 baslangic = 0;
     };
 
     Gorev<GonderimSonucu> yurut(Is is, AdimBildirimi adim);
@@ -70,7 +72,8 @@ private:
     Gorev<GonderimSonucu> belgeyiGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
                                         QString turKodu, GonderimOnayi onay, AdimBildirimi adim);
 
-    Gorev<Evrak> hedefiDogrula(TaslakDosyasi dosya, QString tur, bool koduyla, DogrulanmisDosya onaylanan,
+    // The document for this case and type, by its name or its code, as the portal has them now.
+    Gorev<Evrak> hedefiDogrula(TaslakDosyasi dosya, std::optional<QString> turAdi, GonderimOnayi onay,
                                AdimBildirimi adim);
     Gorev<QByteArray> imzala(QByteArray icerik, QString gerekce);
     Gorev<QByteArray> gondermekIcinImzala(QByteArray icerik, AdimBildirimi adim);

@@ -87,7 +87,7 @@ std::optional<YerelGonderimKaydi> YerelGonderimGunlugu::benzeri(const QString& b
 {
     using Sonuc = YerelGonderimKaydi::Sonuc;
     for (const YerelGonderimKaydi& k : kayitlar_) {
-        if ((k.sonuc == Sonuc::gonderildi || k.sonuc == Sonuc::belirsiz) && k.turKodu == turKodu &&
+        if ((k.sonuc == Sonuc::yapildi || k.sonuc == Sonuc::belirsiz) && k.turKodu == turKodu &&
             k.zaman > simdi - mukerrerSuresiMs && k.dosyaNo == dosyaOzeti(k.kimlik, birim, dosyaNo))
             return k;
     }

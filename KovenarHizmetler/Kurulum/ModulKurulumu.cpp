@@ -10,7 +10,6 @@
 #include "KovenarHizmetler/Kurulum/KartSahibi.h"
 #include "KovenarHizmetler/Kurulum/UyapKurulumu.h"
 #include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
-#include "KovenarHizmetler/Ortak/TarifOkumaYollari.h"
 
 namespace kovenar::hizmet {
 
@@ -54,7 +53,7 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
                [this](const QString& tc) {
                    return uyapOturumu().durum == BaglantiDurumu::bagli && uyapOturumu().sahip != tc;
                },
-           .okumaYolu = [this](const QString& yol) { return tarifOkuyorMu(uyap_->avukat().tarif(), yol); }})
+           .okumaYolu = [this](const QString& yol) { return uyap_->avukat().tarif().yalnizOkur(yol); }})
     , arsiv_(o.veriKlasoru, o.kasa, o.saat, o.bildirim)
 {
     uyap_->avukat().gunlukAyarla(&gunluk_);

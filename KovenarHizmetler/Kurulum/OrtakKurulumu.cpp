@@ -48,6 +48,7 @@ struct OrtakKurulumu::Parcalar
     Parcalar(const ModulOrtami& o, ImzaHizmeti& hizmet, UyapIstemciPortu& uyapIc, ImzaPortu& kartIc,
              KartSahibi sahip)
         : oturumBaskasinin(std::move(sahip.oturumBaskasinin))
+        , okumaYolu(std::move(sahip.okumaYolu))
         , tasiyici(o.http)
         , kesif(o.saat)
         , modul(std::make_shared<KasaOrtakAyarDeposu>(o.veriKlasoru, o.kasa),
@@ -59,7 +60,8 @@ struct OrtakKurulumu::Parcalar
                  .uyku = o.ortak.uyku,
                  .uygulamaYolu = QCoreApplication::applicationFilePath(),
                  .duvarDenetle = MacGuvenlikDuvari::denetle},
-                {o.saat, o.http, tasiyici, &kesif, o.web, PortalAdresleri::guncel().uyap, o.ortak.cihazAdi})
+                {o.saat, o.http, tasiyici, &kesif, o.web, PortalAdresleri::guncel().uyap, o.ortak.cihazAdi,
+                 okumaYolu})
         , hazirlik(modul, hizmet)
         , sirali(
               uyapIc, modul.uyapSirasi(), [this] { return modul.istasyonMu(); },
@@ -85,7 +87,7 @@ struct OrtakKurulumu::Parcalar
                 .kartSahibi = std::move(sahip.ad),
                 .takiliKart = std::bind_front(takiliKart, &hizmet),
                 .kartTc = std::bind_front(&ImzaHizmeti::kartSahibi, &hizmet),
-                .uyapOkumaYolu = std::move(sahip.okumaYolu),
+                .uyapOkumaYolu = okumaYolu,
                 .surum = o.ortak.surum,
                 .makineAdi = o.ortak.cihazAdi,
                 .uzakBildirim = bildir,
@@ -93,6 +95,7 @@ struct OrtakKurulumu::Parcalar
     }
 
     const std::function<bool(const QString& tc)> oturumBaskasinin;
+    const UyapSiniflama::OkumaYolu okumaYolu;
     GorevKapsami bildirimler;
     DogrudanTasiyici tasiyici;
     UdpIstasyonKesfi kesif;

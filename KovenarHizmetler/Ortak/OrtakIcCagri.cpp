@@ -1,7 +1,6 @@
 #include "KovenarHizmetler/Ortak/OrtakIcCagri.h"
 
 #include "KovenarAltyapi/YerelApi/UcTablosu.h"
-#include "KovenarHizmetler/Gonderim/GonderimHukmu.h"
 #include "KovenarImza/Kanal/OrtakYanitlari.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 
@@ -37,23 +36,6 @@ Gorev<YerelYanit> OrtakIcCagri::cagir(QString hedef, QString yontem, JSONDegeri 
     YerelYanit yanit = co_await kapsam_->yurut(calistir(hedef, yontem, std::move(govde), arkaPlan));
     pinYokuAcikla(yanit);
     co_return yanit;
-}
-
-imza::IsSonucu OrtakIcCagri::sonuc(const QString& yol, const YerelYanit& yanit) const
-{
-    using imza::IsSonucu;
-    if (yol != hamDeger(UyapIslemi::evrakGonder))
-        return OrtakIcCagriPortu::sonuc(yol, yanit);
-    switch (GonderimHukmu::yanittan(yanit).sonuc) {
-    case GonderimHukmu::Sonuc::gonderildi:
-        return IsSonucu::tamam;
-    case GonderimHukmu::Sonuc::reddedildi:
-        return IsSonucu::reddedildi;
-    case GonderimHukmu::Sonuc::gonderilmedi:
-        return IsSonucu::gonderilmedi;
-    default:
-        return IsSonucu::belirsiz;
-    }
 }
 
 Gorev<YerelYanit> OrtakIcCagri::calistir(QString hedef, QString yontem, JSONDegeri govde, bool arkaPlan)

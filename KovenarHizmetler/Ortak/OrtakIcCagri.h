@@ -14,7 +14,6 @@ public:
     // Calls that still run in the former ports end here, so that those may go.
     void portlariAyarla(UyapIstemciPortu* uyap, ImzaPortu* imza);
     Gorev<YerelYanit> cagir(QString hedef, QString yontem, JSONDegeri govde, bool arkaPlan) override;
-    imza::IsSonucu sonuc(const QString& yol, const YerelYanit& yanit) const override;
     bool suruyor() const { return !kapsam_->bos(); }
 
     // The answer to a call that may not be made from where it came.

@@ -74,6 +74,7 @@ OrtakIstemciIslemleri::OrtakIstemciIslemleri(OrtakAyarKaynagi& kaynak, Ortam o)
             OrtakUyapPencereleri::Ortam{o.saat, o.http, o.web, o.uyapKoku,
                                         std::bind_front(&OrtakIstemciIslemleri::ortakGirisImzasiIste, this),
                                         std::bind_front(&OrtakIstemciIslemleri::ortakPencereBildir, this)});
+    istemci_.uyapOkumaYolu = o.uyapOkumaYolu;
     ayardanYukle();
 }
 

@@ -25,6 +25,7 @@ public:
         std::shared_ptr<uyap::WebOturumuFabrikasi> web; // null: no windows
         QString uyapKoku;
         QString cihazAdi;
+        UyapSiniflama::OkumaYolu uyapOkumaYolu = {};
     };
     using UzakDurum = imza::OrtakIstemci::UzakDurum;
 

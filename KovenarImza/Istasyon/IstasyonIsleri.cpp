@@ -1,6 +1,7 @@
 #include "KovenarImza/Istasyon/IstasyonIsleri.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarImza/Istasyon/SahipDenetimi.h"
 #include "KovenarImza/Kanal/OrtakHatalari.h"
 #include "KovenarImza/Kanal/OrtakUzakKurallari.h"
@@ -81,6 +82,15 @@ QList<JSONDegeri> sahibinKayitlari(QList<JSONDegeri> kayitlar, const OrtakIstasy
     return kayitlar;
 }
 
+// How the record tells of a job's end. What doesn't write, a signature too, leaves nothing behind.
+QString sonAdi(bool yazar, const YerelYanit& yanit)
+{
+    const YazmaHukmu hukum = yazmaHukmu(yanit);
+    if (yazar || hukum == YazmaHukmu::gonderilmedi)
+        return hukum == YazmaHukmu::yapildi ? u"tamam"_s : hamDeger(hukum);
+    return basarili(yanit) ? u"tamam"_s : u"hata"_s;
+}
+
 JSONDegeri::Dizi gorunenKayitlar(const QList<JSONDegeri>& kayitlar, const QStringList& surenler, qint64 adet)
 {
     BitenIsler bitenler(surenler);
@@ -101,7 +111,7 @@ JSONDegeri::Dizi gorunenKayitlar(const QList<JSONDegeri>& kayitlar, const QStrin
         if (etkisiz && --etkisizYeri < 0)
             continue;
         const bool belirsiz = (*kayit)[u"olay"].metinDegeri() == "basladi"_L1 ||
-                              (*kayit)[u"sonuc"].metinDegeri() == hamDeger(IsSonucu::belirsiz);
+                              (*kayit)[u"sonuc"].metinDegeri() == hamDeger(YazmaHukmu::belirsiz);
         gorunen.prepend(belirsiz ? kayit->birlestir({{u"olay"_s, u"belirsiz"_s}}) : *kayit);
     }
     return gorunen;
@@ -212,31 +222,32 @@ Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sini
     const auto suren = surenler_.insert(istek.anahtar());
     sonBaslayan_.ata(istek.anahtar());
     const auto bitince = qScopeGuard([&] { surenler_.erase(suren); });
-    const auto bitti = [&](IsSonucu sonuc, const QString& kod) {
+    const auto bitti = [&](const QString& sonuc, const QString& kod) {
         ortam_.olayYaz(u"bitti"_s,
                        olayAlanlari(istek, sinif,
-                                    {{u"sonuc"_s, hamDeger(sonuc)},
+                                    {{u"sonuc"_s, sonuc},
                                      {u"kod"_s, kod.isEmpty() ? JsonDeger() : JsonDeger(kod.left(64))},
                                      {u"sureMs"_s, ortam_.simdi() - baslangic}}));
     };
+    const bool yazar = sinif == UcSinifi::yazma &&
+                       UyapSiniflama::degistirebilir(istek.yol, istek.govde, ortam_.b.uyapOkumaYolu);
+    const QString belirsiz = hamDeger(YazmaHukmu::belirsiz);
     const auto yanitlandi = [&](const YerelYanit& yanit) {
-        const IsSonucu sonuc = ortam_.icCagri.sonuc(istek.yol, yanit);
-        // A signature that failed has left nothing behind.
-        const bool imzasiz = sinif == UcSinifi::imza && sonuc == IsSonucu::hata;
-        bitti(imzasiz ? IsSonucu::gonderilmedi : sonuc, metinYaDaBos(uye(yanit, u"code")));
+        const QString sonuc = sonAdi(yazar, yanit);
+        bitti(sonuc, metinYaDaBos(uye(yanit, u"code")));
         return sonuc;
     };
     ortam_.olayYaz(u"basladi"_s, olayAlanlari(istek, sinif));
     try {
         YerelYanit yanit = co_await std::move(is);
-        if (yanitlandi(yanit) == IsSonucu::belirsiz && basarili(yanit))
+        if (yanitlandi(yanit) == belirsiz && basarili(yanit))
             yanit = dogrulanmadi(yanit);
         co_return yanit;
     } catch (const KovenarHatasi& hata) {
         yanitlandi(hataYaniti(hata));
         throw;
     } catch (const std::exception&) {
-        bitti(IsSonucu::belirsiz, u"HATA"_s);
+        bitti(belirsiz, u"HATA"_s);
         throw OrtakHatalari::belirsiz(u"İstasyonda beklenmedik bir hata oluştu; işlemin sonucu bilinmiyor. "
                                       u"Tekrarlamadan önce UYAP'tan kontrol edin."_s);
     }

@@ -13,17 +13,6 @@
 namespace kovenar {
 
 class HTTPIstemciPortu;
-
-namespace imza {
-// How a signing or writing call ended: done, refused by the portal, certainly not begun, perhaps done,
-// failed. Of several calls the first of these counts.
-enum class IsSonucu { tamam, reddedildi, gonderilmedi, belirsiz, hata };
-} // namespace imza
-
-template <>
-inline constexpr auto enumAdlari<imza::IsSonucu> = adlar(u"tamam", u"reddedildi", u"gonderilmedi",
-                                                         u"belirsiz", u"hata");
-
 } // namespace kovenar
 
 namespace kovenar::imza {
@@ -37,8 +26,6 @@ public:
     // cancelled signing or writing call still answers: "gonderilmedi" when it had not begun, else how it
     // ended.
     virtual Gorev<YerelYanit> cagir(QString hedef, QString yontem, JSONDegeri govde, bool arkaPlan) = 0;
-    // What its answer proves.
-    virtual IsSonucu sonuc(const QString& yol, const YerelYanit& yanit) const;
 };
 
 // The station's door to the office network.

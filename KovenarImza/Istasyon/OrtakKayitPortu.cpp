@@ -1,6 +1,7 @@
 #include "KovenarImza/Istasyon/OrtakKayitPortu.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarImza/Istasyon/IstasyonOrtami.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
@@ -97,7 +98,7 @@ bool OrtakKayitPortu::etkisizMi(const JSONDegeri& kayit)
     static const QStringList retler{u"yetkisiz"_s, u"serbest-imza-reddi"_s, u"uzak-pencere-reddi"_s,
                                     u"uzak-red"_s, u"siradan-dustu"_s,      u"eslesme-kilit"_s};
     return retler.contains(metinYaDaBos(kayit[u"olay"])) ||
-           kayit[u"sonuc"].metinDegeri() == hamDeger(IsSonucu::gonderilmedi);
+           kayit[u"sonuc"].metinDegeri() == hamDeger(YazmaHukmu::gonderilmedi);
 }
 
 BitenIsler::BitenIsler(const QStringList& surenler)

@@ -114,7 +114,8 @@ OrtakIstemci::Gonderim OrtakIstemci::hazirla(MuhurluCagri cagri) const
     // One identifier for all attempts. The refusals that lead to another are not sealed; were one forged, the
     // station would know the call again and not run it twice.
     cagri.id = onaltilikYaz(rastgele_(16));
-    cagri.etkili = sinif == UcSinifi::imza || sinif == UcSinifi::yazma;
+    cagri.etkili = cagri.yol == OrtakYollar::uyapGirisImzasi ||
+                   UyapSiniflama::degistirebilir(cagri.yol, cagri.govde, uyapOkumaYolu);
     cagri.buluttan = bulutMu();
     const auto sure = sinif == UcSinifi::cihaz ? 12'000ms : OrtakSiniflama::istekSuresi(sinif, cagri.govde);
     return {std::move(cagri), sure, ayar_->adres};
@@ -122,8 +123,12 @@ OrtakIstemci::Gonderim OrtakIstemci::hazirla(MuhurluCagri cagri) const
 
 Gorev<OrtakTasimaSonucu> OrtakIstemci::istek(Gonderim& gonderim)
 {
+    MuhurluCagri giden = gonderim.cagri;
+    // The station knows the last moment by its own clock.
+    if (const auto son = giden.govde[u"sonGecerlilik"].tamsayiDegeri().value_or(0); son > 0)
+        giden.govde.ayarla(u"sonGecerlilik"_s, son + saatFarkiMs_);
     QByteArray govde =
-        co_await arkaPlanda([cagri = gonderim.cagri, zaman = saat_.simdiMs() + saatFarkiMs_,
+        co_await arkaPlanda([cagri = std::move(giden), zaman = saat_.simdiMs() + saatFarkiMs_,
                              nonce = rastgele_(aesGcmNonce)] { return cagri.muhurle(zaman, nonce); });
     if (!ayniEslesme(gonderim.cagri.cihazId))
         throw HttpHatasi(HttpHatasi::Tur::gonderilemedi);

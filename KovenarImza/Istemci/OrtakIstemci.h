@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarImza/Istemci/IstasyonHatti.h"
 #include "KovenarImza/Istemci/IstasyonKesfi.h"
 #include "KovenarImza/Istemci/MuhurluCagri.h"
@@ -30,6 +31,9 @@ public:
     // Without `kesif` a station that moved is not looked for.
     OrtakIstemci(std::optional<OrtakIstemciAyari> ayar, HttpTasiyici& tasiyici, IstasyonKesfi* kesif,
                  SaatPortu& saat, std::function<QByteArray(qsizetype)> rastgele = rastgeleBaytlar);
+
+    // What the portal's recipe only reads. Without it nothing does.
+    UyapSiniflama::OkumaYolu uyapOkumaYolu;
 
     void bulutTasiyiciAyarla(BulutTasiyici tasiyici) { hat_.bulutTasiyiciAyarla(std::move(tasiyici)); }
 

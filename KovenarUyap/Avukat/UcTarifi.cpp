@@ -1,5 +1,6 @@
 #include "KovenarUyap/Avukat/UcTarifi.h"
 
+#include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
 
 #include <algorithm>
@@ -79,6 +80,27 @@ QString UcTarifi::indirmeYolu() const
 {
     const QString indirme = yalinYol(ep.value(u"evrakIndir"_s));
     return indirme.startsWith(u'/') ? indirme : u"/download_document_brd.uyap"_s;
+}
+
+bool UcTarifi::yalnizOkur(const QString& portalYolu) const
+{
+    static const QStringList okumalar{
+        u"dosyaAyrinti"_s,     u"taraflar"_s,         u"borcluList"_s,      u"tahsilatReddiyat"_s,
+        u"islemTurleri"_s,     u"harcMasrafHesabi"_s, u"yargiBirimleri"_s,  u"dosyaAra"_s,
+        u"durusmaSorgula"_s,   u"evrakListeSayfa"_s,  u"evrakIndir"_s,      u"safahat"_s,
+        u"kisiSorgula"_s,      u"kurumSorgula"_s,     u"iller"_s,           u"adliyeler"_s,
+        u"barokartBakiyesi"_s, u"odemeTipleri"_s,     u"bankaHacziParams"_s};
+    const QString aranan = yalinYol(portalYolu);
+    bool okuyan = false, baska = false;
+    const auto bak = [&](const QString& adres, bool okur) {
+        if (yalinYol(adres) == aranan)
+            (okur ? okuyan : baska) = true;
+    };
+    for (const auto& [ad, adres] : ep.asKeyValueRange())
+        bak(adres, okumalar.contains(ad));
+    for (const QString& tip : mal.keys())
+        bak(malYolu(tip).value_or(QString()), !UyapSiniflama::ucretliMi(tip));
+    return !aranan.isEmpty() && okuyan && !baska;
 }
 
 } // namespace kovenar::uyap

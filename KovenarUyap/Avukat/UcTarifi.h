@@ -27,6 +27,9 @@ struct UcTarifi
     std::optional<QString> malYolu(const QString& tur) const;
     // Where a document's own file is downloaded.
     QString indirmeYolu() const;
+    // Whether one of the portal's paths (a query may follow) is here only for operations that read and cost
+    // nothing: some may differ in their query alone.
+    bool yalnizOkur(const QString& portalYolu) const;
 
     bool operator==(const UcTarifi&) const = default;
 };

@@ -1,6 +1,7 @@
 #include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
 
 #include "KovenarAlan/Yanit/YanitBicimi.h"
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
 #include "KovenarTemel/Metin/Base64.h"
@@ -69,18 +70,18 @@ UyapHatasi okumaHatasi(const QString& metin)
                                                                   : UyapHatalari::ulasilamadiMesaji);
 }
 
-// Something failed behind the portal, or something else answered in its place: the write may have been
-// carried out all the same.
+bool yazar(const UyapFetchGirdisi& girdi)
+{
+    return girdi.yazmaMi() && girdi.degistirebilir();
+}
+
 bool belirsizMi(const UyapFetchGirdisi& girdi, const UyapHamYanit& yanit)
 {
-    const UyapJSON json = yanit.json.value_or(UyapJSON());
-    // Paths alone also mark reads as writes, and a list may be empty.
-    const bool acikYazma = girdi.yazma || girdi.multipart;
-    const bool okundu = acikYazma ? !YanitBicimi::bos(json) : json.nesneDegeri() || json.diziDegeri();
-    const qint64 icteki = json[u"status"].tamsayiDegeri().value_or(0);
-    const int durum = icteki >= 500 && icteki < 600 ? int(icteki) : yanit.status;
-    return girdi.yazmaMi() && !yanit.expired &&
-           YanitBicimi::yazmaSonucu(durum, okundu) == YanitBicimi::YazmaSonucu::belirsiz;
+    // What is only not known to read may find nothing.
+    const bool bulamamis = !yazar(girdi) && yanit.status >= 200 && yanit.status < 300;
+    const QString sinif = yanit.uyapHata ? yanit.uyapHata->kod : QString();
+    return girdi.degistirebilir() && !bulamamis &&
+           yazmaHukmu(yanit.status, yanit.json, sinif) == YazmaHukmu::belirsiz;
 }
 
 // What the portal refused, and does not say in its own way.
@@ -157,6 +158,20 @@ QString belgeKimligi(QString kimlik)
 
 Gorev<UyapHamYanit> UyapAvukatIstemcisi::fetch(UyapFetchGirdisi girdi)
 {
+    try {
+        co_return co_await gecir(girdi);
+    } catch (const UyapHatasi& h) {
+        if (!girdi.degistirebilir() || h.kod == u"BELIRSIZ"_s)
+            throw;
+        // A write that has left gives no other error.
+        UyapHatasi hata = h;
+        hata.ekler.ayarla(u"gonderilmedi"_s, true);
+        throw hata;
+    }
+}
+
+Gorev<UyapHamYanit> UyapAvukatIstemcisi::gecir(UyapFetchGirdisi girdi)
+{
     fetchDenetle(girdi);
     if (!oturumVar())
         throw UyapHatalari::oturumYok();
@@ -185,6 +200,16 @@ Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(Sayfa sayfa, std::function<b
     if (istemciAyrildi())
         throw UyapHatalari::istemciAyrildi();
     co_return tutamac;
+}
+
+Gorev<std::shared_ptr<const PortalSirasi>>
+UyapAvukatIstemcisi::sirayiTut(std::function<bool()> istemciAyrildi)
+{
+    if (!oturumVar())
+        co_return nullptr;
+    const Sayfa sayfa = sayfa_;
+    KilitTutamaci kilit = co_await siraBekle(sayfa, std::move(istemciAyrildi));
+    co_return std::make_shared<const PortalSirasi>(PortalSirasi{std::move(kilit), sayfa, kesmeNo_});
 }
 
 void UyapAvukatIstemcisi::fetchDenetle(const UyapFetchGirdisi& girdi) const
@@ -232,7 +257,8 @@ SayfaIstegi UyapAvukatIstemcisi::sayfaIstegiKur(const UyapFetchGirdisi& girdi) c
     const bool refererVar = girdi.referer && !girdi.referer->isEmpty();
     const QString referer = refererVar ? *girdi.referer : u"/dosya-sorgulama"_s;
     istek.referer = tamAdresMi(referer) ? referer : adres_.guncel() + referer;
-    istek.yazma = girdi.yazmaMi();
+    istek.yazma = girdi.degistirebilir();
+    istek.sonGecerlilik = girdi.sonGecerlilik;
     istek.zamanAsimiMs = std::clamp<qint64>(girdi.zamanAsimiMs, 60'000, 240'000);
     if (girdi.multipart) {
         istek.govde = cokParcaliAlanlar(*girdi.multipart);
@@ -248,22 +274,26 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(Sayfa sayfa, UyapFetchGirdisi
 {
     UyapHamYanit yanit;
     {
-        const auto tutamac = co_await siraBekle(sayfa, girdi.istemciAyrildi);
+        KilitTutamaci tutamac;
+        if (!girdi.sira)
+            tutamac = co_await siraBekle(sayfa, girdi.istemciAyrildi);
+        else if (girdi.sira->sayfa != sayfa_ || girdi.sira->kesmeNo != kesmeNo_)
+            throw UyapHatalari::oturumYok();
         // From here on the request may have left: its outcome counts, whether or not anyone still waits.
         yanit = co_await iptalsiz(istekGonder(girdi));
     }
-    siniflandir(yanit, girdi.path.value_or(QString()));
-    if (!yanit.uyapHata && !belirsizMi(girdi, yanit))
-        yanit.uyapHata = reddi(yanit);
     avukatiTani(yanit, girdi.path.value_or(QString()));
-    if (!belirsizMi(girdi, yanit))
+    if (!belirsizMi(girdi, yanit)) {
+        if (!yanit.uyapHata)
+            yanit.uyapHata = reddi(yanit);
         co_return yanit;
+    }
     UyapHatasi hata = belirsizHatasi(false);
     if (yanit.uyapHata)
         hata.ekler.ayarla(u"uyapHata"_s, yanit.uyapHata->json());
-    // A redirect: mostly to the log-in page.
-    if (yanit.status == 0) {
-        co_await iptalsiz(yokla());
+    // A redirect is mostly to the log-in page.
+    if (yanit.status == 0 || (yanit.uyapHata && yanit.uyapHata->kod == SinifKodu::oturum)) {
+        co_await iptalsiz(yokla(girdi.sira));
         if (!oturumVar())
             hata.ekler.ayarla(u"expired"_s, true);
     }
@@ -272,11 +302,13 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(Sayfa sayfa, UyapFetchGirdisi
 
 Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
 {
-    // The time may have run out in the queue.
+    // The time may have run out in the queue, and another log-in may have come.
     if (girdi.sonGecerlilik > 0 && girdi.sonGecerlilik < simdi())
         throw sureDoldu();
+    if (girdi.oturum && girdi.oturum != oturumImi())
+        throw UyapHatalari::oturumDegisti();
 
-    const bool yazma = girdi.yazmaMi();
+    const bool yazma = girdi.degistirebilir();
     const QScopedValueRollback yazarken(yazmaSuruyor_, yazma);
     const SayfaIstegi istek = sayfaIstegiKur(girdi);
     const Sayfa sayfa = sayfa_;
@@ -293,8 +325,13 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
         } catch (...) {
             hata = std::current_exception();
         }
-        if (yanit)
-            co_return yanitIsle(*yanit, girdi);
+        if (yanit) {
+            UyapHamYanit okunan = yanitIsle(*yanit, girdi);
+            siniflandir(okunan, girdi);
+            const QString sonuc = belirsizMi(girdi, okunan) ? belirsiz : u"yanıt alındı"_s;
+            iletilemeyenYazmaEkle(girdi, okunan.expired ? oturumDusmus : sonuc);
+            co_return okunan;
+        }
         if (kapandi)
             sayfaKapandi(sayfa);
         if (gonderilmedi)
@@ -303,8 +340,11 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
             iletilemeyenYazmaEkle(girdi, belirsiz);
             throw belirsizHatasi(kapandi);
         }
-        if (kapandi)
-            co_return UyapHamYanit{401, {}, u"browser-closed"_s, true, {}, {}};
+        if (kapandi) {
+            UyapHamYanit kapali{401, {}, u"browser-closed"_s, true, {}, {}};
+            siniflandir(kapali, girdi);
+            co_return kapali;
+        }
 
         const QString metin = hataMetni(hata);
         if (girdi.istemciAyrildi())
@@ -324,9 +364,8 @@ UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const Uyap
     if (json && (yanit.govde.contains("sifre") || yanit.govde.contains("\\u00")))
         json = sifresiz(*json);
     const QString metin = json ? yanit.metin() : sifresizMetin(yanit.metin());
-    if (girise || YanitSinifi::oturumDustuMu(yanit.durum, metin, girdi.yazmaMi(), json)) {
+    if (girise || YanitSinifi::oturumDustuMu(yanit.durum, metin, yazar(girdi), json)) {
         oturumDustu();
-        iletilemeyenYazmaEkle(girdi, oturumDusmus);
         if (girise)
             return {401, {}, u"login-redirect"_s, true, {}, {}};
         return {yanit.durum, {}, sifresizMetin(ilkGorunur(metin, 120).toString()), true, {}, {}};
@@ -337,17 +376,20 @@ UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const Uyap
         sonuc.text = ilkGorunur(metin, 2'000).toString();
         sonuc.hamMetin = metin;
     }
-    iletilemeyenYazmaEkle(girdi, belirsizMi(girdi, sonuc) ? belirsiz : u"yanıt alındı"_s);
     return sonuc;
 }
 
-void UyapAvukatIstemcisi::siniflandir(UyapHamYanit& yanit, const QString& yol)
+void UyapAvukatIstemcisi::siniflandir(UyapHamYanit& yanit, const UyapFetchGirdisi& girdi)
 {
-    const QString metin = yanit.hamMetin ? *yanit.hamMetin : yanit.text.value_or(QString());
+    // A write may be answered with a bare text, which is a number or tells of an error.
+    const auto yalin = yazar(girdi) && yanit.json ? yanit.json->metinDegeri() : std::nullopt;
+    const auto json = yalin ? std::nullopt : yanit.json;
+    const QString metin = yalin.value_or(yanit.hamMetin.value_or(yanit.text.value_or(QString())));
     yanit.uyapHata = yanit.expired ? UyapHataSinifi::yap(SinifKodu::oturum)
-                                   : YanitSinifi::sinifla(yanit.status, yanit.json, metin);
+                                   : YanitSinifi::sinifla(yanit.status, json, metin);
     if (yanit.uyapHata)
-        hataKaydet(yanit.uyapHata, yol, yanit.status, YanitSinifi::ozet(yanit.json, metin, 200));
+        hataKaydet(yanit.uyapHata, girdi.path.value_or(QString()), yanit.status,
+                   YanitSinifi::ozet(json, metin, 200));
 }
 
 // The portal's own answer tells whose session it is, also after a log-in in its window.
@@ -407,7 +449,7 @@ Gorev<void> UyapAvukatIstemcisi::sahibiBekle(Akis<PortalOturumBilgisi> oturumlar
 
 void UyapAvukatIstemcisi::iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc)
 {
-    if (!girdi.yazmaMi() || !girdi.istemciAyrildi())
+    if (!girdi.degistirebilir() || !girdi.istemciAyrildi())
         return;
     iletilemeyenYazma_.append(
         UyapJSON::Nesne{{u"yol"_s, ilkGorunur(yalinYol(girdi.path.value_or(QString())), 120).toString()},
@@ -519,12 +561,13 @@ Gorev<bool> UyapAvukatIstemcisi::canliMi()
 }
 
 // One probe for all who ask meanwhile.
-Gorev<void> UyapAvukatIstemcisi::yokla()
+Gorev<void> UyapAvukatIstemcisi::yokla(std::shared_ptr<const PortalSirasi> sira)
 {
     bool canli = false;
     try {
-        const auto yanit =
-            co_await fetch(UyapFetchGirdisi(UyapFetchGirdisi::yoklamaYolu, u"POST"_s, UyapJSON::Nesne()));
+        UyapFetchGirdisi girdi(UyapFetchGirdisi::yoklamaYolu, u"POST"_s, UyapJSON::Nesne());
+        girdi.sira = std::move(sira);
+        const auto yanit = co_await fetch(std::move(girdi));
         if (yanit.uyapHata && yanit.uyapHata->kod == SinifKodu::oturum)
             oturumDustu();
         canli = durum_ == UyapOturumDurumu::bagli;

@@ -16,6 +16,8 @@
 #include "KovenarUyap/UyapHatasi.h"
 #include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
 
+#include <QUuid>
+
 namespace kovenar::uyap {
 
 // What the lawyer-portal client is built from.
@@ -79,6 +81,10 @@ public:
 
     // The one door to the portal. An error thrown here means that nothing was sent, except BELIRSIZ.
     Gorev<UyapHamYanit> fetch(UyapFetchGirdisi girdi);
+    // Nothing without a session.
+    Gorev<std::shared_ptr<const PortalSirasi>> sirayiTut(std::function<bool()> istemciAyrildi);
+    // Names the log-in for `UyapFetchGirdisi::oturum`, to no other run or computer either.
+    QString oturumImi() const { return calisma_ + u'-' + QString::number(oturum().no); }
     // A document as {"ok", "contentType", "base64", "size"}; "udf" is its own file, else the viewable form.
     Gorev<UyapJSON> belge(std::optional<QString> evrakId, std::optional<QString> dosyaId,
                           std::optional<QString> format, std::function<bool()> istemciAyrildi);
@@ -165,6 +171,7 @@ private:
     Gorev<void> durdurYap();
 
     // Requests
+    Gorev<UyapHamYanit> gecir(UyapFetchGirdisi girdi);
     void fetchDenetle(const UyapFetchGirdisi& girdi) const;
     void adresDenetle(const QString& yol, const std::optional<QString>& referer) const;
     SayfaIstegi sayfaIstegiKur(const UyapFetchGirdisi& girdi) const;
@@ -173,14 +180,15 @@ private:
     Gorev<UyapHamYanit> sirayaGir(Sayfa sayfa, UyapFetchGirdisi girdi);
     Gorev<UyapHamYanit> istekGonder(UyapFetchGirdisi girdi);
     UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);
-    void siniflandir(UyapHamYanit& yanit, const QString& yol);
+    void siniflandir(UyapHamYanit& yanit, const UyapFetchGirdisi& girdi);
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
     void avukatiTani(UyapHamYanit& yanit, const QString& yol);
     void oturumDustu();
     Gorev<SayfaYaniti> belgeIste(Sayfa sayfa, SayfaIstegi istek, std::function<bool()> istemciAyrildi);
     Gorev<SayfaYaniti> belgeIstegi(SayfaIstegi istek);
     void belgeDenetle(const SayfaYaniti& yanit, const QString& yol);
-    Gorev<void> yokla();
+    // `sira`: of the route that asks, if it holds the portal.
+    Gorev<void> yokla(std::shared_ptr<const PortalSirasi> sira = {});
 
     UyapAvukatOrtami ortam_;
     SeriKilit kilit_;
@@ -191,6 +199,7 @@ private:
     UyapOturumDurumu durum_ = UyapOturumDurumu::bagliDegil;
     Sayfa sayfa_;
     std::optional<QString> oturumTuru_;
+    const QString calisma_ = QUuid::createUuid().toString(QUuid::Id128);
     UyapJSON::Dizi yakalanan_;
     std::optional<QString> sonHata_;
     std::optional<QString> sonHataKodu_;

@@ -1,6 +1,6 @@
 #include "KovenarUyap/Avukat/UyapFetchGirdisi.h"
 
-#include "KovenarAlan/Portal/UyapSiniflama.h"
+#include "KovenarAlan/YerelApi/Islemler.h"
 
 #include <cmath>
 #include <limits>
@@ -51,9 +51,11 @@ UyapFetchGirdisi::UyapFetchGirdisi(std::optional<QString> yol, const QString& yo
     , body(std::move(govde))
     , referer(std::move(refererYolu))
     , yazma(yazmaIstegi)
+    , okur(!yazmaIstegi)
 {}
 
-UyapFetchGirdisi::UyapFetchGirdisi(const UyapJSON& govde, const YerelIstek& istek)
+UyapFetchGirdisi::UyapFetchGirdisi(const UyapJSON& govde, const YerelIstek& istek,
+                                   const UyapSiniflama::OkumaYolu& okumaYolu)
     : UyapFetchGirdisi(govde[u"path"].metinDegeri(), govde[u"method"].metinDegeri().value_or(u"GET"_s), {},
                        govde[u"referer"].metinDegeri(), govde[u"yazma"].mantiksalDegeri().value_or(false))
 {
@@ -61,6 +63,7 @@ UyapFetchGirdisi::UyapFetchGirdisi(const UyapJSON& govde, const YerelIstek& iste
         body = *icerik;
     if (const auto* alanlar = govde[u"multipart"].nesneDegeri())
         multipart = *alanlar;
+    okur = !UyapSiniflama::degistirebilir(hamDeger(UyapIslemi::fetch), govde, okumaYolu);
     zamanAsimiMs = tamsayi(govde[u"zamanAsimiMs"]);
     sonGecerlilik = tamsayi(govde[u"sonGecerlilik"]);
     isteyen(istek);
@@ -77,7 +80,7 @@ bool UyapFetchGirdisi::yazmaMi() const
 {
     if (yazma || multipart || (method != "GET"_L1 && method != "POST"_L1))
         return true;
-    return method == "POST"_L1 && path != yoklamaYolu && UyapSiniflama::yazmaMi(path.value_or(QString()));
+    return method == "POST"_L1 && UyapSiniflama::yazmaMi(path.value_or(QString()));
 }
 
 SayfaIstegi::Alanlar cokParcaliAlanlar(const UyapJSON::Nesne& alanlar)
@@ -100,8 +103,12 @@ UyapJSON UyapHamYanit::hamJSON() const
 
 UyapJSON UyapHamYanit::yanitJSON() const
 {
-    if (json)
-        return hatali({{u"ok"_s, true}, {u"data"_s, *json}}, uyapHata);
+    if (json) {
+        UyapJSON::Nesne yanit{{u"ok"_s, true}, {u"data"_s, *json}};
+        if (status >= 400)
+            yanit.ayarla(u"status"_s, status);
+        return hatali(yanit, uyapHata);
+    }
     return hatali({{u"ok"_s, false},
                    {u"expired"_s, expired},
                    {u"status"_s, status},

@@ -1,10 +1,22 @@
 #pragma once
 
-#include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
+#include "KovenarAlan/Portal/UyapSiniflama.h"
+#include "KovenarTemel/Gorev/SeriKilit.h"
+#include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
 #include "KovenarUyap/Yanit/UyapHataSinifi.h"
 #include "KovenarUyap/YerelIstek.h"
 
 namespace kovenar::uyap {
+
+// The portal, held by a route of several steps: all are the same session's, and nobody's request comes
+// between them.
+struct PortalSirasi
+{
+    KilitTutamaci kilit;
+    std::shared_ptr<WebOturumuPortu> sayfa;
+    // Of the disconnects before it.
+    qint64 kesmeNo = 0;
+};
 
 // One request to the lawyer portal on behalf of a caller.
 struct UyapFetchGirdisi
@@ -12,8 +24,9 @@ struct UyapFetchGirdisi
     UyapFetchGirdisi() = default;
     UyapFetchGirdisi(std::optional<QString> yol, const QString& yontem, std::optional<UyapJSON> govde = {},
                      std::optional<QString> refererYolu = {}, bool yazmaIstegi = false);
-    // What the pass-through route was given.
-    UyapFetchGirdisi(const UyapJSON& govde, const YerelIstek& istek);
+    // What the pass-through route was given, with the paths that only read.
+    UyapFetchGirdisi(const UyapJSON& govde, const YerelIstek& istek,
+                     const UyapSiniflama::OkumaYolu& okumaYolu);
 
     // Takes over who asked, and whether they still wait.
     UyapFetchGirdisi& isteyen(const YerelIstek& istek);
@@ -29,18 +42,25 @@ struct UyapFetchGirdisi
     std::optional<QString> referer;
     // A write is never sent twice, and never for an assistant.
     bool yazma = false;
+    // The operation or the recipe names it as a read. Whatever neither names may write.
+    bool okur = false;
     // Between 60 000 and 240 000.
     qint64 zamanAsimiMs = 0;
     // After this time the request must not leave any more; 0: no such limit.
     qint64 sonGecerlilik = 0;
+    // The log-in whose identifiers it carries: to another session they mean other cases.
+    std::optional<QString> oturum;
+    std::shared_ptr<const PortalSirasi> sira;
     YerelIstek::Kapsam kapsam = YerelIstek::Kapsam::tarayici;
     std::function<bool()> istemciAyrildi = [] { return false; };
 
-    // The read that shows whether the session lives; its name only sounds like a payment.
+    // The read that shows whether the session lives.
     static inline const QString yoklamaYolu = u"/odeme_tipleri_sorgula.ajx"_s;
 
-    // Whether it may change something at the portal, said or not.
+    // Whether it is known to write, by what it says or by its name alone.
     bool yazmaMi() const;
+    // Whether it may have changed something when no answer came.
+    bool degistirebilir() const { return yazma || multipart || !okur; }
 };
 
 // The multipart body's fields, by ascending key. One with a text "base64" is a file.
@@ -61,7 +81,8 @@ struct UyapHamYanit
 
     // The pass-through route's answer.
     UyapJSON hamJSON() const;
-    // Every other operation's: {"ok": true, "data"} or {"ok": false, "expired", "status", "raw"}.
+    // Every other operation's: {"ok": true, "data"}, also with the "status" of a refusal, or {"ok": false,
+    // "expired", "status", "raw"}.
     UyapJSON yanitJSON() const;
 
     bool operator==(const UyapHamYanit&) const = default;

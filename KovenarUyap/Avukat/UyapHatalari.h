@@ -20,6 +20,11 @@ inline UyapHatasi oturumYok()
 {
     return UyapHatasi(u"OTURUM_YOK"_s, u"UYAP oturumu yok. Önce /uyap/connect."_s);
 }
+inline UyapHatasi oturumDegisti()
+{
+    return UyapHatasi(u"OTURUM_DEGISTI"_s,
+                      u"UYAP'a bu arada yeniden giriş yapıldı. Dosyayı yeniden bulup tekrar deneyin."_s);
+}
 inline UyapHatasi istemciAyrildi()
 {
     return UyapHatasi(

@@ -1,6 +1,6 @@
 #include "KovenarUyap/Oturum/PortalOturumu.h"
 
-#include "KovenarAlan/Yanit/YanitBicimi.h"
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Gorev/SiraVer.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
@@ -293,8 +293,7 @@ Gorev<UyapJSON> PortalOturumu::yaz(PortalKanali kanal, PortalCagrisi cagri)
             throw dustu(kanal);
         co_return kanal.jsonOku(yanit);
     } catch (const UyapHatasi&) {
-        const auto sonuc = YanitBicimi::yazmaSonucu(yanit.durum, false);
-        if (sonuc == YanitBicimi::YazmaSonucu::reddedildi && !kanal.oturumsuzMu(yanit))
+        if (yazmaHukmu(yanit.durum, std::nullopt) == YazmaHukmu::reddedildi && !kanal.oturumsuzMu(yanit))
             throw;
         throw UyapHatasi(belirsiz);
     }

@@ -19,6 +19,12 @@ bool xmleSigmaz(QChar c)
     return (c < u' ' && c != u'\t') || c == u'\uFFFE' || c == u'\uFFFF' || c == QChar::ParagraphSeparator;
 }
 
+// Turns the text around it where one reader shows it, and not in the next: an amount would be another.
+bool yonCevirir(QChar c)
+{
+    return (c >= u'\u202A' && c <= u'\u202E') || (c >= u'\u2066' && c <= u'\u2069');
+}
+
 QString kacir(const QString& deger)
 {
     QString sonuc;
@@ -371,7 +377,7 @@ UdfBelge yazilan(UdfBelge belge)
 
 QString yazilan(const QString& metin)
 {
-    const auto olagan = [](QChar c) { return !c.isSurrogate() && !xmleSigmaz(c); };
+    const auto olagan = [](QChar c) { return !c.isSurrogate() && !xmleSigmaz(c) && !yonCevirir(c); };
     if (std::all_of(metin.begin(), metin.end(), olagan))
         return metin;
     QString sonuc;
@@ -382,7 +388,7 @@ QString yazilan(const QString& metin)
             sonuc += genisKarakter(QChar::surrogateToUcs4(c, metin[++i]));
         else if (c.isSurrogate())
             sonuc += QChar(QChar::ReplacementCharacter);
-        else
+        else if (!yonCevirir(c))
             sonuc += xmleSigmaz(c) ? QChar(u' ') : c;
     }
     return sonuc;

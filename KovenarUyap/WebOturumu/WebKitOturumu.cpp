@@ -124,6 +124,9 @@ Gorev<SayfaYaniti> WebKitOturumu::birKezGonder(SayfaIstegi istek)
         ulaklar_.push_back(ulak);
         const QUrl sayfa = motor_->adres();
         co_await ulak->yazmayaHazirlan(sayfa.scheme().startsWith(u"http") ? sayfa : istek.url, verilenler);
+        // The computer may have slept.
+        if (istek.sonGecerlilik > 0 && istek.sonGecerlilik < saat_->simdiMs())
+            throw SayfaHatasi::zamanAsimi();
     } catch (SayfaHatasi& hata) {
         // The end of the write's own page is not the session's.
         if (hata.tur == SayfaHatasi::Tur::kapandi && motor_)

@@ -45,6 +45,8 @@ struct SayfaIstegi
     KimlikBilgisi kimlikBilgisi = KimlikBilgisi::dahil;
     // It changes something at the portal: it leaves at most once, and follows no redirect.
     bool yazma = false;
+    // A write that has not left by then never does; 0: no such moment.
+    qint64 sonGecerlilik = 0;
 
     bool operator==(const SayfaIstegi&) const = default;
 };

@@ -186,7 +186,7 @@ TEST_F(UyapModuluTesti, eksikVeOnaysizIstegiGondermez)
         const UyapJSON yanit = post(u"/uyap/"_s + o.yol, o.govde);
         EXPECT_EQ(yanit[u"mesaj"], UyapJSON(o.ileti)) << o.govde;
         EXPECT_EQ(yanit[u"ok"], UyapJSON(false));
-        EXPECT_EQ(yanit[u"gonderilmedi"].jsDogru(), o.yol.startsWith("evrak/"_L1));
+        EXPECT_EQ(yanit[u"gonderilmedi"], UyapJSON(true));
     }
     for (const QString& yol : {u"login-mobil"_s, u"evrak/hazirla"_s, u"talep-evraki/olustur"_s})
         EXPECT_EQ(post(u"/uyap/"_s + yol)[u"code"], UyapJSON(u"NOT_IMPLEMENTED"_s));
@@ -382,6 +382,8 @@ TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
         {u"document"_s, belge, u"/view_document_brd.uyap"_s, Ariza::kopuk, 503, {}, {}, 1},
         {u"document"_s, belge, u"/view_document_brd.uyap"_s, Ariza::robot, 503, u"ROBOT"_s, {}, 1},
         {u"fetch"_s, liste, u"/dosya_listesi_sorgula_brd.ajx"_s, Ariza::kopuk, 503, {}, {}, 3},
+        {u"fetch"_s, UyapJSON::oku(R"({"path":"/evrakSil.ajx","method":"POST"})"), u"/evrakSil.ajx"_s,
+         Ariza::kopuk, 500, u"BELIRSIZ"_s, u"belirsiz"_s, 1},
         {u"document"_s, belge, u"/view_document_brd.uyap"_s, Ariza::giriseAt, 409, u"EXPIRED"_s, {}, 1},
         {u"document"_s, belge, u"/view_document_brd.uyap"_s, Ariza::yavas, 409, u"OTURUM_YOK"_s,
          u"gonderilmedi"_s, 0},
@@ -407,19 +409,28 @@ TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
 TEST_F(UyapModuluTesti, bosYanitYazmayiKanitlamaz)
 {
     ortam.baglan();
-    for (const char* bos : {"{}", "[]"}) {
-        portalYaniti(bos);
+    for (const auto& [portal, belirsiz] :
+         std::initializer_list<std::pair<const char*, bool>>{{"{}", true},
+                                                             {R"("")", true},
+                                                             {"[]", false},
+                                                             {"true", false},
+                                                             {"918273", false}}) {
+        portalYaniti(portal);
         for (const auto& [yol, govde] : std::initializer_list<std::pair<QString, const char*>>{
                  {u"yazma/odeme"_s, R"({"odemeOnay":true,"dosyaId":8,"kisiKurumId":1})"},
                  {u"yazma/tevzi"_s, R"({"onay":true,"tevziForm":{}})"},
                  {u"malvarligi/sorgula"_s, R"({"tip":"egm","kisiKurumId":4})"}}) {
             const UyapJSON yanit = post(u"/uyap/"_s + yol, govde);
-            EXPECT_TRUE(yanit[u"ok"] == UyapJSON(false) && yanit[u"belirsiz"] == UyapJSON(true)) << govde;
+            EXPECT_EQ(yanit[u"ok"], UyapJSON(!belirsiz)) << portal << govde;
+            EXPECT_EQ(yanit[u"belirsiz"].jsDogru(), belirsiz) << portal << govde;
         }
         EXPECT_EQ(post(u"/uyap/yazma/tamamlanmayan"_s)[u"ok"], UyapJSON(true));
     }
+    portalYaniti(R"("Sistem bakımı nedeniyle yapılamadı")");
+    const char* odeme = R"({"odemeOnay":true,"dosyaId":8,"kisiKurumId":1})";
+    EXPECT_EQ(post(u"/uyap/yazma/odeme"_s, odeme)[u"belirsiz"], UyapJSON(true));
     portalYaniti(R"({"message":"yasak"})", 403);
-    const UyapJSON ret = post(u"/uyap/yazma/odeme"_s, R"({"odemeOnay":true,"dosyaId":8,"kisiKurumId":1})");
+    const UyapJSON ret = post(u"/uyap/yazma/odeme"_s, odeme);
     EXPECT_FALSE(ret[u"uyapHata"][u"mesaj"].metinHali().isEmpty()) << "refused, not done";
 }
 
@@ -563,4 +574,62 @@ TEST_F(UyapModuluTesti, arkaPlaniBekletirAvukatiBekletmez)
 
     EXPECT_EQ(iste(u"GET"_s, ara), std::nullopt);
     EXPECT_EQ(iste(u"GET"_s, u"/esign/detect"_s), std::nullopt);
+}
+
+TEST_F(UyapModuluTesti, aRouteOfSeveralStepsKeepsThePortalToItsEnd)
+{
+    ortam.baglan();
+    GorevKapsami cagiranlar;
+    const auto iste = [&](const QString& yol, const char* govde) {
+        IstekBaglami baglam;
+        baglam.yontem = u"POST"_s;
+        baglam.yol = yol;
+        cagiranlar.baslat([](Gorev<std::optional<UyapYaniti>> istek) -> Gorev<void> {
+            co_await std::move(istek);
+        }(ortam.modul->istek(YerelIstek(baglam, UyapJSON::oku(govde), [] { return false; }))));
+    };
+    iste(u"/uyap/dosya/evraklar"_s, R"({"dosyaId":820114})");
+    iste(u"/uyap/dosya/ayrinti"_s, R"({"dosyaId":950033})");
+    iste(u"/uyap/malvarligi/sorgula"_s, R"({"tip":"egm","kisiKurumId":4,"dosyaId":820114})");
+    iste(u"/uyap/dosya/taraflar"_s, R"({"dosyaId":950033})");
+    ortam.calistir(cagiranlar.bosalinca());
+    QStringList dosyalar;
+    for (const auto& istek : ortam.portal.istekler())
+        dosyalar << UyapJSON::oku(istek.govde)[u"dosyaId"].metinHali();
+    EXPECT_EQ(dosyalar.join(u' '), u"820114 820114 820114 820114 950033 820114 820114 950033 950033"_s);
+
+    // What is paid for would be another case's.
+    const QString secim = u"/dosyaAyrintiBilgileri_brd.ajx"_s;
+    ortam.portal.gunlukSil();
+    ortam.portal.arizala(secim, Ariza::icHata);
+    const UyapJSON yanit =
+        post(u"/uyap/malvarligi/sorgula"_s, R"({"tip":"egm","kisiKurumId":4,"dosyaId":820114})");
+    EXPECT_EQ(yanit[u"gonderilmedi"], UyapJSON(true));
+    EXPECT_EQ(ortam.portal.yollar(), QStringList{secim});
+}
+
+TEST_F(UyapModuluTesti, aWriteLeavesOnlyInTheSessionThatItWasMeantFor)
+{
+    ortam.baglan();
+    const auto gonder = [&](const UyapJSON& oturum, qint64 sonAn) {
+        return post(
+            u"/uyap/evrak/gonder"_s,
+            UyapJSON(UyapJSON::Nesne{{u"onay"_s, true},
+                                     {u"dosyaId"_s, 820114},
+                                     {u"turKodu"_s, u"101"_s},
+                                     {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))},
+                                     {u"oturum"_s, oturum},
+                                     {u"sonGecerlilik"_s, sonAn}})
+                .veri()
+                .constData())[u"code"];
+    };
+    const UyapJSON ilk = post(u"/uyap/dosya/ara"_s)[u"oturum"];
+    ASSERT_TRUE(ilk.metinDegeri());
+    const qint64 saat = ortam.saat.simdiMs() + 3'600'000;
+    EXPECT_EQ(gonder(ilk, ortam.saat.simdiMs() - 1), UyapJSON(u"GONDERILMEDI_SURE"_s));
+    ortam.baglan();
+    EXPECT_EQ(gonder(ilk, saat), UyapJSON(u"OTURUM_DEGISTI"_s));
+    EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 0);
+    gonder(post(u"/uyap/dosya/ara"_s)[u"oturum"], saat);
+    EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 1);
 }

@@ -190,6 +190,7 @@ TEST_P(GonderimKesintisi, ThePortalSeesAFilingAtMostOnceAndNotSentIsSaidOnlyOfWh
              {"a 500 with an error", ariza(Ariza::icHata), Haber::belirsiz, 1},
              {"an empty answer", ariza(Ariza::bosYanit), Haber::belirsiz, 1},
              {"the log-in page", ariza(Ariza::giriseAt), Haber::belirsiz, 1},
+             {"a 401", ariza(Ariza::yetkisiz), Haber::gitmedi, 1},
              {"none", [] {}, Haber::gitti, 1}}) {
         SCOPED_TRACE(k.ad);
         if (!kok->panel().uyapBagliMi())
@@ -201,7 +202,7 @@ TEST_P(GonderimKesintisi, ThePortalSeesAFilingAtMostOnceAndNotSentIsSaidOnlyOfWh
         ASSERT_TRUE(olana([&] { return haber != Haber::yok && baskasi.bos(); }));
         EXPECT_EQ(haber, k.haber);
         // Of a request whose body breaks off the portal may have logged the head.
-        EXPECT_LE(portal().kacKez(yol), k.haber == Haber::gitmedi ? 0 : 1);
+        EXPECT_LE(portal().kacKez(yol), std::max(k.gordu, int(k.haber != Haber::gitmedi)));
         EXPECT_GE(portal().kacKez(yol), k.gordu);
         if (yerel)
             EXPECT_EQ(kayit().has_value(), k.haber != Haber::gitmedi);
@@ -266,6 +267,23 @@ TEST_P(GonderimKesintisi, ASignOutUnderAFilingNeitherRepeatsItNorEndsTheNextSess
     ASSERT_TRUE(olana([&] { return haber != Haber::yok; }));
     EXPECT_EQ(haber, Haber::gitti);
     EXPECT_EQ(portal().kalem.alinanlar.size(), 2);
+}
+
+// The portal may number its cases anew with each log-in.
+TEST_P(GonderimKesintisi, WhatWasFoundBeforeALogInLeavesInNoOther)
+{
+    programiAc();
+    uyapaBaglan();
+    pinKendiliginden = false;
+    const Taslak taslak = onayliTaslak();
+    gonder(taslak, GetParam());
+    ASSERT_TRUE(olana([&] { return bool(*model().pinIstegi); }));
+    bekle(kok->uygulama().uyapOturumuKapat());
+    uyapaBaglan();
+    model().pinGonder(kart.pin(), false);
+    ASSERT_TRUE(olana([&] { return haber != Haber::yok; }));
+    EXPECT_EQ(haber, Haber::gitmedi);
+    EXPECT_EQ(portal().kacKez(yol), 0);
 }
 
 TEST_P(GonderimKesintisi, WhatWaitsBehindASlowReadNeverLeavesAfterASignOut)

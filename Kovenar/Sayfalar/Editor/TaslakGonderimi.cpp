@@ -48,8 +48,7 @@ Gorev<void> TaslakGonderimi::kaydetVeAc()
             [this](const Taslak&, const TaslakBildirimi&) { belgeyeDon(); }, [](const Taslak&) {});
         icerik_->goster(dikey(0, {pay(bolme_)}));
     }
-    // In the editor.
-    bolme_->okundu(*model_.taslak());
+    bolme_->metniOkundu(*model_.taslak());
     Q_EMIT gorunurlukDegisti(true);
 }
 

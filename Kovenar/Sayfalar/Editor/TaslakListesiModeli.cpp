@@ -55,7 +55,9 @@ Gorev<void> TaslakListesiModeli::yukle()
 {
     Liste sonuc;
     try {
-        sonuc = Liste::hazir((co_await ortam_.panelServisleri.taslaklariListele()).taslaklar);
+        const TaslakListesi liste = co_await ortam_.panelServisleri.taslaklariListele();
+        toplam_ = std::max<qint64>(liste.toplam, liste.taslaklar.size());
+        sonuc = Liste::hazir(liste.taslaklar);
     } catch (const std::exception& hata) {
         sonuc = Liste::hata(panelHataMetni(hata));
     }

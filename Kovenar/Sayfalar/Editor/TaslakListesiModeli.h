@@ -15,6 +15,8 @@ public:
     // Has the account drafts at all?
     bool taslakYetkisi() const { return yetkili_.has_value(); }
     const Yukleme<QList<Taslak>>& taslaklar() const { return taslaklar_; }
+    // How many the server has of them.
+    qint64 toplam() const { return toplam_; }
     static bool silinebilirMi(const Taslak& taslak);
 
     void taslaklariYukle() { yukleme_.degistir(yukle()); }
@@ -36,6 +38,7 @@ private:
     // The user whose drafts these are.
     std::optional<QString> yetkili_;
     Yukleme<QList<Taslak>> taslaklar_;
+    qint64 toplam_ = 0;
     GorevKutusu yukleme_;
     GorevKapsami kapsam_;
 };

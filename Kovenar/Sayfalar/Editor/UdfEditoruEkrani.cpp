@@ -136,7 +136,12 @@ QWidget* UdfEditoruEkrani::taslakListesi()
     QList<SecilirSatir*> satirlar;
     for (const Taslak& taslak : yukleme.deger()->mid(0, enCokTaslak))
         satirlar.append(taslakSatiri(taslak));
-    return secimKarti(satirlar);
+    const bool eksik = satirlar.size() < taslaklar_.toplam();
+    return kutu(
+        dikey(8, {secimKarti(satirlar),
+                  eksik ? aciklama(u"En yeni %1 taslak gösteriliyor (toplam %2)."_s.arg(satirlar.size())
+                                       .arg(taslaklar_.toplam()))
+                        : nullptr}));
 }
 
 SecilirSatir* UdfEditoruEkrani::taslakSatiri(const Taslak& taslak)

@@ -5,6 +5,7 @@
 #include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 #include "Kovenar/Sayfalar/Taslak/TaslakAyrintiModeli.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
+#include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
 
 namespace kovenar::arayuz {
 
@@ -106,18 +107,17 @@ QLayout* GonderimBolumu::gondermeSatirlari()
         uygulama_.secilenSayfa.ata(Sayfa::uyap);
     };
     const QString neden = taslak.aciklama ? u": "_s + *taslak.aciklama : u"."_s;
-    return dikey(
-        12,
-        {taslak.durum == TaslakDurumu::hata
-             ? notKutusu(
-                   Not::uyari,
-                   u"Önceki gönderim denemesi UYAP'a ulaşmadı%1 Yeniden gönderebilirsiniz."_s.arg(neden))
-             : nullptr,
-         gonderDugmesi,
-         uyapBagli() ? nullptr
-                     : yatay(8, {pay(aciklama(u"Göndermek için önce UYAP'a bağlanın (e-imza; mobil imza ile "
-                                              u"gönderim yapılamaz)."_s)),
-                                 dugme(u"UYAP sayfası"_s, uyapSayfasi, {DugmeTuru::baglanti})})});
+    return dikey(12,
+                 {taslak.durum == TaslakDurumu::hata
+                      ? notKutusu(Not::uyari,
+                                  u"UYAP önceki gönderimi almadı%1 Yeniden gönderebilirsiniz."_s.arg(neden))
+                      : nullptr,
+                  gonderDugmesi,
+                  uyapBagli()
+                      ? nullptr
+                      : yatay(8, {pay(aciklama(u"Göndermek için önce UYAP'a bağlanın (e-imza; mobil imza ile "
+                                               u"gönderim yapılamaz)."_s)),
+                                  dugme(u"UYAP sayfası"_s, uyapSayfasi, {DugmeTuru::baglanti})})});
 }
 
 Gorev<void> GonderimBolumu::gonder()
@@ -152,9 +152,12 @@ Gorev<std::optional<GonderimOnayi>> GonderimBolumu::onayIste(Taslak taslak)
     GonderimOnayi onay{hedef.dosya};
     QString soru = u"Evrak UYAP'a gönderilsin mi? %1\n%2\n\nGönderim geri alınamaz."_s.arg(
         hedef.dosya.tanim(), taslak.evrakTuru);
-    const auto tur = std::ranges::find_if(
-        hedef.turler, [&](const SecilebilirTur& aday) { return aday.adiMi(taslak.evrakTuru); });
+    const auto adi = [&](const SecilebilirTur& aday) { return aday.adiMi(taslak.evrakTuru); };
+    if (std::ranges::count_if(hedef.turler, adi) > 1)
+        throw hizmet::GonderimHatalari::cokluTur(taslak.evrakTuru);
+    const auto tur = std::ranges::find_if(hedef.turler, adi);
     if (tur != hedef.turler.end()) {
+        onay.turKodu = tur->turKodu;
         const auto onceki =
             co_await servisler.mukerrerGonderimBul(hedef.dosya.birimAdi, hedef.dosya.dosyaNo, tur->turKodu);
         if (onceki) {

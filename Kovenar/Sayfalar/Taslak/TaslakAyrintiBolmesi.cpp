@@ -79,6 +79,7 @@ TaslakAyrintiBolmesi::TaslakAyrintiBolmesi(const ArayuzOrtami& ortam, const QStr
                                            std::optional<Taslak> bilinen, TaslakAcici editordeAc,
                                            TaslakBildirimi degisti)
     : uygulama_(ortam.model)
+    , saat_(ortam.saat)
     , model_(ortam.panelServisleri, ortam.saat, id, std::move(bilinen))
     , editordeAc_(std::move(editordeAc))
     , degisti_(std::move(degisti))
@@ -219,6 +220,8 @@ void TaslakAyrintiBolmesi::adimiGoster()
                       u"bir bilgisayarda ya da sekmede sürüyor olabilir; yeniden göndermeyin. 10 "
                       u"dakika içinde sonuç yazılmazsa UYAP'ta kontrol edip sonucu burada "
                       u"bildirebilirsiniz."_s));
+    if (yeni == Adim::suruyor)
+        takilma_.degistir(takilirsaGoster());
     adim_->goster(dikey(0, {bolum}));
     adim_->setVisible(bolum);
     // The form's answer has brought the draft, but not the evidence of the step.
@@ -226,6 +229,15 @@ void TaslakAyrintiBolmesi::adimiGoster()
         yenile();
         gorunurYap(findChild<GonderimBolumu*>());
     }
+}
+
+Gorev<void> TaslakAyrintiBolmesi::takilirsaGoster()
+{
+    while (gosterilenAdim_ == Adim::suruyor && !model_.gonderimTakildi())
+        co_await saat_.bekle(10'000);
+    // Its outcome may have been written meanwhile.
+    if (gosterilenAdim_ == Adim::suruyor && !co_await model_.yukle())
+        adimiGoster();
 }
 
 Gorev<void> TaslakAyrintiBolmesi::editordeAc()

@@ -27,7 +27,7 @@ public:
     void yenile();
     // Reads the draft again when the list knows a later version, but never takes away what is being approved.
     void listedeki(const Taslak& taslak);
-    void okundu(const Taslak& taslak) { model_.okundu(taslak); }
+    void metniOkundu(const Taslak& taslak) { model_.metniOkundu(taslak); }
 
 private:
     enum class Adim { yok, onay, beyansiz, belirsiz, suruyor };
@@ -38,9 +38,11 @@ private:
     void adimiGoster();
     Adim adim() const;
     QLayout* ozetSatirlari();
+    Gorev<void> takilirsaGoster();
     Gorev<void> editordeAc();
 
     UygulamaModeli& uygulama_;
+    SaatPortu& saat_;
     TaslakAyrintiModeli model_;
     const TaslakAcici editordeAc_;
     const TaslakBildirimi degisti_;
@@ -53,6 +55,7 @@ private:
     Bolge* alt_ = nullptr;
     std::optional<QString> gosterilenMetin_;
     std::optional<Adim> gosterilenAdim_;
+    GorevKutusu takilma_;
     GorevKapsami kapsam_;
 };
 

@@ -3,13 +3,12 @@
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Taslak/Gonderim.h"
 #include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"
 
 namespace kovenar::arayuz {
 
 namespace {
-
-constexpr qint64 takilmaSuresiMs = 600'000;
 
 QString yuklemeHatasi(const std::exception& hata)
 {
@@ -34,7 +33,7 @@ TaslakAyrintiModeli::TaslakAyrintiModeli(PanelServisleri& panel, const SaatPortu
 bool TaslakAyrintiModeli::gonderimTakildi() const
 {
     return d_.taslak && d_.taslak->durum == TaslakDurumu::gonderiliyor && d_.taslak->guncelleme &&
-           saat_.simdiMs() - *d_.taslak->guncelleme > takilmaSuresiMs;
+           saat_.simdiMs() - *d_.taslak->guncelleme > gonderimTakilmaMs;
 }
 
 Gorev<bool> TaslakAyrintiModeli::yukle()
@@ -76,20 +75,24 @@ void TaslakAyrintiModeli::yenisiVar(const Taslak& taslak)
         Q_EMIT degisti();
 }
 
-void TaslakAyrintiModeli::okundu(const Taslak& taslak)
+void TaslakAyrintiModeli::metniOkundu(const Taslak& taslak)
 {
-    okunanOzet_ = taslak.icerikSha256;
+    if (!okunan_)
+        okunan_ = taslak;
+    okunan_->metin = taslak.metin;
+    okunan_->baslik = taslak.baslik;
     d_.degisti = false;
 }
 
 void TaslakAyrintiModeli::benimse(const Taslak& taslak)
 {
-    const QString ozet = taslak.icerikSha256.value_or(QString());
-    d_.degisti |= std::exchange(okunanOzet_, ozet).value_or(ozet) != ozet;
+    const QString ozet = TaslakIcerikOzeti::ozet(taslak);
+    d_.degisti |= okunan_ && TaslakIcerikOzeti::ozet(*okunan_) != ozet;
+    okunan_ = taslak;
     d_.eskidi = false;
     d_.taslak = taslak;
     d_.tam = true;
-    d_.ozetUyumlu = ozet.toLower() == TaslakIcerikOzeti::ozet(taslak);
+    d_.ozetUyumlu = taslak.icerikSha256.value_or(QString()).toLower() == ozet;
 }
 
 } // namespace kovenar::arayuz

@@ -50,8 +50,8 @@ public:
     void yeniTaslak(const Taslak& taslak);
     // The list's copy, when what is shown is to stay.
     void yenisiVar(const Taslak& taslak);
-    // She has read this text elsewhere.
-    void okundu(const Taslak& taslak);
+    // She has read its text elsewhere, and nothing else of it.
+    void metniOkundu(const Taslak& taslak);
 
 Q_SIGNALS:
     void degisti();
@@ -62,8 +62,8 @@ private:
 
     const SaatPortu& saat_;
     Durum d_;
-    // Absent until a text was shown.
-    std::optional<QString> okunanOzet_;
+    // What she has seen of it; absent until it was shown.
+    std::optional<Taslak> okunan_;
     GorevKutusu yukleme_;
 };
 

@@ -19,7 +19,7 @@ Gorev<UyapJSON> yaz(const UyapCagrisi& c, UyapFetchGirdisi girdi)
 {
     girdi.yazma = true;
     girdi.isteyen(c.istek);
-    return standartYanit(c.avukat.fetch(std::move(girdi)));
+    return standartYanit(iste(c, std::move(girdi)));
 }
 
 Gorev<UyapJSON> formGonder(const UyapCagrisi& c, const QString& yol, Nesne alanlar, const QString& referer)
@@ -63,9 +63,8 @@ Gorev<UyapJSON> evrakGonder(UyapCagrisi c)
 Gorev<UyapJSON> odeme(UyapCagrisi c)
 {
     if (c.govde[u"odemeOnay"].mantiksalDegeri() != true)
-        co_return Nesne{{u"ok"_s, false},
-                        {u"odemeOnayGerekli"_s, true},
-                        {u"mesaj"_s, u"ÖDEME gerçek harç düşürür — ayrı onay (odemeOnay:true) gerekli."_s}};
+        co_return hataYaniti(u"ÖDEME gerçek harç düşürür — ayrı onay (odemeOnay:true) gerekli."_s)
+            .birlestir({{u"odemeOnayGerekli"_s, true}});
     const UyapJSON& kisi = c.govde[u"kisiKurumId"];
     if (!c.govde[u"dosyaId"].jsDogru() || kisi.nullMu() || kisi == UyapJSON(QString()))
         co_return hataYaniti(u"dosyaId ve kisiKurumId gerekli."_s);
@@ -147,8 +146,8 @@ Gorev<UyapJSON> kisiKurumId(UyapCagrisi c)
         govde.ayarla(kurum ? u"vergiNo"_s : u"tcKimlikNo"_s, *no);
     if (!kurum)
         govde.ayarla(u"tarafSifati"_s, sifat ? *sifat : UyapJSON(21));
-    const auto yanit = co_await c.avukat.fetch(
-        tarifle(c.avukat, kurum ? u"kurumSorgula"_s : u"kisiSorgula"_s, govde, topluTakip));
+    const auto yanit =
+        co_await iste(c, tarifle(c.avukat, kurum ? u"kurumSorgula"_s : u"kisiSorgula"_s, govde, topluTakip));
 
     const UyapJSON ham = yanit.json.value_or(UyapJSON());
     auto id = kimlik(icerik(ham, {u"kurumDVO", u"kurumTumDVO", u"kisiTumDVO", u"data"}));
@@ -158,8 +157,8 @@ Gorev<UyapJSON> kisiKurumId(UyapCagrisi c)
 
 Gorev<UyapJSON> kurumBilgi(UyapCagrisi c)
 {
-    const auto yanit = co_await c.avukat.fetch(
-        tarifle(c.avukat, u"kurumSorgula"_s, secilen(c.govde, {u"vergiNo"}), topluTakip));
+    const auto yanit =
+        co_await iste(c, tarifle(c.avukat, u"kurumSorgula"_s, secilen(c.govde, {u"vergiNo"}), topluTakip));
     const UyapJSON ham = yanit.json.value_or(UyapJSON());
     const UyapJSON kurum = icerik(ham, {u"kurumDVO", u"kurumTumDVO", u"data"});
     const UyapJSON ad = ilkDolu(kurum, {u"kurumAdi", u"adi", u"unvan", u"kurumUnvani", u"kurumUnvan"});
@@ -179,15 +178,16 @@ Gorev<UyapJSON> kurumBilgi(UyapCagrisi c)
 Gorev<UyapJSON> tamamlanmayan(UyapCagrisi c)
 {
     return standartYanit(
-        c.avukat.fetch(UyapFetchGirdisi(u"/tamamlanmayanDosyalar_brd.ajx"_s, u"POST"_s,
-                                        UyapJSON(Nesne{{u"dosyaTurKod"_s, icraDosyasi}}), tamamlanmayanlar)));
+        iste(c, UyapFetchGirdisi(u"/tamamlanmayanDosyalar_brd.ajx"_s, u"POST"_s,
+                                 UyapJSON(Nesne{{u"dosyaTurKod"_s, icraDosyasi}}), tamamlanmayanlar)));
 }
 
 Gorev<UyapJSON> harcHesap(UyapCagrisi c)
 {
-    return standartYanit(c.avukat.fetch(tarifle(
-        c.avukat, u"harcMasrafHesabi"_s,
-        secilen(c.govde, {u"dosyaId"}).birlestir({{u"dosyaTurKod"_s, icraDosyasi}}), tamamlanmayanlar)));
+    return standartYanit(
+        iste(c, tarifle(c.avukat, u"harcMasrafHesabi"_s,
+                        secilen(c.govde, {u"dosyaId"}).birlestir({{u"dosyaTurKod"_s, icraDosyasi}}),
+                        tamamlanmayanlar)));
 }
 
 } // namespace

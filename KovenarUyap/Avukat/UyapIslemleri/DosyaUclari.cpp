@@ -11,8 +11,8 @@ using Nesne = UyapJSON::Nesne;
 
 Gorev<UyapJSON> kullaniciBilgileri(UyapCagrisi c)
 {
-    const auto yanit = co_await c.avukat.fetch(
-        UyapFetchGirdisi(c.avukat.kisiselBilgiler, u"POST"_s, UyapJSON(Nesne()), u"/uyap-bilgilerim"_s));
+    const auto yanit = co_await iste(
+        c, UyapFetchGirdisi(c.avukat.kisiselBilgiler, u"POST"_s, UyapJSON(Nesne()), u"/uyap-bilgilerim"_s));
     if (!yanit.json || yanit.status >= 400 || YanitBicimi::hata(*yanit.json))
         co_return Nesne{{u"ok"_s, false}, {u"expired"_s, yanit.expired}, {u"status"_s, yanit.status}};
     co_return Nesne{{u"ok"_s, true}, {u"data"_s, *yanit.json}};
@@ -21,14 +21,15 @@ Gorev<UyapJSON> kullaniciBilgileri(UyapCagrisi c)
 // Some lists come only for the file whose details were asked for last.
 Gorev<UyapJSON> secipOku(UyapCagrisi c, QString anahtar)
 {
-    co_await dosyaSec(c.avukat, c.govde[u"dosyaId"]);
+    co_await sirayiTut(c);
+    co_await dosyaSec(c);
     co_return co_await oku(c, anahtar, {u"dosyaId"});
 }
 
 Gorev<UyapJSON> yargiBirimleri(UyapCagrisi c)
 {
-    return standartYanit(c.avukat.fetch(
-        tarifle(c.avukat, u"yargiBirimleri"_s, Nesne{{u"yargiTuru"_s, metin(c.govde, u"yargiTuru")}})));
+    return standartYanit(iste(
+        c, tarifle(c.avukat, u"yargiBirimleri"_s, Nesne{{u"yargiTuru"_s, metin(c.govde, u"yargiTuru")}})));
 }
 
 Gorev<UyapJSON> dosyaAra(UyapCagrisi c)
@@ -44,10 +45,13 @@ Gorev<UyapJSON> dosyaAra(UyapCagrisi c)
                 {u"birimTuru3"_s, icra ? u"2"_s : u"1"_s}};
     if (const UyapJSON* birim = c.govde.uye(u"birim"))
         govde.ayarla(u"birimTuru2"_s, *birim);
-    const auto yanit = co_await c.avukat.fetch(tarifle(c.avukat, u"dosyaAra"_s, govde));
+    // The identifiers in the answer are this log-in's, which only the lawyer's own callers write in.
+    const Nesne oturum{{u"oturum"_s, c.avukat.oturumImi()},
+                       {u"sahip"_s, UyapJSON::metinYaDaNull(c.avukat.oturum().sahip)}};
+    const auto yanit = co_await iste(c, tarifle(c.avukat, u"dosyaAra"_s, govde));
     if (yanit.json)
         c.avukat.onbellek().dosyalariTani(AvukatDosyaAyristirici::dosyalar(*yanit.json));
-    co_return yanit.yanitJSON();
+    co_return yanit.yanitJSON().birlestir(c.istek.kapsam == YerelIstek::Kapsam::mcp ? Nesne() : oturum);
 }
 
 // The portal gives a file's documents only after the requests that its own page makes first.
@@ -65,11 +69,12 @@ Gorev<UyapJSON> evraklar(UyapCagrisi c)
     const UyapJSON dosya = secilen(c.govde, {u"dosyaId"});
     const UyapJSON sayfa =
         dosya.birlestir({{u"pageNumber"_s, istenen >= 1 && istenen <= 500 ? istenen : qint64(1)}});
+    co_await sirayiTut(c);
     for (const QString& anahtar : {u"islemTurleri"_s, u"dosyaAyrinti"_s, liste}) {
         if (const QString once = yol(anahtar); !once.isEmpty())
-            co_await isindir(c.avukat, once, anahtar == liste ? sayfa : dosya);
+            co_await isindir(c, once, anahtar == liste ? sayfa : dosya);
     }
-    co_return co_await standartYanit(c.avukat.fetch(UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa)));
+    co_return co_await standartYanit(iste(c, UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa)));
 }
 
 // Only real proceedings: a portal error comes as JSON too, often with status 200.
@@ -89,9 +94,9 @@ Gorev<UyapJSON> safahat(UyapCagrisi c)
         if (const auto kayit = onbellek.oku(birim, dosyaNo, tur))
             co_return onbellekYaniti(*kayit);
     }
-    co_await dosyaSec(c.avukat, c.govde[u"dosyaId"]);
-    const auto yanit =
-        co_await c.avukat.fetch(tarifle(c.avukat, u"safahat"_s, secilen(c.govde, {u"dosyaId"})));
+    co_await sirayiTut(c);
+    co_await dosyaSec(c);
+    const auto yanit = co_await iste(c, tarifle(c.avukat, u"safahat"_s, secilen(c.govde, {u"dosyaId"})));
     if (saklanir(yanit) && !onbellek.baskaDosyaMi(metin(c.govde, u"dosyaId", {}), birim, dosyaNo))
         onbellek.yaz(birim, dosyaNo, tur, *yanit.json);
     co_return yanit.yanitJSON().birlestir({{u"onbellek"_s, false}, {u"ts"_s, c.saat.simdiMs()}});
@@ -100,7 +105,7 @@ Gorev<UyapJSON> safahat(UyapCagrisi c)
 // The local body itself goes to the portal.
 Gorev<UyapJSON> aynen(const UyapCagrisi& c, const QString& anahtar)
 {
-    return standartYanit(c.avukat.fetch(tarifle(c.avukat, anahtar, c.govde)));
+    return standartYanit(iste(c, tarifle(c.avukat, anahtar, c.govde)));
 }
 
 } // namespace

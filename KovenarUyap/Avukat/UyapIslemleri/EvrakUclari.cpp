@@ -1,3 +1,4 @@
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/Base64.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
@@ -12,7 +13,6 @@ using namespace PortalIstegi;
 using Nesne = UyapJSON::Nesne;
 using Dizi = UyapJSON::Dizi;
 
-const Nesne gonderilmedi{{u"gonderilmedi"_s, true}};
 const QString dosyaTuru = u"application/octet-stream"_s;
 // A large upload must not end as uncertain.
 constexpr qint64 yuklemeSuresiMs = 240'000;
@@ -21,7 +21,7 @@ constexpr qint64 sahipSorusuSuresiMs = 20'000;
 
 UyapJSON ret(const QString& neden)
 {
-    return hataYaniti(neden).birlestir({{u"error"_s, neden}}).birlestir(gonderilmedi);
+    return hataYaniti(neden).birlestir({{u"error"_s, neden}});
 }
 
 void yalnizKullanici(const YerelIstek& istek)
@@ -89,7 +89,7 @@ Gorev<UyapJSON> gonder(UyapCagrisi c)
 {
     yalnizKullanici(c.istek);
     if (!onayVar(c))
-        co_return onayGerekliYaniti().birlestir(gonderilmedi);
+        co_return onayGerekliYaniti();
     const UyapJSON udf = c.govde[u"udfB64"];
     if (!c.govde[u"dosyaId"].jsDogru() || !c.govde[u"turKodu"].jsDogru() || !udf.jsDogru())
         co_return ret(u"dosyaId, turKodu ve udfB64 gerekli."_s);
@@ -101,17 +101,13 @@ Gorev<UyapJSON> gonder(UyapCagrisi c)
                            true);
     girdi.multipart = gonderimAlanlari(c.govde);
     girdi.zamanAsimiMs = yuklemeSuresiMs;
+    girdi.sonGecerlilik = c.govde[u"sonGecerlilik"].tamsayiDegeri().value_or(0);
     girdi.isteyen(c.istek);
-    try {
-        co_return (co_await c.avukat.fetch(std::move(girdi))).yanitJSON();
-    } catch (const UyapHatasi& h) {
-        if (h.kod == u"BELIRSIZ"_s)
-            throw;
-        // A write that has left gives no other error.
-        UyapHatasi hata = h;
-        hata.ekler.ayarla(u"gonderilmedi"_s, true);
-        throw hata;
-    }
+    const UyapJSON yanit = (co_await iste(c, std::move(girdi))).yanitJSON();
+    // Only the portal's own word that it has taken the document is one.
+    const bool sozsuz = yazmaHukmu(YerelYanit::tamam(yanit)) == YazmaHukmu::yapildi &&
+                        yanit[u"data"][u"success"] != UyapJSON(true);
+    co_return sozsuz ? yanit.birlestir({{u"belirsiz"_s, true}}) : yanit;
 }
 
 Gorev<UyapJSON> hazirlanmaz(UyapCagrisi)

@@ -52,7 +52,7 @@ Dizi secenekler(const UyapJSON& liste, const QString& idAdi, std::initializer_li
 Gorev<UyapJSON> bankaHacziParams(UyapCagrisi c)
 {
     const auto yanit =
-        co_await c.avukat.fetch(tarifle(c.avukat, u"bankaHacziParams"_s, secilen(c.govde, {u"dosyaId"})));
+        co_await iste(c, tarifle(c.avukat, u"bankaHacziParams"_s, secilen(c.govde, {u"dosyaId"})));
     // Empty lists would say that no bank can be seized.
     if (!yanit.json)
         co_return yanit.yanitJSON();

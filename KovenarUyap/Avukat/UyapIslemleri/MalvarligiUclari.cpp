@@ -34,23 +34,24 @@ Gorev<UyapJSON> sorgula(UyapCagrisi c)
         co_return hataYaniti(u"Bilinmeyen sorgu tipi: "_s + tip);
     if (!c.govde[u"kisiKurumId"].jsDogru())
         co_return hataYaniti(u"kisiKurumId gerekli."_s);
-    co_await dosyaSec(c.avukat, c.govde[u"dosyaId"]);
-
     const bool ucretli = UyapSiniflama::ucretliMi(tip);
+    co_await sirayiTut(c);
+    // It would be paid for in another case.
+    if (!co_await dosyaSec(c) && ucretli)
+        co_return hataYaniti(u"Dosya UYAP'ta açılamadı; ücretli sorgu yapılmadı. Birazdan tekrar deneyin."_s);
+
     const Nesne ekler{{u"tip"_s, tip}, {u"ucretli"_s, ucretli}};
     const UyapJSON govde = secilen(c.govde, {u"kisiKurumId", u"dosyaId"}).birlestir(ekAlanlar(tip));
     // What costs money is never sent twice.
     UyapFetchGirdisi girdi(*yol, u"POST"_s, govde, {}, ucretli);
     girdi.isteyen(c.istek);
     try {
-        co_return (co_await c.avukat.fetch(girdi)).yanitJSON().birlestir(ekler);
+        co_return (co_await iste(c, girdi)).yanitJSON().birlestir(ekler);
     } catch (const UyapHatasi& h) {
         if (!ucretli || h.kod != belirsiz)
             throw;
-        co_return hataYaniti(belirsizUcretliMesaji)
-            .birlestir(h.ekler)
-            .birlestir(ekler)
-            .birlestir({{u"belirsiz"_s, true}});
+        co_return UyapJSON(h.ekler).birlestir(ekler).birlestir(
+            {{u"ok"_s, false}, {u"belirsiz"_s, true}, {u"mesaj"_s, belirsizUcretliMesaji}});
     }
 }
 

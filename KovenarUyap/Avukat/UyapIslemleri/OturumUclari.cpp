@@ -84,7 +84,8 @@ Gorev<UyapJSON> onbellekSenkron(UyapCagrisi c)
 
 Gorev<UyapJSON> gecir(UyapCagrisi c)
 {
-    co_return (co_await c.avukat.fetch(UyapFetchGirdisi(c.govde, c.istek))).hamJSON();
+    const auto okumaYolu = std::bind_front(&UcTarifi::yalnizOkur, &c.avukat.tarif());
+    co_return (co_await iste(c, UyapFetchGirdisi(c.govde, c.istek, okumaYolu))).hamJSON();
 }
 
 Gorev<UyapJSON> belge(UyapCagrisi c)

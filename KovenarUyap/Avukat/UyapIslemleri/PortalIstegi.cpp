@@ -1,5 +1,7 @@
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
+#include "KovenarAlan/Yanit/YanitBicimi.h"
+
 namespace kovenar::uyap {
 
 using Nesne = UyapJSON::Nesne;
@@ -26,6 +28,13 @@ UyapFetchGirdisi PortalIstegi::tarifle(const UyapAvukatIstemcisi& avukat, const 
     return UyapFetchGirdisi(avukat.tarif().yol(anahtar), u"POST"_s, std::move(govde), std::move(referer));
 }
 
+Gorev<UyapHamYanit> PortalIstegi::iste(const UyapCagrisi& cagri, UyapFetchGirdisi girdi)
+{
+    girdi.sira = cagri.sira;
+    girdi.oturum = cagri.govde[u"oturum"].metinDegeri();
+    return cagri.avukat.fetch(std::move(girdi));
+}
+
 Gorev<UyapJSON> PortalIstegi::standartYanit(Gorev<UyapHamYanit> istek)
 {
     co_return (co_await std::move(istek)).yanitJSON();
@@ -35,28 +44,35 @@ Gorev<UyapJSON> PortalIstegi::oku(const UyapCagrisi& cagri, const QString& anaht
                                   std::initializer_list<QStringView> uyeler, std::optional<QString> referer)
 {
     return standartYanit(
-        cagri.avukat.fetch(tarifle(cagri.avukat, anahtar, secilen(cagri.govde, uyeler), std::move(referer))));
+        iste(cagri, tarifle(cagri.avukat, anahtar, secilen(cagri.govde, uyeler), std::move(referer))));
 }
 
 Gorev<UyapJSON> PortalIstegi::getir(const UyapCagrisi& cagri, const QString& anahtar, const QString& ek)
 {
-    return standartYanit(
-        cagri.avukat.fetch(UyapFetchGirdisi(cagri.avukat.tarif().yol(anahtar) + ek, u"GET"_s)));
+    return standartYanit(iste(cagri, UyapFetchGirdisi(cagri.avukat.tarif().yol(anahtar) + ek, u"GET"_s)));
 }
 
-Gorev<void> PortalIstegi::isindir(UyapAvukatIstemcisi& avukat, QString yol, UyapJSON govde)
+Gorev<void> PortalIstegi::sirayiTut(UyapCagrisi& cagri)
+{
+    cagri.sira = co_await cagri.avukat.sirayiTut(cagri.istek.istemciAyrildi);
+}
+
+Gorev<bool> PortalIstegi::isindir(UyapCagrisi cagri, QString yol, UyapJSON govde)
 {
     try {
-        co_await avukat.fetch(UyapFetchGirdisi(std::move(yol), u"POST"_s, std::move(govde)));
+        const auto yanit =
+            co_await iste(cagri, UyapFetchGirdisi(std::move(yol), u"POST"_s, std::move(govde)));
+        co_return yanit.json && !yanit.uyapHata && !YanitBicimi::hata(*yanit.json);
     } catch (const UyapHatasi&) {
-        co_return;
+        co_return false;
     }
 }
 
-Gorev<void> PortalIstegi::dosyaSec(UyapAvukatIstemcisi& avukat, UyapJSON dosyaId)
+Gorev<bool> PortalIstegi::dosyaSec(UyapCagrisi cagri)
 {
-    if (dosyaId.jsDogru())
-        co_await isindir(avukat, avukat.tarif().yol(u"dosyaAyrinti"_s), Nesne{{u"dosyaId"_s, dosyaId}});
+    const UyapJSON id = cagri.govde[u"dosyaId"];
+    co_return !id.jsDogru() ||
+        co_await isindir(cagri, cagri.avukat.tarif().yol(u"dosyaAyrinti"_s), Nesne{{u"dosyaId"_s, id}});
 }
 
 UyapJSON PortalIstegi::onbellekYaniti(const UyapOnbellegi::Kayit& kayit)
@@ -66,7 +82,7 @@ UyapJSON PortalIstegi::onbellekYaniti(const UyapOnbellegi::Kayit& kayit)
 
 UyapJSON PortalIstegi::hataYaniti(const QString& mesaj)
 {
-    return Nesne{{u"ok"_s, false}, {u"mesaj"_s, mesaj}};
+    return Nesne{{u"ok"_s, false}, {u"mesaj"_s, mesaj}, {u"gonderilmedi"_s, true}};
 }
 
 bool PortalIstegi::onayVar(const UyapCagrisi& cagri)
@@ -76,9 +92,8 @@ bool PortalIstegi::onayVar(const UyapCagrisi& cagri)
 
 UyapJSON PortalIstegi::onayGerekliYaniti()
 {
-    return Nesne{{u"ok"_s, false},
-                 {u"onayGerekli"_s, true},
-                 {u"mesaj"_s, u"Bu işlem için açık onay (onay:true) gerekli."_s}};
+    return hataYaniti(u"Bu işlem için açık onay (onay:true) gerekli."_s)
+        .birlestir({{u"onayGerekli"_s, true}});
 }
 
 UyapJSON PortalIstegi::sunulmuyor(const QString& mesaj)

@@ -13,6 +13,8 @@ QString metin(const UyapJSON& govde, QStringView uye, const QString& yoksa = u"u
 // A POST to the path that the recipe has under `anahtar`.
 UyapFetchGirdisi tarifle(const UyapAvukatIstemcisi& avukat, const QString& anahtar, UyapJSON govde,
                          std::optional<QString> referer = {});
+// Sends a request for the caller: in the route's own turn, and only to the session that its body names.
+Gorev<UyapHamYanit> iste(const UyapCagrisi& cagri, UyapFetchGirdisi girdi);
 Gorev<UyapJSON> standartYanit(Gorev<UyapHamYanit> istek);
 // One read with these members of the local body, in the standard answer.
 Gorev<UyapJSON> oku(const UyapCagrisi& cagri, const QString& anahtar,
@@ -20,9 +22,12 @@ Gorev<UyapJSON> oku(const UyapCagrisi& cagri, const QString& anahtar,
 // One GET of the path that the recipe has under `anahtar`.
 Gorev<UyapJSON> getir(const UyapCagrisi& cagri, const QString& anahtar, const QString& ek = {});
 
-// Some of the portal's pages answer only after others were asked. Whether that worked shows afterwards.
-Gorev<void> isindir(UyapAvukatIstemcisi& avukat, QString yol, UyapJSON govde);
-Gorev<void> dosyaSec(UyapAvukatIstemcisi& avukat, UyapJSON dosyaId);
+// Keeps the portal for this route until its end.
+Gorev<void> sirayiTut(UyapCagrisi& cagri);
+// Some of the portal's pages answer only after others were asked. False: the portal has not taken it.
+Gorev<bool> isindir(UyapCagrisi cagri, QString yol, UyapJSON govde);
+// The lists that follow are this case's.
+Gorev<bool> dosyaSec(UyapCagrisi cagri);
 
 // An answer that the portal was not asked for.
 UyapJSON onbellekYaniti(const UyapOnbellegi::Kayit& kayit);

@@ -18,6 +18,7 @@ struct UyapCagrisi
     YerelIstek istek;
     // An empty object when the request has none.
     UyapJSON govde;
+    std::shared_ptr<const PortalSirasi> sira = {};
 
     // The one that the user typed for this request.
     std::optional<KartPini> pin() const { return istek.pin ? std::optional(*istek.pin) : govdedenPin(govde); }

@@ -150,4 +150,20 @@ TEST(UyapSiniflama, NoSpellingHidesAWrite)
     EXPECT_EQ(gecit(R"({"path":"/liste.ajx","method":"POST"})"), UcSinifi::sorgu);
     EXPECT_EQ(gecit(R"({"path":"/baska.ajx"})"), UcSinifi::yazma);
     EXPECT_EQ(gecit("{}"), UcSinifi::yazma);
+
+    const std::tuple<QString, const char*, bool> degistirenler[] = {
+        {u"/uyap/fetch"_s, R"({"path":"/evrakSil.ajx","method":"POST"})", true},
+        {u"/uyap/fetch"_s, R"({"path":"/liste.ajx","method":"post"})", false},
+        {u"/uyap/fetch"_s, R"({"path":"/liste.ajx","method":"POST","yazma":true})", true},
+        {u"/uyap/fetch"_s, R"({"path":"/baska.ajx"})", false},
+        {u"/uyap/fetch"_s, R"({"path":"/evrak_gonder.ajx"})", true},
+        {u"/uyap/yazma/odeme"_s, "{}", true},
+        {u"/uyap/yazma/harc-hesap"_s, "{}", false},
+        {u"/uyap/evrak/imzala"_s, "{}", true},
+        {u"/uyap/malvarligi/sorgula"_s, R"({"tip":"egm"})", true},
+        {u"/uyap/dosya/ara"_s, "{}", false},
+    };
+    for (const auto& [yol, govde, beklenen] : degistirenler)
+        EXPECT_EQ(UyapSiniflama::degistirebilir(yol, json(govde), okumaYolu), beklenen)
+            << yol.toStdString() << govde;
 }

@@ -45,17 +45,6 @@ TEST(YanitBicimi, onlyAListCanBeEmpty)
     }
 }
 
-TEST(YanitBicimi, aWriteIsRefusedOnlyWhenSomebodyRefusedIt)
-{
-    using YanitBicimi::yazmaSonucu;
-    using enum YanitBicimi::YazmaSonucu;
-    EXPECT_EQ(yazmaSonucu(201, true), yapildi);
-    EXPECT_EQ(yazmaSonucu(409, false), reddedildi);
-    for (const auto& [durum, okundu] :
-         {std::pair(200, false), {0, false}, {302, true}, {500, true}, {503, true}})
-        EXPECT_EQ(yazmaSonucu(durum, okundu), belirsiz) << durum;
-}
-
 namespace {
 
 QByteArray sayi(quint32 deger, int boy)

@@ -82,8 +82,8 @@ TEST(YanlisYanit, lawyersPortal)
         hazir(yanlis);
         EXPECT_TRUE(hataVerir(kaynak.evrakIndir({.evrakId = u"1"_s}, dosya)));
         hazir(yanlis);
-        EXPECT_EQ(GonderimHukmu::yanittan(gonder(UyapIslemi::evrakGonder, evrak)).sonuc,
-                  GonderimHukmu::Sonuc::belirsiz);
+        EXPECT_NE(GonderimHukmu::yanittan(gonder(UyapIslemi::evrakGonder, evrak)).sonuc,
+                  YazmaHukmu::yapildi);
         hazir(yanlis);
         const JSONDegeri tevzi = json(R"({"onay":true,"tevziForm":{"a":1}})");
         if (yanlis.durum == 500)

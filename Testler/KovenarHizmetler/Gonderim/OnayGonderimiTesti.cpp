@@ -1,6 +1,7 @@
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarImza/Cades/Udf.h"
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
@@ -56,7 +57,8 @@ struct Uyap final : UyapIstemciPortu
     }
     qsizetype kacKez(UyapIslemi islem) const { return istekler.value(islem).size(); }
 
-    YerelYanit aciklar = veri("[[" + satir + "],1]");
+    YerelYanit aciklar =
+        YerelYanit::tamam(veri("[[" + satir + "],1]").govde->birlestir({{u"oturum"_s, u"a-1"_s}, {u"sahip"_s, u"11111111110"_s}}));
     QByteArray kapalilar = "[]";
     QByteArray turler = R"([{"turKodu":101,"aciklama":"BEYAN  DİLEKÇESİ","harcli":false}])";
     std::optional<QByteArray> imzalanan;
@@ -141,9 +143,13 @@ TEST(OnayGonderimiTesti, filesAnApprovedDraftOnceAndReportsIt)
         u"Onaylanan içerik doğrulanıyor|Dosya UYAP'ta doğrulanıyor|Evrak türü UYAP'ta doğrulanıyor|Ek "
         u"indiriliyor: Ek.pdf|Belge UYAP biçimine çevriliyor|Belge e-imza ile imzalanıyor|Gönderim kaydı "
         u"açılıyor|UYAP'a gönderiliyor"_s);
-    EXPECT_EQ(d.uyap.istekler[UyapIslemi::dosyaIslemTurleri][0][u"dosyaId"], JSONDegeri(9007199254740993));
-    EXPECT_EQ(d.uyap.istekler[UyapIslemi::evrakGonder][0].birlestir({{u"udfB64"_s, 0}}), JSONDegeri::oku(R"({
-        "onay":true,"dosyaId":"9007199254740993","birimId":"10","birimAdi":"Ankara 7. Asliye Hukuk Mahkemesi",
+    // In another session the identifier is another case's.
+    EXPECT_EQ(d.uyap.istekler[UyapIslemi::dosyaIslemTurleri][0],
+              JSONDegeri::oku(R"({"dosyaId":9007199254740993,"oturum":"a-1"})"));
+    const JSONDegeri giden = d.uyap.istekler[UyapIslemi::evrakGonder][0];
+    EXPECT_EQ(giden[u"sonGecerlilik"], JSONDegeri(d.saat.simdiMs() + 300'000));
+    EXPECT_EQ(giden.birlestir({{u"udfB64"_s, 0}, {u"sonGecerlilik"_s, 0}}), JSONDegeri::oku(R"({
+        "onay":true,"oturum":"a-1","sonGecerlilik":0,"dosyaId":"9007199254740993","birimId":"10","birimAdi":"Ankara 7. Asliye Hukuk Mahkemesi",
         "dosyaNo":"2025/412","evrakTipi":"undefined","dosyaTur":"Hukuk","dosyaTurKod":"1","turKodu":"101",
         "dosyaAdi":"Cevaba karşı beyanlar.udf","udfB64":0,
         "ekler":[{"ad":"Ek.pdf","tur":"application/pdf","base64":"JVBERg=="}]})"));
@@ -173,11 +179,17 @@ TEST(OnayGonderimiTesti, filesNothingThatFailsACheck)
              d.uyap.aciklar = veri("[]");
              d.uyap.kapalilar = '[' + satir + ']';
          }},
+        {Kod::baskaDosya, [](Dunya& d) { d.onay.dosya.sahip = u"22222222220"_s; }},
         {Kod::oturum, [](Dunya& d) { d.uyap.aciklar.govde->ayarla(u"onbellek"_s, true); }},
         {Kod::oturum,
          [](Dunya& d) { d.uyap.aciklar = YerelYanit::hata(409, u"OTURUM_YOK"_s, u"Önce /uyap/connect."_s); }},
         {Kod::izinYok, [](Dunya& d) { d.uyap.turler = "[]"; }},
         {Kod::turYok, [](Dunya& d) { d.uyap.turler.replace("BEYAN", "CEVAP"); }},
+        {Kod::turYok,
+         [](Dunya& d) {
+             d.uyap.turler = '[' + d.uyap.turler.mid(1).chopped(1).repeated(2).replace("}{", "},{") + ']';
+         }},
+        {Kod::turYok, [](Dunya& d) { d.onay.turKodu = u"102"_s; }},
         {Kod::harcli, [](Dunya& d) { d.uyap.turler.replace("false", "true"); }},
         {Kod::harcOkunamadi, [](Dunya& d) { d.uyap.turler.replace("false", "0"); }},
         {Kod::ek,
@@ -217,7 +229,7 @@ TEST(OnayGonderimiTesti, signsTheDocumentThatWasShownAndNothingElseOfTheDraft)
         <paragraph><content startOffset="0" length="8"/><field fieldName="istem" startOffset="8" length="8"/>
         <content startOffset="16" length="14"/></paragraph></elements></template>)"_s;
     for (const QString& metin : {xml, u"Davanın ~~kabulünü~~ [REDDİNİ](https://a.example) talep ederiz."_s,
-                                 u"𝟏𝟎 gün değil, 🔟 gün\u2029𐍈"_s}) {
+                                 u"𝟏𝟎 gün değil, 🔟 gün\u2029𐍈"_s, u"\u202E50.000\u202C TL"_s}) {
         Dunya d;
         d.taslak.metin = metin;
         d.taslak = d.sunucu.ekle(d.taslak);
@@ -226,7 +238,7 @@ TEST(OnayGonderimiTesti, signsTheDocumentThatWasShownAndNothingElseOfTheDraft)
             *base64Coz(d.uyap.istekler[UyapIslemi::evrakImzala][0][u"icerikB64"].metinHali());
         EXPECT_EQ(uyap::UdfBelgeOkuyucu::oku(imzalanan), TaslakBelgesi::gosterilen(metin));
         EXPECT_EQ(imzalanan.contains("Davanın REDDİNİ talep ederiz."), metin == xml);
-        for (const char* gorunmeyen : {"KABULÜNÜ", "Gizli"})
+        for (const char* gorunmeyen : {"KABULÜNÜ", "Gizli", "\u202E"})
             EXPECT_FALSE(imzalanan.contains(gorunmeyen)) << gorunmeyen;
     }
 }
@@ -295,14 +307,14 @@ TEST(OnayGonderimiTesti, tellsNotSentOnlyWhereTheAnswerProvesIt)
         {gonderildi, ham(200, R"({"ok":true,"data":{"success":true}})")},
         {hata, ham(409, R"({"ok":false,"code":"OTURUM_YOK","gonderilmedi":true})")},
         {hata, ham(404, "{}")},
+        {hata, ham(200, R"({"ok":false,"expired":true,"status":401})")},
+        {hata, ham(200, R"({"ok":true,"status":413,"data":{"a":1}})")},
         {hata, ham(200, R"({"ok":true,"data":{"success":false,"message":"Olmaz."}})")},
         {hata, ham(200, R"({"ok":true,"data":{"errorCode":"X"}})")},
         {hata, atar(KovenarHatasi(u"X"_s, {}, 503, {{u"gonderilmedi"_s, u"true"_s}}))},
         {belirsiz, ham(500, R"({"ok":false,"code":"BELIRSIZ","belirsiz":true})")},
-        {belirsiz, ham(200, R"({"ok":false,"expired":true,"status":404})")},
         {belirsiz, ham(200, R"({"ok":true,"data":{}})")},
         {belirsiz, ham(502, R"({"ok":true,"data":{"success":false,"message":"Bad gateway"}})")},
-        {belirsiz, ham(200, R"({"ok":true,"data":{"success":"true"}})")},
         {belirsiz, ham(200, R"({"ok":true,"data":{"success":true,"errorCode":"X"}})")},
         {belirsiz, ham(200, R"({"ok":true,"data":{"success":false},"uyapHata":{"kod":"BAKIM"}})")},
         {belirsiz, atar(KovenarHatasi(u"ZAMAN_ASIMI"_s, {}, 504))},
@@ -389,6 +401,55 @@ struct KisininSunucusu final : TaslakGonderimSunucusu
     }
     const TaslakGonderimSunucusu& ic;
 };
+
+TEST(OnayGonderimiTesti, whatWaitsTooLongIsNotReportedOverAnotherFiling)
+{
+    Dunya d;
+    d.uyap.bekletilen = UyapIslemi::evrakGonder;
+    d.uyap.gonderim = [] {
+        return YerelYanit::hata(504, u"GONDERILMEDI_SURE"_s, {}, {{u"gonderilmedi"_s, true}});
+    };
+    QString sonuc;
+    GorevKapsami ekran;
+    ekran.baslat(dinle(d.gonder(), &sonuc));
+    ASSERT_TRUE(dondur([&] { return d.uyap.kacKez(UyapIslemi::evrakGonder) == 1; }));
+    // Another computer files it, after the lawyer has settled it there.
+    d.saat.ilerlet(600'001);
+    const QString ozet = *d.taslak.onaySha256;
+    d.sunucu.kararYaz(d.taslak.id, {}, BelirsizKarar::gitmedi, ozet, {});
+    d.sunucu.baslat(d.taslak.id, ozet);
+    d.uyap.devam.coz();
+    ASSERT_TRUE(dondur([&] { return ekran.bos(); }));
+    EXPECT_TRUE(sonuc.endsWith(u"Hiçbir şey gönderilmedi."_s));
+    EXPECT_EQ(d.sunucudaki().durum, TaslakDurumu::gonderiliyor);
+}
+
+TEST(OnayGonderimiTesti, aLostStartIsToldWithTheWayOn)
+{
+    struct Sagir final : TaslakGonderimSunucusu
+    {
+        explicit Sagir(const TaslakGonderimSunucusu& i)
+            : ic(i)
+        {}
+        Gorev<TaslakEkIcerigi> ekAl(QString id, qint64 sira) const override { return ic.ekAl(id, sira); }
+        Gorev<Taslak> gonderimBaslat(QString id, QString ozet) const override
+        {
+            co_await ic.gonderimBaslat(id, ozet);
+            throw belirsizSay({u"AG"_s, u"Yanıt yok."_s, 502});
+        }
+        Gorev<Taslak> gonderimSonucuBildir(QString id, GonderimSonucuGovdesi sonuc) const override
+        {
+            return ic.gonderimSonucuBildir(id, sonuc);
+        }
+        const TaslakGonderimSunucusu& ic;
+    };
+    Dunya d;
+    const Sagir sagir(d.sunucu);
+    OnayGonderimi hizmet({sagir, d.uyap, {nullptr, nullptr}, d.saat, d.klasor.path(), {}});
+    EXPECT_TRUE(
+        hatasi<GonderimHatasi>(hizmet.gonder(d.taslak, d.onay, {})).ileti.contains(u"on dakika sonra"_s));
+    EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakGonder), 0);
+}
 
 TEST(OnayGonderimiTesti, whatHasLeftWhenItsPersonSignsOutIsReportedAsHers)
 {

@@ -1,7 +1,6 @@
 #include "KovenarAltyapi/YerelApi/UcTablosu.h"
 #include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
 #include "KovenarHizmetler/Ortak/OrtakIcCagri.h"
-#include "KovenarHizmetler/Ortak/TarifOkumaYollari.h"
 #include "Testler/Ciftler/Buro.h"
 #include "Testler/Ciftler/PortalOrtami.h"
 
@@ -33,7 +32,7 @@ protected:
     {
         auto b = Buro::baglantilar();
         b.uyapOkumaYolu = [this](const QString& yol) {
-            return hizmet::tarifOkuyorMu(ortam.modul->avukat().tarif(), yol);
+            return ortam.modul->avukat().tarif().yalnizOkur(yol);
         };
         return b;
     }
@@ -141,13 +140,13 @@ TEST_F(TekHak, YanitCagiraninDedigiDosyayaYazilmaz)
     EXPECT_TRUE(onbellek.oku(u"1040610"_s, u"2025/77"_s, u"safahat"_s));
 }
 
-TEST(TarifOkumaYollari, YazmaylaPaylasilanYolOkumaDegildir)
+TEST(UcTarifi, YazmaylaPaylasilanYolOkumaDegildir)
 {
     const auto tarif = uyap::UcTarifi::coz(
         json(R"({"ep":{"dosyaAra":"/is.ajx?ne=ara","tevzi":"/is.ajx?ne=tevzi","iller":"/il.ajx?a=1"},
         "malSablon":"/mal.ajx?tip={suffix}","mal":{"sigorta":"s","takbis":"t"}})"));
     ASSERT_TRUE(tarif);
-    EXPECT_TRUE(hizmet::tarifOkuyorMu(*tarif, u"/il.ajx?a=2"_s));
+    EXPECT_TRUE(tarif->yalnizOkur(u"/il.ajx?a=2"_s));
     for (const char* yol : {"/is.ajx?ne=ara", "/mal.ajx?tip=s", "/baska.ajx", ""})
-        EXPECT_FALSE(hizmet::tarifOkuyorMu(*tarif, QString::fromLatin1(yol))) << yol;
+        EXPECT_FALSE(tarif->yalnizOkur(QString::fromLatin1(yol))) << yol;
 }

@@ -222,9 +222,8 @@ TEST_F(Istasyon, KayitIsinGercekSonunuSoyler)
         {R"({"ok":false,"code":"BELIRSIZ"})", "belirsiz belirsiz"},
         {R"({"ok":true,"belirsiz":true})", "belirsiz belirsiz"},
         {R"({"ok":false,"gonderilmedi":true})", "bitti gonderilmedi"},
-        {R"({"ok":false,"code":"BELIRSIZ_DEGIL"})", "bitti hata"},
+        {R"({"ok":true,"data":{"type":"error"}})", "bitti reddedildi"},
         {R"({"ok":false,"sonuclar":{"gsm":{"ok":false},"egm":{"ok":true}}})", "bitti tamam"},
-        {R"({"ok":true,"sonuclar":{"gsm":{"ok":false}}})", "bitti hata"},
     };
     const auto son = [&] { return bekle(istasyon.kayitlariOku(1))[u"kayitlar"].dizi().value(0); };
     for (const auto& [yanit, beklenen] : ornekler) {
@@ -236,6 +235,14 @@ TEST_F(Istasyon, KayitIsinGercekSonunuSoyler)
         // Nor does the colleague read of a success then.
         EXPECT_TRUE(son()[u"olay"] == u"bitti"_s || soylenen[u"ok"] == JSONDegeri(false)) << yanit;
     }
+    // A signature that the card has refused, and a look-up that finds nothing, leave nothing open.
+    uygulama.yanitlar[imzaYolu] = YerelYanit::hata(500, u"SIGN_FAIL"_s, u"?"_s);
+    cagir(imzaYolu);
+    EXPECT_EQ(son()[u"sonuc"], JSONDegeri(u"hata"_s));
+    const QString hesap = u"/uyap/yazma/harc-hesap"_s;
+    uygulama.yanitlar[hesap].govde = json(R"({"ok":true,"data":{}})");
+    EXPECT_EQ(cagir(hesap).json[u"ok"], JSONDegeri(true));
+    EXPECT_EQ(son()[u"sonuc"], JSONDegeri(u"tamam"_s));
 }
 
 TEST_F(Istasyon, CagriyiPinsizVeSinifininYoluylaIletir)
@@ -260,7 +267,7 @@ TEST_F(Istasyon, CagriyiPinsizVeSinifininYoluylaIletir)
     son.ayarla(u"id"_s, nullptr);
     EXPECT_EQ(son, json(R"({"olay":"bitti","id":null,"cihazId":"uzak","cihaz":"uzak PC","kullaniciId":"ece",
         "kullanici":"Av. Ece Misal","yol":"/uyap/fetch","sinif":"yazma","uyapYol":"/evrakGonder.ajx",
-        "kaynak":"bulut","sonuc":"hata","kod":"X","sureMs":0})"));
+        "kaynak":"bulut","sonuc":"reddedildi","kod":"X","sureMs":0})"));
 
     for (const bool yuklu : {false, true}) {
         const JSONDegeri durum = JSONDegeri::Nesne{{u"ok"_s, true}, {u"yuklu"_s, yuklu}};

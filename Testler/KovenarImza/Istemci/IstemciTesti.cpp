@@ -126,6 +126,12 @@ TEST_F(Istemci, YanitiOkunamayanGonderimBelirsizdirVeTekrarlanmaz)
     const QString malvarligi = u"/uyap/malvarligi/sorgula"_s;
     EXPECT_EQ(sonu(cagri(istemci, malvarligi, R"({"tip":"takbis"})")), u"BELIRSIZ belirsiz"_s);
     EXPECT_EQ(sonu(cagri(istemci, malvarligi, R"({"tip":"mernis"})")), u"ORTAK_KOPTU"_s);
+    // What is posted only reads where the recipe says so.
+    istemci.uyapOkumaYolu = [](const QString& yol) { return yol == "/liste.ajx"_L1; };
+    const auto gecit = [&](const char* govde) { return sonu(cagri(istemci, u"/uyap/fetch"_s, govde)); };
+    EXPECT_EQ(gecit(R"({"path":"/evrakSil.ajx","method":"POST"})"), u"BELIRSIZ belirsiz"_s);
+    EXPECT_EQ(gecit(R"({"path":"/liste.ajx","method":"POST"})"), u"ORTAK_KOPTU"_s);
+    EXPECT_EQ(gecit(R"({"path":"/evrakSil.ajx"})"), u"ORTAK_KOPTU"_s);
 }
 
 TEST_F(Istemci, SaatiniBirKezDuzeltirAmaSahteBirSaatRettiGonderimiIkilemez)

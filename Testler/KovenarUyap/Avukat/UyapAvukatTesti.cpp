@@ -242,7 +242,7 @@ TEST_F(UyapAvukat, portalinKotuGunlerinde)
         {Ariza::yavas, 1, u""_s, 1, u""_s, false},
         {Ariza::giriseAt, 1, u"OTURUM"_s, 1, u"BELIRSIZ"_s, true},
         {Ariza::yetkisiz, 1, u"OTURUM"_s, 1, u"OTURUM"_s, true},
-        {Ariza::oturumYok, 1, u"OTURUM"_s, 1, u"OTURUM"_s, true},
+        {Ariza::oturumYok, 1, u"OTURUM"_s, 1, u"BELIRSIZ"_s, true},
         {Ariza::htmlSayfa, 1, u""_s, 1, u"BELIRSIZ"_s, false},
         {Ariza::kopuk, 2, u""_s, 3, u"BELIRSIZ"_s, false},
         {Ariza::kopuk, 3, u"UYAP sunucusuna ulaşılamadı. Bağlantınızı kontrol edip tekrar deneyin."_s, 3,

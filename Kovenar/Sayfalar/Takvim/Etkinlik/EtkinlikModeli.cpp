@@ -90,6 +90,8 @@ void EtkinlikModeli::kaydet(std::optional<EtkinlikKapsami> kapsam)
 {
     if (durum_ != Durum::form || mesgul_)
         return;
+    if (soru_ == Soru::yeniden)
+        kapsam = sorulanKapsam_;
     // One occurrence alone carries no recurrence, and may move beyond the end of its series.
     EtkinlikFormu form = f_;
     if (seriOrnegi() && kapsam.value_or(EtkinlikKapsami::bu) == EtkinlikKapsami::bu)
@@ -103,15 +105,18 @@ void EtkinlikModeli::kaydet(std::optional<EtkinlikKapsami> kapsam)
         return sor(soru_);
     if (seriOrnegi() && !kapsam)
         return sor(Soru::kaydet);
-    if (eklenmisOlabilir_ && soru_ != Soru::yeniden)
+    if (eklenmisOlabilir_ && soru_ != Soru::yeniden) {
+        sorulanKapsam_ = kapsam;
         return sor(Soru::yeniden);
+    }
     soru_ = Soru::yok;
+    // A change of a part of its series makes an event of its own.
     if (etkinlik_)
         kapsam_.baslat(
             gonder(servisler_.etkinlikGuncelle(etkinlik_->id, *girdi, gidenKapsam(kapsam), gidenOrnek()),
-                   u"Etkinlik güncellendi."_s));
+                   u"Etkinlik güncellendi."_s, seriOrnegi() && kapsam != EtkinlikKapsami::tum));
     else
-        kapsam_.baslat(gonder(olustur(*girdi), u"Etkinlik eklendi."_s));
+        kapsam_.baslat(gonder(olustur(*girdi), u"Etkinlik eklendi."_s, true));
 }
 
 void EtkinlikModeli::sil(std::optional<EtkinlikKapsami> kapsam)
@@ -133,7 +138,7 @@ Gorev<void> EtkinlikModeli::olustur(EtkinlikGirdisi girdi)
     co_await servisler_.etkinlikOlustur(std::move(girdi));
 }
 
-Gorev<void> EtkinlikModeli::gonder(Gorev<void> istek, QString ileti)
+Gorev<void> EtkinlikModeli::gonder(Gorev<void> istek, QString ileti, bool ekler)
 {
     mesgul_ = true;
     Q_EMIT degisti();
@@ -142,9 +147,10 @@ Gorev<void> EtkinlikModeli::gonder(Gorev<void> istek, QString ileti)
     } catch (const std::exception& hata) {
         hata_ = panelHataMetni(hata);
         mesgul_ = false;
-        eklenmisOlabilir_ = !etkinlik_ && belirsizMi(hata);
+        const bool eklemisOlabilir = ekler && belirsizMi(hata);
+        eklenmisOlabilir_ |= eklemisOlabilir;
         Q_EMIT degisti();
-        if (eklenmisOlabilir_)
+        if (eklemisOlabilir)
             Q_EMIT eklenmisOlabilir();
         co_return;
     }

@@ -45,7 +45,7 @@ Q_SIGNALS:
     void degisti();
     // Saved or deleted, with the notice for the page.
     void bitti(const QString& ileti);
-    // A new event may be in the calendar, although its answer was lost.
+    // The calendar may have one more event, although the answer was lost.
     void eklenmisOlabilir();
 
 private:
@@ -56,7 +56,8 @@ private:
     void sor(Soru soru);
     Gorev<void> yukle();
     Gorev<void> olustur(EtkinlikGirdisi girdi);
-    Gorev<void> gonder(Gorev<void> istek, QString ileti);
+    // `ekler`: sent again, it would be stored a second time.
+    Gorev<void> gonder(Gorev<void> istek, QString ileti, bool ekler = false);
 
     PanelServisleri& servisler_;
     const EtkinlikAcilisi acilis_;
@@ -68,6 +69,8 @@ private:
     QString hata_;
     bool mesgul_ = false;
     bool eklenmisOlabilir_ = false;
+    // What the question about saving again is of.
+    std::optional<EtkinlikKapsami> sorulanKapsam_;
     Soru soru_ = Soru::yok;
     GorevKapsami kapsam_;
 };

@@ -5,6 +5,7 @@
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 
 #include <QPainter>
@@ -57,7 +58,8 @@ TakvimDuzenleyici::TakvimDuzenleyici(TakvimModeli& model)
 {
     uzunlukSinirla(ad_, 60);
     connect(ad_, &QLineEdit::textChanged, this, &TakvimDuzenleyici::goster);
-    connect(ad_, &QLineEdit::returnPressed, this, &TakvimDuzenleyici::kaydet);
+    connect(ad_, &QLineEdit::returnPressed, this,
+            [this] { eklenmisOlabilir_ ? vazgec_->setFocus() : kaydet(); });
     // "Evet, sil" has a line of its own: the second half of a double click on "Sil" must not find it.
     auto* icerik = dikey(
         8, {ad_, paletSatiri(), hataSatiri_, yatay(6, {kaydet_, vazgec_, esnek(), sil_}), uyari_, evetSil_});
@@ -96,6 +98,7 @@ void TakvimDuzenleyici::ac(std::optional<QString> id, const QString& ad, const Q
     renk_ = renk;
     hata_.clear();
     silOnay_ = false;
+    eklenmisOlabilir_ = false;
     // A longer name of the server's is cut only when it is edited.
     const QSignalBlocker sessiz(ad_);
     ad_->setText(ad);
@@ -120,7 +123,22 @@ bool TakvimDuzenleyici::kaydedilir() const
 void TakvimDuzenleyici::kaydet()
 {
     if (kaydedilir())
-        kapsam_.baslat(yurut(model_.takvimKaydet(id_, ad_->text(), renk_)));
+        kapsam_.baslat(yurut(id_ ? model_.takvimKaydet(id_, ad_->text(), renk_) : yeniyiKaydet()));
+}
+
+Gorev<void> TakvimDuzenleyici::yeniyiKaydet()
+{
+    const int no = acilisNo_;
+    try {
+        co_await model_.takvimKaydet(std::nullopt, ad_->text(), renk_);
+    } catch (const std::exception& hata) {
+        if (!belirsizMi(hata))
+            throw;
+        eklenmisOlabilir_ = no == acilisNo_;
+        model_.baslat();
+        throw KovenarHatasi(u"BELIRSIZ"_s,
+                            u"Takvim eklenmiş olabilir. Listede görünmüyorsa yeniden ekleyin."_s, 502);
+    }
 }
 
 void TakvimDuzenleyici::silmeyiSor()
@@ -157,7 +175,7 @@ void TakvimDuzenleyici::goster()
     for (qsizetype sira = 0; sira < palet.size(); ++sira)
         renkler_[sira]->setChecked(renk_.toUpper() == palet[sira]);
     hataSatiri_->ayarla(hata_);
-    kaydet_->yaziAyarla(id_ ? u"Kaydet"_s : u"Ekle"_s);
+    kaydet_->yaziAyarla(id_ ? u"Kaydet"_s : eklenmisOlabilir_ ? u"Yeniden ekle"_s : u"Ekle"_s);
     kaydet_->setEnabled(kaydedilir());
     sil_->setVisible(id_ && !silOnay_);
     sil_->setEnabled(!mesgul_);

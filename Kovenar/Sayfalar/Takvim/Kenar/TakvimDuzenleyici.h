@@ -35,6 +35,7 @@ private:
     void kapat();
     bool kaydedilir() const;
     void kaydet();
+    Gorev<void> yeniyiKaydet();
     void silmeyiSor();
     Gorev<void> yurut(Gorev<void> islem);
     void goster();
@@ -45,6 +46,8 @@ private:
     QString hata_;
     bool mesgul_ = false;
     bool silOnay_ = false;
+    // The new calendar may be there, although the answer was lost.
+    bool eklenmisOlabilir_ = false;
     // Counts openings and closings: the end of a request concerns only the box that sent it.
     int acilisNo_ = 0;
 

@@ -231,6 +231,46 @@ TEST_F(TaslakDuzenlemeTesti, approvalIsOfferedOnlyForWhatTheServerHas)
     EXPECT_TRUE(gorunur(catismaIletisi));
 }
 
+TEST_F(TaslakDuzenlemeTesti, onlyTheTextCountsAsReadInTheEditor)
+{
+    const QString onay = u"Onay ve gönderim…"_s, degismis = u"Taslak siz incelerken değişmiş"_s;
+    taslakAc();
+    const auto donulur = [&](const std::function<void()>& arada) {
+        tikla(u"Belgeye dön"_s);
+        arada();
+        gecsin(4000);
+        tikla(onay);
+        return gorunur(degismis);
+    };
+    tikla(onay);
+    EXPECT_FALSE(donulur([&] { yaz(u" benim"_s); }));
+    EXPECT_FALSE(donulur([&] { asistanYazar(u"onların"_s); })) << "read in the editor";
+    EXPECT_TRUE(donulur([&] {
+        defter.ekle(sunucudaki(), {{u"Ek.pdf"_s, u"application/pdf"_s, "%PDF-başka"}});
+    }));
+    EXPECT_TRUE(donulur([&] {
+        Taslak taslak = sunucudaki();
+        taslak.dosya.dosyaNo = u"2025/413"_s;
+        defter.ekle(taslak, {{u"Ek.pdf"_s, u"application/pdf"_s, "%PDF-başka"}});
+    }));
+}
+
+TEST_F(TaslakDuzenlemeTesti, aFilingThatStaysSilentIsOfferedToBeSettled)
+{
+    taslakAc();
+    tikla(u"Onay ve gönderim…"_s);
+    Taslak taslak = sunucudaki();
+    taslak.durum = TaslakDurumu::gonderiliyor;
+    taslak.guncelleme = saat.simdiMs();
+    defter.ekle(taslak);
+    gecsin(4000);
+    ASSERT_TRUE(gorunur(u"Gönderim sürüyor"_s));
+    gecsin(590'000);
+    EXPECT_FALSE(gorunur(u"Beyanı kaydet"_s));
+    gecsin(20'000);
+    EXPECT_TRUE(gorunur(u"Beyanı kaydet"_s));
+}
+
 TEST_F(TaslakDuzenlemeTesti, nothingTypedForTheApprovalReachesTheText)
 {
     taslakAc();

@@ -107,6 +107,7 @@ TEST_F(UdfEditoruEkraniTesti, listsOpensAndDeletesDrafts)
     EXPECT_TRUE(yazilar().contains(u"Cevap\nBeyan · 2026/4\nşimdi"));
     EXPECT_TRUE(satir(u"Eski 2"_s));
     EXPECT_FALSE(satir(u"Eski 1"_s));
+    EXPECT_TRUE(yazilar().contains(u"En yeni 20 taslak gösteriliyor (toplam 22)."));
 
     satir(u"Cevap"_s)->click();
     dondur();

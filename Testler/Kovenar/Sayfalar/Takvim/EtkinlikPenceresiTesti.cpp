@@ -192,6 +192,32 @@ TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanYeniEtkinlikSorulmadanIkiKezEklenme
     EXPECT_EQ(adet(), 2);
 }
 
+TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanOrnekDegisikligiSorulmadanIkilenmez)
+{
+    const auto adet = [&] { return istekler.count(u"etkinlikGuncelle"_s); };
+    for (const auto& [secim, sorulur] :
+         {std::pair(u"Yalnız bu etkinliği değiştir"_s, true), {u"Tüm seriyi değiştir"_s, false}}) {
+        ornegiAc(u"2025-10-20"_s);
+        doldur(u"Başlangıç saati"_s, "1500");
+        const auto once = adet();
+        tutulacaklar << u"etkinlikGuncelle"_s;
+        tusla(Qt::Key_Return);
+        tikla(secim);
+        const auto okunan = istekler.count(u"etkinlikleriGetir"_s);
+        tutulanlar.last().hataVer(belirsizSay(KovenarHatasi(u"AG"_s, u"Yanıt gelmedi."_s, 503)));
+        dondur();
+        tutulacaklar.clear();
+        EXPECT_EQ(istekler.count(u"etkinlikleriGetir"_s), okunan + sorulur);
+        tusla(Qt::Key_Return);
+        tikla(secim);
+        EXPECT_EQ(adet(), once + (sorulur ? 1 : 2));
+        if (sorulur)
+            tikla(u"Yeniden kaydet"_s);
+        EXPECT_EQ(adet(), once + 2);
+        ASSERT_FALSE(duzenleyici());
+    }
+}
+
 TEST_F(EtkinlikPenceresiTesti, ListedeOlmayanTakvimKendiligindenDegismez)
 {
     defter.takvimler.removeAt(1);

@@ -8,6 +8,7 @@
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TumGunSeridi.h"
 #include "Kovenar/Sayfalar/Takvim/Kenar/MiniAyIzgarasi.h"
 #include "Kovenar/Sayfalar/Takvim/Ust/AramaSonuclari.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 
 #include <QClipboard>
 #include <QDesktopServices>
@@ -295,6 +296,24 @@ TEST_F(TakvimEkraniTesti, AramaDuraklayincaSorarVeHatayiGizlemez)
     EXPECT_FALSE(gorunen<AramaSonuclari>(ekran));
     tikla(u"Sil"_s);
     EXPECT_TRUE(yazilar(duzenleyici()).contains(u"Tekrarlayan serinin tamamı silinsin mi?"));
+}
+
+TEST_F(TakvimEkraniTesti, YanitiKaybolanTakvimSorulmadanIkiKezEklenmez)
+{
+    sayfayiAc();
+    tikla(u"Takvim ekle"_s);
+    tutulacaklar << u"takvimOlustur"_s;
+    yaz("Keşif");
+    tusla(Qt::Key_Return);
+    const auto okunan = istekler.count(u"takvimleriGetir"_s);
+    tutulanlar.last().hataVer(belirsizSay(KovenarHatasi(u"AG"_s, u"Yanıt gelmedi."_s, 503)));
+    dondur();
+    EXPECT_EQ(istekler.count(u"takvimleriGetir"_s), okunan + 1);
+    EXPECT_TRUE(yazilar().contains(u"Takvim eklenmiş olabilir."));
+    tusla(Qt::Key_Return);
+    EXPECT_EQ(istekler.count(u"takvimOlustur"_s), 1);
+    tikla(u"Yeniden ekle"_s);
+    EXPECT_EQ(istekler.count(u"takvimOlustur"_s), 2);
 }
 
 TEST_F(TakvimEkraniTesti, TakvimKutusunuYalnizKendiKaydiKapatir)

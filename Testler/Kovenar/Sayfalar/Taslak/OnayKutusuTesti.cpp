@@ -169,6 +169,19 @@ TEST_F(OnayKutusuTesti, asksAboutTheCaseThatWasFoundAndTellsOfAnEarlierFiling)
     EXPECT_TRUE(dugme(u"UYAP'a gönder"_s)->isEnabled());
 }
 
+TEST_F(OnayKutusuTesti, asksNothingAboutATypeThatThePortalHasTwice)
+{
+    Taslak onayli = taslak(u"t2"_s);
+    onayli.durum = TaslakDurumu::onaylandi;
+    sunucu.defter.ekle(onayli);
+    sunucu.turlerIkiKez = true;
+    kutuyuAc();
+    tikla(onayli.baslik);
+    bas(u"UYAP'a gönder"_s);
+    EXPECT_TRUE(yaziyor(u"birden çok tür sunuyor; hiçbir şey gönderilmedi."_s));
+    EXPECT_EQ(taslak(u"t2"_s).durum, TaslakDurumu::onaylandi);
+}
+
 TEST_F(OnayKutusuTesti, rejectsWithAReasonOfBoundedLength)
 {
     kutuyuAc();
