@@ -2,7 +2,6 @@
 
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
-#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
@@ -24,11 +23,6 @@ KovenarHatasi sunucuYok()
         500};
 }
 
-KovenarHatasi ulasilamadi()
-{
-    return {u"AG"_s, u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s, 502};
-}
-
 KovenarHatasi yanitsizKaldi()
 {
     return belirsizSay({u"AG"_s,
@@ -47,7 +41,7 @@ KovenarHatasi hataya(const TasimaHatasi& hata, bool yazar)
     case TasimaHatasi::Tur::gecersizYanit:
         return {u"AG"_s, u"Kovenar sunucusundan geçersiz yanıt."_s, 502};
     default:
-        return ulasilamadi();
+        return sunucuyaUlasilamadi();
     }
 }
 
@@ -100,6 +94,11 @@ std::optional<QString> AgYaniti::durumIletisi() const
     if (durum >= 500)
         return u"Beklenmeyen bir sorun oluştu. Lütfen biraz sonra tekrar deneyin."_s;
     return std::nullopt;
+}
+
+KovenarHatasi sunucuyaUlasilamadi()
+{
+    return {u"AG"_s, u"Kovenar sunucusuna ulaşılamadı. İnternet bağlantınızı kontrol edin."_s, 502};
 }
 
 KovenarHatasi sunucuYanitiOkunamadi(const QString& kod)
@@ -183,7 +182,7 @@ Gorev<AgYaniti> AgIstemcisi::gonder(HTTPIstemciPortu& http, GidenIstek istek, bo
     } catch (const TasimaHatasi& hata) {
         throw sunucuAyarli ? hataya(hata, yazar) : sunucuYok();
     } catch (const IptalEdildi&) {
-        throw yazar ? yanitsizKaldi() : ulasilamadi();
+        throw yazar ? yanitsizKaldi() : sunucuyaUlasilamadi();
     }
 }
 

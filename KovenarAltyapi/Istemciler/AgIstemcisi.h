@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarAlan/Portlar.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarAltyapi/UygulamaKimligi.h"
 #include "KovenarTemel/Http/HTTPIstemciPortu.h"
 
@@ -42,6 +43,20 @@ struct AgYaniti
 KovenarHatasi sunucuYanitiOkunamadi(const QString& kod);
 // The error of a write, whose answer was `yanit`: where that leaves open what was done, it says so.
 KovenarHatasi yazmaHatasi(const KovenarHatasi& hata, const AgYaniti& yanit);
+
+KovenarHatasi sunucuyaUlasilamadi();
+// A request that changes nothing, whatever its method: a lost answer leaves nothing open.
+template <class T>
+Gorev<T> yalnizSor(Gorev<T> istek)
+{
+    try {
+        co_return co_await std::move(istek);
+    } catch (const KovenarHatasi& hata) {
+        if (hata.kod != "AG"_L1 || !belirsizMi(hata))
+            throw;
+    }
+    throw sunucuyaUlasilamadi();
+}
 
 // The one way to the maker's server. It interprets no status and tries nothing twice.
 class AgIstemcisi

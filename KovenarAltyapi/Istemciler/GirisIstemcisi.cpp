@@ -72,7 +72,7 @@ Gorev<GirisSonucu> GirisIstemcisi::epostaIleGiris(QString eposta, QString sifre)
 {
     const JSONDegeri govde = cihazla({{u"eposta"_s, eposta}, {u"sifre"_s, sifre}});
     try {
-        co_return girisSonucuCoz(co_await al(u"/uygulama/giris/eposta"_s, govde), eposta);
+        co_return girisSonucuCoz(co_await yalnizSor(al(u"/uygulama/giris/eposta"_s, govde)), eposta);
     } catch (const KovenarHatasi& hata) {
         if (hata.kod != "EPOSTA_DOGRULANMADI"_L1)
             throw;
@@ -92,7 +92,7 @@ Gorev<GirisSonucu> GirisIstemcisi::sosyalGiris(SosyalGirdi girdi) const
                  {u"onay"_s, dogruysa(girdi.onay)},
                  {u"acikRiza"_s, dogruysa(girdi.acikRiza)},
                  {u"hesapTuru"_s, tur}});
-    co_return girisSonucuCoz(co_await al(u"/uygulama/giris/"_s + hamDeger(girdi.saglayici), govde), {});
+    co_return girisSonucuCoz(co_await yalnizSor(al(u"/uygulama/giris/"_s + hamDeger(girdi.saglayici), govde)), {});
 }
 
 Gorev<GirisSonucu> GirisIstemcisi::kayit(KayitGirdisi girdi) const

@@ -99,7 +99,7 @@ Gorev<CihazBaglanmaIstegi> HesapIstemcisi::baglanmayiBaslat(QString cihazAd)
                                                {u"platform"_s, kimlik_.platform},
                                                {u"surum"_s, kimlik_.surum},
                                                {u"ozet"_s, ozet(dogrulayici)}};
-    const AgYaniti yanit = co_await ag_.istek(u"POST"_s, u"/uygulama/baglan/baslat"_s, govde);
+    const AgYaniti yanit = co_await yalnizSor(ag_.istek(u"POST"_s, u"/uygulama/baglan/baslat"_s, govde));
     const auto istek = yanit[u"istek"].metinDegeri();
     const auto kod = yanit[u"kullaniciKodu"].metinDegeri();
     const QUrl adres(yanit[u"dogrulamaUrl"].metinDegeri().value_or(QString()), QUrl::StrictMode);
@@ -117,7 +117,7 @@ Gorev<BaglanmaSonucu> HesapIstemcisi::baglanmaSonucu(CihazBaglanmaIstegi istek)
 {
     const JSONDegeri govde =
         JSONDegeri::Nesne{{u"istek"_s, istek.istek}, {u"dogrulayici"_s, istek.dogrulayici}};
-    const AgYaniti yanit = co_await ag_.istek(u"POST"_s, u"/uygulama/baglan/al"_s, govde);
+    const AgYaniti yanit = co_await yalnizSor(ag_.istek(u"POST"_s, u"/uygulama/baglan/al"_s, govde));
     if (yanit.durum == 200)
         co_return BaglanmaSonucu{BaglanmaSonucu::Tur::tamam, belirteciYanittanKaydet(yanit.govde)};
     const auto tur = baglanmaTuru(yanit);
@@ -150,7 +150,7 @@ Gorev<HesapBilgisi> HesapIstemcisi::ben(std::optional<QString> aday)
 Gorev<WebGirisKodu> HesapIstemcisi::webGirisKodu()
 {
     const AgYaniti yanit =
-        co_await yetkiliIstek(u"POST"_s, u"/uygulama/web-giris"_s, JSONDegeri(JSONDegeri::Nesne{}));
+        co_await yalnizSor(yetkiliIstek(u"POST"_s, u"/uygulama/web-giris"_s, JSONDegeri(JSONDegeri::Nesne{})));
     const auto kod = yanit[u"kod"].metinDegeri();
     if (!yanit.icerik() || !kod)
         throw sunucuHatasi(yanit);

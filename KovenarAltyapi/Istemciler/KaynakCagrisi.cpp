@@ -47,7 +47,7 @@ Gorev<AgYaniti> KaynakCagrisi::gonder(QString yontem, QString yol, std::optional
 Gorev<JSONDegeri> KaynakCagrisi::istek(QString yontem, QString yol, std::optional<JSONDegeri> govde,
                                        QString basarisiz, std::optional<QString> bulunamadi) const
 {
-    const AgYaniti yanit = co_await gonder(yontem, yol, govde);
+    const AgYaniti yanit = co_await yalnizSor(gonder(yontem, yol, govde));
     if (const auto icerik = yanit.icerik())
         co_return *icerik;
     if (yanit.basarili() && yanit.govde && yanit.govde->diziDegeri())

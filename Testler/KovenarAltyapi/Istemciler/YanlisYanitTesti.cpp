@@ -246,6 +246,8 @@ TEST_F(YanlisYanitTesti, AWriteIsUncertainUnlessTheServerRefusedIt)
         EXPECT_EQ(belirsizMi(hata), belirsiz) << http;
     }
     durum = 0;
+    const auto giris = hatasi<KovenarHatasi>([&] { return sonucsuz(hesap.webGirisKodu()); }).value();
+    EXPECT_FALSE(belirsizMi(giris)) << "it is posted, but changes nothing";
     ayarlar = {};
     EXPECT_EQ(hatasi<KovenarHatasi>(ekle)->kod, u"AG_ADRES"_s) << "no server is set";
 }
