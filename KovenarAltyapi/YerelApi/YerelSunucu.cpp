@@ -1,5 +1,7 @@
 #include "KovenarAltyapi/YerelApi/YerelSunucu.h"
 
+#include "KovenarTemel/Http/YerelKarsiUc.h"
+
 namespace kovenar::altyapi {
 
 namespace {
@@ -8,6 +10,8 @@ HTTPSunucuAyari ayar(const YerelApiIsleyicisi& isleyici, int port)
 {
     HTTPSunucuAyari a;
     a.port = quint16(port);
+    // Other users of the computer reach the port, too.
+    a.kabul = [](int soket) { return yerelKarsiUcGuvenilir(soket); };
     a.govdeSiniri = [&isleyici](const HTTPIstegi& istek) { return isleyici.govdeSiniri(istek); };
     return a;
 }
@@ -24,6 +28,13 @@ void YerelSunucu::baslat()
     try {
         sunucu_.baslat();
     } catch (const DinlemeHatasi& hata) {
+        if (hata.portDolu && !yerelPortGuvenilir(quint16(port_)))
+            throw KovenarHatasi(
+                HataKodlari::portDolu,
+                u"Port %1'i bu bilgisayarın başka bir kullanıcısının programı kullanıyor; web paneli ve "
+                u"asistanlar ona bağlanır. O program kapanana kadar panelde PIN yazmayın, sonra tekrar "
+                u"deneyin."_s.arg(port_),
+                503);
         if (hata.portDolu)
             throw KovenarHatasi(
                 HataKodlari::portDolu,

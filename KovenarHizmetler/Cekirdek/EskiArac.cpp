@@ -1,6 +1,7 @@
 #include "KovenarHizmetler/Cekirdek/EskiArac.h"
 
 #include "KovenarAltyapi/UygulamaKimligi.h"
+#include "KovenarTemel/Http/YerelKarsiUc.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 
 namespace kovenar::hizmet {
@@ -15,6 +16,9 @@ constexpr int enUzunSurum = 40;
 
 Gorev<std::optional<QString>> EskiArac::ara(HTTPIstemciPortu& http, int port)
 {
+    // Another user's agent is not in this one's way.
+    if (!yerelPortGuvenilir(quint16(port)))
+        co_return std::nullopt;
     GidenIstek istek;
     istek.adres = u"http://127.0.0.1:%1/health?probe=0"_s.arg(port);
     istek.sessizlikSiniri = istek.toplamSinir = std::chrono::seconds(2);

@@ -21,13 +21,15 @@ struct HTTPSunucuAyari
     QHostAddress adres = QHostAddress::LocalHost;
     quint16 port = 0; // 0: any free one
 
-    // These three are called on the sockets' thread.
+    // These are called on the sockets' thread.
     // The body's limit, known once the head is read.
     std::function<qint64(const HTTPIstegi&)> govdeSiniri = [](const auto&) { return qint64(1) << 28; };
     // The answer to a request whose head cannot be read (400) or is too large (431).
     std::function<HTTPYaniti(int)> redYaniti = [](int durum) { return HTTPYaniti{durum, {}, {}}; };
     // The reason phrase of a status.
     std::function<QByteArray(int)> durumMetni = [](int) { return QByteArray(); };
+    // Whether a caller is let in at all; the others are hung up on.
+    std::function<bool(int soket)> kabul = [](int) { return true; };
 
     // On the main thread, before the body is read; an answer ends the request.
     std::function<Gorev<std::optional<HTTPYaniti>>(HTTPIstegi)> onDenetim;

@@ -142,6 +142,10 @@ void SoketDongusu::baglantilariAl()
         alinamayanVar_ = soket < 0 && errno != EAGAIN;
         if (soket < 0)
             return;
+        if (!ayar_.kabul(soket)) {
+            ::close(soket);
+            continue;
+        }
         const quint64 kimlik = ++sonKimlik_;
         baglantilar_.emplace(kimlik, std::make_unique<HTTPBaglantisi>(*this, kimlik, soket));
         izle(soket, kimlik, EPOLLIN | EPOLLOUT | EPOLLRDHUP | EPOLLET);

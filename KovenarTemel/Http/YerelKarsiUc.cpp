@@ -58,20 +58,19 @@ AgUcu ucOku(const QByteArray& metin)
     return yalin({QHostAddress(adres.data()), port});
 }
 
-std::vector<Satir> baglantilar()
+const std::array tablolar{u"/proc/net/tcp"_s, u"/proc/net/tcp6"_s};
+
+std::vector<Satir> oku(const QString& tablo)
 {
+    QFile dosya(tablo);
+    if (!dosya.open(QIODevice::ReadOnly))
+        return {};
     std::vector<Satir> satirlar;
-    for (const auto& yol : {u"/proc/net/tcp"_s, u"/proc/net/tcp6"_s}) {
-        QFile dosya(yol);
-        if (!dosya.open(QIODevice::ReadOnly))
-            continue;
-        const auto metin = dosya.readAll();
-        for (const auto& satir : metin.split('\n').mid(1)) {
-            const auto alan = satir.simplified().split(' ');
-            if (alan.size() > 9)
-                satirlar.push_back({ucOku(alan[1]), ucOku(alan[2]), alan[3].toInt(nullptr, 16),
-                                    alan[7].toUInt(), alan[9] != "0"});
-        }
+    for (const auto& satir : dosya.readAll().split('\n').mid(1)) {
+        const auto alan = satir.simplified().split(' ');
+        if (alan.size() > 9)
+            satirlar.push_back({ucOku(alan[1]), ucOku(alan[2]), alan[3].toInt(nullptr, 16), alan[7].toUInt(),
+                                alan[9] != "0"});
     }
     return satirlar;
 }
@@ -86,7 +85,8 @@ bool guvenilir(const Satir& satir)
     return satir.tutuluyor && (satir.sahip == ::getuid() || satir.sahip == 0);
 }
 
-bool bekleyenGuvenilir(const std::vector<Satir>& satirlar, const AgUcu& uc)
+// Nothing: nobody waits for callers there.
+std::optional<bool> bekleyenGuvenilir(const std::vector<Satir>& satirlar, const AgUcu& uc)
 {
     const auto bekliyor = [&uc](const Satir& satir) {
         const auto& adres = satir.kendi.adres;
@@ -95,10 +95,10 @@ bool bekleyenGuvenilir(const std::vector<Satir>& satirlar, const AgUcu& uc)
                 adres == QHostAddress(QHostAddress::AnyIPv6));
     };
     const auto bulunan = std::find_if(satirlar.begin(), satirlar.end(), bekliyor);
-    return bulunan != satirlar.end() && guvenilir(*bulunan);
+    return bulunan == satirlar.end() ? std::nullopt : std::optional(guvenilir(*bulunan));
 }
 
-// Nothing: it isn't on the list.
+// Nothing: the connection isn't listed there.
 std::optional<bool> karsisiGuvenilir(const std::vector<Satir>& satirlar, const AgUcu& yerel,
                                      const AgUcu& karsi)
 {
@@ -110,21 +110,23 @@ std::optional<bool> karsisiGuvenilir(const std::vector<Satir>& satirlar, const A
     // Until it is taken in, a call belongs to whoever waits for it.
     const bool alinmadi =
         !satir->tutuluyor && (satir->durum == TCP_ESTABLISHED || satir->durum == TCP_SYN_RECV);
-    return alinmadi ? bekleyenGuvenilir(satirlar, karsi) : guvenilir(*satir);
+    return alinmadi ? bekleyenGuvenilir(satirlar, karsi).value_or(false) : guvenilir(*satir);
 }
 
 } // namespace
 
 bool yerelKarsiUcGuvenilir(const AgUcu& yerel, const AgUcu& karsi)
 {
+    bool bos = true;
     for (int i = 0; i < enCokBakis; ++i) {
-        const auto satirlar = baglantilar();
-        if (satirlar.empty())
-            return true;
-        if (const auto sonuc = karsisiGuvenilir(satirlar, yalin(yerel), yalin(karsi)))
-            return *sonuc;
+        for (const auto& tablo : tablolar) {
+            const auto satirlar = oku(tablo);
+            bos = bos && satirlar.empty();
+            if (const auto sonuc = karsisiGuvenilir(satirlar, yalin(yerel), yalin(karsi)))
+                return *sonuc;
+        }
     }
-    return false;
+    return bos;
 }
 
 bool yerelKarsiUcGuvenilir(int soket)
@@ -139,6 +141,13 @@ bool yerelKarsiUcGuvenilir(int soket)
                      ntohs(reinterpret_cast<const sockaddr_in&>(ham).sin_port)};
     };
     return yerelKarsiUcGuvenilir(uc(::getsockname), uc(::getpeername));
+}
+
+bool yerelPortGuvenilir(quint16 port)
+{
+    const AgUcu uc{QHostAddress(QHostAddress::LocalHost), port};
+    return std::ranges::all_of(
+        tablolar, [&uc](const QString& tablo) { return bekleyenGuvenilir(oku(tablo), uc).value_or(true); });
 }
 
 } // namespace kovenar

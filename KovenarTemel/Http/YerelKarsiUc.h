@@ -16,5 +16,7 @@ struct AgUcu
 // once for each connection.
 bool yerelKarsiUcGuvenilir(const AgUcu& yerel, const AgUcu& karsi);
 bool yerelKarsiUcGuvenilir(int soket);
+// Whether this IPv4 loopback port is free of other users' programs.
+bool yerelPortGuvenilir(quint16 port);
 
 } // namespace kovenar

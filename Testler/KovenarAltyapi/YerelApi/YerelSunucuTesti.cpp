@@ -10,11 +10,16 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
+#include <sys/fsuid.h>
+#include <unistd.h>
+
 using namespace kovenar;
 using namespace kovenar::altyapi;
 using deneme::bekle;
 
 namespace {
+
+constexpr uid_t yabanci = 65'533;
 
 int bosPort()
 {
@@ -61,6 +66,21 @@ TEST_F(YerelSunucuTesti, istekleriIsleyiciyeTasir)
     EXPECT_THROW(gonder("GET", u"/health"_s), TasimaHatasi);
 }
 
+TEST_F(YerelSunucuTesti, baskaKullanicininPrograminiIceriAlmaz)
+{
+    if (::getuid() != 0)
+        GTEST_SKIP() << "Only root can make another user's socket.";
+    sunucu.baslat();
+    QTcpSocket soket;
+    ::setfsuid(yabanci);
+    soket.connectToHost(QHostAddress(QHostAddress::LocalHost), quint16(port));
+    ::setfsuid(0);
+    soket.write("GET /health HTTP/1.1\r\nhost: 127.0.0.1:" + QByteArray::number(port) + "\r\n\r\n");
+    EXPECT_TRUE(deneme::dondur([&] { return soket.state() == QAbstractSocket::UnconnectedState; }));
+    EXPECT_EQ(soket.readAll(), "");
+    EXPECT_EQ(gonder("GET", u"/health"_s).durum, 200);
+}
+
 // A web page can send as much as it likes without a key.
 TEST_F(YerelSunucuTesti, yabancininBuyukGovdesiniOkumaz)
 {
@@ -88,6 +108,14 @@ TEST_F(YerelSunucuTesti, doluPortuKullaniciyaSoyler)
         EXPECT_EQ(hata.kod, u"PORT_DOLU");
         EXPECT_EQ(hata.httpDurum, 503);
         EXPECT_TRUE(hata.ileti.contains(u"(port %1 kullanımda)"_s.arg(port))) << hata.ileti.toStdString();
+    }
+    if (::getuid() == 0) {
+        ASSERT_EQ(::fchown(int(baskasi.socketDescriptor()), yabanci, gid_t(-1)), 0);
+        const auto ac = [this]() -> Gorev<void> {
+            sunucu.baslat();
+            co_return;
+        };
+        EXPECT_TRUE(deneme::hatasi(ac()).ileti.contains(u"başka bir kullanıcısının"));
     }
     baskasi.close();
     sunucu.baslat();

@@ -70,7 +70,9 @@ TEST(YerelKarsiUc, BaskaKullanicininProgramiGuvenilmez)
     const auto ver = [](qintptr soket) { ASSERT_EQ(::fchown(int(soket), yabanci, gid_t(-1)), 0); };
 
     Hat hat(QHostAddress::LocalHost, QHostAddress::LocalHost);
+    EXPECT_TRUE(yerelPortGuvenilir(hat.sunucu.serverPort()));
     ver(hat.sunucu.socketDescriptor());
+    EXPECT_FALSE(yerelPortGuvenilir(hat.sunucu.serverPort()));
     EXPECT_FALSE(Hat::guvenilir(hat.arayan)) << "not accepted yet";
     hat.kabulEt();
     ver(hat.kabul->socketDescriptor());
