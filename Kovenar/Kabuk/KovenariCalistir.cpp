@@ -1,14 +1,18 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "KovenarTemel/Bellek.h"
+#include "KovenarTemel/Dosya/Klasorler.h"
 
 #include <QApplication>
 #include <QLibraryInfo>
 #include <QMessageBox>
+#include <QPushButton>
 #include <QStandardPaths>
 #include <QTranslator>
 
 #include <clocale>
+
+#include <sys/resource.h>
 
 // Has to stand outside every namespace.
 static void kaynagiHazirla()
@@ -53,6 +57,27 @@ int baslayamadi(const QString& neden)
     return 1;
 }
 
+bool buradaAcilsinMi(const QString& bilgisayar)
+{
+    QMessageBox kutu(QMessageBox::Question, u"Kovenar"_s, {});
+    kutu.setTextFormat(Qt::PlainText);
+    kutu.setText(
+        u"Kovenar'ın verileri “%1” adlı bilgisayarda açık görünüyor. Klasör oradan kopyalandıysa burada "
+        u"açabilirsiniz. İki bilgisayar aynı klasörü kullanıyorsa önce oradaki Kovenar'dan çıkın: aynı anda "
+        u"yazarlarsa verileriniz bozulur."_s.arg(bilgisayar));
+    const QAbstractButton* ac = kutu.addButton(u"Burada aç"_s, QMessageBox::AcceptRole);
+    kutu.setDefaultButton(kutu.addButton(u"Vazgeç"_s, QMessageBox::RejectRole));
+    kutu.exec();
+    return kutu.clickedButton() == ac;
+}
+
+// The memory holds PINs and keys. At a limit of 0 a program that collects crashes would still be given it.
+void bellegiDiskeYazdirma()
+{
+    const rlimit sinir{1, 1};
+    ::setrlimit(RLIMIT_CORE, &sinir);
+}
+
 // Qt and the browser engine each report that there is no GL, which is meant to be so.
 void glUyarilariniSustur()
 {
@@ -77,6 +102,7 @@ void gorunumuKur(KullaniciTercihleri& tercihler)
 int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const KokFabrikasi& kokYap)
 {
     bellekKur();
+    bellegiDiskeYazdirma();
     // The browser engine that portal pages load later needs it.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     // Under X that would load the whole GL stack, as large as the rest of the program, and nothing here needs
@@ -95,13 +121,20 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     QCoreApplication::setQuitLockEnabled(false);
     diliKur(uygulama);
 
+    kullaniciKlasorleriniKapat();
     TekOrnek tek(veriKlasoru(), QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation));
     const auto istek = AcilisIstegi::oku(QCoreApplication::arguments().sliced(1));
-    switch (tek.basla(istek)) {
+    auto sonuc = tek.basla(istek);
+    if (sonuc == TekOrnek::Sonuc::baskaBilgisayarda && buradaAcilsinMi(tek.kilitleyen()) &&
+        tek.kilidiKaldir())
+        sonuc = tek.basla(istek);
+    switch (sonuc) {
     case TekOrnek::Sonuc::ilk:
         break;
     case TekOrnek::Sonuc::devredildi:
         return 0;
+    case TekOrnek::Sonuc::baskaBilgisayarda:
+        return 1;
     case TekOrnek::Sonuc::yanitYok:
         return baslayamadi(u"Kovenar zaten açık ama yanıt vermiyor. Kapatıp yeniden açın."_s);
     case TekOrnek::Sonuc::yazilamadi:

@@ -8,6 +8,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QLocalSocket>
+#include <QSysInfo>
 #include <QThread>
 #include <QUrl>
 
@@ -66,11 +67,32 @@ TekOrnek::Sonuc TekOrnek::basla(const AcilisIstegi& istek, int enCokMs)
         }
         if (kilit_.error() != QLockFile::LockFailedError)
             return Sonuc::yazilamadi;
+        if (baskasiKilitledi())
+            return Sonuc::baskaBilgisayarda;
         const Devir devir = devret(satir);
         if (devir != Devir::yok)
             return devir == Devir::tamam ? Sonuc::devredildi : Sonuc::yanitYok;
     }
     return Sonuc::yanitYok;
+}
+
+QString TekOrnek::kilitleyen() const
+{
+    qint64 surec = 0;
+    QString bilgisayar, program;
+    kilit_.getLockInfo(&surec, &bilgisayar, &program);
+    return bilgisayar;
+}
+
+// Two computers may have one name; the lock's fourth line tells them apart.
+bool TekOrnek::baskasiKilitledi() const
+{
+    QFile dosya(kilit_.fileName());
+    const auto satirlar = dosya.open(QIODevice::ReadOnly) ? dosya.readAll().split('\n') : QByteArrayList();
+    const QByteArray buradaki = QSysInfo::machineUniqueId();
+    if (satirlar.size() > 3 && !satirlar[3].isEmpty() && !buradaki.isEmpty())
+        return satirlar[3] != buradaki;
+    return satirlar.size() > 2 && satirlar[2] != QSysInfo::machineHostName().toUtf8();
 }
 
 TekOrnek::Devir TekOrnek::devret(const QByteArray& satir) const

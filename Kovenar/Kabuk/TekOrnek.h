@@ -37,8 +37,9 @@ public:
     enum class Sonuc {
         ilk,
         devredildi,
-        yanitYok,   // another copy runs and doesn't answer
-        yazilamadi, // the folder
+        yanitYok,          // another copy runs and doesn't answer
+        baskaBilgisayarda, // the folder is shared, or was copied while the program ran
+        yazilamadi,        // the folder
     };
 
     // Both folders belong to the user alone.
@@ -46,6 +47,10 @@ public:
 
     // Blocks while another copy starts or quits, at most so long.
     Sonuc basla(const AcilisIstegi& istek, int enCokMs = 45'000);
+    // The computer that holds the folder.
+    QString kilitleyen() const;
+    // The user says that the program doesn't run there.
+    bool kilidiKaldir() { return kilit_.removeStaleLockFile(); }
     // Later starts wait from now on until this process has ended.
     void dinlemeyiBirak();
 
@@ -53,6 +58,7 @@ Q_SIGNALS:
     void istekGeldi(const kovenar::arayuz::AcilisIstegi& istek);
 
 private:
+    bool baskasiKilitledi() const;
     enum class Devir { yok, tamam, yanitsiz };
     Devir devret(const QByteArray& satir) const;
     void dinle();

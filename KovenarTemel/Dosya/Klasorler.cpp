@@ -32,6 +32,12 @@ QString durumKlasoru()
     return kullaniciKlasoru("XDG_STATE_HOME", "/.local/state"_L1);
 }
 
+void kullaniciKlasorleriniKapat()
+{
+    for (const QString& klasor : {veriKlasoru(), durumKlasoru()})
+        ::chmod(QFile::encodeName(klasor).constData(), 0700);
+}
+
 bool klasorHazirla(const QString& yol)
 {
     const QString temiz = QDir::cleanPath(yol);

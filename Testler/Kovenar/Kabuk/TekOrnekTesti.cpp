@@ -61,6 +61,23 @@ TEST_F(TekOrnekTesti, StartWaitsForACopyThatQuits)
     EXPECT_EQ(bekle(sonrakiBaslangic({})), Sonuc::ilk);
 }
 
+TEST_F(TekOrnekTesti, FolderCopiedFromARunningComputerOpensHereWhenTheUserSaysSo)
+{
+    const QString dosya = klasor.filePath(u"kovenar.kilit"_s);
+    for (const QByteArray& bilgisayar : {QByteArray("eski-bilgisayar\n"),
+                                         QSysInfo::machineHostName().toUtf8() + "\n0123456789abcdef\nb\n"}) {
+        QFile kilit(dosya);
+        ASSERT_TRUE(kilit.open(QIODevice::WriteOnly));
+        kilit.write("1\nkovenar\n" + bilgisayar);
+        kilit.close();
+        TekOrnek tek(klasor.path(), klasor.path());
+        ASSERT_EQ(tek.basla({}, 500), Sonuc::baskaBilgisayarda);
+        EXPECT_EQ(tek.kilitleyen().toUtf8(), bilgisayar.split('\n')[0]);
+        EXPECT_TRUE(tek.kilidiKaldir());
+        EXPECT_EQ(tek.basla({}, 500), Sonuc::ilk);
+    }
+}
+
 TEST_F(TekOrnekTesti, ArgumentsAreSortedByWhatTheyAre)
 {
     const QString belge = klasor.filePath(u"kovenar:belge.udf"_s);
