@@ -55,7 +55,7 @@ QList<Dosya> buroDosyalari()
                            Kol{YargiTuru::idari, u"İdari Dava Dosyası"_s, 6, 4, 2}}) {
         for (int i = 0; i < kol.adet; ++i) {
             const int n = int(dosyalar.size());
-            const YargiBirimi& birim = YargiBirimTablosu::birimler(kol.tur)[i % kol.birimSayisi];
+            const YargiBirimi birim = YargiBirimTablosu::birimler(kol.tur)[i % kol.birimSayisi];
             const QDate acilis(2023 + n % 3, 1 + n % 4, 1 + n % 27);
             const QString onek = n == 12 ? u"(Kapatılan) "_s : QString();
             Dosya& dosya = dosyalar.emplaceBack(

@@ -1,5 +1,8 @@
 #include "KovenarAlan/Portal/YargiTuru.h"
 
+#include <algorithm>
+#include <array>
+
 namespace kovenar {
 
 QString yargiTuruBasligi(YargiTuru tur)
@@ -14,7 +17,9 @@ QString yargiTuruKodu(YargiTuru tur)
     return kodlar[int(tur)];
 }
 
-const QList<YargiBirimi>& YargiBirimTablosu::birimler(YargiTuru tur)
+namespace {
+
+const QList<YargiBirimi>& yerlesik(YargiTuru tur)
 {
     static const QList<YargiBirimi> hukuk{
         {u"0920"_s, u"Asliye Hukuk Mahkemesi"_s},
@@ -59,6 +64,39 @@ const QList<YargiBirimi>& YargiBirimTablosu::birimler(YargiTuru tur)
         break;
     }
     return idari;
+}
+
+bool icinde(const QList<YargiBirimi>& birimler, const QString& kod)
+{
+    return std::ranges::find(birimler, kod, &YargiBirimi::kod) != birimler.end();
+}
+
+} // namespace
+
+QList<YargiBirimi> YargiBirimTablosu::birimler(YargiTuru tur)
+{
+    return yerlesik(tur) + eklenenler(tur);
+}
+
+QList<YargiBirimi>& YargiBirimTablosu::eklenenler(YargiTuru tur)
+{
+    static std::array<QList<YargiBirimi>, enumSayisi<YargiTuru>()> listeler;
+    return listeler[std::size_t(tur)];
+}
+
+bool YargiBirimTablosu::ekle(YargiTuru tur, const QList<YargiBirimi>& portaldakiler)
+{
+    QList<YargiBirimi> yeniler;
+    for (const YargiBirimi& birim : portaldakiler) {
+        for (const YargiTuru oteki : butunDegerler<YargiTuru>()) {
+            if (oteki != tur && icinde(birimler(oteki), birim.kod))
+                return false;
+        }
+        if (!icinde(birimler(tur) + yeniler, birim.kod))
+            yeniler.append(birim);
+    }
+    eklenenler(tur) += yeniler;
+    return !yeniler.isEmpty();
 }
 
 } // namespace kovenar

@@ -24,9 +24,14 @@ struct YargiBirimi
     bool operator==(const YargiBirimi&) const = default;
 };
 
-// The unit types of a jurisdiction. Stored plans rest on their order and codes.
+// The unit types of a jurisdiction, on the main thread: the built-in ones, and behind them what the portal
+// lists beyond those. Stored plans rest on their order and codes.
 namespace YargiBirimTablosu {
-const QList<YargiBirimi>& birimler(YargiTuru tur);
-}
+QList<YargiBirimi> birimler(YargiTuru tur);
+QList<YargiBirimi>& eklenenler(YargiTuru tur);
+// Takes what is new in the portal's list; whether there was anything. A list with another jurisdiction's
+// units is not this one's.
+bool ekle(YargiTuru tur, const QList<YargiBirimi>& portaldakiler);
+} // namespace YargiBirimTablosu
 
 } // namespace kovenar
