@@ -1,8 +1,9 @@
 #include "Deneme/DenemeDunyasi.h"
 #include "Deneme/Asistan/SahteArac.h"
+#include "Deneme/Sunucu/SaglayiciSayfalari.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarTemel/Dosya/AtomikYazici.h"
 
-#include <QDir>
 #include <QFile>
 #include <QTcpServer>
 #include <QUrl>
@@ -51,8 +52,6 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
                    {u"TZ_UETS_KOKU"_s, uets_.koken()},
                    {u"TZ_VATANDAS_KOKU"_s, vatandas_.koken()},
                    {u"TZ_ESIGN_APP"_s, adalet_.adres()},
-                   {u"TZ_ORTAK_YEREL"_s, u"1"_s},
-                   {u"TZ_ORTAK_API_KV"_s, sunucu_.kok()},
                    {u"TZ_ARAC_KLASORU"_s, klasor + u"/araclar"_s},
                    {u"SECRET_BACKEND"_s, u"file"_s},
                    {u"SECRET_FILE_TEST_PASSWORD"_s, u"deneme"_s}});
@@ -133,13 +132,13 @@ void DenemeDunyasi::ortamiKur() const
 // The stand-in server may have another port now; the user's other settings stay.
 void DenemeDunyasi::ayarlariYaz(const QString& veriKlasoru) const
 {
-    QDir().mkpath(veriKlasoru);
     JSONDegeri ayarlar = ayarlariOku(veriKlasoru);
     ayarlar.ayarla(u"apiKoku"_s, sunucu_.kok());
     ayarlar.ayarla(u"webKoku"_s, sunucu_.kok());
-    ayarlar.ayarla(u"ekKokenler"_s, JSONDegeri::Dizi{sunucu_.kok()});
-    if (QFile dosya(veriKlasoru + u"/ayarlar.json"_s); dosya.open(QIODevice::WriteOnly))
-        dosya.write(ayarlar.veri());
+    // A folder: whoever tries the command must not fetch somebody's package.
+    ayarlar.ayarla(u"mcpPaketi"_s, klasor_ + u"/kovenar-mcp"_s);
+    AtomikYazici::yaz(ayarlar.veri(), veriKlasoru + u"/ayarlar.json"_s);
+    AtomikYazici::yaz(saglayiciAyarlari(sunucu_.kok()), veriKlasoru + u"/giris.json"_s);
 }
 
 } // namespace kovenar::deneme

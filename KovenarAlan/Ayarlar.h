@@ -4,6 +4,7 @@
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QStringList>
+#include <QUrl>
 
 namespace kovenar {
 
@@ -22,13 +23,15 @@ struct Ayarlar
     bool oturumAcilisindaBaslat = true;
     // Web origins that the local API accepts besides its own.
     QStringList ekKokenler;
-    // The bridge for assistants on this computer: its npm package, and its bundle's path under the web root.
-    // It is handed the account's key, so there is no default that somebody else could publish under.
+    // The bridge for assistants on this computer: its bundle's path under the web root, and its npm package.
+    // It is handed the account's key, so the package has no default that somebody else could publish under.
+    QString mcpIndirmeYolu = u"indir/kovenar-mcp.mcpb"_s;
     std::optional<QString> mcpPaketi;
-    std::optional<QString> mcpIndirmeYolu;
 
     // Without one trailing "/".
     QString apiKokuDuzgun() const { return apiKoku.endsWith(u'/') ? apiKoku.chopped(1) : apiKoku; }
+    // Nobody's server can have a name under ".example".
+    bool sunucuAyarli() const { return !QUrl(apiKoku).host().endsWith(".example"_L1); }
 
     template <class X>
     static void alanlar(X& x, auto alan)
@@ -39,8 +42,8 @@ struct Ayarlar
         alan(u"releBaskaCihazdaKapatildi", x.releBaskaCihazdaKapatildi);
         alan(u"oturumAcilisindaBaslat", x.oturumAcilisindaBaslat);
         alan(u"ekKokenler", x.ekKokenler);
-        alan(u"mcpPaketi", x.mcpPaketi);
         alan(u"mcpIndirmeYolu", x.mcpIndirmeYolu);
+        alan(u"mcpPaketi", x.mcpPaketi);
     }
     // None for anything but an object.
     static std::optional<Ayarlar> coz(const JSONDegeri& deger)

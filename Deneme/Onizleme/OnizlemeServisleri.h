@@ -48,6 +48,7 @@ public:
     UyapBilgisi uyap;
     QMap<AsistanTuru, qint64> bagliAsistanlar;
     std::optional<QString> eslesen = u"Masaüstü asistanı"_s;
+    int tarayiciYenilemeleri = 0;
 
     void bilesenAyarla(Bilesen bilesen, BaglantiDurumu durum, std::optional<QString> ayrinti = {});
     void yayinla(const UygulamaOlayi& olay) { kopru_.yayinla(olay); }
@@ -84,6 +85,7 @@ public:
 
     std::optional<QString> eslesenUygulama() override { return eslesen; }
     bool uygulamaEslesmesiniKaldir() override;
+    void tarayiciEslesmesiniYenile() override { ++tarayiciYenilemeleri; }
 
     QUrl webAdresi() const override { return QUrl(u"https://kovenar.example"_s); }
     Gorev<UygulamaAyarlari> ayarlariOku() override { co_return ayarlar_; }

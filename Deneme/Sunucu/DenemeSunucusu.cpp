@@ -1,6 +1,7 @@
 #include "Deneme/Sunucu/DenemeSunucusu.h"
 
 #include "Deneme/Portal/SahtePortalVerileri.h"
+#include "Deneme/Sunucu/SaglayiciSayfalari.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
 
 namespace kovenar::deneme {
@@ -14,6 +15,8 @@ DenemeSunucusu::DenemeSunucusu(quint16 port)
 
 Gorev<HTTPYaniti> DenemeSunucusu::isle(HTTPIstegi istek)
 {
+    if (auto sayfa = saglayiciSayfasi(istek))
+        co_return *sayfa;
     // The program's links to the web panel end here, in the user's browser.
     if (istek.baslik(u"accept").value_or(QString()).startsWith("text/html"_L1))
         co_return HTTPYaniti{200,
@@ -40,6 +43,8 @@ std::optional<Cevap> DenemeSunucusu::herkese(const HTTPIstegi& istek, const JSON
     const auto yol = istek.yol();
     if (yol == "/uygulama/giris/eposta"_L1)
         return girisYap(govde);
+    if (yol == "/uygulama/giris/google"_L1 || yol == "/uygulama/giris/apple"_L1)
+        return oturumAc(hesaplar_.avukat());
     if (yol == "/uygulama/kayit"_L1)
         return uyeOl(govde);
     if (yol == "/uygulama/kayit/dogrula"_L1)

@@ -97,7 +97,8 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
                  &sertifikaPenceresi_,
                  std::make_shared<uyap::WebKitOturumFabrikasi>(webPencereleri_),
                  &kopru_,
-                 {yapilandirma_.cihazAd, yapilandirma_.kimlik.surum, &uyku_, ayar.uzaktanImzaOnayi}})
+                 {yapilandirma_.cihazAd, yapilandirma_.kimlik.surum, &uyku_, ayar.uzaktanImzaOnayi,
+                  [this] { return ayarlar_.oku().apiKokuDuzgun(); }}})
     , portlar_(portlariKur(ayar.onay ? ayar.onay : &onayPenceresi_))
     , cekirdek_(portlar_, yapilandirma_)
     , taslaklar_({cekirdek_.ag(), kasa_})
@@ -118,6 +119,8 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
             gunluk_.hata(u"beklenmeyen hata: "_s + QString::fromUtf8(h.what()));
         }
     });
+    if (ayarlar_.okunamadi())
+        gunluk_.hata(u"ayarlar.json okunamadı; varsayılan ayarlar geçerli"_s);
     kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));
     // The core ends the portals' sessions, and with them the archive is hidden.
     cekirdek_.kisiAyrilinca = [this] {
@@ -159,6 +162,7 @@ void CekirdekServisleri::baslat()
     baslatma_.baslat(cekirdek_.baslat());
     baslatma_.baslat(modulleriBaslat());
     baslatma_.baslat(sirlariSil());
+    baslatma_.baslat(birimler_.ogren(durumlar()));
     if (tercihler_.metin(silmeHali) == silinmisGorunuyor)
         silmeSorusu_.degistir(silinenHesabiSor());
 }
@@ -402,7 +406,8 @@ Gorev<UygulamaAyarlari> CekirdekServisleri::ayarlariOku()
 {
     const QUrl kok(ayarlar_.oku().apiKokuDuzgun());
     co_return UygulamaAyarlari{tercihler_.acikMi(TercihAnahtari::bildirimler, true),
-                               kok.isValid() && !kok.isEmpty() ? kok : QUrl(Ayarlar::varsayilanApiKoku)};
+                               kok.isValid() && !kok.isEmpty() ? kok : QUrl(Ayarlar::varsayilanApiKoku),
+                               ayarlar_.okunamadi()};
 }
 
 Gorev<void> CekirdekServisleri::ayarlariKaydet(UygulamaAyarlari yeni)

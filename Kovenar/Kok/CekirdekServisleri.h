@@ -14,6 +14,7 @@
 #include "KovenarAltyapi/Istemciler/TaslakIstemcisi.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Asistan/KomutCalistirici.h"
+#include "KovenarHizmetler/Baglayicilar/PortalBirimleri.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
 #include "KovenarHizmetler/Kurulum/BulutKurulumu.h"
@@ -94,6 +95,7 @@ public:
     Gorev<AsistanEylemSonucu> asistanEylemiCalistir(AsistanTuru tur) override;
     std::optional<QString> eslesenUygulama() override { return cekirdek_.eslesmeler().mcpAdi(); }
     bool uygulamaEslesmesiniKaldir() override { return cekirdek_.eslesmeler().mcpKaldir(); }
+    void tarayiciEslesmesiniYenile() override { cekirdek_.tarayiciEslesmesiniYenile(); }
 
     QUrl webAdresi() const override { return cekirdek_.webAdresi(); }
     Gorev<UygulamaAyarlari> ayarlariOku() override;
@@ -131,6 +133,7 @@ private:
     hizmet::BulutKurulumu bulut_{cekirdek_, moduller_.arsiv().bulut, gunluk_};
     hizmet::OrtakHesapBaglantisi ortakHesap_{moduller_.ortak().modul(), cekirdek_, kasa_, saat_};
     hizmet::UetsKutusu uetsKutusu_{*portlar_.uets, {&kopru_, portlar_.imza}};
+    hizmet::PortalBirimleri birimler_{*portlar_.uyap, saat_, altyapi::DosyaAyarDeposu::varsayilanKlasor()};
     altyapi::TaslakIstemcisi taslaklar_;
     hizmet::OnayGonderimi gonderim_;
     Abonelik sunucuAboneligi_;

@@ -10,11 +10,11 @@ namespace kovenar::arayuz {
 
 class KullaniciTercihleri;
 
-// Keeps the computer awake with an inhibitor of the log-in service.
+// Keeps the computer awake with the inhibitors of the log-in service and of the desktop's power manager.
 class MasaustuUykusu final : public hizmet::UykuPortu
 {
 public:
-    // Without a bus: the system's, which is only opened when it is needed.
+    // Without a bus: the system's and the session's, opened when they are needed.
     explicit MasaustuUykusu(KullaniciTercihleri& tercihler, std::optional<QDBusConnection> veriyolu = {})
         : tercihler_(tercihler)
         , veriyolu_(std::move(veriyolu))
@@ -25,6 +25,10 @@ public:
     Gorev<Kilit> kilitAl(QString neden) override;
 
 private:
+    Gorev<Kilit> sistemKilidi(QString neden);
+    // Nothing where no desktop manages power; null when it refuses.
+    Gorev<std::optional<Kilit>> masaustuKilidi(QString neden);
+
     KullaniciTercihleri& tercihler_;
     std::optional<QDBusConnection> veriyolu_;
 };

@@ -186,6 +186,7 @@ struct UygulamaAyarlari
 {
     bool bildirimler = true;
     QUrl apiKoku;
+    bool dosyaOkunamadi = false; // the defaults stand in for it
     bool operator==(const UygulamaAyarlari&) const = default;
 };
 

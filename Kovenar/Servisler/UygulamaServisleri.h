@@ -49,6 +49,8 @@ public:
     virtual std::optional<QString> eslesenUygulama() = 0;
     // False when its key may work again after a restart.
     virtual bool uygulamaEslesmesiniKaldir() = 0;
+    // Shuts every paired browser out.
+    virtual void tarayiciEslesmesiniYenile() = 0; // throws
 
     virtual QUrl webAdresi() const = 0;
     virtual Gorev<UygulamaAyarlari> ayarlariOku() = 0;

@@ -43,6 +43,7 @@ struct IstasyonHazirlikDurumu
     bool pinKayitli = false;
     bool istasyonAcik = false;
     bool dinliyor = false;
+    qint64 port = 7711; // over TCP and UDP
 
     bool operator==(const IstasyonHazirlikDurumu&) const = default;
 };

@@ -5,22 +5,31 @@
 #include "KovenarTemel/Dosya/Klasorler.h"
 
 #include <QFile>
+#include <QFileInfo>
 #include <QJsonDocument>
+
+#include <system_error>
 
 namespace kovenar::altyapi {
 
 namespace {
 
-Ayarlar yukle(const QString& yol)
+// Nothing when it cannot be read.
+std::optional<Ayarlar> yukle(const QString& yol)
 {
     QFile dosya(yol);
-    if (!dosya.open(QIODevice::ReadOnly))
-        return {};
-    try {
-        return hosgoruluOku<Ayarlar>(JSONDegeri::oku(dosya.readAll()));
-    } catch (const JSONOkumaHatasi&) {
-        return {};
-    }
+    if (!dosya.exists())
+        return Ayarlar();
+    const auto deger = dosya.open(QIODevice::ReadOnly) ? JSONDegeri::ayristir(dosya.readAll()) : std::nullopt;
+    return deger ? Ayarlar::coz(*deger) : std::nullopt;
+}
+
+void bozuguSakla(const QString& yol)
+{
+    const QString bozuk = QFileInfo(yol).path() + "/ayarlar-bozuk.json"_L1;
+    QFile::remove(bozuk);
+    if (QFile dosya(yol); !dosya.copy(bozuk))
+        throw std::system_error(EIO, std::generic_category(), dosya.errorString().toStdString());
 }
 
 // People read and edit this file.
@@ -38,8 +47,11 @@ QString DosyaAyarDeposu::varsayilanKlasor()
 
 DosyaAyarDeposu::DosyaAyarDeposu(const QString& klasor)
     : dosya_(klasor + "/ayarlar.json"_L1)
-    , onbellek_(yukle(dosya_))
-{}
+{
+    const auto okunan = yukle(dosya_);
+    okunamadi_ = saklanacak_ = !okunan;
+    onbellek_ = okunan.value_or(Ayarlar());
+}
 
 Ayarlar DosyaAyarDeposu::oku() const
 {
@@ -52,6 +64,9 @@ void DosyaAyarDeposu::guncelle(const std::function<void(Ayarlar&)>& duzenle)
     const std::scoped_lock tut(kilit_);
     Ayarlar yeni = onbellek_;
     duzenle(yeni);
+    if (saklanacak_)
+        bozuguSakla(dosya_);
+    saklanacak_ = false;
     AtomikYazici::yaz(duzenliMetin(yeni), dosya_);
     onbellek_ = yeni;
 }

@@ -7,8 +7,8 @@
 
 namespace kovenar::altyapi {
 
-// The settings in "ayarlar.json". The file is read once; a missing or broken one means the defaults, and
-// stays as it is until the first change.
+// The settings in "ayarlar.json". The file is read once; a missing or broken one means the defaults. The
+// first change keeps a broken one as "ayarlar-bozuk.json".
 class DosyaAyarDeposu : public AyarlarPortu
 {
 public:
@@ -18,11 +18,15 @@ public:
     explicit DosyaAyarDeposu(const QString& klasor);
 
     Ayarlar oku() const override;
+    // There was a file at the start that nobody could read.
+    bool okunamadi() const { return okunamadi_; }
     // Throws std::system_error. `duzenle` must not call the store.
     void guncelle(const std::function<void(Ayarlar&)>& duzenle) override;
 
 private:
     QString dosya_;
+    bool okunamadi_ = false;
+    bool saklanacak_ = false;
     Ayarlar onbellek_;
     mutable std::mutex kilit_;
 };

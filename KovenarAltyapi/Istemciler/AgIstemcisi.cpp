@@ -166,7 +166,7 @@ Gorev<AgYaniti> AgIstemcisi::hamIstek(QString yontem, QString yol, QByteArray ve
 
 bool AgIstemcisi::sunucuAyarli() const
 {
-    return ayarlar_.oku().apiKoku != Ayarlar::varsayilanApiKoku;
+    return ayarlar_.oku().sunucuAyarli();
 }
 
 Gorev<AgYaniti> AgIstemcisi::gonder(HTTPIstemciPortu& http, GidenIstek istek, bool sunucuAyarli)

@@ -25,7 +25,7 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
     , tarifYukleyici_(ag_, portlar_.gunluk)
     , durumMerkezi_(portlar_.bildirim, portlar_.saat)
     , depo_(portlar_.kasa, portlar_.saat, portlar_.gunluk)
-    , kokenler_(yapilandirma_.port, portlar_.ayarlar.oku().ekKokenler)
+    , kokenler_(yapilandirma_.port, portlar_.ayarlar.oku())
     , eslestirme_(depo_, portlar_.onay, kokenler_, yapilandirma_.kimlik, portlar_.saat, onayZamanAsimi)
     , yerelApi_(kokenler_, depo_, eslestirme_, {}, yapilandirma_.kimlik, portlar_.saat, portlar_.gunluk)
     , releIsleyici_(portlar_.saat, altyapi::ReleSabitleri::istekZamanAsimi, yerelApi_.releCagrisi())

@@ -33,6 +33,8 @@ public:
     altyapi::HesapIstemcisi& hesapIstemcisi() { return hesapIstemcisi_; }
     altyapi::AgIstemcisi& ag() { return ag_; }
     altyapi::EslesmeDeposu& eslesmeler() { return depo_; }
+    // Every paired browser has to pair again. Throws when the vault refuses.
+    void tarayiciEslesmesiniYenile() { depo_.sifirla(); }
 
     Gozlenen<std::optional<HesapBilgisi>> hesap;
     // After every reading of the account, changed or not, with the token that it was read with.

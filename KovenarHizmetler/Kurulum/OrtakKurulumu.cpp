@@ -82,6 +82,7 @@ struct OrtakKurulumu::Parcalar
         };
         return {.anahtarCek = std::bind_front(sunucuAnahtarlariniCek, std::ref(o.http)),
                 .saat = o.saat,
+                .sunucu = {.urunKoku = o.ortak.sunucuKoku},
                 .pinVar = [&kasa = o.kasa] { return KasaPinKasasi(kasa).pinVar(); },
                 .uyapTc = std::move(sahip.uyapTc),
                 .kartSahibi = std::move(sahip.ad),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarHizmetler/Kurulum/ArsivKurulumu.h"
@@ -26,6 +27,8 @@ struct OrtakOrtami
     UykuPortu* uyku = nullptr;
     // Asks the card's owner about a signature from outside the office. Empty: it is refused.
     std::function<Gorev<bool>(QString isteyen, QString islem)> uzakOnaySor;
+    // The product's own server, as the settings have it now.
+    std::function<QString()> sunucuKoku = [] { return Ayarlar::varsayilanApiKoku; };
 };
 
 // Builds the shared signature and puts it in front of the lawyer portal's port and the card's.

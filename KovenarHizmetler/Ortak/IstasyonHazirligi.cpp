@@ -19,6 +19,7 @@ Gorev<IstasyonHazirlikDurumu> IstasyonHazirligi::denetle()
     durum.uykuTutuluyor = istasyon.uyku().tutuluyor();
     durum.istasyonAcik = ortak_.istasyonMu();
     durum.dinliyor = istasyon.dinliyor();
+    durum.port = istasyon.port();
     co_return durum;
 }
 

@@ -1,6 +1,7 @@
 #include "KovenarHizmetler/Ortak/OrtakIstasyonIslemleri.h"
 
 #include "KovenarImza/Kanal/OrtakHatalari.h"
+#include "KovenarImza/Kanal/OrtakIleti.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::hizmet {
@@ -82,6 +83,12 @@ JSONDegeri OrtakIstasyonIslemleri::kapat(bool cihazlariSil)
 }
 
 // --- Through the maker's server
+
+qint64 OrtakIstasyonIslemleri::port() const
+{
+    const auto istasyon = kaynak_.ayar().istasyon;
+    return istasyon ? istasyon->port : ortakVarsayilanPort;
+}
 
 bool OrtakIstasyonIslemleri::buluttaMi() const
 {

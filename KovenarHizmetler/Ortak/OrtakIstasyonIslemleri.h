@@ -32,6 +32,7 @@ public:
     imza::OrtakIstasyon& istasyon() { return istasyon_; }
     UykuEngeli& uyku() { return uyku_; }
     bool dinliyor() const { return kapi_ && kapi_->dinliyor(); }
+    qint64 port() const;
 
     // A station that was open listens again; `durdur` leaves it open for the next start.
     void baslat();

@@ -1,6 +1,5 @@
 #include "KovenarImza/Kanal/OrtakSunucu.h"
 
-#include "KovenarAlan/Ayarlar.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 
@@ -35,7 +34,7 @@ QString sonEgikCizgileriSil(QString metin)
 
 QStringList OrtakSunucu::izinliAdresler() const
 {
-    QStringList kokler{kardesKoku, kardesDenemeKoku, Ayarlar::varsayilanApiKoku};
+    QStringList kokler{kardesKoku, kardesDenemeKoku, urunKoku()};
     for (const QString& parca : ortam("TZ_ORTAK_API").split(u',')) {
         if (const QString kok = duzgunKok(parca); !kok.isEmpty())
             kokler.append(kok);
@@ -52,7 +51,7 @@ bool OrtakSunucu::izinli(const QString& kok) const
 QString OrtakSunucu::marka(const QString& kok) const
 {
     static const QString alan = u'.' + HTTPAdresi::coz(Ayarlar::varsayilanWebKoku)->sunucu;
-    if (!kok.isEmpty() && kok == sonEgikCizgileriSil(ortam("TZ_ORTAK_API_KV")))
+    if (!kok.isEmpty() && (kok == urunKoku() || kok == sonEgikCizgileriSil(ortam("TZ_ORTAK_API_KV"))))
         return u"kv"_s;
     const auto cozulen = HTTPAdresi::coz(kok);
     return cozulen && QString(u'.' + cozulen->sunucu).endsWith(alan) ? u"kv"_s : u"tz"_s;
@@ -67,7 +66,7 @@ QString OrtakSunucu::adres(const QString& buro, const QString& ayarli) const
     const QString secilen = duzgunKok(ortam(kendi ? "TZ_ORTAK_API_KV" : "TZ_ORTAK_API_TZ"));
     if (izinli(secilen))
         return secilen;
-    return kendi ? Ayarlar::varsayilanApiKoku : kardesKoku;
+    return kendi ? urunKoku() : kardesKoku;
 }
 
 std::optional<QString> OrtakSunucu::buroMarkasi(const QString& buro)

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <QStringList>
+#include "KovenarAlan/Ayarlar.h"
 
 #include <functional>
-#include <optional>
 
 namespace kovenar::imza {
 
@@ -15,6 +14,8 @@ struct OrtakSunucu
 {
     // An environment variable's value, empty when it is not set.
     std::function<QString(const char*)> ortam = [](const char* ad) { return qEnvironmentVariable(ad); };
+    // The product's own server, as the settings have it.
+    std::function<QString()> urunKoku = [] { return Ayarlar::varsayilanApiKoku; };
 
     QStringList izinliAdresler() const;
     bool izinli(const QString& kok) const;

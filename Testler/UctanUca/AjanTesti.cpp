@@ -76,7 +76,6 @@ AjanTesti::AjanTesti()
     altyapi::DosyaAyarDeposu(veriKlasoru()).guncelle([&](Ayarlar& a) {
         a.apiKoku = uretici.kok();
         a.webKoku = panel;
-        a.ekKokenler = {panel};
     });
     uretici.http.yanitla(u"GET /uygulama/ben"_s, 200, JSONDegeri::oku(hesap));
     uretici.http.yanitla(u"GET /agent/tarif"_s, 200, deneme::SahtePortalVerileri::tarif());

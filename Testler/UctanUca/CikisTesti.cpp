@@ -44,8 +44,6 @@ protected:
     {
         sunucu.bolumEkle(ariza);
         sunucu.bolumEkle(bulut);
-        qputenv("TZ_ORTAK_YEREL", "1");
-        qputenv("TZ_ORTAK_API_KV", sunucu.kok().toUtf8());
     }
     ~CikisTesti() override
     {
@@ -53,8 +51,6 @@ protected:
             programiKapat();
         for (const int sinyal : {SIGTERM, SIGINT, SIGHUP})
             std::signal(sinyal, SIG_DFL);
-        qunsetenv("TZ_ORTAK_YEREL");
-        qunsetenv("TZ_ORTAK_API_KV");
     }
 
     CekirdekServisleri& servisler() const { return static_cast<CekirdekServisleri&>(kok->uygulama()); }
@@ -92,7 +88,6 @@ protected:
         klasorHazirla(yer + u"/Kovenar"_s);
         altyapi::DosyaAyarDeposu(yer + u"/Kovenar"_s).guncelle([&](Ayarlar& a) {
             a.apiKoku = a.webKoku = sunucu.kok();
-            a.ekKokenler = {sunucu.kok()};
         });
         program.emplace(QMap<QString, QString>{{u"XDG_DATA_HOME"_s, yer},
                                                {u"XDG_STATE_HOME"_s, yer},

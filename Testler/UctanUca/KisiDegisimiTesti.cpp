@@ -103,8 +103,6 @@ protected:
     KisiDegisimi()
     {
         kart.ortamiKur();
-        qputenv("TZ_ORTAK_API_KV", sunucu.kok().toUtf8());
-        qputenv("TZ_ORTAK_YEREL", "1");
         sunucu.bolumEkle(takvim);
         sunucu.bolumEkle(tebligatlar);
         sunucu.bolumEkle(bulut);
@@ -116,8 +114,6 @@ protected:
         birak();
         if (kok)
             programiKapat();
-        qunsetenv("TZ_ORTAK_API_KV");
-        qunsetenv("TZ_ORTAK_YEREL");
     }
 
     // The first account's answers under these paths come only after `birak`.

@@ -11,6 +11,7 @@
 #include <QBoxLayout>
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QMimeData>
 #include <QPainter>
 
 namespace kovenar::arayuz {
@@ -120,23 +121,28 @@ QWidget* anahtarSatiri(const QString& yazi, const QString& ek, bool acik, std::f
         16, {pay(dikey(4, {baslik(yazi), aciklamaVarsa(ek)})), anahtar(yazi, acik, std::move(degisti))}));
 }
 
-KopyalanabilirMetin::KopyalanabilirMetin(const QString& yazi)
-    : dugme_(simgeDugmesi(u"doc.on.doc"_s, u"Kopyala"_s, [this, yazi] { kopyala(yazi); }))
+KopyalanabilirMetin::KopyalanabilirMetin(const QString& yazi, bool gizli)
+    : dugme_(simgeDugmesi(u"doc.on.doc"_s, u"Kopyala"_s, [this, yazi, gizli] { kopyala(yazi, gizli); }))
 {
     auto* deger = metin(yazi, Yazi::kod)->ortadanKisalt();
     setLayout(dikey(0, {icKutu(yatay(8, {pay(deger), dugme_}), zeminRengi, {10, 1, 1, 1})}));
 }
 
-void KopyalanabilirMetin::kopyala(const QString& yazi)
+void KopyalanabilirMetin::kopyala(const QString& yazi, bool gizli)
 {
-    panoyaYaz(yazi);
+    panoyaYaz(yazi, gizli);
     dugme_->setIcon(simge(u"checkmark"_s, basariRengi));
     dugme_->setAccessibleName(u"Kopyalandı"_s);
 }
 
-void panoyaYaz(const QString& yazi)
+void panoyaYaz(const QString& yazi, bool gizli)
 {
-    QGuiApplication::clipboard()->setText(yazi);
+    auto* veri = new QMimeData;
+    veri->setText(yazi);
+    // The programs that keep the history go by this mark, on every desktop.
+    if (gizli)
+        veri->setData(u"x-kde-passwordManagerHint"_s, "secret");
+    QGuiApplication::clipboard()->setMimeData(veri);
 }
 
 NotKutusu::NotKutusu(Tur tur, const QString& yazi, std::function<void()> kapat, Oge devami)

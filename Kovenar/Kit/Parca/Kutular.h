@@ -46,20 +46,21 @@ class KopyalanabilirMetin : public QWidget
 {
     Q_OBJECT
 public:
-    explicit KopyalanabilirMetin(const QString& metin);
+    explicit KopyalanabilirMetin(const QString& metin, bool gizli = false);
 
 private:
-    void kopyala(const QString& metin);
+    void kopyala(const QString& metin, bool gizli);
 
     QToolButton* dugme_;
 };
 
-inline KopyalanabilirMetin* kopyalanabilirMetin(const QString& metin)
+inline KopyalanabilirMetin* kopyalanabilirMetin(const QString& metin, bool gizli = false)
 {
-    return new KopyalanabilirMetin(metin);
+    return new KopyalanabilirMetin(metin, gizli);
 }
 
-void panoyaYaz(const QString& metin);
+// A secret stays out of the clipboard's history.
+void panoyaYaz(const QString& metin, bool gizli = false);
 
 // The outcome of an operation, beside the control that started it. Taking it away is up to its owner, in
 // `kapat`.

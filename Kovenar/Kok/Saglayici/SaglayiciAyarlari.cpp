@@ -2,6 +2,7 @@
 
 #include "KovenarTemel/Http/HTTPAdresi.h"
 
+#include <QCoreApplication>
 #include <QFile>
 #include <QStandardPaths>
 
@@ -28,9 +29,10 @@ SaglayiciAyarlari SaglayiciAyarlari::coz(const JSONDegeri& deger)
 
 SaglayiciAyarlari SaglayiciAyarlari::oku()
 {
-    const QString yol = QStandardPaths::locate(QStandardPaths::GenericDataLocation, u"Kovenar/giris.json"_s);
-    QFile dosya(yol);
-    if (yol.isEmpty() || !dosya.open(QIODevice::ReadOnly))
+    const QString ad = u"Kovenar/giris.json"_s;
+    const QString yol = QStandardPaths::locate(QStandardPaths::GenericDataLocation, ad);
+    QFile dosya(yol.isEmpty() ? QCoreApplication::applicationDirPath() + u"/../share/"_s + ad : yol);
+    if (!dosya.open(QIODevice::ReadOnly))
         return {};
     try {
         return coz(JSONDegeri::oku(dosya.readAll()));

@@ -32,7 +32,7 @@ struct SaglayiciAyarlari
         alan(u"appleYetkiAdresi", x.appleYetkiAdresi);
     }
     static SaglayiciAyarlari coz(const JSONDegeri& deger);
-    // From "Kovenar/giris.json" in the user's data folder or, without one, in the system's.
+    // From "Kovenar/giris.json" in the user's data folder, else in the system's, else beside the program.
     static SaglayiciAyarlari oku();
 
     bool acikMi(SosyalGirdi::Saglayici saglayici) const;

@@ -179,6 +179,21 @@ Gorev<QString> GelismisAyarlarModeli::eslesmeyiSil()
     co_return u"MCP bağlantısı kaldırıldı."_s;
 }
 
+void GelismisAyarlarModeli::tarayicilariCikar(QWidget* ust)
+{
+    sorarakCalistir(
+        ust,
+        u"Eşleştirilmiş bütün tarayıcılar çıkarılsın mı? Web paneli, siz burada yeniden onaylayana "
+        u"kadar bu bilgisayardaki Kovenar'ı kullanamaz."_s,
+        u"Çıkar"_s, Bolum::eslesme, tarayiciAnahtariniYenile());
+}
+
+Gorev<QString> GelismisAyarlarModeli::tarayiciAnahtariniYenile()
+{
+    uygulama_.tarayiciEslesmesiniYenile();
+    co_return u"Tarayıcılar çıkarıldı."_s;
+}
+
 void GelismisAyarlarModeli::uygulamayiKaldir(QWidget* ust, const BagliUygulama& uygulama)
 {
     sorarakCalistir(ust,

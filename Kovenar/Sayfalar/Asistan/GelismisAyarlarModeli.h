@@ -53,6 +53,7 @@ public:
     void anahtarUret();
     void anahtariIptalEt(QWidget* ust, const ApiAnahtari& anahtar);
     void eslesmeyiKaldir(QWidget* ust);
+    void tarayicilariCikar(QWidget* ust);
     void uygulamayiKaldir(QWidget* ust, const BagliUygulama& uygulama);
     void cihaziKaldir(QWidget* ust, const HesapCihazi& cihaz);
     void tcknMaskeDegistir(QWidget* ust, bool acik);
@@ -74,6 +75,7 @@ private:
     Gorev<QString> uret(QString ad);
     Gorev<QString> sil(Gorev<void> istek, void (GelismisAyarlarModeli::*yenile)(), QString ileti);
     Gorev<QString> eslesmeyiSil();
+    Gorev<QString> tarayiciAnahtariniYenile();
     Gorev<QString> maskeyiKaydet(bool acik);
 
     BaglantiPortu& baglanti_;

@@ -34,10 +34,10 @@ Oge yeniAnahtarKutusu(GelismisAyarlarModeli& model, const QString& paket)
                                   u" için anahtar üretildi. Yalnız bu kez gösterilir; şimdi kopyalayıp "
                                   u"güvenli bir yere kaydedin."_s,
                               Yazi::aciklamaOrta),
-                        kopyalanabilirMetin(yeni->anahtar)};
+                        kopyalanabilirMetin(yeni->anahtar, true)};
     if (!paket.isEmpty()) {
         satirlar << aciklama(u"Claude Code için anahtarla birlikte komut:"_s)
-                 << kopyalanabilirMetin(komutSatiri(paket, yeni->anahtar));
+                 << kopyalanabilirMetin(komutSatiri(paket, yeni->anahtar), true);
     }
     satirlar << dugme(u"Kaydettim, gizle"_s, [&model] { model.ata(&GelismisAyarlar::yeniAnahtar, {}); },
                       {.boy = Boy::kucuk});
@@ -131,7 +131,17 @@ QLayout* eslesmeSatiri(GelismisAyarlarModeli& model)
                            kaldirDugmesi(model, u"MCP bağlantısını kaldır"_s, *d.eslesenUygulama,
                                          [&model](QWidget* ust) { model.eslesmeyiKaldir(ust); })})});
         });
-    return adim(u"Okuma izni verilen uygulama"_s, {satir, bolumIletisi(model, Bolum::eslesme)});
+    auto* tarayicilar = izleyen(
+        model, [](const GelismisAyarlar& d) { return d.mesgul; },
+        [&model](const GelismisAyarlar&) {
+            const QString ad = u"Web panelini kullanan tarayıcılar"_s;
+            return cerceveliListe(
+                {yatay(8, {pay(metin(ad, Yazi::aciklama)),
+                           kaldirDugmesi(model, u"Tarayıcıları çıkar"_s, ad,
+                                         [&model](QWidget* ust) { model.tarayicilariCikar(ust); })})});
+        });
+    return adim(u"Bu bilgisayarda izin verilenler"_s,
+                {satir, tarayicilar, bolumIletisi(model, Bolum::eslesme)});
 }
 
 } // namespace
@@ -169,10 +179,15 @@ QWidget* yerelSekme(const KaynakDeposu& depo, GelismisAyarlarModeli& model)
     const QString paket = ayarlar.mcpPaketi.value_or(QString());
     QList<Oge> adimlar{adim(u"1. API anahtarı üretin"_s, {apiAnahtarlari(model, paket)},
                             u"(taslak oluşturabilmesi için; okuma için gerekmez)"_s)};
-    if (const QString yol = ayarlar.mcpIndirmeYolu.value_or(QString()); !yol.isEmpty())
-        adimlar << masaustuAdimi(depo, model, yol);
+    if (!ayarlar.mcpIndirmeYolu.isEmpty())
+        adimlar << masaustuAdimi(depo, model, ayarlar.mcpIndirmeYolu);
     if (!paket.isEmpty())
         adimlar << paketAdimlari(paket);
+    else
+        adimlar << adim(
+            u"2b. Claude Code, Cursor ve diğer MCP istemcileri"_s,
+            {aciklama(u"Köprünün npm paketi ayarlanmamış. Adını üreticinizden öğrenip ayarlar.json "
+                      u"dosyasına, mcpPaketi ayarına yazın."_s)});
     adimlar << eslesmeSatiri(model);
     return bolumKarti(
         u"macwindow"_s, u"Claude Desktop, Claude Code, Cursor (bu bilgisayar)"_s,

@@ -15,6 +15,11 @@ namespace kovenar::arayuz {
 
 namespace {
 
+const QString bozukDosyaNotu =
+    u"Ayarlar dosyası (ayarlar.json) okunamadı; varsayılan ayarlar geçerli. Dosyayı düzeltip Kovenar'ı "
+    u"yeniden "
+    u"başlatın. Burada bir ayar değiştirirseniz okunamayan dosya ayarlar-bozuk.json adıyla saklanır."_s;
+
 // Everything that the account sends goes to this address: unencrypted only within this computer.
 std::optional<QUrl> sunucuKoku(const QString& yazi)
 {
@@ -85,7 +90,8 @@ QWidget* AyarlarEkrani::genel()
     const auto& ayarlar = *model_.ayarlar;
     const QString oturum = u"Oturum açılışında başlat"_s;
     const QString bildirim = u"Bağlantı kopunca bildir"_s;
-    return satirKarti({ayarSatiri(oturum, {},
+    return satirKarti({ayarlar && ayarlar->dosyaOkunamadi ? Oge(uyariSatiri(bozukDosyaNotu)) : nullptr,
+                       ayarSatiri(oturum, {},
                                   anahtar(oturum, oturumAcilisindaBasliyorMu(),
                                           [this](bool acik) { oturumAcilisiAyarla(acik); })),
                        oturumHatasi_ ? Oge(satirHatasi(*oturumHatasi_)) : nullptr,

@@ -40,9 +40,12 @@ QLayout* IstasyonHazirlikListesi::satirlar(const IstasyonHazirlikDurumu& durum)
                          : u"Yok — uzaktan imza için PIN'i e-İmza sayfasında “PIN'i hatırla” ile kaydedin"_s;
     const QString eimza = u"e-İmza sayfası"_s;
     return dikey(
-        0, {uyku(durum), satir(u"Kart"_s, kart, durum.kartTakili == true, sayfaya(Sayfa::eimza, eimza)),
-            satir(u"Kayıtlı PIN"_s, pin, durum.pinKayitli, sayfaya(Sayfa::eimza, eimza)),
-            kompakt_ ? dikey(0, {bosluk(6), sayfaya(Sayfa::ayarlar, u"Ayarlar'da düzelt"_s)}) : nullptr});
+        0,
+        {uyku(durum), satir(u"Kart"_s, kart, durum.kartTakili == true, sayfaya(Sayfa::eimza, eimza)),
+         satir(u"Kayıtlı PIN"_s, pin, durum.pinKayitli, sayfaya(Sayfa::eimza, eimza)), bosluk(6),
+         aciklama(u"Bu bilgisayarda güvenlik duvarı varsa %1 numaralı portu TCP ve UDP için açın; kapalıyken "
+                  u"bürodaki öteki bilgisayarlar istasyona ulaşamaz."_s.arg(durum.port)),
+         kompakt_ ? dikey(0, {bosluk(6), sayfaya(Sayfa::ayarlar, u"Ayarlar'da düzelt"_s)}) : nullptr});
 }
 
 Oge IstasyonHazirlikListesi::uyku(const IstasyonHazirlikDurumu& durum)

@@ -7,7 +7,7 @@
 namespace kovenar::arayuz {
 
 // Is this computer ready to be the station? The compact form only tells; the full one has the switch.
-// This system has neither an application firewall nor a local-network permission, so they have no rows.
+// Nobody can ask this system whether its firewall lets the office in, so that is a sentence, not a row.
 class IstasyonHazirlikListesi : public Bolge
 {
     Q_OBJECT

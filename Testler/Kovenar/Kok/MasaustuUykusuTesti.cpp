@@ -13,7 +13,7 @@
 
 using namespace kovenar;
 
-TEST(MasaustuUykusu, holdsAnInhibitorOfTheLogInServiceWhereThereIsOne)
+TEST(MasaustuUykusu, holdsTheInhibitorsOfTheLogInServiceAndOfTheDesktop)
 {
     if (QStandardPaths::findExecutable(u"dbus-daemon"_s).isEmpty())
         GTEST_SKIP() << "dbus-daemon is not installed";
@@ -43,4 +43,16 @@ TEST(MasaustuUykusu, holdsAnInhibitorOfTheLogInServiceWhereThereIsOne)
     EXPECT_TRUE(kilit && servis.tutuluyor());
     kilit.reset();
     EXPECT_TRUE(deneme::dondur([&] { return !servis.tutuluyor(); }));
+
+    // A desktop that manages power goes by its own list alone.
+    ASSERT_TRUE(servisYolu.registerService(u"org.gnome.SessionManager"_s));
+    EXPECT_FALSE(deneme::bekle(uyku.kilitAl(u"neden"_s))) << "the desktop refuses";
+    SahteGnomeOturumu gnome;
+    servisYolu.registerObject(u"/org/gnome/SessionManager"_s, &gnome, QDBusConnection::ExportAllSlots);
+    kilit = deneme::bekle(uyku.kilitAl(u"neden"_s));
+    EXPECT_TRUE(kilit && servis.tutuluyor());
+    EXPECT_EQ(gnome.tutulanlar, QList<uint>{41});
+    EXPECT_EQ(gnome.istenen, 4u) << "suspend, and nothing else";
+    kilit.reset();
+    EXPECT_TRUE(deneme::dondur([&] { return gnome.tutulanlar.isEmpty() && !servis.tutuluyor(); }));
 }

@@ -34,3 +34,22 @@ public Q_SLOTS:
 private:
     int boru_[2]{-1, -1};
 };
+
+// GNOME's list of what keeps the computer awake.
+class SahteGnomeOturumu : public QObject
+{
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.gnome.SessionManager")
+public:
+    QList<uint> tutulanlar;
+    uint istenen = 0;
+
+public Q_SLOTS:
+    uint Inhibit(const QString&, uint, const QString&, uint ne)
+    {
+        istenen = ne;
+        tutulanlar << 41;
+        return 41;
+    }
+    void Uninhibit(uint no) { tutulanlar.removeOne(no); }
+};

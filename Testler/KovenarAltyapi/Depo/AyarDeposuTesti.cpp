@@ -18,9 +18,9 @@ namespace {
 class AyarDeposuTesti : public ::testing::Test
 {
 protected:
-    QByteArray icerik() const
+    static QByteArray icerik(const QString& yol)
     {
-        QFile okunan(dosya);
+        QFile okunan(yol);
         return okunan.open(QIODevice::ReadOnly) ? okunan.readAll() : QByteArray("yok");
     }
 
@@ -35,6 +35,7 @@ TEST_F(AyarDeposuTesti, IlkDegisiklikteDosyayiYazar)
 {
     DosyaAyarDeposu depo(klasor);
     EXPECT_EQ(depo.oku(), Ayarlar());
+    EXPECT_FALSE(depo.okunamadi());
     EXPECT_FALSE(QFile::exists(klasor));
     depo.guncelle([](Ayarlar& a) {
         a.apiKoku = u"https://a.example/"_s;
@@ -42,11 +43,12 @@ TEST_F(AyarDeposuTesti, IlkDegisiklikteDosyayiYazar)
         a.releAcik = false;
         a.ekKokenler = {u"https://c.example"_s};
     });
-    EXPECT_EQ(icerik(), R"({
+    EXPECT_EQ(icerik(dosya), R"({
     "apiKoku": "https://a.example/",
     "ekKokenler": [
         "https://c.example"
     ],
+    "mcpIndirmeYolu": "indir/kovenar-mcp.mcpb",
     "oturumAcilisindaBaslat": true,
     "releAcik": false,
     "releBaskaCihazdaKapatildi": false,
@@ -56,12 +58,20 @@ TEST_F(AyarDeposuTesti, IlkDegisiklikteDosyayiYazar)
     EXPECT_EQ(DosyaAyarDeposu(klasor).oku(), depo.oku());
 }
 
-TEST_F(AyarDeposuTesti, BozukDosyaDegisikligeKadarKalir)
+TEST_F(AyarDeposuTesti, BozukDosyayiSoylerVeSaklar)
 {
-    for (const QByteArray& bozuk : {QByteArray("[]"), QByteArray("{bozuk"), QByteArray("")}) {
+    for (const QByteArray& bozuk :
+         {QByteArray("[]"), QByteArray(R"({"apiKoku": "https://api.buro.test",})"), QByteArray("")}) {
         AtomikYazici::yaz(bozuk, dosya);
-        EXPECT_EQ(DosyaAyarDeposu(klasor).oku(), Ayarlar());
-        EXPECT_EQ(icerik(), bozuk);
+        DosyaAyarDeposu depo(klasor);
+        EXPECT_EQ(depo.oku(), Ayarlar());
+        EXPECT_TRUE(depo.okunamadi());
+        EXPECT_EQ(icerik(dosya), bozuk);
+        for (const bool acik : {false, true}) {
+            depo.guncelle([acik](Ayarlar& a) { a.releAcik = acik; });
+            EXPECT_EQ(icerik(klasor + "/ayarlar-bozuk.json"_L1), bozuk);
+        }
+        EXPECT_FALSE(DosyaAyarDeposu(klasor).okunamadi());
     }
     AtomikYazici::yaz(R"({"releAcik": "hayır", "oturumAcilisindaBaslat": false})", dosya);
     Ayarlar beklenen;

@@ -206,6 +206,21 @@ TEST(YerelApi, AnswersThePreflightOfThePanel)
     EXPECT_EQ(yanit.basliklar[u"access-control-allow-private-network"_s], u"true"_s);
 }
 
+TEST(KokenKurallari, AcceptsTheSitesOfTheSettings)
+{
+    const auto kokenler = [](const QString& web) {
+        return KokenKurallari(7373, {.apiKoku = u"https://api.buro.test/v1/"_s,
+                                     .webKoku = web,
+                                     .ekKokenler = {u"https://ek.test"_s}})
+            .corsKokenleri;
+    };
+    for (const auto& [web, koken] :
+         {std::pair(u"https://Panel.Buro.test:443/x?y#z"_s, u"https://panel.buro.test"_s),
+          {u"http://127.0.0.1:8080/"_s, u"http://127.0.0.1:8080"_s},
+          {u"http://panel.test:443"_s, u"http://panel.test:443"_s}})
+        EXPECT_EQ(kokenler(web), (QStringList{koken, u"https://api.buro.test"_s, u"https://ek.test"_s}));
+}
+
 TEST(YerelApi, CountsWhatReallyRunsWhenTheCallerHasGone)
 {
     Ortam o;

@@ -164,8 +164,8 @@ TEST(YetkiBelirteci, YalnizSunucununImzaladiginiSuresiIcindeKabulEder)
 TEST(OrtakSunucu, YalnizTaninanSunuculariKullanir)
 {
     QMap<QByteArray, QString> ortam;
-    const OrtakSunucu sunucu{[&](const char* ad) { return ortam.value(ad); }};
-    const QString kv = u"https://api.kovenar.example"_s;
+    QString kv = u"https://api.kovenar.example"_s;
+    const OrtakSunucu sunucu{[&](const char* ad) { return ortam.value(ad); }, [&] { return kv; }};
     const QString tz = sunucu.izinliAdresler().first();
     const QString yerel = u"http://127.0.0.1:8080"_s;
     EXPECT_TRUE(sunucu.izinli(kv));
@@ -182,6 +182,14 @@ TEST(OrtakSunucu, YalnizTaninanSunuculariKullanir)
     EXPECT_EQ(sunucu.adres(u"kv:buro"_s, tz), yerel);
     EXPECT_EQ(sunucu.marka(yerel), u"kv"_s);
     EXPECT_FALSE(sunucu.izinli(yerel + u".example"_s) || sunucu.izinli(yerel + u'\n'));
+
+    // A real office's server has any name; what the settings say is the product's.
+    ortam.clear();
+    kv = u"https://api.buro.test"_s;
+    EXPECT_TRUE(sunucu.izinli(kv));
+    EXPECT_EQ(sunucu.marka(kv), u"kv"_s);
+    EXPECT_EQ(sunucu.adres(u"kv:buro"_s, kv), kv);
+    EXPECT_EQ(sunucu.adres(u"kv:buro"_s, tz), kv);
 
     EXPECT_TRUE(OrtakSunucu::ayniBuroMu(u"tz:a"_s, u"a"_s));
     EXPECT_FALSE(OrtakSunucu::ayniBuroMu(u"kv:a"_s, u"a"_s));

@@ -1,12 +1,12 @@
 #include "Kovenar/Sayfalar/Takvim/Kenar/TakvimAbonelikBolumu.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/VeriyoluCagrisi.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QPainter>
-#include <QProcess>
 
 namespace kovenar::arayuz {
 
@@ -48,15 +48,16 @@ QString abonelikMetni(const TakvimAboneligi& durum)
            u". Adresi yeniden görmek için yeni bağlantı oluşturun (eskisi geçersiz olur)."_s;
 }
 
-// The toolkit, and the desktop's opener, print an address that they cannot open. This one is secret.
-bool sessizAc(const QUrl& adres)
+// The address is secret: the toolkit would print one that it cannot open, and everybody on the computer reads
+// the command line of a program that is started with it. False when the desktop opens nothing.
+Gorev<bool> masaustundeAc(QUrl adres)
 {
-    QProcess acici;
-    acici.setProgram(u"xdg-open"_s);
-    acici.setArguments({adres.toString(QUrl::FullyEncoded)});
-    acici.setStandardOutputFile(QProcess::nullDevice());
-    acici.setStandardErrorFile(QProcess::nullDevice());
-    return acici.startDetached();
+    auto cagri = QDBusMessage::createMethodCall(u"org.freedesktop.portal.Desktop"_s,
+                                                u"/org/freedesktop/portal/desktop"_s,
+                                                u"org.freedesktop.portal.OpenURI"_s, u"OpenURI"_s);
+    cagri << QString() << adres.toString(QUrl::FullyEncoded) << QVariantMap();
+    const auto yanit = co_await veriyolundaCagir(QDBusConnection::sessionBus(), cagri);
+    co_return yanit.type() == QDBusMessage::ReplyMessage;
 }
 
 } // namespace
@@ -114,10 +115,11 @@ Gorev<void> TakvimAbonelikBolumu::yurut(Gorev<void> islem)
     goster();
 }
 
-void TakvimAbonelikBolumu::takvimdeAc()
+Gorev<void> TakvimAbonelikBolumu::takvimdeAc()
 {
     const QUrl adres(adres_ ? adres_->webcal : QString(), QUrl::StrictMode);
-    if (!adres.isValid() || adres.scheme() != u"webcal" || !sessizAc(adres))
+    const bool acildi = adres.isValid() && adres.scheme() == u"webcal" && co_await masaustundeAc(adres);
+    if (!acildi)
         bildir_(u"Takvim uygulaması açılamadı; adresi kopyalayıp uygulamanıza yapıştırın."_s);
 }
 
@@ -149,10 +151,10 @@ QLayout* TakvimAbonelikBolumu::durumSatirlari()
 
 QLayout* TakvimAbonelikBolumu::adresKutusu()
 {
-    auto* adres = kopyalanabilirMetin(adres_->https);
+    auto* adres = kopyalanabilirMetin(adres_->https, true);
     adres->setAccessibleName(u"Abonelik adresi"_s);
     return dikey(
-        8, {genis(dugme(u"Takvim uygulamasında aç"_s, [this] { takvimdeAc(); },
+        8, {genis(dugme(u"Takvim uygulamasında aç"_s, [this] { kapsam_.baslat(takvimdeAc()); },
                         {.tur = DugmeTuru::birincil, .boy = Boy::kucuk})),
             adres,
             notYazisi(u"Google Takvim: Diğer takvimler → URL ile → adresi yapıştırın (Google güncellemeyi "

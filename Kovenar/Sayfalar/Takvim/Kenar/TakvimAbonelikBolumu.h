@@ -28,7 +28,7 @@ private:
     Gorev<void> olustur();
     Gorev<void> kapat();
     Gorev<void> yurut(Gorev<void> islem);
-    void takvimdeAc();
+    Gorev<void> takvimdeAc();
 
     void goster();
     QLayout* durumSatirlari();

@@ -80,14 +80,15 @@ TEST_F(AsistanlarEkraniTesti, TheBridgesStepsNeedItsNameInTheSettings)
     sekmeAc(u"Bu bilgisayar"_s);
     bas(u"Anahtar üret"_s);
     EXPECT_FALSE(yaziyor(u"npx"_s));
-    EXPECT_FALSE(yaziyor(u"2a."_s));
+    EXPECT_TRUE(yaziyor(u"mcpPaketi ayarına yazın"_s));
+    EXPECT_TRUE(dugme(u"kovenar-mcp.mcpb indir"_s)) << "lies on the maker's own server";
 
     onizleme.kaynakServisleri.ayarlar().guncelle([](Ayarlar& a) { a.mcpPaketi = u"@ornek/kopru"_s; });
     sekmeAc(u"Hesap"_s);
     sekmeAc(u"Bu bilgisayar"_s);
     EXPECT_TRUE(yaziyor(u"claude mcp add kovenar -- npx -y @ornek/kopru"_s));
     EXPECT_TRUE(yaziyor(u"claude mcp add kovenar -e KOVENAR_API_ANAHTARI=dnm_"_s));
-    EXPECT_FALSE(yaziyor(u"2a."_s));
+    EXPECT_FALSE(yaziyor(u"mcpPaketi ayarına yazın"_s));
 
     EXPECT_EQ(komutSatiri(u"p"_s, u"a'; rm x"_s),
               uR"(claude mcp add kovenar -e 'KOVENAR_API_ANAHTARI=a'\''; rm x' -- npx -y p)");
@@ -119,6 +120,17 @@ TEST_F(AsistanlarEkraniTesti, TakesAccessBackOnlyAfterAYes)
         EXPECT_TRUE(yaziyor(durum.ileti));
         EXPECT_FALSE(parcaBul(pencere.get(), durum.dugme));
     }
+}
+
+TEST_F(AsistanlarEkraniTesti, ShutsThePairedBrowsersOutOnlyAfterAYes)
+{
+    const QString cikar = u"Web panelini kullanan tarayıcılar: Tarayıcıları çıkar"_s;
+    sekmeAc(u"Bu bilgisayar"_s);
+    sorulur(cikar, u"Vazgeç"_s);
+    EXPECT_EQ(servisler.tarayiciYenilemeleri, 0);
+    sorulur(cikar, u"Çıkar"_s);
+    EXPECT_EQ(servisler.tarayiciYenilemeleri, 1);
+    EXPECT_TRUE(yaziyor(u"Tarayıcılar çıkarıldı."_s));
 }
 
 TEST_F(AsistanlarEkraniTesti, TheMaskShowsWhatTheServerHasStored)

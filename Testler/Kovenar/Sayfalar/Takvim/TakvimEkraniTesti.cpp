@@ -12,6 +12,7 @@
 
 #include <QClipboard>
 #include <QDesktopServices>
+#include <QMimeData>
 #include <QScrollBar>
 #include <QToolTip>
 
@@ -365,8 +366,9 @@ TEST_F(TakvimEkraniTesti, AbonelikDurumuBilinmedenYenisiOnerilmez)
     tikla(u"Kopyala"_s);
     const QString adres = QApplication::clipboard()->text();
     EXPECT_TRUE(adres.startsWith(u"https://") && yazilar().contains(adres));
+    EXPECT_EQ(QApplication::clipboard()->mimeData()->data(u"x-kde-passwordManagerHint"_s), "secret");
     {
-        // Whatever stands for the calendar application prints what it cannot open.
+        // Everybody on the computer reads what a program was started with.
         const QTemporaryDir klasor;
         const QByteArray yol = qgetenv("PATH");
         const auto geri = qScopeGuard([&] { qputenv("PATH", yol); });
@@ -378,7 +380,8 @@ TEST_F(TakvimEkraniTesti, AbonelikDurumuBilinmedenYenisiOnerilmez)
         acici.close();
         testing::internal::CaptureStderr();
         bas(u"Takvim uygulamasında aç"_s);
-        EXPECT_TRUE(dondur([&] { return QFileInfo(acici.fileName() + u".acilan"_s).size() > 0; }));
+        EXPECT_TRUE(dondur([&] { return yazilar().contains(u"adresi kopyalayıp uygulamanıza yapıştırın"); }));
+        EXPECT_FALSE(QFile::exists(acici.fileName() + u".acilan"_s));
         EXPECT_EQ(testing::internal::GetCapturedStderr().find(".ics"), std::string::npos);
     }
     sayfayiAc();
