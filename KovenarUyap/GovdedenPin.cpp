@@ -8,4 +8,9 @@ std::optional<KartPini> govdedenPin(const UyapJSON& govde)
     return pin && pin->size() > 3 ? std::optional(KartPini::elle(*pin)) : std::nullopt;
 }
 
+std::optional<KartPini> istektenPin(const YerelIstek& istek)
+{
+    return istek.pin ? std::optional(*istek.pin) : govdedenPin(istek.govde.value_or(UyapJSON()));
+}
+
 } // namespace kovenar::uyap

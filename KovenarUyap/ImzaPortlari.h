@@ -39,8 +39,9 @@ public:
 
     virtual ~PinKorumaPortu() = default;
     // Runs a card operation behind the PIN guard, with the given PIN or the remembered one. The guard
-    // recognises a refused PIN only in a KovenarHatasi.
-    virtual Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem) = 0;
+    // recognises a refused PIN only in a KovenarHatasi. `yol`: the one way to the card that will do.
+    virtual Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem,
+                                         std::optional<KartYolu> yol) = 0;
     // Binds a typed PIN to the card that is there now. Whoever does anything before the guarded operation
     // calls this first: another card may take that one's place meanwhile.
     virtual Gorev<KartPini> kartaBagla(KartPini pin) = 0;
@@ -49,12 +50,13 @@ public:
 };
 
 // Signs a document's content.xml with the card; gives the signed UDF file. With `imzaci`, the session's
-// holder, no other person's card signs.
+// holder, no other person's card signs. `sorulur`: the user may be asked which of her certificates signs.
 class BelgeImzaPortu
 {
 public:
     virtual ~BelgeImzaPortu() = default;
-    virtual Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci) = 0;
+    virtual Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci,
+                                     bool sorulur) = 0;
 };
 
 // An open card, for the signatures of one log-in.

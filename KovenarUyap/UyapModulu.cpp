@@ -98,7 +98,7 @@ std::optional<UyapYaniti> UyapModulu::sirayaAl(const YerelIstek& istek)
 {
     const UcSinifi sinif = UyapSiniflama::sinifla(istek.yol);
     if (istek.basliklar.value(u"x-tz-arka-plan"_s) != "1"_L1) {
-        const bool ortakIc = istek.basliklar.value(u"x-tz-ortak-ic"_s) == "1"_L1;
+        const bool ortakIc = istek.meslektasin();
         if (istek.yol != hamDeger(UyapIslemi::onbellekDurum) && (!ortakIc || sinif != UcSinifi::cihaz))
             avukat_.onPlanIstekIsaretle();
         return std::nullopt;

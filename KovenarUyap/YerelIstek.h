@@ -24,6 +24,9 @@ struct YerelIstek
     Kapsam kapsam = Kapsam::tarayici;
     std::shared_ptr<const KartPini> pin;
     std::function<bool()> istemciAyrildi = [] { return false; };
+
+    // Asked by a colleague, at another computer.
+    bool meslektasin() const { return basliklar.value(u"x-tz-ortak-ic"_s) == "1"_L1; }
 };
 
 struct UyapYaniti

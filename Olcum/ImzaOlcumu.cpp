@@ -40,7 +40,7 @@ void imzaKurVeDenetle(benchmark::State& durum)
         g.mesajOzeti = ozetle(g.ozet, *g.icerik);
         benchmark::DoNotOptimize(CadesBes::imzalanacakVeri(g));
         const QByteArray cms = CadesBes::paketle(g, imza);
-        if (!CmsDogrulama::ozetleDogrula(cms, g.mesajOzeti).valid)
+        if (!CmsDogrulama::dogrula(cms).valid)
             durum.SkipWithError("The signature does not verify");
     }
 }

@@ -1,5 +1,6 @@
 #include "Deneme/Kart/SahteAdaletEImza.h"
 
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Base64.h"
@@ -54,6 +55,9 @@ QString SahteAdaletEImza::adres() const
 Gorev<HTTPYaniti> SahteAdaletEImza::yanitla(SahteAdaletEImza& uygulama, HTTPIstegi istek)
 {
     uygulama.istekler.push_back(istek);
+    if (uygulama.beklemeMs < 0)
+        co_await Bekleyis<void>();
+    co_await SistemSaati().bekle(uygulama.beklemeMs);
     const auto sabit = uygulama.yanitlar.constFind(istek.hedef);
     if (sabit != uygulama.yanitlar.constEnd())
         co_return *sabit;

@@ -44,6 +44,8 @@ public:
     // Targets that get a fixed answer.
     QMap<QString, HTTPYaniti> yanitlar;
     std::vector<HTTPIstegi> istekler;
+    // Before each answer; a negative one never comes.
+    int beklemeMs = 0;
 
 private:
     static Gorev<HTTPYaniti> yanitla(SahteAdaletEImza& uygulama, HTTPIstegi istek);

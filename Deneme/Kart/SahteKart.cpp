@@ -185,7 +185,7 @@ SahteKart::SahteKart(const SertifikaBilgileri& bilgiler, const QString& klasor, 
         const Anahtar anahtar = anahtarUret();
         sertifika_ = sertifikaYap(anahtar, bilgiler);
         okuyucuKur(klasor_);
-        kartiYaz(anahtar);
+        kartiYaz(anahtar, bilgiler.gizli);
         dosyayaYaz(klasor_ + QStringLiteral("/sertifika.der"), sertifika_);
     }
     seriNo_ = seriNoOku();
@@ -222,7 +222,7 @@ void SahteKart::ortamiKur() const
         qputenv(i.key().toLatin1().constData(), QFile::encodeName(i.value()));
 }
 
-void SahteKart::kartiYaz(const Anahtar& anahtar) const
+void SahteKart::kartiYaz(const Anahtar& anahtar, bool gizli) const
 {
     const Surucu surucu;
     const QByteArray pin = pin_.toLatin1();
@@ -246,7 +246,10 @@ void SahteKart::kartiYaz(const Anahtar& anahtar) const
     surucu.cagir("C_Login", oturum, Sayi(1), bayt(pin), Sayi(pin.size()));
     const QByteArray id = QByteArray::fromHex("0a1b");
     anahtarNesnesi(anahtar, id).yaz(surucu, oturum);
-    sertifikaNesnesi(sertifika_, id).yaz(surucu, oturum);
+    Nesne sertifika = sertifikaNesnesi(sertifika_, id);
+    if (gizli)
+        sertifika.evet(0x2); // PRIVATE
+    sertifika.yaz(surucu, oturum);
 }
 
 SahteOkuyucu::SahteOkuyucu(const QString& klasor)

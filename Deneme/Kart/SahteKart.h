@@ -32,7 +32,7 @@ private:
 
     bool oncekiniOku();
     QByteArray okuyucuSatiri() const;
-    void kartiYaz(const Anahtar& anahtar) const;
+    void kartiYaz(const Anahtar& anahtar, bool gizli) const;
 
     QTemporaryDir gecici_;
     QString klasor_;

@@ -28,6 +28,8 @@ struct SertifikaBilgileri
     QByteArray anahtarKullanimi = "critical,nonRepudiation";
     bool nitelikli = true;
     bool yetkili = false;
+    // On a card: shown only after a log-in.
+    bool gizli = false;
 };
 
 // The second card: its holder has no cases and no notifications.

@@ -27,7 +27,13 @@ QList<Ornek> soruOrnekleri()
              ilk.issuer = u"Örnek Nitelikli Elektronik Sertifika Hizmet Sağlayıcısı S4"_s;
              auto ikinci = ilk;
              ikinci.issuer = u"Başka Sağlayıcı"_s;
-             return new SertifikaSorusu({ilk, ikinci});
+             return new SertifikaSorusu(QList<imza::SertifikaOgesi>{ilk, ikinci});
+         }},
+        {u"kart-secimi"_s,
+         {},
+         [] {
+             return new SertifikaSorusu(
+                 QList<KartHedefi>{{.ad = u"ELİF ŞAHİNOĞLU"_s}, {.ad = u"DENİZ ÖRNEK"_s}});
          }},
     };
 }

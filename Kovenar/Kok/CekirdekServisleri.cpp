@@ -104,7 +104,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     , taslaklar_({cekirdek_.ag(), kasa_})
     , gonderim_({taslaklar_,
                  *portlar_.uyap,
-                 {&kopru_, portlar_.imza},
+                 {&kopru_, portlar_.imza, moduller_.kartSecici()},
                  saat_,
                  altyapi::DosyaAyarDeposu::varsayilanKlasor(),
                  yapilandirma_.kimlik.surum,

@@ -132,7 +132,7 @@ private:
     hizmet::UygulamaCekirdegi cekirdek_;
     hizmet::BulutKurulumu bulut_{cekirdek_, moduller_.arsiv().bulut, gunluk_};
     hizmet::OrtakHesapBaglantisi ortakHesap_{moduller_.ortak().modul(), cekirdek_, kasa_, saat_};
-    hizmet::UetsKutusu uetsKutusu_{*portlar_.uets, {&kopru_, portlar_.imza}};
+    hizmet::UetsKutusu uetsKutusu_{*portlar_.uets, {&kopru_, portlar_.imza, moduller_.kartSecici()}};
     hizmet::PortalBirimleri birimler_{*portlar_.uyap, saat_, altyapi::DosyaAyarDeposu::varsayilanKlasor()};
     altyapi::TaslakIstemcisi taslaklar_;
     hizmet::OnayGonderimi gonderim_;

@@ -5,8 +5,8 @@
 
 namespace kovenar::hizmet {
 
-// Signs the portal client's documents: with the card where its driver runs in this program, else through the
-// judiciary's application.
+// Signs the portal client's documents with the card, or through the judiciary's application where that alone
+// sees it.
 class BelgeImzaBaglayicisi : public uyap::BelgeImzaPortu
 {
 public:
@@ -17,7 +17,8 @@ public:
         , istasyonSahibi_(std::move(istasyonSahibi))
     {}
 
-    Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci) override;
+    Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci,
+                             bool sorulur) override;
 
 private:
     imza::ImzaHizmeti& hizmet_;

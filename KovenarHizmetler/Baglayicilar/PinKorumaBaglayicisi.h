@@ -18,14 +18,15 @@ public:
         , istasyonSahibi_(std::move(istasyonSahibi))
     {}
 
-    Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem) override
+    Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem,
+                                 std::optional<KartYolu> yol) override
     {
         const Sahip imzaci = !pin && istasyonSahibi_ ? istasyonSahibi_() : std::nullopt;
-        return hizmet_.pinKoruma().kilitli(std::move(pin), std::move(islem), imzaci);
+        return hizmet_.pinKoruma().kilitli(std::move(pin), std::move(islem), {.yol = yol, .imzaci = imzaci});
     }
     Gorev<KartPini> kartaBagla(KartPini pin) override
     {
-        return hizmet_.pinKoruma().kartaBagla(std::move(pin));
+        co_return (co_await hizmet_.pinKoruma().kartaBagla(std::move(pin))).pin;
     }
     Gorev<bool> sakliPinVar() override
     {

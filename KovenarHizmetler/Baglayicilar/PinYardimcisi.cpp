@@ -26,7 +26,7 @@ bool basariliMi(const YerelYanit& yanit)
 
 Gorev<YerelYanit> PinYardimcisi::calistir(QString gerekce, Deneme deneme) const
 {
-    const YerelYanit ilk = co_await deneme(std::nullopt);
+    const YerelYanit ilk = co_await deneme(nullptr);
     const JSONDegeri red = ilk.govde.value_or(JSONDegeri());
     if (!pin_ || !pinIseYararMi(red))
         co_return ilk;
@@ -36,9 +36,11 @@ Gorev<YerelYanit> PinYardimcisi::calistir(QString gerekce, Deneme deneme) const
         co_return ilk;
 
     const bool pinYok = red[u"code"].metinDegeri() == u"NO_PIN";
-    const PinYaniti girilen =
-        co_await pin_->pinIste(std::move(gerekce), pinYok ? std::nullopt : red[u"error"].metinDegeri());
-    const YerelYanit ikinci = co_await deneme(girilen.pin);
+    const KartHedefi kart = co_await kartSec_();
+    const PinYaniti girilen = co_await pin_->pinIste(kart.pinGerekcesi(gerekce),
+                                                     pinYok ? std::nullopt : red[u"error"].metinDegeri());
+    const YerelYanit ikinci =
+        co_await deneme(std::make_shared<const KartPini>(KartPini::elle(girilen.pin).hedefle(kart)));
     if (girilen.hatirla && basariliMi(ikinci))
         co_await imzayaSor(u"POST"_s, ImzaIslemi::pinKaydet, JSONDegeri::Nesne{{u"pin"_s, girilen.pin}});
     co_return ikinci;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarAlan/Portlar.h"
 
 namespace kovenar::hizmet {
@@ -9,15 +10,18 @@ class PinYardimcisi
 {
 public:
     // One call of the route, with the remembered PIN when none is given.
-    using Deneme = std::function<Gorev<YerelYanit>(std::optional<QString>)>;
+    using Deneme = std::function<Gorev<YerelYanit>(std::shared_ptr<const KartPini>)>;
+    using KartSec = std::function<Gorev<KartHedefi>()>;
 
     // The ports outlive it. Without a PIN port nobody is asked.
-    PinYardimcisi(PinPortu* pin, ImzaPortu* imza)
+    PinYardimcisi(PinPortu* pin, ImzaPortu* imza, KartSec kartSec = {})
         : pin_(pin)
         , imza_(imza)
+        , kartSec_(std::move(kartSec))
     {}
 
-    // Tries without a PIN; after a PIN error it asks, once, and tries again. The prompt's error passes.
+    // Tries without a PIN; after a PIN error it settles the card, asks for its PIN, once, and tries again.
+    // The prompt's error passes.
     Gorev<YerelYanit> calistir(QString gerekce, Deneme deneme) const;
 
 private:
@@ -25,6 +29,7 @@ private:
 
     PinPortu* pin_;
     ImzaPortu* imza_;
+    KartSec kartSec_;
 };
 
 } // namespace kovenar::hizmet

@@ -46,9 +46,12 @@ JSONDegeri UyapSorgusu::aramaGovdesi(YargiTuru tur, const QString& birimKodu, bo
                              {u"pageNumber"_s, sayfa}};
 }
 
-Gorev<YerelYanit> UyapSorgusu::sor(UyapIstemciPortu& port, UyapIslemi islem, JSONDegeri govde)
+Gorev<YerelYanit> UyapSorgusu::sor(UyapIstemciPortu& port, UyapIslemi islem, JSONDegeri govde,
+                                   std::shared_ptr<const KartPini> pin)
 {
-    return port.isle(islem, std::move(govde), kaynakBaglami(u"POST"_s, hamDeger(islem)));
+    IstekBaglami baglam = kaynakBaglami(u"POST"_s, hamDeger(islem));
+    baglam.pin = std::move(pin);
+    return port.isle(islem, std::move(govde), std::move(baglam));
 }
 
 } // namespace kovenar::hizmet

@@ -18,6 +18,7 @@ JSONDegeri veri(const YerelYanit& yanit, ListeSinamasi listeMi = AvukatDosyaAyri
 JSONDegeri aramaGovdesi(YargiTuru tur, const QString& birimKodu, bool acik, int sayfa, int sayfaBoyutu);
 
 // A foreground POST with its answer.
-Gorev<YerelYanit> sor(UyapIstemciPortu& port, UyapIslemi islem, JSONDegeri govde);
+Gorev<YerelYanit> sor(UyapIstemciPortu& port, UyapIslemi islem, JSONDegeri govde,
+                      std::shared_ptr<const KartPini> pin = {});
 
 } // namespace kovenar::hizmet::UyapSorgusu

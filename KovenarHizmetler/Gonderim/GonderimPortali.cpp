@@ -161,10 +161,10 @@ Gorev<QList<GonderimPortali::Tur>> GonderimPortali::turler(Dosya dosya)
     co_return sonuc;
 }
 
-Gorev<YerelYanit> GonderimPortali::imzala(QString icerikB64, std::optional<QString> pin)
+Gorev<YerelYanit> GonderimPortali::imzala(QString icerikB64, std::shared_ptr<const KartPini> pin)
 {
-    return UyapSorgusu::sor(uyap_, UyapIslemi::evrakImzala,
-                            Nesne::olanlar({{u"icerikB64"_s, icerikB64}, {u"pin"_s, pin}}));
+    return UyapSorgusu::sor(uyap_, UyapIslemi::evrakImzala, Nesne{{u"icerikB64"_s, icerikB64}},
+                            std::move(pin));
 }
 
 Gorev<GonderimHukmu> GonderimPortali::gonder(Evrak evrak, qint64 sonAn)

@@ -43,7 +43,7 @@ public:
     // At least one.
     Gorev<QList<Tur>> turler(Dosya dosya);
     // The route's answer, whatever it says.
-    Gorev<YerelYanit> imzala(QString icerikB64, std::optional<QString> pin);
+    Gorev<YerelYanit> imzala(QString icerikB64, std::shared_ptr<const KartPini> pin);
     // Once, not after `sonAn`, and never fails.
     Gorev<GonderimHukmu> gonder(Evrak evrak, qint64 sonAn);
 

@@ -13,7 +13,7 @@ namespace {
 
 const QString sahipHesabi = u"eimza-pin-sahibi"_s;
 
-// The holder's entry counts only for the PIN that it was written for: the two cannot be written at once.
+// The card's entry counts only for the PIN that it was written for: the two cannot be written at once.
 QString imi(const QString& pin)
 {
     return onaltilikYaz(sha256(pin.toUtf8()));
@@ -41,22 +41,27 @@ std::optional<KartPini> KasaPinKasasi::pinOku() const
     const auto pin = metinOku();
     if (!pin)
         return std::nullopt;
-    Sahip sahip;
+    KartHedefi kart;
     try {
+        // Holder, mark, number. The last two may be missing.
         const QStringList kayit = kasa_.metinOku(sahipHesabi).value_or(QString()).split(u' ');
-        if (kayit.value(1) == imi(*pin))
-            sahip = kayit.first();
+        if (kayit.value(1) == imi(*pin)) {
+            kart.sahip = sahipOku(kayit.first());
+            kart.seriNo = kayit.sliced(2).join(u' ');
+        }
     } catch (const KovenarHatasi&) {
         // Nobody's, then.
     }
-    return KartPini::otomatik(*pin, sahip);
+    return KartPini::otomatik(*pin, kart);
 }
 
 void KasaPinKasasi::pinKaydet(KartPini pin)
 {
     kasa_.metinYaz(pin.metin(), KasaHesabi::eimzaPin);
-    if (pin.sahip())
-        kasa_.metinYaz(*pin.sahip() + u' ' + imi(pin.metin()), sahipHesabi);
+    const KartHedefi kart = pin.hedef().value_or(KartHedefi());
+    const QString seriNo = kart.yol == KartYolu::surucu ? kart.seriNo : QString();
+    if (kart.sahip || !seriNo.isEmpty())
+        kasa_.metinYaz(kart.sahip.value_or(u"-"_s) + u' ' + imi(pin.metin()) + u' ' + seriNo, sahipHesabi);
 }
 
 void KasaPinKasasi::pinSil()

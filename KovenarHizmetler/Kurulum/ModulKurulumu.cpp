@@ -104,8 +104,9 @@ Gorev<void> ModulKurulumu::uyapBaglan()
 {
     ortak_.istemciOlmamali();
     co_await UyapKurulumu::baglan(uyap_, [this](uyap::PinKorumaPortu::Islem islem) {
-        return imza_.pinIleCalistir({.sakliKullan = true, .sor = u"UYAP'a bağlanmak için"_s},
-                                    std::move(islem));
+        return imza_.pinIleCalistir(
+            {.sakliKullan = true, .sor = u"UYAP'a bağlanmak için"_s, .yol = KartYolu::uygulama},
+            std::move(islem));
     });
 }
 

@@ -48,6 +48,11 @@ public:
 
     // Which log-in to the lawyer portal is open here, and whose.
     PortalOturumBilgisi uyapOturumu() const;
+    // Settles whose PIN the window asks for.
+    std::function<Gorev<KartHedefi>()> kartSecici()
+    {
+        return std::bind_front(&imza::ImzaHizmeti::kartSec, &imza_);
+    }
     // The user's own log-in: asks for the PIN when none is remembered.
     Gorev<void> uyapBaglan();
     Gorev<void> uyapKes();

@@ -27,6 +27,11 @@ Gorev<OrtakGirisImzasi> girisImzala(ImzaHizmeti* hizmet, Sahip imzaci)
     co_return OrtakGirisImzasi{imza.signedData, imza.txId, {}};
 }
 
+Gorev<KartPini> kartaBagla(ImzaHizmeti* hizmet, KartPini pin, std::optional<KartYolu> yol)
+{
+    co_return (co_await hizmet->pinKoruma().kartaBagla(std::move(pin), {.yol = yol})).pin;
+}
+
 Gorev<std::optional<QString>> takiliKart(ImzaHizmeti* hizmet)
 {
     const auto hazir = co_await hizmet->kartHazirMi();
@@ -66,7 +71,7 @@ struct OrtakKurulumu::Parcalar
         , sirali(
               uyapIc, modul.uyapSirasi(), [this] { return modul.istasyonMu(); },
               [this] { return modul.istasyonSahibi(); }, oturumBaskasinin,
-              [&hizmet](KartPini pin) { return hizmet.pinKoruma().kartaBagla(std::move(pin)); })
+              std::bind_front(kartaBagla, &hizmet))
         , uyap(sirali, modul, o.saat)
         , kart(kartIc, modul, o.saat,
                [this, &hizmet] { return girisImzala(&hizmet, modul.istasyonSahibi()); })

@@ -12,8 +12,12 @@ Gorev<YerelYanit> SiraliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Iste
         UyapSiniflama::sinifla(baglam.yol, govde) == UcSinifi::cihaz)
         co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
     // Its card may be exchanged while the PIN waits here.
-    if (const auto pin = kartaBagla_ ? uyap::govdedenPin(govde) : std::nullopt)
-        baglam.pin = std::make_shared<const KartPini>(co_await kartaBagla_(*pin));
+    const auto pin = baglam.pin || !kartaBagla_ ? std::nullopt : uyap::govdedenPin(govde);
+    if (pin) {
+        const bool giris = islem == UyapIslemi::eimzaIleGiris;
+        const auto yol = giris ? std::optional(KartYolu::uygulama) : std::nullopt;
+        baglam.pin = std::make_shared<const KartPini>(co_await kartaBagla_(*pin, yol));
+    }
     co_return co_await sira_.sirayla(baglam.ortakIc, baglam.arkaPlan,
                                      [this, islem, govde, baglam, sahip = sahip_()] {
                                          return sirasiGelince(islem, govde, baglam, sahip);

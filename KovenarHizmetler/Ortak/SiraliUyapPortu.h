@@ -11,7 +11,8 @@ namespace kovenar::hizmet {
 class SiraliUyapPortu final : public UyapIstemciPortu
 {
 public:
-    using KartaBagla = std::function<Gorev<KartPini>(KartPini)>;
+    // With the one way to the card that will do.
+    using KartaBagla = std::function<Gorev<KartPini>(KartPini, std::optional<KartYolu>)>;
 
     // `sahip`: whose station it is; `oturumBaskasinin`: whether a session is open that isn't surely hers.
     SiraliUyapPortu(

@@ -113,9 +113,11 @@ bool listeMi(const JSONDegeri& govde)
 
 } // namespace
 
-Gorev<YerelYanit> UetsKutusu::sor(QString yontem, UetsIslemi islem, JSONDegeri govde)
+Gorev<YerelYanit> UetsKutusu::sor(QString yontem, UetsIslemi islem, JSONDegeri govde,
+                                  std::shared_ptr<const KartPini> pin)
 {
     IstekBaglami baglam = kaynakBaglami(yontem, hamDeger(islem));
+    baglam.pin = std::move(pin);
     baglam.sorgu.insert(ArsivKurallari::yalnizCanli, u"1"_s);
     return uets_.isle(islem, std::move(govde), std::move(baglam));
 }
@@ -126,21 +128,21 @@ Gorev<UetsOturumu> UetsKutusu::oturum(QString yontem, UetsIslemi islem)
     co_return UetsOturumu::coz(yanit.durum >= 400 ? yanitiOku(yanit) : yanit.govde.value_or(JSONDegeri()));
 }
 
-Gorev<YerelYanit> UetsKutusu::eimzaDene(std::optional<QString> pin)
+Gorev<YerelYanit> UetsKutusu::eimzaDene(std::shared_ptr<const KartPini> pin)
 {
-    return sor(u"POST"_s, UetsIslemi::eimzaIleGiris, JSONDegeri::Nesne::olanlar({{u"pin"_s, pin}}));
+    return sor(u"POST"_s, UetsIslemi::eimzaIleGiris, JSONDegeri::Nesne(), std::move(pin));
 }
 
 Gorev<UetsOturumu> UetsKutusu::eimzaIleGiris()
 {
-    const YerelYanit yanit = co_await pin_.calistir(
-        u"UETS'e e-imzanızla girmek için"_s, [this](std::optional<QString> pin) { return eimzaDene(pin); });
+    const YerelYanit yanit = co_await pin_.calistir(u"UETS'e e-imzanızla girmek için"_s,
+                                                    std::bind_front(&UetsKutusu::eimzaDene, this));
     co_return UetsOturumu::coz(yanit.govde.value_or(JSONDegeri()));
 }
 
 Gorev<UetsOturumu> UetsKutusu::eimzaIleGirisDene()
 {
-    co_return UetsOturumu::coz((co_await eimzaDene(std::nullopt)).govde.value_or(JSONDegeri()));
+    co_return UetsOturumu::coz((co_await eimzaDene(nullptr)).govde.value_or(JSONDegeri()));
 }
 
 Gorev<UetsGelenKutusu> UetsKutusu::listele(qint64 adet)

@@ -51,9 +51,10 @@ public:
     static UetsTebligatDetayi ayrintiCoz(const JSONDegeri& yanit, const QString& id);
 
 private:
-    Gorev<YerelYanit> sor(QString yontem, UetsIslemi islem, JSONDegeri govde = JSONDegeri::Nesne{});
+    Gorev<YerelYanit> sor(QString yontem, UetsIslemi islem, JSONDegeri govde = JSONDegeri::Nesne{},
+                          std::shared_ptr<const KartPini> pin = {});
     Gorev<UetsOturumu> oturum(QString yontem, UetsIslemi islem);
-    Gorev<YerelYanit> eimzaDene(std::optional<QString> pin);
+    Gorev<YerelYanit> eimzaDene(std::shared_ptr<const KartPini> pin);
 
     UetsPortu& uets_;
     PinYardimcisi pin_;

@@ -6,18 +6,15 @@
 #include "KovenarTemel/Kripto/DerDugumu.h"
 #include "KovenarTemel/Kripto/DerOge.h"
 
-#include <openssl/core_names.h>
-#include <openssl/evp.h>
-#include <openssl/params.h>
+#include <openssl/cms.h>
 
-#include <algorithm>
 #include <memory>
 
 namespace kovenar::imza {
 
 namespace {
 
-using Anahtar = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
+using Sertifika = std::unique_ptr<X509, decltype(&X509_free)>;
 
 DerDugumu imzaliVeri(const DerDugumu& kok)
 {
@@ -91,45 +88,44 @@ std::optional<QByteArray> sertifikaBul(const CmsDogrulama::Parcalar& parcalar)
     return std::nullopt;
 }
 
-// Reading a whole certificate takes the library ten times as long as this.
-Anahtar rsaAnahtari(const QByteArray& sertifikaDer)
+Sertifika sertifikaCoz(const QByteArray& der)
 {
-    const auto sayilar = X509Ayrintisi::oku(sertifikaDer).rsaAnahtari();
-    const std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> baglam(
-        EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr), EVP_PKEY_CTX_free);
-    Anahtar bos(nullptr, EVP_PKEY_free);
-    if (!sayilar || !baglam || EVP_PKEY_fromdata_init(baglam.get()) != 1)
-        return bos;
-    // The library wants numbers in the machine's own byte order.
-    const auto sayi = [](const char* ad, QByteArray& deger) {
-        if constexpr (Q_BYTE_ORDER == Q_LITTLE_ENDIAN)
-            std::reverse(deger.begin(), deger.end());
-        return OSSL_PARAM_construct_BN(ad, yazilirBaytlar(deger), std::size_t(deger.size()));
-    };
-    QByteArray modul = sayilar->modul;
-    QByteArray us = sayilar->us;
-    OSSL_PARAM alanlar[] = {sayi(OSSL_PKEY_PARAM_RSA_N, modul), sayi(OSSL_PKEY_PARAM_RSA_E, us),
-                            OSSL_PARAM_construct_end()};
-    EVP_PKEY* anahtar = nullptr;
-    if (EVP_PKEY_fromdata(baglam.get(), &anahtar, EVP_PKEY_PUBLIC_KEY, alanlar) != 1)
-        return bos;
-    return Anahtar(anahtar, EVP_PKEY_free);
+    const auto* veri = baytlar(der);
+    return {d2i_X509(nullptr, &veri, long(der.size())), X509_free};
 }
 
-bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
+bool sertifikasiniBul(const CMS_ContentInfo& cms, CMS_SignerInfo& imzaci)
 {
-    const auto sertifika = sertifikaBul(parcalar);
-    const Anahtar anahtar = sertifika ? rsaAnahtari(*sertifika) : Anahtar(nullptr, EVP_PKEY_free);
-    if (!anahtar)
+    const std::unique_ptr<STACK_OF(X509), void (*)(STACK_OF(X509)*)> liste(
+        CMS_get1_certs(const_cast<CMS_ContentInfo*>(&cms)),
+        [](STACK_OF(X509) * l) { sk_X509_pop_free(l, X509_free); });
+    for (int i = 0; i < sk_X509_num(liste.get()); ++i) {
+        X509* sertifika = sk_X509_value(liste.get(), i);
+        if (CMS_SignerInfo_cert_cmp(&imzaci, sertifika) == 0) {
+            CMS_SignerInfo_set1_signer_cert(&imzaci, sertifika);
+            return true;
+        }
+    }
+    return false;
+}
+
+// By the digest algorithm that the signer names.
+bool ozetiTutuyorMu(CMS_SignerInfo& imzaci, QByteArrayView icerik)
+{
+    X509_ALGOR* algoritma = nullptr;
+    CMS_SignerInfo_get0_algs(&imzaci, nullptr, nullptr, &algoritma, nullptr);
+    const ASN1_OBJECT* ad = nullptr;
+    X509_ALGOR_get0(&ad, nullptr, nullptr, algoritma);
+    const EVP_MD* tur = EVP_get_digestbyobj(ad);
+    const auto* beklenen = static_cast<const ASN1_OCTET_STRING*>(
+        CMS_signed_get0_data_by_OBJ(&imzaci, OBJ_nid2obj(NID_pkcs9_messageDigest), -3, V_ASN1_OCTET_STRING));
+    QByteArray ozet(EVP_MAX_MD_SIZE, Qt::Uninitialized);
+    unsigned boy = 0;
+    if (!tur || !beklenen ||
+        EVP_Digest(icerik.data(), std::size_t(icerik.size()), yazilirBaytlar(ozet), &boy, tur, nullptr) != 1)
         return false;
-    // What was signed is the attributes as a SET OF.
-    const CmsDogrulama::Imzaci& imzaci = parcalar.imzacilar[0];
-    QByteArray oznitelikler = imzaci.imzaliOzniteliklerHam;
-    oznitelikler[0] = char(0x31);
-    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> baglam(EVP_MD_CTX_new(), EVP_MD_CTX_free);
-    return EVP_DigestVerifyInit(baglam.get(), nullptr, EVP_sha256(), nullptr, anahtar.get()) == 1 &&
-           EVP_DigestVerify(baglam.get(), baytlar(imzaci.imza), std::size_t(imzaci.imza.size()),
-                            baytlar(oznitelikler), std::size_t(oznitelikler.size())) == 1;
+    ozet.truncate(qsizetype(boy));
+    return ozet == QByteArrayView(ASN1_STRING_get0_data(beklenen), ASN1_STRING_length(beklenen));
 }
 
 } // namespace
@@ -137,9 +133,10 @@ bool imzaDogrula(const CmsDogrulama::Parcalar& parcalar)
 bool CmsDogrulama::hamImzaGecerli(const QByteArray& sertifikaDer, QByteArrayView digestInfo,
                                   QByteArrayView imza)
 {
-    const Anahtar anahtar = rsaAnahtari(sertifikaDer);
+    const Sertifika sertifika = sertifikaCoz(sertifikaDer);
+    EVP_PKEY* anahtar = sertifika ? X509_get0_pubkey(sertifika.get()) : nullptr;
     const std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> baglam(
-        anahtar ? EVP_PKEY_CTX_new(anahtar.get(), nullptr) : nullptr, EVP_PKEY_CTX_free);
+        anahtar ? EVP_PKEY_CTX_new(anahtar, nullptr) : nullptr, EVP_PKEY_CTX_free);
     return baglam && EVP_PKEY_verify_init(baglam.get()) == 1 &&
            EVP_PKEY_verify(baglam.get(), baytlar(imza), std::size_t(imza.size()), baytlar(digestInfo),
                            std::size_t(digestInfo.size())) == 1;
@@ -164,22 +161,16 @@ CmsDogrulama::Parcalar CmsDogrulama::parcala(QByteArrayView cms)
 
 CmsDogrulama::Sonuc CmsDogrulama::dogrula(QByteArrayView cms, std::optional<QByteArrayView> icerik)
 {
-    return ozetleDogrula(cms, icerik ? std::optional(sha256(*icerik)) : std::nullopt);
-}
-
-CmsDogrulama::Sonuc CmsDogrulama::ozetleDogrula(QByteArrayView cms,
-                                                const std::optional<QByteArray>& icerikOzeti)
-{
-    Parcalar parcalar;
-    try {
-        parcalar = parcala(cms);
-    } catch (const std::exception&) {
+    const auto* veri = baytlar(cms);
+    const std::unique_ptr<CMS_ContentInfo, decltype(&CMS_ContentInfo_free)> yapi(
+        d2i_CMS_ContentInfo(nullptr, &veri, long(cms.size())), CMS_ContentInfo_free);
+    const auto* imzacilar = yapi ? CMS_get0_SignerInfos(yapi.get()) : nullptr;
+    const int sayi = imzacilar ? sk_CMS_SignerInfo_num(imzacilar) : 0;
+    if (sayi <= 0)
         return {};
-    }
-    if (parcalar.imzacilar.isEmpty())
-        return {};
-    const bool ozet = !icerikOzeti || parcalar.imzacilar[0].mesajOzeti == icerikOzeti;
-    return {ozet && imzaDogrula(parcalar), ozet, int(parcalar.imzacilar.size())};
+    CMS_SignerInfo& ilk = *sk_CMS_SignerInfo_value(imzacilar, 0);
+    const bool ozet = !icerik || ozetiTutuyorMu(ilk, *icerik);
+    return {ozet && sertifikasiniBul(*yapi, ilk) && CMS_SignerInfo_verify(&ilk) == 1, ozet, sayi};
 }
 
 std::optional<QByteArray> CmsDogrulama::imzaciSertifikasi(QByteArrayView cms)
@@ -197,9 +188,7 @@ QByteArray CmsDogrulama::icerikEkle(QByteArrayView cms, const QByteArray& icerik
     const DerDugumu veri = imzaliVeri(kok);
     const auto kapsanan = veri.cocuk(2);
     const auto tur = kapsanan ? kapsanan->cocuk(0) : std::nullopt;
-    const auto imzacilar = parcala(cms).imzacilar;
-    if (kok.cocuk(2) || !veri.cocuk(3) || !tur || imzacilar.isEmpty() ||
-        imzacilar[0].mesajOzeti != sha256(icerik))
+    if (kok.cocuk(2) || !veri.cocuk(3) || !tur || !dogrula(cms, icerik).digestMatch)
         throw CadesHatasi();
 
     const auto aynen = [](const DerDugumu& dugum) { return DerOge(dugum.kodlama().toByteArray()); };

@@ -44,10 +44,8 @@ public:
     // A card's bare RSA signature, against the certificate that it is to go out with.
     static bool hamImzaGecerli(const QByteArray& sertifikaDer, QByteArrayView digestInfo,
                                QByteArrayView imza);
-    // The first signer, over the content when it is given.
+    // The first signer, by the algorithms that the signature names, over the content when it is given.
     static Sonuc dogrula(QByteArrayView cms, std::optional<QByteArrayView> icerik = std::nullopt);
-    // The same for content whose SHA-256 is known already.
-    static Sonuc ozetleDogrula(QByteArrayView cms, const std::optional<QByteArray>& icerikOzeti);
     // The certificate that the first signer names.
     static std::optional<QByteArray> imzaciSertifikasi(QByteArrayView cms);
     // The same signature with its content inside, `parcali`: as a constructed OCTET STRING. Throws

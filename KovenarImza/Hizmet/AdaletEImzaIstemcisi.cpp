@@ -65,11 +65,6 @@ bool varsayilanMi(const JSONDegeri& sertifika)
     return sertifika[u"default"] == JSONDegeri(true);
 }
 
-Sahip sahibi(const JSONDegeri& sertifika)
-{
-    return sahipOku(sertifika[u"subjectSerial"].metinDegeri());
-}
-
 // Of all devices, in their order.
 JSONDegeri::Dizi hepsi(const JSONDegeri& yanit)
 {
@@ -77,26 +72,6 @@ JSONDegeri::Dizi hepsi(const JSONDegeri& yanit)
     for (const JSONDegeri& cihaz : yanit[u"data"].dizi())
         liste.append(cihaz[u"certificates"].dizi());
     return liste;
-}
-
-QList<Sahip> sahipleri(const JSONDegeri::Dizi& sertifikalar)
-{
-    QList<Sahip> liste;
-    std::ranges::transform(sertifikalar, std::back_inserter(liste), sahibi);
-    return liste;
-}
-
-// This person's, else the first one; of several persons' the one that the user chose in the application. Null
-// when there is none.
-JSONDegeri secilen(const JSONDegeri& yanit, const Sahip& aranan)
-{
-    const JSONDegeri::Dizi sertifikalar = hepsi(yanit);
-    auto bulunan = sertifikalar.end();
-    if (aranan)
-        bulunan = std::ranges::find(sertifikalar, aranan, sahibi);
-    if (bulunan == sertifikalar.end() && !birKisininMi(sahipleri(sertifikalar)))
-        bulunan = std::ranges::find_if(sertifikalar, varsayilanMi);
-    return bulunan == sertifikalar.end() ? sertifikalar.value(0) : *bulunan;
 }
 
 // The application's own name for it, as it came.
@@ -108,6 +83,22 @@ JsonDeger kimligi(const JSONDegeri& sertifika)
     if (const qint64 sayi = kimlik.tamsayiDegeri().value_or(0))
         return JsonDeger(sayi);
     throw hata(u"NO_CERT"_s, u"Kart sertifikası bulunamadı."_s);
+}
+
+KartHedefi karti(const JSONDegeri& sertifika)
+{
+    return {KartYolu::uygulama, sertifika[u"certificateId"].esnekMetin().value_or(QString()),
+            sahipOku(sertifika[u"subjectSerial"].metinDegeri()),
+            doluMetin(sertifika[u"subject"]).value_or(QString())};
+}
+
+// The one that the PIN is for, else the first, which gets no PIN and says why. Null when there is none.
+JSONDegeri pininki(const JSONDegeri::Dizi& sertifikalar, const KartPini& pin)
+{
+    const auto bulunan = std::ranges::find_if(sertifikalar, [&](const JSONDegeri& s) {
+        return pin.hedef() && ayniKartMi(*pin.hedef(), karti(s)).value_or(false);
+    });
+    return bulunan == sertifikalar.end() ? sertifikalar.value(0) : *bulunan;
 }
 
 // The signature stands under different names from one version of the application to the next.
@@ -192,12 +183,12 @@ Gorev<JSONDegeri> AdaletEImzaIstemcisi::sertifikalar(QString portalKoku) const
 Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, QString pinAlani, KartPini pin,
                                                  QString icerik, QString portalKoku) const
 {
-    const JSONDegeri sertifika = secilen(co_await sertifikalar(portalKoku), pin.aranan());
+    const JSONDegeri sertifika = pininki(hepsi(co_await sertifikalar(portalKoku)), pin);
     const JsonDeger kimlik = kimligi(sertifika);
     GidenIstek istek = istekYap(yol, portalKoku);
     istek.yontem = "POST";
     istek.govde = JsonDeger(JsonDeger::Nesne{{u"certificateId"_s, kimlik},
-                                             {pinAlani, pin.karta(sahibi(sertifika), KartYolu::uygulama)},
+                                             {pinAlani, pin.karta(karti(sertifika))},
                                              {u"content"_s, icerik}})
                       .veri();
     // Once the PIN is on its way, what the card says about it must arrive.
@@ -213,24 +204,15 @@ Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, QString 
 
 Gorev<JsonDeger> AdaletEImzaIstemcisi::sertifikaKimligi(QString portalKoku) const
 {
-    co_return kimligi(secilen(co_await sertifikalar(std::move(portalKoku)), {}));
+    co_return kimligi(hepsi(co_await sertifikalar(std::move(portalKoku))).value(0));
 }
 
-Gorev<QString> AdaletEImzaIstemcisi::tcKimlikNo(QString portalKoku, Sahip aranan) const
+Gorev<QList<KartHedefi>> AdaletEImzaIstemcisi::kartlar(QString portalKoku) const
 {
-    const Sahip sahip = sahibi(secilen(co_await sertifikalar(std::move(portalKoku)), aranan));
-    if (!sahip)
-        throw hata(u"NO_CERT"_s, u"Karttan sertifika/TC okunamadı (NES sertifikası)."_s);
-    co_return *sahip;
-}
-
-Gorev<TakiliKartlar> AdaletEImzaIstemcisi::takililar(QString portalKoku) const
-{
-    const JSONDegeri yanit = co_await sertifikalar(std::move(portalKoku));
-    const auto sahipler = sahipleri(hepsi(yanit));
-    const JSONDegeri sertifika = secilen(yanit, {});
-    const bool belli = birKisininMi(sahipler) || varsayilanMi(sertifika);
-    co_return TakiliKartlar{sahipler, belli ? sahibi(sertifika) : std::nullopt};
+    const JSONDegeri::Dizi liste = hepsi(co_await sertifikalar(std::move(portalKoku)));
+    QList<KartHedefi> kartlar;
+    std::ranges::transform(liste, std::back_inserter(kartlar), karti);
+    co_return kartlar;
 }
 
 Gorev<std::optional<AdaletEImzaIstemcisi::SertifikaBilgisi>>

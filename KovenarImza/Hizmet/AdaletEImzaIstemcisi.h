@@ -49,12 +49,10 @@ public:
 
     // The application's own name for the selected certificate, a text or a number as it came.
     Gorev<JsonDeger> sertifikaKimligi(QString portalKoku) const;
-    // Of the selected certificate, or of that of this person when there is one.
-    Gorev<QString> tcKimlikNo(QString portalKoku, Sahip aranan = {}) const;
-    // Whose cards the application sees.
-    Gorev<TakiliKartlar> takililar(QString portalKoku) const;
+    // The certificates that the application sees, each as a card.
+    Gorev<QList<KartHedefi>> kartlar(QString portalKoku) const;
     Gorev<std::optional<SertifikaBilgisi>> sertifikaBilgisi(QString portalKoku) const;
-    // These sign with the certificate of the person whose PIN it is.
+    // These sign with the certificate that the PIN is for.
     Gorev<GirisImzasi> imzala(QString icerik, KartPini pin, QString portalKoku) const;
     Gorev<QByteArray> ozetImzala(QByteArray ozet, KartPini pin, QString portalKoku) const;
     // Signs the SHA-256 of the data.

@@ -35,10 +35,8 @@ bool pinMi(const std::optional<QString>& pin)
     return pin && pin->size() >= enKisaPin;
 }
 
-std::optional<KartPini> elle(const std::optional<QString>& pin)
-{
-    return pin ? std::optional(KartPini::elle(*pin)) : std::nullopt;
-}
+// The routes of the signature card itself know no other way.
+const HedefIstegi surucuyle{.yol = KartYolu::surucu};
 
 // The PIN was kept from a card that is not its own.
 bool baskaKartMi(const KovenarHatasi& hata)
@@ -82,61 +80,73 @@ std::optional<KartSertifikasi> idyleBul(const QList<KartSertifikasi>& sertifikal
 
 ImzaHizmeti::ImzaHizmeti(ImzaOrtami ortam)
     : ortam_(std::move(ortam))
+    , hedefSecimi_(ortam_.kart, ortam_.adalet, ortam_.uyapKoku, ortam_.saat, ortam_.secimPortu)
     , koruma_(
-          ortam_.korumaDosyasi, ortam_.kasa, [this](Sahip sahip) { return bayraklariOku(std::move(sahip)); },
-          [this] { return takililar(); }, ortam_.saat)
+          ortam_.korumaDosyasi, ortam_.kasa, [this] { return ortam_.kart.pinBayraklari(); },
+          std::bind_front(&HedefSecimi::sec, &hedefSecimi_), ortam_.saat)
 {}
 
 // --- The PIN
 
 Gorev<void> ImzaHizmeti::secilenPinle(PinSecimi secim, PinIslemi islem)
 {
-    auto girilen = co_await pinAl(secim);
-    while (const auto ret = co_await pinleDene(girilen, secim, islem))
-        girilen = co_await pinSor(*secim.sor, ret);
-    if (!girilen || !girilen->hatirla)
+    if (secim.acik && !pinMi(secim.acik->metin()))
+        secim.acik.reset();
+    if (!secim.acik && secim.sor && ortam_.pinPortu)
+        return sorarakCalistir(std::move(secim), std::move(islem));
+    if (!secim.acik && !secim.sakliKullan)
+        throw pinGerekli();
+    return koruma_.kilitli(std::move(secim.acik), std::move(islem),
+                           {.yol = secim.yol, .imzaci = std::move(secim.imzaci)});
+}
+
+// The remembered PIN where it may be used; else the card is settled, and its PIN asked for.
+Gorev<void> ImzaHizmeti::sorarakCalistir(PinSecimi secim, PinIslemi islem)
+{
+    HedefIstegi istek{.yol = secim.yol, .imzaci = secim.imzaci};
+    std::optional<KovenarHatasi> ret;
+    if (!secim.sakliKullan || !co_await pinVarMi()) {
+        ret = co_await koruma_.otomatikKontrol(istek);
+    } else {
+        try {
+            co_return co_await koruma_.kilitli(std::nullopt, islem, istek);
+        } catch (const KovenarHatasi& hata) {
+            if (hata.kod == u"PIN_KORUMA")
+                ret = hata;
+            else if (hata.kod != u"COK_KART")
+                throw;
+        }
+    }
+    for (;;) {
+        istek.sorulur = true;
+        const KartHedefi kart = (co_await hedefSecimi_.sec(istek)).hedef;
+        const PinYaniti yanit = co_await pinSor(kart.pinGerekcesi(*secim.sor), ret);
+        const KartPini pin = KartPini::elle(yanit.pin).hedefle(kart);
+        try {
+            co_await koruma_.kilitli(pin, islem, istek);
+        } catch (const KovenarHatasi& hata) {
+            if (!baskaKartMi(hata))
+                throw;
+            ret = hata;
+            continue;
+        }
+        if (yanit.hatirla)
+            co_await sakla(pin);
         co_return;
+    }
+}
+
+Gorev<void> ImzaHizmeti::sakla(KartPini pin)
+{
     try {
-        co_await koruma_.hatirla(girilen->pin.metin());
+        co_await koruma_.hatirla(std::move(pin));
     } catch (const std::exception& hata) {
         // The signature is made; the user only types the PIN again next time.
         qWarning("PIN saklanamadı: %s", hata.what());
     }
 }
 
-// The refusal, when the card that was met is not the PIN's and the user may be asked.
-Gorev<std::optional<KovenarHatasi>> ImzaHizmeti::pinleDene(std::optional<GirilenPin> girilen, PinSecimi secim,
-                                                           PinIslemi islem)
-{
-    try {
-        co_await koruma_.kilitli(girilen ? std::optional(girilen->pin) : std::nullopt, std::move(islem),
-                                 secim.imzaci);
-    } catch (const KovenarHatasi& hata) {
-        if (!secim.sor || !ortam_.pinPortu || !baskaKartMi(hata))
-            throw;
-        co_return hata;
-    }
-    co_return std::nullopt;
-}
-
-// Nothing: the guard is to use the remembered one.
-Gorev<std::optional<ImzaHizmeti::GirilenPin>> ImzaHizmeti::pinAl(PinSecimi secim)
-{
-    if (secim.acik && pinMi(secim.acik->metin()))
-        co_return GirilenPin{*secim.acik, false};
-    if (!secim.sor || !ortam_.pinPortu) {
-        if (!secim.sakliKullan)
-            throw pinGerekli();
-        co_return std::nullopt;
-    }
-    const bool elde = secim.sakliKullan && co_await pinVarMi();
-    const auto ret = co_await koruma_.otomatikKontrol(secim.imzaci);
-    if (elde && !ret)
-        co_return std::nullopt;
-    co_return co_await pinSor(*secim.sor, ret);
-}
-
-Gorev<ImzaHizmeti::GirilenPin> ImzaHizmeti::pinSor(QString gerekce, std::optional<KovenarHatasi> ret)
+Gorev<PinYaniti> ImzaHizmeti::pinSor(QString gerekce, std::optional<KovenarHatasi> ret)
 {
     const auto ilk = co_await ilkBiten(
         ortam_.pinPortu->pinIste(std::move(gerekce), ret ? std::optional(ret->ileti) : std::nullopt),
@@ -147,21 +157,12 @@ Gorev<ImzaHizmeti::GirilenPin> ImzaHizmeti::pinSor(QString gerekce, std::optiona
     const PinYaniti& yanit = std::get<0>(ilk);
     if (!pinMi(yanit.pin))
         throw pinGerekli();
-    co_return GirilenPin{KartPini::elle(yanit.pin), yanit.hatirla};
+    co_return yanit;
 }
 
-// The signing application may have the holder's card, which our driver does not see.
-Gorev<PinBayraklari> ImzaHizmeti::bayraklariOku(Sahip sahip)
+Gorev<KartHedefi> ImzaHizmeti::kartSec()
 {
-    PinBayraklari bayraklar = co_await ortam_.kart.pinBayraklari(sahip);
-    if (!sahip || bayraklar.sahip == sahip)
-        co_return bayraklar;
-    const auto gorulenler = (co_await uygulamadakiler()).hepsi;
-    if (gorulenler.contains(sahip))
-        bayraklar.sahip = sahip;
-    else if (!bayraklar.sahip)
-        bayraklar.sahip = gorulenler.value(0);
-    co_return bayraklar;
+    co_return (co_await hedefSecimi_.sec({.sorulur = true})).hedef;
 }
 
 Gorev<bool> ImzaHizmeti::pinVarMi(std::optional<QString> pin)
@@ -190,7 +191,7 @@ Gorev<BasitYanit> ImzaHizmeti::pinKaydet(std::optional<QString> pin)
     if (!ortam_.kasa->kullanilabilir())
         co_return BasitYanit{false, u"Şifreli saklama kullanılamıyor (anahtarlık yok)."_s, u"NO_DPAPI"_s};
     try {
-        co_await koruma_.hatirla(*pin);
+        co_await koruma_.hatirla(KartPini::elle(*pin));
     } catch (...) {
         co_return BasitYanit::hata(hataCevir(u"NO_DPAPI"_s));
     }
@@ -239,38 +240,18 @@ Gorev<std::optional<bool>> ImzaHizmeti::kartHazirMi()
     co_return bayraklar.neden == u"MESGUL" ? std::nullopt : std::optional(bayraklar.okundu);
 }
 
-Gorev<TakiliKartlar> ImzaHizmeti::uygulamadakiler() const
-{
-    try {
-        co_return co_await ortam_.adalet.takililar(ortam_.uyapKoku);
-    } catch (const KovenarHatasi&) {
-        co_return TakiliKartlar();
-    }
-}
-
-Gorev<TakiliKartlar> ImzaHizmeti::takililar()
-{
-    // Both are asked at once: while one of them answers, the card can be exchanged.
-    GorevKapsami kapsam;
-    auto surucudekiler = kapsam.yurut(ortam_.kart.sahipler());
-    TakiliKartlar kartlar = co_await uygulamadakiler();
-    const auto okunanlar = co_await std::move(surucudekiler);
-    kartlar.hepsi += okunanlar.value_or(QList<Sahip>());
-    // Two persons' cards may be one that took the other's place before the application looked.
-    if (!birKisininMi(kartlar.hepsi) && co_await ortam_.kart.sahipler() != okunanlar)
-        kartlar = {};
-    // The application answers late: what the driver doesn't show beside another's card may be new.
-    const bool yeniOlabilir = kartlar.uygulamada && okunanlar && !birKisininMi(kartlar.hepsi) &&
-                              !okunanlar->contains(kartlar.uygulamada);
-    kartlar.belirsiz = !okunanlar || kartlar.hepsi.isEmpty() || yeniOlabilir;
-    co_return kartlar;
-}
-
 Gorev<Sahip> ImzaHizmeti::kartSahibi()
 {
-    const auto takilanlar = (co_await takililar()).hepsi;
-    if (birKisininMi(takilanlar))
-        co_return tekSahip(takilanlar);
+    QList<Sahip> sahipler;
+    try {
+        // The application signs the log-ins: its cards count too.
+        for (const TakiliKart& kart : co_await hedefSecimi_.takililar(KartYolu::uygulama))
+            sahipler.append(kart.hedef.sahip);
+    } catch (const KovenarHatasi&) {
+        co_return std::nullopt;
+    }
+    if (birKisininMi(sahipler))
+        co_return tekSahip(sahipler);
     // Of several persons' cards the remembered PIN's is the one that signs unattended.
     const auto pin = co_await arkaPlanda([kasa = ortam_.kasa] { return kasa->pinOku(); });
     co_return pin ? pin->sahip() : std::nullopt;
@@ -286,7 +267,8 @@ Gorev<SertifikaListesiYaniti> ImzaHizmeti::sertifikalar(std::optional<QString> p
     std::optional<KovenarHatasi> hata;
     try {
         co_return co_await koruma_.kilitli(
-            elle(pin), [this](KartPini secilen) { return sertifikaListesiOku(std::move(secilen)); });
+            pin ? std::optional(KartPini::elle(*pin)) : std::nullopt,
+            [this](KartPini secilen) { return sertifikaListesiOku(std::move(secilen)); }, surucuyle);
     } catch (...) {
         hata = hataCevir(u"ERR"_s);
     }
@@ -331,11 +313,12 @@ Gorev<SertifikaListesiYaniti> ImzaHizmeti::sertifikaListesiOku(std::optional<Kar
                                      .needLogin = pinsiz};
 }
 
-Gorev<KartSertifikasi> ImzaHizmeti::sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen)
+Gorev<KartSertifikasi> ImzaHizmeti::sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen,
+                                                 bool sorulur)
 {
     const auto hepsi = co_await oturum.sertifikalar();
     const auto adaylar = SertifikaSecimi::imzaSertifikalari(hepsi);
-    if (!istenen && adaylar.size() > 1 && ortam_.secimPortu)
+    if (!istenen && adaylar.size() > 1 && sorulur && ortam_.secimPortu)
         co_return co_await kullaniciyaSectir(adaylar, oturum.kart());
     if (const auto secilen = istenen ? idyleBul(hepsi, *istenen) : SertifikaSecimi::sec(hepsi))
         co_return *secilen;
@@ -352,7 +335,10 @@ Gorev<KartSertifikasi> ImzaHizmeti::kullaniciyaSectir(QList<KartSertifikasi> ada
             oge.id += u'#' + QString::number(ogeler.size());
         ogeler.append(std::move(oge));
     }
-    const auto id = co_await ortam_.secimPortu->sec(ogeler);
+    // The card waits.
+    const auto ilk =
+        co_await ilkBiten(ortam_.secimPortu->sec(ogeler), ortam_.saat.bekle(SertifikaSecimPortu::sureMs));
+    const auto id = ilk.index() == 0 ? std::get<0>(ilk) : std::nullopt;
     const auto secilen = std::ranges::find(ogeler, id, &SertifikaOgesi::id);
     if (secilen == ogeler.end())
         throw sertifikaSecilmedi();
@@ -362,27 +348,30 @@ Gorev<KartSertifikasi> ImzaHizmeti::kullaniciyaSectir(QList<KartSertifikasi> ada
 // --- Signatures over callers' data
 
 // Callers may send hundreds of megabytes; the program goes on meanwhile. In the order of their coming, so
-// that a large request keeps its place in the card's queue.
-Gorev<std::optional<ImzaHizmeti::Icerik>> ImzaHizmeti::icerikOku(std::optional<QString> base64)
+// that a large request keeps its place in the card's queue. Its card is the one that is in when it comes.
+Gorev<ImzaHizmeti::Istenen> ImzaHizmeti::istegiOku(QString pin, std::optional<QString> base64)
 {
+    GorevKapsami kapsam;
+    auto bagli = kapsam.yurut(koruma_.kartaBagla(KartPini::elle(std::move(pin)), surucuyle));
     const auto sira = co_await okumaSirasi_.al();
-    co_return co_await arkaPlanda([base64 = std::move(base64)]() -> std::optional<Icerik> {
-        const auto veri = baytlar(base64);
-        return veri ? std::optional(Icerik{*veri, sha256(*veri)}) : std::nullopt;
+    auto icerik = co_await arkaPlanda([base64 = std::move(base64)] {
+        auto veri = baytlar(base64);
+        const QByteArray ozet = veri ? sha256(*veri) : QByteArray();
+        return std::pair(std::move(veri), ozet);
     });
+    co_return Istenen{co_await std::move(bagli), std::move(icerik.first), icerik.second};
 }
 
 Gorev<SerbestImzaYaniti> ImzaHizmeti::imzala(SerbestImzaIstegi istek)
 {
     if (!pinMi(istek.pin))
         co_return SerbestImzaYaniti::hata(pinGerekli());
-    const KartPini yazilan = co_await koruma_.kartaBagla(KartPini::elle(*istek.pin));
-    const auto icerik = co_await icerikOku(std::move(istek.dataBase64));
-    if (!icerik)
-        co_return SerbestImzaYaniti::hata(veriGerekli(u"dataBase64 gerekli."_s));
     try {
+        const Istenen istenen = co_await istegiOku(*istek.pin, std::move(istek.dataBase64));
+        if (!istenen.veri)
+            co_return SerbestImzaYaniti::hata(veriGerekli(u"dataBase64 gerekli."_s));
         co_return co_await koruma_.kilitli(
-            yazilan, [this, ozet = icerik->ozet, id = istek.certId](KartPini pin) {
+            istenen.pin.pin, [this, ozet = istenen.ozet, id = istek.certId](KartPini pin) {
                 return ortam_.kart.oturumAc(std::move(pin), true, [this, ozet, id](KartOturumu& oturum) {
                     return hamImzala(oturum, ozet, id);
                 });
@@ -395,7 +384,7 @@ Gorev<SerbestImzaYaniti> ImzaHizmeti::imzala(SerbestImzaIstegi istek)
 Gorev<SerbestImzaYaniti> ImzaHizmeti::hamImzala(KartOturumu& oturum, QByteArray ozet,
                                                 std::optional<QString> istenen)
 {
-    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(istenen));
+    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(istenen), true);
     const QByteArray imza =
         co_await oturum.imzala(ozettenDigestInfo(OzetAlgoritmasi::sha256, ozet), sertifika);
     co_return SerbestImzaYaniti{.ok = true,
@@ -408,25 +397,24 @@ Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
 {
     if (!pinMi(istek.pin))
         co_return CadesYaniti::hata(pinGerekli());
-    const KartPini yazilan = co_await koruma_.kartaBagla(KartPini::elle(*istek.pin));
     CadesBes::Girdi girdi{.mesajOzeti = baytlar(istek.digestBase64),
                           .ayrik = istek.detached.value_or(true),
                           .profil = CadesBes::Profil::genel};
     // A signature over anything but a whole SHA-256 would verify nowhere.
-    if (!girdi.mesajOzeti || girdi.mesajOzeti->size() != 32) {
-        auto icerik = co_await icerikOku(std::move(istek.dataBase64));
-        if (!icerik)
-            co_return CadesYaniti::hata(veriGerekli(u"dataBase64 veya digestBase64 gerekli."_s));
-        girdi.mesajOzeti = std::move(icerik->ozet);
-        girdi.icerik = std::move(icerik->veri);
-    } else {
-        co_await okumaSirasi_.al();
-    }
+    const bool ozetli = girdi.mesajOzeti && girdi.mesajOzeti->size() == 32;
     try {
+        const Istenen istenen =
+            co_await istegiOku(*istek.pin, ozetli ? std::nullopt : std::move(istek.dataBase64));
+        if (!ozetli) {
+            if (!istenen.veri)
+                co_return CadesYaniti::hata(veriGerekli(u"dataBase64 veya digestBase64 gerekli."_s));
+            girdi.mesajOzeti = istenen.ozet;
+            girdi.icerik = istenen.veri;
+        }
         const QByteArray cms =
-            co_await koruma_.kilitli(yazilan, [this, girdi, id = istek.certId](KartPini pin) {
+            co_await koruma_.kilitli(istenen.pin.pin, [this, girdi, id = istek.certId](KartPini pin) {
                 return ortam_.kart.oturumAc(std::move(pin), true, [this, girdi, id](KartOturumu& oturum) {
-                    return cadesImzala(oturum, girdi, id);
+                    return cadesImzala(oturum, girdi, id, true);
                 });
             });
         co_return CadesYaniti{.ok = true, .cmsBase64 = base64Yaz(cms), .size = cms.size()};
@@ -436,9 +424,9 @@ Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
 }
 
 Gorev<QByteArray> ImzaHizmeti::cadesImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
-                                           std::optional<QString> istenen)
+                                           std::optional<QString> istenen, bool sorulur)
 {
-    KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(istenen));
+    KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(istenen), sorulur);
     co_return co_await sertifikaylaImzala(oturum, std::move(girdi), std::move(sertifika));
 }
 

@@ -3,9 +3,10 @@
 #include "KovenarAlan/Portal/PortalAdresleri.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarImza/Cades/CadesBes.h"
-#include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
+#include "KovenarImza/Hizmet/HedefSecimi.h"
 #include "KovenarImza/Hizmet/ImzaIstekleri.h"
 #include "KovenarImza/Hizmet/ImzaYanitlari.h"
+#include "KovenarImza/Kart/PinKoruma.h"
 #include "KovenarImza/Kart/SertifikaSecimi.h"
 
 namespace kovenar::imza {
@@ -67,6 +68,10 @@ public:
         std::optional<QString> sor = {};
         // Whose signature is wanted: another person's card is refused before the PIN leaves.
         Sahip imzaci = {};
+        // The one way that will do.
+        std::optional<KartYolu> yol = {};
+        // The user is here, and may be asked which of her certificates signs.
+        bool sertifikaSorulur = true;
     };
 
     explicit ImzaHizmeti(ImzaOrtami ortam);
@@ -91,8 +96,8 @@ public:
     EsignSaglik saglik() const;
     // Nothing when it cannot be told now.
     Gorev<std::optional<bool>> kartHazirMi();
-    // Whose cards are there, for the drivers or the signing application; read without a PIN.
-    Gorev<TakiliKartlar> takililar();
+    // The card that an operation of the window's user is for.
+    Gorev<KartHedefi> kartSec();
     // Whose card is there. Nothing without a card, when it does not tell, or with several persons' cards.
     Gorev<Sahip> kartSahibi();
     // Is there a PIN: this one, or a remembered one?
@@ -102,9 +107,8 @@ public:
 
     Gorev<AdaletEImzaIstemcisi::GirisImzasi> uyapGirisImzasi(PinSecimi secim);
     Gorev<AdaletEImzaIstemcisi::GirisImzasi> adaletMetinImzala(QString metin, PinSecimi secim);
-    // Signs a document's "content.xml"; `yerel`: with the card.
-    Gorev<UdfImzasi> udfImzala(QByteArray icerik, PinSecimi secim, bool yerel,
-                               std::optional<QString> sertifikaId = {});
+    // Signs a document's "content.xml", with the card or through the application, whichever has it.
+    Gorev<UdfImzasi> udfImzala(QByteArray icerik, PinSecimi secim, std::optional<QString> sertifikaId = {});
     // `icerik` gives what to sign for a holder's identity number.
     Gorev<UetsGirisImzasi> uetsTekImza(PinSecimi secim, std::function<Gorev<QByteArray>(QString)> icerik);
 
@@ -132,42 +136,41 @@ public:
 private:
     using PinIslemi = std::function<Gorev<void>(KartPini)>;
     using UetsIslemi = std::function<Gorev<void>(UetsKartBaglami)>;
-    struct GirilenPin
+    // What a caller wants signed, with the PIN that came with it.
+    struct Istenen
     {
-        KartPini pin;
-        bool hatirla;
-    };
-    struct Icerik
-    {
-        QByteArray veri;
+        BagliPin pin;
+        // Nothing when it cannot be read.
+        std::optional<QByteArray> veri;
         QByteArray ozet;
     };
 
-    Gorev<std::optional<Icerik>> icerikOku(std::optional<QString> base64);
+    Gorev<Istenen> istegiOku(QString pin, std::optional<QString> base64);
     Gorev<void> secilenPinle(PinSecimi secim, PinIslemi islem);
-    Gorev<std::optional<KovenarHatasi>> pinleDene(std::optional<GirilenPin> girilen, PinSecimi secim,
-                                                  PinIslemi islem);
-    Gorev<std::optional<GirilenPin>> pinAl(PinSecimi secim);
-    Gorev<GirilenPin> pinSor(QString gerekce, std::optional<KovenarHatasi> ret);
-    Gorev<PinBayraklari> bayraklariOku(Sahip sahip);
-    Gorev<TakiliKartlar> uygulamadakiler() const;
+    Gorev<void> sorarakCalistir(PinSecimi secim, PinIslemi islem);
+    Gorev<PinYaniti> pinSor(QString gerekce, std::optional<KovenarHatasi> ret);
+    Gorev<void> sakla(KartPini pin);
 
     Gorev<SertifikaListesiYaniti> sertifikaListesiOku(std::optional<KartPini> pin);
-    Gorev<KartSertifikasi> sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen);
+    Gorev<KartSertifikasi> sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen, bool sorulur);
     Gorev<KartSertifikasi> kullaniciyaSectir(QList<KartSertifikasi> adaylar, KartKimligi kart);
     Gorev<SerbestImzaYaniti> hamImzala(KartOturumu& oturum, QByteArray ozet, std::optional<QString> istenen);
-    Gorev<QByteArray> cadesImzala(KartOturumu& oturum, CadesBes::Girdi girdi, std::optional<QString> istenen);
+    Gorev<QByteArray> cadesImzala(KartOturumu& oturum, CadesBes::Girdi girdi, std::optional<QString> istenen,
+                                  bool sorulur);
     Gorev<QByteArray> sertifikaylaImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
                                          KartSertifikasi sertifika);
+    Gorev<UdfImzasi> belgeImzala(QByteArray icerik, KartPini pin, std::optional<QString> sertifikaId,
+                                 bool sorulur);
     Gorev<QByteArray> adaletleBelgeImzala(QByteArray icerik, KartPini pin);
 
     bool kartUygunsuz() const;
     Gorev<void> uetsKartiyla(KartPini pin, UetsIslemi islem);
-    Gorev<void> uetsOturumda(KartOturumu& oturum, UetsIslemi islem);
+    Gorev<void> uetsOturumda(KartOturumu& oturum, UetsIslemi islem, bool sorulur);
     Gorev<void> uetsAdaletle(KartPini pin, UetsIslemi islem);
     Gorev<QByteArray> adaletleUetsImzala(QByteArray icerik, KartPini pin);
 
     ImzaOrtami ortam_;
+    HedefSecimi hedefSecimi_;
     SeriKilit okumaSirasi_;
     // Last: its running operations use the rest.
     PinKoruma koruma_;

@@ -15,6 +15,16 @@ KovenarHatasi imzalanacakYok()
     return {u"NO_DATA"_s, u"İmzalanacak veri yok."_s, 500};
 }
 
+KovenarHatasi sertifikaOkunamadi()
+{
+    return {u"NO_CERT"_s, u"Karttan sertifika/TC okunamadı (NES sertifikası)."_s, 500};
+}
+
+bool uygulamadaMi(const KartPini& pin)
+{
+    return pin.hedef() && pin.hedef()->yol == KartYolu::uygulama;
+}
+
 // The signature itself tells whose it is, whichever way it was made.
 void imzaciyiDenetle(const QByteArray& imza, const Sahip& imzaci, qint64 simdi)
 {
@@ -49,27 +59,40 @@ Gorev<AdaletEImzaIstemcisi::GirisImzasi> ImzaHizmeti::adaletMetinImzala(QString 
 {
     if (metin.isEmpty())
         throw imzalanacakYok();
+    secim.yol = KartYolu::uygulama;
     co_return co_await pinIleCalistir(std::move(secim), [this, metin](KartPini pin) {
         return ortam_.adalet.imzala(metin, std::move(pin), ortam_.uyapKoku);
     });
 }
 
-Gorev<UdfImzasi> ImzaHizmeti::udfImzala(QByteArray icerik, PinSecimi secim, bool yerel,
+Gorev<UdfImzasi> ImzaHizmeti::udfImzala(QByteArray icerik, PinSecimi secim,
                                         std::optional<QString> sertifikaId)
 {
+    // A portal whose session has ended sends its log-in page.
+    if (const auto hata = Udf::icerikDenetle(icerik, u"Belge"_s))
+        throw KovenarHatasi(u"NO_DATA"_s, hata->ileti, 400);
     const Sahip imzaci = secim.imzaci;
-    const QByteArray imza = co_await pinIleCalistir(std::move(secim), [this, icerik, yerel,
-                                                                       sertifikaId](KartPini pin) {
-        if (!yerel)
-            return adaletleBelgeImzala(icerik, std::move(pin));
-        return ortam_.kart.oturumAc(std::move(pin), true, [this, icerik, sertifikaId](KartOturumu& oturum) {
-            return cadesImzala(oturum, {.icerik = icerik, .ayrik = true, .profil = CadesBes::Profil::genel},
-                               sertifikaId);
+    const bool sorulur = secim.sertifikaSorulur;
+    UdfImzasi sonuc =
+        co_await pinIleCalistir(std::move(secim), [this, icerik, sertifikaId, sorulur](KartPini pin) {
+            return belgeImzala(icerik, std::move(pin), sertifikaId, sorulur);
         });
-    });
-    imzaciyiDenetle(imza, imzaci, ortam_.saat.simdiMs());
-    const QByteArray udf = co_await arkaPlanda([icerik, imza] { return Udf::paketle(icerik, imza); });
-    co_return UdfImzasi{udf, imza, yerel ? u"local-cades"_s : u"5975"_s};
+    imzaciyiDenetle(sonuc.imza, imzaci, ortam_.saat.simdiMs());
+    sonuc.udf = co_await arkaPlanda([icerik, imza = sonuc.imza] { return Udf::paketle(icerik, imza); });
+    co_return sonuc;
+}
+
+Gorev<UdfImzasi> ImzaHizmeti::belgeImzala(QByteArray icerik, KartPini pin, std::optional<QString> sertifikaId,
+                                          bool sorulur)
+{
+    if (uygulamadaMi(pin))
+        co_return UdfImzasi{{}, co_await adaletleBelgeImzala(icerik, std::move(pin)), u"5975"_s};
+    const CadesBes::Girdi girdi{.icerik = icerik, .ayrik = true, .profil = CadesBes::Profil::genel};
+    const QByteArray imza = co_await ortam_.kart.oturumAc(
+        std::move(pin), true, [this, girdi, sertifikaId, sorulur](KartOturumu& oturum) {
+            return cadesImzala(oturum, girdi, sertifikaId, sorulur);
+        });
+    co_return UdfImzasi{{}, imza, u"local-cades"_s};
 }
 
 Gorev<QByteArray> ImzaHizmeti::adaletleBelgeImzala(QByteArray icerik, KartPini pin)
@@ -94,19 +117,22 @@ Gorev<UetsGirisImzasi> ImzaHizmeti::uetsTekImza(PinSecimi secim,
 
 Gorev<void> ImzaHizmeti::uetsKartiyla(KartPini pin, UetsIslemi islem)
 {
-    if (kartUygunsuz())
+    if (uygulamadaMi(pin))
         return uetsAdaletle(std::move(pin), std::move(islem));
-    return ortam_.kart.oturumAc(std::move(pin), true, [this, islem = std::move(islem)](KartOturumu& oturum) {
-        return uetsOturumda(oturum, islem);
-    });
+    // A log-in that nobody has typed a PIN for may be the program's own.
+    const bool sorulur = pin.elleMi();
+    return ortam_.kart.oturumAc(std::move(pin), true,
+                                [this, islem = std::move(islem), sorulur](KartOturumu& oturum) {
+                                    return uetsOturumda(oturum, islem, sorulur);
+                                });
 }
 
-Gorev<void> ImzaHizmeti::uetsOturumda(KartOturumu& oturum, UetsIslemi islem)
+Gorev<void> ImzaHizmeti::uetsOturumda(KartOturumu& oturum, UetsIslemi islem, bool sorulur)
 {
-    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::nullopt);
+    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::nullopt, sorulur);
     const auto tc = tcKimlikCikar(sertifika.der);
     if (!tc)
-        throw KovenarHatasi(u"NO_CERT"_s, u"Karttan sertifika/TC okunamadı (NES sertifikası)."_s, 500);
+        throw sertifikaOkunamadi();
     co_await islem({*tc, sertifika.der, [this, &oturum, sertifika](QByteArray icerik) {
                         return sertifikaylaImzala(oturum, {.icerik = std::move(icerik)}, sertifika);
                     }});
@@ -114,9 +140,11 @@ Gorev<void> ImzaHizmeti::uetsOturumda(KartOturumu& oturum, UetsIslemi islem)
 
 Gorev<void> ImzaHizmeti::uetsAdaletle(KartPini pin, UetsIslemi islem)
 {
-    const QString tc = co_await ortam_.adalet.tcKimlikNo(ortam_.uyapKoku, pin.aranan());
+    const Sahip tc = pin.sahip();
+    if (!tc)
+        throw sertifikaOkunamadi();
     co_await islem(
-        {tc, {}, [this, pin](QByteArray icerik) { return adaletleUetsImzala(std::move(icerik), pin); }});
+        {*tc, {}, [this, pin](QByteArray icerik) { return adaletleUetsImzala(std::move(icerik), pin); }});
 }
 
 Gorev<QByteArray> ImzaHizmeti::adaletleUetsImzala(QByteArray icerik, KartPini pin)

@@ -16,11 +16,10 @@ struct PinBayraklari
     std::optional<bool> finalTry;
     std::optional<bool> locked;
     std::optional<bool> toBeChanged;
-    // Why nothing was read: "NO_DRIVER", "MESGUL", "HATA", "BASKA_KART" or a card error's code.
+    // Why nothing was read: "NO_DRIVER", "MESGUL", "HATA" or a card error's code.
     std::optional<QString> neden;
-    // The card's serial number, and its holder when that was asked for; callers of the API are not told.
+    // The card's serial number; callers of the API are not told.
     QString kart = {};
-    Sahip sahip = {};
 
     static PinBayraklari okunan(quint64 tokenBayraklari);
     static PinBayraklari okunmadi(QString neden);
@@ -28,6 +27,15 @@ struct PinBayraklari
     static std::optional<PinBayraklari> coz(const JSONDegeri& deger);
     JSONDegeri jsonDegeri() const;
     bool operator==(const PinBayraklari&) const = default;
+};
+
+// A card that is in, as far as it shows itself without a PIN.
+struct TakiliKart
+{
+    KartHedefi hedef;
+    PinBayraklari bayraklar;
+    // Keeps the driver started for the operation that follows.
+    std::shared_ptr<const void> surucu = {};
 };
 
 // The signature card. One operation at a time, in the order in which they came.
@@ -41,15 +49,14 @@ public:
     virtual QList<Surucu> suruculer() const = 0;
     // The driver that last found a card, else the best one.
     virtual std::optional<Surucu> aktifSurucu() const = 0;
-    // Of this holder's card, else of the first one. Never throws a card error.
-    virtual Gorev<PinBayraklari> pinBayraklari(Sahip sahip) = 0;
-    // Whose cards are in the readers, read without a PIN. Nothing when the driver was busy and the card was
-    // exchanged meanwhile: then nobody knows who was there at the call.
-    virtual Gorev<std::optional<QList<Sahip>>> sahipler() = 0;
+    // Of the first card. Never throws a card error.
+    virtual Gorev<PinBayraklari> pinBayraklari() = 0;
+    // The cards that are in now, also while an operation has one of them. Throws when none can be read.
+    virtual Gorev<QList<TakiliKart>> takililar() = 0;
 
     // Opens the card, runs `islem(KartOturumu&)`, a task, and gives its result. Without a PIN nobody is
     // logged in, which is enough to read certificates. Card errors are KovenarHatasi. A PIN goes through
-    // PinKoruma first, always, and then to the card that it is for.
+    // PinKoruma first, always, and then to its card alone.
     template <class F>
     Gorev<ic::IslemSonucu<F, KartOturumu&>> oturumAc(std::optional<KartPini> pin, bool yazilabilir, F islem)
     {

@@ -9,6 +9,7 @@
 #include <QRegularExpression>
 #include <QScopeGuard>
 
+#include <algorithm>
 #include <limits>
 
 namespace kovenar::imza {
@@ -114,12 +115,12 @@ const QString PinKoruma::durduMesaji =
     u"denemeler DURDURULDU ve kayıtlı PIN silindi. Lütfen PIN'inizi yeniden girin."_s;
 
 PinKoruma::PinKoruma(QString dosya, std::shared_ptr<PinKasasiPortu> kasa, BayrakOku bayrakOku,
-                     TakiliOku takiliOku, SaatPortu& saat)
+                     HedefSec hedefSec, SaatPortu& saat)
     : dosya_(qEnvironmentVariableIsEmpty("TZ_PIN_KORUMA_DOSYA") ? std::move(dosya)
                                                                 : qEnvironmentVariable("TZ_PIN_KORUMA_DOSYA"))
     , kasa_(std::move(kasa))
     , bayrakOku_(std::move(bayrakOku))
-    , takiliOku_(std::move(takiliOku))
+    , hedefSec_(std::move(hedefSec))
     , saat_(saat)
     , kilit_(saat)
     , ozetAnahtari_(rastgeleBaytlar(32))
@@ -128,75 +129,83 @@ PinKoruma::PinKoruma(QString dosya, std::shared_ptr<PinKasasiPortu> kasa, Bayrak
         yanitsizKaydet();
 }
 
-Gorev<void> PinKoruma::kilitliCalistir(std::optional<KartPini> pin, Islem islem, Sahip imzaci)
+Gorev<void> PinKoruma::kilitliCalistir(std::optional<KartPini> pin, Islem islem, HedefIstegi istek)
 {
     co_await iptalNoktasi();
     if (pin && pin->metin().size() < 4)
         pin.reset();
     // Before the wait for the card.
-    if (pin)
-        pin = co_await kartaBagla(*pin);
-    co_await kapsam_.yurut(
-        kilit_.calistir(denetle(std::move(pin), std::move(islem), std::move(imzaci)), enUzunTutus));
-}
-
-Gorev<KartPini> PinKoruma::kartaBagla(KartPini pin)
-{
-    if (!pin.elleMi() || pin.kartaBagliMi())
-        co_return pin;
-    TakiliKartlar takililar = co_await takiliOku_();
-    co_return pin.yazilirken(std::move(takililar), actigiKart(pin.metin()));
-}
-
-// The one card that this PIN has opened. Two persons may have the same PIN.
-Sahip PinKoruma::actigiKart(const QString& pin) const
-{
-    const auto kartlar = acanlar_.keys(ozet(pin));
-    return kartlar.size() == 1 ? Sahip(kartlar.first()) : std::nullopt;
-}
-
-// It was kept from this card because it has opened another. Typed again it may be this one's too, unless
-// that is known.
-void PinKoruma::kartinOlabilir(const KartPini& pin)
-{
-    const Sahip kart = pin.kart();
-    if (pin.elleMi() && kart && !pin.gittiMi() && !acanlar_.contains(*kart))
-        acanlar_.remove(actigiKart(pin.metin()).value_or(QString()));
-}
-
-Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, Sahip imzaci)
-{
-    const bool hatirlanan = !pin;
-    if (hatirlanan)
-        pin = co_await kayitliPin();
-    if (!pin || !pin->elleMi()) {
-        if (const auto ret = co_await otomatikEngeli(pin, imzaci, hatirlanan))
-            throw *ret;
+    std::optional<BagliPin> bagli;
+    if (pin && pin->elleMi()) {
+        bagli = co_await kartaBagla(*pin, istek);
+        pin = bagli->pin;
     }
+    co_await kapsam_.yurut(
+        kilit_.calistir(denetle(std::move(pin), std::move(islem), std::move(istek)), enUzunTutus));
+}
+
+Gorev<BagliPin> PinKoruma::kartaBagla(KartPini pin, HedefIstegi istek)
+{
+    if (pin.hedef())
+        co_return BagliPin{std::move(pin), {}};
+    istek.pininKarti = actigiKart(pin.metin());
+    TakiliKart kart = co_await hedefSec_(std::move(istek));
+    co_return BagliPin{pin.hedefle(kart.hedef), std::move(kart)};
+}
+
+// The remembered PIN when none is given. Throws when it may not be sent.
+Gorev<BagliPin> PinKoruma::otomatikPin(std::optional<KartPini> pin, HedefIstegi istek)
+{
+    if (!pin)
+        pin = co_await kayitliPin();
+    if (pin)
+        istek.pininKarti = pin->hedef();
+    TakiliKart kart;
+    try {
+        kart = co_await hedefSec_(std::move(istek));
+    } catch (const KovenarHatasi& hata) {
+        // Whose card it is matters to a PIN alone.
+        if (pin || hata.kod != u"COK_KART")
+            throw;
+    }
+    const Durum simdiki = durum();
+    if (simdiki.otomatikDurdu)
+        throw pinKorumaHatasi(durduMesaji, simdiki.sebep.value_or(pinHatasi));
+    if (const auto kalici = oku(); kalici && kalici->sebep == yanitsiz && !kart.bayraklar.okundu)
+        throw pinKorumaHatasi(u"PIN son gönderildiğinde yanıt gelmedi; yanlış olabileceği için "
+                              u"kendiliğinden yeniden gönderilmedi. PIN'inizi girin."_s,
+                              yanitsiz);
+    if (pin && !ayniKartMi(pin->hedef().value_or(KartHedefi()), kart.hedef).value_or(false))
+        throw baskaKartinPini(*pin);
+    if (const auto uyari = bayrakHatasi(kart.bayraklar))
+        throw *uyari;
     if (!pin)
         throw KovenarHatasi(u"NO_PIN"_s, u"PIN gerekli."_s, 500);
+    if (!kart.hedef.sahip)
+        kart.hedef.sahip = pin->sahip();
+    co_return BagliPin{pin->hedefle(kart.hedef), std::move(kart)};
+}
 
-    QList<Sahip> reddedenler;
-    for (const Iz& iz : reddedilenler_) {
-        if (iz.pinOzeti == ozet(pin->metin()))
-            reddedenler.append(iz.kart);
+Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, HedefIstegi istek)
+{
+    std::optional<BagliPin> otomatik;
+    if (!pin || !pin->elleMi()) {
+        otomatik = co_await otomatikPin(std::move(pin), istek);
+        pin = otomatik->pin;
     }
-    QList<Sahip> baskaPinliler;
-    for (const auto& [kart, acan] : acanlar_.asKeyValueRange()) {
-        if (acan != ozet(pin->metin()))
-            baskaPinliler.append(kart);
-    }
-    const KartPini giden =
-        pin->yolaCikar(std::move(imzaci), std::move(reddedenler), std::move(baskaPinliler));
+    if (baskasiMi(istek.imzaci, pin->sahip()))
+        throw baskaKisininKarti();
+    kartininOlmali(*pin);
+
     const GidisIzi iz(dosya_);
     // The program may end before the card has answered.
-    auto yarida = qScopeGuard([this, giden] {
-        if (giden.gittiMi())
+    auto yarida = qScopeGuard([this, &pin] {
+        if (pin->alan())
             yanitsizKaydet();
     });
     std::optional<KovenarHatasi> hata;
     try {
-        co_await islem(giden);
+        co_await islem(*pin);
     } catch (const KovenarHatasi& e) {
         hata = e;
     } catch (...) {
@@ -205,18 +214,52 @@ Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, Sahip i
     }
     yarida.dismiss();
     if (hata)
-        co_await hataIsle(*hata, giden);
+        co_await hataIsle(*hata, *pin);
     else
-        co_await basariyiKaydet(giden);
+        co_await basariyiKaydet(*pin);
+}
+
+// The one card that this PIN has opened. Two persons may have the same PIN.
+std::optional<KartHedefi> PinKoruma::actigiKart(const QString& pin) const
+{
+    std::optional<KartHedefi> kart;
+    for (const Iz& iz : acanlar_) {
+        if (iz.pinOzeti != ozet(pin))
+            continue;
+        if (kart)
+            return std::nullopt;
+        kart = iz.kart;
+    }
+    return kart;
+}
+
+// Throws for a PIN that its card has refused, or that is known to be another card's.
+void PinKoruma::kartininOlmali(const KartPini& pin)
+{
+    const QByteArray kendi = ozet(pin.metin());
+    const KartHedefi& kart = *pin.hedef();
+    if (std::ranges::any_of(reddedilenler_, [&](const Iz& iz) {
+            return iz.pinOzeti == kendi && ayniKartMi(iz.kart, kart).value_or(true);
+        }))
+        throw pinKorumaHatasi(
+            u"Bu PIN kart tarafından az önce reddedildi — kartınızın kilitlenmemesi için yeniden "
+            u"gönderilmedi. Lütfen PIN'inizi kontrol edip doğru PIN'i girin."_s,
+            u"AYNI_YANLIS_PIN"_s);
+
+    const auto actigi = actigiKart(pin.metin());
+    if (!pin.elleMi() || !actigi || ayniKartMi(*actigi, kart).value_or(true))
+        return;
+    // Typed again it may be this one's too, unless that is known to have another.
+    if (std::ranges::none_of(acanlar_,
+                             [&](const Iz& iz) { return ayniKartMi(iz.kart, kart).value_or(false); }))
+        acanlar_.removeIf([&](const Iz& iz) { return iz.pinOzeti == kendi; });
+    throw baskaKartinPini(pin);
 }
 
 Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
 {
     const auto kod = pinHataKodu(hata);
     if (!kod) {
-        // That one says nothing about whose it is.
-        if (hata.kod != u"COK_KART")
-            kartinOlabilir(pin);
         if (hata.kod == yanitsiz)
             yanitsizKaydet();
         throw hata;
@@ -226,7 +269,7 @@ Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
     if (*kod == u"CKR_PIN_INCORRECT" || hata.ileti.contains(u"CKR_PIN_INCORRECT")) {
         if (reddedilenler_.size() > enCokRed)
             reddedilenler_.clear();
-        reddedilenler_.append({ozet(pin.metin()), pin.kart()});
+        reddedilenler_.append({ozet(pin.metin()), *pin.hedef()});
     }
     co_await hatayiKaydet(*kod);
     if (!pin.elleMi()) {
@@ -246,45 +289,35 @@ Gorev<std::optional<KartPini>> PinKoruma::kayitliPin() const
     return arkaPlanda([kasa = kasa_] { return kasa->pinOku(); });
 }
 
-Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol(Sahip imzaci)
+Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol(HedefIstegi istek)
 {
-    co_return co_await otomatikEngeli(co_await kayitliPin(), std::move(imzaci), true);
+    try {
+        co_await otomatikPin(std::nullopt, std::move(istek));
+    } catch (const KovenarHatasi& hata) {
+        if (hata.kod == u"PIN_KORUMA")
+            co_return hata;
+        if (hata.kod != u"NO_PIN" && hata.kod != u"COK_KART")
+            throw;
+    }
+    co_return std::nullopt;
 }
 
-Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikEngeli(std::optional<KartPini> pin, Sahip imzaci,
-                                                              bool hatirlanan)
-{
-    const Sahip sahip = pin ? pin->sahip() : std::nullopt;
-    const PinBayraklari bayraklar = co_await bayrakOku_(imzaci ? imzaci : sahip);
-    if (baskasiMi(imzaci, bayraklar.sahip))
-        throw baskaKisininKarti();
-    const Durum simdiki = durum();
-    if (simdiki.otomatikDurdu)
-        co_return pinKorumaHatasi(durduMesaji, simdiki.sebep.value_or(pinHatasi));
-    if (const auto kalici = oku(); kalici && kalici->sebep == yanitsiz && !bayraklar.okundu)
-        co_return pinKorumaHatasi(u"PIN son gönderildiğinde yanıt gelmedi; yanlış olabileceği için "
-                                  u"kendiliğinden yeniden gönderilmedi. PIN'inizi girin."_s,
-                                  yanitsiz);
-    if (pin && (!sahip || baskasiMi(sahip, bayraklar.sahip) || (hatirlanan && baskaKartMi(bayraklar.kart))))
-        co_return baskaKartinPini(sahip);
-    co_return bayrakHatasi(bayraklar);
-}
-
-Gorev<void> PinKoruma::hatirla(QString pin)
+Gorev<void> PinKoruma::hatirla(KartPini pin)
 {
     const int no = unutmaNo_;
-    Sahip sahip = actigiKart(pin);
-    if (!sahip)
-        sahip = (co_await kartaBagla(KartPini::elle(pin))).sahip();
-    const auto bayraklar = co_await kilit_.dene(bayrakOku_(sahip), bayrakBeklemesi);
+    auto kart = actigiKart(pin.metin());
+    if (!kart)
+        kart = pin.hedef();
+    try {
+        if (!kart)
+            kart = (co_await kartaBagla(pin)).pin.hedef();
+    } catch (const KovenarHatasi&) {
+        // Nobody's, until it has worked.
+    }
     if (no != unutmaNo_)
         co_return;
-    co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin, sahip), dosya = kartDosyasi(),
-                         kart = bayraklar ? bayraklar->kart : QString()] {
+    co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), kart.value_or(KartHedefi()))] {
         kasa->pinKaydet(kayit);
-        QFile::remove(dosya);
-        if (!kart.isEmpty())
-            AtomikYazici::yaz(sha256(kart.toUtf8()), dosya);
     });
 }
 
@@ -292,13 +325,6 @@ Gorev<void> PinKoruma::unut()
 {
     ++unutmaNo_;
     co_await iptalsiz(arkaPlanda([kasa = kasa_] { kasa->pinSil(); }));
-}
-
-// One person may have two cards, each with a PIN of its own. Not every card tells its number.
-bool PinKoruma::baskaKartMi(const QString& seriNo) const
-{
-    QFile dosya(kartDosyasi());
-    return !seriNo.isEmpty() && dosya.open(QIODevice::ReadOnly) && dosya.readAll() != sha256(seriNo.toUtf8());
 }
 
 PinKoruma::Durum PinKoruma::durum() const
@@ -313,7 +339,7 @@ PinKoruma::Durum PinKoruma::durum() const
 
 Gorev<PinBayraklari> PinKoruma::bayraklar()
 {
-    const auto bayraklar = co_await kilit_.dene(bayrakOku_({}), bayrakBeklemesi);
+    const auto bayraklar = co_await kilit_.dene(bayrakOku_(), bayrakBeklemesi);
     if (bayraklar && bayraklar->okundu)
         sonKart_ = bayraklar->kart;
     co_return bayraklar.value_or(PinBayraklari::okunmadi(u"MESGUL"_s));
@@ -341,20 +367,26 @@ Gorev<void> PinKoruma::hatayiKaydet(QString kod)
 
 Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
 {
-    if (const Sahip kart = pin.kart(); kart && pin.gittiMi())
-        acanlar_.insert(*kart, ozet(pin.metin()));
+    KartHedefi kart = *pin.hedef();
+    if (const auto& alan = pin.alan()) {
+        // Some cards tell their holder to the signing application alone.
+        if (!kart.sahip)
+            kart.sahip = alan->sahip;
+        acanlar_.removeIf([&](const Iz& iz) { return ayniKartMi(iz.kart, kart).value_or(false); });
+        acanlar_.append({ozet(pin.metin()), kart});
+    }
     const auto onceki = oku();
     const bool temiz = !onceki || (onceki->ardisikHata == 0 && !onceki->sebep);
     if (temiz && !pin.elleMi())
         co_return;
     const auto kayitli = co_await kayitliPin();
-    // Another person's success says nothing about the one that stayed without an answer.
-    const bool baskasinin = kayitli && baskasiMi(kayitli->sahip(), pin.kart());
+    // Another card's success says nothing about the one that stayed without an answer.
+    const bool baskasinin = kayitli && !ayniKartMi(*kayitli->hedef(), kart).value_or(true);
     if (!temiz && !(onceki->sebep == yanitsiz && baskasinin))
         yaz({});
     // It was remembered before anybody knew whose it is.
-    if (kayitli && !kayitli->sahip() && pin.kart() && kayitli->metin() == pin.metin())
-        co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), pin.kart())] {
+    if (kayitli && !kayitli->sahip() && kart.sahip && kayitli->metin() == pin.metin())
+        co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), kart)] {
             try {
                 kasa->pinKaydet(kayit);
             } catch (const KovenarHatasi&) {

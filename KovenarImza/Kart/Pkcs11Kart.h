@@ -26,33 +26,29 @@ public:
 
     QList<Surucu> suruculer() const override { return kesif_.suruculer(); }
     std::optional<Surucu> aktifSurucu() const override;
-    Gorev<PinBayraklari> pinBayraklari(Sahip sahip) override;
-    Gorev<std::optional<QList<Sahip>>> sahipler() override;
+    Gorev<PinBayraklari> pinBayraklari() override;
+    Gorev<QList<TakiliKart>> takililar() override;
 
 protected:
     Gorev<void> oturumdaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem) override;
 
 private:
+    using Kartlar = QList<std::shared_ptr<const AcikKart>>;
+    // Whether the search may end with this card.
+    using Secim = std::function<bool(const AcikKart&)>;
     struct Gecis;
-    // Runs on the card thread.
-    using Arama = std::function<Gecis(const QList<Surucu>&)>;
-    // Whether a card is the one that is looked for.
-    using Secim = std::function<bool(const Surucu&, CK_SLOT_ID, const Pkcs11Kutuphanesi&)>;
 
     Gorev<void> kartlaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem);
-    Gorev<PinBayraklari> bayraklariOku(Sahip sahip);
-    Gorev<std::optional<QList<Sahip>>> sahipleriOku(QList<QByteArray> oncekiler);
-    Gorev<std::unique_ptr<AcikKart>> kartAc(std::optional<KartPini> pin);
-    Gorev<Gecis> gecisYap(QList<Surucu> sira, Arama arama);
+    Gorev<PinBayraklari> bayraklariOku();
+    Gorev<Kartlar> taniyincayaDek(Secim secim);
+    Gorev<Gecis> gecisYap(Secim secim);
     Gorev<void> temizligiBekle();
     qint64 tanimaBeklemesi() const;
 
     // On the card thread:
     Gecis dolas(const QList<Surucu>& sira, const Secim& secim);
-    std::unique_ptr<AcikKart> surucuyuDene(const Surucu& surucu, const Secim& secim,
-                                           QList<QByteArray>& seriNolari);
-    Gecis pininKartiniBul(const QList<Surucu>& sira, const KartPini& pin);
-    Gecis sahibinKartiniBul(const QList<Surucu>& sira, const Sahip& sahip);
+    bool surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& gecis);
+    QList<TakiliKart> tanit(const Kartlar& kartlar);
     std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane(const QString& yol);
 
     SurucuKesfi kesif_;
@@ -61,9 +57,9 @@ private:
     SiraliKilit kilit_;
     // The driver that last found a card.
     std::optional<Surucu> aktif_;
-    // The serial numbers of the cards that were seen last.
-    QList<QByteArray> gorulenler_;
     QHash<QString, std::shared_ptr<const Pkcs11Kutuphanesi>> kutuphaneler_;
+    // Whose each card is, by its number: reading certificates is slow.
+    QHash<QString, KartHedefi> taninanlar_;
     // Goes once the thread has ended.
     std::shared_ptr<char> parcacikYasiyor_ = std::make_shared<char>();
     IsParcacigi parcacik_;

@@ -67,13 +67,17 @@ std::shared_ptr<const Pkcs11Kutuphanesi> Pkcs11Kutuphanesi::yukle(const QString&
 
 CK_RV Pkcs11Kutuphanesi::baslat() const
 {
-    const CK_RV rv = cagir(&CK_FUNCTION_LIST::C_Initialize, nullptr);
-    return rv == CKR_CRYPTOKI_ALREADY_INITIALIZED ? CKR_OK : rv;
+    const CK_RV rv = kullananlar_ ? CKR_OK : cagir(&CK_FUNCTION_LIST::C_Initialize, nullptr);
+    if (rv != CKR_OK && rv != CKR_CRYPTOKI_ALREADY_INITIALIZED)
+        return rv;
+    ++kullananlar_;
+    return CKR_OK;
 }
 
 void Pkcs11Kutuphanesi::bitir() const
 {
-    cagir(&CK_FUNCTION_LIST::C_Finalize, nullptr);
+    if (--kullananlar_ == 0)
+        cagir(&CK_FUNCTION_LIST::C_Finalize, nullptr);
 }
 
 std::vector<CK_SLOT_ID> Pkcs11Kutuphanesi::yuvalar() const

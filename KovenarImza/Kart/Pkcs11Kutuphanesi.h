@@ -23,6 +23,7 @@ public:
         : liste_(liste)
     {}
 
+    // One start serves all that use the driver at a time; each that got CKR_OK calls `bitir`.
     CK_RV baslat() const;
     void bitir() const;
 
@@ -52,6 +53,7 @@ private:
     }
 
     CK_FUNCTION_LIST liste_;
+    mutable int kullananlar_ = 0;
 };
 
 } // namespace kovenar::imza

@@ -49,12 +49,16 @@ QList<KartSertifikasi> sertifikalariOku(const Pkcs11Kutuphanesi& kutuphane, CK_S
 }
 
 // Some cards show no certificate without a PIN.
-Sahip sahibiOku(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDLE oturum, qint64 simdi)
+void sahibiniOku(KartHedefi& kart, const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDLE oturum, qint64 simdi)
 {
     try {
-        return kartSahibi(sertifikalariOku(kutuphane, oturum, simdi));
+        const auto sertifika = SertifikaSecimi::sec(sertifikalariOku(kutuphane, oturum, simdi));
+        if (sertifika) {
+            kart.sahip = tcKimlikCikar(sertifika->der);
+            kart.ad = sertifika->bilgi.cn.value_or(QString());
+        }
     } catch (const KovenarHatasi&) {
-        return std::nullopt;
+        // Nobody's, then.
     }
 }
 
@@ -80,17 +84,6 @@ CK_OBJECT_HANDLE anahtarBul(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDL
 
 } // namespace
 
-Sahip yuvadakininSahibi(const Pkcs11Kutuphanesi& kutuphane, CK_SLOT_ID yuva, qint64 simdi)
-{
-    try {
-        const CK_SESSION_HANDLE oturum = kutuphane.oturumAc(yuva, false);
-        const auto kapat = qScopeGuard([&] { kutuphane.oturumKapat(oturum, false); });
-        return sahibiOku(kutuphane, oturum, simdi);
-    } catch (const KovenarHatasi&) {
-        return std::nullopt;
-    }
-}
-
 AcikKart::AcikKart(IsParcacigi& kartParcacigi, std::weak_ptr<char> yasiyor,
                    std::shared_ptr<const Pkcs11Kutuphanesi> kitaplik, Surucu surucusu, CK_SLOT_ID yuvasi,
                    const CK_TOKEN_INFO& bilgi)
@@ -102,11 +95,33 @@ AcikKart::AcikKart(IsParcacigi& kartParcacigi, std::weak_ptr<char> yasiyor,
     , kimlik{tokenMetni(bilgi.label), tokenMetni(bilgi.manufacturerID), tokenMetni(bilgi.model),
              tokenMetni(bilgi.serialNumber)}
     , bayrak(bilgi.flags)
-{}
+{
+    kutuphane->baslat();
+}
 
 AcikKart::~AcikKart()
 {
     temizle([kutuphane = kutuphane] { kutuphane->bitir(); });
+}
+
+KartHedefi AcikKart::sahibiyle(qint64 simdi) const
+{
+    KartHedefi kart = hedef();
+    try {
+        const CK_SESSION_HANDLE oturum = kutuphane->oturumAc(yuva, false);
+        const auto kapat = qScopeGuard([&] { kutuphane->oturumKapat(oturum, false); });
+        sahibiniOku(kart, *kutuphane, oturum, simdi);
+    } catch (const KovenarHatasi&) {
+        // The operation meets it too, and tells.
+    }
+    return kart;
+}
+
+PinBayraklari AcikKart::bayraklar() const
+{
+    PinBayraklari bayraklar = PinBayraklari::okunan(bayrak);
+    bayraklar.kart = kimlik.serial;
+    return bayraklar;
 }
 
 void AcikKart::temizle(std::function<void()> islem) const
@@ -117,7 +132,7 @@ void AcikKart::temizle(std::function<void()> islem) const
         parcacik.gonder(std::move(islem));
 }
 
-Pkcs11Oturumu::Pkcs11Oturumu(std::unique_ptr<AcikKart> kart, CK_SESSION_HANDLE tutamac, SaatPortu& saat)
+Pkcs11Oturumu::Pkcs11Oturumu(std::shared_ptr<const AcikKart> kart, CK_SESSION_HANDLE tutamac, SaatPortu& saat)
     : kart_(std::move(kart))
     , tutamac_(tutamac)
     , saat_(saat)
@@ -130,8 +145,9 @@ Pkcs11Oturumu::~Pkcs11Oturumu()
     });
 }
 
-Gorev<std::unique_ptr<Pkcs11Oturumu>> Pkcs11Oturumu::ac(std::unique_ptr<AcikKart> kart, bool yazilabilir,
-                                                        std::optional<KartPini> pin, SaatPortu& saat)
+Gorev<std::unique_ptr<Pkcs11Oturumu>> Pkcs11Oturumu::ac(std::shared_ptr<const AcikKart> kart,
+                                                        bool yazilabilir, std::optional<KartPini> pin,
+                                                        SaatPortu& saat)
 {
     IsParcacigi& parcacik = kart->parcacik;
     auto islem = [kart = std::move(kart), yazilabilir, pin = std::move(pin), &saat]() mutable {
@@ -139,16 +155,25 @@ Gorev<std::unique_ptr<Pkcs11Oturumu>> Pkcs11Oturumu::ac(std::unique_ptr<AcikKart
         auto acilan = std::move(kart);
         const auto tutamac = acilan->kutuphane->oturumAc(acilan->yuva, yazilabilir);
         std::unique_ptr<Pkcs11Oturumu> oturum(new Pkcs11Oturumu(std::move(acilan), tutamac, saat));
-        if (pin) {
-            // The card that this session is with: it may have been exchanged since it was chosen.
-            const auto& kutuphane = *oturum->kart_->kutuphane;
-            const Sahip sahip = sahibiOku(kutuphane, tutamac, saat.simdiMs());
-            kutuphane.girisYap(tutamac, pin->karta(sahip, KartYolu::surucu));
-            oturum->girisYapildi_ = true;
-        }
+        if (pin)
+            oturum->girisYap(*pin);
         return oturum;
     };
     co_return co_await kartta(parcacik, std::move(islem));
+}
+
+// The card that this session is with may have taken the chosen one's place.
+void Pkcs11Oturumu::girisYap(const KartPini& pin)
+{
+    const auto& kutuphane = *kart_->kutuphane;
+    CK_TOKEN_INFO bilgi{};
+    if (const CK_RV rv = kutuphane.tokenBilgisi(kart_->yuva, bilgi); rv != CKR_OK)
+        throw Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s);
+    KartHedefi kart{KartYolu::surucu, tokenMetni(bilgi.serialNumber)};
+    if (!pin.hedef() || !ayniKartMi(*pin.hedef(), kart))
+        sahibiniOku(kart, kutuphane, tutamac_, saat_.simdiMs());
+    kutuphane.girisYap(tutamac_, pin.karta(kart));
+    girisYapildi_ = true;
 }
 
 Gorev<QList<KartSertifikasi>> Pkcs11Oturumu::sertifikalar()

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "KovenarAlan/Hesap/KartPini.h"
-#include "KovenarImza/Kart/KartOturumu.h"
+#include "KovenarImza/Kart/KartPortu.h"
 #include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
 #include "KovenarTemel/Gorev/IsParcacigi.h"
 
 namespace kovenar::imza {
 
-// A started driver with the card that was chosen in it. Finalises the driver when it goes.
+// A card with its started driver, which may be finalised when this goes.
 struct AcikKart
 {
     IsParcacigi& parcacik;
@@ -25,19 +24,22 @@ struct AcikKart
     AcikKart& operator=(const AcikKart&) = delete;
     ~AcikKart();
 
+    // As it shows itself, without its holder.
+    KartHedefi hedef() const { return {KartYolu::surucu, kimlik.serial}; }
+    // With the holder, unless it shows no certificate without a PIN. On the card thread.
+    KartHedefi sahibiyle(qint64 simdi) const;
+    PinBayraklari bayraklar() const;
+
     // On the card thread; at once when this has outlived it, in an answer that nobody took.
     void temizle(std::function<void()> islem) const;
 };
-
-// The holder of the card in a slot, on the card thread. Nothing when it cannot be read without a PIN.
-Sahip yuvadakininSahibi(const Pkcs11Kutuphanesi& kutuphane, CK_SLOT_ID yuva, qint64 simdi);
 
 // Every call runs on the card thread, to its end: a cancelled task still hears the card's answer. The
 // session is closed, and the card with it, when this goes.
 class Pkcs11Oturumu : public KartOturumu
 {
 public:
-    static Gorev<std::unique_ptr<Pkcs11Oturumu>> ac(std::unique_ptr<AcikKart> kart, bool yazilabilir,
+    static Gorev<std::unique_ptr<Pkcs11Oturumu>> ac(std::shared_ptr<const AcikKart> kart, bool yazilabilir,
                                                     std::optional<KartPini> pin, SaatPortu& saat);
     ~Pkcs11Oturumu() override;
 
@@ -47,9 +49,11 @@ public:
     Gorev<QByteArray> imzala(QByteArray veri, KartSertifikasi sertifika) override;
 
 private:
-    Pkcs11Oturumu(std::unique_ptr<AcikKart> kart, CK_SESSION_HANDLE tutamac, SaatPortu& saat);
+    Pkcs11Oturumu(std::shared_ptr<const AcikKart> kart, CK_SESSION_HANDLE tutamac, SaatPortu& saat);
 
-    std::unique_ptr<AcikKart> kart_;
+    void girisYap(const KartPini& pin);
+
+    std::shared_ptr<const AcikKart> kart_;
     CK_SESSION_HANDLE tutamac_;
     bool girisYapildi_ = false;
     SaatPortu& saat_;

@@ -77,10 +77,4 @@ Sahip tcKimlikCikar(const QByteArray& sertifikaDer)
     return eslesme.hasMatch() ? std::optional(eslesme.captured()) : std::nullopt;
 }
 
-Sahip kartSahibi(const QList<KartSertifikasi>& sertifikalar)
-{
-    const auto secilen = SertifikaSecimi::sec(sertifikalar);
-    return secilen ? tcKimlikCikar(secilen->der) : std::nullopt;
-}
-
 } // namespace kovenar::imza

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Hesap/KartPini.h"
+#include "KovenarAlan/Hesap/KartHedefi.h"
 #include "KovenarImza/Kart/SertifikaBilgisi.h"
 #include "KovenarTemel/Gorev/Gorev.h"
 
@@ -23,14 +23,17 @@ public:
 class SertifikaSecimPortu
 {
 public:
+    // How long whoever asks waits.
+    static constexpr qint64 sureMs = 60'000;
+
     virtual ~SertifikaSecimPortu() = default;
+    // The place of the chosen person's card; nothing when the user cancelled.
+    virtual Gorev<std::optional<qsizetype>> kartSec(QList<KartHedefi> kartlar) = 0;
     // The id of the chosen item; nothing when the user cancelled.
     virtual Gorev<std::optional<QString>> sec(QList<SertifikaOgesi> adaylar) = 0;
 };
 
 // The holder's national identity number in a certificate: eleven digits, or nothing.
 Sahip tcKimlikCikar(const QByteArray& sertifikaDer);
-// The holder of the card with these certificates.
-Sahip kartSahibi(const QList<KartSertifikasi>& sertifikalar);
 
 } // namespace kovenar::imza

@@ -146,7 +146,7 @@ Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(KartPini pin, Sahip onceki, PinR
     sayfa.birak();
     baglandi(imza.tcKimlikNo);
     if (eimzaGirisiSonrasi_)
-        kapsam_.baslat(yut(eimzaGirisiSonrasi_(KartPini::otomatik(pin.metin(), imza.tcKimlikNo),
+        kapsam_.baslat(yut(eimzaGirisiSonrasi_(KartPini::otomatik(pin.metin(), {.sahip = imza.tcKimlikNo}),
                                                onceki == imza.tcKimlikNo)));
 }
 
@@ -234,7 +234,7 @@ Gorev<void> UyapAvukatIstemcisi::korumaliGiris(std::optional<KartPini> pin, bool
     const auto giris = girisHazirla(otomatik);
     std::exception_ptr hata;
     try {
-        co_await ortam_.pinKoruma->korumaliCalistir(std::move(pin), korunanGiris(giris));
+        co_await ortam_.pinKoruma->korumaliCalistir(std::move(pin), korunanGiris(giris), KartYolu::uygulama);
         co_return;
     } catch (const IptalEdildi&) {
         throw;

@@ -136,7 +136,7 @@ Gorev<UyapJSON> UetsIstemcisi::eimzaIleGiris(std::optional<KartPini> pin)
             throw hazirDegil();
         // The guard knows why no PIN is remembered.
         if (bosta() && !pin && !co_await ortam_.pinKoruma->sakliPinVar())
-            co_await ortam_.pinKoruma->korumaliCalistir(std::nullopt, pinGerekli);
+            co_await ortam_.pinKoruma->korumaliCalistir(std::nullopt, pinGerekli, {});
         // The page takes its time before the card is asked.
         if (pin)
             pin = co_await ortam_.pinKoruma->kartaBagla(*pin);
@@ -176,7 +176,8 @@ Gorev<std::optional<QString>> UetsIstemcisi::kartGirisi(std::optional<KartPini> 
         throw kanal.portalHatasi();
     const auto giris = std::make_shared<KartlaGiris>(kanal, ortam_.imza, QString());
     co_await ortam_.pinKoruma->korumaliCalistir(
-        std::move(pin), [giris](KartPini secilen) { return KartlaGiris::yap(giris, std::move(secilen)); });
+        std::move(pin), [giris](KartPini secilen) { return KartlaGiris::yap(giris, std::move(secilen)); },
+        {});
     const auto kisi = co_await kanal.benKimim();
     if (!kisi)
         throw kanal.portalHatasi();
@@ -279,7 +280,7 @@ Gorev<UyapJSON> UetsIstemcisi::calistir(UetsIslemi islem, YerelIstek istek)
     case UetsIslemi::baglan:
         co_return co_await girisPenceresiAc();
     case UetsIslemi::eimzaIleGiris:
-        co_return co_await eimzaIleGiris(govdedenPin(govde));
+        co_return co_await eimzaIleGiris(istektenPin(istek));
     case UetsIslemi::mesajlar:
         co_return co_await mesajlar(govde, istek.istemciAyrildi);
     case UetsIslemi::klasorler: {

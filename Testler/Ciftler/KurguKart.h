@@ -27,19 +27,25 @@ public:
 
     QList<imza::Surucu> suruculer() const override { return {surucu}; }
     std::optional<imza::Surucu> aktifSurucu() const override { return surucu; }
-    Gorev<imza::PinBayraklari> pinBayraklari(Sahip sahip) override
+    Gorev<imza::PinBayraklari> pinBayraklari() override { co_return bayraklar; }
+    Gorev<QList<imza::TakiliKart>> takililar() override
     {
-        auto okunan =
-            sahip && sahip != this->sahip() ? imza::PinBayraklari::okunmadi(u"BASKA_KART"_s) : bayraklar;
-        okunan.sahip = this->sahip();
-        co_return okunan;
+        if (!takili)
+            throw imza::Pkcs11Hatalari::kartYok();
+        co_return QList{imza::TakiliKart{hedef(), bayraklar}};
     }
-    Gorev<std::optional<QList<Sahip>>> sahipler() override { co_return QList{sahip()}; }
-    Sahip sahip() const { return imza::kartSahibi(sertifikalar); }
+    KartHedefi hedef() const
+    {
+        const auto sertifika = imza::SertifikaSecimi::sec(sertifikalar);
+        return {KartYolu::surucu, u"42"_s, sertifika ? imza::tcKimlikCikar(sertifika->der) : std::nullopt,
+                sertifika ? sertifika->bilgi.cn.value_or(QString()) : QString()};
+    }
 
     imza::Surucu surucu{u"/yok/libkart.so"_s, u"AKIS"_s, {}, {}};
     imza::PinBayraklari bayraklar = imza::PinBayraklari::okunan(0);
     QList<imza::KartSertifikasi> sertifikalar;
+    // Else only the signing application may have a card.
+    bool takili = true;
     QString pin = u"123456"_s;
     QStringList gelenPinler;
 
@@ -47,7 +53,7 @@ protected:
     Gorev<void> oturumdaCalistir(std::optional<KartPini> gelen, bool, Islem islem) override
     {
         if (gelen)
-            gelenPinler.append(gelen->karta(sahip(), KartYolu::surucu));
+            gelenPinler.append(gelen->karta(hedef()));
         if (gelen && gelenPinler.last() != pin)
             throw imza::Pkcs11Hatalari::hata(0xa0, u"C_Login"_s);
         Oturum oturum(*this);

@@ -13,7 +13,7 @@ inline KartPini elle(const QString& pin)
 // Remembered for the trial lawyer's card, or for another's.
 inline KartPini hatirlanan(const QString& pin, const Sahip& sahip = SertifikaBilgileri().tcKimlikNo)
 {
-    return KartPini::otomatik(pin, sahip);
+    return KartPini::otomatik(pin, {.sahip = sahip});
 }
 
 } // namespace kovenar::deneme

@@ -27,7 +27,7 @@ public:
     {
         return zipYaz({{u"content.xml"_s, icerik}, {u"sign.sgn"_s, imza}});
     }
-    Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci) override
+    Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci, bool) override
     {
         sonPin = pin ? std::optional(pin->metin()) : std::nullopt;
         sonImzaci = imzaci;

@@ -22,7 +22,7 @@ public:
     {
         ++imzaSayisi;
         co_await imzalarken();
-        if (pin.karta(tcKimlikNo, KartYolu::uygulama) != dogruPin)
+        if (pin.karta({KartYolu::uygulama, {}, tcKimlikNo}) != dogruPin)
             throw KovenarHatasi(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): {}"_s, 500);
         co_return uyap::AdaletGirisImzasi{u"imza+/="_s + icerik.left(4), u"tx 1"_s, tcKimlikNo};
     }
@@ -35,7 +35,7 @@ public:
     std::optional<QString> sakliPin;
     std::vector<KovenarHatasi> gorulenHatalar;
 
-    Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem) override
+    Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem, std::optional<KartYolu>) override
     {
         if (!pin && sakliPin)
             pin = hatirlanan(*sakliPin);

@@ -500,7 +500,7 @@ TEST_F(KisiDegisimi, AnotherCardGetsNeitherTheFirstOnesPinNorItsCasesAndNotifica
 
     kartiTak(ikinciKart, deneme::meslektasinSertifikasi);
     const auto imzala = [&] {
-        return iste(u"/uyap/evrak/imzala"_s, Nesne{{u"icerikB64"_s, u"PHRlbXBsYXRlLz4="_s}});
+        return iste(u"/uyap/evrak/imzala"_s, Nesne{{u"icerikB64"_s, u"PHRlbXBsYXRlPjwvdGVtcGxhdGU+"_s}});
     };
     EXPECT_EQ(imzala().kod(), u"BASKA_KISI"_s) << "in the first one's session";
     EXPECT_TRUE(olana([&] {

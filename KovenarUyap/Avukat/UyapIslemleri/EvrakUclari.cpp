@@ -43,7 +43,7 @@ Gorev<UyapJSON> imzala(UyapCagrisi c)
     if (!icerik || icerik->isEmpty())
         co_return ret(u"icerikB64 gerekli."_s);
     const Sahip sahip = co_await c.avukat.oturumSahibi(sahipSorusuSuresiMs);
-    const QByteArray udf = co_await c.belgeImza.imzala(*icerik, pin, sahip);
+    const QByteArray udf = co_await c.belgeImza.imzala(*icerik, pin, sahip, !c.istek.meslektasin());
     co_return co_await arkaPlanda([udf] {
         return UyapJSON(
             Nesne{{u"ok"_s, true}, {u"udfB64"_s, base64Yaz(udf)}, {u"imzaBoyutu"_s, udfImzaBoyutu(udf)}});

@@ -21,7 +21,7 @@ struct UyapCagrisi
     std::shared_ptr<const PortalSirasi> sira = {};
 
     // The one that the user typed for this request.
-    std::optional<KartPini> pin() const { return istek.pin ? std::optional(*istek.pin) : govdedenPin(govde); }
+    std::optional<KartPini> pin() const { return istektenPin(istek); }
 };
 
 struct UyapUcu

@@ -159,9 +159,9 @@ TEST_F(CardOverTheLocalApi, SparesTheCardsTries)
 
 TEST_F(CardOverTheLocalApi, SignsThePortalClientsDocuments)
 {
-    const QByteArray belge = "<template/>";
+    const QByteArray belge = "<template></template>";
     const QByteArray udf =
-        bekle(BelgeImzaBaglayicisi(duzen.hizmet).imzala(belge, KartPini::elle(token.pin()), {}));
+        bekle(BelgeImzaBaglayicisi(duzen.hizmet).imzala(belge, KartPini::elle(token.pin()), {}, true));
     const auto dosyalar = imza::Udf::dosyalar(udf).value();
     ASSERT_EQ(dosyalar.size(), 2);
     EXPECT_EQ(dosyalar[0], (imza::Udf::Dosya{u"content.xml"_s, belge}));
@@ -174,9 +174,9 @@ TEST_F(CardOverTheLocalApi, SignsThePortalClientsDocuments)
          {std::pair(u"10000000146"_s, true), std::pair(u"30000000014"_s, false)}) {
         BelgeImzaBaglayicisi istasyon(duzen.hizmet, [&] { return Sahip(sahip); });
         if (imzali)
-            EXPECT_FALSE(bekle(istasyon.imzala(belge, {}, {})).isEmpty());
+            EXPECT_FALSE(bekle(istasyon.imzala(belge, {}, {}, false)).isEmpty());
         else
-            EXPECT_EQ(hatasi(istasyon.imzala(belge, {}, {})).kod, u"BASKA_KISI"_s);
+            EXPECT_EQ(hatasi(istasyon.imzala(belge, {}, {}, false)).kod, u"BASKA_KISI"_s);
     }
 }
 
@@ -234,15 +234,15 @@ TEST(PortalClientsCard, GoesThroughTheApplicationAndTheGuard)
             co_return;
         }(pinler, pin.metin());
     };
-    EXPECT_EQ(hatasi(koruma.korumaliCalistir(KartPini::elle(u"123"_s), yaz)).kod, u"NO_PIN"_s);
+    EXPECT_EQ(hatasi(koruma.korumaliCalistir(KartPini::elle(u"123"_s), yaz, {})).kod, u"NO_PIN"_s);
     EXPECT_FALSE(bekle(koruma.sakliPinVar()));
     bekle(duzen.hizmet.pinKaydet(u"654321"_s));
     EXPECT_TRUE(bekle(koruma.sakliPinVar()));
-    bekle(koruma.korumaliCalistir({}, yaz));
+    bekle(koruma.korumaliCalistir({}, yaz, {}));
     EXPECT_EQ(pinler, QStringList{u"654321"_s});
 
     // On an open station, for its holder alone.
     PinKorumaBaglayicisi istasyon(duzen.hizmet, {}, [] { return Sahip(u"30000000014"_s); });
-    EXPECT_EQ(hatasi(istasyon.korumaliCalistir({}, yaz)).kod, u"BASKA_KISI"_s);
+    EXPECT_EQ(hatasi(istasyon.korumaliCalistir({}, yaz, {})).kod, u"BASKA_KISI"_s);
     EXPECT_EQ(pinler.size(), 1);
 }

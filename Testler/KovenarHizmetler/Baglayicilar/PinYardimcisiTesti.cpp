@@ -10,8 +10,10 @@ namespace {
 
 struct PinOrtami final : PinPortu, ImzaPortu
 {
-    Gorev<PinYaniti> pinIste(QString, std::optional<QString> hata) override
+    Gorev<KartHedefi> kartSec() const { co_return kart; }
+    Gorev<PinYaniti> pinIste(QString gerekce, std::optional<QString> hata) override
     {
+        EXPECT_EQ(gerekce, u"\nKart: ECE MİSAL"_s);
         olanlar += u"sor(%1) "_s.arg(hata.value_or(QString()));
         co_return PinYaniti{u"1234"_s, true};
     }
@@ -22,14 +24,16 @@ struct PinOrtami final : PinPortu, ImzaPortu
         olanlar += u"kaydet(%1)"_s.arg(govde[u"pin"].metinHali());
         throw KovenarHatasi(u"KASA"_s, u"Kasa kilitli."_s, 503);
     }
-    Gorev<YerelYanit> dene(std::optional<QString> pin)
+    Gorev<YerelYanit> dene(std::shared_ptr<const KartPini> pin)
     {
-        olanlar += u"dene(%1) "_s.arg(pin.value_or(QString()));
+        EXPECT_TRUE(!pin || pin->hedef() == kart);
+        olanlar += u"dene(%1) "_s.arg(pin ? pin->metin() : QString());
         co_return YerelYanit::tamam(pin ? ikinci : ilk);
     }
 
     JSONDegeri ilk, ikinci;
     QString mod, olanlar;
+    const KartHedefi kart{KartYolu::surucu, u"42"_s, u"30000000014"_s, u"ECE MİSAL"_s};
 };
 
 TEST(PinYardimcisi, AsksOnlyWhenAPinCanHelpAndRemembersOnlyOneThatWorked)
@@ -54,7 +58,7 @@ TEST(PinYardimcisi, AsksOnlyWhenAPinCanHelpAndRemembersOnlyOneThatWorked)
         o.ilk = json(d.ilk);
         o.ikinci = json(d.ikinci);
         o.mod = QString::fromLatin1(d.mod);
-        const PinYardimcisi yardimci(&o, &o);
+        const PinYardimcisi yardimci(&o, &o, [&o] { return o.kartSec(); });
         const auto yanit = deneme::bekle(yardimci.calistir({}, [&](auto pin) { return o.dene(pin); }));
         EXPECT_EQ(o.olanlar.toStdString(), d.beklenen);
         EXPECT_EQ(yanit.govde, o.olanlar.contains(u"sor") ? o.ikinci : o.ilk);

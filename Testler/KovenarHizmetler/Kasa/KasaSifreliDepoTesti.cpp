@@ -77,15 +77,20 @@ TEST(KasaPinKasasi, PiniHatirlarVeUnutur)
     deneme::InatciKasa kasa;
     KasaPinKasasi pinler(kasa);
     EXPECT_FALSE(pinler.pinVar());
-    pinler.pinKaydet(KartPini::otomatik(u"12ğ4"_s, u"10000000146"_s));
+    const KartHedefi kart{KartYolu::surucu, u"00 42"_s, u"10000000146"_s};
+    pinler.pinKaydet(KartPini::otomatik(u"12ğ4"_s, kart));
     EXPECT_EQ(pinler.pinOku()->metin(), u"12ğ4"_s);
-    EXPECT_EQ(pinler.pinOku()->sahip(), u"10000000146"_s);
+    EXPECT_EQ(pinler.pinOku()->hedef(), kart);
     kasa.okumaz = true;
     EXPECT_FALSE(pinler.pinOku());
     kasa.okumaz = false;
     // The next PIN is not the former holder's, whatever has become of that entry.
     pinler.pinKaydet(KartPini::otomatik(u"5678"_s, {}));
-    EXPECT_EQ(pinler.pinOku()->sahip(), std::nullopt);
+    EXPECT_EQ(pinler.pinOku()->hedef(), KartHedefi());
+    // A card that hides its holder.
+    const KartHedefi gizli{KartYolu::surucu, u"7"_s};
+    pinler.pinKaydet(KartPini::otomatik(u"5678"_s, gizli));
+    EXPECT_EQ(pinler.pinOku()->hedef(), gizli);
     pinler.pinSil();
     EXPECT_FALSE(pinler.pinVar());
     for (const QByteArray& veri : {QByteArray(""), QByteArray("12\xff")}) {

@@ -73,7 +73,7 @@ protected:
         [this] { return istasyon; },
         [this] { return acan; },
         [](const QString&) { return false; },
-        [this](KartPini pin) -> Gorev<KartPini> { co_return pin.yazilirken({.hepsi = {takili}}, {}); }};
+        [this](KartPini pin, auto) -> Gorev<KartPini> { co_return pin.hedefle({.sahip = takili}); }};
     QMap<QString, YerelYanit> yanitlar;
     GorevKapsami kapsam;
 };

@@ -175,6 +175,29 @@ TEST(Cms, ReadsSignaturesOfOtherSoftware)
     EXPECT_THROW(CmsDogrulama::parcala(QByteArray::fromHex("3003020101")), CadesHatasi);
 }
 
+TEST(Cms, VerifiesByTheAlgorithmsThatTheSignatureNames)
+{
+    using namespace deneme;
+    const QByteArray icerik = "içerik";
+    const Anahtar egri(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    for (const auto& [anahtar, ozet] : {std::pair(imzaci().anahtar, EVP_sha384()), {egri, EVP_sha256()}}) {
+        const QByteArray sertifika = sertifikaYap(anahtar);
+        const Bio girdi = bio(icerik);
+        constexpr unsigned bayraklar = CMS_BINARY | CMS_DETACHED;
+        const Cms cms(CMS_sign(nullptr, nullptr, nullptr, nullptr, bayraklar | CMS_PARTIAL),
+                      CMS_ContentInfo_free);
+        CMS_add1_signer(cms.get(), x509(sertifika).get(), anahtar.get(), ozet, bayraklar);
+        ASSERT_EQ(CMS_final(cms.get(), girdi.get(), nullptr, bayraklar), 1);
+        QByteArray der(i2d_CMS_ContentInfo(cms.get(), nullptr), Qt::Uninitialized);
+        auto* hedef = reinterpret_cast<unsigned char*>(der.data());
+        i2d_CMS_ContentInfo(cms.get(), &hedef);
+        EXPECT_EQ(CmsDogrulama::dogrula(der, icerik), (CmsDogrulama::Sonuc{true, true, 1}));
+        EXPECT_EQ(CmsDogrulama::dogrula(der, "başka"), (CmsDogrulama::Sonuc{false, false, 1}));
+        der.back() = char(der.back() ^ 1);
+        EXPECT_FALSE(CmsDogrulama::dogrula(der, icerik).valid);
+    }
+}
+
 TEST(Cms, EmbedsTheContentOfADetachedSignature)
 {
     for (const qsizetype boy : {100, 200, 70'000}) {

@@ -119,19 +119,23 @@ TEST_F(AdaletEImza, imzalarGecerli)
 TEST_F(AdaletEImza, sertifikaListesininOkunmasi)
 {
     const QString kimlikYok = u"NO_CERT: Kart sertifikası bulunamadı."_s;
-    const QString tcYok = u"NO_CERT: Karttan sertifika/TC okunamadı (NES sertifikası)."_s;
     struct Durum
     {
         QByteArray yanit, kimlik;
-        QString tc;
+        QList<KartHedefi> kartlar;
     };
     const QList<Durum> durumlar = {
-        {R"({"data":[{"certificates":[]},{"certificates":[{"certificateId":"7","subjectSerial":"12345678901"}]}]})",
-         "\"7\"", u"12345678901"_s},
-        {R"({"data":[{"certificates":[{"certificateId":7,"subjectSerial":"1234567890"}]}]})", "7", tcYok},
-        {R"({"data":[{"certificates":[{"certificateId":0,"subjectSerial":"1234567890a"}]}]})", {}, tcYok},
-        {R"({"data":{"certificates":[{"certificateId":7}]}})", {}, tcYok},
-        {"[]", {}, tcYok},
+        {R"({"data":[{"certificates":[]},{"certificates":[{"certificateId":"7","subjectSerial":"12345678901","subject":"A"}]}]})",
+         "\"7\"",
+         {{KartYolu::uygulama, u"7"_s, u"12345678901"_s, u"A"_s}}},
+        {R"({"data":[{"certificates":[{"certificateId":7,"subjectSerial":"1234567890"}]}]})",
+         "7",
+         {{KartYolu::uygulama, u"7"_s}}},
+        {R"({"data":[{"certificates":[{"certificateId":0,"subjectSerial":"1234567890a"}]}]})",
+         {},
+         {{KartYolu::uygulama, u"0"_s}}},
+        {R"({"data":{"certificates":[{"certificateId":7}]}})", {}, {}},
+        {"[]", {}, {}},
     };
     for (const Durum& d : durumlar) {
         sertifikaYaniti(d.yanit);
@@ -139,11 +143,7 @@ TEST_F(AdaletEImza, sertifikaListesininOkunmasi)
             EXPECT_EQ(hatasi(istemci.sertifikaKimligi(portal)), kimlikYok);
         else
             EXPECT_EQ(bekle(istemci.sertifikaKimligi(portal)).veri(), d.kimlik);
-        if (d.tc == tcYok)
-            EXPECT_EQ(hatasi(istemci.tcKimlikNo(portal)), tcYok);
-        else
-            EXPECT_EQ(bekle(istemci.tcKimlikNo(portal)), d.tc);
-        EXPECT_EQ(bekle(istemci.sertifikaBilgisi(portal)), std::nullopt);
+        EXPECT_EQ(bekle(istemci.kartlar(portal)), d.kartlar);
     }
     sertifikaYaniti(
         R"({"data":[{"certificates":[{"subject":"A"}]},{"certificates":[{"subject":"B","default":true,"notAfter":"2030"},{"subject":"C","default":true}]}]})");
@@ -185,7 +185,7 @@ TEST_F(AdaletEImza, onKontrolVeTasimaHatalari)
     HataliTasiyici hatali;
     const AdaletEImzaIstemcisi kapali(hatali);
     EXPECT_EQ(bekle(kapali.onKontrol(portal)).reason, u"APP_DOWN"_s);
-    EXPECT_TRUE(hatasi(kapali.tcKimlikNo(portal)).startsWith("ADALET_EIMZA_KAPALI: "_L1));
+    EXPECT_TRUE(hatasi(kapali.kartlar(portal)).startsWith("ADALET_EIMZA_KAPALI: "_L1));
     hatali.imzadaHata = true;
     EXPECT_TRUE(hatasi(kapali.imzala(u"a"_s, elle(u"1234"_s), portal)).startsWith("IMZA_ZAMAN_ASIMI: "_L1));
     hatali.tur = HttpHatasi::Tur::yanitYok;

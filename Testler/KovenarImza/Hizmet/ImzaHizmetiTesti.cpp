@@ -42,14 +42,25 @@ struct Soran : PinPortu
 
 struct Secen : SertifikaSecimPortu
 {
+    Gorev<std::optional<qsizetype>> kartSec(QList<KartHedefi> kartlar) override
+    {
+        sorulan.clear();
+        for (const auto& kart : kartlar)
+            sorulan.append(kart.ad);
+        co_return secilenKart;
+    }
     Gorev<std::optional<QString>> sec(QList<SertifikaOgesi> adaylar) override
     {
         sorulan.clear();
         for (const auto& aday : adaylar)
             sorulan.append(aday.id);
+        if (susar)
+            co_await Bekleyis<void>();
         co_return yanit;
     }
     std::optional<QString> yanit;
+    std::optional<qsizetype> secilenKart;
+    bool susar = false;
     QStringList sorulan;
 };
 
@@ -155,7 +166,7 @@ TEST_F(SignatureService, TakesThePinFromWhereItMay)
     kart.bayraklar = PinBayraklari::okunan(0x10000);
     soran.yanit = PinYaniti{yazilan, false};
     EXPECT_EQ(gelenPin({.sakliKullan = true, .sor = neden}), yazilan);
-    EXPECT_EQ(soran.sorular.last().gerekce, neden);
+    EXPECT_EQ(soran.sorular.last().gerekce, neden + u"\nKart: DENİZ ÖRNEK"_s);
     EXPECT_TRUE(soran.sorular.last().hata->startsWith(u"Kartta daha önce yanlış PIN girilmiş"));
 }
 
@@ -163,12 +174,12 @@ TEST_F(SignatureService, RemembersATypedPinOnlyOnceItHasWorked)
 {
     const Secim sor{.sor = u"İmza için"_s};
     soran.yanit = PinYaniti{u"0000"_s, true};
-    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, sor, true)).kod, u"CKR_PIN_INCORRECT"_s);
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, sor)).kod, u"CKR_PIN_INCORRECT"_s);
     EXPECT_FALSE(kasa->pinVar());
     soran.yanit = PinYaniti{kart.pin, true};
-    bekle(hizmet.udfImzala(belge, sor, true));
+    bekle(hizmet.udfImzala(belge, sor));
     EXPECT_EQ(kasa->pinOku()->metin(), kart.pin);
-    EXPECT_EQ(kasa->pinOku()->sahip(), kart.sahip());
+    EXPECT_EQ(kasa->pinOku()->sahip(), kart.hedef().sahip);
 }
 
 TEST_F(SignatureService, GivesUpOnAUserWhoDoesNotAnswer)
@@ -177,7 +188,7 @@ TEST_F(SignatureService, GivesUpOnAUserWhoDoesNotAnswer)
     QObject::connect(&nabiz, &QTimer::timeout,
                      [this] { saat.ilerlet(soran.sorular.isEmpty() ? 0 : 120'000); });
     nabiz.start(1);
-    const auto hata = hatasi(hizmet.udfImzala(belge, {.sor = u"İmza için"_s}, true));
+    const auto hata = hatasi(hizmet.udfImzala(belge, {.sor = u"İmza için"_s}));
     EXPECT_EQ(hata.kod, u"PIN_ZAMAN_ASIMI"_s);
     EXPECT_EQ(hata.httpDurum, 408);
     EXPECT_TRUE(kart.gelenPinler.isEmpty());
@@ -213,30 +224,69 @@ TEST_F(SignatureService, SignsWithTheRightCertificate)
     EXPECT_EQ(imzalayan(), u"NO_CERT"_s);
 }
 
+// The card is open meanwhile, and nobody else can use it.
+TEST_F(SignatureService, AsksForACertificateOnlyWhoIsThereAndNotForLong)
+{
+    kart.ekle(u"02"_s, {.seriNo = 7});
+    secen.susar = true;
+    kasa->pinKaydet(hatirlanan(kart.pin));
+    bekle(hizmet.udfImzala(belge, {.sakliKullan = true, .sertifikaSorulur = false}));
+    bekle(hizmet.uetsTekImza({.sakliKullan = true}, [](QString) -> Gorev<QByteArray> { co_return "giriş"; }));
+    EXPECT_TRUE(secen.sorulan.isEmpty());
+
+    GorevKapsami kapsam;
+    auto giden = std::make_unique<GorevKapsami>();
+    const auto imzala = [](ImzaHizmeti& h, QString& kod) -> Gorev<void> {
+        try {
+            co_await h.udfImzala(belge, {.sakliKullan = true});
+        } catch (const KovenarHatasi& hata) {
+            kod = hata.kod;
+        }
+    };
+    QString giden_, kalan;
+    giden->baslat(imzala(hizmet, giden_));
+    kapsam.baslat(imzala(hizmet, kalan));
+    ASSERT_TRUE(deneme::dondur([&] { return !secen.sorulan.isEmpty(); }));
+    secen.sorulan.clear();
+    giden.reset();
+    ASSERT_TRUE(deneme::dondur([&] { return !secen.sorulan.isEmpty(); }))
+        << "the question outlived its caller";
+    saat.ilerlet(60'000);
+    ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }));
+    EXPECT_EQ(kalan, u"SERTIFIKA_SECILMEDI"_s);
+}
+
 TEST_F(SignatureService, SignsDocumentsEitherWay)
 {
     for (const bool yerel : {true, false}) {
-        const UdfImzasi imza = bekle(hizmet.udfImzala(belge, {.acik = elle(kart.pin)}, yerel));
+        kart.takili = yerel;
+        const UdfImzasi imza = bekle(hizmet.udfImzala(belge, {.acik = elle(kart.pin)}));
         EXPECT_EQ(imza.imzaKaynak, yerel ? u"local-cades"_s : u"5975"_s);
         EXPECT_EQ(Udf::dosyalar(imza.udf),
                   (QList<Udf::Dosya>{{u"content.xml"_s, belge}, {u"sign.sgn"_s, imza.imza}}));
         EXPECT_TRUE(CmsDogrulama::dogrula(imza.imza, belge).valid);
     }
-    EXPECT_EQ(hatasi(hizmet.udfImzala({}, {.acik = elle(kart.pin)}, false)).kod, u"NO_DATA"_s);
+    kart.gelenPinler.clear();
+    for (const char* belgeDegil : {"", "<!DOCTYPE html><form action=login>"})
+        EXPECT_EQ(hatasi(hizmet.udfImzala(belgeDegil, {.acik = elle(kart.pin)})).kod, u"NO_DATA"_s);
+    EXPECT_TRUE(kart.gelenPinler.isEmpty());
 
     // Raw signatures are still to be had from an expired certificate.
     const qint64 gun = 86'400'000;
     saat.ilerlet(QDateTime::currentMSecsSinceEpoch() + 366 * gun - saat.simdiMs());
     for (const bool yerel : {true, false}) {
-        const auto hata = hatasi(hizmet.udfImzala(belge, {.acik = elle(kart.pin)}, yerel));
+        kart.takili = yerel;
+        const auto hata = hatasi(hizmet.udfImzala(belge, {.acik = elle(kart.pin)}));
         EXPECT_EQ(hata.kod, u"SERTIFIKA_SURESI_DOLDU"_s);
         EXPECT_TRUE(hata.ileti.contains(istanbulTarihi(saat.simdiMs() - gun))) << qPrintable(hata.ileti);
     }
+    kart.takili = true;
     EXPECT_TRUE(bekle(hizmet.imzala({.pin = kart.pin, .dataBase64 = u"YQ=="_s})).ok);
 }
 
 TEST_F(SignatureService, AWrongAnswerOfTheApplicationIsNoSignatureAndNoWrongPin)
 {
+    kart.takili = false;
     kasa->pinKaydet(hatirlanan(uygulama.pin));
     const QByteArray baskasinin =
         deneme::cmsImzala(kart.anahtar(), kart.sertifikalar[0].der, sha256("başka"));
@@ -245,7 +295,7 @@ TEST_F(SignatureService, AWrongAnswerOfTheApplicationIsNoSignatureAndNoWrongPin)
         const JSONDegeri govde =
             JSONDegeri::Nesne{{u"data"_s, JSONDegeri::Nesne{{u"signedData"_s, base64Yaz(yanit)}}}};
         uygulama.yanitlar[u"/api/v1/docsignature/signdigest"_s] = {200, {}, govde.veri()};
-        EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.sakliKullan = true}, false)).kod, u"CADES_FAIL"_s);
+        EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.sakliKullan = true})).kod, u"CADES_FAIL"_s);
     }
     EXPECT_FALSE(hizmet.pinKoruma().durum().otomatikDurdu);
     EXPECT_TRUE(kasa->pinVar());
@@ -253,13 +303,14 @@ TEST_F(SignatureService, AWrongAnswerOfTheApplicationIsNoSignatureAndNoWrongPin)
     // A refusal does count.
     uygulama.yanitlar.clear();
     uygulama.pin = u"değişti"_s;
-    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.sakliKullan = true}, false)).kod, u"SIGN_FAIL"_s);
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.sakliKullan = true})).kod, u"SIGN_FAIL"_s);
     EXPECT_TRUE(hizmet.pinKoruma().durum().otomatikDurdu);
     EXPECT_FALSE(kasa->pinVar());
 }
 
 TEST_F(SignatureService, HearsOfAWrongPinWhenTheCallerHasGone)
 {
+    kart.takili = false;
     YavasTasiyici yavas;
     AdaletEImzaIstemcisi yavasAdalet(yavas, uygulama.adres());
     ImzaHizmeti yavasHizmet({.kart = kart,
@@ -270,7 +321,7 @@ TEST_F(SignatureService, HearsOfAWrongPinWhenTheCallerHasGone)
     kasa->pinKaydet(hatirlanan(u"0000"_s));
     auto cagiran = std::make_unique<GorevKapsami>();
     cagiran->baslat([](ImzaHizmeti& h) -> Gorev<void> {
-        co_await h.udfImzala(belge, {.sakliKullan = true}, false);
+        co_await h.udfImzala(belge, {.sakliKullan = true});
     }(yavasHizmet));
     ASSERT_TRUE(deneme::dondur([&] { return yavas.gonderildi; }));
     cagiran.reset();
@@ -297,6 +348,7 @@ TEST_F(SignatureService, SignsNotificationLogIns)
     yabanci.close();
     for (const QString& yol : {kart.surucu.path, yabanci.fileName()}) {
         kart.surucu.path = yol;
+        kart.takili = yol != yabanci.fileName();
         kart.gelenPinler.clear();
         const auto giris =
             bekle(hizmet.uetsTekImza({.acik = elle(kart.pin)}, [](QString tc) -> Gorev<QByteArray> {
@@ -311,6 +363,7 @@ TEST_F(SignatureService, SignsNotificationLogIns)
     EXPECT_EQ(bekle(hizmet.kartHazirMi()).value_or(false), false);
 
     kart.surucu.path = u"/yok/libkart.so"_s;
+    kart.takili = true;
     kart.sertifikalar.clear();
     kart.ekle(u"01"_s, {.tcKimlikNo = u"yok"_s});
     EXPECT_EQ(hatasi(hizmet.uetsTekImza({.acik = elle(kart.pin)}, nullptr)).kod, u"NO_CERT"_s);
@@ -329,11 +382,11 @@ TEST_F(SignatureService, ATypedPinIsKeptFromTheCardThatCameWhileTheApplicationWa
 {
     struct Degisen : deneme::KurguKart
     {
-        Gorev<std::optional<QList<Sahip>>> sahipler() override
+        Gorev<QList<TakiliKart>> takililar() override
         {
-            co_return QList{std::exchange(ilk, sahip())};
+            co_return QList{TakiliKart{std::exchange(ilk, hedef())}};
         }
-        Sahip ilk = deneme::meslektasinSertifikasi.tcKimlikNo;
+        KartHedefi ilk{KartYolu::surucu, u"7"_s, deneme::meslektasinSertifikasi.tcKimlikNo};
     } degisen;
     degisen.ekle(u"01"_s);
     ImzaHizmeti yeni({.kart = degisen,
@@ -342,9 +395,50 @@ TEST_F(SignatureService, ATypedPinIsKeptFromTheCardThatCameWhileTheApplicationWa
                       .korumaDosyasi = klasor.filePath(u"baska-koruma.json"_s),
                       .saat = saat});
     const auto hata = hatasi(yeni.uyapGirisImzasi({.acik = elle(u"654321"_s)}));
-    EXPECT_EQ(hata.ayrinti[u"sebep"_s], u"BASKA_KART"_s) << qPrintable(hata.ileti);
+    EXPECT_EQ(hata.kod, u"COK_KART"_s) << qPrintable(hata.ileti);
     for (const auto& istek : uygulama.istekler)
         EXPECT_FALSE(istek.yol().endsWith(u"/sign"_s));
+}
+
+// The clock stands still: whatever waited for the application would hang here.
+TEST_F(SignatureService, ASilentApplicationDelaysNothingThatTheDriverCanDo)
+{
+    uygulama.beklemeMs = -1;
+    EXPECT_TRUE(bekle(hizmet.cades({.pin = kart.pin, .dataBase64 = u"YQ=="_s})).ok);
+    EXPECT_TRUE(bekle(hizmet.pinKaydet(kart.pin)).ok);
+    EXPECT_TRUE(bekle(hizmet.sertifikalar({})).ok);
+    bekle(hizmet.udfImzala(belge, {.sakliKullan = true}));
+}
+
+TEST_F(SignatureService, InTheWindowTheUserChoosesBetweenSeveralPersonsCards)
+{
+    struct IkiKart : deneme::KurguKart
+    {
+        Gorev<QList<TakiliKart>> takililar() override
+        {
+            co_return QList{TakiliKart{baskasininki}, TakiliKart{hedef()}};
+        }
+        KartHedefi baskasininki{KartYolu::surucu, u"7"_s, u"30000000014"_s, u"ECE MİSAL"_s};
+    } iki;
+    iki.ekle(u"01"_s);
+    ImzaHizmeti yeni({.kart = iki,
+                      .adalet = adalet,
+                      .kasa = kasa,
+                      .korumaDosyasi = klasor.filePath(u"iki.json"_s),
+                      .saat = saat,
+                      .pinPortu = &soran,
+                      .secimPortu = &secen});
+    soran.yanit = PinYaniti{kart.pin, true};
+    EXPECT_EQ(hatasi(yeni.udfImzala(belge, {.sor = u"İmza için"_s})).kod, u"KART_SECILMEDI"_s);
+    EXPECT_EQ(secen.sorulan, (QStringList{u"ECE MİSAL"_s, u"DENİZ ÖRNEK"_s}));
+    secen.secilenKart = 1;
+    bekle(yeni.udfImzala(belge, {.sor = u"İmza için"_s}));
+    EXPECT_EQ(soran.sorular.last().gerekce, u"İmza için\nKart: DENİZ ÖRNEK"_s);
+    EXPECT_EQ(kasa->pinOku()->hedef()->seriNo, u"42"_s);
+    // From now on nobody need be asked, nor choose.
+    secen.secilenKart.reset();
+    bekle(yeni.udfImzala(belge, {.sakliKullan = true, .sor = u"İmza için"_s}));
+    EXPECT_EQ(soran.sorular.size(), 1);
 }
 
 TEST_F(SignatureService, ALargeRequestIsNotOvertaken)

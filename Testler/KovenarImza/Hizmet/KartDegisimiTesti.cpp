@@ -4,6 +4,7 @@
 #include "KovenarImza/Hizmet/ImzaHizmeti.h"
 #include "KovenarImza/Kart/Pkcs11Kart.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
+#include "KovenarTemel/Metin/Base64.h"
 #include "Testler/Ciftler/CmsYardimcisi.h"
 #include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/Pinler.h"
@@ -23,7 +24,7 @@ using deneme::hatirlanan;
 
 namespace {
 
-const QByteArray belge = "<template/>";
+const QByteArray belge = "<template></template>";
 
 Gorev<QByteArray> sonraVer(Bekleyis<void> an, QByteArray veri)
 {
@@ -49,12 +50,17 @@ public:
 
     TwoCards()
     {
-        const auto ortam = okuyucu.ortam();
-        for (auto o = ortam.begin(); o != ortam.end(); ++o)
-            qputenv(o.key().toLatin1().constData(), o.value().toUtf8());
+        okuyucuyuKur();
         kasa->pinKaydet(hatirlanan(ayse.pin()));
     }
 
+    // Each new card sets itself up as the one reader.
+    void okuyucuyuKur() const
+    {
+        const auto ortam = okuyucu.ortam();
+        for (auto o = ortam.begin(); o != ortam.end(); ++o)
+            qputenv(o.key().toLatin1().constData(), o.value().toUtf8());
+    }
     void tak(const Kartlar& surucude, const Kartlar& uygulamada)
     {
         okuyucu.tak(surucude);
@@ -69,9 +75,16 @@ public:
         secilen = uygulamada.value(0);
         takili = surucude;
     }
-    Sahip imzalayan(Secim secim, bool yerel = true)
+    // A document, or a log-in, which the application alone signs.
+    Gorev<QByteArray> imzala(Secim secim, bool belgeMi)
     {
-        const auto imza = bekle(hizmet.udfImzala(belge, std::move(secim), yerel)).imza;
+        if (belgeMi)
+            co_return (co_await hizmet.udfImzala(belge, std::move(secim))).imza;
+        co_return base64Coz((co_await hizmet.uyapGirisImzasi(std::move(secim))).signedData).value();
+    }
+    Sahip imzalayan(Secim secim, bool belgeMi = true)
+    {
+        const auto imza = bekle(imzala(std::move(secim), belgeMi));
         return tcKimlikCikar(CmsDogrulama::imzaciSertifikasi(imza).value());
     }
     int yanlislar() const { return ayse.sayac().yanlislar() + ece.sayac().yanlislar(); }
@@ -108,19 +121,15 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
 {
     // The application looked last, perhaps after her card was exchanged.
     tak({&ayse}, {&ece});
-    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, false)).kod, u"COK_KART"_s);
+    EXPECT_EQ(hatasi(imzala({.acik = elle(ayse.pin())}, false)).kod, u"COK_KART"_s);
     tak({&ece, &ayse}, {&ayse});
+    // Nobody knows whose it is.
+    for (const bool belgeMi : {true, false})
+        EXPECT_EQ(hatasi(imzala({.acik = elle(ayse.pin())}, belgeMi)).kod, u"COK_KART"_s);
     EXPECT_EQ(imzalayan({.sakliKullan = true}), ayseTc) << "the second slot";
     EXPECT_EQ(imzalayan({.sakliKullan = true}, false), ayseTc);
-    // Nobody knows whose it is.
-    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin())}, true)).kod, u"COK_KART"_s);
-    // Her card is chosen there, but opens with another PIN.
-    const QString yeni = u"333333"_s;
-    for (const Sahip& imzaci : {Sahip(), ayseTc})
-        EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(yeni), .imzaci = imzaci}, false)).kod,
-                  u"COK_KART"_s);
     EXPECT_EQ(imzalayan({.acik = elle(ece.pin()), .imzaci = eceTc}), eceTc);
-    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "the user chose it in the application";
+    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "it has opened her card before";
     tak({&ece}, {&ayse});
     EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc) << "it has opened her card before";
     // As after the log-in to the lawyer portal, also beside another person's remembered PIN.
@@ -131,25 +140,25 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
         {.acik = hatirlanan(ayse.pin())}, [](QString tc) -> Gorev<QByteArray> { co_return tc.toUtf8(); }));
     EXPECT_EQ(giris.tc, ayseTc);
     kasa->pinKaydet(hatirlanan(ayse.pin()));
-    QFile::remove(klasor.filePath(u"pin-koruma.json.kart"_s));
 
     tak({&ece}, {&ece, &ayse});
     EXPECT_EQ(imzalayan({.sakliKullan = true}, false), ayseTc) << "not the chosen device's";
-    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.sakliKullan = true}, true)).ayrinti[u"sebep"_s],
-              u"BASKA_KART"_s);
+    EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, true)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
 
     // In her session no other card signs, whoever types what.
     tak({&ece}, {&ece});
-    for (const bool yerel : {true, false}) {
+    for (const bool belgeMi : {true, false}) {
         for (const Secim& secim :
              {Secim{.acik = elle(ece.pin()), .imzaci = ayseTc}, Secim{.sakliKullan = true, .imzaci = ayseTc}})
-            EXPECT_EQ(hatasi(hizmet.udfImzala(belge, secim, yerel)).kod, u"BASKA_KISI"_s);
+            EXPECT_EQ(hatasi(imzala(secim, belgeMi)).kod, u"BASKA_KISI"_s);
     }
     EXPECT_EQ(yanlislar(), 0);
 }
 
 TEST_F(TwoCards, APinTypedWhileTheCardIsBusyDoesNotGoToTheOneThatTakesItsPlace)
 {
+    // The driver knows a card when it has been in before its start.
+    tak({&ece}, {});
     for (const auto& [uygulamaAcik, imzaci] : {std::pair(true, Sahip()), {false, {}}, {true, eceTc}}) {
         tak({&ayse}, uygulamaAcik ? Kartlar{&ayse} : Kartlar());
         const Bekleyis<void> portal;
@@ -160,22 +169,37 @@ TEST_F(TwoCards, APinTypedWhileTheCardIsBusyDoesNotGoToTheOneThatTakesItsPlace)
             return sonraVer(portal, tc.toUtf8());
         })));
         ASSERT_TRUE(deneme::dondur([&] { return mesgul; }));
-        QTimer::singleShot(200, [&] {
+        QTimer degisim;
+        degisim.setSingleShot(true);
+        QObject::connect(&degisim, &QTimer::timeout, [&] {
             tak({&ece}, uygulamaAcik ? Kartlar{&ece} : Kartlar());
             portal.coz();
         });
-        const auto hata = hatasi(hizmet.udfImzala(belge, {.acik = elle(ayse.pin()), .imzaci = imzaci}, true));
-        EXPECT_EQ(hata.ayrinti[u"sebep"_s], u"BASKA_KART"_s) << uygulamaAcik << imzaci.has_value();
+        degisim.start(200);
+        const auto hata = hatasi(imzala({.acik = elle(ayse.pin()), .imzaci = imzaci}, true));
+        EXPECT_EQ(hata.kod, imzaci ? u"BASKA_KISI"_s : u"PIN_KORUMA"_s) << uygulamaAcik;
         EXPECT_EQ(yanlislar(), 0);
     }
+}
+
+TEST_F(TwoCards, ARememberedPinServesACardThatShowsItsCertificateOnlyAfterALogIn)
+{
+    const deneme::SahteKart gizli{{.gizli = true}, {}, u"444444"_s};
+    okuyucuyuKur();
+    tak({&gizli}, {});
+    EXPECT_TRUE(bekle(hizmet.pinKaydet(gizli.pin())).ok);
+    EXPECT_EQ(imzalayan({.sakliKullan = true}), ayseTc);
+    tak({&ayse}, {});
+    EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, true)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
+    EXPECT_EQ(yanlislar(), 0);
 }
 
 TEST_F(TwoCards, ACardLocksAfterThreeWrongPinsAndTheOtherStaysUsable)
 {
     tak({&ece}, {&ece});
     for (const QString& pin : {u"000001"_s, u"000002"_s, u"000003"_s})
-        EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(pin)}, true)).kod, u"CKR_PIN_INCORRECT"_s);
-    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ece.pin())}, true)).kod, u"CKR_PIN_LOCKED"_s);
+        EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(pin)})).kod, u"CKR_PIN_INCORRECT"_s);
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(ece.pin())})).kod, u"CKR_PIN_LOCKED"_s);
     tak({&ayse}, {&ayse});
     EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}), ayseTc);
 }
@@ -215,7 +239,7 @@ TEST_F(TwoCards, NoCardLosesATryToAnothersPinWhileTheyAreExchanged)
         if (tur % 3)
             degisim.start(int(1 + sec(20)));
         try {
-            const auto imza = bekle(hizmet.udfImzala(belge, secim, yerel)).imza;
+            const auto imza = bekle(imzala(secim, yerel));
             const Sahip kim = tcKimlikCikar(CmsDogrulama::imzaciSertifikasi(imza).value());
             EXPECT_FALSE(baskasiMi(secim.imzaci, kim));
             ++imzalar;

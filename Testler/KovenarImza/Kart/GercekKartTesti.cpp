@@ -33,6 +33,7 @@ public:
                                  [g = girdi](KartOturumu& oturum) { return oturumdaImzala(oturum, g); });
         });
     }
+    static Gorev<TakiliKart> ilkKart(Pkcs11Kart& kart) { co_return (co_await kart.takililar()).first(); }
     static Gorev<QByteArray> oturumdaImzala(KartOturumu& oturum, CadesBes::Girdi g)
     {
         const auto sertifika =
@@ -56,9 +57,8 @@ public:
     SistemSaati saat;
     std::shared_ptr<BellekPinKasasi> kasa = std::make_shared<BellekPinKasasi>();
     Pkcs11Kart port{SurucuKesfi::sistem(), saat};
-    PinKoruma koruma{klasor.filePath(u"pin-koruma.json"_s), kasa,
-                     [this](Sahip s) { return port.pinBayraklari(s); },
-                     []() -> Gorev<TakiliKartlar> { co_return TakiliKartlar(); }, saat};
+    PinKoruma koruma{klasor.filePath(u"pin-koruma.json"_s), kasa, [this] { return port.pinBayraklari(); },
+                     [this](const HedefIstegi&) { return ilkKart(port); }, saat};
     CadesBes::Girdi girdi{{}, QByteArray("Dava dilekçesi"), {}, saat.simdiMs()};
 };
 
@@ -84,7 +84,7 @@ TEST_F(SoftCard, SignsWhatOtherSoftwareAccepts)
 TEST_F(SoftCard, AWrongPinReachesTheCardOnce)
 {
     EXPECT_EQ(hataKodu(u"000000"_s), u"CKR_PIN_INCORRECT"_s);
-    EXPECT_EQ(bekle(port.pinBayraklari({})).countLow, true);
+    EXPECT_EQ(bekle(port.pinBayraklari()).countLow, true);
     EXPECT_EQ(hataKodu(u"000000"_s), u"PIN_KORUMA"_s);
     kasa->pinKaydet(hatirlanan(u"111111"_s));
     EXPECT_EQ(hataKodu(std::nullopt), u"PIN_KORUMA"_s);
@@ -92,7 +92,7 @@ TEST_F(SoftCard, AWrongPinReachesTheCardOnce)
 
     EXPECT_EQ(hataKodu(kart.pin()), QString());
     EXPECT_FALSE(koruma.durum().otomatikDurdu);
-    EXPECT_EQ(bekle(port.pinBayraklari({})).countLow, false);
+    EXPECT_EQ(bekle(port.pinBayraklari()).countLow, false);
 }
 
 // The driver shares our process and its OpenSSL, and is finalised after every operation.
@@ -103,7 +103,7 @@ TEST_F(SoftCard, LeavesOurOwnCryptographyAlone)
     const auto rsa = deneme::anahtarUret();
     const QByteArray ilkImza = deneme::hamImza(rsa, "x");
     for (int i = 0; i < 5; ++i) {
-        EXPECT_TRUE(bekle(port.pinBayraklari({})).okundu);
+        EXPECT_TRUE(bekle(port.pinBayraklari()).okundu);
         EXPECT_EQ(aesGcmAc(anahtar, muhurlu), "gizli");
         EXPECT_EQ(sha256("x").toHex(), "2d711642b726b04401627ca9fbac32f5c8530fb1903cc4db02258717921a4881");
         const QByteArray cms = bekle(cadesImzala(kart.pin()));

@@ -78,7 +78,9 @@ public:
 TEST_F(Kart, OpensAndClosesTheCardAroundEachOperation)
 {
     EXPECT_EQ(bekle(dene(elle(u"1234"_s))), 5);
-    EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession C_Login AKIS/00 C_Logout C_CloseSession C_Finalize"_s);
+    EXPECT_EQ(cagrilar(),
+              acilis +
+                  u"C_OpenSession C_GetTokenInfo:0 C_Login AKIS/00 C_Logout C_CloseSession C_Finalize"_s);
     EXPECT_EQ(SahteSurucu::pin, "1234");
 
     const auto atan = [](KartOturumu&) -> Gorev<void> {
@@ -91,7 +93,7 @@ TEST_F(Kart, OpensAndClosesTheCardAroundEachOperation)
     SahteSurucu::yanitlar = {{u"C_Login"_s, 0xa0}};
     EXPECT_EQ(hataKodu(elle(u"ş234"_s)), u"CKR_PIN_INCORRECT"_s);
     EXPECT_EQ(SahteSurucu::pin, u"ş234"_s.toUtf8());
-    EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession C_Login C_CloseSession C_Finalize"_s);
+    EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession C_GetTokenInfo:0 C_Login C_CloseSession C_Finalize"_s);
 
     SahteSurucu::yanitlar = {{u"C_OpenSession"_s, 0x3}};
     EXPECT_EQ(hataKodu(), u"CKR_SLOT_ID_INVALID"_s);
@@ -102,6 +104,23 @@ TEST_F(Kart, OpensAndClosesTheCardAroundEachOperation)
     EXPECT_EQ(hataKodu(elle(u"ü234"_s)), QString());
     EXPECT_EQ(SahteSurucu::pin, "\xfc"
                                 "234");
+}
+
+TEST_F(Kart, StartsItsDriverOnceForTheLookAndTheOperation)
+{
+    {
+        const TakiliKart takili = bekle(kart_.takililar()).first();
+        EXPECT_EQ(takili.hedef, (KartHedefi{KartYolu::surucu, u"00 42"_s}));
+        bekle(dene(elle(u"1234"_s).hedefle(takili.hedef)));
+    }
+    bekle(kart_.pinBayraklari());
+    const QString gorulen = cagrilar();
+    EXPECT_EQ(gorulen.count(u"C_Initialize"_s), 2) << qPrintable(gorulen);
+    EXPECT_EQ(gorulen.count(u"C_Finalize"_s), 2) << qPrintable(gorulen);
+
+    // Another card has taken its place.
+    EXPECT_EQ(hataKodu(elle(u"1234"_s).hedefle({KartYolu::surucu, u"00 43"_s})), u"PIN_KORUMA"_s);
+    EXPECT_FALSE(cagrilar().contains(u"C_Login"_s));
 }
 
 TEST_F(Kart, GivesACardThatIsNotRecognisedTimeToSettle)
@@ -127,7 +146,7 @@ TEST_F(Kart, GivesACardThatIsNotRecognisedTimeToSettle)
     EXPECT_EQ(cagrilar().count(u"C_Finalize"_s), 3);
 
     // The flags are read in one pass.
-    EXPECT_EQ(bekle(kart_.pinBayraklari({})), PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_RECOGNIZED"_s));
+    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_RECOGNIZED"_s));
 }
 
 TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
@@ -136,11 +155,11 @@ TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
     SahteSurucu::yuvalar = {};
     EXPECT_EQ(kart_.aktifSurucu()->brand, u"AKIS"_s);
     EXPECT_EQ(hataKodu(), u"NO_TOKEN"_s);
-    EXPECT_EQ(bekle(kart_.pinBayraklari({})), PinBayraklari::okunmadi(u"NO_TOKEN"_s));
+    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"NO_TOKEN"_s));
 
     cagrilar();
     SahteSurucu::yuvalar = {0xe0, CKR_OK};
-    auto bayraklar = bekle(kart_.pinBayraklari({}));
+    auto bayraklar = bekle(kart_.pinBayraklari());
     EXPECT_FALSE(std::exchange(bayraklar.kart, {}).isEmpty());
     EXPECT_EQ(bayraklar, (PinBayraklari{true, true, false, false, true, std::nullopt}));
     EXPECT_EQ(cagrilar(), (u"C_Initialize C_GetTokenInfo:0 C_GetTokenInfo:1 C_Finalize"_s));
@@ -150,7 +169,7 @@ TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
 
     suruculer_.clear();
     EXPECT_EQ(hataKodu(), u"NO_DRIVER"_s);
-    EXPECT_EQ(bekle(kart_.pinBayraklari({})), PinBayraklari::okunmadi(u"NO_DRIVER"_s));
+    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"NO_DRIVER"_s));
 }
 
 TEST_F(Kart, IsClosedWhenTheCallerGoesAway)
@@ -180,7 +199,7 @@ TEST_F(Kart, IsClosedWhenItsAnswerArrivesAfterEverythingHasGone)
     {
         GorevKapsami kapsam;
         const auto kart = std::make_unique<Pkcs11Kart>(kesif(), saat_, &Kart::yukle);
-        kapsam.baslat([](Pkcs11Kart& k) -> Gorev<void> { co_await k.pinBayraklari({}); }(*kart));
+        kapsam.baslat([](Pkcs11Kart& k) -> Gorev<void> { co_await k.pinBayraklari(); }(*kart));
     }
     dondur();
     EXPECT_EQ(cagrilar(), acilis + u"C_Finalize"_s);

@@ -26,7 +26,7 @@ public:
     // A card that knows one PIN.
     Gorev<QString> kartaGonder(KartPini pin)
     {
-        gonderilen.append(pin.karta(takili, KartYolu::surucu));
+        gonderilen.append(pin.karta(karttaki()));
         if (gonderilen.last() != dogruPin)
             throw KovenarHatasi(redKodu, redKodu, 500, {{u"rv"_s, u"160"_s}});
         co_return u"imza"_s;
@@ -60,20 +60,19 @@ public:
     std::shared_ptr<BellekPinKasasi> kasa = std::make_shared<BellekPinKasasi>();
     PinKoruma::BayrakOku bayrakOku()
     {
-        return [this](Sahip) -> Gorev<PinBayraklari> {
-            return [](PinBayraklari b, Sahip kart) -> Gorev<PinBayraklari> {
-                b.sahip = kart;
-                co_return b;
-            }(kartBayraklari, takili);
-        };
+        return [this] { return ver(kartBayraklari); };
     }
 
-    PinKoruma::TakiliOku takiliOku()
+    PinKoruma::HedefSec hedefSec()
     {
-        return [this]() -> Gorev<TakiliKartlar> {
-            return [](Sahip kart) -> Gorev<TakiliKartlar> { co_return TakiliKartlar{{kart}, kart}; }(takili);
-        };
+        return [this](const HedefIstegi&) { return ver(TakiliKart{karttaki(), kartBayraklari}); };
     }
+    template <class X>
+    static Gorev<X> ver(X deger)
+    {
+        co_return deger;
+    }
+    KartHedefi karttaki() const { return {KartYolu::surucu, takili.value_or(QString()), takili}; }
 
     // Whose card is in the reader.
     Sahip takili = ayse;
@@ -83,7 +82,7 @@ public:
     QString redKodu = u"CKR_PIN_INCORRECT"_s;
     QStringList gonderilen;
     std::optional<KovenarHatasi> sonHata;
-    PinKoruma koruma{dosya, kasa, bayrakOku(), takiliOku(), saat};
+    PinKoruma koruma{dosya, kasa, bayrakOku(), hedefSec(), saat};
 };
 
 } // namespace
@@ -160,7 +159,7 @@ TEST_F(PinGuard, BelievesTheCardThatTheSigningApplicationQuotes)
     const auto imzala = [this](const QString& pin, const QString& tani) {
         EXPECT_THROW(bekle(koruma.kilitli(elle(pin),
                                           [this, tani](KartPini p) -> Gorev<void> {
-                                              gonderilen.append(p.karta(takili, KartYolu::surucu));
+                                              gonderilen.append(p.karta(karttaki()));
                                               throw KovenarHatasi(u"SIGN_FAIL"_s, tani, 500);
                                               co_return;
                                           })),
@@ -265,7 +264,7 @@ TEST_F(PinGuard, TheCardsAnswerIsHeardWhenTheCallerHasGone)
 
 TEST_F(PinGuard, ARememberedPinReachesItsHoldersCardOnly)
 {
-    bekle(koruma.hatirla(u"1234"_s));
+    bekle(koruma.hatirla(elle(u"1234"_s)));
     takili = ece;
     EXPECT_EQ(dene(), u"BASKA_KART"_s);
     takili.reset(); // of a make that nobody here can read
@@ -278,7 +277,7 @@ TEST_F(PinGuard, ARememberedPinReachesItsHoldersCardOnly)
     QString sebep;
     const auto kartDegisir = [this](KartPini p) -> Gorev<void> {
         takili = ece;
-        p.karta(takili, KartYolu::surucu);
+        p.karta(karttaki());
         co_return;
     };
     try {
@@ -291,7 +290,7 @@ TEST_F(PinGuard, ARememberedPinReachesItsHoldersCardOnly)
 
     // Saved without a card in the reader: nobody's, until it has worked somewhere.
     takili.reset();
-    bekle(koruma.hatirla(u"5678"_s));
+    bekle(koruma.hatirla(elle(u"5678"_s)));
     takili = ece;
     EXPECT_EQ(dene(), u"BASKA_KART"_s);
     dogruPin = u"5678"_s;
@@ -347,7 +346,7 @@ TEST_F(PinGuard, APinWithoutAnAnswerRestsOverARestart)
     redKodu = u"IMZA_ZAMAN_ASIMI"_s;
     dene();
     const auto yenidenBaslat = [this] {
-        PinKoruma yeni(dosya, kasa, bayrakOku(), takiliOku(), saat);
+        PinKoruma yeni(dosya, kasa, bayrakOku(), hedefSec(), saat);
         return bekle(yeni.otomatikKontrol()).has_value();
     };
     EXPECT_TRUE(yenidenBaslat());
@@ -356,7 +355,7 @@ TEST_F(PinGuard, APinWithoutAnAnswerRestsOverARestart)
 
     // The program is killed while the card has the PIN.
     bekle(koruma.kilitli(elle(dogruPin), [&](KartPini p) -> Gorev<void> {
-        p.karta(ayse, KartYolu::surucu);
+        p.karta(karttaki());
         EXPECT_TRUE(yenidenBaslat());
         co_return;
     }));
@@ -364,12 +363,12 @@ TEST_F(PinGuard, APinWithoutAnAnswerRestsOverARestart)
 
     // The program ends before the card has answered.
     {
-        PinKoruma biten(dosya, kasa, bayrakOku(), takiliOku(), saat);
+        PinKoruma biten(dosya, kasa, bayrakOku(), hedefSec(), saat);
         GorevKapsami kapsam;
         bool gitti = false;
         kapsam.baslat([](PinKoruma& k, bool& g) -> Gorev<void> {
             co_await k.kilitli({}, [&g](KartPini p) -> Gorev<void> {
-                p.karta(ayse, KartYolu::surucu);
+                p.karta({KartYolu::surucu, ayse, ayse});
                 g = true;
                 co_await Bekleyis<void>();
             });

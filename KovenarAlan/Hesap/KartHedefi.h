@@ -1,0 +1,31 @@
+#pragma once
+
+#include "KovenarAlan/Hesap/Sahip.h"
+
+namespace kovenar {
+
+// Which program works with the card: its driver in this one, or the judiciary's signing application.
+enum class KartYolu { surucu, uygulama };
+
+// The card that an operation is for. Settled before a PIN is asked for: the PIN goes to this card and to
+// nothing else.
+struct KartHedefi
+{
+    KartYolu yol = KartYolu::surucu;
+    // The card's own, or the application's name for its certificate.
+    QString seriNo = {};
+    // Nothing while the card shows no certificate.
+    Sahip sahip = {};
+    // Of the holder, for the question.
+    QString ad = {};
+
+    // What the question for this card's PIN says after the reason.
+    QString pinGerekcesi(const QString& gerekce) const;
+
+    bool operator==(const KartHedefi&) const = default;
+};
+
+// Nothing when that can't be told: driver and application each name a card in their own way.
+std::optional<bool> ayniKartMi(const KartHedefi& biri, const KartHedefi& oteki);
+
+} // namespace kovenar

@@ -1,0 +1,132 @@
+#include "KovenarImza/Hizmet/HedefSecimi.h"
+
+#include "KovenarImza/Kart/Pkcs11Hatalari.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+
+#include <algorithm>
+
+namespace kovenar::imza {
+
+namespace {
+
+// Beside the driver's answer, and where the driver has none.
+constexpr qint64 yandaBekleme = 1'000;
+constexpr qint64 tekBasinaBekleme = 5'000;
+constexpr qint64 susmaSuresi = 60'000;
+
+KovenarHatasi cokKart()
+{
+    return {u"COK_KART"_s,
+            u"Birden çok kişinin kartı takılı; PIN'in hangisine ait olduğu bilinmediği için gönderilmedi. "
+            u"Yalnız kendi kartınızı takılı bırakıp yeniden deneyin. Öteki kart Adalet E-İmza'da hâlâ "
+            u"görünüyorsa o uygulamayı kapatıp açın."_s,
+            409};
+}
+
+QList<KartHedefi> hedefleri(const QList<TakiliKart>& kartlar)
+{
+    QList<KartHedefi> hedefler;
+    std::ranges::transform(kartlar, std::back_inserter(hedefler), &TakiliKart::hedef);
+    return hedefler;
+}
+
+QList<Sahip> sahipleri(const QList<TakiliKart>& kartlar)
+{
+    QList<Sahip> sahipler;
+    std::ranges::transform(hedefleri(kartlar), std::back_inserter(sahipler), &KartHedefi::sahip);
+    return sahipler;
+}
+
+} // namespace
+
+Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
+{
+    auto kartlar = co_await takililar(istek.yol);
+    kartlar.removeIf([&](const TakiliKart& k) { return baskasiMi(k.hedef.sahip, istek.imzaci); });
+    if (kartlar.isEmpty())
+        throw baskaKisininKarti();
+    if (istek.pininKarti) {
+        const auto kendi = std::ranges::find_if(kartlar, [&](const TakiliKart& k) {
+            return ayniKartMi(k.hedef, *istek.pininKarti).value_or(false);
+        });
+        if (kendi != kartlar.end())
+            co_return *kendi;
+    }
+    if (birKisininMi(sahipleri(kartlar))) {
+        const auto belli = std::ranges::find_if(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
+        co_return belli == kartlar.end() ? kartlar.first() : *belli;
+    }
+    if (!istek.sorulur || !secimPortu_)
+        throw cokKart();
+    co_return co_await sordur(std::move(kartlar));
+}
+
+Gorev<TakiliKart> HedefSecimi::sordur(QList<TakiliKart> kartlar)
+{
+    // One for each person; no driver waits for the answer.
+    QList<TakiliKart> kisiler;
+    for (TakiliKart& kart : kartlar) {
+        if (!sahipleri(kisiler).contains(kart.hedef.sahip))
+            kisiler.append({kart.hedef, kart.bayraklar});
+    }
+    kartlar.clear();
+    const auto ilk =
+        co_await ilkBiten(secimPortu_->kartSec(hedefleri(kisiler)), saat_.bekle(SertifikaSecimPortu::sureMs));
+    const auto secilen = ilk.index() == 0 ? std::get<0>(ilk) : std::nullopt;
+    if (!secilen)
+        throw KovenarHatasi(u"KART_SECILMEDI"_s, u"Kart seçilmedi; işlem yapılmadı."_s, 500);
+    co_return kisiler.at(*secilen);
+}
+
+Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol)
+{
+    QList<TakiliKart> kartlar;
+    std::optional<KovenarHatasi> hata;
+    // First: while the application answers, the card can be exchanged.
+    try {
+        kartlar = co_await kart_.takililar();
+    } catch (const KovenarHatasi& surucununki) {
+        hata = surucununki;
+    }
+    const bool yanitVermeli = hata && yol == KartYolu::uygulama;
+    if (yol == KartYolu::uygulama || (!yol && hata)) {
+        try {
+            const auto sinir = hata ? tekBasinaBekleme : yandaBekleme;
+            const auto gorulenler =
+                co_await uygulamadakiler(yanitVermeli ? std::nullopt : std::optional(sinir));
+            if (gorulenler)
+                hata = Pkcs11Hatalari::kartYok();
+            kartlar += gorulenler.value_or(QList<TakiliKart>());
+        } catch (const KovenarHatasi& uygulamaninki) {
+            if (yanitVermeli)
+                hata = uygulamaninki;
+        }
+    }
+    if (kartlar.isEmpty())
+        throw *hata;
+    co_return kartlar;
+}
+
+// Nothing while it is silent; without a limit it has as long as its client gives it.
+Gorev<std::optional<QList<TakiliKart>>> HedefSecimi::uygulamadakiler(std::optional<qint64> sinir)
+{
+    QList<KartHedefi> gorulenler;
+    if (!sinir) {
+        gorulenler = co_await adalet_.kartlar(uyapKoku_);
+    } else {
+        if (saat_.simdiMs() < susuyor_)
+            co_return std::nullopt;
+        const auto ilk = co_await ilkBiten(adalet_.kartlar(uyapKoku_), saat_.bekle(*sinir));
+        if (ilk.index() == 1) {
+            susuyor_ = saat_.simdiMs() + susmaSuresi;
+            co_return std::nullopt;
+        }
+        gorulenler = std::get<0>(ilk);
+    }
+    QList<TakiliKart> kartlar;
+    for (const KartHedefi& kart : gorulenler)
+        kartlar.append({kart, PinBayraklari::okunmadi(u"HATA"_s)});
+    co_return kartlar;
+}
+
+} // namespace kovenar::imza
