@@ -187,6 +187,8 @@ Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, QString 
     const JsonDeger kimlik = kimligi(sertifika);
     GidenIstek istek = istekYap(yol, portalKoku);
     istek.yontem = "POST";
+    // Any log-in of this computer can wait at the application's port while that is closed.
+    istek.sirTasir = true;
     istek.govde = JsonDeger(JsonDeger::Nesne{{u"certificateId"_s, kimlik},
                                              {pinAlani, pin.karta(karti(sertifika))},
                                              {u"content"_s, icerik}})

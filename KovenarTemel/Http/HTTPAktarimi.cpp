@@ -1,5 +1,6 @@
 #include "KovenarTemel/Http/HTTPAktarimi.h"
 
+#include "KovenarTemel/Http/YerelKarsiUc.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <algorithm>
@@ -25,6 +26,7 @@ TasimaHatasi::Tur hataTuru(CURLcode kod)
     case CURLE_PEER_FAILED_VERIFICATION:
     case CURLE_SSL_CACERT_BADFILE:
     case CURLE_SSL_ISSUER_ERROR:
+    case CURLE_ABORTED_BY_CALLBACK:
         return Tur::guvenliDegil;
     case CURLE_OPERATION_TIMEDOUT:
         return Tur::zamanAsimi;
@@ -146,9 +148,16 @@ void Aktarim::vekiliKur()
     }
 }
 
-int Aktarim::gonderiliyor(void* kendi, char*, char*, int, int)
+int Aktarim::gonderiliyor(void* kendi, char* karsiAdres, char* adres, int karsiPort, int port)
 {
-    static_cast<Aktarim*>(kendi)->gonderildi_ = true;
+    auto& aktarim = *static_cast<Aktarim*>(kendi);
+    const auto uc = [](const char* ip, int p) {
+        return AgUcu{QHostAddress(QString::fromLatin1(ip)), quint16(p)};
+    };
+    const AgUcu karsi = uc(karsiAdres, karsiPort);
+    if (aktarim.istek_.sirTasir && karsi.adres.isLoopback() && !yerelKarsiUcGuvenilir(uc(adres, port), karsi))
+        return CURL_PREREQFUNC_ABORT;
+    aktarim.gonderildi_ = true;
     return CURL_PREREQFUNC_OK;
 }
 

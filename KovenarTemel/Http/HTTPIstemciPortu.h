@@ -30,6 +30,7 @@ struct GidenIstek
     bool vekilKullan = true;     // the system's proxy; never for this computer
     bool baglantiyiKapat = false; // sends "connection: close" and keeps nothing open
     bool yalnizBaslik = false;    // ends at the head of the answer
+    bool sirTasir = false;        // on this computer: leaves for no program of another user
 
     // Replaces a header of the same name, whatever its case.
     void baslikKoy(const QByteArray& ad, const QByteArray& deger);

@@ -16,6 +16,8 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
+#include <unistd.h>
+
 using namespace kovenar;
 using namespace std::chrono_literals;
 using deneme::bekle;
@@ -256,6 +258,28 @@ TEST(HTTPIstemcisi, taninmayanSertifikayaHicbirSeySoylemez)
     const TasimaHatasi hata = hatasi(istemci, {.adres = u"https://127.0.0.1:%1/"_s.arg(sunucu.serverPort())});
     EXPECT_EQ(hata.tur, Tur::guvenliDegil);
     EXPECT_FALSE(hata.gonderilmisOlabilir);
+}
+
+TEST(HTTPIstemcisi, sirBaskaKullanicininPrograminaGitmez)
+{
+    if (::getuid() != 0)
+        GTEST_SKIP() << "Only root can hand a socket to another user.";
+    QTcpServer sunucu;
+    sunucu.listen(QHostAddress::LocalHost);
+    sunucu.pauseAccepting();
+    HTTPIstemcisi istemci;
+    for (const uid_t sahip : {65'533, 0}) {
+        ASSERT_EQ(::fchown(int(sunucu.socketDescriptor()), sahip, gid_t(-1)), 0);
+        GidenIstek istek{.yontem = "POST", .adres = u"http://127.0.0.1:%1/"_s.arg(sunucu.serverPort())};
+        istek.toplamSinir = 300ms;
+        istek.sirTasir = true;
+        try {
+            bekle(istemci.gonder(istek));
+            ADD_FAILURE() << "nobody answers there";
+        } catch (const TasimaHatasi& hata) {
+            EXPECT_EQ(hata.gonderilmisOlabilir, sahip == 0);
+        }
+    }
 }
 
 TEST(HTTPIstemcisi, iptalBaglantiyiHemenKeser)
