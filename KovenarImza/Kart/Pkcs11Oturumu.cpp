@@ -36,6 +36,24 @@ QByteArray modul(const QByteArray& sertifikaDer)
     }
 }
 
+// Its signature would be of a kind that nothing here writes.
+void rsaOlmali(const QByteArray& sertifikaDer)
+{
+    std::optional<X509Ayrintisi> sertifika;
+    try {
+        sertifika = X509Ayrintisi::oku(sertifikaDer);
+    } catch (const std::exception&) {
+        return; // there is no key for it
+    }
+    if (!sertifika->rsaAnahtari())
+        throw KovenarHatasi(
+            u"ANAHTAR_TURU"_s,
+            u"Seçilen sertifikanın anahtarı RSA değil; bu tür anahtarla kart üzerinden imza "
+            u"atılamıyor. Kartınızda RSA anahtarlı bir sertifika varsa onu seçin, yoksa belgeyi "
+            u"UYAP Avukat Portalı'nda imzalayın."_s,
+            409);
+}
+
 QList<KartSertifikasi> sertifikalariOku(const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDLE oturum,
                                         qint64 simdi)
 {
@@ -188,6 +206,7 @@ Gorev<QByteArray> Pkcs11Oturumu::imzala(QByteArray veri, KartSertifikasi sertifi
 {
     const auto imzala = [kutuphane = kart_->kutuphane, oturum = tutamac_, veri = std::move(veri),
                          sertifika = std::move(sertifika)] {
+        rsaOlmali(sertifika.der);
         const QByteArray imza = kutuphane->imzala(oturum, anahtarBul(*kutuphane, oturum, sertifika), veri);
         if (!CmsDogrulama::hamImzaGecerli(sertifika.der, veri, imza))
             throw Pkcs11Hatalari::hata(

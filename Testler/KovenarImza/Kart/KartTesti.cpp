@@ -4,6 +4,7 @@
 #include "KovenarImza/Kart/Pkcs11Kart.h"
 #include "SahteSurucu.h"
 #include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/Pinler.h"
 
 #include <gtest/gtest.h>
@@ -242,6 +243,13 @@ TEST_F(Kart, ListsCertificatesAndSignsWithTheKeyThatBelongsToThem)
     // Without an id the key tells itself by its modulus, and no other key signs.
     EXPECT_EQ(imzala(liste[1]), u"C_SignInit:3"_s);
     EXPECT_THROW(imzala(liste[2]), KovenarHatasi);
+    const deneme::Anahtar egri(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    const auto baskaTur = KartSertifikasi::oku(deneme::sertifikaYap(egri), u"0a1b"_s, {}, 0);
+    EXPECT_EQ(
+        deneme::hatasi(kart_.oturumAc(elle(u"1234"_s), true,
+                                      [&](KartOturumu& oturum) { return oturum.imzala("x", baskaTur); }))
+            .kod,
+        u"ANAHTAR_TURU"_s);
     SahteSurucu::nesneler[6].ozellikler.erase(CKA_MODULUS);
     EXPECT_EQ(imzala(liste[0]), u"C_SignInit:6"_s);
     SahteSurucu::atilanImza[9] ^= 1;
