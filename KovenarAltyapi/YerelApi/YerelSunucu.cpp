@@ -31,8 +31,8 @@ void YerelSunucu::baslat()
         if (hata.portDolu && !yerelPortGuvenilir(quint16(port_)))
             throw KovenarHatasi(
                 HataKodlari::portDolu,
-                u"Port %1'i bu bilgisayarın başka bir kullanıcısının programı kullanıyor; web paneli ve "
-                u"asistanlar ona bağlanır. O program kapanana kadar panelde PIN yazmayın, sonra tekrar "
+                u"%1 numaralı portu bu bilgisayarın başka bir kullanıcısının programı kullanıyor; web paneli "
+                u"ve asistanlar ona bağlanır. O program kapanana kadar panelde PIN yazmayın, sonra tekrar "
                 u"deneyin."_s.arg(port_),
                 503);
         if (hata.portDolu)
