@@ -21,11 +21,17 @@ GonderimHatasi dosyaYok(const TaslakDosyasi& dosya)
                            u"UYAP'taki gibi yazın."_s.arg(dosya.birim, dosya.dosyaNo)};
 }
 
-GonderimHatasi cokluEslesme()
+GonderimHatasi icraDosyasi()
 {
-    return {Kod::cokluEslesme, u"Bu mahkeme ve numarayla birden çok dosya var; hiçbir şey gönderilmedi. "
-                               u"Numarayı türüyle yazın (ör. 2025/412 D.İş) ya da UYAP Avukat "
-                               u"Portalı'ndan gönderin."_s};
+    return {Kod::dosyaYok, u"Kovenar icra dairelerindeki dosyalara evrak göndermez; hiçbir şey gönderilmedi. "
+                           u"UYAP Avukat Portalı'ndan gönderin."_s};
+}
+
+GonderimHatasi cokluEslesme(const QStringList& dosyalar)
+{
+    return {Kod::cokluEslesme, u"Bu mahkeme ve numarayla birden çok dosya var (%1); hiçbir şey gönderilmedi. "
+                               u"Mahkemeyi ve numarayı türüyle (ör. 2025/412 D.İş) bunlardan biri gibi yazın "
+                               u"ya da UYAP Avukat Portalı'ndan gönderin."_s.arg(dosyalar.join(u"; "_s))};
 }
 
 GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan)

@@ -8,7 +8,8 @@ namespace kovenar::hizmet::GonderimHatalari {
 GonderimHatasi girdi();
 GonderimHatasi ozet();
 GonderimHatasi dosyaYok(const TaslakDosyasi& dosya);
-GonderimHatasi cokluEslesme();
+GonderimHatasi icraDosyasi();
+GonderimHatasi cokluEslesme(const QStringList& dosyalar);
 GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan);
 GonderimHatasi baskaKisi();
 GonderimHatasi izinYok();

@@ -4,6 +4,7 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
 #include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarAlan/Taslak/MahkemeAdi.h"
 #include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
@@ -12,7 +13,7 @@
 #include "KovenarTemel/Metin/Base64.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 
-#include <QHash>
+#include <QMap>
 
 namespace kovenar::hizmet {
 
@@ -52,12 +53,25 @@ std::optional<GonderimPortali::Dosya> uyanDosya(const JSONDegeri& satir, const T
     if (okunan.isEmpty())
         return std::nullopt;
     const AvukatDosyasi& d = okunan.first();
-    if (!dosyaNoUyar(aranan.dosyaNo, d.dosyaNo, d.tur) ||
-        normalBicim(d.birimAdi) != normalBicim(aranan.birim))
+    if (!dosyaNoUyar(aranan.dosyaNo, d.dosyaNo, d.tur) || !MahkemeAdi::ayniMi(d.birimAdi, aranan.birim))
         return std::nullopt;
     const QString evrakTipi = satir[u"evrakTipi"].esnekMetin().value_or(u"undefined"_s);
     return GonderimPortali::Dosya{
         {d.id(), d.birimId, d.birimAdi, d.dosyaNo, evrakTipi, d.tur, d.turKod, !acik}, d.kimlik};
+}
+
+// Of several, the one whose court is written exactly as it was typed.
+GonderimPortali::Dosya tekDosya(const QList<GonderimPortali::Dosya>& uyanlar, const TaslakDosyasi& aranan)
+{
+    QList<GonderimPortali::Dosya> aynen = uyanlar;
+    aynen.removeIf(
+        [&](const auto& d) { return normalBicim(d.dogrulanmis.birimAdi) != normalBicim(aranan.birim); });
+    if (aynen.size() == 1 || uyanlar.size() == 1)
+        return aynen.value(0, uyanlar.first());
+    QStringList adlar;
+    for (const auto& d : uyanlar)
+        adlar.append(d.dogrulanmis.tanim());
+    throw GonderimHatalari::cokluEslesme(adlar);
 }
 
 JSONDegeri gonderimGovdesi(const GonderimPortali::Evrak& evrak, qint64 sonAn)
@@ -81,37 +95,37 @@ JSONDegeri gonderimGovdesi(const GonderimPortali::Evrak& evrak, qint64 sonAn)
 
 } // namespace
 
+// By the court's name; where that tells nothing, by the jurisdiction that was given.
 QList<GonderimPortali::Birim> GonderimPortali::adayBirimler(const TaslakDosyasi& aranan)
 {
-    const QString mahkeme = normalBicim(aranan.birim);
-    QList<Birim> hepsi, adiGecenler;
-    for (const YargiTuru tur : butunDegerler<YargiTuru>()) {
-        if (aranan.yargiTuru && trKucuk(*aranan.yargiTuru) != hamDeger(tur))
-            continue;
+    QList<Birim> adiGecenler, turunkiler;
+    for (const YargiTuru tur : {YargiTuru::hukuk, YargiTuru::ceza, YargiTuru::idari}) {
         for (const YargiBirimi& birim : YargiBirimTablosu::birimler(tur)) {
-            hepsi.append({tur, birim.kod});
-            if (mahkeme.contains(normalBicim(birim.ad)))
-                adiGecenler.append(hepsi.last());
+            if (MahkemeAdi::turundenMi(aranan.birim, birim.ad))
+                adiGecenler.append({tur, birim.kod});
+            if (!aranan.yargiTuru || trKucuk(*aranan.yargiTuru) == hamDeger(tur))
+                turunkiler.append({tur, birim.kod});
         }
     }
-    return adiGecenler.isEmpty() ? hepsi : adiGecenler;
+    return adiGecenler.isEmpty() ? turunkiler : adiGecenler;
 }
 
 Gorev<GonderimPortali::Dosya> GonderimPortali::dosyaBul(TaslakDosyasi aranan)
 {
     const QList<Birim> birimler = adayBirimler(aranan);
+    const bool icra = trKucuk(aranan.yargiTuru.value_or(QString())) == hamDeger(YargiTuru::icra);
+    if (MahkemeAdi::icraDairesiMi(aranan.birim) || (icra && birimler.isEmpty()))
+        throw GonderimHatalari::icraDosyasi();
     qint64 ara = 0;
     for (const bool acik : {true, false}) {
-        QHash<QString, Dosya> uyanlar;
+        QMap<QString, Dosya> uyanlar;
         for (const Birim& birim : birimler) {
             co_await saat_.bekle(std::exchange(ara, kurallar::birimArasiBeklemeMs));
             for (const Dosya& dosya : co_await birimdeAra(aranan, birim, acik))
                 uyanlar.insert(dosya.dogrulanmis.dosyaId, dosya);
         }
-        if (uyanlar.size() > 1)
-            throw GonderimHatalari::cokluEslesme();
         if (!uyanlar.isEmpty())
-            co_return *uyanlar.cbegin();
+            co_return tekDosya(uyanlar.values(), aranan);
     }
     throw GonderimHatalari::dosyaYok(aranan);
 }

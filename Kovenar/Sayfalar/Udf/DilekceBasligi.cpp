@@ -6,6 +6,7 @@
 #include "KovenarTemel/Metin/UnicodeDeseni.h"
 
 #include <QRegularExpression>
+#include <QStringList>
 
 #include <algorithm>
 
@@ -13,27 +14,64 @@ namespace kovenar::arayuz {
 
 namespace {
 
-QString mahkemeSatiri(const QString& metin)
+QStringList ilkSatirlar(const QString& metin)
 {
+    constexpr qsizetype enCok = 8;
     static const auto dolu = unicodeDeseni(uR"([^\v]+)"_s);
-    int kalan = 8;
-    for (auto satirlar = dolu.globalMatch(metin); kalan > 0 && satirlar.hasNext();) {
-        const QString satir = kenarBosluksuz(satirlar.next().captured()).toString();
-        const QString buyuk = trBuyuk(satir).replace(u'Â', u'A');
-        if (buyuk.contains(u"MAHKEMES") || buyuk.contains(u"HAKİMLİĞ"))
-            return satir;
-        kalan -= satir.isEmpty() ? 0 : 1;
+    QStringList sonuc;
+    for (auto satirlar = dolu.globalMatch(metin); sonuc.size() < enCok && satirlar.hasNext();)
+        if (const auto satir = kenarBosluksuz(satirlar.next().captured()); !satir.isEmpty())
+            sonuc.append(satir.toString());
+    return sonuc;
+}
+
+// An appeal names the court above first: "… gönderilmek üzere Ankara 7. …", "Ankara 7. … aracılığıyla …".
+void araciyaIndir(QStringList& satirlar)
+{
+    static const auto uzere = unicodeDeseni(uR"((?i)^.*(?:mek|mak)\s+üzere\b[\s,;:]*)"_s);
+    static const auto araciligiyla =
+        unicodeDeseni(uR"((?i)\s+(?:arac[ıI]l[ıI]ğ[ıI]|vas[ıI]tas[ıI])(?:yla| [İi]le)\b.*$)"_s);
+    for (qsizetype i = satirlar.size() - 1; i >= 0; --i) {
+        satirlar[i].remove(araciligiyla);
+        if (const auto ust = uzere.match(satirlar[i]); ust.hasMatch()) {
+            satirlar[i].remove(0, ust.capturedEnd());
+            satirlar.remove(0, i);
+            return;
+        }
     }
-    return {};
+}
+
+QString hitapsiz(QString satir)
+{
+    // The engine doesn't pair "I" with "ı".
+    static const auto giris = unicodeDeseni(uR"(^(?i)(SAY[Iı]N\s+)?T\.?\s*C\.?\s*)"_s);
+    satir = kenarBosluksuz(satir.remove(giris)).toString();
+    return trBuyuk(satir).startsWith(u"SAYIN ") ? satir.sliced(6) : satir;
 }
 
 QString mahkemeAdi(QString satir)
 {
     static const auto ek = unicodeDeseni(uR"((?i)(['’]?\s*(NE|NA|YE|YA))?\s*$)"_s);
-    // The engine doesn't pair "I" with "ı".
-    static const auto giris = unicodeDeseni(uR"(^(?i)(SAY[Iı]N\s+)?T\.?\s*C\.?\s*)"_s);
-    satir = kenarBosluksuz(satir.remove(ek).remove(giris)).toString();
-    return trBuyuk(satir).startsWith(u"SAYIN ") ? satir.sliced(6) : satir;
+    return hitapsiz(satir.remove(ek));
+}
+
+QString mahkemeBul(const QString& metin)
+{
+    // A number or the court's type comes first where the city stands on the line above.
+    static const auto sehirsiz = unicodeDeseni(
+        uR"(^(?i)(?:[0-9]|(?:asl[İi]ye|sulh|ağ[ıI]r|[İi]ş|a[İi]le|t[üu]ket[İi]c[İi]|[İi]dare|verg[İi]|çocuk|[İi]cra|[İi]nfaz|f[İi]kr[İi]|kadastro)\s))"_s);
+    static const auto sehir = unicodeDeseni(uR"(^[\p{L}()]+(?:[ /-]+[\p{L}()]+){0,2}$)"_s);
+    QStringList satirlar = ilkSatirlar(metin);
+    araciyaIndir(satirlar);
+    for (qsizetype i = 0; i < satirlar.size(); ++i) {
+        const QString buyuk = trBuyuk(satirlar[i]).replace(u'Â', u'A');
+        if (!buyuk.contains(u"MAHKEMES") && !buyuk.contains(u"HAKİMLİĞ"))
+            continue;
+        const QString ad = mahkemeAdi(satirlar[i]);
+        const QString ust = i > 0 && sehirsiz.match(ad).hasMatch() ? hitapsiz(satirlar[i - 1]) : QString();
+        return sehir.match(ust).hasMatch() ? ust + u' ' + ad : ad;
+    }
+    return {};
 }
 
 QString ilkHarfleriBuyuk(const QString& metin)
@@ -50,7 +88,7 @@ QString esasNoBul(const QString& metin)
     // The register behind the number tells two cases of one number apart.
     static const QString kutuk = u"(D\\.?\\s*[İi]ş|Değ[İi]ş[İi]k\\s+[İi]ş|Talimat)"_s;
     static const auto etiketli = unicodeDeseni(
-        uR"((?i)(?:esas|dosya)\s*+(?:no|numaras[ıI]|say[ıI]s[ıI])?\s*+[:.]?\s*+([0-9]{4}\s*/\s*[0-9]+))"_s +
+        uR"((?i)(?:esas|dosya)\s*+(?:no|numaras[ıI]|say[ıI]s[ıI])?[\s:.]*+([0-9]{4}\s*/\s*[0-9]+))"_s +
         u"(?:\\s*+"_s + kutuk + u")?"_s);
     static const auto ekli =
         unicodeDeseni(uR"(\b([0-9]{4}\s*/\s*[0-9]+)\s*(?:E\.|Esas|(?i))"_s + kutuk + u')');
@@ -74,7 +112,7 @@ QString yargiTuruTahminEt(const QString& birim)
 
 DilekceBasligi dilekceBasligiOku(const QString& metin)
 {
-    const QString mahkeme = mahkemeAdi(mahkemeSatiri(metin));
+    const QString mahkeme = mahkemeBul(metin);
     return {ilkHarfleriBuyuk(mahkeme), esasNoBul(metin), yargiTuruTahminEt(mahkeme)};
 }
 

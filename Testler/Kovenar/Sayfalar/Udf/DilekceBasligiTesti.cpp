@@ -19,6 +19,16 @@ TEST(DilekceBasligi, readsCourtAndJurisdictionFromTheFirstLines)
         {"ANKARA 2. SULH CEZA HÂKİMLİĞİ'NE", "Ankara 2. Sulh Ceza Hâkimliği", "ceza"},
         {"1\n2\n3\n4\n5\n6\n7\n8\nİDARE MAHKEMESİNE", "", "hukuk"},
         {"", "", "hukuk"},
+        {"T.C.\nKONYA\n7. ASLİYE HUKUK MAHKEMESİ'NE", "Konya 7. Asliye Hukuk Mahkemesi", "hukuk"},
+        {"GÖLBAŞI (ANKARA)\nAsliye Ceza Mahkemesine", "Gölbaşı (ankara) Asliye Ceza Mahkemesi", "ceza"},
+        {"DURUŞMA TALEPLİDİR: 1\n7. İŞ MAHKEMESİNE", "7. İş Mahkemesi", "hukuk"},
+        {"İSTANBUL BÖLGE ADLİYE MAHKEMESİ İLGİLİ HUKUK DAİRESİ'NE gönderilmek üzere Ankara 7. Aile "
+         "Mahkemesi'ne",
+         "Ankara 7. Aile Mahkemesi", "hukuk"},
+        {"ANKARA BÖLGE İDARE MAHKEMESİ'NE\nSUNULMAK ÜZERE\nANKARA 3. VERGİ MAHKEMESİ'NE",
+         "Ankara 3. Vergi Mahkemesi", "idari"},
+        {"ANKARA 7. AİLE MAHKEMESİ ARACILIĞIYLA\nYARGITAY 2. HUKUK DAİRESİ'NE", "Ankara 7. Aile Mahkemesi",
+         "hukuk"},
     };
     for (const auto& [metin, birim, tur] : ornekler) {
         const DilekceBasligi baslik = dilekceBasligiOku(QString::fromUtf8(metin));
@@ -33,6 +43,8 @@ TEST(DilekceBasligi, aLabelledNumberComesBeforeASuffixedOne)
         {"Esas No : 2025 / 123", "2025/123"},
         {"DOSYA NUMARASI\t: 2024/7", "2024/7"},
         {"2023/456 E.", "2023/456"},
+        {"ESAS NO.: 2025/412", "2025/412"},
+        {"ESAS NO. : 2025/412", "2025/412"},
         {"2023/456 Esas sayılı dosyada\nDosya no: 2024/9", "2024/9"},
         {"Esas No: 202/5 ve 2024/5", ""},
         {"DOSYA NO: 2025/412 D.İŞ", "2025/412 D.İŞ"},
