@@ -11,6 +11,7 @@
 #include <system_error>
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace kovenar {
@@ -25,8 +26,8 @@ namespace {
 class Tanitici
 {
 public:
-    Tanitici(const QByteArray& yol, int bayraklar)
-        : fd_(::open(yol.constData(), bayraklar | O_CLOEXEC, 0600))
+    Tanitici(const QByteArray& yol, int bayraklar, mode_t izinler)
+        : fd_(::open(yol.constData(), bayraklar | O_CLOEXEC, izinler))
     {
         if (fd_ < 0)
             firlat("open");
@@ -47,6 +48,13 @@ public:
                 firlat("write");
             veri = veri.sliced(std::max<qsizetype>(adet, 0));
         }
+    }
+    void izinleriAl(const struct stat& ornek)
+    {
+        // Only its owner and its group's members can give a file to a group.
+        (void)!::fchown(fd_, uid_t(-1), ornek.st_gid);
+        if (::fchmod(fd_, ornek.st_mode & 0777) != 0)
+            firlat("fchmod");
     }
     void esitle()
     {
@@ -70,22 +78,19 @@ QString geciciAd(const QFileInfo& hedef)
                                      QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper());
 }
 
-} // namespace
-
-void AtomikYazici::yaz(QByteArrayView veri, const QString& dosya)
-{
-    if (!klasorHazirla(QFileInfo(dosya).path()))
-        firlat("mkdir");
-    klasorsuzYaz(veri, dosya);
-}
-
-void AtomikYazici::klasorsuzYaz(QByteArrayView veri, const QString& dosya)
+// With the rights of `ornek`, or the usual ones where there is no such file; for the user alone without the
+// name.
+void yerineKoy(QByteArrayView veri, const QString& dosya, const QString& ornek)
 {
     const QFileInfo hedef(dosya);
     const QByteArray gecici = QFile::encodeName(geciciAd(hedef));
-    Tanitici yeni(gecici, O_WRONLY | O_CREAT | O_EXCL);
+    struct stat eski = {};
+    const bool eskisiVar = !ornek.isEmpty() && ::stat(QFile::encodeName(ornek).constData(), &eski) == 0;
+    Tanitici yeni(gecici, O_WRONLY | O_CREAT | O_EXCL, ornek.isEmpty() || eskisiVar ? 0600 : 0666);
     try {
         yeni.yaz(veri);
+        if (eskisiVar)
+            yeni.izinleriAl(eski);
         yeni.esitle();
         yeni.kapat();
         if (::rename(gecici.constData(), QFile::encodeName(dosya).constData()) != 0)
@@ -101,6 +106,25 @@ void AtomikYazici::klasorsuzYaz(QByteArrayView veri, const QString& dosya)
         ::fsync(klasor);
         ::close(klasor);
     }
+}
+
+} // namespace
+
+void AtomikYazici::yaz(QByteArrayView veri, const QString& dosya)
+{
+    if (!klasorHazirla(QFileInfo(dosya).path()))
+        firlat("mkdir");
+    klasorsuzYaz(veri, dosya);
+}
+
+void AtomikYazici::klasorsuzYaz(QByteArrayView veri, const QString& dosya)
+{
+    yerineKoy(veri, dosya, {});
+}
+
+void AtomikYazici::belgeYaz(QByteArrayView veri, const QString& dosya, const QString& ornek)
+{
+    yerineKoy(veri, dosya, ornek.isEmpty() ? dosya : ornek);
 }
 
 } // namespace kovenar

@@ -6,13 +6,15 @@
 namespace kovenar {
 
 // Replaces a file so that readers see the old contents or the whole new ones, also after a power cut.
-// The new file is for the user alone from its first moment on. Throws std::system_error; nothing is left
-// behind then.
+// Throws std::system_error; nothing is left behind then.
 struct AtomikYazici
 {
-    // Makes missing folders.
+    // The program's own data: for the user alone from its first moment on. Makes missing folders.
     static void yaz(QByteArrayView veri, const QString& dosya);
     static void klasorsuzYaz(QByteArrayView veri, const QString& dosya);
+    // A document where the user wants it: colleagues may open it like any other of her files there. It gets
+    // the rights of `ornek`, which is the file that it replaces unless another is named.
+    static void belgeYaz(QByteArrayView veri, const QString& dosya, const QString& ornek = {});
 };
 
 } // namespace kovenar

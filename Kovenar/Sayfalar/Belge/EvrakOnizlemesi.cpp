@@ -157,7 +157,7 @@ Gorev<void> EvrakOnizlemesi::kaydet(QString yol)
     hata_->ayarla({});
     kaydedildi_->ayarla({});
     try {
-        co_await arkaPlanda([veri = evrak_->belge.veri, yol] { AtomikYazici::klasorsuzYaz(veri, yol); });
+        co_await arkaPlanda([veri = evrak_->belge.veri, yol] { AtomikYazici::belgeYaz(veri, yol); });
         kaydedildi_->ayarla(u"Evrak kaydedildi."_s);
         klasordeGoster(yol);
     } catch (const std::system_error&) {

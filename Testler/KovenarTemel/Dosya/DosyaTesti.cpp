@@ -55,6 +55,22 @@ TEST(AtomikYazici, KlasoruyleYazarVeYerineKoyar)
     EXPECT_EQ(dosyalar(klasor), QStringList(u"ayarlar.json"_s));
 }
 
+TEST(AtomikYazici, aDocumentGetsTheRightsOfItsFolderMatesAndKeepsThem)
+{
+    const QTemporaryDir gecici;
+    const QString dosya = gecici.filePath(u"a.udf"_s), kopya = gecici.filePath(u"kopya.udf"_s);
+    const mode_t eski = ::umask(0002);
+    AtomikYazici::belgeYaz("a", dosya);
+    EXPECT_EQ(izinler(dosya), 0664);
+    ::umask(0077);
+    AtomikYazici::belgeYaz("b", dosya);
+    AtomikYazici::belgeYaz("a", kopya, dosya);
+    ::umask(eski);
+    EXPECT_EQ(izinler(dosya), 0664);
+    EXPECT_EQ(izinler(kopya), 0664);
+    EXPECT_EQ(icerik(dosya), "b");
+}
+
 TEST(AtomikYazici, AyniAndaYapilanKlasoreYazar)
 {
     const QTemporaryDir gecici;
