@@ -124,14 +124,16 @@ EtkinlikFormu EtkinlikFormu::etkinlikten(const TakvimEtkinligi& e, const std::op
     const auto o = TakvimOrnegi::etkinlikten(e);
     const QString ilk = ilkGunAnahtari(o), basT = gun.value_or(ilk);
     const QString son = o.tumGun ? sonGunAnahtari(o) : yerelGunAnahtari(o.bitis);
+    // The hours that it gets when it stops being all-day: its own would end it as its last day begins.
+    const EtkinlikFormu yeni = yeniden({}, {});
     EtkinlikFormu f{
         .baslik = e.baslik,
         .takvimId = e.takvimId,
         .tumGun = e.tumGun,
         .basT = basT,
-        .basS = yerelSaat(o.baslangic),
+        .basS = o.tumGun ? yeni.basS : yerelSaat(o.baslangic),
         .bitT = gunEkle(son, gunFarki(ilk, basT)),
-        .bitS = yerelSaat(o.bitis),
+        .bitS = o.tumGun ? yeni.bitS : yerelSaat(o.bitis),
         .konum = e.konum.value_or(QString()),
         .dosya = e.dosya.value_or(QString()),
         .url = e.url.value_or(QString()),

@@ -19,7 +19,7 @@ public:
     {
         QString isaretli;
         for (const MetinParcasi& parca : cumle) {
-            const QString metin = parca.metin.toHtmlEscaped();
+            const QString metin = parca.metin.toHtmlEscaped().replace(u'\n', u"<br>"_s);
             isaretli += parca.adres.isEmpty()
                             ? metin
                             : u"<a href=\"%1\">%2</a>"_s.arg(

@@ -29,8 +29,8 @@ bool pencereyiGetir(QWidget* pencere, Gelis gelis)
         if (!pencere->isVisible())
             pencere->setFocus(Qt::OtherFocusReason);
         pencere->show();
-        // Others put it in front of the one that keeps the keyboard.
-        (etkin ? etkin : pencere)->raise();
+        // Others put it in front of the text that is being typed.
+        (etkin && etkin == yazilan ? etkin : pencere)->raise();
         QApplication::alert(pencere);
         return false;
     }

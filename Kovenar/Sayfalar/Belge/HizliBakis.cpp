@@ -8,6 +8,9 @@
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
+#include <QWheelEvent>
+
+#include <cmath>
 
 namespace kovenar::arayuz {
 
@@ -17,6 +20,7 @@ constexpr int kenar = 24;
 constexpr int ara = 16;
 // A page of absurd length gets narrower, not longer.
 constexpr int enCokOran = 4;
+constexpr double enCokBuyutme = 4;
 
 // Quitting waits for the common pool to the end, and for this one only a moment.
 QThreadPool* cizimHavuzu()
@@ -35,15 +39,35 @@ HizliBakis::HizliBakis(std::shared_ptr<const SayfaKaynagi> kaynak)
 {
     setAccessibleName(u"Evrak önizlemesi, %1 sayfa"_s.arg(kaynak_->boyutlar().size()));
     setFrameShape(QFrame::NoFrame);
-    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    verticalScrollBar()->setSingleStep(40);
+    for (QScrollBar* cubuk : {horizontalScrollBar(), verticalScrollBar()})
+        cubuk->setSingleStep(40);
 }
 
 // The same with and without the scroll bar, which would otherwise come and go.
 QSize HizliBakis::sinir() const
 {
     const int en = std::max(1, width() - 2 * kenar - verticalScrollBar()->sizeHint().width());
-    return {en, en * enCokOran};
+    return QSize(en, en * enCokOran) * buyutme_;
+}
+
+void HizliBakis::buyut(double buyutme)
+{
+    const double oran = std::clamp(buyutme, 1.0, enCokBuyutme) / buyutme_;
+    buyutme_ *= oran;
+    const auto ortala = [oran](QScrollBar* cubuk, int boy) {
+        return [=, yer = (cubuk->value() + boy / 2.0) * oran] { cubuk->setValue(qRound(yer - boy / 2.0)); };
+    };
+    const auto yatayi = ortala(horizontalScrollBar(), viewport()->width());
+    const auto dikeyi = ortala(verticalScrollBar(), viewport()->height());
+    // Their shapes are known by now, and the small pictures serve until the large ones come.
+    if (!resimler_.isEmpty())
+        kucukler_ = std::exchange(resimler_, {});
+    for (QRect& yer : yerler_)
+        yer.setSize(yer.size() * oran);
+    sinir_ = sinir();
+    yerlestir();
+    yatayi();
+    dikeyi();
 }
 
 void HizliBakis::resizeEvent(QResizeEvent*)
@@ -59,11 +83,15 @@ void HizliBakis::resizeEvent(QResizeEvent*)
 
 void HizliBakis::yerlestir()
 {
-    int y = kenar;
+    int y = kenar, enGenis = 0;
+    for (const QRect& yer : std::as_const(yerler_))
+        enGenis = std::max(enGenis, yer.width() + 2 * kenar);
     for (QRect& yer : yerler_) {
-        yer.moveTo((viewport()->width() - yer.width()) / 2, y);
+        yer.moveTo((std::max(enGenis, viewport()->width()) - yer.width()) / 2, y);
         y += yer.height() + ara;
     }
+    horizontalScrollBar()->setRange(0, std::max(0, enGenis - viewport()->width()));
+    horizontalScrollBar()->setPageStep(viewport()->width());
     verticalScrollBar()->setRange(0, std::max(0, y - ara + kenar - viewport()->height()));
     verticalScrollBar()->setPageStep(viewport()->height());
     viewport()->update();
@@ -71,10 +99,35 @@ void HizliBakis::yerlestir()
 
 void HizliBakis::keyPressEvent(QKeyEvent* olay)
 {
-    if (olay->key() == Qt::Key_Home || olay->key() == Qt::Key_End)
+    if (olay->matches(QKeySequence::ZoomIn) || olay->matches(QKeySequence::ZoomOut))
+        buyut(buyutme_ * (olay->matches(QKeySequence::ZoomIn) ? 1.25 : 0.8));
+    else if (olay->key() == Qt::Key_Home || olay->key() == Qt::Key_End)
         verticalScrollBar()->setValue(olay->key() == Qt::Key_Home ? 0 : verticalScrollBar()->maximum());
     else
         QAbstractScrollArea::keyPressEvent(olay);
+}
+
+void HizliBakis::wheelEvent(QWheelEvent* olay)
+{
+    if (olay->modifiers() & Qt::ControlModifier)
+        buyut(buyutme_ * std::pow(1.1, olay->angleDelta().y() / 120.0));
+    else
+        QAbstractScrollArea::wheelEvent(olay);
+}
+
+void HizliBakis::mouseDoubleClickEvent(QMouseEvent*)
+{
+    buyut(buyutme_ > 1 ? 1 : 2);
+}
+
+bool HizliBakis::viewportEvent(QEvent* olay)
+{
+    if (olay->type() != QEvent::NativeGesture)
+        return QAbstractScrollArea::viewportEvent(olay);
+    const auto* hareket = static_cast<QNativeGestureEvent*>(olay);
+    if (hareket->gestureType() == Qt::ZoomNativeGesture)
+        buyut(buyutme_ * (1 + hareket->value()));
+    return true;
 }
 
 std::pair<int, int> HizliBakis::gorunenler() const
@@ -113,6 +166,7 @@ Gorev<void> HizliBakis::eksikleriCiz()
             yerler_[sayfa].setSize(resim.size() / oran);
         yerlestir();
     }
+    kucukler_.clear();
 }
 
 void HizliBakis::paintEvent(QPaintEvent*)
@@ -121,8 +175,9 @@ void HizliBakis::paintEvent(QPaintEvent*)
     ressam.setRenderHint(QPainter::SmoothPixmapTransform);
     ressam.fillRect(viewport()->rect(), Tema::renk(ikincilZeminRengi));
     for (auto [sayfa, son] = gorunenler(); sayfa < son; ++sayfa) {
-        const QRect yer = yerler_[sayfa].translated(0, -verticalScrollBar()->value());
-        const QImage resim = resimler_.value(sayfa);
+        const QRect yer =
+            yerler_[sayfa].translated(-horizontalScrollBar()->value(), -verticalScrollBar()->value());
+        const QImage resim = resimler_.value(sayfa, kucukler_.value(sayfa));
         ressam.fillRect(yer.adjusted(-1, -1, 1, 1), Tema::renk(kenarRengi));
         ressam.fillRect(yer, Tema::renk(resim.isNull() ? kartRengi : beyazRenk));
         ressam.drawImage(yer, resim);

@@ -9,8 +9,8 @@
 
 namespace kovenar::arayuz {
 
-// Pages below each other, as wide as the view. Only those in sight are drawn, beside the main thread, and
-// only they and their neighbours are kept.
+// Pages below each other, as wide as the view until they are enlarged. Only those in sight are drawn, beside
+// the main thread, and only they and their neighbours are kept.
 class HizliBakis : public QAbstractScrollArea
 {
     Q_OBJECT
@@ -19,11 +19,16 @@ public:
 
     // Everything in sight has been drawn.
     bool hazir() const { return !eksikSayfa(); }
+    // 1: as wide as the view. What stands in the middle stays there.
+    void buyut(double buyutme);
 
 protected:
     void paintEvent(QPaintEvent* olay) override;
     void resizeEvent(QResizeEvent* olay) override;
     void keyPressEvent(QKeyEvent* olay) override;
+    void wheelEvent(QWheelEvent* olay) override;
+    void mouseDoubleClickEvent(QMouseEvent* olay) override;
+    bool viewportEvent(QEvent* olay) override;
 
 private:
     QSize sinir() const;
@@ -36,8 +41,9 @@ private:
 
     const std::shared_ptr<const SayfaKaynagi> kaynak_;
     QList<QRect> yerler_;
-    QHash<int, QImage> resimler_;
+    QHash<int, QImage> resimler_, kucukler_;
     QSize sinir_;
+    double buyutme_ = 1;
     GorevKapsami kapsam_;
 };
 

@@ -51,17 +51,23 @@ void TaslakListesiModeli::ata(Liste yeni)
     Q_EMIT degisti();
 }
 
+// And keeps it current while the page is open: an assistant may be writing.
 Gorev<void> TaslakListesiModeli::yukle()
 {
-    Liste sonuc;
-    try {
-        const TaslakListesi liste = co_await ortam_.panelServisleri.taslaklariListele();
-        toplam_ = std::max<qint64>(liste.toplam, liste.taslaklar.size());
-        sonuc = Liste::hazir(liste.taslaklar);
-    } catch (const std::exception& hata) {
-        sonuc = Liste::hata(panelHataMetni(hata));
+    constexpr qint64 aralikMs = 4'000;
+    for (bool ilk = true;; ilk = false) {
+        try {
+            const TaslakListesi liste = co_await ortam_.panelServisleri.taslaklariListele();
+            toplam_ = std::max<qint64>(liste.toplam, liste.taslaklar.size());
+            ata(Liste::hazir(liste.taslaklar));
+        } catch (const IptalEdildi&) {
+            throw;
+        } catch (const std::exception& hata) {
+            if (ilk)
+                ata(Liste::hata(panelHataMetni(hata)));
+        }
+        co_await ortam_.saat.bekle(aralikMs);
     }
-    ata(std::move(sonuc));
 }
 
 Gorev<void> TaslakListesiModeli::ac(QString id, bool hatayiGoster)

@@ -59,8 +59,9 @@ Gorev<void> UdfGonderModeli::dogrula()
     d_.dogrulaniyor = true;
     Q_EMIT degisti();
     try {
-        d_.hedef = co_await servisler_.gonderimHedefiBul(d_.dosya);
-        d_.onay = false;
+        const auto hedef = co_await servisler_.gonderimHedefiBul(d_.dosya);
+        d_.onay = d_.onay && d_.hedef && d_.hedef->dosya.ayniMi(hedef.dosya);
+        d_.hedef = hedef;
         d_.esasNoMetinde = esasNoGeciyor(belge_.metin, d_.hedef->dosya.dosyaNo);
         turSec({});
     } catch (const std::exception& hata) {

@@ -366,6 +366,14 @@ TEST_F(KitTesti, labelsEndLongTextsInTheRightPlace)
     EXPECT_FALSE(orta->kesik() || uc->kesik());
 }
 
+TEST_F(KitTesti, aConsentKeepsItsLineBreaks)
+{
+    const auto boy = [](const QString& beyan) {
+        return OnayCumlesi({{beyan}}, false, {}).heightForWidth(500);
+    };
+    EXPECT_GT(boy(u"Okudum.\n\nSorumluluk bana aittir."_s), 2 * boy(u"Okudum. Sorumluluk bana aittir."_s));
+}
+
 TEST_F(KitTesti, pageAsksForSignInWithoutAnAccount)
 {
     QString aciklamasi;

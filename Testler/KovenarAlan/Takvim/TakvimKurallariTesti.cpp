@@ -169,7 +169,8 @@ TEST_F(TakvimKurallari, SuruklemeVeBaslangicBitisiBelirler)
     EXPECT_EQ(zamanlar(f), "12 08:00 12 08:00");
     f = F::etkinlikten({.tumGun = true, .baslangic = an("10 00:00"), .bitis = an("13 00:00")});
     f.baslangicAyarla(u"2025-03-20"_s, f.basS);
-    EXPECT_EQ(zamanlar(f), "20 00:00 22 00:00");
+    // With hours that leave it its last day, should it stop being all-day.
+    EXPECT_EQ(zamanlar(f), "20 10:00 22 11:00");
     // An occurrence of a series gives its day alone.
     f = F::etkinlikten({.baslangic = an("03 23:00"), .bitis = an("04 01:30")}, u"2025-03-17"_s);
     EXPECT_EQ(zamanlar(f), "17 23:00 18 01:30");

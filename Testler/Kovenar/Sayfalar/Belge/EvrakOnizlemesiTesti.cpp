@@ -122,6 +122,14 @@ TEST_F(EvrakOnizlemesiTesti, drawsEveryPageOfAScanInItsTrueShape)
         EXPECT_TRUE(dondur([&] { return gorunum->hazir(); }, 60'000));
     }
     EXPECT_GT(gorunum->verticalScrollBar()->value(), 1000);
+
+    const int boy = gorunum->verticalScrollBar()->maximum();
+    EXPECT_EQ(gorunum->horizontalScrollBar()->maximum(), 0);
+    for (int i = 0; i < 3; ++i)
+        QTest::keyClick(gorunum, Qt::Key_Plus, Qt::ControlModifier);
+    EXPECT_GT(gorunum->verticalScrollBar()->maximum(), 1.8 * boy);
+    EXPECT_GT(gorunum->horizontalScrollBar()->maximum(), 300);
+    EXPECT_TRUE(dondur([&] { return gorunum->hazir(); }, 60'000));
 }
 
 TEST_F(EvrakOnizlemesiTesti, drawsTurkishLettersOfFontsThatAPdfDoesNotHoldOrSaysThatTheyMayBeMissing)

@@ -108,6 +108,9 @@ TEST_F(UdfEditoruEkraniTesti, listsOpensAndDeletesDrafts)
     EXPECT_TRUE(satir(u"Eski 2"_s));
     EXPECT_FALSE(satir(u"Eski 1"_s));
     EXPECT_TRUE(yazilar().contains(u"En yeni 20 taslak gösteriliyor (toplam 22)."));
+    defter.ekle({.baslik = u"Asistanın yenisi"_s});
+    gecsin(4'000);
+    EXPECT_TRUE(satir(u"Asistanın yenisi"_s)) << "the open list follows";
 
     satir(u"Cevap"_s)->click();
     dondur();

@@ -84,6 +84,10 @@ TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
     EXPECT_FALSE(hazir());
     turSec(1);
     EXPECT_TRUE(hazir());
+    bas(u"Dosyayı UYAP'ta doğrula"_s);
+    EXPECT_FALSE(hazir());
+    turSec(1);
+    EXPECT_TRUE(hazir()) << "the statement is about the same case";
 
     QTest::keyClicks(pencere->findChildren<QLineEdit*>().last(), u"4"_s);
     dondur();
