@@ -20,7 +20,8 @@ std::optional<uyap::UdfBelge> oku(const QString& metin)
 {
     auto belge = uyap::UdfBelgeOkuyucu::oku(udfXmlMi(metin) ? metin : UdfBelgeYazici::icerikXml(metin));
     if (belge)
-        belge = uyap::UdfXmlYazici::yazilan(*std::move(belge));
+        // An assistant may have written it: the court gets what the lawyer sees, and nothing beside it.
+        belge = uyap::UdfXmlYazici::yazilan(belge->asilsiz());
     return belge;
 }
 

@@ -163,7 +163,7 @@ QString xmlYaz(const QList<Paragraf>& paragraflar)
         }
         ogeler += "</paragraph>\n"_L1;
     }
-    return uyap::UdfXmlYazici::cercevele(std::move(kosan), {}, ogeler);
+    return uyap::UdfXmlYazici::cercevele(std::move(kosan), ogeler);
 }
 
 } // namespace kovenar::hizmet::UdfBelgeYazici

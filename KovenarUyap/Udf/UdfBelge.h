@@ -5,7 +5,7 @@
 #include <QByteArray>
 #include <QList>
 #include <QMap>
-#include <QString>
+#include <QStringList>
 
 #include <optional>
 #include <variant>
@@ -16,6 +16,18 @@ namespace kovenar::uyap {
 
 enum class UdfHizalama { sol, orta, sag, ikiYana };
 
+// An element's attributes, in the file's order.
+using UdfOznitelikler = QList<std::pair<QString, QString>>;
+
+// An element that stands in a text, without its place there.
+struct UdfOge
+{
+    QString ad;
+    UdfOznitelikler oznitelikler;
+    QString metin = {}; // of a field, a space or a tab: what is typed behind it is no part of it
+    bool operator==(const UdfOge&) const = default;
+};
+
 struct UdfBoyut
 {
     double genislik = 0;
@@ -25,6 +37,9 @@ struct UdfBoyut
 
 // A stretch of text with one set of attributes, or an embedded image. A field that is absent means the
 // default value; the reader never stores the default itself.
+//
+// `asil`, here and below: what the file has, when our own writing of the same would look otherwise. It is
+// written again with the changes that the model has had since.
 struct UdfRun
 {
     static constexpr QLatin1StringView varsayilanAile{"Times New Roman"};
@@ -42,6 +57,7 @@ struct UdfRun
     std::optional<quint32> renk; // 0xRRGGBB
     std::optional<QByteArray> gorsel;
     std::optional<UdfBoyut> gorselBoyut;
+    std::optional<UdfOge> asil;
     bool operator==(const UdfRun&) const = default;
 };
 
@@ -58,7 +74,8 @@ struct UdfParagraf
     std::optional<double> sekmeDurak;
     // "TabSet" as the file has it, when that says more than one left stop. Void once `sekmeDurak` is changed.
     QString sekmeler;
-    double asiliGirinti = 0; // "Hanging"; carried, not laid out
+    std::optional<UdfOznitelikler> asil;
+    std::optional<UdfOznitelikler> satirSonu; // of the element that holds the line end alone
     bool operator==(const UdfParagraf&) const = default;
 };
 
@@ -69,12 +86,23 @@ QString tekSekme(std::optional<double> durak);
 
 struct UdfHucre;
 
+// The attributes of a table, of its rows and of their cells, and the columns that each cell covers.
+struct UdfTabloOgesi
+{
+    UdfOznitelikler tablo;
+    QList<UdfOznitelikler> satirlar;
+    QList<QList<UdfOznitelikler>> hucreler;
+    QList<QList<qint64>> kapsamlar;
+    bool operator==(const UdfTabloOgesi&) const = default;
+};
+
 struct UdfTablo
 {
     QList<QList<UdfHucre>> satirlar;
     QList<double> sutunlar;
     bool kenarlikli = true;
     QMap<qint64, double> satirYukseklikleri; // only the rows with a fixed height
+    std::optional<UdfTabloOgesi> asil;       // void once a row or column has gone
     bool operator==(const UdfTablo& diger) const;
 };
 
@@ -99,10 +127,24 @@ struct UdfSayfa
     QString boyut = u"1"_s;
     double ustBilgiOfset = 20;
     double altBilgiOfset = 20;
+    std::optional<UdfOznitelikler> asil;
 
     double genislik() const { return yatay ? 841.89 : 595.28; }
     double yukseklik() const { return yatay ? 595.28 : 841.89; }
     bool operator==(const UdfSayfa&) const = default;
+};
+
+// What stands around the text. As it is here for a new document.
+struct UdfCerceve
+{
+    UdfOznitelikler kok;
+    UdfOznitelikler ogeler;
+    QList<UdfOznitelikler> bicemler;
+    QString ozellikler; // elements beside the page format, as XML
+    QString bolumler;   // further sections, as XML
+
+    UdfCerceve();
+    bool operator==(const UdfCerceve&) const = default;
 };
 
 struct UdfBelge
@@ -114,9 +156,14 @@ struct UdfBelge
     // The elements' attributes as they stood in the file; absent when there was no such element.
     std::optional<QMap<QString, QString>> ustBilgiOznitelik;
     std::optional<QMap<QString, QString>> altBilgiOznitelik;
+    UdfCerceve cerceve;
+    // What the file has and none of the above can say, in the user's words.
+    QStringList yitenler;
 
     // A new document: one empty paragraph on the default page.
     static UdfBelge bos();
+    // As it is drawn here: without what only other programs would read in it.
+    UdfBelge asilsiz() const;
     bool operator==(const UdfBelge&) const = default;
 };
 

@@ -3,20 +3,23 @@
 #include "KovenarTemel/Metin/Base64.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/SayiOkuma.h"
+#include "KovenarUyap/Udf/UdfBicemler.h"
 #include "KovenarUyap/Udf/UdfListeleri.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 #include "KovenarUyap/Udf/UdfTabloIzgarasi.h"
+#include "KovenarUyap/Udf/UdfTabloOgesi.h"
 #include "KovenarUyap/Udf/UdfVerileri.h"
 #include "KovenarUyap/Udf/XmlAgaci.h"
 
+#include <QHash>
+
 #include <algorithm>
-#include <map>
+#include <set>
 
 namespace kovenar::uyap {
 
 namespace {
 
-constexpr quint32 varsayilanYazi = 0x333333;
 constexpr qint64 enCokSutun = 1000;
 
 // A small file can name the same long text in thousands of places. The model may grow to this many bytes.
@@ -32,13 +35,6 @@ std::optional<double> sayi(QStringView metin)
     return katiOndalik(kenarBosluksuz(metin));
 }
 
-std::optional<quint32> renk(QStringView metin)
-{
-    const auto deger = katiTamsayi(metin);
-    const auto rgb = quint32(quint64(deger.value_or(0)) & 0xFFFFFF);
-    return rgb == 0 || rgb == varsayilanYazi ? std::nullopt : std::optional(rgb);
-}
-
 QList<double> genislikListesi(QStringView metin)
 {
     QList<double> sonuc;
@@ -48,66 +44,43 @@ QList<double> genislikListesi(QStringView metin)
     return sonuc;
 }
 
-UdfHizalama hizalama(QStringView kod)
-{
-    if (kod == "1"_L1)
-        return UdfHizalama::orta;
-    if (kod == "2"_L1)
-        return UdfHizalama::sag;
-    return kod == "3"_L1 ? UdfHizalama::ikiYana : UdfHizalama::sol;
-}
-
-// An element's attributes, with those of the styles that it names behind them.
-struct Bicem
-{
-    std::optional<XmlDugumu> oge;
-    std::optional<XmlDugumu> adli;
-    const Bicem* cevre = nullptr;
-
-    QStringView oznitelik(QStringView ad) const
-    {
-        for (const auto& kaynak : {oge, adli}) {
-            if (const QStringView deger = kaynak ? kaynak->oznitelik(ad) : QStringView(); !deger.isNull())
-                return deger;
-        }
-        return cevre ? cevre->oznitelik(ad) : QStringView();
-    }
-};
-
-UdfRun runYap(QString metin, const Bicem& d)
-{
-    UdfRun run{.metin = std::move(metin)};
-    const auto acik = [&d](QStringView ad) { return d.oznitelik(ad) == "true"_L1; };
-    run.kalin = acik(u"bold");
-    run.italik = acik(u"italic");
-    run.altiCizili = acik(u"underline");
-    run.ustuCizili = acik(u"strikethrough");
-    run.ustSimge = acik(u"superscript");
-    run.altSimge = acik(u"subscript");
-    if (const auto punto = sayi(d.oznitelik(u"size")); punto != UdfRun::varsayilanPunto)
-        run.punto = punto;
-    if (const QStringView aile = d.oznitelik(u"family"); !aile.isEmpty() && aile != UdfRun::varsayilanAile)
-        run.aile = aile.toString();
-    run.renk = renk(d.oznitelik(u"foreground"));
-    return run;
-}
-
 UdfSayfa sayfaOku(const XmlDugumu& kok)
 {
-    UdfSayfa s;
     const auto oge = kok.ilk(XmlAdi::pageFormat);
     if (!oge)
-        return s;
-    s.yatay = oge->oznitelik(u"paperOrientation") == "2"_L1;
-    s.solKenar = sayi(oge->oznitelik(u"leftMargin")).value_or(s.solKenar);
-    s.sagKenar = sayi(oge->oznitelik(u"rightMargin")).value_or(s.sagKenar);
-    s.ustKenar = sayi(oge->oznitelik(u"topMargin")).value_or(s.ustKenar);
-    s.altKenar = sayi(oge->oznitelik(u"bottomMargin")).value_or(s.altKenar);
-    if (const QStringView boyut = oge->oznitelik(u"mediaSizeName"); !boyut.isEmpty())
-        s.boyut = boyut.toString();
-    s.ustBilgiOfset = sayi(oge->oznitelik(u"headerFOffset")).value_or(s.ustBilgiOfset);
-    s.altBilgiOfset = sayi(oge->oznitelik(u"footerFOffset")).value_or(s.altBilgiOfset);
+        return {};
+    const UdfOznitelikler oznitelikler = oge->siraliOznitelikler();
+    UdfSayfa s = UdfBicemler::sayfa(oznitelikler);
+    if (UdfBicemler::yazilan(s) != oznitelikler)
+        s.asil = oznitelikler;
     return s;
+}
+
+// Everything below the root but the text and its layout. What is missing is as in a document of our own.
+UdfCerceve cerceveOku(const XmlDugumu& kok)
+{
+    UdfCerceve c;
+    if (!kok.ozniteliksiz())
+        c.kok = kok.siraliOznitelikler();
+    if (const auto ogeler = kok.ilk(XmlAdi::elements))
+        c.ogeler = ogeler->siraliOznitelikler();
+    QList<UdfOznitelikler> bicemler;
+    for (const XmlDugumu d : kok.torunlar())
+        if (d.ad() == XmlAdi::style)
+            bicemler.append(d.siraliOznitelikler());
+    if (!bicemler.isEmpty())
+        c.bicemler = bicemler;
+    for (const XmlDugumu bolum : kok.cocuklar()) {
+        const QString ad = bolum.hamAd().toString().toLower();
+        if (ad == u"properties") {
+            for (const XmlDugumu d : bolum.cocuklar())
+                if (d.ad() != XmlAdi::pageFormat)
+                    c.ozellikler += d.xml();
+        } else if (bolum.ad() != XmlAdi::elements && ad != u"content" && ad != u"styles") {
+            c.bolumler += bolum.xml() + u'\n';
+        }
+    }
+    return c;
 }
 
 // One reading. Lists are numbered on across header, body, cells and footer, in the order of the file.
@@ -117,19 +90,13 @@ public:
     explicit Okuma(const XmlDugumu& kok)
         : metin_(udfKosanMetni(kok).value_or(QString()))
         , veriler_(udfVerileri(kok))
-    {
-        for (const XmlDugumu d : kok.torunlar()) {
-            if (d.ad() == XmlAdi::style)
-                bicemler_.try_emplace(d.oznitelik(u"name"), d);
-        }
-        if (const auto ogeler = kok.ilk(XmlAdi::elements))
-            temel_ = adliBicem(*ogeler, nullptr);
-    }
+        , cerceve_(cerceveOku(kok))
+        , bicemler_(cerceve_)
+    {}
 
     UdfBelge belge(const XmlDugumu& kok)
     {
-        UdfBelge b;
-        b.sayfa = sayfaOku(kok);
+        UdfBelge b{.sayfa = sayfaOku(kok), .cerceve = cerceve_};
         if (const auto ogeler = kok.ilk(XmlAdi::elements))
             govde(*ogeler, b);
         else
@@ -139,6 +106,7 @@ public:
         if (b.bloklar.isEmpty())
             for (const QStringView satir : QStringView(metin_).tokenize(u'\n'))
                 b.bloklar.append(duzParagraf(satir.toString().remove(u'\r')));
+        b.yitenler = QStringList(yitenler_.begin(), yitenler_.end());
         return b;
     }
 
@@ -155,19 +123,6 @@ private:
         kalanHarf_ -= harf + parcaHarfi;
         if (kalanHarf_ < 0)
             throw BellekAsildi();
-    }
-
-    // The style that the element names, in front of those that hold around it.
-    Bicem adliBicem(const XmlDugumu& d, const Bicem* cevre) const
-    {
-        const QStringView ad = d.oznitelik(u"resolver");
-        const auto bicem = ad.isEmpty() ? bicemler_.end() : bicemler_.find(ad);
-        return {{}, bicem == bicemler_.end() ? std::nullopt : std::optional(bicem->second), cevre};
-    }
-
-    Bicem bicem(const XmlDugumu& d, const Bicem& cevre) const
-    {
-        return {d, adliBicem(d, nullptr).adli, &cevre};
     }
 
     void govde(const XmlDugumu& ogeler, UdfBelge& b)
@@ -201,8 +156,23 @@ private:
         else if (d.ad() == XmlAdi::table)
             hedef.append(tablo(d));
         else
-            for (const XmlDugumu cocuk : d.cocuklar())
-                blokEkle(cocuk, hedef);
+            icineBak(d, hedef);
+    }
+
+    void icineBak(const XmlDugumu& d, QList<UdfBlok>& hedef)
+    {
+        yitti(d);
+        for (const XmlDugumu cocuk : d.cocuklar())
+            blokEkle(cocuk, hedef);
+    }
+
+    void yitti(const XmlDugumu& d)
+    {
+        static const QHash<QString, QString> adlar{{u"page-break"_s, u"sayfa sonu"_s},
+                                                   {u"image"_s, u"okunamayan görsel"_s},
+                                                   {u"field"_s, u"boş alan"_s}};
+        const QString ad = d.hamAd().toString();
+        yitenler_.insert(adlar.value(ad.toLower(), u"“%1” ögesi"_s.arg(ad)));
     }
 
     UdfParagraf duzParagraf(const QString& metin)
@@ -215,37 +185,38 @@ private:
 
     UdfParagraf paragraf(const XmlDugumu& oge)
     {
-        harca(sizeof(UdfParagraf));
-        UdfParagraf p;
-        const Bicem cevre = adliBicem(oge, &temel_);
-        if (const auto onek = listeler_.onek(oge))
-            runEkle(runYap(*onek, cevre), p);
+        const UdfOznitelikler oznitelikler = oge.siraliOznitelikler();
+        harca(qint64(sizeof(UdfParagraf)) + boy(oznitelikler));
+        UdfParagraf p = bicemler_.paragraf(oznitelikler);
+        if (bicemler_.yazilan(p) != oznitelikler)
+            p.asil = oznitelikler;
+        if (const auto onek = listeler_.onek(oznitelikler)) {
+            UdfRun run = bicemler_.run({}, oznitelikler);
+            run.metin = *onek;
+            runEkle(run, p);
+        }
         for (const XmlDugumu ic : oge.torunlar()) {
             harca(sizeof ic);
-            const QStringView baslangic = ic.oznitelik(u"startOffset");
-            if (baslangic.isNull())
-                continue;
-            if (auto run = ic.ad() == XmlAdi::image ? gorselRunu(ic) : metinRunu(ic, baslangic, cevre))
+            if (ic.oznitelik(u"startOffset").isNull())
+                yitti(ic);
+            else if (auto run = ic.ad() == XmlAdi::image ? gorselRunu(ic) : metinRunu(ic, oznitelikler, p))
                 runEkle(*std::move(run), p);
         }
-        if (p.runlar.isEmpty())
-            runEkle(runYap({}, cevre), p);
-        const Bicem d = bicem(oge, temel_);
-        p.hizalama = hizalama(d.oznitelik(u"Alignment"));
-        p.solGirinti = sayi(d.oznitelik(u"LeftIndent")).value_or(0);
-        p.sagGirinti = sayi(d.oznitelik(u"RightIndent")).value_or(0);
-        p.ilkSatirGirinti = sayi(d.oznitelik(u"FirstLineIndent")).value_or(0);
-        p.satirAraligi = sayi(d.oznitelik(u"LineSpacing")).value_or(0);
-        p.ustBosluk = sayi(d.oznitelik(u"SpaceAbove")).value_or(0);
-        p.altBosluk = sayi(d.oznitelik(u"SpaceBelow")).value_or(0);
-        p.asiliGirinti = sayi(d.oznitelik(u"Hanging")).value_or(0);
-        const QStringView sekmeler = d.oznitelik(u"TabSet");
-        harca(sekmeler.size() * 2);
-        p.sekmeDurak = ilkSekmeDuragi(sekmeler);
-        const bool tekSolDurak = sekmeler.count(u':') == 2 && sekmeler.endsWith(u":0:0");
-        if (!tekSolDurak)
-            p.sekmeler = sekmeler.toString();
+        if (p.runlar.isEmpty()) {
+            UdfRun bos = bicemler_.run(p.satirSonu.value_or(UdfOznitelikler()), oznitelikler);
+            if (p.satirSonu)
+                bos.asil = UdfOge{u"content"_s, *p.satirSonu};
+            runEkle(std::move(bos), p);
+        }
         return p;
+    }
+
+    static qint64 boy(const UdfOznitelikler& oznitelikler)
+    {
+        qint64 toplam = 0;
+        for (const auto& [ad, deger] : oznitelikler)
+            toplam += qint64(sizeof(UdfOznitelikler::value_type)) + 2 * (ad.size() + deger.size());
+        return toplam;
     }
 
     void runEkle(UdfRun run, UdfParagraf& p)
@@ -256,31 +227,53 @@ private:
         p.runlar.append(std::move(run));
     }
 
-    std::optional<UdfRun> gorselRunu(const XmlDugumu& d) const
+    std::optional<UdfRun> gorselRunu(const XmlDugumu& d)
     {
         QString kod = d.oznitelik(u"imageData").toString();
         kod.removeIf([](QChar c) { return c.isSpace(); });
         auto veri = base64Coz(kod);
-        if (!veri)
+        if (!veri) {
+            yitti(d);
             return {};
+        }
         UdfRun run{.gorsel = *std::move(veri)};
         const auto genislik = sayi(d.oznitelik(u"width"));
         const auto yukseklik = sayi(d.oznitelik(u"height"));
         if (genislik && yukseklik)
             run.gorselBoyut = UdfBoyut{*genislik, *yukseklik};
+        asliniSakla(run, {u"image"_s, d.siraliOznitelikler({u"startOffset", u"length", u"imageData"})}, {});
         return run;
     }
 
-    std::optional<UdfRun> metinRunu(const XmlDugumu& d, QStringView baslangic, const Bicem& cevre)
+    std::optional<UdfRun> metinRunu(const XmlDugumu& d, const UdfOznitelikler& paragraf, UdfParagraf& p)
     {
-        QString metin = runMetni(d, katiTamsayi(baslangic).value_or(-1));
-        if (metin.isEmpty())
+        UdfOge oge{d.ad() == XmlAdi::content ? u"content"_s : d.hamAd().toString(),
+                   d.siraliOznitelikler({u"startOffset", u"length"})};
+        QString metin = runMetni(d);
+        if (metin.isEmpty()) {
+            if (!oge.oznitelikler.isEmpty())
+                p.satirSonu = oge.oznitelikler;
             return {};
-        return runYap(std::move(metin), bicem(d, cevre));
+        }
+        UdfRun run = bicemler_.run(oge.oznitelikler, paragraf);
+        if (d.ad() != XmlAdi::content)
+            oge.metin = metin;
+        run.metin = std::move(metin);
+        asliniSakla(run, std::move(oge), paragraf);
+        return run;
     }
 
-    QString runMetni(const XmlDugumu& d, qint64 bas)
+    void asliniSakla(UdfRun& run, UdfOge oge, const UdfOznitelikler& paragraf)
     {
+        harca(boy(oge.oznitelikler));
+        const QString olagan = run.gorsel ? u"image"_s : u"content"_s;
+        if (oge.ad != olagan || bicemler_.yazilan(run, paragraf) != oge.oznitelikler)
+            run.asil = std::move(oge);
+    }
+
+    QString runMetni(const XmlDugumu& d)
+    {
+        const qint64 bas = katiTamsayi(d.oznitelik(u"startOffset")).value_or(-1);
         const qint64 boy = katiTamsayi(d.oznitelik(u"length")).value_or(0);
         if (boy <= 0 || bas < 0 || bas >= metin_.size())
             return {};
@@ -292,8 +285,13 @@ private:
             metin.front() = QChar::ReplacementCharacter;
         if (metin.back().isHighSurrogate())
             metin.back() = QChar::ReplacementCharacter;
-        if (d.ad() == XmlAdi::field)
+        if (d.ad() == XmlAdi::field) {
             metin = udfAlanDegeri(d.oznitelik(u"fieldName").toString(), metin, veriler_);
+            if (metin.isEmpty())
+                yitti(d);
+        }
+        if (std::ranges::any_of(metin, [](QChar c) { return c.isSurrogate(); }))
+            yitenler_.insert(u"emoji"_s);
         metin.replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
         while (metin.endsWith(u'\n')) {
             harca(sizeof(UdfRun));
@@ -304,6 +302,7 @@ private:
 
     UdfTablo tablo(const XmlDugumu& d)
     {
+        const int sira = ++tabloNo_;
         const qint64 sutunSayisi = katiTamsayi(d.oznitelik(u"columnCount")).value_or(0);
         UdfTabloIzgarasi izgara(genislikListesi(d.oznitelik(u"columnSpans")),
                                 sutunSayisi > 0 && sutunSayisi <= enCokSutun ? sutunSayisi : 0);
@@ -322,7 +321,38 @@ private:
         t.sutunlar = izgara.sutunlar();
         harca(qint64(sizeof(UdfTablo)) + t.sutunlar.size() * qint64(sizeof(double)));
         t.kenarlikli = d.oznitelik(u"border") != "borderNone"_L1;
+        UdfTabloOgesi oge = tabloOgesi(d);
+        harca(boy(oge));
+        oge.kapsamlar = hucreKapsamlari(t);
+        if (uyap::tabloOgesi(t, sira) != oge)
+            t.asil = std::move(oge);
         return t;
+    }
+
+    static UdfTabloOgesi tabloOgesi(const XmlDugumu& tablo)
+    {
+        UdfTabloOgesi oge{.tablo = tablo.siraliOznitelikler()};
+        for (const XmlDugumu satir : tablo.cocuklar()) {
+            if (satir.ad() != XmlAdi::row)
+                continue;
+            oge.satirlar.append(satir.siraliOznitelikler());
+            oge.hucreler.emplace_back();
+            for (const XmlDugumu hucre : satir.cocuklar())
+                if (hucre.ad() == XmlAdi::cell)
+                    oge.hucreler.last().append(hucre.siraliOznitelikler());
+        }
+        return oge;
+    }
+
+    static qint64 boy(const UdfTabloOgesi& oge)
+    {
+        qint64 toplam = boy(oge.tablo);
+        for (const auto& satir : oge.satirlar)
+            toplam += boy(satir);
+        for (const auto& satir : oge.hucreler)
+            for (const auto& hucre : satir)
+                toplam += boy(hucre);
+        return toplam;
     }
 
     QList<UdfHucre> hucreler(const XmlDugumu& satir)
@@ -341,9 +371,11 @@ private:
 
     const QString metin_;
     const UdfVerileri veriler_;
-    std::map<QStringView, XmlDugumu> bicemler_;
-    Bicem temel_;
+    const UdfCerceve cerceve_;
+    const UdfBicemler bicemler_;
     UdfListeleri listeler_;
+    int tabloNo_ = 0;
+    std::set<QString> yitenler_;
     qint64 kalanBellek_ = bellekSiniri;
     qint64 kalanHarf_ = harfSiniri;
 };

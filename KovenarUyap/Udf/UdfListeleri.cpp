@@ -3,6 +3,7 @@
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/SayiOkuma.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
+#include "KovenarUyap/Udf/UdfBicemler.h"
 
 #include <algorithm>
 #include <array>
@@ -89,12 +90,13 @@ Bicim derinlikBicimi(qint64 derinlik)
     return bicimler[size_t(std::min<qint64>(derinlik, bicimler.size() - 1))];
 }
 
-Bicim bicimSec(const XmlDugumu& paragraf, qint64 duzey, qint64 derinlik)
+Bicim bicimSec(const UdfOznitelikler& paragraf, qint64 duzey, qint64 derinlik)
 {
-    const QStringView tur = paragraf.oznitelik(u"NumberType");
+    const QStringView tur = oznitelikDegeri(paragraf, u"NumberType");
     if (const auto bicim = numaraBicimi(tur))
         return *bicim;
-    const QStringView duzeyTuru = paragraf.oznitelik(QString("SecListTypeLevel"_L1 + QString::number(duzey)));
+    const QStringView duzeyTuru =
+        oznitelikDegeri(paragraf, QString("SecListTypeLevel"_L1 + QString::number(duzey)));
     if (const auto bicim = numaraBicimi(duzeyTuru))
         return *bicim;
     return tur.isNull() && duzeyTuru.isNull() ? derinlikBicimi(derinlik) : Bicim{Tur::ondalik, "{}."_L1};
@@ -135,19 +137,19 @@ QString romaRakami(qint64 sayi)
     return metin;
 }
 
-std::optional<QString> UdfListeleri::onek(const XmlDugumu& paragraf)
+std::optional<QString> UdfListeleri::onek(const UdfOznitelikler& paragraf)
 {
-    if (paragraf.oznitelik(u"Numbered") == "true"_L1)
+    if (oznitelikDegeri(paragraf, u"Numbered") == "true"_L1)
         return numaraOneki(paragraf);
-    if (paragraf.oznitelik(u"Bulleted") == "true"_L1)
-        return maddeImi(paragraf.oznitelik(u"BulletType"));
+    if (oznitelikDegeri(paragraf, u"Bulleted") == "true"_L1)
+        return maddeImi(oznitelikDegeri(paragraf, u"BulletType"));
     return {};
 }
 
-QString UdfListeleri::numaraOneki(const XmlDugumu& paragraf)
+QString UdfListeleri::numaraOneki(const UdfOznitelikler& paragraf)
 {
-    const QStringView kimlik = paragraf.oznitelik(u"ListId");
-    qint64 duzey = katiTamsayi(paragraf.oznitelik(u"ListLevel")).value_or(0);
+    const QStringView kimlik = oznitelikDegeri(paragraf, u"ListId");
+    qint64 duzey = katiTamsayi(oznitelikDegeri(paragraf, u"ListLevel")).value_or(0);
     if (duzey < 0 || duzey > enDerinDuzey)
         duzey = 0;
 
@@ -158,7 +160,7 @@ QString UdfListeleri::numaraOneki(const XmlDugumu& paragraf)
     liste.sayaclar.erase(liste.sayaclar.upperBound(duzey), liste.sayaclar.end());
 
     qint64& sayac = liste.sayaclar[duzey];
-    const auto verilen = katiTamsayi(kenarBosluksuz(paragraf.oznitelik(u"NumberSetted")));
+    const auto verilen = katiTamsayi(kenarBosluksuz(oznitelikDegeri(paragraf, u"NumberSetted")));
     if (verilen && *verilen <= enBuyukBaslangic)
         sayac = *verilen;
     ++sayac;

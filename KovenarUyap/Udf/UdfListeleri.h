@@ -1,7 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/Metin/Metin.h"
-#include "KovenarUyap/Udf/XmlAgaci.h"
+#include "KovenarUyap/Udf/UdfBelge.h"
 
 #include <QHash>
 #include <QMap>
@@ -19,7 +18,7 @@ class UdfListeleri
 {
 public:
     // The number or bullet of a list paragraph, with a blank behind it; nothing for any other paragraph.
-    std::optional<QString> onek(const XmlDugumu& paragraf);
+    std::optional<QString> onek(const UdfOznitelikler& paragraf);
 
 private:
     struct Liste
@@ -27,7 +26,7 @@ private:
         QMap<qint64, qint64> sayaclar; // level to the last number given
         qint64 taban = 0;              // lowest level so far
     };
-    QString numaraOneki(const XmlDugumu& paragraf);
+    QString numaraOneki(const UdfOznitelikler& paragraf);
 
     QHash<QString, Liste> listeler_;
 };

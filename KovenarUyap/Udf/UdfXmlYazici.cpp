@@ -3,10 +3,13 @@
 #include "KovenarTemel/Metin/Base64.h"
 #include "KovenarTemel/Metin/SayiMetni.h"
 #include "KovenarUyap/Udf/Emoji.h"
+#include "KovenarUyap/Udf/UdfBicemler.h"
+#include "KovenarUyap/Udf/UdfListeleri.h"
+#include "KovenarUyap/Udf/UdfTabloOgesi.h"
+#include "KovenarUyap/Udf/UdfVerileri.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 namespace kovenar::uyap {
 
@@ -14,36 +17,10 @@ namespace {
 
 constexpr QChar gorselYeri = u'\u00B8';
 
-bool xmleSigmaz(QChar c)
-{
-    return (c < u' ' && c != u'\t') || c == u'\uFFFE' || c == u'\uFFFF' || c == QChar::ParagraphSeparator;
-}
-
 // Turns the text around it where one reader shows it, and not in the next: an amount would be another.
 bool yonCevirir(QChar c)
 {
     return (c >= u'\u202A' && c <= u'\u202E') || (c >= u'\u2066' && c <= u'\u2069');
-}
-
-QString kacir(const QString& deger)
-{
-    QString sonuc;
-    sonuc.reserve(deger.size());
-    for (const QChar c : deger) {
-        if (c == u'&')
-            sonuc += "&amp;"_L1;
-        else if (c == u'<')
-            sonuc += "&lt;"_L1;
-        else if (c == u'>')
-            sonuc += "&gt;"_L1;
-        else if (c == u'"')
-            sonuc += "&quot;"_L1;
-        else if (c == u'\t' || c == u'\n' || c == u'\r') // as they stand they would be read as blanks
-            sonuc += "&#"_L1 + QString::number(c.unicode()) + u';';
-        else
-            sonuc += xmleSigmaz(c) ? QChar(u' ') : c;
-    }
-    return sonuc;
 }
 
 // The format's other readers know nothing above U+FFFF: emoji go, styled letters become plain ones.
@@ -54,6 +31,12 @@ QString genisKarakter(char32_t kod)
     const QString sade = QString::fromUcs4(&kod, 1).normalized(QString::NormalizationForm_KC);
     return std::any_of(sade.begin(), sade.end(), [](QChar c) { return c.isSurrogate(); }) ? u"\u25A1"_s
                                                                                           : sade;
+}
+
+void oznitelikleriYaz(QString& xml, const UdfOznitelikler& oznitelikler)
+{
+    for (const auto& [ad, deger] : oznitelikler)
+        xml += u' ' + ad + "=\""_L1 + xmlKacisli(deger) + u'"';
 }
 
 void yazilanlaDegistir(QList<UdfBlok>& bloklar)
@@ -76,6 +59,24 @@ qsizetype sondakiSatirSonlari(const QString& metin)
     while (adet < metin.size() && metin[metin.size() - 1 - adet] == QChar::LineSeparator)
         ++adet;
     return adet;
+}
+
+// What was typed behind a field or a blank of the file stands in an element of its own.
+QList<UdfRun> ogelereBol(const QList<UdfRun>& runlar)
+{
+    QList<UdfRun> sonuc;
+    for (UdfRun run : runlar) {
+        const QString oge = run.asil ? run.asil->metin : QString();
+        for (; !oge.isEmpty() && run.metin.size() > oge.size() && run.metin.startsWith(oge);
+             run.metin.remove(0, oge.size())) {
+            sonuc.append(run);
+            sonuc.last().metin = oge;
+        }
+        if (!oge.isEmpty() && run.metin != oge && !sonuc.isEmpty() && sonuc.last().asil == run.asil)
+            run.asil.reset();
+        sonuc.append(std::move(run));
+    }
+    return sonuc;
 }
 
 // The runs to write, with their texts as the file holds them. Readers drop the line feeds at the end of a
@@ -103,53 +104,37 @@ QList<UdfRun> yazilacakRunlar(const QList<UdfRun>& runlar)
     return sonuc;
 }
 
-// Whole widths stay as they are; others become thousandths of the table.
-QList<qint64> izgaraGenislikleri(QList<double> ham)
+// What a list would show before these runs, taken off them; false when they begin otherwise.
+bool onekiAyir(QList<UdfRun>& runlar, QStringView onek)
 {
-    const auto gecerli = [](double d) { return std::isfinite(d) && d > 0; };
-    const auto adet = std::count_if(ham.begin(), ham.end(), gecerli);
-    double ortalama = adet == 0 ? 1 : 0;
-    for (const double d : std::as_const(ham))
-        ortalama += gecerli(d) ? d / double(adet) : 0;
-    std::replace_if(
-        ham.begin(), ham.end(), [&](double d) { return !gecerli(d); }, ortalama);
-
-    constexpr double enBuyukTam = 1e15;
-    const bool tam =
-        std::all_of(ham.begin(), ham.end(), [](double d) { return d < enBuyukTam && std::trunc(d) == d; });
-    const double enBuyuk = *std::max_element(ham.begin(), ham.end());
-    double toplam = 0; // in units of the widest column, which cannot overflow
-    for (const double d : std::as_const(ham))
-        toplam += d / enBuyuk;
-    QList<qint64> sonuc;
-    for (const double d : std::as_const(ham))
-        sonuc.append(tam ? qint64(d) : std::max<qint64>(1, std::llround(d / enBuyuk / toplam * 1000)));
-    return sonuc;
-}
-
-QString virgullu(const QList<qint64>& sayilar)
-{
-    QString sonuc;
-    for (const qint64 s : sayilar)
-        sonuc += (sonuc.isEmpty() ? ""_L1 : ","_L1) + QString::number(s);
-    return sonuc;
-}
-
-qint64 kapsam(const UdfHucre& hucre)
-{
-    return std::max<qint64>(1, hucre.yatay);
-}
-
-qint64 satirKapsami(const QList<UdfHucre>& satir)
-{
-    return std::accumulate(satir.begin(), satir.end(), qint64(0),
-                           [](qint64 toplam, const UdfHucre& h) { return toplam + kapsam(h); });
+    QList<UdfRun> kalan = runlar;
+    while (!onek.isEmpty()) {
+        if (kalan.isEmpty() || kalan.first().gorsel)
+            return false;
+        QString& metin = kalan.first().metin;
+        const qsizetype boy = std::min(metin.size(), onek.size());
+        if (metin.first(boy) != onek.first(boy))
+            return false;
+        metin.remove(0, boy);
+        onek = onek.sliced(boy);
+        if (metin.isEmpty())
+            kalan.removeFirst();
+    }
+    runlar = std::move(kalan);
+    return true;
 }
 
 // Writes the elements one after the other and gathers the running text that they point into.
 class Yazma
 {
 public:
+    explicit Yazma(const UdfCerceve& cerceve)
+        : bicemler_(cerceve)
+    {
+        if (const auto agac = XmlAgaci::kur("<x>" + cerceve.bolumler.toUtf8() + "</x>"))
+            veriler_ = udfVerileri(agac->kok());
+    }
+
     QString ogeler(const UdfBelge& belge)
     {
         bilgi("header"_L1, belge.ustBilgi, belge.ustBilgiOznitelik);
@@ -164,19 +149,11 @@ public:
     QString kosanMetin() { return std::move(kosan_); }
 
 private:
-    void oznitelik(QLatin1StringView ad, QStringView deger)
+    void ac(QStringView ad, const UdfOznitelikler& oznitelikler)
     {
-        xml_ += u' ';
+        xml_ += u'<';
         xml_ += ad;
-        xml_ += "=\""_L1;
-        xml_ += deger;
-        xml_ += u'"';
-    }
-    void oznitelik(QLatin1StringView ad, double deger) { oznitelik(ad, UdfXmlYazici::sayi(deger)); }
-    void sifirDegilse(QLatin1StringView ad, double deger)
-    {
-        if (deger != 0)
-            oznitelik(ad, deger);
+        oznitelikleriYaz(xml_, oznitelikler);
     }
 
     void bilgi(QLatin1StringView ad, const QList<UdfBlok>& icerik,
@@ -188,7 +165,7 @@ private:
         if (oznitelikler)
             for (const auto& [anahtar, deger] : oznitelikler->asKeyValueRange())
                 if (oznitelikAdiMi(anahtar))
-                    xml_ += u' ' + anahtar + "=\""_L1 + kacir(deger) + u'"';
+                    xml_ += u' ' + anahtar + "=\""_L1 + xmlKacisli(deger) + u'"';
         xml_ += u'>';
         bloklar(icerik);
         xml_ += "</"_L1 + ad + ">\n"_L1;
@@ -220,142 +197,99 @@ private:
 
     void paragraf(const UdfParagraf& p)
     {
-        xml_ += "<paragraph"_L1;
-        oznitelik("Alignment"_L1, QString::number(int(p.hizalama)));
-        sifirDegilse("LineSpacing"_L1, p.satirAraligi);
-        sifirDegilse("SpaceAbove"_L1, p.ustBosluk);
-        sifirDegilse("SpaceBelow"_L1, p.altBosluk);
-        sifirDegilse("LeftIndent"_L1, p.solGirinti);
-        sifirDegilse("RightIndent"_L1, p.sagGirinti);
-        sifirDegilse("FirstLineIndent"_L1, p.ilkSatirGirinti);
-        sifirDegilse("Hanging"_L1, p.asiliGirinti);
-        const bool ayni = !p.sekmeler.isEmpty() && ilkSekmeDuragi(p.sekmeler) == p.sekmeDurak;
-        if (const QString sekmeler = ayni ? p.sekmeler : tekSekme(p.sekmeDurak); !sekmeler.isEmpty())
-            oznitelik("TabSet"_L1, kacir(sekmeler));
+        UdfOznitelikler oznitelikler = bicemler_.yazilan(p);
+        QList<UdfRun> runlar = p.runlar;
+        listeyeUydur(oznitelikler, runlar);
+        ac(u"paragraph", oznitelikler);
         xml_ += u'>';
-        const QList<UdfRun> runlar = yazilacakRunlar(p.runlar);
+        runlar = yazilacakRunlar(ogelereBol(runlar));
+        const bool sonuAyri = runlar.isEmpty() || p.satirSonu || ogeAdi(runlar.last()) != u"content";
         for (qsizetype i = 0; i < runlar.size(); ++i)
-            if (runlar[i].gorsel)
-                gorsel(runlar[i]);
-            else
-                metin(runlar[i], i + 1 == runlar.size());
-        if (runlar.isEmpty() || runlar.last().gorsel) {
-            xml_ += "<content"_L1;
+            run(runlar[i], oznitelikler, !sonuAyri && i + 1 == runlar.size());
+        if (sonuAyri) {
+            ac(u"content", p.satirSonu.value_or(UdfOznitelikler()));
             yer(u"\n");
         }
         xml_ += "</paragraph>"_L1;
     }
 
+    // A list's number is text here. It becomes a number again where the list counts to the same.
+    void listeyeUydur(UdfOznitelikler& paragraf, QList<UdfRun>& runlar)
+    {
+        UdfListeleri sonraki = listeler_;
+        const auto onek = sonraki.onek(paragraf);
+        if (!onek)
+            return;
+        if (onekiAyir(runlar, *onek))
+            listeler_ = sonraki;
+        else
+            for (const QStringView ad : {u"Numbered", u"Bulleted"})
+                oznitelikAta(paragraf, ad, u"false"_s);
+    }
+
     // Adds to the running text, says where, and ends the element.
     void yer(QStringView parca)
     {
-        oznitelik("startOffset"_L1, QString::number(kosan_.size()));
-        oznitelik("length"_L1, QString::number(parca.size()));
-        xml_ += " />"_L1;
+        xml_ += " startOffset=\""_L1 + QString::number(kosan_.size()) + "\" length=\""_L1 +
+                QString::number(parca.size()) + "\" />"_L1;
         kosan_ += parca;
     }
 
-    void gorsel(const UdfRun& run)
+    void run(const UdfRun& run, const UdfOznitelikler& paragraf, bool sonuncu)
     {
-        xml_ += "<image"_L1;
-        oznitelik("imageData"_L1, base64Yaz(*run.gorsel));
-        if (run.gorselBoyut) {
-            oznitelik("width"_L1, run.gorselBoyut->genislik);
-            oznitelik("height"_L1, run.gorselBoyut->yukseklik);
-        }
-        yer(QStringView(&gorselYeri, 1));
+        UdfOznitelikler oznitelikler = bicemler_.yazilan(run, paragraf);
+        if (run.gorsel)
+            oznitelikler.prepend({u"imageData"_s, base64Yaz(*run.gorsel)});
+        ac(ogeAdi(run), oznitelikler);
+        yer(run.gorsel ? QString(gorselYeri) : sonuncu ? run.metin + u'\n' : run.metin);
     }
 
-    void metin(const UdfRun& run, bool sonuncu)
+    // Its own element only while the text is what a reader would show for that.
+    QString ogeAdi(const UdfRun& run) const
     {
-        xml_ += "<content"_L1;
-        const auto acik = [this](QLatin1StringView ad, bool deger) {
-            if (deger)
-                oznitelik(ad, u"true");
-        };
-        acik("bold"_L1, run.kalin);
-        acik("italic"_L1, run.italik);
-        acik("underline"_L1, run.altiCizili);
-        acik("superscript"_L1, run.ustSimge);
-        acik("subscript"_L1, run.altSimge);
-        acik("strikethrough"_L1, run.ustuCizili);
-        oznitelik("family"_L1, kacir(run.aile.value_or(UdfRun::varsayilanAile)));
-        oznitelik("size"_L1, run.punto.value_or(0) > 0 ? *run.punto : UdfRun::varsayilanPunto);
-        if (const quint32 rgb = run.renk.value_or(0) & 0xFFFFFF)
-            oznitelik("foreground"_L1, QString::number(qint32(0xFF000000 | rgb)));
-        yer(sonuncu ? run.metin + u'\n' : run.metin);
+        if (run.gorsel)
+            return u"image"_s;
+        const QString ad = run.asil ? run.asil->ad : QString();
+        const auto hepsi = [&](auto olur) { return std::all_of(run.metin.begin(), run.metin.end(), olur); };
+        const bool uyar = ad == u"space"   ? hepsi([](QChar c) { return c.isSpace() && c != u'\t'; })
+                          : ad == u"tab"   ? hepsi([](QChar c) { return c == u'\t'; })
+                          : ad == u"field" ? udfAlanDegeri(alanAdi(run), run.metin, veriler_) == run.metin
+                                           : !ad.isEmpty();
+        return uyar ? ad : u"content"_s;
+    }
+
+    static QString alanAdi(const UdfRun& run)
+    {
+        return oznitelikDegeri(run.asil->oznitelikler, u"fieldName").toString();
     }
 
     void tablo(const UdfTablo& t)
     {
-        const QList<QList<UdfHucre>> satirlar =
-            t.satirlar.isEmpty() ? QList<QList<UdfHucre>>{{UdfHucre{}}} : t.satirlar;
-        qint64 sutunSayisi = std::max<qint64>(1, t.sutunlar.size());
-        for (const auto& satir : satirlar)
-            sutunSayisi = std::max(sutunSayisi, satirKapsami(satir));
-        QList<double> ham = t.sutunlar;
-        while (ham.size() < sutunSayisi)
-            ham.append(0);
-        const QList<qint64> genislikler = izgaraGenislikleri(std::move(ham));
-
-        xml_ += "<table"_L1;
-        oznitelik("tableName"_L1, "Tablo"_L1 + QString::number(++tabloNo_));
-        oznitelik("columnCount"_L1, QString::number(sutunSayisi));
-        oznitelik("columnSpans"_L1, virgullu(genislikler));
-        oznitelik("border"_L1, t.kenarlikli ? u"borderCell" : u"borderNone");
+        const UdfTabloOgesi oge = tabloOgesi(t, ++tabloNo_);
+        ac(u"table", oge.tablo);
         xml_ += u'>';
-        for (qsizetype i = 0; i < satirlar.size(); ++i)
-            this->satir(satirlar[i], i, t.satirYukseklikleri.value(i), genislikler);
+        for (qsizetype i = 0; i < oge.satirlar.size(); ++i) {
+            ac(u"row", oge.satirlar[i]);
+            xml_ += u'>';
+            const QList<UdfHucre> hucreler = t.satirlar.value(i);
+            for (qsizetype j = 0; j < oge.hucreler[i].size(); ++j) {
+                ac(u"cell", oge.hucreler[i][j]);
+                xml_ += u'>';
+                bloklar(hucreler.value(j).bloklar);
+                xml_ += "</cell>"_L1;
+            }
+            xml_ += "</row>"_L1;
+        }
         xml_ += "</table>"_L1;
     }
 
-    void satir(QList<UdfHucre> hucreler, qsizetype sira, double yukseklik, const QList<qint64>& genislikler)
-    {
-        if (const qint64 bos = genislikler.size() - satirKapsami(hucreler); bos > 0)
-            hucreler.append({{}, bos});
-        QList<qint64> hucreGenislikleri;
-        bool genisHucreVar = false;
-        auto sutun = genislikler.begin();
-        for (const UdfHucre& h : std::as_const(hucreler)) {
-            hucreGenislikleri.append(std::accumulate(sutun, sutun + kapsam(h), qint64(0)));
-            sutun += kapsam(h);
-            genisHucreVar = genisHucreVar || kapsam(h) > 1;
-        }
-        xml_ += "<row"_L1;
-        oznitelik("rowName"_L1, "row"_L1 + QString::number(sira + 1));
-        oznitelik("rowType"_L1, u"dataRow");
-        if (yukseklik > 0)
-            oznitelik("height"_L1, yukseklik);
-        if (genisHucreVar)
-            oznitelik("columnSpans"_L1, virgullu(hucreGenislikleri));
-        xml_ += u'>';
-        for (const UdfHucre& h : std::as_const(hucreler)) {
-            xml_ += "<cell>"_L1;
-            bloklar(h.bloklar);
-            xml_ += "</cell>"_L1;
-        }
-        xml_ += "</row>"_L1;
-    }
-
+    const UdfBicemler bicemler_;
+    UdfVerileri veriler_;
+    UdfListeleri listeler_;
     QString xml_;
     QString kosan_;
     int tabloNo_ = 0;
 };
-
-constexpr QStringView bicemler =
-    u"<styles><style name=\"default\" description=\"Geçerli\" family=\"Dialog\" size=\"12\" bold=\"false\" "
-    "italic=\"false\" foreground=\"-13421773\" FONT_ATTRIBUTE_KEY=\"javax.swing.plaf.FontUIResource[family="
-    "Dialog,name=Dialog,style=plain,size=12]\" /><style name=\"hvl-default\" family=\"Times New Roman\" "
-    "size=\"12\" description=\"Gövde\" /></styles>\n";
-
-QString sayfaOgesi(const UdfSayfa& s)
-{
-    using UdfXmlYazici::sayi;
-    return u"<pageFormat mediaSizeName=\"%1\" leftMargin=\"%2\" rightMargin=\"%3\" topMargin=\"%4\" "
-           "bottomMargin=\"%5\" paperOrientation=\"%6\" headerFOffset=\"%7\" footerFOffset=\"%8\" />"_s.arg(
-               kacir(s.boyut), sayi(s.solKenar), sayi(s.sagKenar), sayi(s.ustKenar), sayi(s.altKenar),
-               s.yatay ? u"2"_s : u"1"_s, sayi(s.ustBilgiOfset), sayi(s.altBilgiOfset));
-}
 
 } // namespace
 
@@ -363,9 +297,9 @@ namespace UdfXmlYazici {
 
 QString yaz(const UdfBelge& belge)
 {
-    Yazma yazma;
+    Yazma yazma(belge.cerceve);
     const QString ogeler = yazma.ogeler(belge);
-    return cercevele(yazma.kosanMetin(), belge.sayfa, ogeler);
+    return cercevele(yazma.kosanMetin(), ogeler, belge);
 }
 
 UdfBelge yazilan(UdfBelge belge)
@@ -394,20 +328,29 @@ QString yazilan(const QString& metin)
     return sonuc;
 }
 
-QString cercevele(QString kosanMetin, const UdfSayfa& sayfa, const QString& ogeler)
+QString cercevele(QString kosanMetin, const QString& ogeler, const UdfBelge& belge)
 {
+    const UdfCerceve& cerceve = belge.cerceve;
     kosanMetin.replace("]]>"_L1, "]]]]><![CDATA[>"_L1);
     QString xml;
     xml.reserve(kosanMetin.size() + ogeler.size() + 2000);
-    xml += "<?xml version=\"1.0\" encoding=\"UTF-8\" ?>\n<template format_id=\"1.8\">\n<content><![CDATA["_L1;
+    xml += "<?xml version=\"1.0\" encoding=\"UTF-8\" ?>\n<template"_L1;
+    oznitelikleriYaz(xml, cerceve.kok);
+    xml += ">\n<content><![CDATA["_L1;
     xml += kosanMetin;
-    xml += "]]></content>\n<properties>"_L1;
-    xml += sayfaOgesi(sayfa);
-    xml += "</properties>\n<elements resolver=\"hvl-default\">\n"_L1;
+    xml += "]]></content>\n<properties><pageFormat"_L1;
+    oznitelikleriYaz(xml, UdfBicemler::yazilan(belge.sayfa));
+    xml += " />"_L1 + cerceve.ozellikler + "</properties>\n<elements"_L1;
+    oznitelikleriYaz(xml, cerceve.ogeler);
+    xml += ">\n"_L1;
     xml += ogeler;
-    xml += "</elements>\n"_L1;
-    xml += bicemler;
-    xml += "</template>\n"_L1;
+    xml += "</elements>\n<styles>"_L1;
+    for (const UdfOznitelikler& bicem : cerceve.bicemler) {
+        xml += "<style"_L1;
+        oznitelikleriYaz(xml, bicem);
+        xml += " />"_L1;
+    }
+    xml += "</styles>\n"_L1 + cerceve.bolumler + "</template>\n"_L1;
     return xml;
 }
 

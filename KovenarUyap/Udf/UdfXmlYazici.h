@@ -15,8 +15,8 @@ QString yaz(const UdfBelge& belge);
 UdfBelge yazilan(UdfBelge belge);
 QString yazilan(const QString& metin);
 
-// The frame around a running text and the finished elements of the body, each on a line of its own.
-QString cercevele(QString kosanMetin, const UdfSayfa& sayfa, const QString& ogeler);
+// The frame of `belge` around a running text and the finished elements, each on a line of its own.
+QString cercevele(QString kosanMetin, const QString& ogeler, const UdfBelge& belge = {});
 
 // Characters that XML cannot hold, and line breaks, become blanks; tabs stay.
 QString denetimleriBosalt(QString metin);

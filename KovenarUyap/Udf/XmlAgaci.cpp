@@ -89,6 +89,32 @@ QByteArray okunurYap(QByteArrayView xml)
 
 } // namespace
 
+bool xmleSigmaz(QChar c)
+{
+    return (c < u' ' && c != u'\t') || c == u'\uFFFE' || c == u'\uFFFF' || c == QChar::ParagraphSeparator;
+}
+
+QString xmlKacisli(QStringView deger)
+{
+    QString sonuc;
+    sonuc.reserve(deger.size());
+    for (const QChar c : deger) {
+        if (c == u'&')
+            sonuc += "&amp;"_L1;
+        else if (c == u'<')
+            sonuc += "&lt;"_L1;
+        else if (c == u'>')
+            sonuc += "&gt;"_L1;
+        else if (c == u'"')
+            sonuc += "&quot;"_L1;
+        else if (c == u'\t' || c == u'\n' || c == u'\r') // as they stand they would be read as blanks
+            sonuc += "&#"_L1 + QString::number(c.unicode()) + u';';
+        else
+            sonuc += xmleSigmaz(c) ? QChar(u' ') : c;
+    }
+    return sonuc;
+}
+
 XmlAdi XmlDugumu::ad() const
 {
     return agac_->dugumler_[sira_].ad;
@@ -128,6 +154,33 @@ QMap<QString, QString> XmlDugumu::oznitelikler() const
         hepsi.insert(agac_->metin(o.ad).toString(), agac_->metin(o.deger).toString());
     }
     return hepsi;
+}
+
+QList<std::pair<QString, QString>>
+XmlDugumu::siraliOznitelikler(std::initializer_list<QStringView> haric) const
+{
+    QList<std::pair<QString, QString>> hepsi;
+    const auto& d = agac_->dugumler_[sira_];
+    for (quint32 i = d.oznitelikBasi; i < d.oznitelikSonu; ++i) {
+        const auto& o = agac_->oznitelikler_[i];
+        if (const QStringView ad = agac_->metin(o.ad); std::ranges::find(haric, ad) == haric.end())
+            hepsi.append({ad.toString(), agac_->metin(o.deger).toString()});
+    }
+    return hepsi;
+}
+
+QString XmlDugumu::xml() const
+{
+    const QString ad = hamAd().toString();
+    QString sonuc = u'<' + ad;
+    for (const auto& [anahtar, deger] : siraliOznitelikler())
+        sonuc += u' ' + anahtar + "=\""_L1 + xmlKacisli(deger) + u'"';
+    sonuc += u'>';
+    if (!metin().trimmed().isEmpty())
+        sonuc += xmlKacisli(metin());
+    for (const XmlDugumu cocuk : cocuklar())
+        sonuc += cocuk.xml();
+    return sonuc + "</"_L1 + ad + u'>';
 }
 
 XmlDugumu::Aralik XmlDugumu::cocuklar() const

@@ -2,15 +2,21 @@
 
 #include "KovenarTemel/Metin/Metin.h"
 
+#include <QList>
 #include <QMap>
 #include <QString>
 
+#include <initializer_list>
 #include <optional>
 #include <vector>
 
 namespace kovenar::uyap {
 
 class XmlAgaci;
+
+bool xmleSigmaz(QChar c);
+// As it stands in an attribute or between tags. What XML cannot hold becomes a blank.
+QString xmlKacisli(QStringView deger);
 
 // The elements of "content.xml" that mean something; their names are matched without regard to case.
 enum class XmlAdi : quint8 {
@@ -45,6 +51,11 @@ public:
     // Exactly this name; null when there is no such attribute.
     QStringView oznitelik(QStringView ad) const;
     QMap<QString, QString> oznitelikler() const;
+    // In the file's order, without those that are named.
+    QList<std::pair<QString, QString>>
+    siraliOznitelikler(std::initializer_list<QStringView> haric = {}) const;
+    // The element as XML, its own text before its children.
+    QString xml() const;
 
     Aralik cocuklar() const;
     // Every element below this one, each followed by its own.

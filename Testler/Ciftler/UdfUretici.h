@@ -86,10 +86,8 @@ private:
                             .altBosluk = uzunluk()};
         if (olur(4))
             p.sekmeDurak = 36 + sayi(3) * 16;
-        if (p.sekmeDurak == 68) {
+        if (p.sekmeDurak == 68)
             p.sekmeler = u"68.0:2:0,200.0:1:0"_s;
-            p.asiliGirinti = uzunluk();
-        }
         for (int sira = 0, adet = sayi(4); sira < adet; ++sira) {
             if (olur(5))
                 p.runlar.insert(p.runlar.size(), 1 + sayi(2), gorsel());

@@ -149,7 +149,10 @@ Gorev<void> BelgeEditoru::gonder()
         {.baslik = model_.baslik().isEmpty() ? u"Dilekce"_s : model_.baslik(),
          .metin = duzMetin,
          .dosya = {.birim = dilekce.birim, .dosyaNo = dilekce.dosyaNo, .yargiTuru = dilekce.yargiTuru},
-         .icerikXml = [belge] { return uyap::UdfXmlYazici::yaz(belge).toUtf8(); }}));
+         .icerikXml = [this, belge] {
+             Q_EMIT model_.gonderilecek();
+             return uyap::UdfXmlYazici::yaz(belge).toUtf8();
+         }}));
     co_await sayfa->sor();
 }
 

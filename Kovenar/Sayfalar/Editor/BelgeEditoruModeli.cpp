@@ -78,7 +78,7 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const UdfBelge
     yol_ = std::move(yol);
     baslik_ = yol_ ? QFileInfo(*yol_).completeBaseName() : baslik;
     depoyaYukle(UdfXmlYazici::yazilan(belge));
-    if (!yol_ && icerikVar(belge) && !saltOkunur())
+    if (!yol_ && okunan.isEmpty() && icerikVar(belge) && !saltOkunur())
         kayit_ = KayitDurumu::degisti;
 }
 
@@ -91,7 +91,6 @@ std::unique_ptr<BelgeEditoruModeli> BelgeEditoruModeli::duzenlenebilirKopya(cons
     auto kopya = std::make_unique<BelgeEditoruModeli>(ortam, belge, std::nullopt, baslik, okunan);
     kopya->imzaliDosya_ = imzaliDosya;
     kopya->imzaGecerli_ = UdfDosyasi::imza(okunan) == UdfImzasi::gecerli;
-    kopya->kayit_ = KayitDurumu::kaydedildi;
     return kopya;
 }
 
@@ -379,10 +378,11 @@ Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol)
     std::optional<UdfDosyasi::Kopya> kopya;
     try {
         const BilinenDosya bilinen = yol_ == yol ? diskteki_ : BilinenDosya();
-        std::tie(diskteki_.veri, kopya) = co_await arkaPlanda([belge = kaydaBasla(), yol, bilinen] {
-            const QByteArray udf = UdfDosyasi::paketle(belge);
-            return std::pair(udf, UdfDosyasi::yaz(udf, yol, bilinen));
-        });
+        std::tie(diskteki_.veri, kopya) =
+            co_await arkaPlanda([belge = kaydaBasla(), yol, bilinen, asil = diskteki_.veri] {
+                const QByteArray udf = UdfDosyasi::paketle(belge, asil);
+                return std::pair(udf, UdfDosyasi::yaz(udf, yol, bilinen));
+            });
         diskteki_.bizden = true;
     } catch (const std::exception& neden) {
         kayitAyarla(KayitDurumu::hata, u"Kaydedilemedi: "_s + UdfDosyasi::hataMetni(neden));
@@ -395,12 +395,14 @@ Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol)
     kayitBitti();
     if (sahibindeMi())
         YerelUdfBelgeleri::paylasilan(ortam_).ekle(yol);
-    if (kopya)
-        bildirimAyarla((kopya->baskasinin ? u"Dosya siz düzenlerken başka bir yerden değiştirilmiş; o hâli "
-                                            u"yanına kopyalandı: "_s
-                                          : u"Dosyada Kovenar'ın saklayamadığı ayrıntılar olabilir; önceki "
-                                            u"hâli yanına kopyalandı: "_s) +
-                       QFileInfo(kopya->yol).fileName());
+    if (kopya) {
+        const QString neden =
+            kopya->baskasinin ? u"Dosya siz düzenlerken başka bir yerden değiştirilmiş; o hâli"_s
+            : sabit_.yitenler.isEmpty() ? u"Yerine yazılan dosyanın önceki hâli"_s
+                                        : u"Kovenar dosyadaki şunları saklayamıyor: %1. Önceki hâli"_s.arg(
+                                              sabit_.yitenler.join(u", "_s));
+        bildirimAyarla(neden + u" yanına kopyalandı: "_s + QFileInfo(kopya->yol).fileName());
+    }
     co_return true;
 }
 
@@ -449,11 +451,8 @@ Gorev<void> BelgeEditoruModeli::farkliKaydet()
 
 Gorev<bool> BelgeEditoruModeli::eksiksizMi()
 {
-    const auto korunur = [udf = diskteki_.veri] { return UdfDosyasi::icerigiKorunurMu(udf); };
-    if (!eksikKabul_ && !diskteki_.bizden && !diskteki_.veri.isEmpty() && !co_await arkaPlanda(korunur))
-        eksikKabul_ = co_await eksikSor();
-    else
-        eksikKabul_ = true;
+    if (!eksikKabul_)
+        eksikKabul_ = sabit_.yitenler.isEmpty() || diskteki_.bizden || co_await eksikSor(sabit_.yitenler);
     co_return eksikKabul_;
 }
 

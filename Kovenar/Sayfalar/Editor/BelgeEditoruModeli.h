@@ -18,7 +18,7 @@ public:
     using TaslakBildirimi = std::function<void(const Taslak&)>;
 
     BelgeEditoruModeli(const ArayuzOrtami& ortam, const Taslak& taslak, TaslakBildirimi bildir);
-    // `baslik` counts only without a file; `okunan`: the file's bytes.
+    // `baslik` counts only without a file; `okunan`: the bytes that it was read from, and can be again.
     BelgeEditoruModeli(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge, std::optional<QString> yol,
                        const QString& baslik, const QByteArray& okunan = {});
     // A signed file is never written: what is changed goes to a new one.
@@ -29,8 +29,8 @@ public:
 
     // Set by the window. Asks where to save; nothing when the user gave up.
     std::function<Gorev<std::optional<QString>>(QString baslik, QString oneri)> yerSor;
-    // Set by the window. Whether to go on although what is signed or filed lacks a part of the file.
-    std::function<Gorev<bool>()> eksikSor;
+    // Set by the window. Whether to go on although what is signed or filed lacks these parts of the file.
+    std::function<Gorev<bool>(QStringList yitenler)> eksikSor;
     // Brings another window that has this file open forward, and says whether there was one.
     std::function<bool(const QString& yol)> baskasindaAcik = [](const QString&) { return false; };
     // False while the account that had it open is away: its files are not listed for the next.
@@ -81,6 +81,8 @@ Q_SIGNALS:
     void degisti();
     // With every edit that is still to be saved.
     void duzenlendi();
+    // A filing of the text is about to begin.
+    void gonderilecek();
     // Around every replacement of the text.
     void yuklenecek();
     void yuklendi();

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Denetim/Alanlar.h"
 #include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
+#include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"
@@ -54,10 +55,10 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     , sira_(++sonSira)
 {
     model_->yerSor = [this](QString baslik, QString oneri) { return udfKayitYeriSor(this, baslik, oneri); };
-    model_->eksikSor = [this] {
+    model_->eksikSor = [this](const QStringList& yitenler) {
         return onayAl(this,
-                      u"Bu dosyada Kovenar'ın saklayamadığı ayrıntılar (sayfa sonu, arka plan, vurgu gibi) "
-                      u"olabilir. İmzalanan ve gönderilen belgede bunlar yer almaz."_s,
+                      u"Kovenar bu dosyadaki şunları saklayamıyor: %1. İmzalanan ve gönderilen belgede "
+                      u"bunlar yer almaz."_s.arg(yitenler.join(u", "_s)),
                       u"Devam et"_s);
     };
     model_->baskasindaAcik = [this](const QString& yol) {
@@ -154,8 +155,10 @@ Gorev<void> BelgeEditoruPenceresi::kurtarilanlariAc(ArayuzOrtami ortam, QThreadP
         // Behind the main window, which has just opened, nobody would find it.
         auto* pencere = dosyaAc(ortam, kalan.belge, std::nullopt, kalan.baslik, {}, Gelis::beklenen);
         pencere->kurtarma_.devral(kalan);
-        pencere->model_->bildirimAyarla(u"Kaydedilmeden kapanan bu belge kurtarıldı. "
-                                        u"Göndermiş olabilirsiniz: göndermeden önce UYAP'ta kontrol edin."_s);
+        pencere->model_->bildirimAyarla(
+            u"Kaydedilmeden kapanan bu belge kurtarıldı."_s +
+            (kalan.gonderimDenendi ? u" Göndermiş olabilirsiniz: göndermeden önce UYAP'ta kontrol edin."_s
+                                   : QString()));
     }
 }
 
@@ -169,14 +172,20 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir(Gelis gelis)
 }
 
 // What is typed for a PIN or a password must find no text here, wherever the window system puts the keyboard.
+// Behind a text that is being typed it would stay unseen, so it comes forward after that.
 void BelgeEditoruPenceresi::kendiligindenAc(Gelis gelis)
 {
-    if (isVisible() || kapandi_ || kapanis_.dolu())
+    if (kapandi_ || kapanis_.dolu() || isActiveWindow())
         return;
-    if (*ortam_.model.pinIstegi || parolaSoruluyor())
-        return QTimer::singleShot(yenidenBakmaMs, this, [this, gelis] { kendiligindenAc(gelis); });
-    setFocus(Qt::OtherFocusReason);
-    oneGetir(gelis);
+    const bool yaziyor = GirdiBekcisi::yazilanPencere();
+    const bool bekler = *ortam_.model.pinIstegi || parolaSoruluyor() || (isVisible() && yaziyor);
+    if (!bekler) {
+        if (!isVisible())
+            setFocus(Qt::OtherFocusReason);
+        oneGetir(gelis);
+    }
+    if (bekler || yaziyor)
+        QTimer::singleShot(yenidenBakmaMs, this, [this, gelis] { kendiligindenAc(gelis); });
 }
 
 void BelgeEditoruPenceresi::yerlestir()

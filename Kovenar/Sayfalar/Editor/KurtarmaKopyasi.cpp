@@ -27,10 +27,13 @@ QString klasor(const ArayuzOrtami& ortam, const QString& sahip)
     return sahip.isEmpty() ? kok : kok + u'/' + onaltilikYaz(sha256(sahip.toUtf8())).left(32);
 }
 
-// The title, a zero byte, the document.
-QByteArray paketle(QString baslik, const uyap::UdfBelge& belge)
+constexpr char denendiImi = '!';
+
+// The title, a zero byte, the mark of a filing that was begun, the document.
+QByteArray paketle(QString baslik, bool gonderimDenendi, const uyap::UdfBelge& belge)
 {
-    return baslik.remove(QChar(0)).toUtf8() + '\0' + UdfDosyasi::paketle(belge);
+    const QByteArray im(gonderimDenendi ? 1 : 0, denendiImi);
+    return baslik.remove(QChar(0)).toUtf8() + '\0' + im + UdfDosyasi::paketle(belge);
 }
 
 } // namespace
@@ -107,10 +110,12 @@ std::optional<KurtarmaKopyasi::Kalan> KurtarmaKopyasi::oku(const Yer& yer, const
         return std::nullopt;
     const Kopya kopya = acik ? kopyaYaz(*yer.depo, yer.yol, ad, veri) : Kopya::muhurlu;
     const qsizetype ayrac = veri.indexOf('\0');
-    auto belge = yer.sahip ? uyap::UdfBelgeOkuyucu::okuUdf(veri.mid(ayrac + 1)) : std::nullopt;
+    QByteArray udf = veri.mid(ayrac + 1);
+    const bool denendi = udf.startsWith(denendiImi);
+    auto belge = yer.sahip ? uyap::UdfBelgeOkuyucu::okuUdf(udf.remove(0, denendi ? 1 : 0)) : std::nullopt;
     if (!belge)
         return std::nullopt;
-    return Kalan{*yer.sahip, ad, QString::fromUtf8(veri.left(ayrac)), *std::move(belge), kopya};
+    return Kalan{*yer.sahip, ad, QString::fromUtf8(veri.left(ayrac)), *std::move(belge), denendi, kopya};
 }
 
 KurtarmaKopyasi::KurtarmaKopyasi(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)
@@ -125,6 +130,13 @@ KurtarmaKopyasi::KurtarmaKopyasi(const ArayuzOrtami& ortam, BelgeEditoruModeli& 
         if (!std::exchange(geride_, true))
             bekleme_.degistir(birazdanYaz());
     });
+    connect(&model, &BelgeEditoruModeli::gonderilecek, this, [this] {
+        gonderimDenendi_ = true;
+        if (gerekli()) {
+            geride_ = true;
+            hemenYaz();
+        }
+    });
     connect(&model, &BelgeEditoruModeli::degisti, this, [this] {
         if (model_.kayit() == BelgeEditoruModeli::KayitDurumu::kaydedildi)
             sil();
@@ -136,6 +148,7 @@ void KurtarmaKopyasi::devral(const Kalan& kalan)
     const QString kullaniciId = std::exchange(sahip_, kalan.sahip);
     dosyaAdi_ = kalan.dosyaAdi;
     kopya_ = kalan.kopya;
+    gonderimDenendi_ = kalan.gonderimDenendi;
     sahipAyarla(kullaniciId);
     if (kopya_ != Kopya::muhurlu)
         bekleme_.degistir(birazdanYaz());
@@ -174,10 +187,11 @@ void KurtarmaKopyasi::yaz()
         dosyaAdi_ = QUuid::createUuid().toString(QUuid::Id128);
     const QString yer = klasor(ortam_, sahip_);
     const std::shared_ptr depo = ortam_.kaynakDeposu.servisler().sifreliDepo(yer);
-    yazici_.start([this, depo, yer, ad = dosyaAdi_, baslik = model_.baslik(), belge = model_.belge()] {
+    yazici_.start([this, depo, yer, ad = dosyaAdi_, baslik = model_.baslik(), denendi = gonderimDenendi_,
+                   belge = model_.belge()] {
         kopya_ = Kopya::eksik;
         try {
-            kopya_ = kopyaYaz(*depo, yer, ad, paketle(baslik, belge));
+            kopya_ = kopyaYaz(*depo, yer, ad, paketle(baslik, denendi, belge));
             if (kopya_ == Kopya::eksik)
                 qWarning("A document's recovery copy could not be written");
         } catch (const std::exception& hata) {

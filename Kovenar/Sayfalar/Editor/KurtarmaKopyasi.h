@@ -22,6 +22,7 @@ public:
         QString dosyaAdi;
         QString baslik;
         uyap::UdfBelge belge;
+        bool gonderimDenendi = false;
         Kopya kopya = Kopya::muhurlu;
     };
     // Those of the signed-in account, and those that were typed without one, but not those that a window
@@ -54,6 +55,7 @@ private:
     QString sahip_;
     QString dosyaAdi_; // without its extension; empty while there is no copy
     bool geride_ = false;
+    bool gonderimDenendi_ = false;
     std::atomic<Kopya> kopya_ = Kopya::muhurlu;
     QThreadPool yazici_;
     GorevKutusu bekleme_;

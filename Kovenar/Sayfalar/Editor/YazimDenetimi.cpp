@@ -24,7 +24,7 @@ constexpr std::pair<const char*, const char*> hukukSozcukleri[] = {
     {"arabulucu", "yolcu"},   {"arabuluculuk", "yolculuk"}, {"bilvekale", "kale"}, {"derdest", "test"},
     {"ecrimisil", "vekil"},   {"hakediş", "giriş"},         {"istinaf", "taraf"},  {"muris", "meclis"},
     {"müddeabih", "tarih"},   {"tefhim", "teslim"},         {"tensip", "takip"},   {"zamanaşımı", "kapı"},
-    {"zamanaşımın", "kadın"},
+    {"zamanaşımın", "kadın"}, {"yargıtay", "saray"},        {"danıştay", "saray"}, {"sayıştay", "saray"},
 };
 
 std::shared_ptr<Hunspell> sozluguOku()

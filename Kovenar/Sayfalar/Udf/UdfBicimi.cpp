@@ -14,6 +14,7 @@ enum Ozellik {
     ustSimgeOzelligi,
     altSimgeOzelligi,
     renkOzelligi,
+    asilOzelligi,
     paragrafOzelligi,
     genislikOzelligi,
     dolguOzelligi,
@@ -110,12 +111,18 @@ QTextCharFormat karakter(const UdfRun& run)
     if (run.ustSimge || run.altSimge)
         bicim.setProperty(QTextFormat::FontPixelSize, std::max(bicim.intProperty(QTextFormat::FontPixelSize),
                                                                qRound(uzunluk(enKucukSimge))));
+    bicim.setProperty(asilOzelligi, QVariant::fromValue(run.asil));
     bicim.setProperty(ustSimgeOzelligi, run.ustSimge);
     bicim.setProperty(altSimgeOzelligi, run.altSimge);
     bicim.setVerticalAlignment(run.altSimge   ? QTextCharFormat::AlignSubScript
                                : run.ustSimge ? QTextCharFormat::AlignSuperScript
                                               : QTextCharFormat::AlignNormal);
     return bicim;
+}
+
+std::optional<UdfOge> asil(const QTextCharFormat& bicim)
+{
+    return bicim.property(asilOzelligi).value<std::optional<UdfOge>>();
 }
 
 UdfRun run(const QTextCharFormat& bicim)
@@ -135,6 +142,7 @@ UdfRun run(const QTextCharFormat& bicim)
                                                          : bicim.foreground().color().rgb() & 0xFFFFFF;
     if (renk && renk != varsayilanYaziRengi)
         sonuc.renk = renk;
+    sonuc.asil = asil(bicim);
     return sonuc;
 }
 

@@ -21,6 +21,7 @@ inline constexpr double varsayilanSekme = 36;
 // Without the run's text and image.
 QTextCharFormat karakter(const uyap::UdfRun& run);
 uyap::UdfRun run(const QTextCharFormat& bicim);
+std::optional<uyap::UdfOge> asil(const QTextCharFormat& bicim);
 // Only the size.
 QTextCharFormat punto(double punto);
 

@@ -22,6 +22,7 @@ using namespace uyap;
 namespace {
 
 const QString icerikAdi = u"content.xml"_s;
+const QString imzaAdi = u"sign.sgn"_s;
 
 [[noreturn]] void firlat(std::errc hata)
 {
@@ -41,9 +42,15 @@ QString kopyaYolu(const QFileInfo& dosya, const QString& tur)
 std::optional<QByteArray> imzaGirdisi(QByteArrayView udf)
 {
     const auto girdiler = zipOku(udf).value_or(QList<ZipGirdisi>());
-    const auto imza = std::ranges::find_if(
-        girdiler, [](const ZipGirdisi& girdi) { return girdi.ad.toLower() == u"sign.sgn"; });
+    const auto imza =
+        std::ranges::find_if(girdiler, [](const ZipGirdisi& girdi) { return girdi.ad.toLower() == imzaAdi; });
     return imza == girdiler.end() ? std::nullopt : std::optional(imza->veri);
+}
+
+bool yenidenYazilir(QByteArrayView udf)
+{
+    const auto belge = UdfBelgeOkuyucu::okuUdf(udf);
+    return belge && belge->yitenler.isEmpty() && UdfDosyasi::imza(udf) == UdfImzasi::yok;
 }
 
 } // namespace
@@ -97,50 +104,39 @@ QString imzalayan(QByteArrayView udf)
     return sertifika ? imza::SertifikaBilgisi::oku(*sertifika, 0).cn.value_or(QString()) : QString();
 }
 
-QByteArray paketle(const UdfBelge& belge)
+QByteArray paketle(const UdfBelge& belge, QByteArrayView asil)
 {
-    return zipYaz({{icerikAdi, UdfXmlYazici::yaz(belge).toUtf8()}});
-}
-
-bool icerigiKorunurMu(QByteArrayView udf)
-{
-    const auto xml = udfIcerikXml(udf);
-    const auto belge = xml ? UdfBelgeOkuyucu::oku(*xml) : std::nullopt;
-    return belge && UdfXmlYazici::yaz(*belge).toUtf8() == *xml;
-}
-
-bool aynenYazilirMi(QByteArrayView udf)
-{
-    const auto girdiler = zipOku(udf);
-    return girdiler && girdiler->size() == 1 && girdiler->first().ad == icerikAdi && icerigiKorunurMu(udf);
+    QList<ZipGirdisi> girdiler{{icerikAdi, UdfXmlYazici::yaz(belge).toUtf8()}};
+    for (const ZipGirdisi& girdi : zipOku(asil).value_or(QList<ZipGirdisi>()))
+        if (const QString ad = girdi.ad.toLower(); ad != icerikAdi && ad != imzaAdi)
+            girdiler.append(girdi);
+    return zipYaz(girdiler);
 }
 
 std::optional<Kopya> yaz(const QByteArray& udf, const QString& yol, const BilinenDosya& bilinen)
 {
     if (!QFileInfo::exists(yol)) {
-        AtomikYazici::klasorsuzYaz(udf, yol);
+        AtomikYazici::belgeYaz(udf, yol);
         return {};
     }
     const QFileInfo hedef(QFileInfo(yol).canonicalFilePath());
     if (!hedef.isWritable())
         firlat(std::errc::permission_denied);
-    const auto izinler = hedef.permissions();
     const QByteArray eski = oku(yol);
     const bool baskasinin = !bilinen.veri.isEmpty() && eski != bilinen.veri;
     std::optional<Kopya> kopya;
-    if (!eski.isEmpty() && eski != udf && (baskasinin || (!bilinen.bizden && !aynenYazilirMi(eski)))) {
+    if (!eski.isEmpty() && eski != udf && (baskasinin || (!bilinen.bizden && !yenidenYazilir(eski)))) {
         kopya = {kopyaYolu(hedef, baskasinin ? u"diğer sürüm"_s : u"özgün"_s), baskasinin};
-        AtomikYazici::klasorsuzYaz(eski, kopya->yol);
+        AtomikYazici::belgeYaz(eski, kopya->yol, hedef.filePath());
     }
     try {
-        AtomikYazici::klasorsuzYaz(udf, hedef.filePath());
+        AtomikYazici::belgeYaz(udf, hedef.filePath());
     } catch (const std::system_error&) {
         // Every further try would leave another.
         if (kopya)
             QFile::remove(kopya->yol);
         throw;
     }
-    QFile::setPermissions(hedef.filePath(), izinler);
     return kopya;
 }
 

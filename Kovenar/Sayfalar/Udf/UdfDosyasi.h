@@ -30,11 +30,8 @@ UdfImzasi imza(QByteArrayView udf);
 // The first signer's name in the certificate; empty when there is none to read.
 QString imzalayan(QByteArrayView udf);
 
-QByteArray paketle(const uyap::UdfBelge& belge);
-// Would opening and saving give this document back exactly?
-bool icerigiKorunurMu(QByteArrayView udf);
-// The same for the whole file.
-bool aynenYazilirMi(QByteArrayView udf);
+// With what else the file held that the document came from, but for its signature.
+QByteArray paketle(const uyap::UdfBelge& belge, QByteArrayView asil = {});
 
 struct Kopya
 {
@@ -42,8 +39,8 @@ struct Kopya
     bool baskasinin = false;
 };
 // Replaces the file as a whole, behind any links and with its permissions. What somebody else has put there
-// since, or what we could not write again, is first copied beside it. Throws std::system_error, and the file
-// is as it was.
+// since, or what we could not write again, signed files among them, is first copied beside it. Throws
+// std::system_error, and the file is as it was.
 std::optional<Kopya> yaz(const QByteArray& udf, const QString& yol, const BilinenDosya& bilinen = {});
 
 QString hataMetni(const std::exception& hata);

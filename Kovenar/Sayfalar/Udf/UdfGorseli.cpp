@@ -88,7 +88,7 @@ QTextCharFormat UdfGorseli::bicim(const UdfRun& run, double enGenislik)
     const QSizeF gorunen(UdfBicimi::uzunluk(asil.genislik * oran, 1),
                          UdfBicimi::uzunluk(asil.yukseklik * oran, 1, enBuyukYukseklik));
 
-    QTextCharFormat sonuc = UdfBicimi::karakter({});
+    QTextCharFormat sonuc = UdfBicimi::karakter({.asil = run.asil});
     sonuc.setObjectType(nesneTuru);
     sonuc.setProperty(kimlikOzelligi, quint64(qHashMulti(0, *run.gorsel, gorunen.width(), gorunen.height())));
     sonuc.setProperty(veriOzelligi, *run.gorsel);
@@ -103,6 +103,7 @@ UdfRun UdfGorseli::run(const QTextCharFormat& bicim)
     UdfRun sonuc{.gorsel = bicim.property(veriOzelligi).toByteArray()};
     if (bicim.hasProperty(boyutOzelligi))
         sonuc.gorselBoyut = bicim.property(boyutOzelligi).value<UdfBoyut>();
+    sonuc.asil = UdfBicimi::asil(bicim);
     return sonuc;
 }
 

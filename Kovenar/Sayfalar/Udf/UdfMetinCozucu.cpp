@@ -94,10 +94,15 @@ private:
         kalip.runlar = {};
         const QTextBlockFormat bicim = paragraflar_.al(
             std::pair(kalip, genislik), [](const auto& k) { return UdfBicimi::blok(k.first, k.second); });
-        if (yeniBlok)
-            imlec_.insertBlock(bicim, karakter({}));
-        else if (imlec_.atBlockStart())
+        // An empty line is typed on as it was written.
+        const QTextCharFormat yazi =
+            karakter(p.runlar.isEmpty() || p.runlar[0].gorsel ? UdfRun() : p.runlar[0]);
+        if (yeniBlok) {
+            imlec_.insertBlock(bicim, yazi);
+        } else if (imlec_.atBlockStart()) {
             imlec_.mergeBlockFormat(bicim);
+            imlec_.mergeBlockCharFormat(yazi);
+        }
         for (const UdfRun& run : p.runlar) {
             if (run.gorsel)
                 imlec_.insertText(QString(nesneYeri), UdfGorseli::bicim(run, genislik));

@@ -3,6 +3,8 @@
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
+#include "Testler/Ciftler/YabanciUdf.h"
+
 #include <gtest/gtest.h>
 
 #include <random>
@@ -42,8 +44,7 @@ UdfBelge herSey()
                            .ustBosluk = 6,
                            .altBosluk = 7.1,
                            .sekmeDurak = 35.5,
-                           .sekmeler = u"35.5:2:0,136.0:1:1"_s,
-                           .asiliGirinti = 14};
+                           .sekmeler = u"35.5:2:0,136.0:1:1"_s};
     const UdfTablo icTablo{.satirlar = {{{{paragraf(u"iç"_s)}, 1}}}, .sutunlar = {1}, .kenarlikli = false};
     const UdfTablo tablo{.satirlar = {{{{paragraf(u"1"_s), icTablo}, 2}, {{paragraf({})}, 1}},
                                       {{{dolu}, 1}, {{paragraf(u"2"_s)}, 1}, {{paragraf(u"3"_s)}, 1}}},
@@ -100,6 +101,47 @@ TEST(UdfBelge, herOzellikYazilipOkununcaAyniKalir)
     EXPECT_EQ(UdfXmlYazici::yaz(*UdfBelgeOkuyucu::oku(yazilan)), yazilan);
     EXPECT_EQ(UdfBelgeOkuyucu::okuUdf(zipYaz({{u"content.xml"_s, yazilan.toUtf8()}})), belge);
     EXPECT_EQ(UdfBelgeOkuyucu::oku(UdfXmlYazici::yaz({})), UdfBelge::bos());
+}
+
+TEST(UdfBelge, whatOtherEditorsWroteReadsTheSameForThemAfterwards)
+{
+    for (unsigned tohum = 0; tohum < 20; ++tohum) {
+        for (const bool sablondan : {true, false}) {
+            const QByteArray asil = deneme::YabanciUdf(tohum).xml(sablondan);
+            const auto belge = UdfBelgeOkuyucu::oku(asil);
+            ASSERT_TRUE(belge && belge->yitenler.isEmpty());
+            const QByteArray yazilan = UdfXmlYazici::yaz(*belge).toUtf8();
+            const QStringList once = deneme::baskaOkuyucu(asil), sonra = deneme::baskaOkuyucu(yazilan);
+            ASSERT_GT(once.size(), 15);
+            for (qsizetype i = 0; i < once.size(); ++i)
+                ASSERT_EQ(sonra.value(i).toStdString(), once[i].toStdString()) << i;
+            EXPECT_EQ(sonra.size(), once.size());
+            EXPECT_TRUE(UdfBelgeOkuyucu::oku(yazilan) == belge);
+        }
+    }
+}
+
+TEST(UdfBelge, aListsNumberAndAFieldsNameStayWhileTheySayWhatIsShown)
+{
+    const QString asil = xml(u"abalan"_s,
+                             u"<paragraph Numbered='true'><content startOffset='0' length='1'/></paragraph>"
+                             "<paragraph Numbered='true'><content startOffset='1' length='1'/></paragraph>"
+                             "<paragraph><field fieldName='x' startOffset='2' length='4'/></paragraph>"_s,
+                             u"<data><x>değer</x></data>"_s);
+    const auto yaz = [&](auto degistir) {
+        auto belge = UdfBelgeOkuyucu::oku(asil).value();
+        degistir(belge.bloklar);
+        const QString yazilan = UdfXmlYazici::yaz(belge);
+        EXPECT_EQ(metinler(UdfBelgeOkuyucu::oku(yazilan)).join(u'|').remove(u'/'),
+                  metinler(belge).join(u'|').remove(u'/'));
+        return std::pair(int(yazilan.count(u"Numbered=\"true\"")), int(yazilan.count(u"<field")));
+    };
+    const auto ilkRun = [](UdfBlok& blok) -> UdfRun& { return std::get<UdfParagraf>(blok).runlar[0]; };
+    EXPECT_EQ(yaz([](auto&) {}), std::pair(2, 1));
+    EXPECT_EQ(yaz([](auto& bloklar) { bloklar.removeFirst(); }), std::pair(0, 1)) << "2. comes first";
+    EXPECT_EQ(yaz([&](auto& bloklar) { ilkRun(bloklar[0]).metin = u"1) "_s; }), std::pair(0, 1));
+    EXPECT_EQ(yaz([&](auto& bloklar) { ilkRun(bloklar[2]).metin += u'i'; }), std::pair(2, 1));
+    EXPECT_EQ(yaz([&](auto& bloklar) { ilkRun(bloklar[2]).metin = u"eder"_s; }), std::pair(2, 0));
 }
 
 TEST(UdfYazici, kosanMetinVeYerler)
@@ -187,7 +229,7 @@ TEST(UdfOkuma, bicimler)
             xml(u"a"_s, u"<paragraph TabSet='36:0:0' Alignment='7' LineSpacing=' 0.5 ' SpaceAbove='inf'>"
                         "<content startOffset='0' length='1' "_s +
                             oznitelikler + u"/></paragraph>"_s));
-        return std::get<UdfParagraf>(b.value().bloklar.value(0));
+        return std::get<UdfParagraf>(b.value().asilsiz().bloklar.value(0));
     };
     const UdfParagraf p = oku({});
     EXPECT_EQ(p, (UdfParagraf{.runlar = {{.metin = u"a"_s}}, .satirAraligi = 0.5, .sekmeDurak = 36}));
@@ -216,19 +258,29 @@ TEST(UdfOkuma, textIsWhatAnXmlParserSees)
             << bas.toStdString();
 }
 
-TEST(UdfOkuma, stylesAndTabStopsSurviveSaving)
+TEST(UdfOkuma, stylesAndTabStopsSurviveSavingAndEditing)
 {
-    const auto okunan = UdfBelgeOkuyucu::oku(
+    auto okunan = UdfBelgeOkuyucu::oku(
         u"<template><content>ab</content><elements resolver='g'><paragraph TabSet='68.0:2:0' resolver='p'>"
         "<content startOffset='0' length='1'/><content startOffset='1' length='1' "
         "size='14'/></paragraph></elements>"
-        "<styles><style name='g' family='Arial' size='10'/><style name='p' Alignment='1'/></styles></template>"_s);
-    UdfParagraf beklenen{.runlar = {{.metin = u"a"_s, .punto = 10, .aile = u"Arial"_s},
-                                    {.metin = u"b"_s, .punto = 14, .aile = u"Arial"_s}},
+        "<styles><style name='g' family='Arial' size='10'/><style name='p' resolver='q'/><style name='q' Alignment='1' bold='true'/></styles></template>"_s);
+    UdfParagraf beklenen{.runlar = {{.metin = u"a"_s, .kalin = true, .punto = 10, .aile = u"Arial"_s},
+                                    {.metin = u"b"_s, .kalin = true, .punto = 14, .aile = u"Arial"_s}},
                          .hizalama = UdfHizalama::orta,
                          .sekmeDurak = 68,
                          .sekmeler = u"68.0:2:0"_s};
-    EXPECT_EQ(UdfBelgeOkuyucu::oku(UdfXmlYazici::yaz(okunan.value()))->bloklar, QList<UdfBlok>{beklenen});
+    const auto yenidenOku = [&] {
+        return UdfBelgeOkuyucu::oku(UdfXmlYazici::yaz(okunan.value()))->asilsiz().bloklar;
+    };
+    EXPECT_EQ(yenidenOku(), QList<UdfBlok>{beklenen});
+    for (UdfParagraf* p : {&beklenen, &std::get<UdfParagraf>(okunan->bloklar[0])}) {
+        p->hizalama = UdfHizalama::sol;
+        p->runlar[0].kalin = false;
+        p->runlar[0].aile.reset();
+        p->runlar[1].punto.reset();
+    }
+    EXPECT_EQ(yenidenOku(), QList<UdfBlok>{beklenen}) << "against the styles";
     beklenen.sekmeDurak = 20;
     EXPECT_TRUE(UdfXmlYazici::yaz({.bloklar = {beklenen}}).contains(u"TabSet=\"20.0:0:0\""));
 }
@@ -238,7 +290,8 @@ TEST(UdfOkuma, gorseller)
     const auto b = UdfBelgeOkuyucu::oku(
         xml({}, u"<paragraph><image startOffset='0' imageData='QU\nJD' width='5'/>"
                 "<image startOffset='0' imageData='Q*'/><image imageData='QUJD'/></paragraph>"_s));
-    EXPECT_EQ(b.value().bloklar, QList<UdfBlok>{UdfParagraf{.runlar = {{.gorsel = "ABC"}}}});
+    EXPECT_EQ(b.value().asilsiz().bloklar, QList<UdfBlok>{UdfParagraf{.runlar = {{.gorsel = "ABC"}}}});
+    EXPECT_EQ(b->yitenler, (QStringList{u"okunamayan görsel"_s}));
 }
 
 TEST(UdfOkuma, tabloSutunlari)

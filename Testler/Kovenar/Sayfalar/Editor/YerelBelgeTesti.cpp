@@ -1,6 +1,7 @@
 #include "EditorTesti.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
+#include "Testler/Ciftler/YabanciUdf.h"
 
 #include <QDirIterator>
 #include <QFileDialog>
@@ -96,24 +97,48 @@ TEST_F(YerelBelgeTesti, generatedDocumentsGoThroughTheEditorTwiceUnchanged)
     EXPECT_EQ(dosyalar().size(), 1);
 }
 
+TEST_F(YerelBelgeTesti, otherEditorsFilesAreChangedByALetterWithoutACopyOrAQuestion)
+{
+    secilenYol = klasor.filePath(u"imzalı.udf"_s);
+    for (unsigned tohum = 0; tohum < 6; ++tohum) {
+        const QByteArray asil = YabanciUdf(tohum).xml(tohum % 2 == 0);
+        const QString yol = dosyaYaz(
+            u"Beyan.udf"_s, zipYaz({{u"content.xml"_s, asil}, {u"documentproperties.xml"_s, "<a/>"}}));
+        dosyaAc(yol);
+        editor->resize(1300, 700);
+        yaz(u"Q"_s);
+        tikla(u"İmzala"_s);
+        EXPECT_FALSE(editor->findChild<SayfaPenceresi*>());
+        kapat();
+        EXPECT_EQ(zipGirdisi(UdfDosyasi::oku(yol), u"documentproperties.xml"), "<a/>");
+        for (const QString& yazilan : {yol, *secilenYol}) {
+            QStringList sonra = baskaOkuyucu(*zipGirdisi(UdfDosyasi::oku(yazilan), u"content.xml"));
+            EXPECT_EQ(sonra.filter(u"Q"_s).size(), 1);
+            sonra.replaceInStrings(u"Q"_s, QString());
+            EXPECT_EQ(sonra.join(u'\n').toStdString(), baskaOkuyucu(asil).join(u'\n').toStdString());
+        }
+        QFile::remove(*secilenYol);
+        EXPECT_EQ(dosyalar(), QStringList{u"Beyan.udf"_s});
+    }
+}
+
 TEST_F(YerelBelgeTesti, aFileThatWeCannotReproduceIsKeptBesideOnce)
 {
     const QByteArray icerik = *zipGirdisi(udf(u"tensip"_s), u"content.xml");
-    const QByteArray yabancilar[] = {
-        zipYaz({{u"content.xml"_s, icerik}, {u"documentproperties.xml"_s, "<a/>"}}),
-        zipYaz({{u"content.xml"_s, QByteArray(icerik).replace("<styles>", "<data/><styles>")}})};
-    const QString kopyalar[] = {u"Zapt (özgün).udf"_s, u"Zapt (özgün 2).udf"_s};
-    for (int i = 0; i < 2; ++i) {
-        const QString yol = dosyaYaz(u"Zapt.udf"_s, yabancilar[i]);
+    const QByteArray yabanci =
+        zipYaz({{u"content.xml"_s, QByteArray(icerik).replace("<paragraph", "<page-break/><paragraph")}});
+    for (const QString& kopya : {u"Zapt (özgün).udf"_s, u"Zapt (özgün 2).udf"_s}) {
+        const QString yol = dosyaYaz(u"Zapt.udf"_s, yabanci);
+        const qsizetype once = dosyalar().size();
         dosyaAc(yol);
         for (int kayit = 0; kayit < 2; ++kayit) {
             yaz(u"!"_s);
             gecsin(1500);
         }
-        EXPECT_TRUE(gorunur(kopyalar[i]));
-        EXPECT_EQ(UdfDosyasi::oku(klasor.filePath(kopyalar[i])), yabancilar[i]);
+        EXPECT_TRUE(gorunur(u"saklayamıyor: sayfa sonu. Önceki hâli yanına kopyalandı: "_s + kopya));
+        EXPECT_EQ(UdfDosyasi::oku(klasor.filePath(kopya)), yabanci);
         EXPECT_EQ(dosyaMetni(yol), u"tensip!!"_s);
-        EXPECT_EQ(dosyalar().size(), 2 + i);
+        EXPECT_EQ(dosyalar().size(), once + 1);
         kapat();
     }
 }
@@ -342,6 +367,32 @@ TEST_F(YerelBelgeTesti, typedTextOutlivesACrashUntilItIsSavedAndUntouchedTextNev
     bekle(editor->model().farkliKaydet());
     EXPECT_EQ(dosyaMetni(yol), u"ilk ikinci"_s);
     EXPECT_TRUE(kalanlar().isEmpty());
+}
+
+TEST_F(YerelBelgeTesti, onlyARecoveredDocumentWhoseFilingHadBegunWarnsOfIt)
+{
+    for (const bool denendi : {false, true}) {
+        yeniBelge();
+        yaz(u"dava"_s);
+        gecsin(3'000);
+        if (denendi)
+            Q_EMIT belge->gonderilecek();
+        delete editor;
+        bekle(Pencere::kurtarilanlariAc(ortam, okuyucu));
+        editor = Pencere::acikPencereler().value(0);
+        EXPECT_TRUE(gorunur(u"kurtarıldı."_s));
+        EXPECT_EQ(gorunur(u"Göndermiş olabilirsiniz"_s), denendi);
+        kapat();
+        tikla(u"Kaydetme"_s);
+    }
+}
+
+TEST_F(YerelBelgeTesti, aCourtDocumentThatWasOnlyReadClosesUnasked)
+{
+    kullan(Pencere::dosyaAc(editorOrtami, {.bloklar = {udfParagraf(u"karar"_s)}}, std::nullopt, u"Karar"_s,
+                            udf(u"karar"_s)));
+    kapat();
+    EXPECT_FALSE(editor);
 }
 
 TEST_F(YerelBelgeTesti, aRecoveryCopyOpensOnceAndOnlyForItsWriter)

@@ -76,7 +76,6 @@ TEST_F(UdfMetinCozucuTesti, aCourtLettersTabStopsAreDrawnAndKept)
     UdfParagraf baslik = udfParagraf(u"\tT.C.\tsağda"_s);
     baslik.sekmeDurak = 68;
     baslik.sekmeler = u"68.0:2:0,400.0:1:0"_s;
-    baslik.asiliGirinti = 14;
     EXPECT_TRUE(gidipGel({baslik}) == QList<UdfBlok>{baslik});
     ASSERT_GT(metin.size().height(), 0);
     const QTextLine satir = metin.begin().layout()->lineAt(0);

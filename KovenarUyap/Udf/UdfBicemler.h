@@ -1,0 +1,39 @@
+#pragma once
+
+#include "KovenarUyap/Udf/UdfBelge.h"
+
+#include <QHash>
+#include <QVarLengthArray>
+
+namespace kovenar::uyap {
+
+// The value of an attribute; null when there is none of this name.
+QStringView oznitelikDegeri(const UdfOznitelikler& oznitelikler, QStringView ad);
+void oznitelikAta(UdfOznitelikler& oznitelikler, QStringView ad, const QString& deger);
+
+// What attributes mean under the styles of a document, and which say a thing. Reader and writer share it, so
+// that a text reads as it was meant.
+class UdfBicemler
+{
+public:
+    explicit UdfBicemler(const UdfCerceve& cerceve);
+
+    // Without runs, and without text. `paragraf`: the attributes around the run.
+    UdfParagraf paragraf(const UdfOznitelikler& oge) const;
+    UdfRun run(const UdfOznitelikler& oge, const UdfOznitelikler& paragraf) const;
+    static UdfSayfa sayfa(const UdfOznitelikler& oge);
+
+    UdfOznitelikler yazilan(const UdfParagraf& paragraf) const;
+    UdfOznitelikler yazilan(const UdfRun& run, const UdfOznitelikler& paragraf) const;
+    static UdfOznitelikler yazilan(const UdfSayfa& sayfa);
+
+private:
+    // Attributes, the nearest first.
+    using Zincir = QVarLengthArray<const UdfOznitelikler*, 8>;
+    void adliyiEkle(Zincir& zincir, const UdfOznitelikler& oge) const;
+
+    const UdfCerceve cerceve_;
+    QHash<QString, const UdfOznitelikler*> adlilar_;
+};
+
+} // namespace kovenar::uyap
