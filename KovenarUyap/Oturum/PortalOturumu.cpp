@@ -315,8 +315,12 @@ Gorev<UetsParcaIcerigi> PortalOturumu::belge(QString yol, Ayrildi ayrildi, std::
     kanal.basariliOlmali(yanit);
     const QString tur = yanit.basliklar.value(u"content-type"_s), ad = yerlesimAdi(yanit);
     const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, tur, ad, yanit.govde);
-    if (sinif && (yanit.govde.isEmpty() || yanit.govde.size() != boyut))
-        throw sinif->oturum ? dustu(kanal) : kanal.portalHatasi(sinif->mesaj);
+    if (sinif && (yanit.govde.isEmpty() || yanit.govde.size() != boyut)) {
+        QString mesaj = sinif->mesaj;
+        if (tanim_.tur == WebOturumuTuru::uets)
+            mesaj.replace(u"UYAP"_s, u"UETS"_s);
+        throw sinif->oturum ? dustu(kanal) : kanal.portalHatasi(mesaj);
+    }
     if (yanit.yarim())
         throw kanal.ulasilamadi();
     co_return UetsParcaIcerigi{yanit.govde, yanit.icerikTuru(),

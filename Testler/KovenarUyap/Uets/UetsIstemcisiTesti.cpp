@@ -187,7 +187,10 @@ TEST_F(UetsIstemcisiTesti, ReadsFailAsWhatTheyAre)
     const QString parca = u"/messages/41028/parts/1"_s;
     EXPECT_EQ(bekle(uets().belgeIndir(u"41028"_s, u"1"_s)).dosyaAdi, u"Tebligat zarfı.pdf"_s);
     o.uets.arizala(parca, Ariza::htmlSayfa);
-    EXPECT_EQ(hatasi<UyapHatasi>(uets().belgeIndir(u"41028"_s, u"1"_s)).kod, u"PORTAL_HATA"_s);
+    const UyapHatasi hata = hatasi<UyapHatasi>(uets().belgeIndir(u"41028"_s, u"1"_s));
+    EXPECT_EQ(hata.kod, u"PORTAL_HATA"_s);
+    EXPECT_TRUE(hata.ileti.contains("UETS"_L1) && !hata.ileti.contains("UYAP"_L1))
+        << hata.ileti.toStdString();
 
     for (const auto& [ariza, durum] : {std::pair(Ariza::htmlSayfa, 502),
                                        {Ariza::reddet, 502},
