@@ -84,7 +84,7 @@ std::optional<QString> AgYaniti::hataIletisi() const
 
 QString AgYaniti::kod() const
 {
-    return hataKodu().value_or(u"HTTP_%1"_s.arg(durum));
+    return hataKodu().value_or(u"HTTP_%1"_s.arg(hataDurumu()));
 }
 
 std::optional<QString> AgYaniti::durumIletisi() const
@@ -108,8 +108,9 @@ KovenarHatasi sunucuYanitiOkunamadi(const QString& kod)
 
 KovenarHatasi yazmaHatasi(const KovenarHatasi& hata, const AgYaniti& yanit)
 {
-    if (yazmaHukmu(yanit.durum, std::nullopt) == YazmaHukmu::reddedildi)
-        return hata;
+    // A refusal has a refusal's status wherever it is read.
+    if (yazmaHukmu(yanit.durum, yanit.govde) == YazmaHukmu::reddedildi)
+        return {hata.kod, hata.ileti, yanit.basarili() ? 400 : hata.httpDurum, hata.ayrinti};
     const QString sozu = yanit.basarili() ? hata.ileti : yanit.hataIletisi().value_or(QString());
     const QString uyari = u"İşlem yapılmış olabilir; yeniden denemeden önce kontrol edin."_s;
     return belirsizSay(

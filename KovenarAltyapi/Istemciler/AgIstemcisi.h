@@ -26,6 +26,8 @@ struct AgYaniti
     bool yapildi() const;
     // Its body tells of an error, whatever the status.
     bool hataBildirir() const;
+    // The status of its error: with a good one it would pass for a success.
+    int hataDurumu() const { return basarili() ? 502 : durum; }
     // A member of the body, or null.
     const JSONDegeri& operator[](QStringView anahtar) const;
     // What the server itself says of a refusal; an empty text counts.

@@ -50,7 +50,7 @@ Gorev<AgYaniti> GirisIstemcisi::gonder(QString yol, JSONDegeri govde) const
 {
     AgYaniti yanit = co_await ag_.istek(u"POST"_s, yol, govde);
     if (!yanit.basarili() || yanit.hataBildirir())
-        throw hataEslestir(yanit.durum, yanit.govde.value_or(JSONDegeri()));
+        throw hataEslestir(yanit.hataDurumu(), yanit.govde.value_or(JSONDegeri()));
     co_return yanit;
 }
 

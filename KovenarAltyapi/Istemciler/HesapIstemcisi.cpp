@@ -16,10 +16,10 @@ KovenarHatasi sunucuHatasi(const AgYaniti& yanit)
         return sunucuYanitiOkunamadi(u"HESAP_YANIT"_s);
     const QString genel = u"Kovenar sunucusu isteği tamamlayamadı (HTTP %1)."_s.arg(yanit.durum);
     if (const auto kod = yanit.hataKodu())
-        return {*kod, yanit.hataIletisi().value_or(genel), yanit.durum};
+        return {*kod, yanit.hataIletisi().value_or(genel), yanit.hataDurumu()};
     const QString yok =
         u"Kovenar sunucusu bu işlemi henüz desteklemiyor (HTTP 404). Daha sonra yeniden deneyin."_s;
-    return {yanit.kod(), yanit.durum == 404 ? yok : genel, yanit.durum};
+    return {yanit.kod(), yanit.durum == 404 ? yok : genel, yanit.hataDurumu()};
 }
 
 std::optional<BaglanmaSonucu::Tur> baglanmaTuru(const AgYaniti& yanit)

@@ -21,7 +21,7 @@ KovenarHatasi hatasi(const AgYaniti& yanit, const QString& basarisiz,
 {
     if (yanit.basarili() && !yanit.hataBildirir())
         return sunucuYanitiOkunamadi(u"KAYNAK_YANIT"_s);
-    return {yanit.kod(), retMetni(yanit, basarisiz, bulunamadi), yanit.durum};
+    return {yanit.kod(), retMetni(yanit, basarisiz, bulunamadi), yanit.hataDurumu()};
 }
 
 } // namespace

@@ -30,7 +30,7 @@ KovenarHatasi PanelBaglantisi::hatasi(const QString& yontem, const AgYaniti& yan
 {
     const KovenarHatasi hata = yanit.basarili() && !yanit.hataBildirir()
                                    ? sunucuYanitiOkunamadi(u"PANEL_YANIT"_s)
-                                   : hataEslestir(yanit.durum, yanit.govde.value_or(JSONDegeri()));
+                                   : hataEslestir(yanit.hataDurumu(), yanit.govde.value_or(JSONDegeri()));
     return yontem == "GET"_L1 ? hata : yazmaHatasi(hata, yanit);
 }
 

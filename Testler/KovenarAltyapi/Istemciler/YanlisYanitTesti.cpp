@@ -237,6 +237,7 @@ TEST_F(YanlisYanitTesti, AWriteIsUncertainUnlessTheServerRefusedIt)
         {500, R"({"kod":"X","hata":"Kayıt yazılamadı."})", u"Kayıt yazılamadı. "_s + uyari, true},
         {200, "{}", u"Kovenar sunucusunun yanıtı okunamadı. "_s + uyari, true},
         {409, R"({"hata":"Takvim yok."})", u"Takvim yok."_s, false},
+        {200, R"({"ok":false,"hata":"Takvim yok."})", u"Takvim yok."_s, false},
     };
     for (const auto& [http, metin, ileti, belirsiz] : durumlar) {
         durum = http;
@@ -244,6 +245,7 @@ TEST_F(YanlisYanitTesti, AWriteIsUncertainUnlessTheServerRefusedIt)
         const auto hata = hatasi<KovenarHatasi>(ekle).value();
         EXPECT_EQ(hata.ileti, ileti);
         EXPECT_EQ(belirsizMi(hata), belirsiz) << http;
+        EXPECT_GE(hata.httpDurum, 400);
     }
     durum = 0;
     const auto giris = hatasi<KovenarHatasi>([&] { return sonucsuz(hesap.webGirisKodu()); }).value();
