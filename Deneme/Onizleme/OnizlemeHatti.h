@@ -15,7 +15,7 @@ namespace kovenar::ornekler {
 class OnizlemeHatti final : private HTTPIstemciPortu
 {
     SistemSaati saat_;
-    inline static const QString kok = u"https://sunucu.example"_s;
+    inline static const QString kok = u"https://sunucu.test"_s;
     altyapi::BellekAyarDeposu ayarlar_{Ayarlar{.apiKoku = kok}};
     altyapi::BellekKasasi kasa_;
     altyapi::AgIstemcisi ag_;
