@@ -139,7 +139,7 @@ void KovenarUygulamasi::kisininIzleriniSil()
         if (auto* soru = qobject_cast<SoruPenceresi*>(pencere))
             soru->reject();
     }
-    YerelUdfBelgeleri::paylasilan(ortam_).unut();
+    YerelUdfBelgeleri::paylasilan(ortam_).birak(ortam_, BelgeEditoruPenceresi::kayitliDosyalar());
     kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
 }
 

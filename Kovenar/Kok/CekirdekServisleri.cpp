@@ -122,7 +122,9 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     if (ayarlar_.okunamadi())
         gunluk_.hata(u"ayarlar.json okunamadı; varsayılan ayarlar geçerli"_s);
     kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));
-    // The core ends the portals' sessions, and with them the archive is hidden.
+    const auto kisiyiBildir = [this] { moduller_.arsiv().cozucu.hesapAyarla(*cekirdek_.kisi); };
+    kisiAboneligi_ = cekirdek_.kisi.dinle(kisiyiBildir);
+    kisiyiBildir();
     cekirdek_.kisiAyrilinca = [this] {
         islemler_.clear();
         gonderim_.kisiAyrildi();

@@ -137,6 +137,7 @@ private:
     altyapi::TaslakIstemcisi taslaklar_;
     hizmet::OnayGonderimi gonderim_;
     Abonelik sunucuAboneligi_;
+    Abonelik kisiAboneligi_;
     int uiIslemleri_ = 0;
     QList<UyapIslemKaydi> islemler_;
     GorevKutusu silmeSorusu_;

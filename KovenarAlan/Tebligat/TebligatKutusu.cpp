@@ -136,10 +136,17 @@ QString TebligatKutusu::barkodAnahtari(const std::optional<QString>& barkod)
     return barkod.value_or(QString()).removeIf([](QChar c) { return c < u'0' || c > u'9'; });
 }
 
-std::optional<UetsTebligati> TebligatKutusu::canliBul(const TebligatSatiri& satir,
-                                                      const QList<UetsTebligati>& canli)
+bool TebligatKutusu::tamMi(const UetsGelenKutusu& kutu)
 {
-    if (satir.canli)
+    return kutu.toplam && kutu.tebligatlar.size() >= *kutu.toplam;
+}
+
+std::optional<UetsTebligati> TebligatKutusu::canliBul(const TebligatSatiri& satir,
+                                                      const UetsGelenKutusu& kutu)
+{
+    const QList<UetsTebligati>& canli = kutu.tebligatlar;
+    // One that was opened, or that is too old for the list, can be asked for all the same.
+    if (satir.canli && (!tamMi(kutu) || !onayGerekirMi(satir.durum()) || canli.contains(*satir.canli)))
         return satir.canli;
     const QString anahtar = barkodAnahtari(satir.barkod());
     auto bulunan = std::ranges::find_if(
@@ -149,6 +156,14 @@ std::optional<UetsTebligati> TebligatKutusu::canliBul(const TebligatSatiri& sati
             return oge.id == satir.id() && !celisir(oge.barkod, satir.barkod());
         });
     return bulunan == canli.end() ? std::nullopt : std::optional(*bulunan);
+}
+
+void TebligatKutusu::gidenleriIsaretle(QList<TebligatSatiri>& satirlar, const UetsGelenKutusu& kutu)
+{
+    for (TebligatSatiri& satir : satirlar) {
+        if (satir.durum() == TebligatDurumu::okunmadi && !canliBul(satir, kutu) && tamMi(kutu))
+            (satir.canli ? satir.canli->durum : satir.kayitli->durum) = TebligatDurumu::bilinmiyor;
+    }
 }
 
 void TebligatKutusu::acilmayiIsle(UetsTebligati& listedeki, const UetsTebligati& acilan)

@@ -47,7 +47,11 @@ QList<TebligatSatiri> suz(const QList<TebligatSatiri>& satirlar, const QString& 
 
 // Its digits; barcodes match by these alone.
 QString barkodAnahtari(const std::optional<QString>& barkod);
-std::optional<UetsTebligati> canliBul(const TebligatSatiri& satir, const QList<UetsTebligati>& canli);
+// Whether it lists all that the inbox holds.
+bool tamMi(const UetsGelenKutusu& kutu);
+std::optional<UetsTebligati> canliBul(const TebligatSatiri& satir, const UetsGelenKutusu& kutu);
+// Of what has left the inbox nobody knows whether it was opened.
+void gidenleriIsaretle(QList<TebligatSatiri>& satirlar, const UetsGelenKutusu& kutu);
 // For a list that is older than an opening.
 void acilmayiIsle(UetsTebligati& listedeki, const UetsTebligati& acilan);
 

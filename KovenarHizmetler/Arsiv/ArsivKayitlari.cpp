@@ -13,6 +13,13 @@ ArsivKimligi ArsivKimligi::tc(const QString& numara, std::optional<QString> ad, 
     return {tcOneki.toString() + numara, ArsivKurallari::maske(numara), std::move(ad), tur};
 }
 
+std::optional<ArsivKimligi> ArsivKimligi::sahibin(const std::optional<QString>& numara,
+                                                  std::optional<QString> ad, ArsivTuru tur)
+{
+    return numara && ArsivKurallari::tcGecerli(*numara) ? std::optional(tc(*numara, std::move(ad), tur))
+                                                        : std::nullopt;
+}
+
 ArsivKimligi ArsivKimligi::ortak(const QString& sahipId, std::optional<QString> ad)
 {
     return {u"ortak:"_s + sahipId, u"Ortak e-İmza"_s, std::move(ad), ArsivTuru::avukat};

@@ -26,6 +26,9 @@ struct ArsivKimligi
     ArsivTuru tur = ArsivTuru::avukat;
 
     static ArsivKimligi tc(const QString& numara, std::optional<QString> ad, ArsivTuru tur);
+    // None for a number that cannot be one.
+    static std::optional<ArsivKimligi> sahibin(const std::optional<QString>& numara,
+                                               std::optional<QString> ad, ArsivTuru tur);
     static ArsivKimligi ortak(const QString& sahipId, std::optional<QString> ad);
 
     // None for a station's owner.

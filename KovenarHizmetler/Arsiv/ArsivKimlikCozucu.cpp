@@ -11,19 +11,48 @@ void ArsivKimlikCozucu::bagliIsaretle(ArsivTuru tur, bool bagli)
     arsiv_.bagliIsaretle(tur, bagli);
     if (!bagli || bagliydi)
         return;
+    d.birakildi = false;
     d.cozuluyor = true;
     kapsam_.baslat(kaynagaSor(tur, ++d.oturum.no));
 }
 
-Gorev<void> ArsivKimlikCozucu::kaynagaSor(ArsivTuru tur, qint64 no)
+Gorev<std::optional<ArsivKimligi>> ArsivKimlikCozucu::sor(ArsivTuru tur)
 {
-    std::optional<ArsivKimligi> kimlik;
     try {
         if (const Kaynak kaynak = durum(tur).kaynak)
-            kimlik = co_await kaynak();
+            co_return co_await kaynak();
     } catch (const std::exception&) {
         // Nobody is known then.
     }
+    co_return std::nullopt;
+}
+
+Gorev<void> ArsivKimlikCozucu::tazele(ArsivTuru tur)
+{
+    co_await cozulmesiniBekle(tur);
+    const qint64 no = durum(tur).oturum.no;
+    const auto kimlik = co_await sor(tur);
+    Durum& d = durum(tur);
+    if (!d.oturum.bagli || d.birakildi || no != d.oturum.no || !kimlik || kimlik == d.oturum.kimlik)
+        co_return;
+    d.cozuluyor = true;
+    co_await yerlestir(tur, no, kimlik);
+}
+
+void ArsivKimlikCozucu::hesapAyarla(const std::optional<QString>& hesap)
+{
+    arsiv_.hesapAyarla(hesap);
+    for (const ArsivTuru tur : butunDegerler<ArsivTuru>()) {
+        if (!hesap)
+            kimligiUnut(tur);
+        else if (durum(tur).oturum.kimlik)
+            yenidenYerlestir(tur);
+    }
+}
+
+Gorev<void> ArsivKimlikCozucu::kaynagaSor(ArsivTuru tur, qint64 no)
+{
+    const auto kimlik = co_await sor(tur);
     if (no == durum(tur).oturum.no)
         co_await yerlestir(tur, no, kimlik);
 }
@@ -35,16 +64,17 @@ Gorev<void> ArsivKimlikCozucu::yerlestir(ArsivTuru tur, qint64 no, std::optional
         klasor = co_await arsiv_.kimlikKaydet(*kimlik);
     if (no == durum(tur).oturum.no)
         cozuldu(tur, kimlik, klasor);
-    else if (!durum(tur).cozuluyor && !durum(tur).oturum.klasor)
+    else if (klasor && durum(tur).birakildi)
         arsiv_.etkinKimligiBirak(tur);
 }
 
 void ArsivKimlikCozucu::cozuldu(ArsivTuru tur, std::optional<ArsivKimligi> kimlik,
                                 std::optional<QString> klasor)
 {
-    // The previous person's archive is hidden also when the new one's cannot be opened.
-    if (!klasor)
-        arsiv_.etkinKimligiBirak(tur);
+    // The previous person's archive is hidden also when the new one's cannot be opened. Who is not known
+    // yet is nobody else.
+    if (kimlik && !klasor)
+        arsiv_.etkinKimligiGizle(tur);
     Durum& d = durum(tur);
     // Another vain try is no news: a listener that asks for the folder would start the next.
     const bool yeni = std::exchange(d.cozulenNo, d.oturum.no) != d.oturum.no || klasor != d.oturum.klasor;
@@ -59,16 +89,17 @@ void ArsivKimlikCozucu::cozuldu(ArsivTuru tur, std::optional<ArsivKimligi> kimli
         dinleyici(tur);
 }
 
-void ArsivKimlikCozucu::kimligiBirak(ArsivTuru tur)
+void ArsivKimlikCozucu::kimligiUnut(ArsivTuru tur)
 {
+    durum(tur).birakildi = true;
     ++durum(tur).oturum.no;
     cozuldu(tur, std::nullopt, std::nullopt);
 }
 
-void ArsivKimlikCozucu::kimlikleriBirak()
+void ArsivKimlikCozucu::kimligiBirak(ArsivTuru tur)
 {
-    for (const ArsivTuru tur : butunDegerler<ArsivTuru>())
-        kimligiBirak(tur);
+    arsiv_.etkinKimligiBirak(tur);
+    kimligiUnut(tur);
 }
 
 void ArsivKimlikCozucu::yenidenYerlestir(ArsivTuru tur)
@@ -119,11 +150,14 @@ Gorev<std::optional<ArsivEtkinKimlik>> ArsivKimlikCozucu::etkinKimlik(ArsivTuru 
 Gorev<void> ArsivKimlikCozucu::avukatKimligiAyarla(ArsivKimligi kimlik)
 {
     constexpr auto tur = ArsivTuru::avukat;
+    if (const Oturum& o = durum(tur).oturum; o.klasor && o.kimlik && o.kimlik->girdi == kimlik.girdi)
+        co_return;
+    const qint64 no = durum(tur).oturum.no;
     // A guest's session leaves the archive with the lawyer whose it is.
-    const bool misafir = co_await arsiv_.baskasininMi(tur, kimlik);
+    const bool misafir = co_await arsiv_.sahibininMi(tur, kimlik) == false;
     co_await cozulmesiniBekle(tur);
     Oturum& oturum = durum(tur).oturum;
-    if (oturum.bagli || misafir)
+    if (oturum.bagli || misafir || oturum.no != no)
         co_return;
     if (!oturum.kimlik || oturum.kimlik->girdi != kimlik.girdi)
         ++oturum.no;

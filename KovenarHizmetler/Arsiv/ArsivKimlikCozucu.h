@@ -9,7 +9,7 @@ namespace kovenar::hizmet {
 
 class YerelArsiv;
 
-// Knows whose folder a portal's answers belong in: whenever a portal connects, it asks who has logged in.
+// Knows whose folder a portal's answers belong in: the session tells whose it is, at once or later.
 class ArsivKimlikCozucu
 {
 public:
@@ -20,7 +20,7 @@ public:
     {
         qint64 no = 0; // counts its connections
         bool bagli = false;
-        // Of the last connection; none when it is not known who that was.
+        // Of the last connection; none while it is not known who that was.
         std::optional<ArsivKimligi> kimlik;
         std::optional<QString> klasor;
     };
@@ -37,8 +37,13 @@ public:
     }
 
     void bagliIsaretle(ArsivTuru tur, bool bagli);
-    bool bagliMi(ArsivTuru tur) const { return durumlar_[std::size_t(tur)].oturum.bagli; }
-    qint64 oturumNo(ArsivTuru tur) const { return durumlar_[std::size_t(tur)].oturum.no; }
+    // The open session's holder has become known, or her name.
+    void sahipOgrenildi(ArsivTuru tur) { kapsam_.baslat(tazele(tur)); }
+    // Who is signed in. Without an account no archive is shown until somebody connects.
+    void hesapAyarla(const std::optional<QString>& hesap);
+    const Oturum& simdiki(ArsivTuru tur) const { return durumlar_[std::size_t(tur)].oturum; }
+    bool bagliMi(ArsivTuru tur) const { return simdiki(tur).bagli; }
+    qint64 oturumNo(ArsivTuru tur) const { return simdiki(tur).no; }
 
     // These wait while it is being found out who has connected.
     Gorev<Oturum> oturum(ArsivTuru tur);
@@ -50,15 +55,16 @@ public:
     Gorev<void> avukatKimligiAyarla(ArsivKimligi kimlik);
     // Registers the connected identity again when its folder has been deleted.
     Gorev<void> klasoruGeriGetir(ArsivTuru tur);
-    // Hides a kind's archive until its owner connects again; the second hides everybody's.
+    // Hides a kind's archive until its owner connects again.
     void kimligiBirak(ArsivTuru tur);
-    void kimlikleriBirak();
 
 private:
     struct Durum
     {
         Kaynak kaynak;
         Oturum oturum;
+        // Whoever is in the session has gone: it is only still ending.
+        bool birakildi = false;
         bool cozuluyor = false;
         qint64 cozulenNo = 0;
         std::vector<Bekleyis<void>> bekleyenler;
@@ -66,7 +72,10 @@ private:
 
     Durum& durum(ArsivTuru tur) { return durumlar_[std::size_t(tur)]; }
     Gorev<void> cozulmesiniBekle(ArsivTuru tur);
+    Gorev<std::optional<ArsivKimligi>> sor(ArsivTuru tur);
     Gorev<void> kaynagaSor(ArsivTuru tur, qint64 no);
+    Gorev<void> tazele(ArsivTuru tur);
+    void kimligiUnut(ArsivTuru tur);
     Gorev<void> yerlestir(ArsivTuru tur, qint64 no, std::optional<ArsivKimligi> kimlik);
     void cozuldu(ArsivTuru tur, std::optional<ArsivKimligi> kimlik, std::optional<QString> klasor);
     void yenidenYerlestir(ArsivTuru tur);

@@ -167,23 +167,6 @@ QString maske(const QString& metin)
     return QString(metin.size() - acik, u'*') + metin.last(acik);
 }
 
-std::optional<KimlikBilgisi> kimlikBilgisi(const JSONDegeri& yanit)
-{
-    const JSONDegeri& kisi = yanit.uye(u"data") ? yanit[u"data"] : yanit;
-    QString tc =
-        ilkOkunan(kisi, {u"tcKimlikNo", u"tcKimlikNumarasi", u"tckn"}, doluMetin).value_or(QString());
-    tc.removeIf([](QChar harf) { return !harf.isDigit(); });
-    if (!tcGecerli(tc))
-        return std::nullopt;
-    QStringList ad;
-    for (const QStringView uye : Adlar{u"ad", u"soyad"}) {
-        if (const auto parca = doluMetin(kisi[uye]))
-            ad << *parca;
-    }
-    return KimlikBilgisi{tc, ad.isEmpty() ? ilkOkunan(kisi, {u"adSoyad", u"adiSoyadi"}, doluMetin)
-                                          : ad.join(u' ')};
-}
-
 QString sha256Hex(const QString& metin)
 {
     return onaltilikYaz(sha256(metin.toUtf8()));

@@ -38,17 +38,8 @@ Sonuc hataSonucu(const std::exception_ptr& hata);
 Karar karar(const Sonuc& sonuc, bool arsivVar);
 QString uyari(const QString& sinirKodu);
 
-struct KimlikBilgisi
-{
-    QString tc;
-    std::optional<QString> ad;
-    bool operator==(const KimlikBilgisi&) const = default;
-};
-
 bool tcGecerli(QStringView metin);
 QString maske(const QString& metin);
-// The logged-in person of a portal's answer.
-std::optional<KimlikBilgisi> kimlikBilgisi(const JSONDegeri& yanit);
 
 QString sha256Hex(const QString& metin);
 QString dosyaAnahtari(const QString& birim, const QString& dosyaNo);

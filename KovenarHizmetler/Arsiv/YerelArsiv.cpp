@@ -17,6 +17,24 @@ namespace {
 constexpr qint64 sessizlikMs = 5'000;
 constexpr qint64 enGecYazimMs = 30'000;
 
+QMap<ArsivTuru, QString> klasorleriOku(const JSONDegeri& kayit)
+{
+    QMap<ArsivTuru, QString> klasorler;
+    for (const ArsivTuru tur : butunDegerler<ArsivTuru>()) {
+        if (const auto klasor = kayit[hamDeger(tur)].metinDegeri())
+            klasorler.insert(tur, *klasor);
+    }
+    return klasorler;
+}
+
+JSONDegeri klasorleriYaz(const QMap<ArsivTuru, QString>& klasorler)
+{
+    JSONDegeri::Nesne kayit;
+    for (const auto& [tur, klasor] : klasorler.asKeyValueRange())
+        kayit.ayarla(hamDeger(tur), klasor);
+    return kayit;
+}
+
 } // namespace
 
 template <class F>
@@ -36,6 +54,7 @@ YerelArsiv::YerelArsiv(QString kok, SaatPortu& saat, ArsivDiski::AnahtarSaglayic
     : kok_(std::move(kok))
     , saat_(saat)
     , durum_(durumuOku(kok_))
+    , etkinler_(durum_.sonKimlikler.value(QString()))
     , disk_(kok_, std::move(anahtarSaglayici), std::move(depoFabrikasi))
 {}
 
@@ -48,21 +67,41 @@ YerelArsiv::KokDurumu YerelArsiv::durumuOku(const QString& kok)
     KokDurumu durum;
     if (!kayit[u"sonKimlik"].nesneDegeri() || !kesinOku(kayit[u"ayarlar"], durum.ayarlar))
         return {};
-    for (const ArsivTuru tur : butunDegerler<ArsivTuru>()) {
-        if (const auto klasor = kayit[u"sonKimlik"][hamDeger(tur)].metinDegeri())
-            durum.sonKimlik.insert(tur, *klasor);
-    }
+    for (const auto& [hesap, klasorler] : kayit[u"hesaplar"].nesne())
+        durum.sonKimlikler.insert(hesap, klasorleriOku(klasorler));
+    durum.sonKimlikler.insert(QString(), klasorleriOku(kayit[u"sonKimlik"]));
     return durum;
 }
 
 void YerelArsiv::durumuKaydet()
 {
-    JSONDegeri::Nesne sonKimlik;
-    for (const auto& [tur, klasor] : durum_.sonKimlik.asKeyValueRange())
-        sonKimlik.ayarla(hamDeger(tur), klasor);
-    const JSONDegeri kayit =
-        JSONDegeri::Nesne{{u"sonKimlik"_s, sonKimlik}, {u"ayarlar"_s, jsonYap(durum_.ayarlar)}};
-    parcacik_.gonder([disk = &disk_, veri = kayit.veri()] { disk->durumuKaydet(veri); });
+    JSONDegeri::Nesne hesaplar;
+    for (const auto& [hesap, klasorler] : durum_.sonKimlikler.asKeyValueRange()) {
+        if (!hesap.isEmpty() && !klasorler.isEmpty())
+            hesaplar.ayarla(hesap, klasorleriYaz(klasorler));
+    }
+    JSONDegeri::Nesne kayit{{u"sonKimlik"_s, klasorleriYaz(durum_.sonKimlikler.value(QString()))},
+                            {u"ayarlar"_s, jsonYap(durum_.ayarlar)}};
+    if (!hesaplar.isEmpty())
+        kayit.ayarla(u"hesaplar"_s, hesaplar);
+    parcacik_.gonder([disk = &disk_, veri = JSONDegeri(kayit).veri()] { disk->durumuKaydet(veri); });
+}
+
+void YerelArsiv::etkinleriKaydet()
+{
+    if (hesap_ && durum_.sonKimlikler.value(*hesap_) != etkinler_) {
+        durum_.sonKimlikler.insert(*hesap_, etkinler_);
+        durumuKaydet();
+    }
+    gozlemcileriUyar();
+}
+
+void YerelArsiv::hesapAyarla(const std::optional<QString>& hesap)
+{
+    if (std::exchange(hesap_, hesap) == hesap)
+        return;
+    etkinler_ = hesap ? durum_.sonKimlikler.value(*hesap) : Klasorler();
+    gozlemcileriUyar();
 }
 
 Gorev<bool> YerelArsiv::kullanilabilir()
@@ -100,26 +139,27 @@ Gorev<std::optional<QString>> YerelArsiv::kimlikKaydet(ArsivKimligi kimlik)
 
 Gorev<std::optional<QString>> YerelArsiv::kaydet(ArsivKimligi kimlik)
 {
+    const auto hesap = hesap_;
     const auto klasor = co_await diskte(
         [kimlik, simdi = saat_.simdiMs()](ArsivDiski& disk) { return disk.kimlikKaydet(kimlik, simdi); });
     if (!klasor)
         co_return std::nullopt;
-    if (durum_.sonKimlik.value(kimlik.tur) != *klasor) {
-        durum_.sonKimlik.insert(kimlik.tur, *klasor);
-        durumuKaydet();
-    }
-    gozlemcileriUyar();
+    // Whoever was signed in may have gone meanwhile.
+    if (hesap != hesap_)
+        co_return std::nullopt;
+    etkinler_.insert(kimlik.tur, *klasor);
+    etkinleriKaydet();
     degisimler_.yayinla({ArsivDegisimi::Tur::kimlik, *klasor, {}, kimlik});
     co_return klasor;
 }
 
 Gorev<std::optional<QString>> YerelArsiv::etkinKlasor(ArsivTuru tur)
 {
-    while (durum_.sonKimlik.contains(tur)) {
-        const QString klasor = durum_.sonKimlik.value(tur);
+    while (etkinler_.contains(tur)) {
+        const QString klasor = etkinler_.value(tur);
         const bool var = co_await diskte(
             [klasor](ArsivDiski& disk) { return disk.klasorVar(klasor) && disk.kullanilabilir(); });
-        if (durum_.sonKimlik.value(tur) == klasor)
+        if (etkinler_.value(tur) == klasor)
             co_return var ? std::optional(klasor) : std::nullopt;
     }
     co_return std::nullopt;
@@ -134,19 +174,23 @@ Gorev<std::optional<ArsivEtkinKimlik>> YerelArsiv::etkinKimlik(ArsivTuru tur)
     co_return ArsivEtkinKimlik{*klasor, metinYaDaBos(meta[u"tcMaske"]), meta[u"ad"].metinDegeri()};
 }
 
-Gorev<bool> YerelArsiv::baskasininMi(ArsivTuru tur, ArsivKimligi kimlik)
+Gorev<std::optional<bool>> YerelArsiv::sahibininMi(ArsivTuru tur, ArsivKimligi kimlik)
 {
     const auto klasor = co_await etkinKlasor(tur);
     const auto kendisinin = co_await diskte([kimlik](ArsivDiski& disk) { return disk.klasoru(kimlik); });
-    co_return klasor&& klasor != kendisinin;
+    co_return klasor ? std::optional(klasor == kendisinin) : std::nullopt;
+}
+
+void YerelArsiv::etkinKimligiGizle(ArsivTuru tur)
+{
+    if (etkinler_.remove(tur))
+        gozlemcileriUyar();
 }
 
 void YerelArsiv::etkinKimligiBirak(ArsivTuru tur)
 {
-    if (durum_.sonKimlik.remove(tur) == 0)
-        return;
-    durumuKaydet();
-    gozlemcileriUyar();
+    etkinler_.remove(tur);
+    etkinleriKaydet();
 }
 
 void YerelArsiv::bagliIsaretle(ArsivTuru tur, bool bagli)
@@ -283,7 +327,7 @@ Gorev<std::optional<ArsivKimlikBilgisi>> YerelArsiv::kimlikBilgisi(QString klaso
         [klasor, simdi = saat_.simdiMs()](ArsivDiski& disk) { return disk.bilgi(klasor, simdi); });
     if (!bilgi)
         co_return std::nullopt;
-    bilgi->etkin = durum_.sonKimlik.values().contains(klasor);
+    bilgi->etkin = etkinler_.values().contains(klasor);
     // Beside the archive's thread: no document waits for a walk.
     co_return co_await arkaPlanda([kok = kok_, olculen = *bilgi]() mutable {
         ArsivDiski::olc(kok, olculen);
@@ -323,7 +367,8 @@ Gorev<void> YerelArsiv::turuTemizle(ArsivVerisi veri)
 Gorev<void> YerelArsiv::tumunuSil()
 {
     silmeDinleyicisi_(std::nullopt);
-    durum_.sonKimlik.clear();
+    etkinler_.clear();
+    durum_.sonKimlikler.clear();
     durumuKaydet();
     return sonunaDek(sil([](ArsivDiski& disk) {
         for (const QString& klasor : disk.klasorler())

@@ -39,13 +39,18 @@ public:
     // Told at once, with the folder or with nothing for all, when case files are about to be deleted.
     void dosyalarSilinirken(std::function<void(const std::optional<QString>&)> dinleyici);
 
+    // Whose archives may be shown: each account has the identities that it connected last, and finds them
+    // again. Without an account there are none until somebody connects.
+    void hesapAyarla(const std::optional<QString>& hesap);
     // Makes the identity the active one of its kind and answers its folder.
     Gorev<std::optional<QString>> kimlikKaydet(ArsivKimligi kimlik);
     Gorev<std::optional<QString>> etkinKlasor(ArsivTuru tur);
     Gorev<std::optional<ArsivEtkinKimlik>> etkinKimlik(ArsivTuru tur);
+    // Until it is registered again; the second also after the program has been started anew.
+    void etkinKimligiGizle(ArsivTuru tur);
     void etkinKimligiBirak(ArsivTuru tur);
-    // Whether the active folder is another identity's.
-    Gorev<bool> baskasininMi(ArsivTuru tur, ArsivKimligi kimlik);
+    // Whether the active folder is this identity's; nothing without one.
+    Gorev<std::optional<bool>> sahibininMi(ArsivTuru tur, ArsivKimligi kimlik);
     void bagliIsaretle(ArsivTuru tur, bool bagli);
     bool bagli(ArsivTuru tur) const { return bagli_.value(tur); }
     // Counts the connections of this run.
@@ -85,14 +90,17 @@ public:
     Gorev<void> tumunuSil();
 
 private:
+    using Klasorler = QMap<ArsivTuru, QString>;
     struct KokDurumu
     {
-        QMap<ArsivTuru, QString> sonKimlik;
+        // By account; under an empty name where there are no accounts.
+        QMap<QString, Klasorler> sonKimlikler;
         ArsivAyarlari ayarlar;
     };
 
     static KokDurumu durumuOku(const QString& kok);
     void durumuKaydet();
+    void etkinleriKaydet();
     void gozlemcileriUyar() { gozlemciler_.yayinla({}); }
     void yazimPlanla();
     Gorev<void> sonraYaz(qint64 ms);
@@ -109,6 +117,8 @@ private:
     const QString kok_;
     SaatPortu& saat_;
     KokDurumu durum_;
+    std::optional<QString> hesap_ = QString();
+    Klasorler etkinler_;
     QMap<ArsivTuru, bool> bagli_;
     qint64 oturumDamgasi_ = 0;
     qint64 yazilamayanBelge_ = 0;

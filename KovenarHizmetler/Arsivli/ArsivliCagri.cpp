@@ -18,25 +18,36 @@ Gorev<ArsivliCagri> ArsivliCagri::portalIcin(YerelArsivHizmeti& hizmet, ArsivTur
     cagri.kimlik_ = co_await hizmet.cozucu.etkinKimlik(tur);
     co_await iptalNoktasi();
     const ArsivKimlikCozucu* cozucu = &hizmet.cozucu;
-    cagri.bagliydi_ = cozucu->bagliMi(tur);
-    cagri.ayniOturum_ = [cozucu, tur, no = cozucu->oturumNo(tur)] { return cozucu->oturumNo(tur) == no; };
+    const ArsivKimlikCozucu::Oturum& oturum = cozucu->simdiki(tur);
+    cagri.bagliydi_ = oturum.bagli;
+    // Beside the answers of a session nobody's stored ones stand while it isn't known whose it is.
+    if (oturum.bagli && !oturum.kimlik)
+        cagri.kimlik_.reset();
+    cagri.beslenir_ = oturum.bagli && cagri.kimlik_ && oturum.klasor == cagri.kimlik_->klasor;
+    cagri.ayniOturum_ = [cozucu, tur, no = oturum.no] { return cozucu->simdiki(tur).no == no; };
     co_return cagri;
 }
 
-Gorev<ArsivliCagri> ArsivliCagri::uetsIcin(YerelArsivHizmeti& hizmet, GirisTc girisTc)
+Gorev<ArsivliCagri> ArsivliCagri::uetsIcin(YerelArsivHizmeti& hizmet, OturumOku uets)
 {
     ArsivliCagri cagri(hizmet, ArsivVerisi::tebligat);
+    if (const auto kimlik = ArsivKimligi::sahibin(uets().sahip, {}, ArsivTuru::avukat))
+        co_await hizmet.cozucu.avukatKimligiAyarla(*kimlik);
     cagri.kimlik_ = co_await hizmet.cozucu.etkinKimlik(ArsivTuru::avukat);
     const auto avukat = co_await hizmet.cozucu.oturum(ArsivTuru::avukat);
     co_await iptalNoktasi();
-    const auto tc = girisTc();
-    cagri.bagliydi_ = tc.has_value();
-    const bool kendisi = avukat.kimlik && avukat.kimlik->tcNumarasi() == tc && cagri.kimlik_ &&
-                         avukat.klasor == cagri.kimlik_->klasor;
-    if (tc && !kendisi)
+    const PortalOturumBilgisi oturum = uets();
+    cagri.bagliydi_ = oturum.durum == BaglantiDurumu::bagli;
+    const bool kendisi = oturum.sahip && avukat.kimlik && avukat.kimlik->tcNumarasi() == oturum.sahip &&
+                         cagri.kimlik_ && avukat.klasor == cagri.kimlik_->klasor;
+    cagri.beslenir_ = cagri.bagliydi_ && kendisi;
+    if (cagri.bagliydi_ && !kendisi)
         cagri.kimlik_.reset();
-    // A session that has ended leaves no number, and no doubt about whose it was.
-    cagri.ayniOturum_ = [girisTc, tc] { return !girisTc() || girisTc() == tc; };
+    // One that has ended leaves no doubt about whose it was.
+    cagri.ayniOturum_ = [uets, no = oturum.no] {
+        const PortalOturumBilgisi simdiki = uets();
+        return simdiki.durum != BaglantiDurumu::bagli || simdiki.no == no;
+    };
     co_return cagri;
 }
 
@@ -65,7 +76,7 @@ Gorev<std::optional<ArsivBelgesi>> ArsivliCagri::belgeOku(QString ad, Nesne kuny
 
 bool ArsivliCagri::yazilir() const
 {
-    return kimlik_ && bagliydi_ && ayniOturum() && hizmet_->arsiv.saklaniyor(veri_);
+    return beslenir_ && ayniOturum() && hizmet_->arsiv.saklaniyor(veri_);
 }
 
 Gorev<void> ArsivliCagri::yaz(QString ad, JSONDegeri deger) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/PortalOturumBilgisi.h"
 #include "KovenarAlan/YerelApi/IstekBaglami.h"
 #include "KovenarHizmetler/Arsiv/ArsivKayitlari.h"
 #include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
@@ -15,11 +16,11 @@ class ArsivliCagri
 {
 public:
     using Nesne = JSONDegeri::Nesne;
-    using GirisTc = std::function<std::optional<QString>()>;
+    using OturumOku = std::function<PortalOturumBilgisi()>;
 
     static Gorev<ArsivliCagri> portalIcin(YerelArsivHizmeti& hizmet, ArsivTuru tur);
     // UETS shares the lawyer's folder as long as it is that lawyer who has logged in to it.
-    static Gorev<ArsivliCagri> uetsIcin(YerelArsivHizmeti& hizmet, GirisTc girisTc);
+    static Gorev<ArsivliCagri> uetsIcin(YerelArsivHizmeti& hizmet, OturumOku uets);
 
     bool ayniOturum() const { return ayniOturum_(); }
     bool bagliydi() const { return bagliydi_; }
@@ -68,6 +69,8 @@ private:
     ArsivVerisi veri_;
     std::function<bool()> ayniOturum_;
     bool bagliydi_ = false;
+    // The folder is known to be the session's holder's.
+    bool beslenir_ = false;
     std::optional<ArsivEtkinKimlik> kimlik_;
     YerelYanit yanit_;
     std::exception_ptr hata_;

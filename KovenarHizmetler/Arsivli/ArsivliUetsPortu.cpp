@@ -1,5 +1,6 @@
 #include "KovenarHizmetler/Arsivli/ArsivliUetsPortu.h"
 
+#include "KovenarAlan/Tebligat/TebligatKutusu.h"
 #include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarHizmetler/Arsivli/ArsivliCagri.h"
@@ -16,16 +17,21 @@ using Nesne = JSONDegeri::Nesne;
 
 constexpr qsizetype enCokTebligat = 1000;
 
-// The live items, then the stored ones that they do not replace.
+// The live items, then the stored ones that they do not replace. Beside a whole list those have left the
+// inbox.
 JSONDegeri listeBirlestir(const JSONDegeri& kayitli, const JSONDegeri& canli, qint64 simdi)
 {
     JSONDegeri::Dizi liste = UetsKutusu::ogeler(canli[u"liste"]);
     QSet<QString> gelenler;
     for (const JSONDegeri& oge : std::as_const(liste))
         gelenler.insert(UetsKutusu::ogeOzeti(oge).id);
+    const bool tam = TebligatKutusu::tamMi(UetsKutusu::satirlar(canli));
     for (const JSONDegeri& oge : kayitli[u"liste"].dizi()) {
-        if (!gelenler.contains(UetsKutusu::ogeOzeti(oge).id))
-            liste.append(oge);
+        const UetsTebligati t = UetsKutusu::ogeOzeti(oge);
+        if (gelenler.contains(t.id))
+            continue;
+        const bool gitti = tam && t.durum == TebligatDurumu::okunmadi;
+        liste.append(gitti ? oge.birlestir({{UetsKutusu::kutudanGitti, true}}) : oge);
     }
     return kayitli.birlestir({{u"ts"_s, simdi},
                               {u"liste"_s, liste.mid(0, enCokTebligat)},
@@ -43,17 +49,17 @@ std::optional<qint64> parcaBoyu(const JSONDegeri& kayit, const QString& id, cons
 } // namespace
 
 ArsivliUetsPortu::ArsivliUetsPortu(UetsPortu& ic, YerelArsivHizmeti& hizmet,
-                                   std::function<std::optional<QString>()> girisTc)
+                                   std::function<PortalOturumBilgisi()> oturum)
     : ic_(ic)
     , hizmet_(hizmet)
-    , girisTc_(std::move(girisTc))
-    , izleyici_([this] { return ic_.durumAkisi(); }, [this](bool bagli) { girisKimligiBildir(bagli); })
+    , oturum_(std::move(oturum))
+    , izleyici_([this] { return ic_.durumAkisi(); }, [this](bool) { girisKimligiBildir(); })
 {}
 
-void ArsivliUetsPortu::girisKimligiBildir(bool bagli)
+void ArsivliUetsPortu::girisKimligiBildir()
 {
-    if (const auto tc = girisTc_(); bagli && tc && ArsivKurallari::tcGecerli(*tc))
-        kapsam_.baslat(hizmet_.cozucu.avukatKimligiAyarla(ArsivKimligi::tc(*tc, {}, ArsivTuru::avukat)));
+    if (const auto kimlik = ArsivKimligi::sahibin(oturum_().sahip, {}, ArsivTuru::avukat))
+        kapsam_.baslat(hizmet_.cozucu.avukatKimligiAyarla(*kimlik));
 }
 
 Gorev<YerelYanit> ArsivliUetsPortu::isle(UetsIslemi islem, JSONDegeri govde, IstekBaglami baglam)
@@ -65,7 +71,7 @@ Gorev<YerelYanit> ArsivliUetsPortu::isle(UetsIslemi islem, JSONDegeri govde, Ist
 
 Gorev<YerelYanit> ArsivliUetsPortu::gelenKutusu(JSONDegeri govde, IstekBaglami baglam)
 {
-    auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, girisTc_);
+    auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, oturum_);
     co_await cagri.sor(ic_.isle(UetsIslemi::mesajlar, govde, baglam));
     if (cagri.basarili() && !UetsKutusu::listeCoz(cagri.govde()))
         cagri.oturumYokSay();
@@ -87,7 +93,7 @@ Gorev<YerelYanit> ArsivliUetsPortu::gelenKutusu(JSONDegeri govde, IstekBaglami b
 
 Gorev<JSONDegeri> ArsivliUetsPortu::tebligatDetayi(QString id, bool onay)
 {
-    const auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, girisTc_);
+    const auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, oturum_);
     std::exception_ptr hata;
     try {
         const JSONDegeri detay = co_await ic_.tebligatDetayi(id, onay);
@@ -111,7 +117,7 @@ Gorev<JSONDegeri> ArsivliUetsPortu::tebligatDetayi(QString id, bool onay)
 Gorev<UetsParcaIcerigi> ArsivliUetsPortu::tebligatParcasi(QString id, QString parcaNo)
 {
     const QString ad = ArsivAdi::tebligatParcasi(id, parcaNo);
-    const auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, girisTc_);
+    const auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, oturum_);
     if (const auto kopya = co_await cagri.belgeOku(ad))
         co_return UetsParcaIcerigi{kopya->veri,
                                    kopya->meta[u"tur"].metinDegeri().value_or(bilinmeyenIcerikTuru),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/PortalOturumBilgisi.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarHizmetler/Arsiv/ArsivBaglantiIzleyici.h"
 
@@ -11,9 +12,8 @@ class YerelArsivHizmeti;
 class ArsivliUetsPortu final : public UetsPortu
 {
 public:
-    // `girisTc`: the identity number of the current log-in.
-    ArsivliUetsPortu(UetsPortu& ic, YerelArsivHizmeti& hizmet,
-                     std::function<std::optional<QString>()> girisTc);
+    // `oturum`: the present log-in.
+    ArsivliUetsPortu(UetsPortu& ic, YerelArsivHizmeti& hizmet, std::function<PortalOturumBilgisi()> oturum);
 
     Gorev<YerelYanit> isle(UetsIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
     Akis<BilesenOlayi> durumAkisi() override { return izleyici_.akis(); }
@@ -24,11 +24,11 @@ public:
 
 private:
     Gorev<YerelYanit> gelenKutusu(JSONDegeri govde, IstekBaglami baglam);
-    void girisKimligiBildir(bool bagli);
+    void girisKimligiBildir();
 
     UetsPortu& ic_;
     YerelArsivHizmeti& hizmet_;
-    std::function<std::optional<QString>()> girisTc_;
+    std::function<PortalOturumBilgisi()> oturum_;
     ArsivBaglantiIzleyici izleyici_;
     GorevKapsami kapsam_;
 };

@@ -120,12 +120,6 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
     }
 }
 
-Gorev<void> ArsivliUyapPortu::oturumuKapat()
-{
-    hizmet_.cozucu.kimlikleriBirak();
-    return ic_.oturumuKapat();
-}
-
 Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami baglam)
 {
     const auto sayfa = ListeSayfasi::coz(govde);

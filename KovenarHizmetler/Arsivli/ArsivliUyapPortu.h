@@ -19,8 +19,7 @@ public:
     Gorev<BelgeliYanit> belgeIste(JSONDegeri govde, IstekBaglami baglam) override;
     Gorev<SaglikAlanlari> saglikAlanlari(bool yoklama) override { return ic_.saglikAlanlari(yoklama); }
     Akis<BilesenOlayi> durumAkisi() override { return izleyici_.akis(); }
-    // For the account's sign-out: it hides every archive too.
-    Gorev<void> oturumuKapat() override;
+    Gorev<void> oturumuKapat() override { return ic_.oturumuKapat(); }
 
 private:
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);

@@ -163,6 +163,13 @@ Gorev<std::optional<YerelArsivHizmeti::TebligatListesi>> YerelArsivHizmeti::tebl
     co_return TebligatListesi{kayit.kimlik, kayit.deger[u"ts"].tamsayiDegeri().value_or(0), tebligatlar};
 }
 
+Gorev<bool> YerelArsivHizmeti::uetsKonukMu()
+{
+    constexpr auto tur = ArsivTuru::avukat;
+    const auto kimlik = ArsivKimligi::sahibin(uetsOturumu().sahip, {}, tur);
+    co_return kimlik&& co_await arsiv.sahibininMi(tur, *kimlik) == false;
+}
+
 Gorev<bool> YerelArsivHizmeti::tebligatDetayiVar(QString id)
 {
     const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::tebligatlar);

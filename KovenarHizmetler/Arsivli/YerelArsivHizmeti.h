@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/PortalOturumBilgisi.h"
 #include "KovenarAlan/Portal/YargiTuru.h"
 #include "KovenarAlan/Tebligat/Uets.h"
 #include "KovenarAlan/YerelApi/IstekBaglami.h"
@@ -66,6 +67,9 @@ public:
     const Yedek& sonYedek(ArsivTuru tur) const { return yedekler_[std::size_t(tur)]; }
     Gorev<std::optional<TebligatListesi>> tebligatListesi();
     Gorev<bool> tebligatDetayiVar(QString id);
+    // Whether somebody else than the archive's lawyer is known to have logged in to UETS.
+    Gorev<bool> uetsKonukMu();
+    std::function<PortalOturumBilgisi()> uetsOturumu = [] { return PortalOturumBilgisi(); };
 
     SaatPortu& saat;
     YerelArsiv arsiv;

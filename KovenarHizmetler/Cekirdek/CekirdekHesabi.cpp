@@ -3,8 +3,11 @@
 
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Bildirim.h"
+#include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarAlan/SurumNumarasi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Kripto/Ozet.h"
+#include "KovenarTemel/Metin/Onaltilik.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 #include <QScopeGuard>
@@ -16,7 +19,6 @@ namespace kovenar::hizmet {
 namespace {
 
 constexpr std::array hesabaBagliBilesenler{Bilesen::hesap, Bilesen::asistanlar, Bilesen::esitleme};
-constexpr std::array avukatBilesenleri{Bilesen::uyapAvukat, Bilesen::eimza, Bilesen::uets};
 
 BaglantiDurumu esitlemeDurumu(const HesapBilgisi& bilgi)
 {
@@ -49,6 +51,12 @@ KovenarHatasi belirtecKaldi()
             u"Çıkış yapıldı, ama oturum anahtarı bu bilgisayardan silinemedi ve yeniden başlatınca geri "
             u"gelebilir. Bilgisayarı web panelindeki cihaz listesinden kaldırın."_s,
             500};
+}
+
+// Tells accounts and tokens apart where others may read it.
+QString ozet(const QString& metin)
+{
+    return onaltilikYaz(sha256(metin.toUtf8())).first(32);
 }
 
 QUrl webAdresiYap(const QString& metin)
@@ -111,34 +119,63 @@ Gorev<void> UygulamaCekirdegi::yerelBelirtecKaydet(std::optional<QString> belirt
             throw belirtecKaldi();
         co_return;
     }
-    // Asked before it is stored: from then on it opens all that this computer holds.
-    const auto sahibi = co_await belirtecinSahibi(*belirtec);
+    // Asked before it is stored: from then on it opens all that this computer holds. Without an answer
+    // everything stays as it is.
+    const QString sahibi = co_await belirtecinSahibi(*belirtec);
     const auto eski = hesapIstemcisi_.belirtec();
     hesapIstemcisi_.belirteciKaydet(*belirtec);
     baskasiysaBirak(eski, sahibi);
     kapsam_.baslat(hesabiYenileIc());
 }
 
-// Nothing when the server does not tell, or when there is no account to compare it with.
-Gorev<std::optional<QString>> UygulamaCekirdegi::belirtecinSahibi(QString belirtec)
+// Only asked when somebody else is signed in, perhaps.
+Gorev<QString> UygulamaCekirdegi::belirtecinSahibi(QString belirtec)
 {
-    if (!*hesap || hesapIstemcisi_.belirtec() == belirtec)
-        co_return std::nullopt;
+    const auto eski = hesapIstemcisi_.belirtec();
+    if (!eski || eski == belirtec)
+        co_return QString();
+    if (!*kisi)
+        co_await hesabiYenileIc();
+    co_return (co_await hesapIstemcisi_.ben(belirtec)).kullanici.id;
+}
+
+// A token has taken the place of `eski` without a sign-out.
+void UygulamaCekirdegi::baskasiysaBirak(const std::optional<QString>& eski, const QString& kullaniciId)
+{
+    const bool biriVardi = eski || *kisi || kisiBelirsiz_;
+    const bool ayni = eski == hesapIstemcisi_.belirtec() || *kisi == ozet(kullaniciId);
+    if (biriVardi && !ayni)
+        kapsam_.baslat(kisiyiBirak());
+}
+
+void UygulamaCekirdegi::kisiyiHatirla()
+{
+    const auto belirtec = hesapIstemcisi_.belirtec();
+    if (*kisi || !belirtec)
+        return;
     try {
-        co_return (co_await hesapIstemcisi_.ben(belirtec)).kullanici.id;
+        const auto kayit = JSONDegeri::ayristir(portlar_.kasa.metinOku(sonHesapKaydi).value_or(QString()));
+        if (SonHesap son; kayit && kesinOku(*kayit, son) && son.belirtec == ozet(*belirtec)) {
+            sonHesap_ = son;
+            kisi.ata(son.kisi);
+        }
     } catch (const KovenarHatasi&) {
-        co_return std::nullopt;
+        // Then the server tells it.
     }
 }
 
-// A token has taken the place of `eski` without a sign-out. Who is not known to be the same is another.
-void UygulamaCekirdegi::baskasiysaBirak(const std::optional<QString>& eski,
-                                        const std::optional<QString>& kullaniciId)
+void UygulamaCekirdegi::kisiyiYaz(const HesapBilgisi& bilgi, const QString& belirtec)
 {
-    const bool biriVardi = eski || *hesap || kisiBelirsiz_;
-    const bool ayni = eski == hesapIstemcisi_.belirtec() || (*hesap && (*hesap)->kullanici.id == kullaniciId);
-    if (biriVardi && !ayni)
-        kapsam_.baslat(kisiyiBirak());
+    SonHesap yeni{ozet(bilgi.kullanici.id), ozet(belirtec), bilgi.kullanici.ozellikler.values()};
+    yeni.ozellikler.sort();
+    kisi.ata(yeni.kisi);
+    if (std::exchange(sonHesap_, yeni) == yeni)
+        return;
+    try {
+        portlar_.kasa.sormadanYaz(jsonYap(yeni).veri(), sonHesapKaydi);
+    } catch (const KovenarHatasi& hata) {
+        portlar_.gunluk.uyari(u"hesap bilgisi saklanamadı: "_s + hata.description());
+    }
 }
 
 Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
@@ -168,10 +205,11 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
         co_await cihazKaldirildiIsle();
     if (!bilgi)
         co_return;
-    if (*hesap && (*hesap)->kullanici.id != bilgi->kullanici.id)
+    if (*kisi && *kisi != ozet(bilgi->kullanici.id))
         kapsam_.baslat(kisiyiBirak());
     else
         hesaptanGideniBitir(*bilgi);
+    kisiyiYaz(*bilgi, *belirtec);
     ozelDurumBiterse(OzelDurum::Tur::baglantiKaldirildi);
     hesap.ata(bilgi);
     if (hesapOkununca)
@@ -300,6 +338,7 @@ Gorev<bool> UygulamaCekirdegi::belirtecsizKal(bool kaldirildi)
 // takes its time.
 Gorev<void> UygulamaCekirdegi::kisiyiBirak(bool kaldirildi)
 {
+    kisi.ata(std::nullopt);
     hesap.ata(std::nullopt);
     for (const auto bilesen : hesabaBagliBilesenler) {
         if (kaldirildi && bilesen == Bilesen::hesap)
@@ -330,16 +369,16 @@ Gorev<void> UygulamaCekirdegi::oturumlariBitir(std::set<Bilesen> kalanlar)
         co_await std::move(bitis);
 }
 
-// Its kind may have changed, here or in the web panel, also while the program was closed: what has no page
-// any more must not stay open.
+// Its kind may have changed, here or in the web panel, also while the program was closed: a session that has
+// no page any more must not stay open. The person has stayed, and so has her PIN: every kind signs.
 void UygulamaCekirdegi::hesaptanGideniBitir(const HesapBilgisi& yeni)
 {
-    const auto gorunur = [](const HesapBilgisi& h) {
-        return HesapOzellikleri::gorunurBilesenler(h.kullanici.ozellikler);
-    };
-    const auto kalanlar = gorunur(yeni);
-    const auto oncekiler =
-        *hesap ? gorunur(**hesap) : std::set(avukatBilesenleri.begin(), avukatBilesenleri.end());
+    if (!sonHesap_ || sonHesap_->kisi != ozet(yeni.kullanici.id))
+        return;
+    const QSet<QString> eski(sonHesap_->ozellikler.begin(), sonHesap_->ozellikler.end());
+    const auto oncekiler = HesapOzellikleri::gorunurBilesenler(eski);
+    auto kalanlar = HesapOzellikleri::gorunurBilesenler(yeni.kullanici.ozellikler);
+    kalanlar.insert(Bilesen::eimza);
     if (std::ranges::includes(kalanlar, oncekiler))
         return;
     if (avukatlikBitince && oncekiler.contains(Bilesen::uyapAvukat) &&

@@ -91,8 +91,9 @@ Gorev<void> UygulamaCekirdegi::kasayiOku()
         co_await parcacik.calistir([&kasa = portlar_.kasa]() -> std::pair<bool, std::optional<QString>> {
             bool belirsiz = true;
             try {
-                for (const QString& ad : {KasaHesabi::cihazBelirteci, KasaHesabi::eslesme,
-                                          KasaHesabi::uygulamaAnahtari, KasaHesabi::uyapDepoAnahtari}) {
+                for (const QString& ad :
+                     {KasaHesabi::cihazBelirteci, KasaHesabi::eslesme, KasaHesabi::uygulamaAnahtari,
+                      KasaHesabi::uyapDepoAnahtari, sonHesapKaydi}) {
                     kasa.oku(ad);
                     belirsiz = false;
                 }
@@ -108,6 +109,8 @@ Gorev<void> UygulamaCekirdegi::kasayiOku()
         durumMerkezi_.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, neden, false);
     if (!yineKapali)
         depo_.oku();
+    if (!kisiBelirsiz_)
+        kisiyiHatirla();
 }
 
 Gorev<void> UygulamaCekirdegi::kasaninAcilmasiniBekle()

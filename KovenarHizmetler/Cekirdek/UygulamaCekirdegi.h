@@ -37,6 +37,9 @@ public:
     void tarayiciEslesmesiniYenile() { depo_.sifirla(); }
 
     Gozlenen<std::optional<HesapBilgisi>> hesap;
+    // Whose all is that this computer keeps, as a digest of the account: known as soon as the token is, from
+    // the last reading. Nothing while nobody is signed in or it isn't known who.
+    Gozlenen<std::optional<QString>> kisi;
     // After every reading of the account, changed or not, with the token that it was read with.
     std::function<void(const HesapBilgisi&, const QString& belirtec)> hesapOkununca;
     // Whoever was signed in has gone, in whatever way; also one whose account was never read in this run.
@@ -107,8 +110,29 @@ private:
     Gorev<void> cihazKaldirildiIsle();
     // False when the device token may work again after a restart.
     Gorev<bool> belirtecsizKal(bool kaldirildi = false);
-    Gorev<std::optional<QString>> belirtecinSahibi(QString belirtec);
-    void baskasiysaBirak(const std::optional<QString>& eski, const std::optional<QString>& kullaniciId);
+    Gorev<QString> belirtecinSahibi(QString belirtec);
+    void baskasiysaBirak(const std::optional<QString>& eski, const QString& kullaniciId);
+    void kisiyiHatirla();
+    void kisiyiYaz(const HesapBilgisi& bilgi, const QString& belirtec);
+
+    // What the account told when it was last read, in the vault beside the token. Account and token are
+    // digests.
+    inline static const QString sonHesapKaydi = u"son-hesap"_s;
+    struct SonHesap
+    {
+        QString kisi;
+        QString belirtec;
+        QStringList ozellikler;
+
+        template <class X>
+        static void alanlar(X& x, auto alan)
+        {
+            alan(u"kisi", x.kisi);
+            alan(u"belirtec", x.belirtec);
+            alan(u"ozellikler", x.ozellikler);
+        }
+        bool operator==(const SonHesap&) const = default;
+    };
     Gorev<void> kisiyiBirak(bool kaldirildi = false);
     Gorev<void> oturumlariBitir(std::set<Bilesen> kalanlar);
     void hesaptanGideniBitir(const HesapBilgisi& yeni);
@@ -135,6 +159,7 @@ private:
     Abonelik ozelDurumAboneligi_;
     std::optional<CihazBaglanmaIstegi> bekleyenGiris_;
     GorevTutamaci girisGorevi_;
+    std::optional<SonHesap> sonHesap_;
     bool kasaKapali_ = false;
     // The closed keyring does not tell whether anybody is signed in.
     bool kisiBelirsiz_ = false;

@@ -4,7 +4,6 @@
 #include "KovenarHizmetler/Arsivli/ArsivliUyapPortu.h"
 #include "KovenarHizmetler/Arsivli/ArsivliVatandasPortu.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
-#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 
 namespace kovenar::hizmet {
 
@@ -12,28 +11,9 @@ namespace {
 
 using Kimlik = std::optional<ArsivKimligi>;
 
-Kimlik numaradan(const std::optional<QString>& tc, ArsivTuru tur)
+Gorev<Kimlik> vatandasKimligi(std::optional<QString> tc)
 {
-    return tc && ArsivKurallari::tcGecerli(*tc) ? Kimlik(ArsivKimligi::tc(*tc, {}, tur)) : std::nullopt;
-}
-
-Gorev<Kimlik> portaldakiAvukat(UyapIstemciPortu& port)
-{
-    constexpr auto islem = UyapIslemi::kullaniciBilgileri;
-    try {
-        const auto yanit =
-            co_await port.isle(islem, JSONDegeri::Nesne{}, kaynakBaglami(u"GET"_s, hamDeger(islem)));
-        if (const auto kisi = ArsivKurallari::kimlikBilgisi(yanit.govde.value_or(JSONDegeri())))
-            co_return ArsivKimligi::tc(kisi->tc, kisi->ad, ArsivTuru::avukat);
-    } catch (const KovenarHatasi&) {
-        // The session may know.
-    }
-    co_return std::nullopt;
-}
-
-Gorev<Kimlik> vatandasKimligi(ArsivKurulumu::TcKaynagi kayitliKimlik)
-{
-    co_return numaradan(kayitliKimlik(), ArsivTuru::vatandas);
+    co_return ArsivKimligi::sahibin(tc, {}, ArsivTuru::vatandas);
 }
 
 } // namespace
@@ -46,46 +26,40 @@ ArsivKurulumu::ArsivKurulumu(const QString& veriKlasoru, KasaPortu& kasa, SaatPo
 
 ArsivKurulumu::~ArsivKurulumu() = default;
 
-UyapIstemciPortu& ArsivKurulumu::uyapiSar(UyapIstemciPortu& ic, TcKaynagi oturumSahibi, Istasyon istasyon)
+UyapIstemciPortu& ArsivKurulumu::uyapiSar(UyapIstemciPortu& ic, std::function<PortalOturumBilgisi()> oturum,
+                                          Istasyon istasyon)
 {
+    uyapOturumu_ = std::move(oturum);
     istasyon_ = std::move(istasyon);
     uyap_ = std::make_unique<ArsivliUyapPortu>(ic, *hizmet_);
-    hizmet_->cozucu.kaynakKaydet(ArsivTuru::avukat,
-                                 [this, &ic, oturumSahibi] { return avukatKimligi(ic, oturumSahibi); });
+    hizmet_->cozucu.kaynakKaydet(ArsivTuru::avukat, std::bind_front(&ArsivKurulumu::avukatKimligi, this));
     hizmet_->indirici.portuAyarla(uyap_.get());
     return *uyap_;
 }
 
-UetsPortu& ArsivKurulumu::uetsiSar(UetsPortu& ic, TcKaynagi girisTc)
+UetsPortu& ArsivKurulumu::uetsiSar(UetsPortu& ic, std::function<PortalOturumBilgisi()> oturum)
 {
-    uets_ = std::make_unique<ArsivliUetsPortu>(ic, *hizmet_, std::move(girisTc));
+    hizmet_->uetsOturumu = oturum;
+    uets_ = std::make_unique<ArsivliUetsPortu>(ic, *hizmet_, std::move(oturum));
     return *uets_;
 }
 
-VatandasPortu& ArsivKurulumu::vatandasiSar(VatandasPortu& ic, TcKaynagi kayitliKimlik)
+VatandasPortu& ArsivKurulumu::vatandasiSar(VatandasPortu& ic,
+                                           std::function<std::optional<QString>()> kayitliKimlik)
 {
     vatandas_ = std::make_unique<ArsivliVatandasPortu>(ic, *hizmet_);
     hizmet_->cozucu.kaynakKaydet(ArsivTuru::vatandas,
-                                 [kayitliKimlik] { return vatandasKimligi(kayitliKimlik); });
+                                 [kayitliKimlik] { return vatandasKimligi(kayitliKimlik()); });
     return *vatandas_;
 }
 
-Gorev<Kimlik> ArsivKurulumu::avukatKimligi(UyapIstemciPortu& ic, TcKaynagi oturumSahibi)
+Gorev<Kimlik> ArsivKurulumu::avukatKimligi()
 {
-    const qint64 oturum = hizmet_->cozucu.oturumNo(ArsivTuru::avukat);
-    avukatTc_.reset();
-    Kimlik kimlik;
-    if (istasyon_.istemciMi && istasyon_.istemciMi()) {
-        const bool acik = (co_await hizmet_->arsiv.etkinKlasor(ArsivTuru::avukat)).has_value();
-        kimlik = co_await istasyon_.istemciKimligi(acik);
-    } else {
-        kimlik = co_await portaldakiAvukat(ic);
-        if (!kimlik)
-            kimlik = numaradan(oturumSahibi(), ArsivTuru::avukat);
-    }
-    if (kimlik && oturum == hizmet_->cozucu.oturumNo(ArsivTuru::avukat))
-        avukatTc_ = kimlik->tcNumarasi();
-    co_return kimlik;
+    const PortalOturumBilgisi oturum = uyapOturumu_();
+    if (!istasyon_.istemciMi || !istasyon_.istemciMi())
+        co_return ArsivKimligi::sahibin(oturum.sahip, oturum.ad, ArsivTuru::avukat);
+    const bool acik = (co_await hizmet_->arsiv.etkinKlasor(ArsivTuru::avukat)).has_value();
+    co_return co_await istasyon_.istemciKimligi(acik);
 }
 
 void ArsivKurulumu::avukatiYenidenSor()

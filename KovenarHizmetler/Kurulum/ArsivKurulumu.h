@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/PortalOturumBilgisi.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarHizmetler/Arsiv/ArsivKayitlari.h"
 
@@ -16,8 +17,6 @@ class YerelArsivHizmeti;
 class ArsivKurulumu
 {
 public:
-    using TcKaynagi = std::function<std::optional<QString>()>;
-
     // For a computer that may reach the portal through an office's station.
     struct Istasyon
     {
@@ -31,16 +30,14 @@ public:
     YerelArsivHizmeti& hizmet() { return *hizmet_; }
 
     // Each once.
-    UyapIstemciPortu& uyapiSar(UyapIstemciPortu& ic, TcKaynagi oturumSahibi, Istasyon istasyon = {});
-    UetsPortu& uetsiSar(UetsPortu& ic, TcKaynagi girisTc);
+    UyapIstemciPortu& uyapiSar(UyapIstemciPortu& ic, std::function<PortalOturumBilgisi()> oturum,
+                               Istasyon istasyon = {});
+    UetsPortu& uetsiSar(UetsPortu& ic, std::function<PortalOturumBilgisi()> oturum);
     // As wrapped.
     UetsPortu& uets() { return *uets_; }
-    VatandasPortu& vatandasiSar(VatandasPortu& ic, TcKaynagi kayitliKimlik);
+    VatandasPortu& vatandasiSar(VatandasPortu& ic, std::function<std::optional<QString>()> kayitliKimlik);
 
-    // The number of the lawyer who last connected to the portal.
-    const std::optional<QString>& avukatTc() const { return avukatTc_; }
-
-    // Asks anew who that is, as if the portal had just connected.
+    // Asks anew who the lawyer is, as if the portal had just connected.
     void avukatiYenidenSor();
     // Hides the lawyer's archive until its owner connects again.
     void avukatiGizle();
@@ -49,10 +46,10 @@ public:
     Gorev<void> durdur();
 
 private:
-    Gorev<std::optional<ArsivKimligi>> avukatKimligi(UyapIstemciPortu& ic, TcKaynagi oturumSahibi);
+    Gorev<std::optional<ArsivKimligi>> avukatKimligi();
 
+    std::function<PortalOturumBilgisi()> uyapOturumu_;
     Istasyon istasyon_;
-    std::optional<QString> avukatTc_;
     std::unique_ptr<YerelArsivHizmeti> hizmet_;
     std::unique_ptr<UyapIstemciPortu> uyap_;
     std::unique_ptr<UetsPortu> uets_;

@@ -47,12 +47,9 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
     , imzaPortu_(imza_, o.saat)
     , ortak_(
           o, imza_, uyapPortu_, imzaPortu_,
-          {.uyapTc = [this] { return avukatTc(); },
+          {.uyapOturumu = [this] { return uyapOturumu(); },
+           .arsivOnunMu = std::bind_front(&ModulKurulumu::arsivOnunMu, this),
            .ad = [this] { return kartSahibiAdi(imza_, adalet_); },
-           .oturumBaskasinin =
-               [this](const QString& tc) {
-                   return uyapOturumu().durum == BaglantiDurumu::bagli && uyapOturumu().sahip != tc;
-               },
            .okumaYolu = [this](const QString& yol) { return uyap_->avukat().tarif().yalnizOkur(yol); }})
     , arsiv_(o.veriKlasoru, o.kasa, o.saat, o.bildirim)
 {
@@ -62,12 +59,8 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
 void ModulKurulumu::portlariBagla(CekirdekPortlari& portlar)
 {
     portlar.uyap = &arsiv_.uyapiSar(
-        ortak_.uyapPortu(), [this] { return uyapOturumu().sahip; }, ortak_.arsivIcin());
-    portlar.uets = &arsiv_.uetsiSar(uetsPortu_, [&uets = uyap_->uets()] {
-        // An open session without a number is nobody's, and so not the lawyer's.
-        return uets.durum() == UyapOturumDurumu::bagli ? uets.girisTc().value_or(QString())
-                                                       : std::optional<QString>();
-    });
+        ortak_.uyapPortu(), [this] { return uyapOturumu(); }, ortak_.arsivIcin());
+    portlar.uets = &arsiv_.uetsiSar(uetsPortu_, [&uets = uyap_->uets()] { return uets.oturum(); });
     portlar.vatandas =
         &arsiv_.vatandasiSar(vatandasPortu_, [this] { return uyap_->vatandas().kayitliKimlik(); });
     portlar.imza = &ortak_.imzaPortu();
@@ -80,6 +73,7 @@ void ModulKurulumu::baslat()
 {
     ortak_.baslat();
     uyap_->baslat();
+    sahipIzleme_.degistir(sahibiIzle());
     if (tebligatIzleyici_)
         tebligatDongusu_.degistir(tebligatIzleyici_->izle(arsiv_.uets(), saat_));
 }
@@ -130,11 +124,20 @@ Sahip ModulKurulumu::istasyonSahibi()
     return ortak_.modul().istasyonSahibi();
 }
 
-// A client must not file the answers under another name while this computer is still asking who it is.
-Gorev<std::optional<QString>> ModulKurulumu::avukatTc()
+// The session's state reaches the archive through the port, before anybody else; its holder may be told
+// later.
+Gorev<void> ModulKurulumu::sahibiIzle()
 {
-    co_await arsiv().cozucu.oturum(ArsivTuru::avukat);
-    co_return arsiv_.avukatTc();
+    auto oturumlar = uyap_->avukat().oturumAkisi();
+    while (const auto oturum = co_await oturumlar.sonraki()) {
+        if (oturum->sahip && oturum->durum == BaglantiDurumu::bagli)
+            arsiv().cozucu.sahipOgrenildi(ArsivTuru::avukat);
+    }
+}
+
+Gorev<std::optional<bool>> ModulKurulumu::arsivOnunMu(QString tc)
+{
+    return arsiv().arsiv.sahibininMi(ArsivTuru::avukat, ArsivKimligi::tc(tc, {}, ArsivTuru::avukat));
 }
 
 Gorev<std::optional<imza::AdaletEImzaIstemcisi::SertifikaBilgisi>> ModulKurulumu::adaletSertifikasi()

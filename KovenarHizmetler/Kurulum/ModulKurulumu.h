@@ -66,7 +66,8 @@ public:
     Gorev<bool> adaletEimzaCalisiyorMu();
 
 private:
-    Gorev<std::optional<QString>> avukatTc();
+    Gorev<void> sahibiIzle();
+    Gorev<std::optional<bool>> arsivOnunMu(QString tc);
     Sahip istasyonSahibi();
 
     SaatPortu& saat_;
@@ -84,6 +85,7 @@ private:
     OrtakKurulumu ortak_;
     ArsivKurulumu arsiv_; // after the ports that it wraps
     GorevKutusu tebligatDongusu_;
+    GorevKutusu sahipIzleme_;
 };
 
 } // namespace kovenar::hizmet

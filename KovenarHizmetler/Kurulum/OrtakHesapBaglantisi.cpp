@@ -29,8 +29,10 @@ OrtakHesapBaglantisi::OrtakHesapBaglantisi(OrtakImzaModulu& ortak, UygulamaCekir
     ortak.istasyon().bulutKaydediciAyarla(std::bind_front(&BaglantiPortu::ortakIstasyonBulut, &baglanti_));
     cekirdek.ortakIsleyici().isleyiciAyarla(
         std::bind_front(&OrtakIstasyonIslemleri::bulutIstegiIsle, &ortak.istasyon()));
+    // Only a lawyer's account has a station.
     hesapAboneligi_ = cekirdek.hesap.dinle([&ortak, &hesap = cekirdek.hesap] {
-        ortak.hesapDegisti(*hesap ? std::optional((*hesap)->kullanici.id) : std::nullopt);
+        const bool avukat = *hesap && (*hesap)->kullanici.ozellikler.contains(HesapOzellikleri::uyap);
+        ortak.hesapDegisti(avukat ? std::optional((*hesap)->kullanici.id) : std::nullopt);
     });
 }
 

@@ -52,15 +52,14 @@ struct OrtakKurulumu::Parcalar
 {
     Parcalar(const ModulOrtami& o, ImzaHizmeti& hizmet, UyapIstemciPortu& uyapIc, ImzaPortu& kartIc,
              KartSahibi sahip)
-        : oturumBaskasinin(std::move(sahip.oturumBaskasinin))
-        , okumaYolu(std::move(sahip.okumaYolu))
+        : okumaYolu(sahip.okumaYolu)
         , tasiyici(o.http)
         , kesif(o.saat)
         , modul(std::make_shared<KasaOrtakAyarDeposu>(o.veriKlasoru, o.kasa),
                 {.icCagri = icCagri,
                  .kayit = std::make_shared<DosyaOrtakKayit>(o.veriKlasoru + u'/' + DosyaOrtakKayit::dosyaAdi,
                                                             o.saat),
-                 .baglantilar = baglantilar(o, hizmet, std::move(sahip)),
+                 .baglantilar = baglantilar(o, hizmet, sahip),
                  .kapiYap = kapiYap,
                  .uyku = o.ortak.uyku,
                  .uygulamaYolu = QCoreApplication::applicationFilePath(),
@@ -70,7 +69,7 @@ struct OrtakKurulumu::Parcalar
         , hazirlik(modul, hizmet)
         , sirali(
               uyapIc, modul.uyapSirasi(), [this] { return modul.istasyonMu(); },
-              [this] { return modul.istasyonSahibi(); }, oturumBaskasinin,
+              [this] { return modul.istasyonSahibi(); }, sahip.uyapOturumu,
               std::bind_front(kartaBagla, &hizmet))
         , uyap(sirali, modul, o.saat)
         , kart(kartIc, modul, o.saat,
@@ -89,7 +88,8 @@ struct OrtakKurulumu::Parcalar
                 .saat = o.saat,
                 .sunucu = {.urunKoku = o.ortak.sunucuKoku},
                 .pinVar = [&kasa = o.kasa] { return KasaPinKasasi(kasa).pinVar(); },
-                .uyapTc = std::move(sahip.uyapTc),
+                .uyapOturumu = std::move(sahip.uyapOturumu),
+                .arsivOnunMu = std::move(sahip.arsivOnunMu),
                 .kartSahibi = std::move(sahip.ad),
                 .takiliKart = std::bind_front(takiliKart, &hizmet),
                 .kartTc = std::bind_front(&ImzaHizmeti::kartSahibi, &hizmet),
@@ -100,7 +100,6 @@ struct OrtakKurulumu::Parcalar
                 .uzakOnaySor = o.ortak.uzakOnaySor};
     }
 
-    const std::function<bool(const QString& tc)> oturumBaskasinin;
     const UyapSiniflama::OkumaYolu okumaYolu;
     GorevKapsami bildirimler;
     DogrudanTasiyici tasiyici;

@@ -35,13 +35,12 @@ struct OrtakOrtami
 class OrtakKurulumu
 {
 public:
-    // What the station has to know of its portal, and of the card's owner.
+    // What the station has to know of its portal and archive, and of the card's owner.
     struct KartSahibi
     {
-        std::function<Gorev<Sahip>()> uyapTc;
+        std::function<PortalOturumBilgisi()> uyapOturumu;
+        std::function<Gorev<std::optional<bool>>(QString tc)> arsivOnunMu;
         std::function<Gorev<std::optional<QString>>()> ad;
-        // Is a session open that is not certainly this person's?
-        std::function<bool(const QString& tc)> oturumBaskasinin;
         UyapSiniflama::OkumaYolu okumaYolu;
     };
 

@@ -31,6 +31,7 @@ void OrtakImzaModulu::ayarlarGeldiyse()
     istemci_.ayardanYukle();
     istasyon_.baslat();
     sahibiyseKaydiYenile();
+    sahibiyseAc();
 }
 
 Gorev<void> OrtakImzaModulu::durdur()
@@ -45,6 +46,7 @@ void OrtakImzaModulu::hesapDegisti(const std::optional<QString>& kullaniciId)
         return;
     sahibiyseKaydiYenile();
     ayarlarGeldiyse();
+    sahibiyseAc();
 }
 
 void OrtakImzaModulu::kisiAyrildi()
@@ -53,8 +55,10 @@ void OrtakImzaModulu::kisiAyrildi()
     istemci_.kisiAyrildi();
     // Rights are bound to the owner's account: they must not pass to the card of whoever comes next.
     try {
-        if (istasyonMu())
-            istasyon_.kapat(false);
+        if (!istasyonMu())
+            return;
+        kaynak_.degistir([](imza::OrtakAyar& ayar) { ayar.istasyon->sahibiniBekler = true; });
+        istasyon_.kapat(false);
     } catch (const KovenarHatasi& hata) {
         qWarning("The station is closed, but that could not be saved: %s", hata.what());
     }
@@ -80,6 +84,21 @@ void OrtakImzaModulu::sahibiyseKaydiYenile()
     if (const auto istasyon = kaynak_.ayar().istasyon;
         istasyon && kullanici_ && istasyon->sahipId == kullanici_)
         istasyon_.bulutKaydiniYenile();
+}
+
+void OrtakImzaModulu::sahibiyseAc()
+{
+    const imza::OrtakAyar ayar = kaynak_.ayar();
+    if (ayar.mod != imza::OrtakMod::kapali || !ayar.istasyon || ayar.istasyon->sahibiniBekler != true ||
+        !kullanici_ || ayar.istasyon->sahipId != kullanici_)
+        return;
+    kaynak_.degistir([](imza::OrtakAyar& a) {
+        a.mod = imza::OrtakMod::istasyon;
+        a.istasyon->sahibiniBekler.reset();
+    });
+    kaynak_.arkaPlandaKaydet();
+    istasyon_.baslat();
+    istasyon_.bulutKaydiniYenile();
 }
 
 JSONDegeri OrtakImzaModulu::durum()

@@ -31,7 +31,7 @@ public:
     Gorev<void> durdur();
     // Who is signed in now; absent: nobody.
     void hesapDegisti(const std::optional<QString>& kullaniciId);
-    // Closes the station, and ends what a client holds in its user's name.
+    // Closes the station until its owner is signed in again, and ends what a client holds in its user's name.
     void kisiAyrildi();
 
     // Every failure is an answer.
@@ -41,6 +41,7 @@ public:
 private:
     void ayarlarGeldiyse();
     void sahibiyseKaydiYenile();
+    void sahibiyseAc();
     Gorev<YerelYanit> yonlendir(ImzaIslemi islem, JSONDegeri govde, IstekBaglami baglam);
     Gorev<JSONDegeri> kayitlar(std::optional<qint64> adet);
     Gorev<YerelYanit> sira();

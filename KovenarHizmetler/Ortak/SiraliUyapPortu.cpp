@@ -27,7 +27,9 @@ Gorev<YerelYanit> SiraliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Iste
 Gorev<YerelYanit> SiraliUyapPortu::sirasiGelince(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam,
                                                  Sahip sahip)
 {
-    if (baglam.ortakIc && (!etkin_() || sahip != sahip_() || (sahip && oturumBaskasinin_(*sahip))))
+    const PortalOturumBilgisi oturum = oturum_();
+    const bool baskasinin = sahip && oturum.durum == BaglantiDurumu::bagli && oturum.sahip != sahip;
+    if (baglam.ortakIc && (!etkin_() || sahip != sahip_() || baskasinin))
         throw imza::OrtakHatalari::baskaKisi();
     return ic_.isle(islem, std::move(govde), std::move(baglam));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Hesap/KartPini.h"
+#include "KovenarAlan/Portal/PortalOturumBilgisi.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarHizmetler/Ortak/OrtakUyapSirasi.h"
 
@@ -14,16 +14,17 @@ public:
     // With the one way to the card that will do.
     using KartaBagla = std::function<Gorev<KartPini>(KartPini, std::optional<KartYolu>)>;
 
-    // `sahip`: whose station it is; `oturumBaskasinin`: whether a session is open that isn't surely hers.
+    // `sahip`: whose station it is; `oturum`: the portal session here.
     SiraliUyapPortu(
         UyapIstemciPortu& ic, OrtakUyapSirasi& sira, std::function<bool()> etkin,
         std::function<Sahip()> sahip = [] { return Sahip(); },
-        std::function<bool(const QString& tc)> oturumBaskasinin = {}, KartaBagla kartaBagla = {})
+        std::function<PortalOturumBilgisi()> oturum = [] { return PortalOturumBilgisi(); },
+        KartaBagla kartaBagla = {})
         : ic_(ic)
         , sira_(sira)
         , etkin_(std::move(etkin))
         , sahip_(std::move(sahip))
-        , oturumBaskasinin_(std::move(oturumBaskasinin))
+        , oturum_(std::move(oturum))
         , kartaBagla_(std::move(kartaBagla))
     {}
 
@@ -44,7 +45,7 @@ private:
     OrtakUyapSirasi& sira_;
     const std::function<bool()> etkin_;
     const std::function<Sahip()> sahip_;
-    const std::function<bool(const QString& tc)> oturumBaskasinin_;
+    const std::function<PortalOturumBilgisi()> oturum_;
     const KartaBagla kartaBagla_;
 };
 

@@ -232,6 +232,8 @@ UetsTebligati UetsKutusu::ogeOzeti(const JSONDegeri& oge)
                     .gonderim = zamanMetni(uye(oge, Uclar::Oge::gonderim)),
                     .okunma = zamanMetni(uye(oge, Uclar::Oge::okunma))};
     t.durum = okunmaDurumu(oge, t.okunma);
+    if (t.durum == TebligatDurumu::okunmadi && bayrak(oge[kutudanGitti]))
+        t.durum = TebligatDurumu::bilinmiyor;
     konudanOku(t);
     return t;
 }

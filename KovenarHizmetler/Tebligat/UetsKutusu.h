@@ -41,6 +41,8 @@ public:
     static bool gelenKutusuMu(const JSONDegeri& suzgec);
     static bool enUzunMu(const JSONDegeri& suzgec);
 
+    // Marks a stored unread item that has left the inbox: nobody knows whether it was opened.
+    inline static const QString kutudanGitti = u"kutudanGitti"_s;
     // Readers of the UETS module's answers; none fails. `liste` is an answer's "liste".
     static JSONDegeri::Dizi ogeler(const JSONDegeri& liste);
     static std::optional<QString> listeHatasi(const JSONDegeri& liste);

@@ -51,6 +51,7 @@ OrtakIstasyonAyari sahibinIstasyonu(const IstasyonOrtami& ortam, const YetkiBeli
     istasyon.tenantId = yuk.tid;
     istasyon.sahipId = yuk.uid;
     istasyon.sahipAd = OrtakMetin::temizle(yuk.ad, 80);
+    istasyon.sahibiniBekler.reset();
     if (!istasyon.acildi)
         istasyon.acildi = isoZamanYaz(ortam.simdi());
     return istasyon;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Hesap/KartPini.h"
+#include "KovenarAlan/Portal/PortalOturumBilgisi.h"
 #include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarImza/Kanal/OrtakAg.h"
 #include "KovenarImza/Kanal/OrtakSunucu.h"
@@ -55,10 +55,11 @@ struct OrtakIstasyonBaglantilari
     OrtakSunucu sunucu;
     std::function<QStringList()> yerelAdresler = OrtakAg::yerelAdresler;
 
-    // All these may be empty: whether a PIN is stored, the identity number of the lawyer who connected to the
-    // portal last, and the name on the card.
+    // All these may be empty: whether a PIN is stored, the portal session here, whether the archive that
+    // answers without one is this person's, and the name on the card.
     std::function<bool()> pinVar;
-    std::function<Gorev<Sahip>()> uyapTc;
+    std::function<PortalOturumBilgisi()> uyapOturumu;
+    std::function<Gorev<std::optional<bool>>(QString tc)> arsivOnunMu;
     std::function<Gorev<std::optional<QString>>()> kartSahibi;
     // Which card is in the reader: empty when there is none, nothing while it cannot be told. And whose it
     // is.

@@ -15,7 +15,7 @@ Gorev<Sahip> istasyonunSahibi(const IstasyonOrtami& ortam)
     if (istasyon.kartTc)
         co_return istasyon.kartTc;
     const Sahip karttaki = co_await ortam.b.kartTc();
-    if (!karttaki || (ortam.b.uyapTc && co_await ortam.b.uyapTc() != karttaki))
+    if (!karttaki || (ortam.b.uyapOturumu && ortam.b.uyapOturumu().sahip != karttaki))
         co_return std::nullopt;
     ortam.kaynak.degistir([&](OrtakAyar& ayar) {
         if (ayar.istasyon && ayar.istasyon->id == istasyon.id && !ayar.istasyon->kartTc)
@@ -31,7 +31,7 @@ Gorev<std::optional<KovenarHatasi>> sahipEngeli(const IstasyonOrtami& ortam, UcS
         co_return std::nullopt;
     if (sinif == UcSinifi::imza)
         co_return co_await kartBaskasinin(ortam) ? std::optional(OrtakHatalari::baskaKisi()) : std::nullopt;
-    const auto onun = co_await portalSahibinin(ortam);
+    const auto onun = co_await portalSahibinin(ortam, sinif);
     if (!onun)
         co_return OrtakHatalari::oturumYok();
     co_return *onun ? std::nullopt : std::optional(OrtakHatalari::baskaKisi());
@@ -44,7 +44,7 @@ Gorev<Sahip> acilista(const IstasyonOrtami& ortam, Sahip onceki)
     if (!ortam.b.kartTc)
         co_return onceki;
     const Sahip karttaki = co_await ortam.b.kartTc();
-    const Sahip portaldaki = ortam.b.uyapTc ? co_await ortam.b.uyapTc() : std::nullopt;
+    const Sahip portaldaki = ortam.b.uyapOturumu ? ortam.b.uyapOturumu().sahip : std::nullopt;
     if (baskasiMi(onceki, karttaki) && (ortam.acikIstasyon() || baskasiMi(portaldaki, karttaki)))
         throw OrtakHatalari::baskaKisi();
     if (!onceki && !karttaki)
@@ -60,13 +60,15 @@ Gorev<bool> kartBaskasinin(const IstasyonOrtami& ortam)
     co_return baskasiMi(sahip, co_await ortam.b.kartTc());
 }
 
-Gorev<std::optional<bool>> portalSahibinin(const IstasyonOrtami& ortam)
+Gorev<std::optional<bool>> portalSahibinin(const IstasyonOrtami& ortam, UcSinifi sinif)
 {
-    if (!ortam.b.kartTc || !ortam.b.uyapTc)
+    if (!ortam.b.kartTc || !ortam.b.uyapOturumu)
         co_return true;
     const Sahip sahip = co_await istasyonunSahibi(ortam);
-    const Sahip portaldaki = co_await ortam.b.uyapTc();
-    co_return sahip&& portaldaki ? std::optional(sahip == portaldaki) : std::nullopt;
+    const PortalOturumBilgisi oturum = ortam.b.uyapOturumu();
+    if (sahip && oturum.durum != BaglantiDurumu::bagli && sinif == UcSinifi::sorgu && ortam.b.arsivOnunMu)
+        co_return co_await ortam.b.arsivOnunMu(*sahip);
+    co_return sahip&& oturum.sahip ? std::optional(sahip == oturum.sahip) : std::nullopt;
 }
 
 Gorev<std::optional<KovenarHatasi>> engel(const IstasyonOrtami& ortam, UcSinifi sinif)

@@ -11,8 +11,9 @@ Gorev<Sahip> acilista(const IstasyonOrtami& ortam, Sahip onceki);
 
 // Whose card is in the reader is unknown while there is none.
 Gorev<bool> kartBaskasinin(const IstasyonOrtami& ortam);
-// Whether what the portal's port would answer now is the holder's; nothing when it is not known whose it is.
-Gorev<std::optional<bool>> portalSahibinin(const IstasyonOrtami& ortam);
+// Whether what the portal's port would answer a call of this class now is the holder's; nothing when it is
+// not known whose it is. Without a session the archive answers, to those who only read.
+Gorev<std::optional<bool>> portalSahibinin(const IstasyonOrtami& ortam, UcSinifi sinif);
 
 // Why a client's call of this class cannot be served now.
 Gorev<std::optional<KovenarHatasi>> engel(const IstasyonOrtami& ortam, UcSinifi sinif);

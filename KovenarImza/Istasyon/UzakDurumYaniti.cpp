@@ -38,11 +38,12 @@ Gorev<JsonDeger> UzakDurumYaniti::uyap(bool kimlikle)
     QString durum = metinYaDaBos(oturum[u"status"]);
     JsonDeger hata = JsonDeger::coz(oturum[u"hata"]);
     std::optional<QString> tc;
-    if (durum == "CONNECTED"_L1 && co_await SahipDenetimi::portalSahibinin(ortam_) == false) {
+    if (durum == "CONNECTED"_L1 &&
+        co_await SahipDenetimi::portalSahibinin(ortam_, UcSinifi::yazma) == false) {
         durum.clear();
         hata = OrtakHatalari::baskaKisi().ileti;
-    } else if (durum == "CONNECTED"_L1 && ortam_.b.uyapTc) {
-        tc = co_await ortam_.b.uyapTc();
+    } else if (durum == "CONNECTED"_L1 && ortam_.b.uyapOturumu) {
+        tc = ortam_.b.uyapOturumu().sahip;
     }
     if (tc && std::exchange(sonKisi_, tc) != tc)
         kisiNo_ = ortam_.simdi();

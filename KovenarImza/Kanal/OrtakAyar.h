@@ -64,6 +64,8 @@ struct OrtakIstasyonAyari
     QList<OrtakCihazKaydi> cihazlar;
     std::optional<bool> bulut;    // reachable through the maker's server
     std::optional<bool> uzakOnay; // a relayed signature waits for the owner
+    // Closed because its owner signed out: it opens again with her.
+    std::optional<bool> sahibiniBekler;
 
     std::optional<OrtakCihazKaydi> cihaz(const QString& cihazId) const;
 
@@ -82,6 +84,7 @@ struct OrtakIstasyonAyari
         alan(u"cihazlar", x.cihazlar);
         alan(u"bulut", x.bulut);
         alan(u"uzakOnay", x.uzakOnay);
+        alan(u"sahibiniBekler", x.sahibiniBekler);
     }
     bool operator==(const OrtakIstasyonAyari&) const = default;
 };

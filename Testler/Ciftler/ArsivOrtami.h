@@ -62,7 +62,8 @@ public:
             .depoFabrikasi = [this](const QString& kok) { return std::make_unique<Disk>(kok, *this); }});
         port = std::make_unique<hizmet::ArsivliUyapPortu>(portal, *hizmet);
         port->durumAkisi();
-        hizmet->cozucu.kaynakKaydet(hizmet::ArsivTuru::avukat, [this] { return kimBagli(); });
+        hizmet->cozucu.kaynakKaydet(hizmet::ArsivTuru::avukat,
+                                     [this] { return kimBagli(); });
         hizmet->indirici.portuAyarla(port.get());
     }
     void yenidenBaslat()
@@ -164,7 +165,7 @@ private:
     Gorev<std::optional<hizmet::ArsivKimligi>> kimBagli()
     {
         const auto yanit = co_await portal.isle(UyapIslemi::kullaniciBilgileri, {}, {});
-        const auto kisi = hizmet::ArsivKurallari::kimlikBilgisi(*yanit.govde);
+        const auto kisi = portalKisisi(*yanit.govde);
         if (!kisi)
             co_return std::nullopt;
         co_return hizmet::ArsivKimligi::tc(kisi->tc, kisi->ad, hizmet::ArsivTuru::avukat);

@@ -256,7 +256,8 @@ protected:
                 .saat = saat,
                 .sunucu = {[](const char*) { return QString(); }},
                 .yerelAdresler = [] { return QStringList{u"192.168.1.20"_s}; },
-                .uyapTc = [this] { return hazir(uyapTc); },
+                .uyapOturumu =
+                    [this] { return PortalOturumBilgisi{BaglantiDurumu::bagli, 1, uyapTc}; },
                 .kartSahibi = kartSahibi,
                 .takiliKart = [this] { return hazir(takiliKart); },
                 .kartTc = [this] { return kartiOku(); },

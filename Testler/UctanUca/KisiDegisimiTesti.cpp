@@ -99,6 +99,32 @@ public:
         girisYap(ikinci);
     }
 
+    // The ways in which she comes back.
+    void cikipDon()
+    {
+        bekle(model().cikisYap());
+        girisYap(birinci);
+    }
+    void reddedilipDon()
+    {
+        birinci.oturumAcik = false;
+        bekle(kok->uygulama().yenidenBaglan(Bilesen::hesap));
+        girisYap(birinci);
+    }
+    void kapanipAcil() { kapatipAc(); }
+    void sunucusuzAcil()
+    {
+        tutulan << u"/uygulama/ben"_s;
+        kapatipAc();
+    }
+    void turDegisipDon()
+    {
+        for (const QString& tur : {u"vatandas"_s, u"avukat"_s}) {
+            birinci.tur = tur;
+            bekle(kok->uygulama().yenidenBaglan(Bilesen::hesap));
+        }
+    }
+
 protected:
     KisiDegisimi()
     {
@@ -420,6 +446,82 @@ INSTANTIATE_TEST_SUITE_P(KisiDegisimi, HesapDegisimi,
                                          Yol{"Removed", &KisiDegisimi::sunucudaKaldir},
                                          Yol{"RemovedWhileOff", &KisiDegisimi::kapaliykenKaldir},
                                          Yol{"Deleted", &KisiDegisimi::hesabiSil}));
+
+namespace {
+
+// What takes her away for a while.
+struct Donus
+{
+    const char* ad;
+    void (KisiDegisimi::*git)();
+    bool cikar; // she is signed out, and signs in again
+};
+
+void PrintTo(const Donus& donus, std::ostream* cikti)
+{
+    *cikti << donus.ad;
+}
+
+class HesabinDonusu : public KisiDegisimi, public testing::WithParamInterface<Donus>
+{};
+
+} // namespace
+
+TEST_P(HesabinDonusu, FindsAllThatWasHersWithoutANewLogIn)
+{
+    programiAc();
+    ASSERT_TRUE(girdi(birinci));
+    ASSERT_NO_FATAL_FAILURE(portallariDoldur());
+    ASSERT_NO_FATAL_FAILURE(hesabiDoldur());
+
+    ASSERT_NO_FATAL_FAILURE((this->*GetParam().git)());
+    ASSERT_TRUE(girdi(birinci));
+    EXPECT_EQ(pinVar(), !GetParam().cikar) << "a sign-out forgets the PIN, and says so";
+    EXPECT_TRUE(olana([&] { return iste(u"/ortak/durum"_s).govde[u"mod"] == JSONDegeri(u"istasyon"_s); }));
+    ac(Sayfa::udfEditoru);
+    EXPECT_TRUE(olana([] { return ekran().contains(u"DOSYA-IZI"_s); }));
+    for (const char* yol : {"/uyap/dosya/ara", "/uets/messages"}) {
+        const JSONDegeri govde = iste(QLatin1String(yol), govdesi(QLatin1String(yol))).govde;
+        EXPECT_TRUE(bayrak(govde[u"ok"])) << yol << govde.veri().constData();
+    }
+    izVar(uclar(), {u"2025/412"_s});
+    if (GetParam().cikar) {
+        EXPECT_TRUE(olana([] {
+            return std::ranges::any_of(BelgeEditoruPenceresi::acikPencereler(), [](auto* pencere) {
+                return pencere->windowTitle().contains(u"DOSYA-IZI"_s);
+            });
+        })) << "its window is open again";
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    KisiDegisimi, HesabinDonusu,
+    testing::Values(Donus{"SignedOutAndIn", &KisiDegisimi::cikipDon, true},
+                    Donus{"Refused", &KisiDegisimi::reddedilipDon, true},
+                    Donus{"Restarted", &KisiDegisimi::kapanipAcil, false},
+                    Donus{"RestartedWithoutTheServer", &KisiDegisimi::sunucusuzAcil, false},
+                    Donus{"OfAnotherKindMeanwhile", &KisiDegisimi::turDegisipDon, false}));
+
+TEST_F(KisiDegisimi, EveryKindOfAccountKeepsItsPinAndArchiveOverARestart)
+{
+    for (const HesapTuru tur : butunDegerler<HesapTuru>()) {
+        birinci.tur = hamDeger(tur);
+        programiAc();
+        ASSERT_TRUE(girdi(birinci));
+        iste(u"/esign/pin/save"_s, Nesne{{u"pin"_s, kart.pin()}});
+        auto& arsiv = kok->kaynaklar().arsiv()->arsiv;
+        const auto kimlik =
+            hizmet::ArsivKimligi::tc(deneme::SahteSite::ornekKimlik, {}, hizmet::ArsivTuru::vatandas);
+        ASSERT_TRUE(bekle(arsiv.kimlikKaydet(kimlik)));
+        for (int acilis = 0; acilis < 2; ++acilis) {
+            kapatipAc();
+            ASSERT_TRUE(girdi(birinci));
+            EXPECT_TRUE(pinVar()) << qPrintable(birinci.tur);
+            EXPECT_TRUE(bekle(kok->kaynaklar().arsiv()->arsiv.etkinKlasor(hizmet::ArsivTuru::vatandas)));
+        }
+        programiKapat();
+    }
+}
 
 TEST_F(KisiDegisimi, ANewTokenOfTheSameAccountEndsNothing)
 {

@@ -6,6 +6,7 @@
 #include "Kovenar/Sayfalar/Arsiv/YerelArsivBolumu.h"
 #include "Kovenar/Sayfalar/Bulut/BulutArsivBolumu.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakIstasyonBolumu.h"
+#include "KovenarAlan/Ortak/OrtakImzaKaynakPortu.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 
 #include <QDesktopServices>
@@ -51,6 +52,7 @@ QLayout* uyariSatiri(const QString& yazi)
 
 AyarlarEkrani::AyarlarEkrani(const ArayuzOrtami& ortam)
     : model_(ortam.model)
+    , servisler_(ortam.kaynakDeposu.servisler())
     , guncelleyici_(ortam.guncelleyici)
     , apiKoku_(metinAlani(u"API kökü"_s))
     , genelBolge_(new Bolge)
@@ -179,11 +181,21 @@ void AyarlarEkrani::kokuKaydet()
 
 Gorev<void> AyarlarEkrani::cikisYap()
 {
-    if (co_await onayAl(this,
-                        u"Hesaptan çıkılsın mı? UYAP, UETS ve e-Devlet oturumları kapanır, kayıtlı PIN "
-                        u"silinir. Bu bilgisayarda saklanan veriler silinmez."_s,
-                        u"Çıkış yap"_s))
+    QString soru = u"Hesaptan çıkılsın mı? UYAP, UETS ve e-Devlet oturumları kapanır, kayıtlı PIN silinir. "
+                   u"Bu bilgisayarda saklanan veriler silinmez."_s;
+    if (co_await istasyonAcik())
+        soru += u" Ortak e-İmza istasyonunuz kapanır; yeniden giriş yaptığınızda açılır."_s;
+    if (co_await onayAl(this, soru, u"Çıkış yap"_s))
         co_await model_.cikisYap();
+}
+
+Gorev<bool> AyarlarEkrani::istasyonAcik() const
+{
+    try {
+        co_return (co_await servisler_.ortakImza().durum()).mod == OrtakDurum::Mod::istasyon;
+    } catch (const KovenarHatasi&) {
+        co_return false;
+    }
 }
 
 Gorev<void> AyarlarEkrani::bildirimIzniniOku()

@@ -29,9 +29,11 @@ private:
     void kokuGoster();
     void kokuKaydet();
     Gorev<void> cikisYap();
+    Gorev<bool> istasyonAcik() const;
     Gorev<void> bildirimIzniniOku();
 
     UygulamaModeli& model_;
+    const KaynakServisleri& servisler_;
     Guncelleyici& guncelleyici_;
     std::optional<QString> oturumHatasi_;
     bool bildirimIzniYok_ = false;

@@ -74,7 +74,7 @@ BulutArsivBolumu::BulutArsivBolumu(const ArayuzOrtami& ortam)
 void BulutArsivBolumu::yenile()
 {
     auto* bulut = &ozet_.arsiv->bulut;
-    if (!std::exchange(sunucuSoruldu_, ozet_.acik()) && ozet_.acik())
+    if (!std::exchange(sunucuSoruldu_, ozet_->kullanilabilir()) && ozet_->kullanilabilir())
         bulut->durumYenile();
     const QString ad = u"Buluta yükle"_s;
     auto* secim = anahtar(ad, ozet_.acik(), [bulut](bool acik) { bulut->acikAyarla(acik); });

@@ -32,6 +32,7 @@ constexpr QPoint basamak{24, 24};
 constexpr qint64 kapanisKaydiMs = 10'000;
 constexpr int pinSonrasiMs = 50;
 constexpr int yenidenBakmaMs = 300;
+constexpr qint64 kurtarilandanSonraMs = 1'000;
 
 quint64 sonSira = 0;
 
@@ -160,6 +161,42 @@ Gorev<void> BelgeEditoruPenceresi::kurtarilanlariAc(ArayuzOrtami ortam, QThreadP
             (kalan.gonderimDenendi ? u" Göndermiş olabilirsiniz: göndermeden önce UYAP'ta kontrol edin."_s
                                    : QString()));
     }
+    co_await birakilanlariAc(ortam);
+}
+
+QStringList BelgeEditoruPenceresi::kayitliDosyalar()
+{
+    QStringList yollar;
+    for (const auto* pencere : acikPencereler()) {
+        if (pencere->model_->yol() && !pencere->kurtarma_.gerekli())
+            yollar.append(*pencere->model_->yol());
+    }
+    return yollar;
+}
+
+Gorev<void> BelgeEditoruPenceresi::birakilanlariAc(ArayuzOrtami ortam)
+{
+    const QString kullaniciId = ortam.model.kullaniciId();
+    // What was recovered is seen first.
+    co_await ortam.saat.bekle(kurtarilandanSonraMs);
+    if (ortam.model.kullaniciId() != kullaniciId)
+        co_return;
+    auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam);
+    const auto yollar = co_await belgeler.geriGetir(ortam);
+    if (!yollar)
+        co_return;
+    for (const QString& yol : *yollar) {
+        const QByteArray udf = co_await arkaPlanda([yol] {
+            QFile dosya(yol);
+            return dosya.open(QIODevice::ReadOnly) ? dosya.readAll() : QByteArray();
+        });
+        if (ortam.model.kullaniciId() != kullaniciId)
+            co_return;
+        const auto belge = dosyaninPenceresi(yol) ? std::nullopt : UdfBelgeOkuyucu::okuUdf(udf);
+        if (belge)
+            dosyaAc(ortam, *belge, yol, {}, udf, Gelis::beklenen);
+    }
+    belgeler.geriGeldi(ortam);
 }
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir(Gelis gelis)

@@ -28,7 +28,10 @@ public:
     static void taslakGeldi(const ArayuzOrtami& ortam, const Taslak& taslak,
                             BelgeEditoruModeli::TaslakBildirimi bildir);
 
-    // What was not saved when the program last ended, or when another account came.
+    // The files whose windows close without a loss.
+    static QStringList kayitliDosyalar();
+    // What was not saved when the program last ended, or when another account came; then what was open when
+    // this account was last signed out.
     static Gorev<void> kurtarilanlariAc(ArayuzOrtami ortam, QThreadPool& okuyucu);
 
     // Oldest first.
@@ -47,6 +50,7 @@ protected:
     void closeEvent(QCloseEvent* olay) override;
 
 private:
+    static Gorev<void> birakilanlariAc(ArayuzOrtami ortam);
     BelgeEditoruPenceresi(const ArayuzOrtami& ortam, std::unique_ptr<BelgeEditoruModeli> model,
                           Gelis gelis = Gelis::istendi);
 

@@ -1,5 +1,11 @@
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 
+#include "KovenarAlan/Json/JSONKayit.h"
+#include "KovenarTemel/Dosya/UyapDepoPortu.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Kripto/Ozet.h"
+#include "KovenarTemel/Metin/Onaltilik.h"
+
 #include <QDir>
 #include <QFileInfo>
 
@@ -10,6 +16,31 @@ namespace {
 const QString sonBelgelerAnahtari = u"editor.sonBelgeler"_s;
 const QString sonKlasorAnahtari = u"editor.sonKlasor"_s;
 constexpr qsizetype enCokBelge = 12;
+
+struct Birakilan
+{
+    QStringList belgeler;
+    QStringList aciklar;
+    QString klasor;
+
+    template <class X>
+    static void alanlar(X& x, auto alan)
+    {
+        alan(u"belgeler", x.belgeler);
+        alan(u"aciklar", x.aciklar);
+        alan(u"klasor", x.klasor);
+    }
+};
+
+std::unique_ptr<UyapDepoPortu> birakilanlar(const ArayuzOrtami& ortam)
+{
+    return ortam.kaynakDeposu.servisler().sifreliDepo(ortam.tercihler.klasor() + u"/SonBelgeler"_s);
+}
+
+QString kayitAdi(const QString& kullaniciId)
+{
+    return onaltilikYaz(sha256(kullaniciId.toUtf8())).left(32) + u".enc"_s;
+}
 
 } // namespace
 
@@ -44,10 +75,38 @@ void YerelUdfBelgeleri::kaldir(const QString& yol)
     kaydet(haric(yol));
 }
 
-void YerelUdfBelgeleri::unut()
+void YerelUdfBelgeleri::birak(const ArayuzOrtami& ortam, const QStringList& aciklar)
 {
+    const Birakilan kayit{sonlar_, aciklar, sonKlasor()};
+    if (!sahip_.isEmpty() && !(sonlar_.isEmpty() && aciklar.isEmpty()))
+        birakilanlar(ortam)->yaz(kayitAdi(sahip_), jsonYap(kayit).veri());
+    sahip_.clear();
     kaydet({});
     sonKlasoruKaydet({});
+}
+
+Gorev<std::optional<QStringList>> YerelUdfBelgeleri::geriGetir(ArayuzOrtami ortam)
+{
+    const QString kisi = sahip_ = ortam.model.kullaniciId();
+    if (kisi.isEmpty())
+        co_return std::nullopt;
+    const std::shared_ptr depo = birakilanlar(ortam);
+    const auto veri = co_await arkaPlanda([depo, kisi] { return depo->oku(kayitAdi(kisi)).varsa(); });
+    const auto deger = veri ? JSONDegeri::ayristir(QByteArrayView(*veri)) : std::nullopt;
+    if (!deger || kisi != sahip_)
+        co_return std::nullopt;
+    const auto kayit = hosgoruluOku<Birakilan>(*deger);
+    QStringList hepsi = sonlar_ + kayit.belgeler;
+    hepsi.removeDuplicates();
+    kaydet(hepsi.mid(0, enCokBelge));
+    if (sonKlasor().isEmpty())
+        sonKlasoruKaydet(kayit.klasor);
+    co_return kayit.aciklar;
+}
+
+void YerelUdfBelgeleri::geriGeldi(const ArayuzOrtami& ortam)
+{
+    birakilanlar(ortam)->sil(kayitAdi(sahip_));
 }
 
 void YerelUdfBelgeleri::kaydet(const QStringList& yeni)

@@ -16,8 +16,11 @@ public:
     const QStringList& sonlar() const { return sonlar_; }
     void ekle(const QString& yol);
     void kaldir(const QString& yol);
-    // The list and the folder; the files stay.
-    void unut();
+    // Puts the signed-in account's list away, sealed, with the files whose windows close now. It comes back
+    // with the account; the answer is what was open then, until that is told to be open again.
+    void birak(const ArayuzOrtami& ortam, const QStringList& aciklar);
+    Gorev<std::optional<QStringList>> geriGetir(ArayuzOrtami ortam);
+    void geriGeldi(const ArayuzOrtami& ortam);
 
     // Empty when none is known.
     QString sonKlasor() const;
@@ -32,6 +35,7 @@ private:
 
     KullaniciTercihleri& tercihler_;
     QStringList sonlar_;
+    QString sahip_;
 };
 
 } // namespace kovenar::arayuz

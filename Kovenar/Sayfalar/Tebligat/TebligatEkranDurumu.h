@@ -28,8 +28,8 @@ struct UetsBaglantisi
     bool operator==(const UetsBaglantisi&) const = default;
 };
 
-// The three lists. The archive's copy stands in for the live one, also in a session: that outlives the
-// network.
+// The three lists, which are one person's unless a guest is known to have logged in. The archive's copy
+// stands in for the live one, also in a session: that outlives the network.
 struct TebligatKaynaklari
 {
     struct Yerel
@@ -40,19 +40,20 @@ struct TebligatKaynaklari
         bool operator==(const Yerel&) const = default;
     };
 
-    // Every notification that one of the lists knows, as far as they are of one inbox.
+    // Every notification that one of the lists knows.
     struct Birlesim
     {
         QList<TebligatSatiri> satirlar;
         bool yerelden = false;    // the archive's copy stands in for the live list
         bool kayitlidan = false;  // they are the server's alone
-        bool kayitliAyri = false; // the server's are of another inbox, and left out
+        bool kayitliAyri = false; // the server's are not the guest's, and left out
     };
 
     bool uetsBagli = false;
+    // Somebody else than the archive's lawyer is in the session.
+    bool konuk = false;
     Yukleme<QList<Tebligat>> kayitli;
     std::optional<UetsGelenKutusu> canli;
-    qint64 canliAni = 0; // when it was asked for
     // Never empty.
     std::optional<Yerel> yerel;
 

@@ -147,6 +147,11 @@ Gorev<void> TebligatlarModeli::yerelYukle()
 {
     if (!arsiv_)
         co_return;
+    const bool konuk = co_await arsiv_->uetsKonukMu();
+    // What is open was the lawyer's, or the guest's who has gone.
+    if (konuk != kaynaklar_.konuk)
+        uetsSayfasiniKapat();
+    kaynakYaz(kaynaklar_.konuk, konuk);
     std::optional<TebligatKaynaklari::Yerel> yerel;
     if (const auto liste = co_await arsiv_->tebligatListesi(); liste && !liste->tebligatlar.isEmpty())
         yerel = {liste->tebligatlar, liste->kimlik.tcMaske, liste->zaman};
@@ -156,7 +161,7 @@ Gorev<void> TebligatlarModeli::yerelYukle()
 Gorev<void> TebligatlarModeli::canliYukle()
 {
     const qint64 oturumNo = oturumNo_;
-    const qint64 an = sonCanliMs_ = saat_.simdiMs();
+    sonCanliMs_ = saat_.simdiMs();
     const auto liste = co_await dene(servisler_.uetsTebligatlariListele());
     if (oturumNo != oturumNo_)
         co_return;
@@ -168,7 +173,6 @@ Gorev<void> TebligatlarModeli::canliYukle()
         co_return;
     }
     yaz(baglanti_.baglanHata, std::nullopt);
-    kaynaklar_.canliAni = an;
     kaynakYaz(kaynaklar_.canli, *liste.deger());
     bekleyenAcmayiSurdur();
 }
@@ -254,8 +258,7 @@ void TebligatlarModeli::oturumYaz(const std::optional<UetsOturumu>& oturum)
         return;
     listeyiBirak();
     kaynakYaz(kaynaklar_.uetsBagli, !bagliydi);
-    if (bagliydi)
-        kapsam_.baslat(yerelYukle());
+    kapsam_.baslat(yerelYukle());
 }
 
 // The next session may be another person's: nothing that was listed or asked goes over into it.
@@ -264,12 +267,8 @@ void TebligatlarModeli::listeyiBirak()
     ++oturumNo_;
     kaynakYaz(kaynaklar_.canli, std::nullopt);
     yaz(uetsOnayBekleyen_, std::nullopt);
-    if (baglanti_.uetsBagli()) {
-        kaynakYaz(kaynaklar_.yerel, std::nullopt);
-        uetsSayfasiniKapat();
-    } else {
+    if (!baglanti_.uetsBagli())
         bekleyenAcmayiBirak();
-    }
 }
 
 Gorev<void> TebligatlarModeli::baglandi()
@@ -458,7 +457,7 @@ void TebligatlarModeli::bekleyenAcmayiSurdur()
     const auto satir = std::exchange(bekleyenAcma_, std::nullopt);
     if (!satir)
         return;
-    const auto tebligat = TebligatKutusu::canliBul(*satir, kaynaklar_.canli->tebligatlar);
+    const auto tebligat = TebligatKutusu::canliBul(*satir, *kaynaklar_.canli);
     yaz(baglanti_.bilgi, tebligat ? std::nullopt : std::optional(TebligatKutusu::gelenKutusundaYok));
     if (tebligat)
         sorYaDaAc(*tebligat);

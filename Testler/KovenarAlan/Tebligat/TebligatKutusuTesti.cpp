@@ -78,10 +78,23 @@ TEST(TebligatKutusu, JoinsByBarcodeThenByIdentifierAndOrdersByArrival)
     EXPECT_EQ(kimlikler(birlestir({}, kayitli)), "/1 /b /3 /a /2");
     EXPECT_EQ(kimlikler(birlestir(canli, kayitli)), "3/ /b /3 1/a 2/2")
         << "one that may be unread comes first";
-    EXPECT_EQ(canliBul({{}, kayitli[0]}, canli), canli[1]);
-    EXPECT_EQ(canliBul({{}, kayitli[2]}, canli), canli[2]);
-    EXPECT_EQ(canliBul({{}, kayitli[3]}, canli), std::nullopt);
-    EXPECT_EQ(canliBul({{}, kayitli[4]}, canli), std::nullopt) << "another notification with this identifier";
+    UetsGelenKutusu kutu{canli, {}, {}};
+    EXPECT_EQ(canliBul({{}, kayitli[0]}, kutu), canli[1]);
+    EXPECT_EQ(canliBul({{}, kayitli[2]}, kutu), canli[2]);
+    EXPECT_EQ(canliBul({{}, kayitli[3]}, kutu), std::nullopt);
+    EXPECT_EQ(canliBul({{}, kayitli[4]}, kutu), std::nullopt) << "another notification with this identifier";
+
+    const UetsTebligati eski{.id = u"eski"_s, .durum = okunmadi};
+    for (const bool tam : {false, true}) {
+        kutu.toplam = canli.size() + (tam ? 0 : 1);
+        QList<TebligatSatiri> satirlar{
+            {eski, {}}, {{}, Tebligat{.id = u"b"_s, .durum = okunmadi}}, {canli[0], {}}};
+        gidenleriIsaretle(satirlar, kutu);
+        EXPECT_EQ(satirlar[0].durum(), tam ? TebligatDurumu::bilinmiyor : okunmadi);
+        EXPECT_EQ(satirlar[1].durum(), satirlar[0].durum());
+        EXPECT_EQ(satirlar[2].durum(), okunmadi) << "it is there";
+        EXPECT_EQ(canliBul(satirlar[0], kutu).has_value(), !tam);
+    }
 }
 
 TEST(TebligatKutusu, SearchesInTurkishLetterCaseAndPages)

@@ -1,6 +1,7 @@
 #include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Portal/PortalOturumBilgisi.h"
 #include "KovenarHizmetler/Arsiv/ArsivKayitlari.h"
 #include "KovenarHizmetler/Kurulum/KartSahibi.h"
 #include "Testler/Ciftler/Json.h"
@@ -105,11 +106,12 @@ TEST(ArsivKurallari, FindsAValidIdentityNumberAndItsHolder)
     EXPECT_EQ(maske(u"10000000146"_s), u"*******0146"_s);
     EXPECT_EQ(maske(u"1234"_s), u"****"_s);
 
-    EXPECT_EQ(kimlikBilgisi(json(R"({"data":{"tckn":10000000146,"ad":" Ayşe","soyad":"Kaya"}})")),
-              (KimlikBilgisi{u"10000000146"_s, u"Ayşe Kaya"_s}));
-    EXPECT_EQ(kimlikBilgisi(json(R"({"tcKimlikNo":"100 000 001 46","adiSoyadi":"A K"})")),
-              (KimlikBilgisi{u"10000000146"_s, u"A K"_s}));
-    EXPECT_FALSE(kimlikBilgisi(json(R"({"tcKimlikNo":"10000000147"})")));
+    EXPECT_EQ(portalKisisi(json(R"({"data":{"tckn":10000000146,"ad":" Ayşe","soyad":"Kaya"}})")),
+              (PortalKisisi{u"10000000146"_s, u"Ayşe Kaya"_s}));
+    EXPECT_EQ(portalKisisi(json(R"({"tcKimlikNo":"100 000 001 46","adiSoyadi":"A K"})")),
+              (PortalKisisi{u"10000000146"_s, u"A K"_s}));
+    EXPECT_FALSE(portalKisisi(json(R"({"tcKimlikNo":"1*********6"})"))) << "masked, it tells nobody's";
+    EXPECT_FALSE(ArsivKimligi::sahibin(u"10000000147"_s, {}, ArsivTuru::avukat));
 
     EXPECT_EQ(konudakiAd(u"C=TR, cn=Ayşe Kaya ,SERIALNUMBER=1"_s), u"Ayşe Kaya"_s);
     EXPECT_EQ(konudakiAd(u" Ayşe Kaya "_s), u"Ayşe Kaya"_s);

@@ -24,6 +24,7 @@ struct TekYanitli : Port
     {
         durumlar.yayinla({Bilesen::uets, BaglantiDurumu::baglaniyor, {}, false});
         tc = kim;
+        ++giris;
         durumlar.yayinla({Bilesen::uets, kim ? BaglantiDurumu::bagli : BaglantiDurumu::kapali, {}, false});
     }
     Gorev<YerelYanit> isle(Islem, JSONDegeri, IstekBaglami) override
@@ -33,7 +34,13 @@ struct TekYanitli : Port
     }
     Akis<BilesenOlayi> durumAkisi() override { return durumlar.akis(); }
 
+    PortalOturumBilgisi oturum() const
+    {
+        return {tc ? BaglantiDurumu::bagli : BaglantiDurumu::kapali, giris, tc};
+    }
+
     std::optional<QString> tc;
+    int giris = 0;
     JSONDegeri yanit;
     int sorulan = 0;
     DurumYayini<BilesenOlayi> durumlar;
@@ -80,7 +87,7 @@ protected:
     ElleSaat saat;
     ArsivOrtami o{saat};
     KurguUets uets;
-    ArsivliUetsPortu port{uets, *o.hizmet, [this] { return uets.tc; }};
+    ArsivliUetsPortu port{uets, *o.hizmet, [this] { return uets.oturum(); }};
 };
 
 class ArsivliVatandasTesti : public testing::Test

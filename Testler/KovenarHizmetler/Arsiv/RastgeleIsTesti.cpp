@@ -77,8 +77,12 @@ protected:
             const JSONDegeri yanit = o.belge(dosyaId, evrakId);
             const QByteArray baytlar = o.baytlar(yanit);
             const bool arsivden = yanit[u"onbellek"] == JSONDegeri(true);
+            // The archive says whose it is: the last lawyer may have gone before she was known.
+            const auto sahibi = std::ranges::find(avukatlar, yanit[u"kimlik"][u"tcMaske"].metinHali(),
+                                                  ArsivKurallari::maske);
+            const QString tc = arsivden && sahibi != avukatlar.end() ? *sahibi : sonAvukat;
             if (arsivden || !(baytlar.isEmpty() || baytlar == yanlisBelge))
-                EXPECT_EQ(baytlar, KurguPortal::icerik(sonAvukat, KurguPortal::evrakSirasi(evrakId)));
+                EXPECT_EQ(baytlar, KurguPortal::icerik(tc, KurguPortal::evrakSirasi(evrakId)));
             arsivdenGelen += arsivden;
         }
     }

@@ -55,6 +55,26 @@ TEST_F(YerelArsivTesti, OneNumberHasOneFolderAndTheActiveOneSurvivesARestart)
         EXPECT_FALSE(QFile::permissions(yol(ad)) & (QFile::ReadGroup | QFile::ReadOther)) << qPrintable(ad);
 }
 
+TEST_F(YerelArsivTesti, EachAccountFindsItsOwnArchiveAgainAndNoOther)
+{
+    const auto etkin = [this] { return bekle(arsiv().etkinKlasor(ArsivTuru::avukat)); };
+    arsiv().hesapAyarla(u"a"_s);
+    EXPECT_EQ(kaydet(), k);
+    o.durul();
+    // Nothing can be written while she signs out.
+    o.diskDolu = true;
+    for (const bool yenidenBasladi : {false, true}) {
+        if (yenidenBasladi)
+            o.ac();
+        for (const std::optional<QString>& baskasi : {std::optional<QString>(), std::optional(u"b"_s)}) {
+            arsiv().hesapAyarla(baskasi);
+            EXPECT_FALSE(etkin());
+        }
+        arsiv().hesapAyarla(u"a"_s);
+        EXPECT_EQ(etkin(), k);
+    }
+}
+
 TEST_F(YerelArsivTesti, WritesAfterFiveQuietSecondsAndAtLeastEveryThirty)
 {
     o.diskeYazilan = 0;

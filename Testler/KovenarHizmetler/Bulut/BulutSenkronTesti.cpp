@@ -98,7 +98,7 @@ TEST_F(BulutSenkronTesti, NothingLeavesUntilSwitchedOnAndNothingLeavesTwice)
 {
     oku({1, 2});
     EXPECT_EQ(o.esitle(), Durum::kapali);
-    EXPECT_EQ(o.istekler, QStringList());
+    EXPECT_EQ(o.istekler, QStringList{u"GET /bulut/durum"_s}) << "there may be a copy from another computer";
     EXPECT_EQ(ac(), Durum::bosta);
     bulutunki({1, 2});
     EXPECT_EQ(o.bulutta(ayse).dosyalar.size(), 1);

@@ -107,6 +107,12 @@ struct Ortam
         cekirdek = std::make_unique<UygulamaCekirdegi>(
             portlar, CekirdekYapilandirmasi{dis.kimlik, u"Ofis"_s, bosPort(), u"/tmp"_s, eskiAracPortu});
     }
+    void yenidenBaslat()
+    {
+        bekle(cekirdek->durdur());
+        cekirdek = std::make_unique<UygulamaCekirdegi>(
+            portlar, CekirdekYapilandirmasi{dis.kimlik, u"Ofis"_s, bosPort(), u"/tmp"_s, bosPort()});
+    }
     BilesenDurumu durum(Bilesen b) const { return cekirdek->durumMerkezi().durum(b); }
 };
 
@@ -273,6 +279,25 @@ TEST(Cekirdek, EndsWhatAnAccountOfAnotherKindNoLongerHas)
         EXPECT_EQ(o.uyap.kapanis, kapanis);
         EXPECT_EQ(biten, kapanis);
     }
+}
+
+TEST(Cekirdek, KnowsWhoseTheTokenIsBeforeTheServerAnswers)
+{
+    Ortam o;
+    o.dis.girisYapilmis();
+    bekle(o.cekirdek->baslat());
+    const auto kisi = *o.cekirdek->kisi;
+    ASSERT_TRUE(kisi);
+    o.yenidenBaslat();
+    o.dis.sunucu.degistir(u"GET /uygulama/ben"_s, 503, {});
+    bekle(o.cekirdek->baslat());
+    EXPECT_FALSE(*o.cekirdek->hesap);
+    EXPECT_EQ(*o.cekirdek->kisi, kisi);
+    // Not that of a token that came meanwhile.
+    o.dis.girisYapilmis(u"baskasinin"_s);
+    o.yenidenBaslat();
+    bekle(o.cekirdek->baslat());
+    EXPECT_FALSE(*o.cekirdek->kisi);
 }
 
 // The question for the keyring's password is answered long after the sign-out.

@@ -65,7 +65,7 @@ struct Yerel final : UyapIstemciPortu, ImzaPortu
         ++kapatilan;
         co_return;
     }
-    Gorev<std::optional<QString>> kimlik() { co_return tc; }
+    PortalOturumBilgisi oturum() const { return {BaglantiDurumu::bagli, 1, tc}; }
 };
 
 struct Dunya
@@ -103,7 +103,7 @@ struct Bilgisayar
                  .kayit = kayit,
                  .baglantilar = {.anahtarCek = [&d](QString) { return d.anahtarlar(); },
                                  .saat = d.saat,
-                                 .uyapTc = [this] { return yerel.kimlik(); }},
+                                 .uyapOturumu = [this] { return yerel.oturum(); }},
                  .duvarDenetle = [](QString) -> Gorev<MacGuvenlikDuvariDurumu> {
                      co_return MacGuvenlikDuvariDurumu();
                  }},

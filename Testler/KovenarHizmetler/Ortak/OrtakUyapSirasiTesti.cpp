@@ -72,7 +72,7 @@ protected:
         sira,
         [this] { return istasyon; },
         [this] { return acan; },
-        [](const QString&) { return false; },
+        [] { return PortalOturumBilgisi(); },
         [this](KartPini pin, auto) -> Gorev<KartPini> { co_return pin.hedefle({.sahip = takili}); }};
     QMap<QString, YerelYanit> yanitlar;
     GorevKapsami kapsam;

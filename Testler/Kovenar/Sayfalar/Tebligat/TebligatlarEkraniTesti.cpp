@@ -146,8 +146,8 @@ TEST_F(TebligatlarEkraniTesti, NothingOfOneSessionGoesOverIntoTheNext)
     kutu.gecikmeler.clear();
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
     ilerlet(1000);
-    EXPECT_EQ(satirlar().size(), 0) << "an empty inbox is not the one that the account's copies are from";
-    EXPECT_TRUE(yazilar().contains(u"bu UETS kutusunun değil"));
+    EXPECT_GT(satirlar().size(), 0) << "an empty inbox proves nothing";
+    EXPECT_FALSE(yazilar().contains(u"bu UETS kutusunun değil"));
 }
 
 TEST_F(TebligatlarEkraniTesti, AnOpeningThatWaitsForTheListEndsWithItsSession)
@@ -261,6 +261,8 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     };
     arsivle(1);
     onizleme.kaynakServisleri.arsivHizmeti = &arsiv;
+    Sahip giren;
+    arsiv.uetsOturumu = [&] { return PortalOturumBilgisi{BaglantiDurumu::bagli, 1, giren}; };
     kutu.kayitlilar.append({.id = u"s"_s, .barkod = u"RR8"_s, .dusme = saat.simdiMs()});
     const auto satirSayisi = [&](qsizetype sayi) {
         return dondur([&] { return satirlar().size() == sayi; });
@@ -280,18 +282,23 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
 
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     kutu.kutu = {{.id = u"u1"_s, .merci = u"Misafirin"_s, .barkod = u"RR5"_s}};
+    giren = u"20000000282"_s;
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
     EXPECT_TRUE(satirSayisi(1));
     EXPECT_TRUE(satirlar().value(0)->accessibleName().startsWith(u"Misafirin, , düşme —, tebliğ sayılır —"));
+    EXPECT_TRUE(yazilar().contains(u"bu UETS kutusunun değil"));
+    giren.reset();
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     EXPECT_TRUE(satirSayisi(5));
 
-    kutu.kutu.clear();
+    // One new notification, or none, hides nothing of hers.
+    giren = u"10000000146"_s;
+    kutu.kutu = {{.id = u"yeni"_s, .merci = u"Yeni"_s, .barkod = u"RR9"_s}};
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
-    EXPECT_TRUE(satirSayisi(0)) << "a guest's inbox is empty";
-    arsivle(saat.simdiMs());
+    EXPECT_TRUE(satirSayisi(6));
+    kutu.kutu.clear();
     Q_EMIT onizleme.bildirimler.gosterildi(Bilesen::uets);
-    EXPECT_TRUE(satirSayisi(5)) << "the archive took the owner's empty list in, and keeps what it knew";
+    EXPECT_TRUE(satirSayisi(5));
     pencere.reset();
 }
 
