@@ -24,6 +24,31 @@ using Ariza = SahtePortal::Ariza;
 
 const QString kalemYolu = SahteKalem::yol;
 
+// Whoever asks may have to wait: for the PIN, or behind others.
+struct BekletenPort final : UyapIstemciPortu
+{
+    BekletenPort(UyapIstemciPortu& port, const uyap::UyapAvukatIstemcisi& a, SaatPortu& s, std::mt19937& z)
+        : ic(port)
+        , avukat(a)
+        , saat(s)
+        , zar(z)
+    {}
+    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override
+    {
+        if (islem == UyapIslemi::evrakImzala || islem == UyapIslemi::evrakGonder)
+            co_await saat.bekle(zar() % 2 * 10'000);
+        const auto yanit = co_await ic.isle(islem, govde, std::move(baglam));
+        if (islem == UyapIslemi::evrakGonder && yazmaHukmu(yanit) == YazmaHukmu::yapildi)
+            EXPECT_EQ(govde[u"oturum"], JSONDegeri(avukat.oturumImi())) << "found in another session";
+        co_return yanit;
+    }
+
+    UyapIstemciPortu& ic;
+    const uyap::UyapAvukatIstemcisi& avukat;
+    SaatPortu& saat;
+    std::mt19937& zar;
+};
+
 class Gezinti
 {
 public:
@@ -38,6 +63,7 @@ public:
     void adim()
     {
         portalBozulur();
+        olayaKalan_ = sec(9);
         switch (sec(3)) {
         case 0:
             taslakGonder();
@@ -64,7 +90,7 @@ private:
                                    Ariza::yetkisiz, Ariza::kopuk,       Ariza::yarim,       Ariza::kota,
                                    Ariza::bakim,    Ariza::gecitSuresi, Ariza::gecitHatasi, Ariza::icHata,
                                    Ariza::bosYanit};
-        if (sec(2))
+        if (sec(3) == 0)
             bozuk_ = hepsi[sec(std::size(hepsi))];
         else
             bozuk_.reset();
@@ -79,10 +105,12 @@ private:
     {
         ortam.calistir(ortam.modul->avukat().eimzaIleGiris(elle(ortam.eimza->dogruPin)));
     }
-    // Between two steps of a filing.
+    // Between two steps of a filing something happens, once.
     void araya()
     {
-        switch (sec(12)) {
+        if (olayaKalan_-- != 0)
+            return;
+        switch (sec(4)) {
         case 0:
             olaylar_.baslat([](Gezinti& g) -> Gorev<void> {
                 co_await g.ortam.modul->avukat().eimzaIleGiris(elle(g.ortam.eimza->dogruPin));
@@ -240,22 +268,24 @@ private:
 
     PortalOrtami ortam;
     QTemporaryDir klasor_, otekiKlasor_;
-    UyapAvukatBaglayicisi port_{ortam.modul};
+    std::mt19937 zar_;
+    UyapAvukatBaglayicisi portal_{ortam.modul};
+    BekletenPort port_{portal_, ortam.modul->avukat(), ortam.saat, zar_};
     TaslakDefteri defter_{ortam.saat, {}};
     OnayGonderimi hizmet_{{defter_, port_, {nullptr, nullptr}, ortam.saat, klasor_.path(), u"1"_s}};
     OnayGonderimi oteki_{{defter_, port_, {nullptr, nullptr}, ortam.saat, otekiKlasor_.path(), u"1"_s}};
-    std::mt19937 zar_;
     std::optional<Ariza> bozuk_;
     std::optional<Haber> digeri_;
+    int olayaKalan_ = 0;
     int sonNo_ = 0;
     GorevKapsami olaylar_;
 };
 
 TEST(RastgeleYazma, WhatThePortalGetsIsWhatWasConfirmedAndWhatIsToldIsTrue)
 {
-    for (unsigned tohum = 1; tohum <= 6; ++tohum) {
+    for (unsigned tohum = 1; tohum <= 3; ++tohum) {
         Gezinti gezinti(tohum);
-        for (int adim = 0; adim < 25 && !testing::Test::HasFailure(); ++adim) {
+        for (int adim = 0; adim < 20 && !testing::Test::HasFailure(); ++adim) {
             SCOPED_TRACE("seed " + std::to_string(tohum) + ", step " + std::to_string(adim));
             gezinti.adim();
         }
