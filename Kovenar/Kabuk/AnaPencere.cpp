@@ -4,6 +4,8 @@
 #include "Kovenar/Kabuk/PencereSayfaciklari.h"
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Pencere/Tepsi.h"
+#include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 #include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
@@ -11,10 +13,16 @@
 
 #include <QCloseEvent>
 #include <QDialog>
+#include <QKeyEvent>
 #include <QMenuBar>
-#include <QSystemTrayIcon>
 
 namespace kovenar::arayuz {
+
+namespace {
+
+constexpr QSize enAzBoyut{1000, 720};
+
+} // namespace
 
 AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
     : ortam_(ortam)
@@ -23,7 +31,7 @@ AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
     , sayfaciklar_(new PencereSayfaciklari(ortam, this))
 {
     setWindowTitle(u"Kovenar"_s);
-    setMinimumSize(1000, 720);
+    enAzBoyutVer(this, enAzBoyut);
     ortayaYerlestir(this, {1240, 820});
     yuva_->setLayout(dikey(0, {}));
     auto* govde = new QHBoxLayout;
@@ -32,6 +40,7 @@ AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
     govde->addWidget(kenar_);
     govde->addWidget(yuva_, 1);
     setCentralWidget(zemin(zeminRengi, govde));
+    centralWidget()->installEventFilter(this);
     kenar_->hide();
     komutlariKur();
 
@@ -83,8 +92,10 @@ void AnaPencere::goster()
     if (icerik_ && icerik_->sayfali() && sayfacikAcik())
         return;
     // The keyboard stays where it can; what goes must not leave it to the next control.
-    if (!yeni.sayfali() || !kenar_->isAncestorOf(focusWidget()))
+    if (!yeni.sayfali() || !kenar_->isAncestorOf(focusWidget())) {
         centralWidget()->setFocus(Qt::OtherFocusReason);
+        istenmedenGeldi_ = GirdiBekcisi::yazilanPencere();
+    }
     icerigiBirak();
     icerik_ = yeni;
     setWindowTitle(yeni.sayfali() ? sayfaBilgisi(yeni.sayfa).baslik : u"Kovenar"_s);
@@ -158,10 +169,10 @@ void AnaPencere::yetkileriIzle()
 
 void AnaPencere::komutlariKur()
 {
-    auto* kovenar = menuBar()->addMenu(u"Kovenar"_s);
+    auto* kovenar = menuBar()->addMenu(u"&Kovenar"_s);
     auto* cik = kovenar->addAction(u"Kovenar'dan çık"_s, this, &AnaPencere::cikisIstendi);
     cik->setShortcut(QKeySequence::Quit);
-    git_ = menuBar()->addMenu(u"Git"_s);
+    git_ = menuBar()->addMenu(u"&Git"_s);
     git_->setEnabled(false);
 }
 
@@ -177,11 +188,30 @@ bool AnaPencere::event(QEvent* olay)
     if (olay->type() == QEvent::WindowActivate && !focusWidget())
         centralWidget()->setFocus(Qt::ActiveWindowFocusReason);
     // A page may need more room than it did before, for instance after signing in.
+    if (olay->type() == QEvent::ScreenChangeInternal)
+        enAzBoyutVer(this, enAzBoyut);
     if (olay->type() == QEvent::LayoutRequest)
         genisligePaylastir();
-    if (olay->type() == QEvent::WindowUnblocked)
-        QMetaObject::invokeMethod(this, &AnaPencere::goster, Qt::QueuedConnection);
+    if (olay->type() == QEvent::WindowUnblocked) {
+        const auto kapandi = [this] {
+            goster();
+            if (!sayfacikAcik())
+                Q_EMIT sayfacikKapandi();
+        };
+        QMetaObject::invokeMethod(this, kapandi, Qt::QueuedConnection);
+    }
     return QMainWindow::event(olay);
+}
+
+// The rest of a password must press nothing on a page that has taken the field's place.
+bool AnaPencere::eventFilter(QObject*, QEvent* olay)
+{
+    if (olay->type() == QEvent::FocusOut)
+        istenmedenGeldi_ = false;
+    if (!istenmedenGeldi_ || olay->type() != QEvent::KeyPress)
+        return false;
+    const int tus = static_cast<QKeyEvent*>(olay)->key();
+    return tus != Qt::Key_Tab && tus != Qt::Key_Backtab;
 }
 
 void AnaPencere::closeEvent(QCloseEvent* olay)
@@ -194,7 +224,7 @@ void AnaPencere::closeEvent(QCloseEvent* olay)
     if (sayfacikAcik())
         return;
     // Without a tray a hidden window looks like a program that has ended.
-    if (QSystemTrayIcon::isSystemTrayAvailable())
+    if (tepsiVar())
         hide();
     else
         showMinimized();
@@ -203,6 +233,8 @@ void AnaPencere::closeEvent(QCloseEvent* olay)
 void AnaPencere::showEvent(QShowEvent* olay)
 {
     QMainWindow::showEvent(olay);
+    // The screen may be another since, or have a panel now.
+    enAzBoyutVer(this, enAzBoyut);
     goster();
     // A prompt comes after its window.
     QMetaObject::invokeMethod(sayfaciklar_, &PencereSayfaciklari::denetle, Qt::QueuedConnection);

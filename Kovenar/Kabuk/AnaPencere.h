@@ -26,6 +26,8 @@ public:
 
 Q_SIGNALS:
     void cikisIstendi();
+    // The last sheet has closed.
+    void sayfacikKapandi();
 
 protected:
     bool event(QEvent* olay) override;
@@ -33,6 +35,7 @@ protected:
     void showEvent(QShowEvent* olay) override;
     void hideEvent(QHideEvent* olay) override;
     void resizeEvent(QResizeEvent* olay) override;
+    bool eventFilter(QObject* nesne, QEvent* olay) override;
 
 private:
     // What fills the window. A change of anything else leaves the present content alone.
@@ -66,6 +69,7 @@ private:
     QList<Sayfa> komutlar_;
     Abonelik hesapAboneligi_;
     bool cikiyor_ = false;
+    bool istenmedenGeldi_ = false; // the page came while she typed, and has not had the focus
 };
 
 } // namespace kovenar::arayuz

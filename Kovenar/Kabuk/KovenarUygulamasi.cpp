@@ -47,6 +47,10 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
     };
     connect(&model_, &UygulamaModeli::degisti, this, &KovenarUygulamasi::baglantilariAc);
     connect(&model_, &UygulamaModeli::kisiAyrildi, this, &KovenarUygulamasi::kisininIzleriniSil);
+    connect(&pencere_, &AnaPencere::sayfacikKapandi, this, [this] {
+        bekleyenAdresler_ += std::exchange(sayfaciginAdresleri_, {});
+        baglantilariAc();
+    });
     connect(&pencere_, &AnaPencere::cikisIstendi, this, [this] { cikisIste(true); });
     connect(&menuSimgesi_, &MenuCubuguSimgesi::cikisIstendi, this, [this] { cikisIste(true); });
 }
@@ -128,8 +132,10 @@ void KovenarUygulamasi::baglantilariAc()
     // Only then is it known whether the wizard is shown, behind which a link must not act.
     if (model_.bilesenler->isEmpty())
         return;
-    for (const QString& adres : std::exchange(bekleyenAdresler_, {}))
-        model_.baglantiAc(QUrl(adres));
+    for (const QString& adres : std::exchange(bekleyenAdresler_, {})) {
+        if (!model_.baglantiAc(QUrl(adres)))
+            sayfaciginAdresleri_.append(adres);
+    }
 }
 
 // Those outside the main window and the editor's, which look after their own.
@@ -139,6 +145,7 @@ void KovenarUygulamasi::kisininIzleriniSil()
         if (auto* soru = qobject_cast<SoruPenceresi*>(pencere))
             soru->reject();
     }
+    sayfaciginAdresleri_.clear();
     YerelUdfBelgeleri::paylasilan(ortam_).birak(ortam_, BelgeEditoruPenceresi::kayitliDosyalar());
     kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
 }

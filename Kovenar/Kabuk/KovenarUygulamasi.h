@@ -56,6 +56,7 @@ private:
     QThreadPool kurtarmaOkuyucu_;
     GorevKutusu kurtarma_;
     QStringList bekleyenAdresler_;
+    QStringList sayfaciginAdresleri_; // those that wait for a sheet to close
     GorevKapsami kapsam_;
     UygulamaTemsilcisi temsilci_;
 };

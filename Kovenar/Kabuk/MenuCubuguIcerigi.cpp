@@ -95,8 +95,7 @@ QLayout* MenuCubuguIcerigi::dugmeler()
     MenuDugmesi* baglan = nullptr;
     if (model_.gorunurBilesenler().contains(Bilesen::uyapAvukat)) {
         baglan = new MenuDugmesi(u"UYAP'a yeniden bağlan"_s, u"arrow.clockwise"_s);
-        baglan->setEnabled(model_.bilesenDurumu(Bilesen::uyapAvukat).durum != BaglantiDurumu::bagli &&
-                           !gorunum_->uyapMesgul);
+        baglan->setEnabled(model_.uyapaBaglanilabilir());
         connect(baglan, &QAbstractButton::clicked, this,
                 [this] { model_.bilesenYenidenBaglan(Bilesen::uyapAvukat); });
     }

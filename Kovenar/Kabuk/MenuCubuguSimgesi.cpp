@@ -1,6 +1,7 @@
 #include "Kovenar/Kabuk/MenuCubuguSimgesi.h"
 
 #include "Kovenar/Kabuk/MenuCubuguIcerigi.h"
+#include "Kovenar/Kit/Pencere/Tepsi.h"
 #include "Kovenar/Kit/Pencere/YuzenKart.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 
@@ -13,6 +14,8 @@
 namespace kovenar::arayuz {
 
 namespace {
+
+constexpr int tepsiBekleme = 5000;
 
 class Panel : public QWidget
 {
@@ -38,10 +41,35 @@ private:
 MenuCubuguSimgesi::MenuCubuguSimgesi(UygulamaModeli& model)
     : model_(model)
 {
-    connect(&simge_, &QSystemTrayIcon::activated, this, &MenuCubuguSimgesi::paneliAc);
-    connect(&model, &UygulamaModeli::degisti, this, &MenuCubuguSimgesi::goster);
+    menuyuKur();
+    connect(&bekleme_, &QTimer::timeout, this, &MenuCubuguSimgesi::kur);
+    bekleme_.start(tepsiBekleme);
+    kur();
+}
+
+void MenuCubuguSimgesi::kur()
+{
+    if (!tepsiVar())
+        return;
+    bekleme_.stop();
+    simge_ = std::make_unique<QSystemTrayIcon>();
+    simge_->setContextMenu(&menu_);
+    connect(simge_.get(), &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason neden) {
+        if (neden != QSystemTrayIcon::Context)
+            paneliAc();
+    });
+    connect(&model_, &UygulamaModeli::degisti, this, &MenuCubuguSimgesi::goster);
     goster();
-    simge_.show();
+    simge_->show();
+}
+
+void MenuCubuguSimgesi::menuyuKur()
+{
+    menu_.addAction(u"Kovenar'ı aç"_s, this, [this] { model_.pencereyiOneGetir(); });
+    baglan_ = menu_.addAction(u"UYAP'a yeniden bağlan"_s, this,
+                              [this] { model_.bilesenYenidenBaglan(Bilesen::uyapAvukat); });
+    menu_.addSeparator();
+    menu_.addAction(u"Kovenar'dan çık"_s, this, &MenuCubuguSimgesi::cikisIstendi);
 }
 
 MenuCubuguSimgesi::~MenuCubuguSimgesi() = default;
@@ -49,16 +77,19 @@ MenuCubuguSimgesi::~MenuCubuguSimgesi() = default;
 void MenuCubuguSimgesi::gizle()
 {
     panel_.reset();
-    simge_.hide();
+    bekleme_.stop();
+    simge_.reset();
 }
 
 void MenuCubuguSimgesi::goster()
 {
+    baglan_->setVisible(model_.gorunurBilesenler().contains(Bilesen::uyapAvukat));
+    baglan_->setEnabled(model_.uyapaBaglanilabilir());
     const bool uyari = model_.sorunVar();
     if (std::exchange(uyari_, uyari) == uyari)
         return;
-    simge_.setIcon(simge(uyari));
-    simge_.setToolTip(uyari ? u"Kovenar: bağlantı kopuk"_s : u"Kovenar"_s);
+    simge_->setIcon(simge(uyari));
+    simge_->setToolTip(uyari ? u"Kovenar: bağlantı kopuk"_s : u"Kovenar"_s);
 }
 
 std::unique_ptr<QWidget> MenuCubuguSimgesi::panelOlustur()
@@ -77,7 +108,7 @@ void MenuCubuguSimgesi::paneliAc()
 {
     panel_ = panelOlustur();
     // Many desktops don't tell where the icon is.
-    const QRect yer = simge_.geometry().isValid() ? simge_.geometry() : QRect(QCursor::pos(), QSize(1, 1));
+    const QRect yer = simge_->geometry().isValid() ? simge_->geometry() : QRect(QCursor::pos(), QSize(1, 1));
     const QPoint uc = yer.center();
     const QScreen* ekran = QGuiApplication::screenAt(uc);
     const QRect alan = (ekran ? ekran : QGuiApplication::primaryScreen())->availableGeometry();

@@ -77,6 +77,7 @@ void BildirimGosterici::goster(const YerelBildirim& bildirim)
 {
     const Gosterilen gosterilen{kimligi(bildirim), bildirim.bilesen,
                                 bildirim.bilesen != Bilesen::hesap && !bildirim.yenidenBaslatEylemi};
+    gecenler_.remove(gosterilen.kimlik);
     uint eskisi = 0;
     for (auto sira = gosterilenler_.cbegin(); sira != gosterilenler_.cend(); ++sira) {
         if (sira->kimlik == gosterilen.kimlik)
@@ -101,7 +102,7 @@ void BildirimGosterici::goster(const YerelBildirim& bildirim)
                 bekleyen->iptalEt();
             return;
         }
-        if (gosterilen.kisisel && no != geriCekmeNo_)
+        if ((gosterilen.kisisel && no != geriCekmeNo_) || gecenler_.contains(gosterilen.kimlik))
             kapat(numara.value());
         else
             gosterilenler_.insert(numara.value(), gosterilen);
@@ -116,6 +117,15 @@ void BildirimGosterici::geriCek()
     ++geriCekmeNo_;
     for (const uint numara : gosterilenler_.keys()) {
         if (gosterilenler_[numara].kisisel)
+            kapat(numara);
+    }
+}
+
+void BildirimGosterici::geriCek(const QString& kimlik)
+{
+    gecenler_.insert(kimlik);
+    for (const uint numara : gosterilenler_.keys()) {
+        if (gosterilenler_[numara].kimlik == kimlik)
             kapat(numara);
     }
 }

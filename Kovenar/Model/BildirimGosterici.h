@@ -6,6 +6,7 @@
 #include <QDBusMessage>
 #include <QHash>
 #include <QObject>
+#include <QSet>
 
 #include <functional>
 
@@ -31,6 +32,8 @@ public:
     virtual void goster(const YerelBildirim& bildirim);
     // Takes those about a person's work off the desktop, which keeps them for whoever comes next.
     void geriCek();
+    // What it told is over.
+    virtual void geriCek(const QString& kimlik);
     // Can notifications be shown at all?
     Gorev<bool> izinDurumu();
 
@@ -59,6 +62,7 @@ private:
     QHash<uint, Gosterilen> gosterilenler_;
     std::optional<QStringList> yetenekler_;
     int geriCekmeNo_ = 0;
+    QSet<QString> gecenler_; // taken back, perhaps before the desktop had shown them
     bool sorunBildirildi_ = false;
 };
 

@@ -1,8 +1,16 @@
 #include "Kovenar/Model/UygulamaModeli.h"
 
+#include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/Hesap/HesapKayitlari.h"
 
 namespace kovenar::arayuz {
+
+namespace {
+
+const QString pinBildirimi = u"pin"_s;
+const QString onayBildirimi = u"mcp-onay"_s;
+
+} // namespace
 
 UygulamaModeli::UygulamaModeli(UygulamaServisleri& uygulamaServisleri, KullaniciTercihleri& tercihler,
                                BildirimGosterici& gosterici, SaatPortu& saat)
@@ -28,6 +36,10 @@ UygulamaModeli::UygulamaModeli(UygulamaServisleri& uygulamaServisleri, Kullanici
     const auto izle = [this, haberVer](auto&... alanlar) {
         (abonelikler_.push_back(alanlar.dinle(haberVer)), ...);
     };
+    abonelikler_.push_back(mcpOnayi.dinle([this] {
+        if (!*mcpOnayi)
+            bildirimGosterici.geriCek(onayBildirimi);
+    }));
     izle(secilenSayfa, istenenTaslak, bilesenler, hesap, ozelDurum, sunucuHatasi, hataIletisi,
          sihirbazGorunur, sihirbazAdimi, atlananAdimlar, pinIstegi, mcpOnayi, pinHatirlaOnerisi,
          pinDogrulaniyor, uyap, uyapHatasi, eimza, asistanlar, asistanSonuclari, calisanAsistan,
@@ -72,6 +84,11 @@ Gorev<void> UygulamaModeli::durumlariIsle(BilesenHaritasi yeni)
     const auto degistiMi = [&](Bilesen b) {
         return eski.contains(b) != yeni.contains(b) || eski.value(b) != yeni.value(b);
     };
+    for (auto b = yeni.cbegin(); b != yeni.cend(); ++b) {
+        const auto koptu = BildirimMetinleri::baglantiKoptu(b.key());
+        if (koptu && b->durum == BaglantiDurumu::bagli && degistiMi(b.key()))
+            bildirimGosterici.geriCek(koptu->kimlik);
+    }
     if (degistiMi(Bilesen::eimza))
         eimza.ata(co_await servisler.eimzaBilgisi());
     if (degistiMi(Bilesen::uyapAvukat))
@@ -103,8 +120,7 @@ void UygulamaModeli::isle(const PinIstegi& istek)
         bildirimGosterici.goster({.baslik = u"e-İmza PIN'iniz gerekiyor"_s,
                                   .govde = istek.gerekce,
                                   .bilesen = Bilesen::eimza,
-                                  .yenidenBaglanEylemi = false,
-                                  .kimlik = std::nullopt});
+                                  .kimlik = pinBildirimi});
 }
 
 void UygulamaModeli::isle(const YerelBildirim& bildirim)
@@ -127,11 +143,16 @@ void UygulamaModeli::isle(const HesapDegisti& olay)
 void UygulamaModeli::isle(const McpOnayIstegi& istek)
 {
     mcpOnayi.ata(istek);
-    soruyuGetir();
+    if (!soruyuGetir())
+        bildirimGosterici.goster({.baslik = istek.soru(),
+                                  .govde = u"Yanıtlamak için tıklayın."_s,
+                                  .bilesen = Bilesen::asistanlar,
+                                  .kimlik = onayBildirimi});
 }
 
 void UygulamaModeli::isle(const PinKapandi&)
 {
+    bildirimGosterici.geriCek(pinBildirimi);
     pinIstegi.ata(std::nullopt);
     pinDogrulaniyor.ata(false);
 }

@@ -29,7 +29,7 @@ public:
     std::function<void()> pencereyiOneGetir = [] {};
     // The same for a question that the user may not expect: false when the keyboard stays elsewhere.
     std::function<bool()> soruyuGetir = [] { return false; };
-    // Does a sheet lie over the main window? Links and notices then change nothing below it.
+    // Does a sheet lie over the main window? Nothing changes below it.
     std::function<bool()> sayfacikAcik = [] { return false; };
 
     Gozlenen<Sayfa> secilenSayfa{Sayfa::durum};
@@ -78,6 +78,7 @@ public:
     std::optional<BilesenEylemi> bilesenEylemi(Bilesen bilesen) const;
     void bilesenEyleminiUygula(Bilesen bilesen, BilesenEylemi eylem);
     void bilesenYenidenBaglan(Bilesen bilesen);
+    bool uyapaBaglanilabilir() const;
 
     // Set-up wizard.
     QList<SihirbazAdimi> sihirbazAdimlari() const;
@@ -95,7 +96,8 @@ public:
     // The pages on offer: those of the account.
     QList<Sayfa> izinliSayfalar() const;
     QString baglantiGrubuBasligi() const;
-    void baglantiAc(const QUrl& adres);
+    // False: a sheet is open, and the page that the link asks for has to wait.
+    bool baglantiAc(const QUrl& adres);
     void bilesenSayfasiniAc(std::optional<Bilesen> bilesen);
 
     // The card's PIN.

@@ -56,6 +56,12 @@ void UygulamaModeli::bilesenYenidenBaglan(Bilesen bilesen)
     }
 }
 
+bool UygulamaModeli::uyapaBaglanilabilir() const
+{
+    return bilesenDurumu(Bilesen::uyapAvukat).durum != BaglantiDurumu::bagli &&
+           !mesgulBilesenler->contains(Bilesen::uyapAvukat);
+}
+
 void UygulamaModeli::pinGonder(const QString& pin, bool hatirla)
 {
     if (!*pinIstegi || pin.isEmpty())

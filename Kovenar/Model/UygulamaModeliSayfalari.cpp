@@ -115,20 +115,20 @@ QString UygulamaModeli::baglantiGrubuBasligi() const
     return tur == HesapTuru::vatandas ? u"UYAP Vatandaş"_s : u"Bağlantı"_s;
 }
 
-void UygulamaModeli::baglantiAc(const QUrl& adres)
+bool UygulamaModeli::baglantiAc(const QUrl& adres)
 {
     const auto baglanti = derinBaglantiCoz(adres);
     if (!baglanti)
-        return;
+        return true;
     pencereyiOneGetir();
-    if (*sihirbazGorunur)
-        return;
-    // This question comes over any page, and over a sheet.
+    // This question comes over any page, over a sheet, and over the wizard that asks for it.
     const auto* onay = std::get_if<OnayBaglantisi>(&*baglanti);
-    if (onay && (!*mcpOnayi || (*mcpOnayi)->id != onay->kimlik))
+    if (onay && (!*sihirbazGorunur || *hesap) && (!*mcpOnayi || (*mcpOnayi)->id != onay->kimlik))
         onayGorevi_.degistir(onayIsteginiGetir(onay->kimlik));
+    if (*sihirbazGorunur)
+        return true;
     if (sayfacikAcik())
-        return;
+        return onay;
     if (const auto* sayfa = std::get_if<Sayfa>(&*baglanti)) {
         secilenSayfa.ata(*sayfa == Sayfa::onayKutusu ? Sayfa::udfEditoru : *sayfa);
     } else if (const auto* taslak = std::get_if<TaslakBaglantisi>(&*baglanti)) {
@@ -137,6 +137,7 @@ void UygulamaModeli::baglantiAc(const QUrl& adres)
     } else if (onay) {
         secilenSayfa.ata(Sayfa::asistanlar);
     }
+    return true;
 }
 
 Gorev<void> UygulamaModeli::onayIsteginiGetir(QString kimlik)

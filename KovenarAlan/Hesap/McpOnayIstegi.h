@@ -36,6 +36,7 @@ struct McpOnayIstegi
     // The identifier becomes part of a path: only one of this form is ever asked for.
     static bool kimlikGecerli(const QString& kimlik);
     bool onaylanabilir() const { return epostaDogrulandi; }
+    QString soru() const { return istemciAd + u" Kovenar hesabınıza bağlanmak istiyor"_s; }
 
     bool operator==(const McpOnayIstegi&) const = default;
 };

@@ -122,6 +122,8 @@ void takvimBicimle(QCalendarWidget* takvim)
 Secici::Secici(const QString& ad, const QStringList& yazilar, int secili)
 {
     alanOlustur(this, ad);
+    // Screen readers take the chosen text for the name.
+    setAccessibleDescription(ad);
     addItems(yazilar);
     setCurrentIndex(secili);
     setMaxVisibleItems(16);
@@ -211,8 +213,9 @@ void IstegeBagliTarih::goster()
 {
     const QString bugun = yerelGunAnahtari(QDateTime::currentMSecsSinceEpoch());
     if (deger_.isEmpty()) {
-        bolge_->goster(
-            yatay(0, {dugme(u"Seç"_s, [this, bugun] { kullaniciSecti(bugun); }, {.boy = Boy::kucuk})}));
+        auto* sec = dugme(u"Seç"_s, [this, bugun] { kullaniciSecti(bugun); }, {.boy = Boy::kucuk});
+        sec->setAccessibleName(baslik_ + u" seç"_s);
+        bolge_->goster(yatay(0, {sec}));
         return;
     }
     const QString gun = deger_.trimmed().left(10);

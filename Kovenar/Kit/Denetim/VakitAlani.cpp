@@ -10,6 +10,7 @@
 #include <QKeyEvent>
 #include <QMenu>
 #include <QPushButton>
+#include <QRegularExpression>
 #include <QTimer>
 #include <QWidgetAction>
 
@@ -21,6 +22,21 @@ QString rakamlar(QString yazi)
 {
     yazi.removeIf([](QChar im) { return !im.isDigit(); });
     return yazi;
+}
+
+QList<int> sayilar(const QString& yazi)
+{
+    static const QRegularExpression ayrac(u"\\D+"_s);
+    QList<int> sonuc;
+    for (const QString& sayi : yazi.split(ayrac, Qt::SkipEmptyParts))
+        sonuc << sayi.toInt();
+    return sonuc;
+}
+
+// Is something shown that was not typed? "103" may be 10:30 or 01:03, "3.2.2027" says all.
+bool tamamlandi(const QString& yazilan, const QString& gosterilen)
+{
+    return rakamlar(yazilan) != rakamlar(gosterilen) && sayilar(yazilan) != sayilar(gosterilen);
 }
 
 // The press that has just brought the focus here does no more than that, nor do those that follow it at once.
@@ -110,7 +126,7 @@ void VakitAlani::bitir()
     if (const auto deger = yazilan()) {
         // A click on a form's main button shows it first, as Return does.
         auto* odaktaki = qobject_cast<QPushButton*>(QApplication::focusWidget());
-        if (odaktaki && odaktaki->isDefault() && rakamlar(gosterim(*deger)) != rakamlar(text()))
+        if (odaktaki && odaktaki->isDefault() && tamamlandi(text(), gosterim(*deger)))
             new YalnizOdak(odaktaki);
         return al(*deger);
     }
@@ -155,7 +171,7 @@ void VakitAlani::keyPressEvent(QKeyEvent* olay)
     const bool asagi = olay->key() == Qt::Key_Down;
     const bool ret = olay->key() == Qt::Key_Return || olay->key() == Qt::Key_Enter;
     const auto deger = yazilan();
-    if (ret && deger && rakamlar(gosterim(*deger)) != rakamlar(text()))
+    if (ret && deger && tamamlandi(text(), gosterim(*deger)))
         al(*deger);
     else if (tur_ == Tur::gun && asagi && olay->modifiers() & Qt::AltModifier)
         takvimiAc();

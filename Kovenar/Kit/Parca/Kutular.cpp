@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Denetim/Dugme.h"
 #include "Kovenar/Kit/Denetim/DurumGostergeleri.h"
 #include "Kovenar/Kit/Denetim/Secimler.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Kit/Tema/Etiket.h"
 #include "Kovenar/Kit/Tema/Simge.h"
 #include "Kovenar/Kit/Tema/Tema.h"
@@ -69,7 +70,7 @@ QLayout* yonergeIcerigi(YonergeKutusu::Ton ton, const QString& yazi, const QStri
 {
     const auto [simge, renk] = gorunum(ton);
     return yatay(12, {ustte(simgeGorunumu(simge, 20, renk)),
-                      pay(ustte(dikey(8, {baslik(yazi), aciklamaVarsa(ek, Yazi::govde),
+                      pay(ustte(dikey(8, {metin(yazi, Yazi::baslik), aciklamaVarsa(ek, Yazi::govde),
                                           adimlar.isEmpty() ? nullptr : adimListesi(adimlar, renk),
                                           eylem.bos() ? nullptr : bosluk(4), eylem})))});
 }
@@ -90,7 +91,10 @@ YonergeKutusu::YonergeKutusu(Ton ton, const QString& baslik, const QString& meti
     : KartYuzeyi(yonergeIcerigi(ton, baslik, metin, adimlar, eylem),
                  // In the light appearance the brand's own wash would read as an error.
                  ton == Ton::bilgi ? std::nullopt : std::optional(gorunum(ton).renk))
-{}
+{
+    if (ton != Ton::bilgi)
+        haberOlsun(this);
+}
 
 QWidget* ortaMesaj(const QString& simge, const QString& yazi, const QString& ek, Oge eylem)
 {
@@ -148,6 +152,8 @@ void panoyaYaz(const QString& yazi, bool gizli)
 NotKutusu::NotKutusu(Tur tur, const QString& yazi, std::function<void()> kapat, Oge devami)
     : tur_(tur)
 {
+    if (tur != Tur::bilgi)
+        haberOlsun(this);
     const auto [simge, renk] = gorunum(tur);
     auto* kapatan = kapat ? simgeDugmesi(u"xmark"_s, u"Kapat"_s, std::move(kapat), renk) : nullptr;
     if (kapatan)
@@ -159,7 +165,6 @@ NotKutusu::NotKutusu(Tur tur, const QString& yazi, std::function<void()> kapat, 
     const Oge govde = devami.bos() ? Oge(icerik) : dikey(2, {icerik, devami, bosluk(2)});
     setLayout(kenarli({12, 7, 8, 7}, yatay(8, {ustte(isaret), pay(govde), ustte(kapatan)})));
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
-    setAccessibleName(yazi);
 }
 
 void NotKutusu::paintEvent(QPaintEvent*)

@@ -1,5 +1,6 @@
 #include "Kovenar/Kit/Parca/OkumaParcalari.h"
 
+#include "Kovenar/Kit/Parca/OkunanMetin.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Kit/Tema/Yazi.h"
 #include "KovenarAlan/Kaynak/VurguluMetin.h"
@@ -7,7 +8,6 @@
 #include <QPainter>
 #include <QRegularExpression>
 #include <QTextBlock>
-#include <QTextEdit>
 #include <QTextLayout>
 #include <QWheelEvent>
 
@@ -15,17 +15,12 @@ namespace kovenar::arayuz {
 
 namespace {
 
-class OkumaMetni : public QTextEdit
+class OkumaMetni : public OkunanMetin
 {
 public:
     OkumaMetni(const QString& metin, int boyut)
     {
-        setReadOnly(true);
-        setFrameShape(QFrame::NoFrame);
         setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-        setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-        setTextInteractionFlags(Qt::TextSelectableByMouse);
-        viewport()->setAutoFillBackground(false);
         document()->setDocumentMargin(0);
         document()->setDefaultFont(okumaTipi(boyut));
         setPlainText(metin);

@@ -9,12 +9,25 @@
 
 namespace kovenar::arayuz {
 
+namespace {
+
+QSize ekranaSigan(const QWidget* pencere, QSize boyut)
+{
+    // With room for the frame, whose size nobody knows yet.
+    return boyut.boundedTo(pencere->screen()->availableSize() - QSize(16, 48));
+}
+
+} // namespace
+
 void ortayaYerlestir(QWidget* pencere, QSize boyut)
 {
-    const QRect ekran = pencere->screen()->availableGeometry();
-    // With room for the frame, whose size nobody knows yet.
-    pencere->resize(boyut.boundedTo(ekran.size() - QSize(16, 48)));
-    pencere->move(ekran.center() - pencere->rect().center());
+    pencere->resize(ekranaSigan(pencere, boyut));
+    pencere->move(pencere->screen()->availableGeometry().center() - pencere->rect().center());
+}
+
+void enAzBoyutVer(QWidget* pencere, QSize boyut)
+{
+    pencere->setMinimumSize(ekranaSigan(pencere, boyut));
 }
 
 bool pencereyiGetir(QWidget* pencere, Gelis gelis)

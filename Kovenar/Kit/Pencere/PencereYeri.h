@@ -8,6 +8,9 @@ namespace kovenar::arayuz {
 // Gives a new window its size, or less on a small screen, in the middle of the screen.
 void ortayaYerlestir(QWidget* pencere, QSize boyut);
 
+// The window's least size, or less on a small screen: its title bar and its lower edge stay within reach.
+void enAzBoyutVer(QWidget* pencere, QSize boyut);
+
 // Why a window comes up decides whether it takes the keyboard.
 enum class Gelis {
     istendi,       // the user has just asked for it

@@ -4,48 +4,35 @@
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 
+#include <QApplication>
 #include <QBoxLayout>
 #include <QPainter>
-#include <QResizeEvent>
 #include <QTimer>
 
 namespace kovenar::arayuz {
 
 namespace {
 
-// Dims the window below a sheet.
+// A window system that gives a new window the keyboard unasked does it within this time.
+constexpr int kendiligindenMs = 2000;
+
+// Dims the window below a sheet, and keeps the mouse from it.
 class Karartma : public QWidget
 {
 public:
-    Karartma(QWidget* pencere, std::function<void()> yeriDegisince)
+    explicit Karartma(QWidget* pencere)
         : QWidget(pencere)
-        , yeriDegisince_(std::move(yeriDegisince))
     {
-        pencere->installEventFilter(this);
         resize(pencere->size());
         raise();
         show();
     }
 
 protected:
-    bool eventFilter(QObject*, QEvent* olay) override
-    {
-        // A click on the window below would leave the keyboard there, where nothing can use it.
-        if (olay->type() == QEvent::WindowActivate)
-            QTimer::singleShot(0, this, [this] { pencereyiGetir(window(), Gelis::istendi); });
-        if (olay->type() == QEvent::Resize)
-            resize(static_cast<QResizeEvent*>(olay)->size());
-        if (olay->type() == QEvent::Resize || olay->type() == QEvent::Move)
-            yeriDegisince_();
-        return false;
-    }
     void paintEvent(QPaintEvent*) override
     {
         QPainter(this).fillRect(rect(), QColor(0, 0, 0, Tema::koyuMu() ? 128 : 82));
     }
-
-private:
-    std::function<void()> yeriDegisince_;
 };
 
 } // namespace
@@ -77,6 +64,28 @@ Gorev<bool> SayfaPenceresi::sor()
     co_return co_await yanit;
 }
 
+void SayfaPenceresi::open()
+{
+    const QWidget* etkin = QApplication::activeWindow();
+    // No window has the keyboard for a moment when another sheet has just closed.
+    const bool kullanimda = etkin ? etkin == pencere_ || etkin->parentWidget() == pencere_
+                                  : QGuiApplication::applicationState() == Qt::ApplicationActive;
+    if (!pencere_ || kullanimda)
+        return QDialog::open();
+    // Window managers give a modal one the keyboard, and what is being typed elsewhere would answer it.
+    setWindowModality(Qt::NonModal);
+    ilkOdak_ = focusWidget();
+    cagrilmadi_.setRemainingTime(kendiligindenMs);
+    pencereyiGetir(this, Gelis::kendiliginden);
+    setFocus(Qt::OtherFocusReason);
+}
+
+void SayfaPenceresi::odagiVer()
+{
+    if (ilkOdak_)
+        std::exchange(ilkOdak_, nullptr)->setFocus(Qt::OtherFocusReason);
+}
+
 void SayfaPenceresi::boyuAl()
 {
     // A dialog neither opens at the height of its text nor shrinks with it.
@@ -93,11 +102,10 @@ void SayfaPenceresi::boyuAl()
 void SayfaPenceresi::showEvent(QShowEvent* olay)
 {
     boyuAl();
-    if (pencere_ && !karartma_)
-        karartma_ = new Karartma(pencere_, [sayfa = QPointer(this)] {
-            if (sayfa)
-                sayfa->boyuAl();
-        });
+    if (pencere_ && !karartma_) {
+        karartma_ = new Karartma(pencere_);
+        pencere_->installEventFilter(this);
+    }
     QDialog::showEvent(olay);
 }
 
@@ -106,9 +114,33 @@ bool SayfaPenceresi::event(QEvent* olay)
     const bool sonuc = QDialog::event(olay);
     if (olay->type() == QEvent::LayoutRequest || olay->type() == QEvent::Show)
         boyuAl();
-    if (olay->type() == QEvent::Hide)
+    if (olay->type() == QEvent::WindowActivate && cagrilmadi_.hasExpired())
+        odagiVer();
+    if (olay->type() == QEvent::Hide && karartma_) {
         delete karartma_;
+        pencere_->removeEventFilter(this);
+        // As after a modal one.
+        if (!isModal())
+            QCoreApplication::postEvent(pencere_, new QEvent(QEvent::WindowUnblocked));
+    }
     return sonuc;
+}
+
+bool SayfaPenceresi::eventFilter(QObject* nesne, QEvent* olay)
+{
+    if (nesne != pencere_ || !karartma_)
+        return false;
+    const auto tur = olay->type();
+    if (tur == QEvent::Resize)
+        karartma_->resize(pencere_->size());
+    if (tur == QEvent::Resize || tur == QEvent::Move)
+        boyuAl();
+    // A click on the window below would leave the keyboard there, where nothing can use it.
+    if (tur == QEvent::WindowActivate) {
+        odagiVer();
+        QTimer::singleShot(0, this, [this] { pencereyiGetir(pencere_, Gelis::istendi); });
+    }
+    return false;
 }
 
 void SayfaPenceresi::paintEvent(QPaintEvent*)

@@ -4,12 +4,14 @@
 #include "Kovenar/Kit/Pencere/YuzenKart.h"
 #include "KovenarTemel/Gorev/Bekleyis.h"
 
+#include <QDeadlineTimer>
 #include <QDialog>
 #include <QPointer>
 
 namespace kovenar::arayuz {
 
-// A sheet: a card over its window, which it dims and blocks. Open it with SayfaTutucu.
+// A sheet: a card over its window, which it dims and blocks. Open it with SayfaTutucu. Over a window that is
+// not in use it opens without taking the keyboard, and gets it with its window.
 class SayfaPenceresi : public QDialog
 {
     Q_OBJECT
@@ -18,19 +20,25 @@ public:
 
     // Opens the sheet and waits until it is closed: true after accept(). Also ends when the window goes.
     Gorev<bool> sor();
+    void open() override;
 
 protected:
     void icerikAyarla(QLayout* icerik);
     void paintEvent(QPaintEvent* olay) override;
     void showEvent(QShowEvent* olay) override;
     bool event(QEvent* olay) override;
+    bool eventFilter(QObject* nesne, QEvent* olay) override;
 
 private:
     void boyuAl();
+    void odagiVer();
 
     const YuzenKart kart_;
     QPointer<QWidget> pencere_;
     QPointer<QWidget> karartma_;
+    // The field that it was opened for, while it has not had the keyboard.
+    QPointer<QWidget> ilkOdak_;
+    QDeadlineTimer cagrilmadi_;
     QWidget* govde_;
 };
 

@@ -9,23 +9,36 @@ namespace kovenar::arayuz {
 
 namespace {
 
-class BaslikErisimi : public QAccessibleWidget
+constexpr auto haberOzelligi = "haber";
+
+// With a screen reader a label is asked for while it is being made, before it is known to be a heading.
+class EtiketErisimi : public QAccessibleWidget
 {
 public:
-    explicit BaslikErisimi(Etiket* etiket)
-        : QAccessibleWidget(etiket, QAccessible::Heading)
+    explicit EtiketErisimi(Etiket* etiket)
+        : QAccessibleWidget(etiket)
     {}
+    QAccessible::Role role() const override
+    {
+        return etiket()->baslik() ? QAccessible::Heading : QAccessible::StaticText;
+    }
     QString text(QAccessible::Text tur) const override
     {
-        return tur == QAccessible::Name ? static_cast<Etiket*>(widget())->text()
-                                        : QAccessibleWidget::text(tur);
+        const QString yazi = QAccessibleWidget::text(tur);
+        return tur == QAccessible::Name && yazi.isEmpty() ? etiket()->text() : yazi;
     }
+
+private:
+    Etiket* etiket() const { return static_cast<Etiket*>(widget()); }
 };
 
 QAccessibleInterface* olustur(const QString&, QObject* nesne)
 {
-    auto* etiket = qobject_cast<Etiket*>(nesne);
-    return etiket && etiket->baslik() ? new BaslikErisimi(etiket) : nullptr;
+    if (auto* etiket = qobject_cast<Etiket*>(nesne))
+        return new EtiketErisimi(etiket);
+    return nesne->property(haberOzelligi).toBool()
+               ? new QAccessibleWidget(static_cast<QWidget*>(nesne), QAccessible::Notification)
+               : nullptr;
 }
 
 } // namespace
@@ -34,6 +47,17 @@ void erisilebilirligiKur()
 {
     // Installing it twice changes nothing.
     QAccessible::installFactory(olustur);
+}
+
+void haberOlsun(QWidget* kutu)
+{
+    kutu->setProperty(haberOzelligi, true);
+}
+
+void haberVer(QWidget* kutu)
+{
+    QAccessibleEvent gorundu(kutu, QAccessible::ObjectShow);
+    QAccessible::updateAccessibility(&gorundu);
 }
 
 } // namespace kovenar::arayuz

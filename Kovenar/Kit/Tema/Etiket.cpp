@@ -198,8 +198,7 @@ void Etiket::changeEvent(QEvent* olay)
 bool Etiket::event(QEvent* olay)
 {
     if (olay->type() == QEvent::ToolTip && toolTip().isEmpty() && kesik()) {
-        QToolTip::showText(static_cast<QHelpEvent*>(olay)->globalPos(),
-                           u"<p>"_s + text().toHtmlEscaped() + u"</p>"_s, this);
+        QToolTip::showText(static_cast<QHelpEvent*>(olay)->globalPos(), duzIpucu(text()), this);
         return true;
     }
     return QLabel::event(olay);
@@ -232,7 +231,7 @@ Etiket* etiketMetni(const QString& yazi, Renk renk, int boyut)
 
 void ipucuVer(QWidget* parca, const QString& yazi)
 {
-    parca->setToolTip(duzIpucu(yazi));
+    parca->setToolTip(yazi);
 }
 
 QString dugmeYazisi(QString yazi)

@@ -76,7 +76,7 @@ Etiket* baslik(const QString& metin, Yazi yazi = Yazi::baslik);
 // The spaced label in capitals.
 Etiket* etiketMetni(const QString& metin, Renk renk = ikincilMetinRengi, int boyut = 11);
 
-// A tooltip that shows any text as it is, and wraps.
+// Any text: tooltips show it as it is, and wrap (see Ipuclari).
 void ipucuVer(QWidget* parca, const QString& metin);
 // For buttons, tabs and menus, where a single "&" would mark a key.
 QString dugmeYazisi(QString metin);

@@ -53,6 +53,13 @@ bool gizlendi(const QWidget* parca)
     return false;
 }
 
+// Not every window manager keeps the keyboard from it.
+bool sayfacikAltinda(const QWidget* parca)
+{
+    const auto sayfaciklar = parca->window()->findChildren<QDialog*>(Qt::FindDirectChildrenOnly);
+    return std::ranges::any_of(sayfaciklar, &QWidget::isVisible);
+}
+
 bool portalSayfasiMi(const QWidget* parca)
 {
     return parca->inherits("QQuickWidget");
@@ -123,6 +130,9 @@ bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
         const auto* tus = static_cast<QKeyEvent*>(olay);
         birakis_ = {tus->key(), tus->timestamp()};
     }
+    // What she comes back to is not what she was typing.
+    if (tur == QEvent::ApplicationStateChange && QGuiApplication::applicationState() != Qt::ApplicationActive)
+        yaziyorAyarla(false);
     if (tur != QEvent::Show && tur != QEvent::KeyPress && tur != QEvent::ShortcutOverride &&
         tur != QEvent::InputMethod && tur != QEvent::MouseButtonPress && tur != QEvent::MouseButtonDblClick)
         return false;
@@ -156,10 +166,10 @@ bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
 void GirdiBekcisi::acildi(QWidget* soru)
 {
     soru_ = soru;
-    yazarkenGeldi_ = yazilan;
+    yazarkenGeldi_ = yazilan || !bosaYazilan_.hasExpired();
     yolda_.setRemainingTime(QApplication::doubleClickInterval() * (yazarkenGeldi_ ? 2 : 1));
     // After the dialog has chosen a field for itself.
-    if (yazarkenGeldi_)
+    if (yazilan)
         QTimer::singleShot(0, soru, [soru] { soru->setFocus(Qt::OtherFocusReason); });
 }
 
@@ -180,9 +190,14 @@ bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
 {
     if (degistiriciMi(tus))
         return true;
-    if (metinVerir(tus))
-        return yaziGecer(parca);
-    if (gizlendi(parca) || yolda(parca) || baskaDugmeyeGider(parca, tus))
+    if (metinVerir(tus)) {
+        const bool gecer = yaziGecer(parca);
+        // A space also presses what holds no text.
+        if ((!gecer || !yaziAlir(parca)) && tus.key() != Qt::Key_Space && parca->window() != soru_)
+            bosaYazildi();
+        return gecer;
+    }
+    if (gizlendi(parca) || sayfacikAltinda(parca) || yolda(parca) || baskaDugmeyeGider(parca, tus))
         return false;
     if (basiliKalan(tus) && birKezBasar(parca, tus))
         return false;
@@ -190,9 +205,18 @@ bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
     return true;
 }
 
+void GirdiBekcisi::bosaYazildi()
+{
+    bosaYazilan_.setRemainingTime(QApplication::doubleClickInterval() * 2);
+    if (soru_ && soru_->isVisible()) {
+        yazarkenGeldi_ = true;
+        yolda_ = bosaYazilan_;
+    }
+}
+
 bool GirdiBekcisi::yaziGecer(const QWidget* parca)
 {
-    if (gizlendi(parca))
+    if (gizlendi(parca) || sayfacikAltinda(parca))
         return false;
     if (yolda(parca) && yazarkenGeldi_) {
         yolda_.setRemainingTime(QApplication::doubleClickInterval() * 2);

@@ -12,9 +12,10 @@ class QWidget;
 namespace kovenar::arayuz {
 
 // Keys and clicks count where the user was looking when the hand began to move, in every window:
-// - What is hidden gets no keys.
+// - What is hidden gets no keys, nor does a window below a dialog.
 // - A dialog that has just opened takes no press that was on its way. When it comes while the user types,
 //   the text that follows without a pause still belongs below, and no field of the dialog has the focus.
+//   Where nothing took the beginning of a text, the dialog gets no end of it: half a PIN is a wrong one.
 // - The second half of a double click counts only where the first one went.
 // - A key that is held down presses nothing twice.
 // - In a dialog arrow keys choose within a group; from button to button only Tab goes.
@@ -36,11 +37,13 @@ private:
     bool basiliKalan(const QKeyEvent& tus) const;
     bool tusGecer(const QWidget* parca, const QKeyEvent& tus);
     bool yaziGecer(const QWidget* parca);
+    void bosaYazildi();
     bool basisGecer(QWidget* parca, const QMouseEvent& basis);
 
     QPointer<QWidget> soru_; // the newest dialog
     QDeadlineTimer yolda_;
     bool yazarkenGeldi_ = false;
+    QDeadlineTimer bosaYazilan_; // until then a text that nothing took may go on
     struct
     {
         int tus = 0;

@@ -6,6 +6,7 @@
 #include <QFocusEvent>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QRadioButton>
 #include <QTextEdit>
 
 namespace kovenar::arayuz {
@@ -22,6 +23,19 @@ bool kendiGosterir(const QWidget* parca)
 {
     return qobject_cast<const QLineEdit*>(parca) || qobject_cast<const QAbstractSpinBox*>(parca) ||
            qobject_cast<const QAbstractScrollArea*>(parca) || parca->property(kendiOzelligi).toBool();
+}
+
+// Of several choices Tab goes to the one that is made: a space would change it on another.
+QWidget* secilisi(const QWidget* parca)
+{
+    const auto* secenek = qobject_cast<const QRadioButton*>(parca);
+    if (!secenek || secenek->isChecked() || !secenek->autoExclusive())
+        return nullptr;
+    for (auto* aday : parca->parentWidget()->findChildren<QRadioButton*>(Qt::FindDirectChildrenOnly)) {
+        if (aday->isChecked() && aday->isEnabled() && aday->isVisible())
+            return aday;
+    }
+    return nullptr;
 }
 
 } // namespace
@@ -81,6 +95,10 @@ bool OdakHalkasi::eventFilter(QObject* nesne, QEvent* olay)
     case Qt::ShortcutFocusReason:
         // A dialog that opens tells its field of a focus by Tab, before it has any.
         klavyeOdagi = klavyeOdagi || parca->hasFocus();
+        if (auto* secili = secilisi(parca)) {
+            secili->setFocus(neden);
+            return true;
+        }
         break;
     case Qt::MouseFocusReason:
         klavyeOdagi = false;

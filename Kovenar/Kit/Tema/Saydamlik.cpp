@@ -1,24 +1,15 @@
 #include "Kovenar/Kit/Tema/Saydamlik.h"
 
+#include "Kovenar/Kit/Tema/X11Secimi.h"
+
 #include <QEvent>
-#include <QGuiApplication>
 #include <QWidget>
 
 #include <cmath>
-#include <cstdlib>
-#include <memory>
-
-#include <xcb/xcb.h>
 
 namespace kovenar::arayuz {
 
 namespace {
-
-template <class Y>
-auto sahipli(Y* yanit)
-{
-    return std::unique_ptr<Y, decltype(&std::free)>(yanit, &std::free);
-}
 
 class KoseKesici : public QObject
 {
@@ -63,21 +54,8 @@ private:
 
 bool saydamPencereOlur()
 {
-    const auto* x11 = QGuiApplication::platformName() == u"xcb"
-                          ? qGuiApp->nativeInterface<QNativeInterface::QX11Application>()
-                          : nullptr;
-    if (!x11)
-        return true;
     // The compositing manager owns this selection.
-    constexpr std::string_view ad = "_NET_WM_CM_S0";
-    auto* baglanti = x11->connection();
-    const auto atom = sahipli(xcb_intern_atom_reply(
-        baglanti, xcb_intern_atom(baglanti, false, uint16_t(ad.size()), ad.data()), nullptr));
-    if (!atom)
-        return false;
-    const auto sahip = sahipli(
-        xcb_get_selection_owner_reply(baglanti, xcb_get_selection_owner(baglanti, atom->atom), nullptr));
-    return sahip && sahip->owner != XCB_NONE;
+    return x11SecimiSahipli("_NET_WM_CM_S0").value_or(true);
 }
 
 void koseleriYuvarla(QWidget* pencere, int yaricap)

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Kit/Tema/GirdiBekcisi.h"
+#include "Kovenar/Kit/Tema/Ipuclari.h"
 #include "Kovenar/Kit/Tema/KitStili.h"
 #include "Kovenar/Kit/Tema/OdakHalkasi.h"
 #include "Kovenar/Kit/Tema/SistemGorunumu.h"
@@ -79,6 +80,7 @@ void Tema::kur(GorunumTercihi tercih)
     QApplication::setStyle(new KitStili);
     QApplication::setFont(yaziTipi(Yazi::govde));
     new OdakHalkasi(&tema);
+    new Ipuclari(&tema);
     // The last filter is asked first.
     new GirdiBekcisi(&tema);
     tema.sistemiIzle();

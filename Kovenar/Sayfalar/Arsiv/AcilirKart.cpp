@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Arsiv/AcilirKart.h"
 
 #include "Kovenar/Kit/Denetim/Duzen.h"
+#include "Kovenar/Kit/Pencere/YuzenKart.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QApplication>
@@ -18,24 +19,49 @@ constexpr int genislik = 340;
 constexpr int icKenar = 16;
 constexpr int aralik = 6;
 
+class Yuzey : public QWidget
+{
+public:
+    explicit Yuzey(QWidget* pencere)
+        : QWidget(pencere)
+        , kart_(this)
+    {
+        setAttribute(Qt::WA_TransparentForMouseEvents);
+    }
+    void cevrele(const QRect& kart) { setGeometry(kart.marginsAdded(kart_.pay())); }
+
+protected:
+    void paintEvent(QPaintEvent*) override { kart_.ciz(); }
+
+private:
+    const YuzenKart kart_;
+};
+
 } // namespace
 
 AcilirKart::AcilirKart(QWidget* dugme, QLayout* icerik, std::function<void()> kapat)
     : QWidget(dugme->window())
     , dugme_(dugme)
     , kapat_(std::move(kapat))
-    , kart_(this)
+    , yuzey_(new Yuzey(dugme->window()))
     , bolge_(new Bolge(icerik))
 {
     setAttribute(Qt::WA_NoMousePropagation);
-    setLayout(kenarli(kart_.pay() + icKenar, dikey(0, {pay(bolge_)})));
+    setLayout(kenarli(QMargins() + icKenar, dikey(0, {pay(bolge_)})));
     layout()->setSizeConstraint(QLayout::SetNoConstraint);
     qApp->installEventFilter(this);
     yerles();
-    show();
-    raise();
+    for (QWidget* parca : {yuzey_.data(), static_cast<QWidget*>(this)}) {
+        parca->show();
+        parca->raise();
+    }
     // Tab goes on into the card.
     setFocus(Qt::OtherFocusReason);
+}
+
+AcilirKart::~AcilirKart()
+{
+    delete yuzey_;
 }
 
 void AcilirKart::goster(QLayout* icerik)
@@ -49,6 +75,7 @@ void AcilirKart::kaldir()
     if (const QWidget* odak = window()->focusWidget(); odak == this || isAncestorOf(odak))
         dugme_->setFocus(Qt::OtherFocusReason);
     dugme_ = nullptr;
+    yuzey_->hide();
     hide();
     deleteLater();
 }
@@ -57,14 +84,13 @@ void AcilirKart::yerles()
 {
     if (!dugme_)
         return;
-    const QMargins golge = kart_.pay();
     const QPoint altOrta = dugme_->mapTo(parentWidget(), QPoint(dugme_->width() / 2, dugme_->height()));
     const int sol =
         std::max(icKenar, std::min(altOrta.x() - genislik / 2, parentWidget()->width() - genislik - icKenar));
-    const int en = genislik + golge.left() + golge.right();
-    const int boy = layout()->hasHeightForWidth() ? layout()->totalHeightForWidth(en)
+    const int boy = layout()->hasHeightForWidth() ? layout()->totalHeightForWidth(genislik)
                                                   : layout()->totalSizeHint().height();
-    setGeometry(sol - golge.left(), altOrta.y() + aralik - golge.top(), en, boy);
+    setGeometry(sol, altOrta.y() + aralik, genislik, boy);
+    static_cast<Yuzey*>(yuzey_.data())->cevrele(geometry());
 }
 
 bool AcilirKart::event(QEvent* olay)
@@ -84,8 +110,7 @@ bool AcilirKart::eventFilter(QObject* nesne, QEvent* olay)
     case QEvent::MouseButtonPress: {
         const QPoint yer = mapFromGlobal(static_cast<QMouseEvent*>(olay)->globalPosition().toPoint());
         // The button closes the card itself, when it is released.
-        if (parca != dugme_ && !dugme_->isAncestorOf(parca) &&
-            !rect().marginsRemoved(kart_.pay()).contains(yer))
+        if (parca != dugme_ && !dugme_->isAncestorOf(parca) && !rect().contains(yer))
             kapat_();
         return false;
     }
@@ -113,11 +138,6 @@ void AcilirKart::keyPressEvent(QKeyEvent* olay)
         if (aday->property("tur") == u"birincil"_s && aday->isVisible() && !olay->isAutoRepeat())
             return aday->click();
     }
-}
-
-void AcilirKart::paintEvent(QPaintEvent*)
-{
-    kart_.ciz();
 }
 
 } // namespace kovenar::arayuz

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Kovenar/Kit/Pencere/YuzenKart.h"
-
+#include <QPointer>
 #include <QWidget>
 
 #include <functional>
@@ -19,6 +18,8 @@ public:
     // `kapat` is called for Escape and for a click beside the card.
     AcilirKart(QWidget* dugme, QLayout* icerik, std::function<void()> kapat);
 
+    ~AcilirKart() override;
+
     void goster(QLayout* icerik);
     // Hides and deletes it, also from one of its own buttons.
     void kaldir();
@@ -27,14 +28,13 @@ protected:
     bool event(QEvent* olay) override;
     bool eventFilter(QObject* nesne, QEvent* olay) override;
     void keyPressEvent(QKeyEvent* olay) override;
-    void paintEvent(QPaintEvent* olay) override;
 
 private:
     void yerles();
 
     QWidget* dugme_;
     const std::function<void()> kapat_;
-    const YuzenKart kart_;
+    QPointer<QWidget> yuzey_; // with the shadow, where clicks go to what lies below
     Bolge* bolge_;
 };
 

@@ -41,7 +41,7 @@ McpOnaySayfasi::McpOnaySayfasi(const ArayuzOrtami& ortam, McpOnayIstegi istek, Q
     , istek_(std::move(istek))
     , bolge_(new Bolge)
 {
-    setAccessibleName(istek_.istemciAd + u" Kovenar hesabınıza bağlanmak istiyor"_s);
+    setAccessibleName(istek_.soru());
     icerikAyarla(dikey(0, {bolge_}));
     bolge_->goster(istekIcerigi(ust ? ust->window()->height() : enAzPencereBoyu));
     dugmeleriAyarla();

@@ -7,16 +7,21 @@
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDBusPendingCallWatcher>
+#include <QDeadlineTimer>
 #include <QDesktopServices>
 #include <QFileInfo>
 #include <QMimeDatabase>
+#include <QProcess>
 #include <QUrl>
 
 #include <algorithm>
+#include <functional>
 
 namespace kovenar::arayuz {
 
 namespace {
+
+constexpr int hemenMs = 10'000;
 
 // Programs, what installs them, and links that lead elsewhere.
 bool calisirMi(const QMimeType& tur)
@@ -33,6 +38,30 @@ bool sayfaMi(const QMimeType& tur)
 {
     return tur.inherits(u"text/html"_s) || tur.inherits(u"application/xhtml+xml"_s) ||
            tur.inherits(u"application/x-mimearchive"_s);
+}
+
+// `acilmazsa`: the desktop has no program for it.
+void masaustundeAc(const QUrl& adres, std::function<void()> acilmazsa)
+{
+    // Without an owner: what the opener has started outlives this program.
+    auto* acici = new QProcess;
+    acici->setProgram(u"xdg-open"_s);
+    acici->setArguments({adres.toString(QUrl::FullyEncoded)});
+    acici->setStandardOutputFile(QProcess::nullDevice());
+    acici->setStandardErrorFile(QProcess::nullDevice());
+    const QDeadlineTimer hemen(hemenMs);
+    const auto bitti = [acici, hemen, acilmazsa = std::move(acilmazsa)](bool acildi) {
+        // Some openers stay as long as the program that they have found.
+        if (!acildi && !hemen.hasExpired())
+            acilmazsa();
+        acici->deleteLater();
+    };
+    QObject::connect(acici, &QProcess::finished, qApp, [bitti](int kod) { bitti(kod == 0); });
+    QObject::connect(acici, &QProcess::errorOccurred, qApp, [bitti](QProcess::ProcessError hata) {
+        if (hata == QProcess::FailedToStart)
+            bitti(false);
+    });
+    acici->start();
 }
 
 } // namespace
@@ -59,7 +88,7 @@ bool acilabilirBelgeMi(const QString& yol)
 void belgeyiAc(const QString& yol)
 {
     if (acilabilirBelgeMi(yol))
-        QDesktopServices::openUrl(QUrl::fromLocalFile(yol));
+        masaustundeAc(QUrl::fromLocalFile(yol), [yol] { klasordeGoster(yol); });
     else
         klasordeGoster(yol);
 }

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// Hands saved files to the desktop. Nobody is told when that fails.
+// Hands saved files to the desktop.
 namespace kovenar::arayuz {
 
 // By its name alone: the desktop would run it, or follow it as a launcher.

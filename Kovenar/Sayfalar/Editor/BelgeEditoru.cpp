@@ -106,9 +106,12 @@ QLayout* BelgeEditoru::taslakCubugu()
     const QString yazi = durum == TaslakDurumu::bekliyor
                              ? u"Bu taslak siz onaylayıp göndermeden UYAP'a gitmez."_s
                              : etiket(durum);
-    auto* satir =
-        yatay(10, {pay(aciklama(yazi)), dugme(u"Onay ve gönderim…"_s, [this] { taslakGonderimi_->ac(); },
-                                              {.simge = u"arrow.up.doc"_s})});
+    auto* gonderim =
+        dugme(u"Onay ve gönderim…"_s, [this] { taslakGonderimi_->ac(); }, {.simge = u"arrow.up.doc"_s});
+    // In the text Tab is a part of it.
+    gonderim->setShortcut(Qt::ALT | Qt::Key_O);
+    ipucuVer(gonderim, gonderim->shortcut().toString(QKeySequence::NativeText));
+    auto* satir = yatay(10, {pay(aciklama(yazi)), gonderim});
     return dikey(0, {ayirici(), zemin(kartRengi, kenarli({18, 8, 14, 8}, satir))});
 }
 

@@ -70,6 +70,7 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     setLayout(dikey(0, {pay(gorunum_.get())}));
     connect(new QShortcut(QKeySequence::Close, this), &QShortcut::activated, this, &QWidget::close);
     connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::basligiGoster);
+    connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::imzaDegisti);
     connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::hesapDegisti,
             Qt::QueuedConnection);
     connect(&ortam.model, &QObject::destroyed, this, [this] { delete this; });
@@ -202,8 +203,8 @@ Gorev<void> BelgeEditoruPenceresi::birakilanlariAc(ArayuzOrtami ortam)
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::oneGetir(Gelis gelis)
 {
     // It came by itself, with no focus in its text.
-    if (gelis == Gelis::istendi && focusWidget() == this)
-        gorunum_->setFocus();
+    if (gelis == Gelis::istendi)
+        metneDon();
     pencereyiGetir(this, gelis);
     return this;
 }
@@ -273,6 +274,21 @@ bool BelgeEditoruPenceresi::gonderiyor() const
     return (gonderim && gonderim->gonderiyor()) || findChild<TaslakGonderimi*>()->gonderiyor();
 }
 
+void BelgeEditoruPenceresi::metneDon()
+{
+    if (focusWidget() == this)
+        gorunum_->setFocus();
+}
+
+// From the click on "İmzala" the text takes nothing: the PIN may be typed before its question has come.
+void BelgeEditoruPenceresi::imzaDegisti()
+{
+    const bool imzalaniyor = model_->imzalaniyor();
+    if (std::exchange(imzalaniyordu_, imzalaniyor) == imzalaniyor)
+        return;
+    imzalaniyor ? setFocus(Qt::OtherFocusReason) : metneDon();
+}
+
 // The PIN is asked in the main window, which would then hide what came of signing or filing.
 void BelgeEditoruPenceresi::pinDegisti()
 {
@@ -280,8 +296,10 @@ void BelgeEditoruPenceresi::pinDegisti()
         return;
     // After the PIN's sheet has gone, and not over the one that follows a wrong PIN.
     QTimer::singleShot(pinSonrasiMs, this, [this] {
-        if (!kapandi_ && !*ortam_.model.pinIstegi)
-            oneGetir(Gelis::beklenen);
+        if (kapandi_ || *ortam_.model.pinIstegi)
+            return;
+        metneDon();
+        oneGetir(Gelis::beklenen);
     });
 }
 

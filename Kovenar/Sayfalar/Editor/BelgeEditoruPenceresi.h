@@ -62,7 +62,9 @@ private:
     void basligiGoster();
     void hesapDegisti();
     bool gonderiyor() const;
+    void imzaDegisti();
     void pinDegisti();
+    void metneDon();
     static Gorev<bool> gonderimeRagmenCikilir();
     Gorev<void> kapatmayiDene(bool sor);
     Gorev<void> kaydiBekle(bool hatadanSonraDa);
@@ -76,6 +78,7 @@ private:
     Abonelik hesapIzi_, pinIzi_;
     const quint64 sira_;
     bool kapandi_ = false;
+    bool imzalaniyordu_ = false;
     GorevKutusu kapanis_;
     GorevKapsami kayitlar_;
 };

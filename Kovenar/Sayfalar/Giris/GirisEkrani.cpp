@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Parca/HesapTuruSecici.h"
+#include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 #include "Kovenar/Sayfalar/Giris/SosyalGirisDugmeleri.h"
 #include "KovenarAlan/Hesap/SifreKurali.h"
 
@@ -75,16 +76,25 @@ QString baslikMetni(GirisModeli::Mod mod)
 GirisEkrani::GirisEkrani(const ArayuzOrtami& ortam, const QString& aciklama, Mod baslangic)
     : ortam_(ortam)
     , aciklama_(aciklama)
-    , model_(ortam, baslangic)
+    , model_(ortam.modeller.al<GirisModeli>(ortam, baslangic))
 {
+    model_.kartAcildi(this, baslangic);
     setLayout(dikey(0, {new KartYuzeyi(dikey(0, {bolge_}), {}, {28, 28, 28, 28})}));
     connect(&model_, &GirisModeli::degisti, this, &GirisEkrani::goster);
     goster();
 }
 
+GirisEkrani::~GirisEkrani()
+{
+    model_.kartKapandi(this);
+}
+
 void GirisEkrani::showEvent(QShowEvent* olay)
 {
     QWidget::showEvent(olay);
+    // The page has come by itself.
+    if (GirdiBekcisi::yazilanPencere())
+        return;
     // In a window that opens, and where no control has the keyboard, it begins here.
     const QWidget* odak = window()->focusWidget();
     if (parcalar_.eposta && (!odak || !odak->focusPolicy()))

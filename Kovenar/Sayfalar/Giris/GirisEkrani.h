@@ -21,6 +21,7 @@ public:
     // `aciklama`: why an account is needed here.
     explicit GirisEkrani(const ArayuzOrtami& ortam, const QString& aciklama = {},
                          GirisModeli::Mod baslangic = GirisModeli::Mod::giris);
+    ~GirisEkrani() override;
 
     GirisModeli& model() { return model_; }
 
@@ -75,7 +76,7 @@ private:
     Parcalar parcalar_;
     std::optional<Alan> sonHataliAlan_;
     QPointer<QWidget> odaktaki_; // while the card is disabled
-    GirisModeli model_;
+    GirisModeli& model_;
 };
 
 } // namespace kovenar::arayuz

@@ -20,6 +20,31 @@ GirisModeli::GirisModeli(const ArayuzOrtami& ortam, Mod baslangic)
     ata(&Durum::mod, baslangic);
 }
 
+void GirisModeli::kartAcildi(const QObject* kart, Mod baslangic)
+{
+    kart_ = kart;
+    if (durum().mesgul || !durum().tarayicida.isEmpty() || bekleyenSosyal_)
+        return;
+    form = {};
+    degistir([&](Durum& d) { moduAc(d, baslangic); });
+}
+
+void GirisModeli::kartKapandi(const QObject* kart)
+{
+    // The next one may be there already.
+    if (kart_ != kart)
+        return;
+    kart_ = nullptr;
+    form.sifre.clear();
+}
+
+void GirisModeli::hataGoster(const QString& ileti)
+{
+    ata(&Durum::hata, ileti);
+    if (!kart_)
+        ortam_.model.hataIletisi.ata(ileti);
+}
+
 QString GirisModeli::ornekEposta(std::optional<HesapTuru> tur)
 {
     return tur.value_or(HesapTuru::avukat) == HesapTuru::avukat ? u"ad.soyad@buro.example"_s
@@ -145,11 +170,9 @@ Gorev<void> GirisModeli::yurut(Gorev<void> islem)
     } catch (...) {
         hata = yakalananHataMetni();
     }
-    degistir([&](Durum& d) {
-        d.mesgul = false;
-        if (hata)
-            d.hata = hata;
-    });
+    if (hata)
+        hataGoster(*hata);
+    ata(&Durum::mesgul, false);
 }
 
 Gorev<void> GirisModeli::girisYap(Gorev<GirisSonucu> giris)
@@ -237,11 +260,9 @@ Gorev<void> GirisModeli::saglayicidaBekle(Saglayici saglayici)
     } catch (...) {
         hata = yakalananHataMetni();
     }
-    degistir([&](Durum& d) {
-        d.tarayicida.remove(saglayici);
-        if (hata)
-            d.hata = hata;
-    });
+    if (hata)
+        hataGoster(*hata);
+    degistir([&](Durum& d) { d.tarayicida.remove(saglayici); });
     // The user is in the browser.
     if (!vazgecildi)
         ortam_.model.pencereyiOneGetir();
@@ -258,6 +279,9 @@ Gorev<void> GirisModeli::ilkSosyalGiris(SosyalGirdi girdi)
             throw;
         bekleyenSosyal_ = girdi;
         moduDegistir(Mod::sosyalOnay);
+        // The question needs a card.
+        if (!kart_)
+            ortam_.model.sihirbaziGoster(SihirbazAdimi::giris);
     }
 }
 

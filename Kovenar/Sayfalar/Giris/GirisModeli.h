@@ -28,7 +28,8 @@ struct GirisDurumu
 };
 
 // The sign-in card's state: what is asked for, what went wrong, and the one server operation at a time.
-// The session itself is the agent's; whoever shows the card takes it away once there is an account.
+// The session itself is the agent's; whoever shows the card takes it away once there is an account. A sign-in
+// that is finished in the browser outlives the card, and the next card goes on with it.
 class GirisModeli : public DurumluModel<GirisDurumu>
 {
 public:
@@ -46,6 +47,10 @@ public:
     };
 
     GirisModeli(const ArayuzOrtami& ortam, Mod baslangic);
+
+    // A card begins anew unless something is under way.
+    void kartAcildi(const QObject* kart, Mod baslangic);
+    void kartKapandi(const QObject* kart);
 
     Form form;
 
@@ -77,6 +82,7 @@ private:
     bool eksikleriGoster(const std::optional<Eksik>& eksik);
     QString eposta() const { return form.eposta.trimmed(); }
 
+    void hataGoster(const QString& ileti);
     void calistir(Gorev<void> islem);
     Gorev<void> yurut(Gorev<void> islem);
     Gorev<void> girisYap(Gorev<GirisSonucu> giris);
@@ -89,6 +95,7 @@ private:
     Gorev<void> saniyeleriSay();
 
     const ArayuzOrtami ortam_;
+    const QObject* kart_ = nullptr;
     std::optional<SosyalGirdi> bekleyenSosyal_;
     QMap<Saglayici, GorevTutamaci> tarayicidakiler_;
     GorevKutusu sayac_;

@@ -75,6 +75,9 @@ void SaglayiciDugmesi::mesgulAyarla(bool mesgul)
 {
     if (mesgul == bool(bekleme_))
         return;
+    // A disabled control passes the focus on, and the next key would press the other provider's.
+    if (mesgul && hasFocus())
+        parentWidget()->setFocus(Qt::OtherFocusReason);
     setEnabled(!mesgul);
     if (mesgul) {
         bekleme_ = bekleme();

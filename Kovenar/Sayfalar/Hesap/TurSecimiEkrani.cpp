@@ -5,9 +5,16 @@
 
 namespace kovenar::arayuz {
 
+namespace {
+
+constexpr qint64 haberSuresi = 3000;
+
+} // namespace
+
 TurSecimiEkrani::TurSecimiEkrani(const ArayuzOrtami& ortam)
     : KartYuzeyi(new QVBoxLayout, {}, {28, 28, 28, 28})
     , servisler_(ortam.panelServisleri)
+    , saat_(ortam.saat)
     , secici_(new HesapTuruSecici({}, true))
     , hata_(satirHatasi({}))
     , dugme_(genis(birincilDugme(u"Devam"_s, [this] { devam(); })))
@@ -34,6 +41,10 @@ Gorev<void> TurSecimiEkrani::kaydet(HesapTuru tur)
     dugme_->mesgulAyarla(true);
     try {
         co_await servisler_.hesapTuruDegistir(tur);
+        // This screen goes with the account's next state.
+        co_await saat_.bekle(haberSuresi);
+        hata_->ayarla(u"Hesap türünüz kaydedildi, ama hesap bilgileriniz okunamadı. İnternet bağlantınızı "
+                      u"kontrol edip yeniden “Devam”a basın."_s);
     } catch (const std::exception& hata) {
         hata_->ayarla(panelHataMetni(hata));
     }

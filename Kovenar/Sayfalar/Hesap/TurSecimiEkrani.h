@@ -22,6 +22,7 @@ private:
     Gorev<void> kaydet(HesapTuru tur);
 
     PanelServisleri& servisler_;
+    SaatPortu& saat_;
     HesapTuruSecici* secici_;
     SatirIletisi* hata_;
     Dugme* dugme_;

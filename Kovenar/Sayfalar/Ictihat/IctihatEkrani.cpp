@@ -14,7 +14,9 @@ namespace kovenar::arayuz {
 
 IctihatEkrani::IctihatEkrani(const ArayuzOrtami& ortam)
     : IctihatEkrani(ortam.modeller.al<IctihatModeli>(ortam.kaynakDeposu.servisler().kaynak(), ortam.saat))
-{}
+{
+    hesapBaglaninca(ortam.model, this, [this] { model_.baslat(); });
+}
 
 IctihatEkrani::IctihatEkrani(IctihatModeli& model)
     : model_(model)

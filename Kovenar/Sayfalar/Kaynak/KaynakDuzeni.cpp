@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 #include "Kovenar/Kit/Tema/OdakHalkasi.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 
@@ -47,11 +48,26 @@ QLayout* kaynakSayfasi(const QList<Oge>& cubuk, QWidget* sutun, QWidget* sag)
 
 void acilincaOdaklan(QWidget* alan)
 {
+    // The page has come by itself.
+    if (GirdiBekcisi::yazilanPencere())
+        return;
     QTimer::singleShot(0, alan, [alan] {
         const QWidget* odak = alan->window()->focusWidget();
         if (!odak || odak->isAncestorOf(alan) || !OdakHalkasi::klavyeyle())
             alan->setFocus(Qt::OtherFocusReason);
     });
+}
+
+void hesapBaglaninca(UygulamaModeli& model, QObject* sayfa, std::function<void()> yenile)
+{
+    const auto bagli = [&model] {
+        return model.bilesenDurumu(Bilesen::hesap).durum == BaglantiDurumu::bagli;
+    };
+    QObject::connect(&model, &UygulamaModeli::degisti, sayfa,
+                     [bagli, yenile = std::move(yenile), onceki = bagli()]() mutable {
+                         if (!std::exchange(onceki, bagli()) && onceki)
+                             yenile();
+                     });
 }
 
 QWidget* eskiSonucNotu()

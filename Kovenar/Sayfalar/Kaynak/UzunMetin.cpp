@@ -5,9 +5,7 @@
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QAbstractTextDocumentLayout>
-#include <QMimeData>
 #include <QScrollBar>
-#include <QTextDocumentFragment>
 #include <QTextFrame>
 
 namespace kovenar::arayuz {
@@ -44,16 +42,11 @@ UzunMetin::UzunMetin(QString metin, Isabetler isabetler)
     , isabetler_(std::move(isabetler))
 {
     setAccessibleName(u"Metin"_s);
-    setReadOnly(true);
     setUndoRedoEnabled(false);
-    setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::StrongFocus);
-    setTextInteractionFlags(Qt::TextSelectableByMouse);
-    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     // The lines stay as they are when the scroll bar comes.
     setLineWrapMode(FixedPixelWidth);
     setLineWrapColumnOrWidth(enGenis);
-    viewport()->setAutoFillBackground(false);
     document()->setDefaultFont(yaziTipi(Yazi::okuma));
 
     QTextFrameFormat cerceve;
@@ -112,14 +105,6 @@ void UzunMetin::vurgulayarakYaz(QTextCursor& imlec, const QString& yazi) const
     imlec.insertText(yazi.sliced(yazilan), {});
 }
 
-// A quotation takes neither the marks nor the reading font into a petition.
-QMimeData* UzunMetin::createMimeDataFromSelection() const
-{
-    auto* veri = new QMimeData;
-    veri->setText(textCursor().selection().toPlainText());
-    return veri;
-}
-
 void UzunMetin::dipAyarla(QWidget* dip)
 {
     if (dip_) {
@@ -168,12 +153,12 @@ void UzunMetin::resizeEvent(QResizeEvent* olay)
         setLineWrapColumnOrWidth(en);
         yerAcma_.start();
     }
-    QTextEdit::resizeEvent(olay);
+    OkunanMetin::resizeEvent(olay);
 }
 
 void UzunMetin::scrollContentsBy(int dx, int dy)
 {
-    QTextEdit::scrollContentsBy(dx, dy);
+    OkunanMetin::scrollContentsBy(dx, dy);
     dibiYerlestir();
 }
 
@@ -185,7 +170,7 @@ bool UzunMetin::eventFilter(QObject* nesne, QEvent* olay)
         auto* cubuk = verticalScrollBar();
         cubuk->setValue(cubuk->value() + std::max(0, alt - viewport()->height()));
     }
-    return QTextEdit::eventFilter(nesne, olay);
+    return OkunanMetin::eventFilter(nesne, olay);
 }
 
 } // namespace kovenar::arayuz

@@ -1,15 +1,15 @@
 #pragma once
 
+#include "Kovenar/Kit/Parca/OkunanMetin.h"
 #include "Kovenar/Sayfalar/Kaynak/Isabetler.h"
 
-#include <QTextEdit>
 #include <QTimer>
 
 namespace kovenar::arayuz {
 
 // A text of any length for reading, which scrolls by itself. Its beginning is there at once; the rest is laid
 // out in pieces between events.
-class UzunMetin : public QTextEdit
+class UzunMetin : public OkunanMetin
 {
     Q_OBJECT
 public:
@@ -20,7 +20,6 @@ public:
     bool hepsiDizildi() const { return dizilen_ == metin_.size(); }
 
 protected:
-    QMimeData* createMimeDataFromSelection() const override;
     void resizeEvent(QResizeEvent* olay) override;
     void scrollContentsBy(int dx, int dy) override;
     bool eventFilter(QObject* nesne, QEvent* olay) override;

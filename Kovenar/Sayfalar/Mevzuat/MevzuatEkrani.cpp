@@ -15,7 +15,9 @@ namespace kovenar::arayuz {
 
 MevzuatEkrani::MevzuatEkrani(const ArayuzOrtami& ortam)
     : MevzuatEkrani(ortam.modeller.al<MevzuatModeli>(ortam.kaynakDeposu.servisler().kaynak(), ortam.saat))
-{}
+{
+    hesapBaglaninca(ortam.model, this, [this] { model_.kanunlariYukle(); });
+}
 
 MevzuatEkrani::MevzuatEkrani(MevzuatModeli& model)
     : model_(model)

@@ -98,8 +98,15 @@ Gorev<bool> MevzuatModeli::dogrudanAc(QString sorgu)
     const auto ifade = MaddeIfadesi::coz(sorgu);
     if (!ifade)
         co_return false;
+    const auto oncekiMadde = ayrinti.durum().ref;
     try {
-        ayrinti.maddeGoster(co_await kaynak_.madde(ifade->kanun, ifade->madde));
+        const MaddeMetni madde = co_await kaynak_.madde(ifade->kanun, ifade->madde);
+        // She may have opened another one meanwhile.
+        if (ayrinti.durum().ref == oncekiMadde)
+            ayrinti.maddeGoster(madde);
+        // "Sonuç bulunamadı." was the answer to an older question.
+        if (durum().sonuclar && durum().sonuclar->isEmpty())
+            ata(&Durum::sonuclar, {});
         co_return true;
     } catch (...) {
         // "madde 49" or "tahliye 2024" only looks like a reference.
@@ -133,7 +140,6 @@ Gorev<void> MevzuatModeli::aramayiYurut(QString sorgu)
 
 void MevzuatModeli::maddeAc(const QString& id)
 {
-    aramayiBirak();
     Isabetler isabetler;
     for (const MaddeAramaSonucu& sonuc : durum().sonuclar.value_or(QList<MaddeAramaSonucu>()))
         isabetler.ekle(sonuc.ozet);

@@ -1,13 +1,12 @@
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazAdimlari.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Pencere/Tepsi.h"
 #include "Kovenar/Model/OturumAcilisi.h"
 #include "Kovenar/Sayfalar/Asistan/AsistanSatiri.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
 #include "Kovenar/Sayfalar/Uyap/UyapYonergeleri.h"
-
-#include <QSystemTrayIcon>
 
 namespace kovenar::arayuz {
 
@@ -194,14 +193,12 @@ YapayZekaAdimi::YapayZekaAdimi(const ArayuzOrtami& ortam)
 }
 
 HazirAdimi::HazirAdimi(const ArayuzOrtami& ortam)
-    : SihirbazAdimDuzeni(
-          ortam, SihirbazAdimi::hazir,
-          {u"Kovenar hazır"_s,
-           // Some desktops have no such place.
-           (QSystemTrayIcon::isSystemTrayAvailable() ? platformMetni(u"Kovenar menü çubuğunda çalışır. "_s)
-                                                     : QString()) +
-               u"Pencereyi kapatsanız da bağlantılarınız açık kalır."_s,
-           false})
+    : SihirbazAdimDuzeni(ortam, SihirbazAdimi::hazir,
+                         {u"Kovenar hazır"_s,
+                          // Some desktops have no such place.
+                          (tepsiVar() ? platformMetni(u"Kovenar menü çubuğunda çalışır. "_s) : QString()) +
+                              u"Pencereyi kapatsanız da bağlantılarınız açık kalır."_s,
+                          false})
 {
     eylemGoster(birincilDugme(u"Kovenar'ı kullanmaya başla"_s, [this] { kullanmayaBasla(); }));
     basla();

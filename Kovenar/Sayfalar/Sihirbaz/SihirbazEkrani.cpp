@@ -89,6 +89,7 @@ void SihirbazEkrani::goster()
     cubuk_->goster(dikey(0, {new AdimCubugu(yer.first, yer.second)}));
     if (onceki && onceki->second == yer.second)
         return;
+    adim_->setAccessibleName(adimAdi(yer.second));
     // A new step's button of the same name is another question.
     if (adim_->isAncestorOf(window()->focusWidget()))
         adim_->setFocus(Qt::OtherFocusReason);

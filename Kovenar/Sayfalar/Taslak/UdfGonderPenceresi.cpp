@@ -83,6 +83,7 @@ void UdfGonderPenceresi::alanlariOku()
 void UdfGonderPenceresi::goster()
 {
     const auto& d = model_.durum();
+    const bool dogrulandi = d.hedef && !turler_;
     baglanNotu_->setVisible(!uyapBagli() && !d.sonuc);
     uyari_->setVisible(!d.sonuc);
     form_->setVisible(!d.sonuc);
@@ -94,6 +95,11 @@ void UdfGonderPenceresi::goster()
                                       aciklama(u"Pencereyi kapatmayın; e-imza kartı takılı kalsın."_s)})
                           : nullptr}));
     dugmeleriGoster();
+    // The keyboard goes on with the next step, and rests on what does no harm after the last.
+    if (dogrulandi && turler_)
+        turler_->setFocus(Qt::OtherFocusReason);
+    if (d.sonuc)
+        vazgec_->setFocus(Qt::OtherFocusReason);
 }
 
 void UdfGonderPenceresi::dugmeleriGoster()
@@ -130,12 +136,12 @@ QLayout* UdfGonderPenceresi::turBolumu()
         kodlar.append(tur.turKodu);
         yazilar.append(tur.aciklama + (tur.harcli ? u" — harçlı, UYAP'tan gönderin"_s : QString()));
     }
-    auto* turler = genis(secici(u"Evrak türü"_s, yazilar, int(kodlar.indexOf(d.turKodu)),
-                                [this, kodlar](int sira) { model_.turSec(kodlar.value(sira)); }));
+    turler_ = genis(secici(u"Evrak türü"_s, yazilar, int(kodlar.indexOf(d.turKodu)),
+                           [this, kodlar](int sira) { model_.turSec(kodlar.value(sira)); }));
     const SecilebilirTur* secilen = model_.secilenTur();
     auto* bolum = kutu(dikey(
         10,
-        {formAlani(u"Evrak türü"_s, turler),
+        {formAlani(u"Evrak türü"_s, turler_),
          secilen && secilen->harcli
              ? notKutusu(Not::uyari,
                          u"Bu tür harç/ödeme istiyor; Kovenar harçlı evrak göndermez. UYAP Avukat "

@@ -42,6 +42,7 @@ private:
     QLineEdit* dosyaNo_;
     QWidget* form_;
     Bolge* bolge_;
+    QPointer<QWidget> turler_;
     Dugme* vazgec_;
     Dugme* gonder_;
 };

@@ -22,6 +22,7 @@ public:
 protected:
     QMimeData* createMimeDataFromSelection() const override;
     void changeEvent(QEvent* olay) override;
+    void focusInEvent(QFocusEvent* olay) override;
 
 private:
     UdfMetni& metin_;

@@ -244,6 +244,13 @@ bool UdfSayfaKabi::event(QEvent* olay)
     return true;
 }
 
+// The scene forgets its field when the page was disabled.
+void UdfSayfaKabi::focusInEvent(QFocusEvent* olay)
+{
+    QGraphicsView::focusInEvent(olay);
+    vekil_->setFocus(olay->reason());
+}
+
 void UdfSayfaKabi::keyPressEvent(QKeyEvent* olay)
 {
     const int tus = olay->key();

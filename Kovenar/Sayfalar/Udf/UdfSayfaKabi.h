@@ -33,6 +33,7 @@ protected:
     void drawBackground(QPainter* ressam, const QRectF& alan) override;
     void resizeEvent(QResizeEvent* olay) override;
     void wheelEvent(QWheelEvent* olay) override;
+    void focusInEvent(QFocusEvent* olay) override;
     void keyPressEvent(QKeyEvent* olay) override;
     void inputMethodEvent(QInputMethodEvent* olay) override;
     void mousePressEvent(QMouseEvent* olay) override;

@@ -11,6 +11,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QRadioButton>
 #include <QScreen>
 #include <QScrollBar>
 #include <QTest>
@@ -323,8 +324,7 @@ TEST_F(AnaPencereTesti, ThePageUnderASheetStays)
         SayfaPenceresi sayfacik(&ana, 300);
         sayfacik.open();
         dondur();
-        uygulama.isle(
-            {.adresler = {u"kovenar://ac?sayfa=tebligat"_s, u"kovenar://ac?sayfa=onay&taslak=t1"_s}});
+        uygulama.isle({.adresler = {u"kovenar://ac?sayfa=tebligat"_s}});
         model.bildirimGosterici.tiklandi(Bilesen::uets);
         dondur();
         EXPECT_EQ(*model.secilenSayfa, Sayfa::takvim);
@@ -334,7 +334,53 @@ TEST_F(AnaPencereTesti, ThePageUnderASheetStays)
         dondur();
         EXPECT_EQ(ana.windowTitle(), u"Takvim");
     }
-    EXPECT_TRUE(dondur([&] { return ana.windowTitle() == u"Durum"; }));
+    EXPECT_TRUE(dondur([&] { return ana.windowTitle() == sayfaBilgisi(Sayfa::tebligatlar).baslik; }))
+        << "the link was kept";
+}
+
+TEST_F(AnaPencereTesti, APageThatComesWhileSheTypesTakesNoKeys)
+{
+    for (const Sayfa sayfa : {Sayfa::ictihat, Sayfa::mevzuat}) {
+        ac(Senaryo::olagan);
+        ASSERT_TRUE(QTest::qWaitForWindowActive(pencere.get()));
+        auto* parola = parolaAlani(u"Şifre"_s);
+        pencere->centralWidget()->layout()->addWidget(parola);
+        dondur();
+        parola->setFocus();
+        QTest::keyClicks(parola, u"giz"_s);
+        onizleme->model.secilenSayfa.ata(sayfa);
+        dondur();
+        QTest::keyClicks(QApplication::focusWidget(), u"li"_s);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        dondur();
+        for (const auto* alan : pencere->findChildren<QLineEdit*>())
+            EXPECT_TRUE(alan == parola || alan->text().isEmpty()) << alan->accessibleName().toStdString();
+        EXPECT_EQ(QApplication::focusWidget(), pencere->centralWidget());
+    }
+}
+
+// Everything that takes the focus by Tab gets it, in one round.
+TEST_F(AnaPencereTesti, TabComesRoundOnEveryPage)
+{
+    ac(Senaryo::olagan);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(pencere.get()));
+    for (const Sayfa sayfa : onizleme->model.izinliSayfalar()) {
+        onizleme->model.secilenSayfa.ata(sayfa);
+        dondur();
+        QSet<const QWidget*> gorulen;
+        for (int adim = 0; adim < 300; ++adim) {
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+            gorulen << QApplication::focusWidget();
+        }
+        for (const auto* parca : pencere->findChildren<QWidget*>()) {
+            const auto* secenek = qobject_cast<const QRadioButton*>(parca);
+            if (parca->isVisible() && parca->isEnabled() && parca->focusPolicy() & Qt::TabFocus &&
+                !parca->focusProxy() && !(secenek && !secenek->isChecked()))
+                EXPECT_TRUE(gorulen.contains(parca))
+                    << sayfaBilgisi(sayfa).baslik.toStdString() << ": " << parca->metaObject()->className()
+                    << ' ' << parca->accessibleName().toStdString();
+        }
+    }
 }
 
 TEST_F(AnaPencereTesti, ProgramThatQuitsAsksForNothingMore)

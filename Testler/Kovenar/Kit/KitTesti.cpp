@@ -7,8 +7,12 @@
 
 #include <gtest/gtest.h>
 
+#include <QAccessible>
+#include <QDialog>
 #include <QFocusFrame>
+#include <QHelpEvent>
 #include <QTest>
+#include <QToolTip>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -74,8 +78,60 @@ TEST_F(KitTesti, textFromOutsideStaysText)
         EXPECT_EQ(etiket->textFormat(), Qt::PlainText);
     EXPECT_EQ(kutucuk->text().count(u"&&"), 1);
     EXPECT_EQ(dugmesi->text().count(u"&&"), 1);
-    EXPECT_FALSE(dugmesi->toolTip().contains(u"<b>"));
-    EXPECT_TRUE(dugmesi->toolTip().contains(u"&lt;b&gt;"));
+    EXPECT_EQ(dugmesi->toolTip(), etiketli) << "screen readers read it";
+    QHelpEvent ipucu(QEvent::ToolTip, {}, dugmesi->mapToGlobal(QPoint(4, 4)));
+    QApplication::sendEvent(dugmesi, &ipucu);
+    EXPECT_TRUE(QToolTip::text().contains(u"&lt;b&gt;"));
+    QToolTip::hideText();
+}
+
+TEST_F(KitTesti, screenReadersHearHeadingsAndNews)
+{
+    QAccessible::setActive(true);
+    auto* baslikEtiketi = baslik(u"Belgeler"_s);
+    auto* satir = satirHatasi({});
+    QWidget* kutular[] = {notKutusu(NotKutusu::Tur::tamam, u"Gönderildi"_s),
+                          yonergeKutusu(YonergeKutusu::Ton::uyari, u"Açılırsa"_s, u"süre başlar"_s), satir};
+    goster(dikey(8, {baslikEtiketi, kutular[0], kutular[1], satir}));
+    satir->ayarla(u"PIN hatalı"_s);
+    EXPECT_EQ(QAccessible::queryAccessibleInterface(baslikEtiketi)->role(), QAccessible::Heading);
+    for (QWidget* kutu : kutular) {
+        auto* erisim = QAccessible::queryAccessibleInterface(kutu);
+        EXPECT_EQ(erisim->role(), QAccessible::Notification);
+        EXPECT_EQ(erisim->text(QAccessible::Name), u"") << "its text would be read twice";
+    }
+    QAccessible::setActive(false);
+}
+
+TEST_F(KitTesti, tabGoesToTheChoiceThatIsMade)
+{
+    auto* once = dugme(u"Önce"_s, {});
+    int secilen = -1;
+    auto* serit = secimSeridi(u"Görünüm"_s, {u"Gün"_s, u"Hafta"_s, u"Ay"_s}, 2, [&](int s) { secilen = s; });
+    goster(dikey(8, {once, serit, dugme(u"Sonra"_s, {})}));
+    once->setFocus();
+    QTest::keyClick(once, Qt::Key_Tab);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Space);
+    EXPECT_EQ(secilen, -1);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Left);
+    EXPECT_EQ(secilen, 1);
+}
+
+TEST_F(KitTesti, aDateThatSaysAllLetsTheNextPressThrough)
+{
+    int kaydedilen = 0;
+    auto* kaydet = birincilDugme(u"Kaydet"_s, [&] { ++kaydedilen; });
+    auto* alan = new VakitAlani(VakitAlani::Tur::gun, u"Gün"_s, u"2026-01-01"_s);
+    auto* soru = new QDialog(pencere_.get());
+    soru->setLayout(dikey(8, {alan, kaydet}));
+    soru->show();
+    dondur();
+    kaydet->setDefault(true);
+    alan->setFocus();
+    alan->setText(u"3.2.2027"_s);
+    QTest::mouseClick(kaydet, Qt::LeftButton);
+    EXPECT_EQ(kaydedilen, 1);
+    delete soru;
 }
 
 TEST_F(KitTesti, focusRingComesWithTheKeyboardOnly)

@@ -133,6 +133,12 @@ TEST_F(BildirimGostericiTesti, APersonsNotificationsAreTakenBackAlsoOnTheirWay)
     gosterici->goster({.baslik = u"Yeni e-Tebligat"_s, .bilesen = Bilesen::uets, .kimlik = u"2"_s});
     gosterici->geriCek();
     EXPECT_TRUE(dondur([&] { return servis.kapatilanlar == QList{1u, 3u}; }));
+    // The PIN was given.
+    goster({.baslik = u"PIN"_s, .kimlik = u"pin"_s});
+    gosterici->geriCek(u"pin"_s);
+    gosterici->goster({.baslik = u"PIN"_s, .kimlik = u"pin"_s});
+    gosterici->geriCek(u"pin"_s);
+    EXPECT_TRUE(dondur([&] { return servis.kapatilanlar == (QList{1u, 3u, 4u, 5u}); }));
 }
 
 TEST_F(BildirimGostericiTesti, ANotificationThatTheDesktopRefusedIsAnnouncedAgain)

@@ -214,6 +214,9 @@ TEST_F(UygulamaModeliTesti, OnlyLostConnectionsCanBeSwitchedOff)
     EXPECT_EQ(onizleme->bildirimler.gosterilenler[0].govde, u"Belge imzalamak için");
     yayinla(PinKapandi());
     EXPECT_FALSE(*model->pinIstegi);
+    yayinla(McpOnayIstegi{.id = u"ist_1"_s, .istemciAd = u"Asistan"_s});
+    ASSERT_EQ(onizleme->bildirimler.gosterilenler.size(), 2);
+    EXPECT_EQ(onizleme->bildirimler.gosterilenler[1].baslik, u"Asistan Kovenar hesabınıza bağlanmak istiyor");
 }
 
 TEST_F(UygulamaModeliTesti, StepsAndPagesFollowTheAccount)

@@ -170,6 +170,36 @@ TEST_F(GirdiBekcisiTesti, ADialogThatComesWhileTheUserTypesGetsNoText)
     }
 }
 
+TEST_F(GirdiBekcisiTesti, HalfAPinIsNone)
+{
+    QApplication::setDoubleClickInterval(uzun);
+    // Nothing takes the text between the press that asks for the question and the question.
+    pencere->setFocus();
+    yaz("48");
+    const auto soru = sor();
+    EXPECT_TRUE(soru->pin->hasFocus());
+    yaz("21");
+    tus(Qt::Key_Return);
+    EXPECT_EQ(soru->pin->text(), u"");
+    EXPECT_TRUE(soru->isVisible());
+}
+
+TEST_F(GirdiBekcisiTesti, ASheetOverAWindowThatIsNotInUseLeavesTheKeyboard)
+{
+    QApplication::setDoubleClickInterval(0);
+    QLineEdit baska;
+    baska.show();
+    baska.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&baska));
+    const auto soru = sor();
+    EXPECT_FALSE(soru->isModal()) << "window managers would give it the keyboard";
+    EXPECT_FALSE(soru->pin->hasFocus()) << "some do all the same";
+    pencere->activateWindow();
+    QTest::keyClicks(alan, u"4821"_s);
+    EXPECT_EQ(alan->text(), u"");
+    EXPECT_TRUE(dondur([&] { return soru->pin->hasFocus(); })) << "it comes with its window";
+}
+
 TEST_F(GirdiBekcisiTesti, WhatCannotBeTakenBackNeedsADeliberateAct)
 {
     QApplication::setDoubleClickInterval(0);

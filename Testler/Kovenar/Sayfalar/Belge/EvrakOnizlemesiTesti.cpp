@@ -10,7 +10,6 @@
 #include "Testler/Ciftler/EkranTesti.h"
 #include "Testler/Ciftler/ImzaliUdf.h"
 
-#include <QDesktopServices>
 #include <QFileDialog>
 #include <QScrollBar>
 #include <QTextBlock>
@@ -46,14 +45,33 @@ bool murekkepVar(const QImage& sayfa)
     return false;
 }
 
-class Masaustu : public QObject
+// The desktop's opener, which notes what it is given.
+class Masaustu
 {
-    Q_OBJECT
 public:
-    Masaustu() { QDesktopServices::setUrlHandler(u"file"_s, this, "ac"); }
-    ~Masaustu() override { QDesktopServices::unsetUrlHandler(u"file"_s); }
-    Q_INVOKABLE void ac(const QUrl& adres) { acilanlar << adres.toLocalFile(); }
-    QStringList acilanlar;
+    Masaustu()
+    {
+        QFile acici(klasor_.filePath(u"xdg-open"_s));
+        EXPECT_TRUE(acici.open(QIODevice::WriteOnly));
+        acici.write("#!/bin/sh\nprintf '%s\\n' \"$1\" >> \"${0%/*}/acilanlar\"\n");
+        acici.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+        qputenv("PATH", QFile::encodeName(klasor_.path()) + ':' + yol_);
+    }
+    ~Masaustu() { qputenv("PATH", yol_); }
+    QStringList acilanlar() const
+    {
+        QFile defter(klasor_.filePath(u"acilanlar"_s));
+        QStringList sonuc;
+        if (defter.open(QIODevice::ReadOnly)) {
+            while (!defter.atEnd())
+                sonuc << QUrl::fromEncoded(defter.readLine().trimmed()).toLocalFile();
+        }
+        return sonuc;
+    }
+
+private:
+    const QTemporaryDir klasor_;
+    const QByteArray yol_ = qgetenv("PATH");
 };
 
 class EvrakOnizlemesiTesti : public deneme::EkranTesti
@@ -218,9 +236,9 @@ TEST_F(EvrakOnizlemesiTesti, aCopyForAnotherProgramIsPrivateAndStaysUntilTheNext
     goster(u"../"_s + QString(300, u'ğ'), pdf);
     EXPECT_TRUE(QDir(klasor.path()).isEmpty());
     bas(u"Varsayılan uygulamada aç"_s);
-    ASSERT_TRUE(dondur([&] { return !masaustu.acilanlar.isEmpty(); }, 60'000));
+    ASSERT_TRUE(dondur([&] { return !masaustu.acilanlar().isEmpty(); }, 60'000));
     pencere.reset();
-    const QFileInfo kopya(masaustu.acilanlar.first());
+    const QFileInfo kopya(masaustu.acilanlar().first());
     EXPECT_EQ(kopya.size(), pdf.size());
     EXPECT_TRUE(kopya.canonicalPath().startsWith(klasor.filePath(u"Kovenar/Kovenar-Evrak/"_s)));
     EXPECT_FALSE(QFileInfo(kopya.path()).permissions() & (QFile::ExeGroup | QFile::ExeOther));
@@ -240,5 +258,3 @@ TEST_F(EvrakOnizlemesiTesti, savesWhereTheUserSaysOrTellsThatItCouldNot)
     EXPECT_TRUE(dondur([&] { return yazilar().contains(u"Evrak kaydedildi."_s); }, 60'000));
     EXPECT_EQ(QFileInfo(klasor.filePath(u"a.pdf"_s)).size(), pdf.size());
 }
-
-#include "EvrakOnizlemesiTesti.moc"

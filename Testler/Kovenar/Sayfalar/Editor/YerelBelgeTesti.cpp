@@ -273,6 +273,8 @@ TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
     tikla(u"İmzala"_s);
     EXPECT_TRUE(gorunur(u"İmzalanıyor…"_s));
     EXPECT_FALSE(dugme(u"UYAP'a gönder"_s, editor)->isEnabled());
+    QTest::keyClicks(editor->focusWidget(), u"4821"_s);
+    EXPECT_EQ(metin(), u"metin"_s) << "the PIN, typed before its question has come";
     yaz(u" sonra"_s);
     QWidget anaPencere;
     anaPencere.show();

@@ -230,6 +230,19 @@ TEST_F(GirisTesti, givingUpInTheBrowserSaysNothing)
     EXPECT_EQ(model.durum().hata, u"Tamamlanamadı.");
 }
 
+TEST_F(GirisTesti, aSignInThatTheBrowserFinishesOutlivesItsCard)
+{
+    auto kart = std::make_unique<GirisEkrani>(ortam);
+    kart->model().saglayiciylaGir(Saglayici::google);
+    kart.reset();
+    servisler.tarayici.coz(SosyalGirdi{.saglayici = Saglayici::google});
+    dondur();
+    ASSERT_EQ(servisler.sosyaller.size(), 1);
+    hataVer({u"SOZLESME_GEREKLI"_s, u"Onay gerekli."_s, 409});
+    EXPECT_TRUE(*onizleme.model.sihirbazGorunur) << "the question needs a card";
+    EXPECT_EQ(GirisEkrani(ortam).model().durum().mod, Mod::sosyalOnay);
+}
+
 TEST_F(GirisTesti, canBeUsedByKeyboardAlone)
 {
     GirisEkrani ekran(ortam);

@@ -46,6 +46,8 @@ TEST_F(MevzuatEkraniTesti, AReferenceOpensItsArticleAndAnythingElseIsSearched)
 
     ara(u"madde 49"_s);
     EXPECT_TRUE(yaziyor(u"Sonuç bulunamadı. · Türk Borçlar Kanunu içinde"_s));
+    ara(u"İİK 68/a"_s);
+    EXPECT_FALSE(yaziyor(u"Sonuç bulunamadı."_s)) << "it answered an older question";
     ara(u"haksız fiil"_s);
     EXPECT_EQ(sonGovde(), JSONDegeri::oku(R"({"kanunNo":"6098","limit":30,"sorgu":"haksız fiil"})"));
     auto& satir = parca<SecilirSatir>(ekran);
@@ -99,6 +101,11 @@ TEST_F(MevzuatEkraniTesti, ChoosingALawOrOpeningASourceEndsWhatWasAskedBefore)
     gelsin(4);
     gelsin(3);
     EXPECT_EQ(mevzuat.ayrinti.durum().baslik(), u"İİK m.72 — Menfi tespit");
+
+    ara(u"haksız fiil"_s);
+    bas(u"Madde 72 — Menfi tespit"_s);
+    gelsin(5);
+    EXPECT_TRUE(mevzuat.durum().sonuclar) << "reading on doesn't end a search";
 }
 
 TEST_F(MevzuatEkraniTesti, WhatCouldNotBeLoadedShowsNothingElseAndComesLater)

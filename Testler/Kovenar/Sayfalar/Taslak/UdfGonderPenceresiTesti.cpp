@@ -77,6 +77,7 @@ TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
     dogrula(u"Esas No: 2025/1234"_s);
     EXPECT_TRUE(yazilar().contains(u"2025/123 · Hukuk · KAPALI dosya"_s));
     EXPECT_TRUE(yazilar().contains(u"esas numarası (2025/123) geçmiyor"_s));
+    EXPECT_EQ(pencere->focusWidget()->accessibleName(), u"Evrak türü") << "the next step";
     isaretle(beyan);
     EXPECT_FALSE(hazir());
     turSec(3);
@@ -115,6 +116,7 @@ TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
     dondur();
     EXPECT_EQ(gonderilen, 1);
     EXPECT_TRUE(yazilar().contains(u"Ankara 1. İş Mahkemesi · 2025/1234 · Beyan Dilekçesi"_s));
+    EXPECT_EQ(pencere->focusWidget(), dugme(u"Kapat"_s));
     bas(u"Kopyala"_s);
     EXPECT_EQ(QGuiApplication::clipboard()->text(), sunucu.isEmriNo);
     bas(u"Kapat"_s);
