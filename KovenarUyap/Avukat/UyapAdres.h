@@ -18,7 +18,10 @@ public:
     const QStringList& digerleri() const { return digerleri_; }
 
     // The page that whoever is logged out ends up on.
-    static bool girisSayfasiMi(const QUrl& adres) { return adres.toString().contains("/giris"_L1); }
+    bool girisSayfasiMi(const QUrl& adres) const
+    {
+        return uyapAdresiMi(adres) && adres.toString().contains("/giris"_L1);
+    }
     // An address of the portal's domain.
     bool uyapAdresiMi(const QUrl& adres) const;
     // The origin of an address of the lawyer portal itself, not of its sister sites.

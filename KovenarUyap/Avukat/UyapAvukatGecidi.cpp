@@ -317,6 +317,8 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
         std::optional<SayfaYaniti> yanit;
         bool kapandi = false, gonderilmedi = false;
         try {
+            if (!yazma)
+                co_await portalaDon(sayfa);
             yanit = co_await sayfa->istekYap(istek);
         } catch (const SayfaHatasi& h) {
             hata = std::current_exception();
@@ -349,6 +351,8 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
         const QString metin = hataMetni(hata);
         if (girdi.istemciAyrildi())
             throw UyapHatalari::istemciAyrildi();
+        if (sayfa != sayfa_)
+            throw UyapHatalari::oturumYok();
         if (tekrar == enCokTekrar || !AgHatasi::agHatasiMi(metin))
             throw okumaHatasi(metin);
         co_await ortam_.saat.bekle(1'500 * (tekrar + 1));
@@ -357,7 +361,7 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
 
 UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi)
 {
-    const bool girise = UyapAdres::girisSayfasiMi(yanit.sonUrl);
+    const bool girise = adres_.girisSayfasiMi(yanit.sonUrl);
     auto json = girise ? std::nullopt : UyapJSON::ayristir(QByteArrayView(yanit.govde));
     if (json && json->nullMu())
         json.reset();
@@ -401,7 +405,7 @@ void UyapAvukatIstemcisi::avukatiTani(UyapHamYanit& yanit, const QString& yol)
     if (!kisi)
         return;
     if (baskasiMi(oturum().sahip, kisi->tc)) {
-        baskasiGirebilir();
+        baskasiGirebilir(pencereden_);
         yanit = {401, {}, u"other-person"_s, true, UyapHataSinifi::yap(SinifKodu::oturum), {}};
         return;
     }
@@ -514,8 +518,9 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
 {
     const Sayfa sayfa = sayfa_;
     try {
+        co_await portalaDon(sayfa);
         SayfaYaniti yanit = co_await sayfa->istekYap(std::move(istek));
-        if (!UyapAdres::girisSayfasiMi(yanit.sonUrl))
+        if (!adres_.girisSayfasiMi(yanit.sonUrl))
             co_return yanit;
         oturumDustu();
     } catch (const SayfaHatasi& hata) {

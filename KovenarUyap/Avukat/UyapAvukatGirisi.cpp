@@ -171,7 +171,7 @@ void UyapAvukatIstemcisi::baglandi(const Sahip& sahip)
 {
     oturumTuru_ = u"eimza"_s;
     pencereden_ = std::exchange(izleniyor_, false);
-    iceride_ = sayfa_ && !UyapAdres::girisSayfasiMi(sayfa_->gecerliAdres().value_or(QUrl()));
+    iceride_ = sayfa_ && !adres_.girisSayfasiMi(sayfa_->gecerliAdres().value_or(QUrl()));
     durum_ = UyapOturumDurumu::bagli;
     sahipAyarla(sahip);
     sonYoklama_ = {simdi(), true};
@@ -310,7 +310,7 @@ Gorev<void> UyapAvukatIstemcisi::pencereGirisiniIzle(qint64 no, qint64 baslangic
         const bool cerezVar = co_await ImzaliGiris::oturumCereziVarMi(sayfa);
         const QUrl adres = sayfa->gecerliAdres().value_or(QUrl());
         // The way in may lead over pages of others, and the portal gives its cookie before that.
-        const bool iceride = adres_.uyapAdresiMi(adres) && !UyapAdres::girisSayfasiMi(adres);
+        const bool iceride = adres_.uyapAdresiMi(adres) && !adres_.girisSayfasiMi(adres);
         if (!suruyor() || sayfa != sayfa_ || !cerezVar || !iceride)
             continue;
         adres_.guncelle(adres);

@@ -2,6 +2,7 @@
 
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Gorev/IsParcacigi.h"
+#include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
@@ -20,6 +21,7 @@ namespace {
 const QString tarifDosyasi = u"uyap-tarif.enc"_s;
 const QString json = u"application/json"_s;
 constexpr qint64 sonYazmaSuresiMs = 15'000;
+constexpr qint64 cikisSiniriMs = 4'000;
 
 UyapJSON msYaDaNull(qint64 ms)
 {
@@ -128,16 +130,15 @@ Gorev<void> UyapAvukatIstemcisi::sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPor
 
 void UyapAvukatIstemcisi::sayfaGezindi(const QUrl& adres)
 {
-    const bool cikti = std::exchange(iceride_, !UyapAdres::girisSayfasiMi(adres)) && !iceride_;
+    const bool cikti = std::exchange(iceride_, !adres_.girisSayfasiMi(adres)) && !iceride_;
     if (cikti && durum_ == UyapOturumDurumu::bagli)
-        baskasiGirebilir();
+        baskasiGirebilir(sayfa_->gosteriliyor());
 }
 
-// In a window somebody is at it: no remembered PIN may log in under their hands.
-void UyapAvukatIstemcisi::baskasiGirebilir()
+void UyapAvukatIstemcisi::baskasiGirebilir(bool pencerede)
 {
     oturumDustu();
-    if (pencereden_)
+    if (pencerede)
         durumAyarla(UyapOturumDurumu::bagliDegil);
 }
 
@@ -191,33 +192,51 @@ Gorev<void> UyapAvukatIstemcisi::adresiTekrarliAc(Sayfa sayfa, QString yol, qint
         throw UyapHatalari::girisSayfasiYok();
 }
 
-// Ends the session that there is, after the request that may be running in its page.
+// Links lead away from the portal, and a foreign page gets nothing from it.
+Gorev<void> UyapAvukatIstemcisi::portalaDon(Sayfa sayfa)
+{
+    if (!ayniKoken(sayfa->gecerliAdres().value_or(QUrl()), QUrl(adres_.guncel())))
+        co_await sayfa->adresAc(portalAdresi({}), 45'000);
+}
+
 Gorev<void> UyapAvukatIstemcisi::eskiSayfayiKapat()
 {
     if (!sayfa_)
         co_return;
-    const auto tutamac = co_await kilit_.al();
+    const auto tutamac = co_await yazmayiBekle();
     co_await iptalsiz(cikipKapat());
+}
+
+// A session ends at once, for its reads too; only a write has to learn its outcome.
+Gorev<KilitTutamaci> UyapAvukatIstemcisi::yazmayiBekle()
+{
+    if (yazmaSuruyor_)
+        co_return co_await kilit_.al();
+    co_return KilitTutamaci();
 }
 
 Gorev<void> UyapAvukatIstemcisi::cikipKapat()
 {
-    co_await portaldanCik();
+    const bool acik = durum_ == UyapOturumDurumu::bagli || durum_ == UyapOturumDurumu::suresiDoldu;
+    const Sayfa sayfa = std::exchange(sayfa_, nullptr);
     sayfayiKapat();
+    if (!sayfa)
+        co_return;
+    if (acik)
+        co_await ilkBiten(portaldanCik(sayfa), ortam_.saat.bekle(cikisSiniriMs));
+    sayfa->kapat();
 }
 
-Gorev<void> UyapAvukatIstemcisi::portaldanCik()
+Gorev<void> UyapAvukatIstemcisi::portaldanCik(Sayfa sayfa)
 {
-    const bool acik = durum_ == UyapOturumDurumu::bagli || durum_ == UyapOturumDurumu::suresiDoldu;
-    const Sayfa sayfa = sayfa_;
-    if (!acik || !sayfa)
-        co_return;
     SayfaIstegi istek;
     istek.yontem = u"POST"_s;
     istek.basliklar = {{u"content-type"_s, json}};
     istek.govde = u"{}"_s;
     istek.referer = adres_.guncel() + u'/';
-    istek.zamanAsimiMs = 4'000;
+    istek.zamanAsimiMs = cikisSiniriMs;
+    // As from the portal's own page, whatever site this one shows.
+    istek.yazma = true;
     // The learned path is only a guess from its words.
     const QString bilinen = u"/kill_session.uyap"_s;
     QStringList yollar{cikisYolu_.value_or(bilinen), bilinen};
@@ -272,7 +291,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
     durumuKaydet();
     ++girisNo_;
     {
-        const auto tutamac = co_await kilit_.al();
+        const auto tutamac = co_await yazmayiBekle();
         // Also a log-in that began while this waited: the disconnect was asked for after it.
         ++girisNo_;
         co_await cikipKapat();
@@ -316,8 +335,7 @@ Gorev<void> UyapAvukatIstemcisi::durdurYap()
     co_await onbellek_.kaydet();
     ++girisNo_;
     // Whoever asked for it, a write that has left gets a moment to learn its outcome.
-    if (yazmaSuruyor_)
-        co_await ilkBiten(kilit_.al(), ortam_.saat.bekle(sonYazmaSuresiMs));
+    co_await ilkBiten(yazmayiBekle(), ortam_.saat.bekle(sonYazmaSuresiMs));
     co_await cikipKapat();
 }
 

@@ -156,14 +156,17 @@ private:
     Gorev<Sayfa> sayfaAc(bool goster, qint64 no);
     Gorev<void> sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPortu> sayfa, Akis<SayfaOlayi> olaylar);
     void sayfaGezindi(const QUrl& adres);
-    // The page is no longer surely the session's holder's.
-    void baskasiGirebilir();
+    // The page is no longer surely the session's holder's. In a window somebody is at it: no remembered PIN
+    // may log in under their hands.
+    void baskasiGirebilir(bool pencerede);
     void istekYakala(const UyapJSON& govde);
     Gorev<void> adresYokla();
     Gorev<void> adresiTekrarliAc(Sayfa sayfa, QString yol, qint64 no);
     Gorev<void> eskiSayfayiKapat();
     Gorev<void> cikipKapat();
-    Gorev<void> portaldanCik();
+    Gorev<void> portaldanCik(Sayfa sayfa);
+    Gorev<KilitTutamaci> yazmayiBekle();
+    Gorev<void> portalaDon(Sayfa sayfa);
     void sayfayiKapat();
     void sayfaKapandi(const Sayfa& sayfa);
     Gorev<UyapJSON> kesYap();

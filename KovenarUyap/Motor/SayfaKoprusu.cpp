@@ -2,10 +2,10 @@
 
 namespace kovenar::uyap {
 
-void SayfaKoprusu::hazir()
+void SayfaKoprusu::hazir(const QString& adres)
 {
     if (dinleyici_)
-        dinleyici_->betikHazir();
+        dinleyici_->betikHazir(QUrl(adres));
 }
 
 void SayfaKoprusu::yanit(int no, const QString& parca, bool son)

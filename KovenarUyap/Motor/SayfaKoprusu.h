@@ -19,7 +19,7 @@ public:
 
     Q_SIGNAL void istek(int no, const QString& parca, bool son);
 
-    Q_SLOT void hazir();
+    Q_SLOT void hazir(const QString& adres);
     Q_SLOT void yanit(int no, const QString& parca, bool son);
     Q_SLOT void yakala(const QString& metin);
 

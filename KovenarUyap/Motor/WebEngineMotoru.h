@@ -52,6 +52,7 @@ public:
     void istekGonder(int no, const QString& parca, bool son) override;
     void cerezYaz(const WebCerezi& cerez) override;
     QWidget* gorunum() override;
+    bool gosteriliyor() const override { return kaynaklar_->sayfa.gosteriliyor(); }
 
 private:
     void cerezleriDinle();

@@ -133,7 +133,7 @@
     new QWebChannel(qt.webChannelTransport, kanal => {
         kopru = kanal.objects.kopru;
         kopru.istek.connect(istekGeldi);
-        kopru.hazir();
+        kopru.hazir(location.href);
         for (const metin of yakalananlar.splice(0))
             kopru.yakala(metin);
     });

@@ -22,6 +22,7 @@ public:
 
     Gorev<SayfaYaniti> yap(SayfaIstegi istek);
     Gorev<void> hazirBekle(qint64 sinirMs);
+    bool hazir() const { return hazir_; }
 
     // A navigation began: the script may be on its way out.
     void yuklemeBasladi() { hazir_ = false; }

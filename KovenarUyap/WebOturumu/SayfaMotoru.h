@@ -19,8 +19,9 @@ public:
     // It ended; an HTTP error status is no failure, the page is there.
     virtual void yuklemeBitti(const QUrl& adres, const std::optional<QString>& hata) = 0;
     virtual void gezindi(const QUrl& adres) = 0;
-    // The request script of a new document is listening.
-    virtual void betikHazir() = 0;
+    // The request script of a new document is listening: of a site's page, or of the engine's own in its
+    // place.
+    virtual void betikHazir(const QUrl& adres) = 0;
     virtual void yanitGeldi(int no, const QString& parca, bool son) = 0;
     virtual void yakalandi(const QString& metin) = 0;
     virtual void cerezEklendi(const WebCerezi& cerez) = 0;
@@ -51,6 +52,7 @@ public:
     virtual void cerezYaz(const WebCerezi& cerez) = 0;
     // Made when first asked for; belongs to the engine.
     virtual QWidget* gorunum() = 0;
+    virtual bool gosteriliyor() const = 0;
 };
 
 // The root object of the library that holds the engine.

@@ -122,8 +122,8 @@ Gorev<SayfaYaniti> WebKitOturumu::birKezGonder(SayfaIstegi istek)
         ulak = olustur(tur_, eklenti_, {}, saat_);
         std::erase_if(ulaklar_, [](const auto& zayif) { return zayif.expired(); });
         ulaklar_.push_back(ulak);
-        const QUrl sayfa = motor_->adres();
-        co_await ulak->yazmayaHazirlan(sayfa.scheme().startsWith(u"http") ? sayfa : istek.url, verilenler);
+        // The user's own page may show another site by now.
+        co_await ulak->yazmayaHazirlan(istek.url.resolved(QUrl(u"/"_s)), verilenler);
         // The computer may have slept.
         if (istek.sonGecerlilik > 0 && istek.sonGecerlilik < saat_->simdiMs())
             throw SayfaHatasi::zamanAsimi();
@@ -186,14 +186,15 @@ Gorev<void> WebKitOturumu::adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs,
     const Bekleyis<void> bitti;
     const int no = ++kendi->yuklemeNo_;
     kendi->yukleme_ = bitti;
+    kendi->belgeGeldi_ = false;
     kendi->istekler_.yuklemeBasladi();
     if (bos)
         kendi->motor_->bosSayfaAc(adres);
     else
         kendi->motor_->ac(adres);
-    const auto ilk =
-        co_await ilkBiten(yanitiBekle(bitti), kendi->saat_->bekle(std::max(zamanAsimiMs, qint64(1))));
-    if (ilk.index() == 0)
+    const auto ilk = co_await ilkBiten(kendi->yuklenmesiniBekle(bitti),
+                                       kendi->saat_->bekle(std::max(zamanAsimiMs, qint64(1))));
+    if (ilk.index() == 0 || kendi->gosteriliyor())
         co_return;
     if (kendi->yuklemeNo_ == no && kendi->motor_) {
         kendi->durduruldu_ = true;
@@ -201,6 +202,22 @@ Gorev<void> WebKitOturumu::adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs,
         kendi->istekler_.yuklemeBitti();
     }
     throw SayfaHatasi::zamanAsimi();
+}
+
+Gorev<void> WebKitOturumu::yuklenmesiniBekle(Bekleyis<void> bitti)
+{
+    co_await ilkBiten(yanitiBekle(bitti), belgesiniBekle());
+}
+
+// For pages that never end loading.
+Gorev<void> WebKitOturumu::belgesiniBekle()
+{
+    constexpr qint64 sinirsiz = 3'600'000;
+    do {
+        co_await istekler_.hazirBekle(sinirsiz);
+        // It may only lead on to the next.
+        co_await saat_->bekle(2'000);
+    } while (!belgeGeldi_ || !istekler_.hazir());
 }
 
 Gorev<std::vector<WebCerezi>> WebKitOturumu::cerezler(Kendi kendi)
@@ -232,6 +249,8 @@ void WebKitOturumu::yuklemeBitti(const QUrl& adres, const std::optional<QString>
         return;
     if (!hata)
         olaylar_.yaz(SayfaYuklendi{adres});
+    else if (belgeGeldi_)
+        return;
     const auto bekleyen = std::exchange(yukleme_, std::nullopt);
     if (!bekleyen)
         return;
@@ -246,8 +265,9 @@ void WebKitOturumu::gezindi(const QUrl& adres)
     olaylar_.yaz(SayfaGezindi{adres});
 }
 
-void WebKitOturumu::betikHazir()
+void WebKitOturumu::betikHazir(const QUrl& adres)
 {
+    belgeGeldi_ = adres.scheme().startsWith(u"http");
     istekler_.betikHazir();
 }
 

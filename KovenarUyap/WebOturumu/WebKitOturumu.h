@@ -32,6 +32,7 @@ public:
     Gorev<void> cerezleriYaz(std::vector<WebCerezi> cerezler) override;
     void goster() override;
     void gizle() override;
+    bool gosteriliyor() const override { return motor_ && motor_->gosteriliyor(); }
     void gizleKapatincaAyarla(bool gizle) override { gizleKapatinca_ = gizle; }
     void kapat() override { kapan(false); }
     Akis<SayfaOlayi> olaylar() override { return olaylar_.akis(); }
@@ -47,6 +48,8 @@ private:
     static Gorev<std::vector<WebCerezi>> cerezler(Kendi kendi);
     static Gorev<void> cerezleriYaz(Kendi kendi, std::vector<WebCerezi> cerezler);
 
+    Gorev<void> yuklenmesiniBekle(Bekleyis<void> bitti);
+    Gorev<void> belgesiniBekle();
     Gorev<SayfaYaniti> birKezGonder(SayfaIstegi istek);
     Gorev<void> yazmayaHazirlan(QUrl adres, std::vector<WebCerezi> cerezler);
     Gorev<void> degisenCerezleriAl(WebKitOturumu& ulak, std::vector<WebCerezi> verilenler);
@@ -56,7 +59,7 @@ private:
     void yuklemeBasladi() override;
     void yuklemeBitti(const QUrl& adres, const std::optional<QString>& hata) override;
     void gezindi(const QUrl& adres) override;
-    void betikHazir() override;
+    void betikHazir(const QUrl& adres) override;
     void yanitGeldi(int no, const QString& parca, bool son) override;
     void yakalandi(const QString& metin) override;
     void cerezEklendi(const WebCerezi& cerez) override { cerezAynasi_.eklendi(cerez); }
@@ -77,6 +80,8 @@ private:
     // The pages of the writes under way; they close with this one.
     std::vector<std::weak_ptr<WebKitOturumu>> ulaklar_;
     int yuklemeNo_ = 0;
+    // The page that is being loaded has come; its pictures may not have.
+    bool belgeGeldi_ = false;
     // A stopped load still reports its end, maybe only when the next one is already wanted.
     bool durduruldu_ = false;
 };

@@ -15,7 +15,8 @@ public:
 
     // Runs the request inside the page. Cancelling the task does not call the request back.
     virtual Gorev<SayfaYaniti> istekYap(SayfaIstegi istek) = 0;
-    // Navigates and waits for the end of the load; an HTTP error status is a page like any other.
+    // Navigates until the page can be used, though a picture may never arrive. An HTTP error status is a page
+    // like any other. One that is shown goes on loading when the time is over.
     virtual Gorev<void> adresAc(QUrl adres, qint64 zamanAsimiMs) = 0;
     virtual std::optional<QUrl> gecerliAdres() const = 0;
     // After closing: the last ones known.
@@ -24,6 +25,7 @@ public:
     virtual Gorev<void> cerezleriYaz(std::vector<WebCerezi> cerezler) = 0;
     virtual void goster() = 0;
     virtual void gizle() = 0;
+    virtual bool gosteriliyor() const = 0;
     // True: closing the window only hides it.
     virtual void gizleKapatincaAyarla(bool gizle) = 0;
     virtual void kapat() = 0;

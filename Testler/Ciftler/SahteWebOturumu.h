@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/WebOturumu/WebOturumuPortu.h"
 
 #include <functional>
@@ -48,7 +49,12 @@ public:
         if (kapali)
             throw uyap::SayfaHatasi::kapandi();
         istekler.push_back(istek);
-        co_return co_await yanitla(std::move(istek));
+        const Bekleyis<void> kapanis;
+        surenler_.push_back(kapanis);
+        auto ilk = co_await ilkBiten(yanitla(std::move(istek)), yanitiBekle(kapanis));
+        if (ilk.index() == 1)
+            throw uyap::SayfaHatasi::kapandi();
+        co_return std::get<0>(std::move(ilk));
     }
     Gorev<void> adresAc(QUrl hedef, qint64) override
     {
@@ -68,6 +74,7 @@ public:
     }
     void goster() override { gorunur = !kapali; }
     void gizle() override { gorunur = false; }
+    bool gosteriliyor() const override { return gorunur; }
     void gizleKapatincaAyarla(bool gizle) override { gizleKapatinca = gizle; }
     void kapat() override { kapan(false); }
     Akis<uyap::SayfaOlayi> olaylar() override { return olaylar_.akis(); }
@@ -78,12 +85,15 @@ private:
         if (std::exchange(kapali, true))
             return;
         gorunur = false;
+        for (const auto& suren : surenler_)
+            suren.coz();
         if (kendiliginden)
             olay(uyap::SayfaKapandi());
         olaylar_.bitir();
     }
 
     AkisYazari<uyap::SayfaOlayi> olaylar_{1000};
+    std::vector<Bekleyis<void>> surenler_;
 };
 
 class SahteWebOturumFabrikasi final : public uyap::WebOturumuFabrikasi

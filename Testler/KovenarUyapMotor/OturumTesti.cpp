@@ -91,7 +91,10 @@ TEST_F(OturumTesti, loadsEndWithThePageOrWithTheEnginesText)
         co_return HTTPYaniti{200, {{u"content-type"_s, u"text/html"_s}}, QByteArray("geç")};
     });
     sayfa(u"/dosya"_s, "x", 200, {{u"content-disposition"_s, u"attachment"_s}});
+    sayfa(u"/resimli"_s, "<img src='/gelmeyen'>");
+    yol(u"/gelmeyen"_s, [](HTTPIstegi) -> Gorev<HTTPYaniti> { co_return co_await Bekleyis<HTTPYaniti>(); });
     const auto oturum = ac(WebOturumuTuru::uets, {});
+    EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/resimli"_s), 10'000)), std::nullopt);
     EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/yok"_s), 10'000)), std::nullopt);
     EXPECT_EQ(oturum->gecerliAdres(), adres(u"/yok"_s));
     EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/kopuk"_s), 10'000)),

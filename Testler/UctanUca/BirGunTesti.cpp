@@ -27,6 +27,7 @@ protected:
     BirGun()
     {
         deneme::SahtePortalVerileri::buroyuBuyut();
+        portal().huylar = deneme::SiteHuylari::hepsi();
         pinKendiliginden = false;
         sunucu.bolumEkle(takvim);
         sunucu.bolumEkle(tebligatlar);

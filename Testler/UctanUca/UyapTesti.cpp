@@ -122,6 +122,28 @@ TEST_F(UyapTesti, TellsThatTheUserClosedTheWindowOfALogIn)
     EXPECT_EQ(oturum()[u"hata"].metinDegeri(), u"Giriş penceresi kapatıldı."_s);
 }
 
+TEST_F(UyapTesti, ASessionFromTheWindowHoldsOnAnOrdinarySite)
+{
+    portal().huylar = deneme::SiteHuylari::hepsi();
+    ASSERT_EQ(iste(u"/uyap/connect"_s, JSONDegeri::Nesne{}).govde[u"status"].metinDegeri(), u"CONNECTING"_s);
+    QWidget* sayfa = portalSayfasi(u"UYAP Avukat Portalı"_s);
+    ASSERT_TRUE(sayfa);
+    const auto git = [&](const QString& adres) { sayfa->setProperty("url", QUrl(adres)); };
+    const int acilis = portal().kacKez(u"/giris"_s);
+    git(portal().koken() + portal().girisYolu);
+    ASSERT_TRUE(olana([&] { return oturum()[u"status"].metinDegeri() == u"CONNECTED"_s; }));
+    EXPECT_EQ(portal().kacKez(u"/giris"_s), acilis) << "a window is never loaded anew under her hands";
+
+    git(deneme::SiteHuylari::disAdres(portal().port()));
+    const auto yazma =
+        iste(u"/uyap/yazma/evrak-gonder"_s, JSONDegeri::Nesne{{u"onay"_s, true}, {u"dosyaId"_s, u"1"_s}});
+    EXPECT_EQ(yazma.durum, 200) << yazma.govde.veri().constData();
+    EXPECT_EQ(dosyalar().govde[u"data"].dizi().value(0).dizi().size(), 5);
+    EXPECT_EQ(oturum()[u"status"].metinDegeri(), u"CONNECTED"_s);
+    EXPECT_EQ(iste(u"/uyap/disconnect"_s, JSONDegeri::Nesne{}).durum, 200);
+    EXPECT_FALSE(portal().oturumVar());
+}
+
 TEST_F(UyapTesti, AWriteThatStaysUnansweredWhileTheProgramQuitsIsToldAsUncertain)
 {
     ASSERT_EQ(baglan().durum, 200);

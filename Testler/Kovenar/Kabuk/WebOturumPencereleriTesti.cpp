@@ -26,6 +26,7 @@ public:
     void istekGonder(int, const QString&, bool) override {}
     void cerezYaz(const uyap::WebCerezi&) override {}
     QWidget* gorunum() override { return &gorunum_; }
+    bool gosteriliyor() const override { return false; }
 
 private:
     QWidget gorunum_;

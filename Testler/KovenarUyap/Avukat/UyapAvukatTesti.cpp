@@ -219,13 +219,38 @@ TEST_F(UyapAvukat, pencereGirisiniIzler)
     EXPECT_EQ(istemci->oturum().sahip, u"10000000146"_s);
     EXPECT_EQ(istemci->onbellek().sahip(), u"10000000146"_s);
     EXPECT_EQ(soru, 2);
-    sayfa.olay(SayfaGezindi{QUrl(portal.koken() + u"/giris"_s)});
-    dondur();
-    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagliDegil) << "nothing logs in by itself beside the user";
 
     calistir(istemci->baglan());
     bekle(910'000);
     EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"Giriş süresi doldu (15 dakika)."_s));
+}
+
+TEST_F(UyapAvukat, pencereninOturumuBaskaSitedeDeSurer)
+{
+    for (const bool acik : {true, false}) {
+        calistir(istemci->baglan());
+        auto& s = sayfa();
+        s.yanitla = [](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+            co_return SayfaYaniti{200, istek.url, {}, R"({"tcKimlikNo":"10000000146"})"};
+        };
+        s.cerezKutusu.push_back({u"JSESSIONID"_s, u"1"_s, {}, {}, false, false, {}});
+        s.adres = QUrl(portal.koken() + u"/anasayfa"_s);
+        bekle(3'000);
+        if (!acik)
+            s.kullaniciKapatti();
+        const auto gez = [&](const QString& adres) {
+            s.adres = QUrl(adres);
+            s.olay(SayfaGezindi{*s.adres});
+            dondur();
+        };
+        gez(u"https://haberler.ornek.invalid/giris"_s);
+        EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
+        EXPECT_EQ(calistir(istemci->fetch(oku())).status, 200);
+        EXPECT_EQ(s.acilanlar.back(), QUrl(portal.koken())) << "from a foreign page nothing can be read";
+        gez(portal.koken() + u"/giris"_s);
+        EXPECT_EQ(istemci->durum(), acik ? UyapOturumDurumu::bagliDegil : UyapOturumDurumu::suresiDoldu)
+            << "nothing logs in by itself beside the user";
+    }
 }
 
 TEST_F(UyapAvukat, portalinKotuGunlerinde)
@@ -342,11 +367,13 @@ TEST_F(UyapAvukat, whatWaitsAtTheEndOfTheSessionDoesNotLeave)
     ASSERT_TRUE(dondur([&] { return portal.kacKez(*oku().path) == 1; }));
     auto yazma = kapsam.yurut(istemci->fetch(yaz()));
     dondur();
-    auto kesme = kapsam.yurut(istemci->kes());
-    EXPECT_EQ(hatasi(std::move(yazma)), u"OTURUM_YOK"_s) << "while the read is still on its way";
-    serbest.coz();
+    const qint64 an = saat.simdiMs();
+    calistir(istemci->kes());
+    EXPECT_LE(saat.simdiMs(), an + 5'000) << "a silent portal holds nobody in her session";
+    EXPECT_EQ(hatasi(std::move(yazma)), u"OTURUM_YOK"_s);
     EXPECT_EQ(hatasi(std::move(okuma)), u""_s);
-    calistir(std::move(kesme));
+    bekle(10'000);
+    EXPECT_EQ(portal.kacKez(*oku().path), 1);
     calistir(istemci->eimzaIleGiris(elle(pin)));
     EXPECT_EQ(portal.kacKez(*yaz().path), 0);
 }
