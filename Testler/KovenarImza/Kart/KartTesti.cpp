@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <openssl/ec.h>
+
 using namespace kovenar;
 using namespace kovenar::imza;
 using deneme::bekle;
