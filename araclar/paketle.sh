@@ -22,7 +22,7 @@ cmake --install "$yapim" --prefix "$usr" --strip >/dev/null
 surum=$("$usr/bin/kovenar" --surum)
 degisiklikler=$usr/share/doc/kovenar/changelog
 grep -qF "kovenar ($surum)" "$degisiklikler" || { echo "Kovenar/Kurulum/changelog $surum sürümünü anlatmıyor." >&2; exit 1; }
-gzip -9n "$degisiklikler"
+gzip -9n "$degisiklikler" "$usr/share/man/man1/kovenar.1"
 mimari=$(dpkg --print-architecture)
 
 mkdir "$is/debian" "$is/deb/DEBIAN"
