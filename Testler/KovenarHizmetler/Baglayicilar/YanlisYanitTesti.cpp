@@ -1,6 +1,7 @@
 #include "Testler/Ciftler/YanlisYanitlar.h"
 
 #include "KovenarAlan/Yanit/BelgeBicimi.h"
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarHizmetler/Baglayicilar/AvukatDosyaKaynakBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
@@ -82,8 +83,7 @@ TEST(YanlisYanit, lawyersPortal)
         hazir(yanlis);
         EXPECT_TRUE(hataVerir(kaynak.evrakIndir({.evrakId = u"1"_s}, dosya)));
         hazir(yanlis);
-        EXPECT_NE(GonderimHukmu::yanittan(gonder(UyapIslemi::evrakGonder, evrak)).sonuc,
-                  YazmaHukmu::yapildi);
+        EXPECT_NE(GonderimHukmu::yanittan(gonder(UyapIslemi::evrakGonder, evrak)).sonuc, YazmaHukmu::yapildi);
         hazir(yanlis);
         const JSONDegeri tevzi = json(R"({"onay":true,"tevziForm":{"a":1}})");
         if (yanlis.durum == 500)
@@ -227,6 +227,28 @@ TEST(DurustYanit, listsOfAllPortals)
     EXPECT_FALSE(hataVerir(vatandas.yenile()));
     gelsin(o.sayfa(), R"({"evraklar":[]})");
     EXPECT_FALSE(hataVerir(vatandas.evraklar(u"5004"_s)));
+}
+
+TEST(DurustYanit, writesOfThePortals)
+{
+    PortalOrtami ortam;
+    UyapAvukatBaglayicisi port(ortam.modul);
+    ortam.baglan();
+    const JSONDegeri tevzi = json(R"({"onay":true,"tevziForm":{"a":1}})");
+    for (const char* govde : {"[]", "true", "5", R"({"success":true})", R"({"mesaj":"Alındı."})"}) {
+        yanitla(ortam.sayfa(), {200, u"application/json"_s, govde}, true, {});
+        const YerelYanit yanit = ortam.calistir(port.isle(
+            UyapIslemi::yazmaTevzi, tevzi, kaynakBaglami(u"POST"_s, hamDeger(UyapIslemi::yazmaTevzi))));
+        EXPECT_EQ(yazmaHukmu(yanit), YazmaHukmu::yapildi) << govde;
+    }
+    SiteOrtami o;
+    auto& uets = o.modul->uets();
+    bekle(uets.girisPenceresiAc());
+    o.penceredeGir(o.uets, uets, SahteSite::ornekKimlik);
+    for (const char* govde : {R"({"id":41030})", R"({"parts":[]})"}) {
+        yanitla(o.sayfa(), {200, u"application/json"_s, govde}, true, {});
+        EXPECT_FALSE(hataVerir(uets.tebligatAc(u"41030"_s, true))) << govde;
+    }
 }
 
 } // namespace
