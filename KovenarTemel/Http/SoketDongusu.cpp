@@ -144,7 +144,9 @@ void SoketDongusu::baglantilariAl()
             return;
         if (!ayar_.kabul(soket)) {
             ::close(soket);
-            continue;
+            // Whoever keeps calling in vain keeps nobody waiting.
+            burada([this] { baglantilariAl(); });
+            return;
         }
         const quint64 kimlik = ++sonKimlik_;
         baglantilar_.emplace(kimlik, std::make_unique<HTTPBaglantisi>(*this, kimlik, soket));

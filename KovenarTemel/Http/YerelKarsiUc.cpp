@@ -1,153 +1,119 @@
 #include "KovenarTemel/Http/YerelKarsiUc.h"
 
-#include "KovenarTemel/Metin/Metin.h"
-
-#include <QFile>
-#include <QtEndian>
-
+#include <linux/inet_diag.h>
+#include <linux/netlink.h>
+#include <linux/sock_diag.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <algorithm>
-#include <array>
 #include <cstring>
 #include <optional>
-#include <vector>
 
 namespace kovenar {
 
 namespace {
 
-// The system hands its list out in pieces: a row can slip through while others come and go.
-constexpr int enCokBakis = 3;
-
-struct Satir
+AgUcu ucOku(int soket, int (*oku)(int, sockaddr*, socklen_t*))
 {
-    AgUcu kendi;
-    AgUcu karsi;
-    int durum = 0;
-    uid_t sahip = 0;
-    bool tutuluyor = false; // by a program; without one the owner reads as root
-};
+    sockaddr_storage ham{};
+    socklen_t boy = sizeof ham;
+    if (oku(soket, reinterpret_cast<sockaddr*>(&ham), &boy) != 0)
+        return {};
+    // The port stands at the same place in both families.
+    return {QHostAddress(reinterpret_cast<const sockaddr*>(&ham)),
+            ntohs(reinterpret_cast<const sockaddr_in&>(ham).sin_port)};
+}
 
 // An IPv4 address may come inside an IPv6 one.
-AgUcu yalin(AgUcu uc)
+sa_family_t adresYaz(const QHostAddress& adres, __be32 (&alan)[4])
 {
     bool dort = false;
-    const quint32 v4 = uc.adres.toIPv4Address(&dort);
+    alan[0] = htonl(adres.toIPv4Address(&dort));
     if (dort)
-        uc.adres = QHostAddress(v4);
-    uc.adres.setScopeId({});
-    return uc;
+        return AF_INET;
+    const Q_IPV6ADDR alti = adres.toIPv6Address();
+    std::memcpy(alan, &alti, sizeof alan);
+    return AF_INET6;
 }
 
-// "0100007F:1CCD": the address in words of 32 bits, each as this machine reads it.
-AgUcu ucOku(const QByteArray& metin)
+// What the system knows of one socket; it takes as long with thousands of others. With nobody at the other
+// end it is the one that waits for callers. Nothing: there is none.
+std::optional<inet_diag_msg> sor(const AgUcu& kendi, const AgUcu& karsi = {})
 {
-    const auto ayrac = metin.indexOf(':');
-    const quint16 port = metin.mid(ayrac + 1).toUShort(nullptr, 16);
-    std::array<quint8, 16> adres{};
-    for (qsizetype i = 0; i * 8 < ayrac && i < 4; ++i) {
-        const quint32 kelime = metin.mid(i * 8, 8).toUInt(nullptr, 16);
-        std::memcpy(&adres[std::size_t(i) * 4], &kelime, sizeof kelime);
-    }
-    if (ayrac == 8)
-        return {QHostAddress(qFromBigEndian<quint32>(adres.data())), port};
-    return yalin({QHostAddress(adres.data()), port});
+    struct
+    {
+        nlmsghdr baslik;
+        inet_diag_req_v2 soru;
+    } istek{};
+    istek.baslik = {sizeof istek, SOCK_DIAG_BY_FAMILY, NLM_F_REQUEST, 0, 0};
+    auto& kimlik = istek.soru.id;
+    if (karsi.port != 0)
+        adresYaz(karsi.adres, kimlik.idiag_dst);
+    istek.soru.sdiag_family = quint8(adresYaz(kendi.adres, kimlik.idiag_src));
+    istek.soru.sdiag_protocol = IPPROTO_TCP;
+    kimlik.idiag_sport = htons(kendi.port);
+    kimlik.idiag_dport = htons(karsi.port);
+    kimlik.idiag_cookie[0] = kimlik.idiag_cookie[1] = INET_DIAG_NOCOOKIE;
+
+    struct
+    {
+        nlmsghdr baslik;
+        inet_diag_msg uc;
+    } yanit{};
+    const int soket = ::socket(AF_NETLINK, SOCK_DGRAM | SOCK_CLOEXEC, NETLINK_SOCK_DIAG);
+    const bool geldi = ::send(soket, &istek, sizeof istek, 0) == sizeof istek &&
+                       ::recv(soket, &yanit, sizeof yanit, MSG_DONTWAIT) == sizeof yanit;
+    ::close(soket);
+    const bool buUc = geldi && yanit.baslik.nlmsg_type == SOCK_DIAG_BY_FAMILY &&
+                      yanit.uc.id.idiag_dport == kimlik.idiag_dport;
+    return buUc ? std::optional(yanit.uc) : std::nullopt;
 }
 
-const std::array tablolar{u"/proc/net/tcp"_s, u"/proc/net/tcp6"_s};
-
-std::vector<Satir> oku(const QString& tablo)
+// A system that was built without these answers denies every socket, also one that waits here.
+bool sistemSoyler()
 {
-    QFile dosya(tablo);
-    if (!dosya.open(QIODevice::ReadOnly))
-        return {};
-    std::vector<Satir> satirlar;
-    for (const auto& satir : dosya.readAll().split('\n').mid(1)) {
-        const auto alan = satir.simplified().split(' ');
-        if (alan.size() > 9)
-            satirlar.push_back({ucOku(alan[1]), ucOku(alan[2]), alan[3].toInt(nullptr, 16), alan[7].toUInt(),
-                                alan[9] != "0"});
-    }
-    return satirlar;
+    static const bool soyler = [] {
+        const int soket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        sockaddr_in adres{};
+        adres.sin_family = AF_INET;
+        adres.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const bool bekliyor =
+            ::bind(soket, reinterpret_cast<sockaddr*>(&adres), sizeof adres) == 0 && ::listen(soket, 1) == 0;
+        const bool sonuc = !bekliyor || sor(ucOku(soket, ::getsockname));
+        ::close(soket);
+        return sonuc;
+    }();
+    return soyler;
 }
 
-bool ayni(const AgUcu& a, const AgUcu& b)
+// An end that no program holds reads as root's.
+bool guvenilir(const inet_diag_msg& uc)
 {
-    return a.port == b.port && a.adres == b.adres;
-}
-
-bool guvenilir(const Satir& satir)
-{
-    return satir.tutuluyor && (satir.sahip == ::getuid() || satir.sahip == 0);
-}
-
-// Nothing: nobody waits for callers there.
-std::optional<bool> bekleyenGuvenilir(const std::vector<Satir>& satirlar, const AgUcu& uc)
-{
-    const auto bekliyor = [&uc](const Satir& satir) {
-        const auto& adres = satir.kendi.adres;
-        return satir.durum == TCP_LISTEN && satir.kendi.port == uc.port &&
-               (adres == uc.adres || adres == QHostAddress(QHostAddress::AnyIPv4) ||
-                adres == QHostAddress(QHostAddress::AnyIPv6));
-    };
-    const auto bulunan = std::find_if(satirlar.begin(), satirlar.end(), bekliyor);
-    return bulunan == satirlar.end() ? std::nullopt : std::optional(guvenilir(*bulunan));
-}
-
-// Nothing: the connection isn't listed there.
-std::optional<bool> karsisiGuvenilir(const std::vector<Satir>& satirlar, const AgUcu& yerel,
-                                     const AgUcu& karsi)
-{
-    const auto satir = std::find_if(satirlar.begin(), satirlar.end(), [&](const Satir& s) {
-        return ayni(s.kendi, karsi) && ayni(s.karsi, yerel);
-    });
-    if (satir == satirlar.end())
-        return std::nullopt;
-    // Until it is taken in, a call belongs to whoever waits for it.
-    const bool alinmadi =
-        !satir->tutuluyor && (satir->durum == TCP_ESTABLISHED || satir->durum == TCP_SYN_RECV);
-    return alinmadi ? bekleyenGuvenilir(satirlar, karsi).value_or(false) : guvenilir(*satir);
+    return uc.idiag_inode != 0 && (uc.idiag_uid == ::getuid() || uc.idiag_uid == 0);
 }
 
 } // namespace
 
 bool yerelKarsiUcGuvenilir(const AgUcu& yerel, const AgUcu& karsi)
 {
-    bool bos = true;
-    for (int i = 0; i < enCokBakis; ++i) {
-        for (const auto& tablo : tablolar) {
-            const auto satirlar = oku(tablo);
-            bos = bos && satirlar.empty();
-            if (const auto sonuc = karsisiGuvenilir(satirlar, yalin(yerel), yalin(karsi)))
-                return *sonuc;
-        }
-    }
-    return bos;
+    auto uc = sor(karsi, yerel);
+    // Until it is taken in, a call belongs to whoever waits for it.
+    if (uc && uc->idiag_inode == 0 && (uc->idiag_state == TCP_ESTABLISHED || uc->idiag_state == TCP_SYN_RECV))
+        uc = sor(karsi);
+    return uc ? guvenilir(*uc) : !sistemSoyler();
 }
 
 bool yerelKarsiUcGuvenilir(int soket)
 {
-    const auto uc = [soket](auto islev) {
-        sockaddr_storage ham{};
-        socklen_t boy = sizeof ham;
-        if (islev(soket, reinterpret_cast<sockaddr*>(&ham), &boy) != 0)
-            return AgUcu{};
-        // The port stands at the same place in both families.
-        return AgUcu{QHostAddress(reinterpret_cast<const sockaddr*>(&ham)),
-                     ntohs(reinterpret_cast<const sockaddr_in&>(ham).sin_port)};
-    };
-    return yerelKarsiUcGuvenilir(uc(::getsockname), uc(::getpeername));
+    return yerelKarsiUcGuvenilir(ucOku(soket, ::getsockname), ucOku(soket, ::getpeername));
 }
 
 bool yerelPortGuvenilir(quint16 port)
 {
-    const AgUcu uc{QHostAddress(QHostAddress::LocalHost), port};
-    return std::ranges::all_of(
-        tablolar, [&uc](const QString& tablo) { return bekleyenGuvenilir(oku(tablo), uc).value_or(true); });
+    const auto bekleyen = sor({QHostAddress(QHostAddress::LocalHost), port});
+    return !bekleyen || guvenilir(*bekleyen);
 }
 
 } // namespace kovenar

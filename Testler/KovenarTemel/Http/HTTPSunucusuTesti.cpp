@@ -10,6 +10,10 @@
 #include <QTcpSocket>
 #include <QTimer>
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 using namespace kovenar;
 using namespace std::chrono_literals;
 using deneme::dondur;
@@ -284,6 +288,37 @@ TEST(HTTPSunucusu, tricklingCallersMakeWay)
     panel.yaz("GET /panel HTTP/1.1\r\n\r\n");
     EXPECT_TRUE(panel.oku("$").endsWith("GET /panel 1:$"));
     EXPECT_TRUE(basi.kapandi() && govdesi.kapandi());
+}
+
+TEST(HTTPSunucusu, callersInVainKeepNobodyWaiting)
+{
+    std::atomic<quint16> aranan = 0;
+    const auto bosunaAra = [&aranan] {
+        sockaddr_in adres{};
+        adres.sin_family = AF_INET;
+        adres.sin_port = htons(aranan);
+        adres.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const int soket = ::socket(AF_INET, SOCK_STREAM, 0);
+        ::connect(soket, reinterpret_cast<sockaddr*>(&adres), sizeof adres);
+        ::close(soket);
+    };
+    HTTPSunucuAyari ayar;
+    // Whoever is turned away has called again by then.
+    ayar.kabul = [&](int) {
+        if (aranan == 0)
+            return true;
+        bosunaAra();
+        return false;
+    };
+    Yankilayan y(ayar);
+    HamArayan arayan(y.sunucu.port());
+    arayan.yaz("GET /bir HTTP/1.1\r\n\r\n");
+    arayan.oku("$");
+    aranan = y.sunucu.port();
+    bosunaAra();
+    arayan.yaz("GET /iki HTTP/1.1\r\n\r\n");
+    arayan.oku("$");
+    aranan = 0;
 }
 
 TEST(HTTPSunucusu, yalnizIstegiEksikKalaniBirakir)
