@@ -1,5 +1,6 @@
 #include "KovenarHizmetler/Baglayicilar/PortalBirimleri.h"
 
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
@@ -77,6 +78,9 @@ Gorev<bool> PortalBirimleri::sor()
 
 QList<YargiBirimi> PortalBirimleri::oku(const JSONDegeri& yanit)
 {
+    // Its code and message would pass for a court.
+    if (YanitBicimi::hata(yanit))
+        return {};
     if (const auto birim = birimOku(yanit))
         return {*birim};
     QList<YargiBirimi> birimler;

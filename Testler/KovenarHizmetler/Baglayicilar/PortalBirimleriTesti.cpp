@@ -81,7 +81,8 @@ TEST(PortalBirimleri, leavesTheTableAloneWhenTheAnswerIsAnothers)
         YargiTuru::hukuk,
         PortalBirimleri::oku(JSONDegeri::oku(
             R"([{"kod":"0999","ad":"Asliye Ceza Mahkemesi"},{"kod":"0901","ad":"Ağır Ceza"}])"))));
-    for (const char* yanit : {"{}", "null", R"(["0999","Asliye Ceza"])", R"([{"kod":999,"ad":"x"}])",
-                              R"([{"kod":"0999"}])", R"("<html>0999</html>")"})
+    for (const char* yanit :
+         {"{}", "null", R"(["0999","Asliye Ceza"])", R"([{"kod":999,"ad":"x"}])", R"([{"kod":"0999"}])",
+          R"({"ok":true,"data":{"hataKodu":"1001","mesaj":"Yetkiniz yok"}})", R"("<html>0999</html>")"})
         EXPECT_TRUE(PortalBirimleri::oku(JSONDegeri::oku(yanit)).isEmpty()) << yanit;
 }
