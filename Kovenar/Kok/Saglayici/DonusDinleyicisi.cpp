@@ -1,6 +1,7 @@
 #include "Kovenar/Kok/Saglayici/DonusDinleyicisi.h"
 
 #include "Kovenar/Kok/Saglayici/YetkiDegerleri.h"
+#include "KovenarTemel/Http/YerelKarsiUc.h"
 
 namespace kovenar::arayuz {
 
@@ -25,7 +26,9 @@ QString kapanisSayfasi(const QString& ileti)
 
 DonusDinleyicisi::DonusDinleyicisi(QString yol)
     : yol_(std::move(yol))
-    , sunucu_([this](HTTPIstegi istek) { return isle(std::move(istek)); })
+    // Other users read the state on the browser's command line.
+    , sunucu_([this](HTTPIstegi istek) { return isle(std::move(istek)); },
+              {.kabul = [](int soket) { return yerelKarsiUcGuvenilir(soket); }})
 {
     sunucu_.baslat();
     durum_ = u"d.%1.%2"_s.arg(sunucu_.port()).arg(rastgeleDizgi(24));
