@@ -96,7 +96,12 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol)
                 co_await uygulamadakiler(yanitVermeli ? std::nullopt : std::optional(sinir));
             if (gorulenler)
                 hata = Pkcs11Hatalari::kartYok();
-            kartlar += gorulenler.value_or(QList<TakiliKart>());
+            // It knows a card by its holder alone; the driver, which may show it too, by its number.
+            const QList<Sahip> surucudekiler = sahipleri(kartlar);
+            for (const TakiliKart& kart : gorulenler.value_or(QList<TakiliKart>())) {
+                if (!kart.hedef.sahip || !surucudekiler.contains(kart.hedef.sahip))
+                    kartlar.append(kart);
+            }
         } catch (const KovenarHatasi& uygulamaninki) {
             if (yanitVermeli)
                 hata = uygulamaninki;

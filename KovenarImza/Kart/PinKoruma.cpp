@@ -72,6 +72,13 @@ private:
     QString yol_;
 };
 
+// The card shows more of itself than was known when its PIN was remembered.
+bool eksikMi(const KartHedefi& kayitli, const KartHedefi& kart)
+{
+    const bool numarasiz = kayitli.seriNo.isEmpty() && kart.yol == KartYolu::surucu && !kart.seriNo.isEmpty();
+    return kayitli.sahip ? numarasiz && kart.sahip : numarasiz || kart.sahip;
+}
+
 // An absent or null member is no text; any other kind spoils the file.
 bool secmeliMetin(const JSONDegeri& deger, std::optional<QString>& hedef)
 {
@@ -150,6 +157,9 @@ Gorev<BagliPin> PinKoruma::kartaBagla(KartPini pin, HedefIstegi istek)
         co_return BagliPin{std::move(pin), {}};
     istek.pininKarti = actigiKart(pin.metin());
     TakiliKart kart = co_await hedefSec_(std::move(istek));
+    // Behind others its driver starts anew, and sees the card that is in then.
+    if (kilit_.mesgul())
+        kart.surucu.reset();
     co_return BagliPin{pin.hedefle(kart.hedef), std::move(kart)};
 }
 
@@ -377,15 +387,13 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
     }
     const auto onceki = oku();
     const bool temiz = !onceki || (onceki->ardisikHata == 0 && !onceki->sebep);
-    if (temiz && !pin.elleMi())
-        co_return;
     const auto kayitli = co_await kayitliPin();
     // Another card's success says nothing about the one that stayed without an answer.
     const bool baskasinin = kayitli && !ayniKartMi(*kayitli->hedef(), kart).value_or(true);
     if (!temiz && !(onceki->sebep == yanitsiz && baskasinin))
         yaz({});
-    // It was remembered before anybody knew whose it is.
-    if (kayitli && !kayitli->sahip() && kart.sahip && kayitli->metin() == pin.metin())
+    // It was remembered before anybody knew whose it is, or which of her cards'.
+    if (kayitli && !baskasinin && eksikMi(*kayitli->hedef(), kart) && kayitli->metin() == pin.metin())
         co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), kart)] {
             try {
                 kasa->pinKaydet(kayit);

@@ -6,6 +6,7 @@
 #include <QFileInfo>
 #include <QScopeGuard>
 
+#include <algorithm>
 #include <cmath>
 
 namespace kovenar::imza {
@@ -16,6 +17,7 @@ namespace {
 constexpr int enCokBekleme = 2;
 constexpr double olaganBekleme = 700;
 constexpr double enUzunBekleme = 60'000;
+constexpr qint64 tanimaOmru = 60'000;
 
 bool hicbiri(const AcikKart&)
 {
@@ -194,15 +196,20 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
 
 QList<TakiliKart> Pkcs11Kart::tanit(const Kartlar& kartlar)
 {
+    const qint64 simdi = saat_.simdiMs();
+    taninanlar_.removeIf([&](const auto& t) { return qAbs(simdi - t.value().okundu) >= tanimaOmru; });
     QList<TakiliKart> takililar;
     for (const auto& kart : kartlar) {
-        KartHedefi hedef = taninanlar_.value(kart->kimlik.serial, kart->hedef());
-        if (!hedef.sahip) {
-            hedef = kart->sahibiyle(saat_.simdiMs());
-            // Not every card tells its number.
-            if (hedef.sahip && !hedef.seriNo.isEmpty())
-                taninanlar_.insert(hedef.seriNo, hedef);
-        }
+        const QString& seriNo = kart->kimlik.serial;
+        // Not every card tells its number.
+        const bool numarali = !seriNo.isEmpty() && std::ranges::count_if(kartlar, [&](const auto& k) {
+                                                       return k->kimlik.serial == seriNo;
+                                                   }) == 1;
+        const auto taninan = taninanlar_.constFind(seriNo);
+        const bool biliniyor = numarali && taninan != taninanlar_.cend();
+        const KartHedefi hedef = biliniyor ? taninan->kart : kart->sahibiyle(simdi);
+        if (numarali && !biliniyor && hedef.sahip)
+            taninanlar_.insert(seriNo, {hedef, simdi});
         takililar.append({hedef, kart->bayraklar(), kart});
     }
     return takililar;

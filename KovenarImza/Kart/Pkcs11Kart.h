@@ -58,8 +58,14 @@ private:
     // The driver that last found a card.
     std::optional<Surucu> aktif_;
     QHash<QString, std::shared_ptr<const Pkcs11Kutuphanesi>> kutuphaneler_;
-    // Whose each card is, by its number: reading certificates is slow.
-    QHash<QString, KartHedefi> taninanlar_;
+    struct Taninan
+    {
+        KartHedefi kart;
+        qint64 okundu;
+    };
+    // Whose each card is, by its number: reading certificates is slow. Not for long, since some makers give
+    // several cards one number.
+    QHash<QString, Taninan> taninanlar_;
     // Goes once the thread has ended.
     std::shared_ptr<char> parcacikYasiyor_ = std::make_shared<char>();
     IsParcacigi parcacik_;

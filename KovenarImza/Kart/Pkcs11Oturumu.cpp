@@ -66,17 +66,19 @@ QList<KartSertifikasi> sertifikalariOku(const Pkcs11Kutuphanesi& kutuphane, CK_S
     return liste;
 }
 
-// Some cards show no certificate without a PIN.
-void sahibiniOku(KartHedefi& kart, const Pkcs11Kutuphanesi& kutuphane, CK_SESSION_HANDLE oturum, qint64 simdi)
+// Gives what it has read. Some cards show no certificate without a PIN.
+QList<KartSertifikasi> sahibiniOku(KartHedefi& kart, const Pkcs11Kutuphanesi& kutuphane,
+                                   CK_SESSION_HANDLE oturum, qint64 simdi)
 {
     try {
-        const auto sertifika = SertifikaSecimi::sec(sertifikalariOku(kutuphane, oturum, simdi));
-        if (sertifika) {
+        auto sertifikalar = sertifikalariOku(kutuphane, oturum, simdi);
+        if (const auto sertifika = SertifikaSecimi::sec(sertifikalar)) {
             kart.sahip = tcKimlikCikar(sertifika->der);
             kart.ad = sertifika->bilgi.cn.value_or(QString());
         }
+        return sertifikalar;
     } catch (const KovenarHatasi&) {
-        // Nobody's, then.
+        return {}; // Nobody's, then.
     }
 }
 
@@ -188,16 +190,19 @@ void Pkcs11Oturumu::girisYap(const KartPini& pin)
     if (const CK_RV rv = kutuphane.tokenBilgisi(kart_->yuva, bilgi); rv != CKR_OK)
         throw Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s);
     KartHedefi kart{KartYolu::surucu, tokenMetni(bilgi.serialNumber)};
-    if (!pin.hedef() || !ayniKartMi(*pin.hedef(), kart))
-        sahibiniOku(kart, kutuphane, tutamac_, saat_.simdiMs());
+    // Also where the number is the right one: some makers give several cards the same.
+    girissizOkunan_ = sahibiniOku(kart, kutuphane, tutamac_, saat_.simdiMs());
     kutuphane.girisYap(tutamac_, pin.karta(kart));
     girisYapildi_ = true;
 }
 
 Gorev<QList<KartSertifikasi>> Pkcs11Oturumu::sertifikalar()
 {
-    const auto oku = [kutuphane = kart_->kutuphane, oturum = tutamac_, simdi = saat_.simdiMs()] {
-        return sertifikalariOku(*kutuphane, oturum, simdi);
+    const auto oku = [kutuphane = kart_->kutuphane, oturum = tutamac_, simdi = saat_.simdiMs(),
+                      okunan = girissizOkunan_] {
+        // A log-in may show more of them.
+        const auto sayi = kutuphane->nesneleriBul(oturum, CKO_CERTIFICATE).size();
+        return qsizetype(sayi) == okunan.size() ? okunan : sertifikalariOku(*kutuphane, oturum, simdi);
     };
     co_return co_await kartta(kart_->parcacik, oku);
 }

@@ -56,6 +56,8 @@ private:
     std::shared_ptr<const AcikKart> kart_;
     CK_SESSION_HANDLE tutamac_;
     bool girisYapildi_ = false;
+    // The certificates that the card showed before the log-in: reading them is slow.
+    QList<KartSertifikasi> girissizOkunan_;
     SaatPortu& saat_;
 };
 

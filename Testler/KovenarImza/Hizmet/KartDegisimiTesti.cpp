@@ -66,7 +66,7 @@ public:
         okuyucu.tak(surucude);
         QList<deneme::SahteAdaletEImza::Kart> kartlar;
         for (const auto* k : uygulamada) {
-            const bool ayseninkiMi = k == &ayse;
+            const bool ayseninkiMi = k != &ece;
             kartlar.append({anahtar, ayseninkiMi ? ayseninki : eceninki,
                             ayseninkiMi ? deneme::SertifikaBilgileri() : deneme::meslektasinSertifikasi,
                             k->pin(), k->sayac()});
@@ -192,6 +192,23 @@ TEST_F(TwoCards, ARememberedPinServesACardThatShowsItsCertificateOnlyAfterALogIn
     tak({&ayse}, {});
     EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, true)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
     EXPECT_EQ(yanlislar(), 0);
+}
+
+// Her renewed card has another PIN than the one before.
+TEST_F(TwoCards, ARenewedCardDoesNotGetTheOldOnesPin)
+{
+    const deneme::SahteKart yeni{{}, {}, u"333333"_s};
+    okuyucuyuKur();
+    // Remembered by a version that wrote down its holder alone.
+    for (const bool belgeMi : {true, false}) {
+        kasa->pinKaydet(hatirlanan(ayse.pin()));
+        tak({&ayse}, {&ayse});
+        EXPECT_EQ(imzalayan({.sakliKullan = true}, belgeMi), ayseTc);
+        tak({&yeni}, {&yeni});
+        for (const bool sonraki : {false, true})
+            EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, sonraki)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
+        EXPECT_EQ(yeni.sayac().yanlislar(), 0);
+    }
 }
 
 TEST_F(TwoCards, ACardLocksAfterThreeWrongPinsAndTheOtherStaysUsable)

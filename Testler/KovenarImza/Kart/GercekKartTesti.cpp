@@ -77,6 +77,7 @@ TEST_F(SoftCard, SignsWhatOtherSoftwareAccepts)
         }
     }
     EXPECT_EQ(tcKimlikCikar(kart.sertifika()), u"10000000146"_s);
+    bekle(port.pinBayraklari()); // has finalised the driver, which the next line starts
     EXPECT_EQ(deneme::SahteKart({}, QFileInfo(kart.ortam()[u"SOFTHSM2_CONF"_s]).path()).sertifika(),
               kart.sertifika());
 }

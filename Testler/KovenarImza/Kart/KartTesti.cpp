@@ -126,6 +126,27 @@ TEST_F(Kart, StartsItsDriverOnceForTheLookAndTheOperation)
     EXPECT_FALSE(cagrilar().contains(u"C_Login"_s));
 }
 
+// Some makers give all their cards one.
+TEST_F(Kart, TellsTwoPersonsCardsWithOneNumberApart)
+{
+    const auto tak = [](const deneme::SertifikaBilgileri& kimin) {
+        SahteSurucu::nesneler = {
+            {CKO_CERTIFICATE, {{CKA_VALUE, deneme::sertifikaYap(deneme::anahtarUret(), kimin)}}}};
+    };
+    const auto takili = [this] { return bekle(kart_.takililar()).first().hedef; };
+    tak({});
+    const KartPini pin = elle(u"1234"_s).hedefle(takili());
+    EXPECT_EQ(hataKodu(pin), QString());
+    tak(deneme::meslektasinSertifikasi);
+    cagrilar();
+    EXPECT_EQ(hataKodu(pin), u"PIN_KORUMA"_s);
+    EXPECT_FALSE(cagrilar().contains(u"C_Login"_s));
+
+    saat_.ilerlet(60'000);
+    EXPECT_EQ(takili().sahip, deneme::meslektasinSertifikasi.tcKimlikNo);
+    EXPECT_EQ(hataKodu(elle(u"1234"_s).hedefle(takili())), QString());
+}
+
 TEST_F(Kart, GivesACardThatIsNotRecognisedTimeToSettle)
 {
     SahteSurucu::yuvalar = {0xe1};

@@ -65,7 +65,11 @@ public:
 
     PinKoruma::HedefSec hedefSec()
     {
-        return [this](const HedefIstegi&) { return ver(TakiliKart{karttaki(), kartBayraklari}); };
+        return [this](const HedefIstegi&) {
+            const auto baslatilan = std::make_shared<int>();
+            surucu = baslatilan;
+            return ver(TakiliKart{karttaki(), kartBayraklari, baslatilan});
+        };
     }
     template <class X>
     static Gorev<X> ver(X deger)
@@ -76,6 +80,8 @@ public:
 
     // Whose card is in the reader.
     Sahip takili = ayse;
+    // The driver that the last look has started.
+    std::weak_ptr<const void> surucu;
     PinBayraklari kartBayraklari = PinBayraklari::okunan(0);
     deneme::ElleSaat saat{1'760'000'000'123};
     QString dogruPin = u"1234"_s;
@@ -260,6 +266,30 @@ TEST_F(PinGuard, TheCardsAnswerIsHeardWhenTheCallerHasGone)
     kart.coz(0);
     ASSERT_TRUE(deneme::dondur([this] { return koruma.durum().ardisikHata == 1; }));
     EXPECT_EQ(dene(u"0000"_s), u"AYNI_YANLIS_PIN"_s);
+}
+
+// A driver that isn't started anew may go on showing the card that was in before.
+TEST_F(PinGuard, ADriverStaysStartedForTheNextOperationOnly)
+{
+    const auto gonder = [this](KartPini p) {
+        EXPECT_FALSE(surucu.expired());
+        return kartaGonder(std::move(p));
+    };
+    EXPECT_EQ(bekle(koruma.kilitli(elle(dogruPin), gonder)), u"imza"_s);
+
+    const Bekleyis<void> oncekininIsi;
+    GorevKapsami kapsam;
+    const auto calistir = [](PinKoruma& k, Bekleyis<void> is) -> Gorev<void> {
+        co_await k.kilitli(elle(u"1234"_s), [is](KartPini) -> Gorev<void> { co_await is; });
+    };
+    for (int i = 0; i < 2; ++i) {
+        surucu.reset();
+        kapsam.baslat(calistir(koruma, oncekininIsi));
+        deneme::dondur();
+        EXPECT_EQ(surucu.expired(), i == 1);
+    }
+    oncekininIsi.coz();
+    EXPECT_TRUE(deneme::dondur([&] { return kapsam.bos(); }));
 }
 
 TEST_F(PinGuard, ARememberedPinReachesItsHoldersCardOnly)
