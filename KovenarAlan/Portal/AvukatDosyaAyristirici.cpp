@@ -220,12 +220,17 @@ bool evrakListesiMi(const JSONDegeri& yanit)
 {
     if (YanitBicimi::hata(yanit))
         return false;
-    const auto satirlar = diziCikar(yanit);
-    if (yanit.uye(u"tumEvraklar") || yanit.uye(u"son20Evrak") || (satirlar && satirlar->isEmpty()))
-        return true;
     Nesneler evraklar;
     evrakNesneleri(yanit, 1, evraklar);
-    return !evraklar.isEmpty();
+    if (!evraklar.isEmpty())
+        return true;
+    const auto satirlar = diziCikar(yanit);
+    if (satirlar && satirlar->isEmpty())
+        return true;
+    // Groups may be empty. A notice in their place, or as their row, is no document.
+    const auto grup = [&](QStringView ad) { return yanit.uye(ad) && !yanit[ad].metinDegeri(); };
+    return (grup(u"tumEvraklar") || grup(u"son20Evrak")) &&
+           std::ranges::all_of(evrakSatirlari(yanit, 1).gruplar, &Nesneler::isEmpty);
 }
 
 AvukatDosyaSayfasi sayfa(const JSONDegeri& yanit)

@@ -213,4 +213,9 @@ bool yarim(QByteArrayView veri)
     return bicim && !bicim->bitti(veri);
 }
 
+bool sonuBelli(QByteArrayView veri)
+{
+    return bul(veri) != nullptr;
+}
+
 } // namespace kovenar::BelgeBicimi

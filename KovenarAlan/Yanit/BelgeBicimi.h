@@ -15,5 +15,7 @@ bool metinMi(QByteArrayView veri);
 QString icerikTuru(QByteArrayView veri);
 // Whether the end of a document is certainly missing. For answers in which nothing else would show a cut.
 bool yarim(QByteArrayView veri);
+// Whether it would show when the end was missing.
+bool sonuBelli(QByteArrayView veri);
 
 } // namespace kovenar::BelgeBicimi

@@ -27,6 +27,12 @@ const QString bozukEki = u".bozuk-"_s;
 // In a sidecar: the size of the document's sealed file.
 const QString diskBoyu = u"diskBoyu"_s;
 
+// An empty copy only says that the document came, and could not be kept.
+bool bosMu(const JSONDegeri& meta)
+{
+    return meta[u"boyut"] == JSONDegeri(0);
+}
+
 QStringList altKlasorler()
 {
     return {ArsivAdi::evraklar, ArsivAdi::belgeler, ArsivAdi::tebligatBelgeleri, ArsivAdi::vatandasEvraklari,
@@ -242,7 +248,7 @@ std::optional<ArsivBelgesi> ArsivDiski::belgeOku(const QString& klasor, const QS
                                                  const JSONDegeri::Nesne& kunye)
 {
     const auto meta = metaOku(klasor, ad);
-    if (!meta || !ArsivKurallari::kopyasiMi(*meta, kunye))
+    if (!meta || bosMu(*meta) || !ArsivKurallari::kopyasiMi(*meta, kunye))
         return std::nullopt;
     const auto veri = depo().oku(yolu(klasor, ad)).varsa();
     // In the days before this member every answer was kept.
@@ -257,7 +263,7 @@ ArsivKopyasi ArsivDiski::kopya(const QString& klasor, const QString& ad, const J
     if (okunan.durum == DepoOkuma::Durum::erisilemedi)
         return ArsivKopyasi::kendisinin;
     const JSONDegeri meta = JSONDegeri::ayristir(okunan.veri).value_or(JSONDegeri());
-    if (meta.nullMu())
+    if (meta.nullMu() || bosMu(meta))
         return ArsivKopyasi::yok;
     const qint64 boy = QFileInfo(tamYol(yol)).size();
     const auto yazilan = meta[diskBoyu].tamsayiDegeri();

@@ -105,8 +105,12 @@ Gorev<void> ArsivliCagri::gelenBelgeyiYaz(QString ad, Nesne meta) const
         co_return;
     const auto veri =
         co_await arkaPlanda([metin = metinYaDaBos(govde()[u"base64"])] { return base64Coz(metin); });
-    if (veri && BelgeBicimi::taninir(*veri))
+    if (!veri || veri->isEmpty())
+        co_return;
+    if (BelgeBicimi::taninir(*veri) && !bayrak(govde()[u"yarimOlabilir"]))
         co_await belgeYaz(ad, *veri, meta);
+    else if ((co_await hizmet_->arsiv.belgeMetasi(kimlik_->klasor, ad)).nullMu())
+        co_await belgeYaz(ad, {}, meta); // says only that it came
 }
 
 Gorev<void> ArsivliCagri::sor(Gorev<YerelYanit> canli)

@@ -124,8 +124,8 @@ Gorev<UetsParcaIcerigi> ArsivliUetsPortu::tebligatParcasi(QString id, QString pa
                                    kopya->meta[u"ad"].metinDegeri()};
     const UetsParcaIcerigi parca = co_await ic_.tebligatParcasi(id, parcaNo);
     const Nesne meta{{u"ad"_s, JSONDegeri::metinYaDaNull(parca.dosyaAdi)}, {u"tur"_s, parca.icerikTuru}};
-    // A text is one when it has the length that the opened notification names.
-    if (BelgeBicimi::taninir(parca.veri) ||
+    // Another is whole, and the part, when it has the length that the opened notification names.
+    if (BelgeBicimi::sonuBelli(parca.veri) ||
         parcaBoyu(co_await cagri.oku(ArsivAdi::tebligatlar), id, parcaNo) == parca.veri.size())
         co_await cagri.belgeYaz(ad, parca.veri, meta);
     co_return parca;

@@ -26,6 +26,13 @@ QString belgeAdi(const QString& anahtar)
     return ArsivAdi::belge(ArsivTuru::avukat, anahtar);
 }
 
+// Whether the document came already, but can't be kept: nothing comes of asking again.
+Gorev<bool> saklanmaz(YerelArsiv& arsiv, QString klasor, QString ad, Nesne kunye)
+{
+    const JSONDegeri meta = co_await arsiv.belgeMetasi(klasor, ad);
+    co_return meta[u"boyut"] == JSONDegeri(0) && ArsivKurallari::kopyasiMi(meta, kunye);
+}
+
 } // namespace
 
 Gorev<IndirmePlani::Sonuc> IndirmeIscisi::yap(Is is, qint64 damga)
@@ -101,7 +108,8 @@ Gorev<IndirmePlani::Liste> IndirmeIscisi::ayir(YerelArsiv& arsiv, QString klasor
         arananlar.append({belgeAdi(belge.anahtar), belge.kunye()});
     const auto kopyalar = co_await arsiv.kopyalar(klasor, arananlar);
     for (qsizetype i = 0; i < belgeler.size(); ++i) {
-        if (kopyalar[i] == ArsivKopyasi::kendisinin)
+        if (kopyalar[i] == ArsivKopyasi::kendisinin ||
+            co_await saklanmaz(arsiv, klasor, arananlar[i].ad, arananlar[i].kunye))
             ++liste.mevcut;
         else
             liste.eksik.append({belgeler[i].kimlik.evrakId, belgeler[i].anahtar});
@@ -154,7 +162,8 @@ Gorev<IndirmePlani::Sonuc::Tur> IndirmeIscisi::belgeAl(Dosya dosya, IndirmePlani
         co_return Sonuc::Tur::belgeIndirildi;
     if (ortam_.arsiv.yazilamayanBelge() != yazilamayan)
         throw Kesildi{{.tur = Sonuc::Tur::saklanamaz, .kod = yazilamiyor}};
-    co_return Sonuc::Tur::hata;
+    const bool geldi = co_await saklanmaz(ortam_.arsiv, plan_.klasor, ad, belge->kunye);
+    co_return geldi ? Sonuc::Tur::belgeMevcut : Sonuc::Tur::hata;
 }
 
 Gorev<QString> IndirmeIscisi::canliDosyaId(Dosya dosya, qint64 damga)

@@ -1,5 +1,6 @@
 #include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
 
+#include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
@@ -11,6 +12,7 @@
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Desen.h"
 #include "KovenarUyap/WebOturumu/AgHatasi.h"
+#include "KovenarUyap/WebOturumu/BelgeBoyu.h"
 #include "KovenarUyap/WebOturumu/SayfaHataMetni.h"
 #include "KovenarUyap/WebOturumu/YerlesimAdi.h"
 #include "KovenarUyap/Yanit/YanitSinifi.h"
@@ -500,10 +502,14 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     sonYoklama_ = {simdi(), true};
     // Some documents are large enough to be felt at the screen.
     const QString base64 = co_await arkaPlanda([govde = yanit.govde] { return base64Yaz(govde); });
-    co_return UyapJSON::Nesne{{u"ok"_s, true},
-                              {u"contentType"_s, yanit.icerikTuru()},
-                              {u"base64"_s, base64},
-                              {u"size"_s, yanit.govde.size()}};
+    UyapJSON::Nesne belge{{u"ok"_s, true},
+                          {u"contentType"_s, yanit.icerikTuru()},
+                          {u"base64"_s, base64},
+                          {u"size"_s, yanit.govde.size()}};
+    // Shown, but not stored.
+    if (!boyuBelli(yanit) && !BelgeBicimi::sonuBelli(yanit.govde))
+        belge.ayarla(u"yarimOlabilir"_s, true);
+    co_return belge;
 }
 
 Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(Sayfa sayfa, SayfaIstegi istek,

@@ -1,14 +1,13 @@
 #include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
 
 #include "KovenarAlan/Yanit/BelgeBicimi.h"
+#include "KovenarUyap/WebOturumu/BelgeBoyu.h"
 
 namespace kovenar::uyap {
 
 bool SayfaYaniti::yarim() const
 {
-    // With these the engine notices a cut itself.
-    return !basliklar.contains(u"content-length"_s) && !basliklar.contains(u"transfer-encoding"_s) &&
-           BelgeBicimi::yarim(govde);
+    return !boyuBelli(*this) && BelgeBicimi::yarim(govde);
 }
 
 QString SayfaYaniti::icerikTuru() const

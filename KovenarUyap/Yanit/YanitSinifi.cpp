@@ -161,6 +161,7 @@ struct BelgeYaniti
     UyapHataSinifi reddi(const QString& metin) const;
     UyapHataSinifi sayfaSinifi() const;
     UyapHataSinifi metinSinifi() const;
+    std::optional<UyapHataSinifi> adliMetinSinifi() const;
 };
 
 UyapHataSinifi oturumuIsaretle(UyapHataSinifi sinif)
@@ -217,6 +218,20 @@ UyapHataSinifi BelgeYaniti::metinSinifi() const
         mesaj = u"Belge alınamadı: "_s + neden;
     return UyapHataSinifi::yap(SinifKodu::belgeDegil, mesaj,
                                sinif ? sinif->uyapKodu.value_or(QString()) : QString());
+}
+
+// Letters speak of maintenance, log-ins and security codes too: under a text's name only a short message is
+// an error. Challenges and log-in pages never come with a name.
+std::optional<UyapHataSinifi> BelgeYaniti::adliMetinSinifi() const
+{
+    constexpr int enUzunIleti = 250;
+    const bool json = bas.trimmed().startsWith(u'{');
+    if (!json && YanitSinifi::ozet({}, bas, enUzunIleti + 1).size() > enUzunIleti)
+        return std::nullopt;
+    const auto sinif = metinSinifi();
+    const bool hataYok =
+        sinif.kod == SinifKodu::belgeDegil && sinif.mesaj == YanitSinifi::sinifMesaji(sinif.kod);
+    return hataYok || sinif.kod == SinifKodu::robot ? std::nullopt : std::optional(sinif);
 }
 
 } // namespace
@@ -300,9 +315,9 @@ std::optional<UyapHataSinifi> YanitSinifi::belgeSinifla(int durum, const QString
         return yanit.reddi(belge ? QString() : yanit.bas);
     if (veri.isEmpty())
         return UyapHataSinifi::yap(SinifKodu::belgeBos);
-    const auto sinif = yanit.sayfaMi() ? yanit.sayfaSinifi() : yanit.metinSinifi();
-    const bool hataYok = sinif.kod == SinifKodu::belgeDegil && sinif.mesaj == sinifMesaji(sinif.kod);
-    return hataYok && metinAdiMi(dosyaAdi) ? std::nullopt : std::optional(sinif);
+    if (metinAdiMi(dosyaAdi))
+        return yanit.adliMetinSinifi();
+    return yanit.sayfaMi() ? yanit.sayfaSinifi() : yanit.metinSinifi();
 }
 
 } // namespace kovenar::uyap

@@ -36,6 +36,8 @@ inline std::vector<DurustBelge> durustBelgeler()
          false},
         {u"dokum.html"_s, u"text/html"_s,
          "<html><body><table><tr><td>Not: 4,00</td></tr></table></body></html>", false},
+        {u"yazi.html"_s, u"text/html"_s,
+         "<html><a href='https://baro.test/giris'>Guvenlik kodunuz degisti: 8841</a></html>", false},
         {u"ileti.eml"_s, u"message/rfc822"_s, "From: a@ornek.test\r\nSubject: Ihtar\r\n\r\nSayin ilgili",
          false},
     };

@@ -161,7 +161,7 @@ TEST_F(YazmaTesti, aReadRefusesAChallengeAndNoticesACutDocument)
         {"\r\n%PDF-1.4 içer", true},
         {"\r\n" + zip, false},
         {"\r\n" + zip.chopped(1), true},
-        {"\r\nSistem bakımda", true},
+        {"\r\nBilirkişiye teslim", false},
         {"content-length: 6\r\n\r\n%PDF-1", false},
         {"transfer-encoding: chunked\r\n\r\n6\r\n%PDF-1\r\n0\r\n\r\n", false}};
     for (const auto& [belge, yarim] : belgeler) {

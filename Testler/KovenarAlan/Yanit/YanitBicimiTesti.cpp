@@ -101,6 +101,7 @@ TEST(BelgeBicimi, seesWhereADocumentEndsEarly)
     for (const QByteArray& belge :
          {"BM\x36\0\0\0\x36"_ba, "\x30\x82\x0B\xB8\x06\x09\x2A\x86"_ba, "Rar!\x1A\x07\0"_ba,
           "7z\xBC\xAF\x27\x1C"_ba, "ID3\x03\0"_ba, "RIFF\x24\0\0\0WAVE"_ba}) {
+        EXPECT_FALSE(BelgeBicimi::sonuBelli(belge)) << belge.toStdString();
         EXPECT_TRUE(BelgeBicimi::taninir(belge)) << belge.toStdString();
         EXPECT_FALSE(BelgeBicimi::yarim(belge)) << belge.toStdString();
     }

@@ -209,7 +209,11 @@ TEST(DurustYanit, listsOfAllPortals)
     // Rows that are all something else are no list, and say why.
     gelsin(ortam.sayfa(), R"([{"mesaj":"Sorgunuz sıraya alındı."}])");
     EXPECT_EQ(hatasi(dosyalar()).ileti, u"Sorgunuz sıraya alındı."_s);
-    EXPECT_TRUE(hataVerir(avukat.evraklar(AvukatDosyasi{.kimlik = 1})));
+    for (const char* govde : {R"([{"mesaj":"Sorgunuz sıraya alındı."}])", R"({"tumEvraklar":"Bakımda"})",
+                              R"({"tumEvraklar":{"a":[{"mesaj":"Sıraya alındı."}]}})"}) {
+        gelsin(ortam.sayfa(), govde);
+        EXPECT_TRUE(hataVerir(avukat.evraklar(AvukatDosyasi{.kimlik = 1}))) << govde;
+    }
 
     SiteOrtami o;
     auto& uets = o.modul->uets();

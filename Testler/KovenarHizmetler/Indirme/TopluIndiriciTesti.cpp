@@ -225,11 +225,17 @@ TEST_F(TopluIndiriciTesti, CountsAsDownloadedOnlyDocumentsThatAreStored)
 {
     portal.dosyalar[ayse][1].evraklar = {
         {3, u"Zabıt"_s, u"dün"_s, {}, u"A"_s}, {4, u"Zabıt"_s, u"dün"_s, {}, u"B"_s}, {5, u"Ek"_s}};
-    const QString sinir = base64Yaz("Saatlik sorgu limitini aştınız.");
-    baslat({std::nullopt, YerelYanit::tamam(JSONDegeri::Nesne{{u"base64"_s, sinir}})});
-    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi, 3 evrak alınamadı"_s);
+    const auto metin = YerelYanit::tamam(JSONDegeri::Nesne{{u"base64"_s, base64Yaz("Teslim edildi.")}});
+    baslat({std::nullopt, metin});
+    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi, 2 evrak alınamadı"_s);
     EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 3);
-    EXPECT_EQ(bekle(indirici().tahmin(IndirmeKapsami::acik))->eksikEvrak, 3);
+    EXPECT_EQ(bekle(indirici().tahmin(IndirmeKapsami::acik))->eksikEvrak, 2);
+
+    // A text came, and isn't asked for again, though it isn't stored.
+    o.gecir(1000);
+    baslat();
+    EXPECT_EQ(bitir(), u"Tamamlandı: 0 evrak indirildi, 2 evrak alınamadı"_s);
+    EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 0);
 }
 
 TEST_F(TopluIndiriciTesti, StopsWhenNothingCanBeStored)
