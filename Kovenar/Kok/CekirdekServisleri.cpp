@@ -125,6 +125,9 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     const auto kisiyiBildir = [this] { moduller_.arsiv().cozucu.hesapAyarla(*cekirdek_.kisi); };
     kisiAboneligi_ = cekirdek_.kisi.dinle(kisiyiBildir);
     kisiyiBildir();
+    cekirdek_.sahipsizlerinSahibi = [this](const QString& kisi) {
+        moduller_.arsiv().arsiv.sahipsizleriVer(kisi);
+    };
     cekirdek_.kisiAyrilinca = [this] {
         islemler_.clear();
         gonderim_.kisiAyrildi();

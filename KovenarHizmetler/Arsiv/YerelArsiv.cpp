@@ -104,6 +104,16 @@ void YerelArsiv::hesapAyarla(const std::optional<QString>& hesap)
     gozlemcileriUyar();
 }
 
+void YerelArsiv::sahipsizleriVer(const QString& hesap)
+{
+    const Klasorler sahipsizler = durum_.sonKimlikler.take(QString());
+    if (sahipsizler.isEmpty())
+        return;
+    if (!durum_.sonKimlikler.contains(hesap))
+        durum_.sonKimlikler.insert(hesap, sahipsizler);
+    durumuKaydet();
+}
+
 Gorev<bool> YerelArsiv::kullanilabilir()
 {
     return diskte([](ArsivDiski& disk) { return disk.kullanilabilir(); });
@@ -321,6 +331,11 @@ Gorev<void> YerelArsiv::topluOku(QString klasor, QStringList adlar,
         co_await okuyan.yanit;
 }
 
+Gorev<QStringList> YerelArsiv::klasorler()
+{
+    return diskte([](ArsivDiski& disk) { return disk.klasorler(); });
+}
+
 Gorev<std::optional<ArsivKimlikBilgisi>> YerelArsiv::kimlikBilgisi(QString klasor)
 {
     auto bilgi = co_await diskte(
@@ -337,9 +352,8 @@ Gorev<std::optional<ArsivKimlikBilgisi>> YerelArsiv::kimlikBilgisi(QString klaso
 
 Gorev<QList<ArsivKimlikBilgisi>> YerelArsiv::kimlikler()
 {
-    const QStringList klasorler = co_await diskte([](ArsivDiski& disk) { return disk.klasorler(); });
     QList<ArsivKimlikBilgisi> satirlar;
-    for (const QString& klasor : klasorler) {
+    for (const QString& klasor : co_await klasorler()) {
         if (const auto bilgi = co_await kimlikBilgisi(klasor))
             satirlar << *bilgi;
     }

@@ -42,6 +42,8 @@ public:
     // Whose archives may be shown: each account has the identities that it connected last, and finds them
     // again. Without an account there are none until somebody connects.
     void hesapAyarla(const std::optional<QString>& hesap);
+    // Gives the account the identities that were kept before accounts were told apart.
+    void sahipsizleriVer(const QString& hesap);
     // Makes the identity the active one of its kind and answers its folder.
     Gorev<std::optional<QString>> kimlikKaydet(ArsivKimligi kimlik);
     Gorev<std::optional<QString>> etkinKlasor(ArsivTuru tur);
@@ -81,6 +83,7 @@ public:
     Gorev<void> topluOku(QString klasor, QStringList adlar,
                          std::function<void(qsizetype, const JSONDegeri&)> islem);
 
+    Gorev<QStringList> klasorler();
     // These two walk the disk.
     Gorev<QList<ArsivKimlikBilgisi>> kimlikler();
     Gorev<std::optional<ArsivKimlikBilgisi>> kimlikBilgisi(QString klasor);

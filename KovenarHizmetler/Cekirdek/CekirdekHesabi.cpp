@@ -154,7 +154,10 @@ void UygulamaCekirdegi::kisiyiHatirla()
     if (*kisi || !belirtec)
         return;
     try {
-        const auto kayit = JSONDegeri::ayristir(portlar_.kasa.metinOku(sonHesapKaydi).value_or(QString()));
+        const auto metin = portlar_.kasa.metinOku(sonHesapKaydi);
+        if (!metin)
+            kayitsizBelirtec_ = belirtec;
+        const auto kayit = JSONDegeri::ayristir(metin.value_or(QString()));
         if (SonHesap son; kayit && kesinOku(*kayit, son) && son.belirtec == ozet(*belirtec)) {
             sonHesap_ = son;
             kisi.ata(son.kisi);
@@ -168,6 +171,8 @@ void UygulamaCekirdegi::kisiyiYaz(const HesapBilgisi& bilgi, const QString& beli
 {
     SonHesap yeni{ozet(bilgi.kullanici.id), ozet(belirtec), bilgi.kullanici.ozellikler.values()};
     yeni.ozellikler.sort();
+    if (std::exchange(kayitsizBelirtec_, std::nullopt) == belirtec && sahipsizlerinSahibi)
+        sahipsizlerinSahibi(yeni.kisi);
     kisi.ata(yeni.kisi);
     if (std::exchange(sonHesap_, yeni) == yeni)
         return;

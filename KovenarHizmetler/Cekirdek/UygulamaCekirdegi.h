@@ -40,6 +40,9 @@ public:
     // Whose all is that this computer keeps, as a digest of the account: known as soon as the token is, from
     // the last reading. Nothing while nobody is signed in or it isn't known who.
     Gozlenen<std::optional<QString>> kisi;
+    // The account was signed in before `kisi` was kept: what this computer holds without an owner's mark is
+    // hers. Told once, before `kisi`.
+    std::function<void(const QString& kisi)> sahipsizlerinSahibi;
     // After every reading of the account, changed or not, with the token that it was read with.
     std::function<void(const HesapBilgisi&, const QString& belirtec)> hesapOkununca;
     // Whoever was signed in has gone, in whatever way; also one whose account was never read in this run.
@@ -160,6 +163,7 @@ private:
     std::optional<CihazBaglanmaIstegi> bekleyenGiris_;
     GorevTutamaci girisGorevi_;
     std::optional<SonHesap> sonHesap_;
+    std::optional<QString> kayitsizBelirtec_; // found at the start without a record of its account
     bool kasaKapali_ = false;
     // The closed keyring does not tell whether anybody is signed in.
     bool kisiBelirsiz_ = false;

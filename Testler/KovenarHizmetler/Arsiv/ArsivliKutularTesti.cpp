@@ -166,6 +166,21 @@ TEST_F(ArsivliUetsTesti, KeepsTheInboxOpenedNotificationsAndTheirParts)
     EXPECT_FALSE(bekle(o.hizmet->tebligatDetayiVar(u"8"_s)));
 }
 
+TEST_F(ArsivliUetsTesti, KeepsAlsoTheFirstInboxAndForgetsWhetherWhatHasLeftItWasRead)
+{
+    // The page asks as soon as there is a session, before its holder has a folder.
+    uets.gir(ayse);
+    uets.yanit = json(R"({"liste":{"items":[{"id":"giden","status":"DELIVERY"}]},"toplam":1})");
+    bekle(port.isle(UetsIslemi::mesajlar, {}, {}));
+    const auto giden = [this] {
+        const auto kutu = bekle(o.hizmet->tebligatListesi());
+        return kutu ? std::optional(kutu->tebligatlar.constLast().durum) : std::nullopt;
+    };
+    EXPECT_EQ(giden(), TebligatDurumu::okunmadi);
+    listele(1, 1);
+    EXPECT_EQ(giden(), TebligatDurumu::bilinmiyor);
+}
+
 TEST_F(ArsivliUetsTesti, ThePageIsToldTheServicesOwnText)
 {
     gir(ayse);

@@ -75,6 +75,24 @@ TEST_F(YerelArsivTesti, EachAccountFindsItsOwnArchiveAgainAndNoOther)
     }
 }
 
+TEST_F(YerelArsivTesti, AnArchiveFromBeforeTheAccountsGoesToOneOfThemOnce)
+{
+    const auto etkin = [this](const QString& hesap) {
+        arsiv().hesapAyarla(hesap);
+        return bekle(arsiv().etkinKlasor(ArsivTuru::avukat));
+    };
+    EXPECT_FALSE(etkin(u"a"_s));
+    arsiv().hesapAyarla(std::nullopt);
+    arsiv().sahipsizleriVer(u"a"_s);
+    for (const bool yenidenBasladi : {false, true}) {
+        if (yenidenBasladi)
+            o.ac();
+        arsiv().sahipsizleriVer(u"b"_s);
+        EXPECT_FALSE(etkin(u"b"_s));
+        EXPECT_EQ(etkin(u"a"_s), k);
+    }
+}
+
 TEST_F(YerelArsivTesti, WritesAfterFiveQuietSecondsAndAtLeastEveryThirty)
 {
     o.diskeYazilan = 0;

@@ -300,6 +300,31 @@ TEST(Cekirdek, KnowsWhoseTheTokenIsBeforeTheServerAnswers)
     EXPECT_FALSE(*o.cekirdek->kisi);
 }
 
+// An update must not hide what its owner had, nor give it to whoever signs in later.
+TEST(Cekirdek, OnlyAnAccountFromBeforeTheRecordsOwnsWhatHasNoOwner)
+{
+    for (const bool guncellendi : {true, false}) {
+        Ortam o;
+        QStringList sahipler;
+        const auto baslat = [&] {
+            o.cekirdek->sahipsizlerinSahibi = [&](const QString& kisi) { sahipler << kisi; };
+            bekle(o.cekirdek->baslat());
+        };
+        if (guncellendi)
+            o.dis.girisYapilmis();
+        baslat();
+        if (!guncellendi)
+            o.dis.girisYapilmis();
+        bekle(o.cekirdek->hesabiYenile());
+        ASSERT_TRUE(*o.cekirdek->kisi);
+        EXPECT_EQ(sahipler, guncellendi ? QStringList{**o.cekirdek->kisi} : QStringList());
+        sahipler.clear();
+        o.yenidenBaslat();
+        baslat();
+        EXPECT_EQ(sahipler, QStringList());
+    }
+}
+
 // The question for the keyring's password is answered long after the sign-out.
 TEST(Cekirdek, ASignOutWithALockedKeyringStaysOne)
 {
