@@ -18,6 +18,7 @@
 #include <QDialog>
 #include <QDirIterator>
 #include <QTextCursor>
+#include <QTimer>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -417,9 +418,9 @@ TEST_P(HesapDegisimi, LeavesNothingToTheNextAccount)
     if (!birinci.silindi) {
         girisYap(birinci);
         EXPECT_TRUE(olana([] {
-            const auto acik = BelgeEditoruPenceresi::acikPencereler();
-            return acik.size() == 1 && acik[0]->model().depo().toPlainText() == u"YAZI-IZI"_s;
-        })) << "unsaved text comes back";
+            const auto metin = [](auto* pencere) { return pencere->model().depo().toPlainText(); };
+            return std::ranges::count(BelgeEditoruPenceresi::acikPencereler(), u"YAZI-IZI"_s, metin) == 1;
+        })) << "unsaved text comes back, once";
         girisYap(ikinci);
         ASSERT_TRUE(girdi(ikinci));
     }
@@ -566,6 +567,36 @@ TEST_F(KisiDegisimi, TheNextAccountsAssistantReadsNothingThroughASessionThatIsSt
     serbest.coz();
     for (auto& [uc, yanit] : yanitlar)
         izYok({{uc, metin(std::move(yanit))}}, kartIzleri + QStringList{u"Tensip"_s}, "over the relay");
+}
+
+TEST_F(KisiDegisimi, TheNextAccountsSessionAndArchiveAreItsOwnThoughAWriteKeepsTheFormerSessionOpen)
+{
+    programiAc();
+    ASSERT_TRUE(girdi(birinci));
+    ASSERT_NO_FATAL_FAILURE(portallariDoldur());
+    const QString yol = u"/evrak_gonder.ajx"_s;
+    const Bekleyis<void> serbest;
+    portal().gunlukSil();
+    portal().beklet(yol, serbest);
+    yoldakiler.baslat(gonderVeUnut(u"/uyap/fetch"_s, Nesne{{u"path"_s, yol}}));
+    ASSERT_TRUE(olana([&] { return portal().kacKez(yol) == 1; }));
+
+    kartiTak(ikinciKart, deneme::meslektasinSertifikasi);
+    belirtecVer(ikinci);
+    ASSERT_TRUE(girdi(ikinci));
+    QTimer::singleShot(2'000, [serbest] { serbest.coz(); });
+    izYok(uclar(), kartIzleri, "while the write is under way");
+    uyapaBaglan();
+    izYok(uclar(), kartIzleri, "in the next session");
+    auto& cozucu = kok->kaynaklar().arsiv()->cozucu;
+    const auto oturum = bekle(cozucu.oturum(hizmet::ArsivTuru::avukat));
+    ASSERT_TRUE(oturum.kimlik);
+    EXPECT_EQ(oturum.kimlik->tcNumarasi(), deneme::meslektasinSertifikasi.tcKimlikNo);
+
+    belirtecVer(birinci);
+    ASSERT_TRUE(girdi(birinci));
+    EXPECT_TRUE(
+        olana([&] { return iste(u"/uyap/dosya/ara"_s, Nesne{}).govde.jsonMetni().contains(u"2025/412"); }));
 }
 
 TEST_F(KisiDegisimi, UnsavedTextThatCannotBeOpenedAtTheStartComesBackOnceTheAccountIsRead)

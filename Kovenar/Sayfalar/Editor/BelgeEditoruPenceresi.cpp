@@ -32,7 +32,6 @@ constexpr QPoint basamak{24, 24};
 constexpr qint64 kapanisKaydiMs = 10'000;
 constexpr int pinSonrasiMs = 50;
 constexpr int yenidenBakmaMs = 300;
-constexpr qint64 kurtarilandanSonraMs = 1'000;
 
 quint64 sonSira = 0;
 
@@ -147,6 +146,7 @@ void BelgeEditoruPenceresi::taslakGeldi(const ArayuzOrtami& ortam, const Taslak&
 Gorev<void> BelgeEditoruPenceresi::kurtarilanlariAc(ArayuzOrtami ortam, QThreadPool& okuyucu)
 {
     const QString kullaniciId = ortam.model.kullaniciId();
+    YerelUdfBelgeleri::paylasilan(ortam).sahipAyarla(kullaniciId);
     QStringList tutulanlar;
     for (const auto* acik : acikPencereler())
         tutulanlar.append(acik->kurtarma_.dosyaAdi());
@@ -178,10 +178,6 @@ QStringList BelgeEditoruPenceresi::kayitliDosyalar()
 Gorev<void> BelgeEditoruPenceresi::birakilanlariAc(ArayuzOrtami ortam)
 {
     const QString kullaniciId = ortam.model.kullaniciId();
-    // What was recovered is seen first.
-    co_await ortam.saat.bekle(kurtarilandanSonraMs);
-    if (ortam.model.kullaniciId() != kullaniciId)
-        co_return;
     auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam);
     const auto yollar = co_await belgeler.geriGetir(ortam);
     if (!yollar)

@@ -87,7 +87,7 @@ void YerelUdfBelgeleri::birak(const ArayuzOrtami& ortam, const QStringList& acik
 
 Gorev<std::optional<QStringList>> YerelUdfBelgeleri::geriGetir(ArayuzOrtami ortam)
 {
-    const QString kisi = sahip_ = ortam.model.kullaniciId();
+    const QString kisi = sahip_;
     if (kisi.isEmpty())
         co_return std::nullopt;
     const std::shared_ptr depo = birakilanlar(ortam);

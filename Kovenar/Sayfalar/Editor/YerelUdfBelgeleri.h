@@ -16,8 +16,10 @@ public:
     const QStringList& sonlar() const { return sonlar_; }
     void ekle(const QString& yol);
     void kaldir(const QString& yol);
-    // Puts the signed-in account's list away, sealed, with the files whose windows close now. It comes back
-    // with the account; the answer is what was open then, until that is told to be open again.
+    // Whose the list is from now on.
+    void sahipAyarla(const QString& kullaniciId) { sahip_ = kullaniciId; }
+    // Puts its owner's list away, sealed, with the files whose windows close now. It comes back with the
+    // account; the answer is what was open then, until that is told to be open again.
     void birak(const ArayuzOrtami& ortam, const QStringList& aciklar);
     Gorev<std::optional<QStringList>> geriGetir(ArayuzOrtami ortam);
     void geriGeldi(const ArayuzOrtami& ortam);
