@@ -56,6 +56,9 @@ void hitabiAt(QStringList& ad)
     const QString makam = ad.value(ad.size() - 1), onceki = ad.value(ad.size() - 2);
     if ((makam == u"HAKIMLIGI" || makam == u"BASKANLIGI") && (onceki == u"MAHKEMESI" || onceki == u"DAIRESI"))
         ad.removeLast();
+    // "Asliye Hukuk Hakimliği" is the court, too; only here there were both.
+    else if (makam == u"HAKIMLIGI" && ad.mid(ad.size() - 3, 2) != QStringList{u"SULH"_s, u"CEZA"_s})
+        ad.last() = u"MAHKEMESI"_s;
 }
 
 QStringList yalin(const QString& metin)

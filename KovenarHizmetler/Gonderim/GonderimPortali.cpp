@@ -33,8 +33,8 @@ Gorev<JSONDegeri> canliOku(UyapIstemciPortu& uyap, UyapIslemi islem, JSONDegeri 
     if (bayrak(cevap[u"onbellek"]) || metinYaDaBos(cevap[u"code"]) == "OTURUM_YOK"_L1)
         throw GonderimHatalari::oturum();
     cevap.ayarla(u"data"_s, UyapSorgusu::veri(yanit, islem == UyapIslemi::dosyaAra
-                                                          ? AvukatDosyaAyristirici::dosyaListesiMi
-                                                          : AvukatDosyaAyristirici::listeMi));
+                                                         ? AvukatDosyaAyristirici::dosyaListesiMi
+                                                         : AvukatDosyaAyristirici::listeMi));
     co_return cevap;
 }
 
@@ -60,12 +60,18 @@ std::optional<GonderimPortali::Dosya> uyanDosya(const JSONDegeri& satir, const T
         {d.id(), d.birimId, d.birimAdi, d.dosyaNo, evrakTipi, d.tur, d.turKod, !acik}, d.kimlik};
 }
 
+// A closed court is shown without its mark: "(Kapatılan) Ankara 7. …".
+bool aynenYazilmis(const QString& birimAdi, const QString& yazilan)
+{
+    const QString ad = normalBicim(birimAdi), aranan = normalBicim(yazilan);
+    return ad == aranan || (ad.startsWith(u'(') && ad.section(u')', 1).trimmed() == aranan);
+}
+
 // Of several, the one whose court is written exactly as it was typed.
 GonderimPortali::Dosya tekDosya(const QList<GonderimPortali::Dosya>& uyanlar, const TaslakDosyasi& aranan)
 {
     QList<GonderimPortali::Dosya> aynen = uyanlar;
-    aynen.removeIf(
-        [&](const auto& d) { return normalBicim(d.dogrulanmis.birimAdi) != normalBicim(aranan.birim); });
+    aynen.removeIf([&](const auto& d) { return !aynenYazilmis(d.dogrulanmis.birimAdi, aranan.birim); });
     if (aynen.size() == 1 || uyanlar.size() == 1)
         return aynen.value(0, uyanlar.first());
     QStringList adlar;

@@ -129,9 +129,13 @@ private:
     {
         for (const XmlDugumu d : ogeler.cocuklar()) {
             if (d.ad() == XmlAdi::header) {
+                if (b.ustBilgiOznitelik)
+                    yitti(d);
                 b.ustBilgi = bloklar(d);
                 b.ustBilgiOznitelik = d.oznitelikler();
             } else if (d.ad() == XmlAdi::footer) {
+                if (b.altBilgiOznitelik)
+                    yitti(d);
                 b.altBilgi = bloklar(d);
                 b.altBilgiOznitelik = d.oznitelikler();
             } else {
@@ -169,6 +173,8 @@ private:
     void yitti(const XmlDugumu& d)
     {
         static const QHash<QString, QString> adlar{{u"page-break"_s, u"sayfa sonu"_s},
+                                                   {u"header"_s, u"ikinci üst bilgi"_s},
+                                                   {u"footer"_s, u"ikinci alt bilgi"_s},
                                                    {u"image"_s, u"okunamayan görsel"_s},
                                                    {u"field"_s, u"boş alan"_s}};
         const QString ad = d.hamAd().toString();

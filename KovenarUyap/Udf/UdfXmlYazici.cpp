@@ -61,12 +61,19 @@ qsizetype sondakiSatirSonlari(const QString& metin)
     return adet;
 }
 
-// What was typed behind a field or a blank of the file stands in an element of its own.
+// What was typed beside a field or a blank of the file stands in an element of its own.
 QList<UdfRun> ogelereBol(const QList<UdfRun>& runlar)
 {
     QList<UdfRun> sonuc;
     for (UdfRun run : runlar) {
         const QString oge = run.asil ? run.asil->metin : QString();
+        if (const qsizetype yer = oge.isEmpty() ? 0 : run.metin.indexOf(oge); yer > 0) {
+            UdfRun once = run;
+            once.metin.truncate(yer);
+            once.asil.reset();
+            sonuc.append(std::move(once));
+            run.metin.remove(0, yer);
+        }
         for (; !oge.isEmpty() && run.metin.size() > oge.size() && run.metin.startsWith(oge);
              run.metin.remove(0, oge.size())) {
             sonuc.append(run);

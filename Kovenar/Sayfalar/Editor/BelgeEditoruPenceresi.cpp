@@ -211,7 +211,9 @@ void BelgeEditoruPenceresi::kendiligindenAc(Gelis gelis)
 {
     if (kapandi_ || kapanis_.dolu() || isActiveWindow())
         return;
-    const bool yaziyor = GirdiBekcisi::yazilanPencere();
+    // Saving on the way doesn't end a document's text; leaving its window does.
+    const bool yaziyor = GirdiBekcisi::yazilanPencere() ||
+                         (isVisible() && qobject_cast<BelgeEditoruPenceresi*>(QApplication::activeWindow()));
     const bool bekler = *ortam_.model.pinIstegi || parolaSoruluyor() || (isVisible() && yaziyor);
     if (!bekler) {
         if (!isVisible())

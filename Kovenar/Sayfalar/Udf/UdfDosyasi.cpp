@@ -47,10 +47,24 @@ std::optional<QByteArray> imzaGirdisi(QByteArrayView udf)
     return imza == girdiler.end() ? std::nullopt : std::optional(imza->veri);
 }
 
-bool yenidenYazilir(QByteArrayView udf)
+// Whoever signed it alone, as the certificate names her.
+std::optional<QString> tekImzaci(QByteArrayView udf)
 {
-    const auto belge = UdfBelgeOkuyucu::okuUdf(udf);
-    return belge && belge->yitenler.isEmpty() && UdfDosyasi::imza(udf) == UdfImzasi::yok;
+    const auto imza = imzaGirdisi(udf);
+    if (!imza || imza::CmsDogrulama::dogrula(*imza).signerCount != 1)
+        return {};
+    const auto sertifika = imza::CmsDogrulama::imzaciSertifikasi(*imza);
+    return sertifika ? imza::SertifikaBilgisi::oku(*sertifika, 0).subject : std::nullopt;
+}
+
+// Nothing of the old file is out of reach: whoever signed it alone has signed the new one, too.
+bool yenidenYazilir(QByteArrayView eski, QByteArrayView yeni)
+{
+    const auto belge = UdfBelgeOkuyucu::okuUdf(eski);
+    if (!belge || !belge->yitenler.isEmpty())
+        return false;
+    const auto imzaci = tekImzaci(eski);
+    return UdfDosyasi::imza(eski) == UdfImzasi::yok || (imzaci && imzaci == tekImzaci(yeni));
 }
 
 } // namespace
@@ -125,7 +139,7 @@ std::optional<Kopya> yaz(const QByteArray& udf, const QString& yol, const Biline
     const QByteArray eski = oku(yol);
     const bool baskasinin = !bilinen.veri.isEmpty() && eski != bilinen.veri;
     std::optional<Kopya> kopya;
-    if (!eski.isEmpty() && eski != udf && (baskasinin || (!bilinen.bizden && !yenidenYazilir(eski)))) {
+    if (!eski.isEmpty() && eski != udf && (baskasinin || (!bilinen.bizden && !yenidenYazilir(eski, udf)))) {
         kopya = {kopyaYolu(hedef, baskasinin ? u"diğer sürüm"_s : u"özgün"_s), baskasinin};
         AtomikYazici::belgeYaz(eski, kopya->yol, hedef.filePath());
     }

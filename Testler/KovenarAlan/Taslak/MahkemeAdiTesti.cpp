@@ -35,6 +35,7 @@ const std::pair<QString, QStringList> yazilislar[] = {
       u"T.C. ANKARA 7. ASLİYE HUKUK MAHKEMESİ"_s,
       u"TC Ankara 7. Asliye Hukuk Mahkemesi"_s,
       u"SAYIN ANKARA 7. ASLİYE HUKUK MAHKEMESİ'NE"_s,
+      u"ANKARA 7. ASLİYE HUKUK HAKİMLİĞİ'NE"_s,
       u"Ankara 7. Asliye Hukuk Mahkemesi (Tüketici Mahkemesi Sıfatıyla)"_s,
       u"ANKARA 7. ASLİYE HUKUK MAHKEMESİ'NE (İŞ MAHKEMESİ SIFATIYLA)"_s,
       u"(Kapatılan) Ankara 7. Asliye Hukuk Mahkemesi"_s}},

@@ -58,7 +58,8 @@ struct Uyap final : UyapIstemciPortu
     qsizetype kacKez(UyapIslemi islem) const { return istekler.value(islem).size(); }
 
     YerelYanit aciklar =
-        YerelYanit::tamam(veri("[[" + satir + "],1]").govde->birlestir({{u"oturum"_s, u"a-1"_s}, {u"sahip"_s, u"11111111110"_s}}));
+        YerelYanit::tamam(veri("[[" + satir + "],1]")
+                              .govde->birlestir({{u"oturum"_s, u"a-1"_s}, {u"sahip"_s, u"11111111110"_s}}));
     QByteArray kapalilar = "[]";
     QByteArray turler = R"([{"turKodu":101,"aciklama":"BEYAN  DİLEKÇESİ","harcli":false}])";
     std::optional<QByteArray> imzalanan;
@@ -172,6 +173,12 @@ TEST(OnayGonderimiTesti, filesNothingThatFailsACheck)
         {Kod::cokluEslesme,
          [](Dunya& d) {
              d.uyap.aciklar = veri('[' + satir + ',' + QByteArray(satir).replace("993", "5") + ']');
+         }},
+        {Kod::cokluEslesme,
+         [](Dunya& d) {
+             const QByteArray kapatilan =
+                 QByteArray(satir).replace("993", "5").replace("Ankara", "(Kapatılan) Ankara");
+             d.uyap.aciklar = veri('[' + satir + ',' + kapatilan + ']');
          }},
         {Kod::baskaDosya, [](Dunya& d) { d.onay.dosya.dosyaTur = u"Değişik İş Dosyası"_s; }},
         {Kod::baskaDosya,

@@ -141,6 +141,7 @@ TEST(UdfBelge, aListsNumberAndAFieldsNameStayWhileTheySayWhatIsShown)
     EXPECT_EQ(yaz([](auto& bloklar) { bloklar.removeFirst(); }), std::pair(0, 1)) << "2. comes first";
     EXPECT_EQ(yaz([&](auto& bloklar) { ilkRun(bloklar[0]).metin = u"1) "_s; }), std::pair(0, 1));
     EXPECT_EQ(yaz([&](auto& bloklar) { ilkRun(bloklar[2]).metin += u'i'; }), std::pair(2, 1));
+    EXPECT_EQ(yaz([&](auto& bloklar) { ilkRun(bloklar[2]).metin.prepend(u"asıl "_s); }), std::pair(2, 1));
     EXPECT_EQ(yaz([&](auto& bloklar) { ilkRun(bloklar[2]).metin = u"eder"_s; }), std::pair(2, 0));
 }
 
@@ -292,6 +293,12 @@ TEST(UdfOkuma, gorseller)
                 "<image startOffset='0' imageData='Q*'/><image imageData='QUJD'/></paragraph>"_s));
     EXPECT_EQ(b.value().asilsiz().bloklar, QList<UdfBlok>{UdfParagraf{.runlar = {{.gorsel = "ABC"}}}});
     EXPECT_EQ(b->yitenler, (QStringList{u"okunamayan görsel"_s}));
+}
+
+TEST(UdfOkuma, namesWhatItCannotKeep)
+{
+    const auto b = UdfBelgeOkuyucu::oku(xml({}, u"<header/><header/><page-break/><footer/>"_s));
+    EXPECT_EQ(b.value().yitenler, (QStringList{u"ikinci üst bilgi"_s, u"sayfa sonu"_s}));
 }
 
 TEST(UdfOkuma, tabloSutunlari)
