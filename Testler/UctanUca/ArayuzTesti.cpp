@@ -1,5 +1,6 @@
 #include "ArayuzTesti.h"
 
+#include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 
 #include <QAbstractButton>
@@ -77,6 +78,9 @@ void ArayuzTesti::bas(const QString& ad)
     QAbstractButton* dugme = nullptr;
     ASSERT_TRUE(olana([&] {
         const QWidget* ustteki = QApplication::activeModalWidget();
+        // In a window that is not in use a sheet is not modal.
+        if (!ustteki)
+            ustteki = gorunen<arayuz::SayfaPenceresi>();
         return (dugme = gorunen<QAbstractButton>([&](const QAbstractButton& d) {
                     return d.isEnabled() && (!ustteki || d.window() == ustteki) &&
                            (d.accessibleName().startsWith(ad) || d.text().startsWith(ad));

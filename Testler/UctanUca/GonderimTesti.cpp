@@ -182,6 +182,7 @@ TEST_P(GonderimKesintisi, ThePortalSeesAFilingAtMostOnceAndNotSentIsSaidOnlyOfWh
     programiAc();
     for (const Kesinti& k : std::initializer_list<Kesinti>{
              {"before the request", oturumKapanir, Haber::gitmedi, 0},
+             {"a 401", ariza(Ariza::yetkisiz), Haber::gitmedi, 1},
              {"in its body", [] { portal().govdesiniKes(yol); }, Haber::belirsiz, 0},
              {"before the answer", ariza(Ariza::kopuk), Haber::belirsiz, 1},
              {"in the answer", ariza(Ariza::yarim), Haber::belirsiz, 1},
@@ -190,7 +191,6 @@ TEST_P(GonderimKesintisi, ThePortalSeesAFilingAtMostOnceAndNotSentIsSaidOnlyOfWh
              {"a 500 with an error", ariza(Ariza::icHata), Haber::belirsiz, 1},
              {"an empty answer", ariza(Ariza::bosYanit), Haber::belirsiz, 1},
              {"the log-in page", ariza(Ariza::giriseAt), Haber::belirsiz, 1},
-             {"a 401", ariza(Ariza::yetkisiz), Haber::gitmedi, 1},
              {"none", [] {}, Haber::gitti, 1}}) {
         SCOPED_TRACE(k.ad);
         if (!kok->panel().uyapBagliMi())

@@ -41,14 +41,15 @@ Gorev<void> TaslakGonderimi::kaydetVeAc()
     }
     // The pane stays, with what it has to say of a filing.
     if (bolme_) {
+        bolme_->metniOkundu(*model_.taslak());
         bolme_->yenile();
     } else {
         bolme_ = new TaslakAyrintiBolmesi(
             ortam_, model_.taslak()->id, model_.taslak(),
             [this](const Taslak&, const TaslakBildirimi&) { belgeyeDon(); }, [](const Taslak&) {});
         icerik_->goster(dikey(0, {pay(bolme_)}));
+        bolme_->metniOkundu(*model_.taslak());
     }
-    bolme_->metniOkundu(*model_.taslak());
     Q_EMIT gorunurlukDegisti(true);
 }
 

@@ -36,7 +36,7 @@ struct BekletenPort final : UyapIstemciPortu
     Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam) override
     {
         if (islem == UyapIslemi::evrakImzala || islem == UyapIslemi::evrakGonder)
-            co_await saat.bekle(zar() % 2 * 10'000);
+            co_await saat.bekle(zar() % 2 * bekletmeMs);
         const auto yanit = co_await ic.isle(islem, govde, std::move(baglam));
         if (islem == UyapIslemi::evrakGonder && yazmaHukmu(yanit) == YazmaHukmu::yapildi)
             EXPECT_EQ(govde[u"oturum"], JSONDegeri(avukat.oturumImi())) << "found in another session";
@@ -47,6 +47,8 @@ struct BekletenPort final : UyapIstemciPortu
     const uyap::UyapAvukatIstemcisi& avukat;
     SaatPortu& saat;
     std::mt19937& zar;
+    // Long enough for a log-in, too short to end a filing.
+    static constexpr qint64 bekletmeMs = 40'000;
 };
 
 class Gezinti
@@ -60,10 +62,24 @@ public:
         ortam.baglan();
     }
 
+    enum class Olay { giris, cikis, uyku };
+
+    // A filing of a draft under which this happens just before it leaves.
+    void sonAndaGonder(Olay olay)
+    {
+        olay_ = olay;
+        olayaKalan_ = 6;
+        taslakGonder();
+        EXPECT_LT(olayaKalan_, 0) << "nothing happened";
+        ortam.calistir(olaylar_.bosalinca());
+    }
+    qsizetype alinanSayisi() const { return ortam.portal.kalem.alinanlar.size(); }
+
     void adim()
     {
         portalBozulur();
-        olayaKalan_ = sec(9);
+        olay_ = Olay(sec(3));
+        olayaKalan_ = sec(7);
         switch (sec(3)) {
         case 0:
             taslakGonder();
@@ -110,19 +126,17 @@ private:
     {
         if (olayaKalan_-- != 0)
             return;
-        switch (sec(4)) {
-        case 0:
+        switch (olay_) {
+        case Olay::giris:
             olaylar_.baslat([](Gezinti& g) -> Gorev<void> {
                 co_await g.ortam.modul->avukat().eimzaIleGiris(elle(g.ortam.eimza->dogruPin));
             }(*this));
             break;
-        case 1:
+        case Olay::cikis:
             olaylar_.baslat([](Gezinti& g) -> Gorev<void> { co_await g.ortam.modul->avukat().kes(); }(*this));
             break;
-        case 2:
+        case Olay::uyku:
             ortam.saat.ilerlet(660'000);
-            break;
-        default:
             break;
         }
     }
@@ -276,6 +290,7 @@ private:
     OnayGonderimi oteki_{{defter_, port_, {nullptr, nullptr}, ortam.saat, otekiKlasor_.path(), u"1"_s}};
     std::optional<Ariza> bozuk_;
     std::optional<Haber> digeri_;
+    Olay olay_ = Olay::giris;
     int olayaKalan_ = 0;
     int sonNo_ = 0;
     GorevKapsami olaylar_;
@@ -289,6 +304,19 @@ TEST(RastgeleYazma, WhatThePortalGetsIsWhatWasConfirmedAndWhatIsToldIsTrue)
             SCOPED_TRACE("seed " + std::to_string(tohum) + ", step " + std::to_string(adim));
             gezinti.adim();
         }
+    }
+}
+
+// Whether or not somebody waits before the portal: a log-in that has ended meanwhile, and a second computer.
+TEST(RastgeleYazma, WhatIsOvertakenJustBeforeItLeavesStays)
+{
+    for (unsigned tohum = 1; tohum <= 2; ++tohum) {
+        SCOPED_TRACE(tohum);
+        Gezinti gezinti(tohum);
+        gezinti.sonAndaGonder(Gezinti::Olay::uyku);
+        EXPECT_EQ(gezinti.alinanSayisi(), 1) << "the second computer's alone";
+        gezinti.sonAndaGonder(Gezinti::Olay::giris);
+        EXPECT_EQ(gezinti.alinanSayisi(), 1);
     }
 }
 

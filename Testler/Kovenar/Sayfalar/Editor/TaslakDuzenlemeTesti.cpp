@@ -259,16 +259,17 @@ TEST_F(TaslakDuzenlemeTesti, aFilingThatStaysSilentIsOfferedToBeSettled)
 {
     taslakAc();
     tikla(u"Onay ve gönderim…"_s);
+    gecsin(1000);
     Taslak taslak = sunucudaki();
     taslak.durum = TaslakDurumu::gonderiliyor;
-    taslak.guncelleme = saat.simdiMs();
+    taslak.olusturma = saat.simdiMs();
     defter.ekle(taslak);
     gecsin(4000);
     ASSERT_TRUE(gorunur(u"Gönderim sürüyor"_s));
     gecsin(590'000);
-    EXPECT_FALSE(gorunur(u"Beyanı kaydet"_s));
+    EXPECT_FALSE(gorunur(u"Gönderim sonucu belirsiz"_s));
     gecsin(20'000);
-    EXPECT_TRUE(gorunur(u"Beyanı kaydet"_s));
+    EXPECT_TRUE(gorunur(u"Gönderim sonucu belirsiz"_s));
 }
 
 TEST_F(TaslakDuzenlemeTesti, nothingTypedForTheApprovalReachesTheText)

@@ -194,9 +194,11 @@ TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanYeniEtkinlikSorulmadanIkiKezEklenme
 
 TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanOrnekDegisikligiSorulmadanIkilenmez)
 {
+    const auto baslangic = defter.etkinlikler;
     const auto adet = [&] { return istekler.count(u"etkinlikGuncelle"_s); };
     for (const auto& [secim, sorulur] :
          {std::pair(u"Yalnız bu etkinliği değiştir"_s, true), {u"Tüm seriyi değiştir"_s, false}}) {
+        defter.etkinlikler = baslangic;
         ornegiAc(u"2025-10-20"_s);
         doldur(u"Başlangıç saati"_s, "1500");
         const auto once = adet();

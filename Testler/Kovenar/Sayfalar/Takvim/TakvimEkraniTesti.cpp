@@ -304,7 +304,7 @@ TEST_F(TakvimEkraniTesti, YanitiKaybolanTakvimSorulmadanIkiKezEklenmez)
     sayfayiAc();
     tikla(u"Takvim ekle"_s);
     tutulacaklar << u"takvimOlustur"_s;
-    yaz("Keşif");
+    yaz("Kesif");
     tusla(Qt::Key_Return);
     const auto okunan = istekler.count(u"takvimleriGetir"_s);
     tutulanlar.last().hataVer(belirsizSay(KovenarHatasi(u"AG"_s, u"Yanıt gelmedi."_s, 503)));
