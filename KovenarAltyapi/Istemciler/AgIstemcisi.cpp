@@ -17,10 +17,11 @@ KovenarHatasi adresGecersiz()
 
 KovenarHatasi sunucuYok()
 {
-    return {
-        u"AG_ADRES"_s,
-        u"Kovenar sunucusunun adresi ayarlanmamış. Adresi ayarlar.json dosyasına, apiKoku ayarına yazın."_s,
-        500};
+    // Also after a file that could not be read: before the sign-in nothing else tells.
+    return {u"AG_ADRES"_s,
+            u"Kovenar sunucusunun adresi ayarlanmamış. Adresi ayarlar.json dosyasına, apiKoku ayarına yazın; "
+            u"yazdıysanız dosyada fazla ya da eksik bir virgül olabilir."_s,
+            500};
 }
 
 KovenarHatasi yanitsizKaldi()
