@@ -37,6 +37,19 @@ QList<Sahip> sahipleri(const QList<TakiliKart>& kartlar)
     return sahipler;
 }
 
+// Beside another card one that hides its holder may be anybody's.
+bool gizliKartVarMi(const QList<TakiliKart>& kartlar)
+{
+    const auto yanindaMi = [](const TakiliKart& gizli, const TakiliKart& oteki) {
+        return gizli.hedef.yol == oteki.hedef.yol && gizli.surucuYolu == oteki.surucuYolu &&
+               !ayniKartMi(gizli.hedef, oteki.hedef).value_or(true);
+    };
+    return std::ranges::any_of(kartlar, [&](const TakiliKart& gizli) {
+        return gizli.hedef.yol == KartYolu::surucu && !gizli.hedef.sahip &&
+               std::ranges::any_of(kartlar, std::bind_front(yanindaMi, gizli));
+    });
+}
+
 } // namespace
 
 Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
@@ -52,7 +65,7 @@ Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
         if (kendi != kartlar.end())
             co_return *kendi;
     }
-    if (birKisininMi(sahipleri(kartlar))) {
+    if (birKisininMi(sahipleri(kartlar)) && !gizliKartVarMi(kartlar)) {
         const auto belli = std::ranges::find_if(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
         co_return belli == kartlar.end() ? kartlar.first() : *belli;
     }
@@ -66,7 +79,7 @@ Gorev<TakiliKart> HedefSecimi::sordur(QList<TakiliKart> kartlar)
     // One for each person; no driver waits for the answer.
     QList<TakiliKart> kisiler;
     for (TakiliKart& kart : kartlar) {
-        if (!sahipleri(kisiler).contains(kart.hedef.sahip))
+        if (!kart.hedef.sahip || !sahipleri(kisiler).contains(kart.hedef.sahip))
             kisiler.append({kart.hedef, kart.bayraklar});
     }
     kartlar.clear();

@@ -36,6 +36,8 @@ struct TakiliKart
     PinBayraklari bayraklar;
     // Keeps the driver started for the operation that follows.
     std::shared_ptr<const void> surucu = {};
+    // Two drivers may show one card, each in its own way.
+    QString surucuYolu = {};
 };
 
 // The signature card. One operation at a time, in the order in which they came.

@@ -134,8 +134,9 @@ Gorev<Pkcs11Kart::Gecis> Pkcs11Kart::gecisYap(Secim secim)
     if (sira.isEmpty())
         co_return Gecis{.hata = Pkcs11Hatalari::hata(u"NO_DRIVER"_s, u"PKCS#11 surucusu bulunamadi."_s)};
     Gecis gecis = co_await kartta(parcacik_, [this, sira, secim] { return dolas(sira, secim); });
-    if (!gecis.kartlar.isEmpty())
-        aktif_ = gecis.kartlar.last()->surucu;
+    // The chosen card's; after a look at all of them the first, since a later one may show the same card.
+    if (const Kartlar& kartlar = gecis.kartlar; !kartlar.isEmpty())
+        aktif_ = (secim(*kartlar.last()) ? kartlar.last() : kartlar.first())->surucu;
     co_return gecis;
 }
 
@@ -191,7 +192,8 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
         if (secim(*gecis.kartlar.last()))
             return true;
     }
-    return hepsi;
+    // Many drivers show other makers' cards as empty readers.
+    return hepsi && yuvalar.size() == kitaplik->yuvalar(false).size();
 }
 
 QList<TakiliKart> Pkcs11Kart::tanit(const Kartlar& kartlar)
@@ -210,7 +212,7 @@ QList<TakiliKart> Pkcs11Kart::tanit(const Kartlar& kartlar)
         const KartHedefi hedef = biliniyor ? taninan->kart : kart->sahibiyle(simdi);
         if (numarali && !biliniyor && hedef.sahip)
             taninanlar_.insert(seriNo, {hedef, simdi});
-        takililar.append({hedef, kart->bayraklar(), kart});
+        takililar.append({hedef, kart->bayraklar(), kart, kart->surucu.path});
     }
     return takililar;
 }

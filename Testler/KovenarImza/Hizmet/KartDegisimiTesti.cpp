@@ -191,6 +191,10 @@ TEST_F(TwoCards, ARememberedPinServesACardThatShowsItsCertificateOnlyAfterALogIn
     EXPECT_EQ(imzalayan({.sakliKullan = true}), ayseTc);
     tak({&ayse}, {});
     EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, true)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
+    // Whose it is nobody can see: beside another's it may be either that a typed PIN is for.
+    tak({&ece, &gizli}, {});
+    EXPECT_EQ(hatasi(imzala({.acik = elle(u"444445"_s)}, true)).kod, u"COK_KART"_s);
+    EXPECT_EQ(imzalayan({.acik = elle(gizli.pin())}), ayseTc) << "it has opened this card before";
     EXPECT_EQ(yanlislar(), 0);
 }
 

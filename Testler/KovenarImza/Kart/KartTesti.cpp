@@ -190,6 +190,13 @@ TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
     EXPECT_EQ(kart_.aktifSurucu()->brand, u"SAFENET"_s);
     bekle(dene());
     EXPECT_FALSE(SahteSurucu::cagrilar.contains(u"yukle:libakisp11.so"_s));
+    // A colleague's card may be in the reader that this driver calls empty.
+    for (const bool bosVar : {false, true}) {
+        SahteSurucu::yuvalar = {CKR_OK};
+        SahteSurucu::bosYuvalar = bosVar;
+        bekle(kart_.takililar());
+        EXPECT_EQ(SahteSurucu::cagrilar.contains(u"yukle:libakisp11.so"_s), bosVar);
+    }
 
     suruculer_.clear();
     EXPECT_EQ(hataKodu(), u"NO_DRIVER"_s);

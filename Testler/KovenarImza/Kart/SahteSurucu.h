@@ -22,6 +22,7 @@ struct SahteSurucu
     static inline std::map<QString, CK_RV> yanitlar;
     // The answer of C_GetTokenInfo for each slot.
     static inline std::vector<CK_RV> yuvalar;
+    static inline CK_ULONG bosYuvalar;
     static inline std::vector<Nesne> nesneler;
     static inline QByteArray pin;
     static inline QByteArray imzalanan;
@@ -32,6 +33,7 @@ struct SahteSurucu
         cagrilar.clear();
         yanitlar.clear();
         yuvalar = {CKR_OK};
+        bosYuvalar = 0;
         nesneler.clear();
     }
 
@@ -47,8 +49,8 @@ struct SahteSurucu
         CK_FUNCTION_LIST l{};
         l.C_Initialize = [](void*) { return yaz(u"C_Initialize"_s); };
         l.C_Finalize = [](void*) { return yaz(u"C_Finalize"_s); };
-        l.C_GetSlotList = [](CK_BBOOL, CK_SLOT_ID* liste, CK_ULONG* sayi) {
-            *sayi = yuvalar.size();
+        l.C_GetSlotList = [](CK_BBOOL kartli, CK_SLOT_ID* liste, CK_ULONG* sayi) {
+            *sayi = yuvalar.size() + (kartli ? 0 : bosYuvalar);
             for (CK_ULONG i = 0; liste && i < *sayi; ++i)
                 liste[i] = i;
             return CK_RV(CKR_OK);
