@@ -163,6 +163,23 @@ Gorev<std::optional<YerelArsivHizmeti::TebligatListesi>> YerelArsivHizmeti::tebl
     co_return TebligatListesi{kayit.kimlik, kayit.deger[u"ts"].tamsayiDegeri().value_or(0), tebligatlar};
 }
 
+Gorev<QSet<QString>> YerelArsivHizmeti::baskalarininTebligatlari()
+{
+    QSet<QString> barkodlar;
+    const auto kimlik = co_await cozucu.etkinKimlik(ArsivTuru::avukat);
+    if (!kimlik)
+        co_return barkodlar;
+    for (const QString& klasor : co_await arsiv.klasorler()) {
+        if (klasor == kimlik->klasor)
+            continue;
+        const auto kayit = co_await arsiv.oku(klasor, ArsivAdi::tebligatlar);
+        for (const UetsTebligati& t : UetsKutusu::satirlar(kayit.value_or(JSONDegeri())).tebligatlar)
+            barkodlar.insert(TebligatKutusu::barkodAnahtari(t.barkod));
+    }
+    barkodlar.remove(QString());
+    co_return barkodlar;
+}
+
 Gorev<bool> YerelArsivHizmeti::uetsKonukMu()
 {
     constexpr auto tur = ArsivTuru::avukat;

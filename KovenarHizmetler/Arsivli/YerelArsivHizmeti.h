@@ -67,6 +67,8 @@ public:
     const Yedek& sonYedek(ArsivTuru tur) const { return yedekler_[std::size_t(tur)]; }
     Gorev<std::optional<TebligatListesi>> tebligatListesi();
     Gorev<bool> tebligatDetayiVar(QString id);
+    // The barcodes in the archives here that are not the shown lawyer's; none while there is no such lawyer.
+    Gorev<QSet<QString>> baskalarininTebligatlari();
     // Whether somebody else than the archive's lawyer is known to have logged in to UETS.
     Gorev<bool> uetsKonukMu();
     std::function<PortalOturumBilgisi()> uetsOturumu = [] { return PortalOturumBilgisi(); };

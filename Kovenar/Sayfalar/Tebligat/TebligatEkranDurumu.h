@@ -5,6 +5,8 @@
 #include "KovenarAlan/Tebligat/TebligatBaglantisi.h"
 #include "KovenarAlan/Tebligat/TebligatKutusu.h"
 
+#include <QSet>
+
 // What the notification page shows, in the parts that change by themselves.
 namespace kovenar::arayuz {
 
@@ -46,13 +48,15 @@ struct TebligatKaynaklari
         QList<TebligatSatiri> satirlar;
         bool yerelden = false;    // the archive's copy stands in for the live list
         bool kayitlidan = false;  // they are the server's alone
-        bool kayitliAyri = false; // the server's are not the guest's, and left out
+        bool kayitliAyri = false; // the server's are of another inbox, and left out
     };
 
     bool uetsBagli = false;
     // Somebody else than the archive's lawyer is in the session.
     bool konuk = false;
     Yukleme<QList<Tebligat>> kayitli;
+    // Barcodes that are known from other lawyers' inboxes: the account may have taken one in.
+    QSet<QString> baskalarinin;
     std::optional<UetsGelenKutusu> canli;
     // Never empty.
     std::optional<Yerel> yerel;

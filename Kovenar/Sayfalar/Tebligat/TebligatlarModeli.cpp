@@ -152,6 +152,7 @@ Gorev<void> TebligatlarModeli::yerelYukle()
     if (konuk != kaynaklar_.konuk)
         uetsSayfasiniKapat();
     kaynakYaz(kaynaklar_.konuk, konuk);
+    kaynakYaz(kaynaklar_.baskalarinin, co_await arsiv_->baskalarininTebligatlari());
     std::optional<TebligatKaynaklari::Yerel> yerel;
     if (const auto liste = co_await arsiv_->tebligatListesi(); liste && !liste->tebligatlar.isEmpty())
         yerel = {liste->tebligatlar, liste->kimlik.tcMaske, liste->zaman};

@@ -242,6 +242,20 @@ TEST_F(TebligatlarEkraniTesti, TheArchivesCopyIsShownWhenTheServerFails)
         satiraBas(0);
     EXPECT_TRUE(soru());
     EXPECT_EQ(acilanlar(), QStringList());
+
+    pencere.reset();
+    kutu.oturum.durum = Durum::bagliDegil;
+    ac<TebligatlarEkrani>();
+    ASSERT_TRUE(dondur([&] { return !satirlar().isEmpty(); }));
+    const auto hepsi = satirlar();
+    const auto eski = std::ranges::find_if(
+        hepsi, [](const QWidget* satir) { return satir->accessibleName().endsWith(u"Açıldı 04.03.2025"); });
+    ASSERT_NE(eski, hepsi.end());
+    (*eski)->click();
+    EXPECT_TRUE(dondur([&] { return ayrinti() != nullptr; }));
+    bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
+    ilerlet(1000);
+    EXPECT_TRUE(ayrinti()) << "UETS has connected while she reads";
     pencere.reset();
 }
 
@@ -299,6 +313,25 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     kutu.kutu.clear();
     Q_EMIT onizleme.bildirimler.gosterildi(Bilesen::uets);
     EXPECT_TRUE(satirSayisi(5));
+
+    // Another lawyer's card has connected the portal, and what the account took in of the first one's is
+    // known to be hers.
+    kutu.kayitlilar.append({.id = u"s7"_s, .barkod = u"RR7"_s, .dusme = saat.simdiMs()});
+    giren = u"20000000282"_s;
+    deneme::bekle(arsiv.arsiv.kimlikKaydet(hizmet::ArsivKimligi::tc(*giren, {}, hizmet::ArsivTuru::avukat)));
+    kutu.kutu = {{.id = u"digerinin"_s, .merci = u"Diğerinin"_s, .barkod = u"RR10"_s}};
+    bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
+    bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
+    const auto digerininVar = [&] {
+        return std::ranges::any_of(satirlar(), [](const QWidget* satir) {
+            return satir->accessibleName().startsWith(u"Diğerinin");
+        });
+    };
+    EXPECT_TRUE(dondur(digerininVar));
+    EXPECT_EQ(satirlar().size(), 4);
+    bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
+    EXPECT_TRUE(dondur([&] { return !digerininVar() && satirlar().size() == 4; }))
+        << "the account's own, whoever connected last";
     pencere.reset();
 }
 
