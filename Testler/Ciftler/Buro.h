@@ -257,7 +257,14 @@ protected:
                 .sunucu = {[](const char*) { return QString(); }},
                 .yerelAdresler = [] { return QStringList{u"192.168.1.20"_s}; },
                 .uyapOturumu =
-                    [this] { return PortalOturumBilgisi{BaglantiDurumu::bagli, 1, uyapTc}; },
+                    [this] {
+                        return uyapAcik ? PortalOturumBilgisi{BaglantiDurumu::bagli, 1, uyapTc}
+                                        : PortalOturumBilgisi();
+                    },
+                .arsivOnunMu =
+                    [this](const QString& tc) {
+                        return hazir(arsivTc ? std::optional(arsivTc == tc) : std::nullopt);
+                    },
                 .kartSahibi = kartSahibi,
                 .takiliKart = [this] { return hazir(takiliKart); },
                 .kartTc = [this] { return kartiOku(); },
@@ -288,6 +295,8 @@ protected:
     // Whose card and portal session are at the station now.
     Sahip kartTc = u"10000000146"_s;
     Sahip uyapTc = kartTc;
+    bool uyapAcik = true;
+    Sahip arsivTc; // whose archive answers without a session
     std::optional<QString> takiliKart = u"1"_s;
     // While another job has the card.
     std::optional<Bekleyis<void>> kartBekletmesi;

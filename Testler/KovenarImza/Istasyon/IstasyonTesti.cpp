@@ -599,6 +599,16 @@ TEST_F(Istasyon, YalnizKendiSahibininKartiniVeOturumunuKullandirir)
     EXPECT_EQ(sonuclar(), u"403 ORTAK_BASKA_KISI, 403 ORTAK_BASKA_KISI, 200"_s);
     uyapTc.reset();
     EXPECT_EQ(sonuclar(), u"409 OTURUM_YOK, 409 OTURUM_YOK, 200"_s);
+    // Without a session, as after a restart, her archive answers those who read.
+    uyapAcik = false;
+    EXPECT_EQ(sonuclar(), u"409 OTURUM_YOK, 409 OTURUM_YOK, 200"_s);
+    arsivTc = u"20000000282"_s;
+    EXPECT_EQ(sonuclar(), u"403 ORTAK_BASKA_KISI, 409 OTURUM_YOK, 200"_s);
+    arsivTc = sahip;
+    EXPECT_EQ(sonuclar(), u"200, 409 OTURUM_YOK, 200"_s);
+    uyapAcik = true;
+    EXPECT_EQ(sonuclar(), u"409 OTURUM_YOK, 409 OTURUM_YOK, 200"_s)
+        << "the session's holder is not known yet";
     uyapTc = sahip;
     kartTc = u"20000000282"_s;
     girisImzasiVerilir();
