@@ -179,9 +179,11 @@ Gorev<std::optional<IndirmeTahmini>> TopluIndirici::tahmin(IndirmeKapsami kapsam
     QStringList listeler;
     for (const IndirmePlani::Dosya& dosya : std::as_const(dosyalar))
         listeler << ArsivAdi::evrakListesi(avukat, dosya.arsivde().anahtar());
-    const auto saklananlar = co_await arsiv_.belgeAdlari(kimlik->klasor, ArsivAdi::belgeler);
+    auto saklananlar = co_await arsiv_.belgeAdlari(kimlik->klasor, ArsivAdi::belgeler);
     // By name alone: to look into each of a hundred thousand copies takes a minute.
-    const auto sayac = std::make_shared<EksikSayaci>(dosyalar, saklananlar);
+    const auto sayac = co_await arkaPlanda([dosyalar, saklananlar = std::move(saklananlar)] {
+        return std::make_shared<EksikSayaci>(dosyalar, saklananlar);
+    });
     co_await arsiv_.topluOku(kimlik->klasor, listeler, [sayac](qsizetype yer, const JSONDegeri& kayit) {
         sayac->say(yer, kayit[u"satirlar"]);
     });

@@ -37,6 +37,13 @@ void TekrarDenetimi::goruldu(const QString& anahtar)
     gorulmeSirasi_.emplace_back(ortam_.simdi(), anahtar);
 }
 
+void TekrarDenetimi::unut(const IstasyonIstegi& istek)
+{
+    // With its old time it would be forgotten too early when it has come again.
+    std::erase_if(gorulmeSirasi_, [&](const auto& goren) { return goren.second == istek.anahtar(); });
+    gorulen_.remove(istek.anahtar());
+}
+
 void TekrarDenetimi::zamanVeTekrarDenetle(const IstasyonIstegi& istek, const JSONDegeri& zaman)
 {
     const qint64 simdi = ortam_.simdi();

@@ -22,7 +22,7 @@ public:
     // Throws ORTAK_SAAT and ORTAK_TEKRAR.
     void zamanVeTekrarDenetle(const IstasyonIstegi& istek, const JSONDegeri& zaman);
     // Nothing was done: it may come again under its identifier.
-    void unut(const IstasyonIstegi& istek) { gorulen_.remove(istek.anahtar()); }
+    void unut(const IstasyonIstegi& istek);
     void cihazGoruldu(const IstasyonIstegi& istek);
 
 private:

@@ -279,6 +279,7 @@ void UyapAvukatIstemcisi::sayfaKapandi(const Sayfa& sayfa)
 
 Gorev<UyapJSON> UyapAvukatIstemcisi::kes()
 {
+    otoBaglan_.d.elleKesildi = true;
     return kapsam_.yurut(iptalsiz(kesYap()));
 }
 
@@ -287,7 +288,6 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::kesYap()
     ++kesmeNo_;
     // What has not left by now doesn't.
     istekler_.iptalEt();
-    otoBaglan_.d.elleKesildi = true;
     durumuKaydet();
     ++girisNo_;
     {
@@ -306,7 +306,8 @@ Gorev<void> UyapAvukatIstemcisi::kesVeUnut()
 {
     if (sayfa_)
         sayfa_->gizle();
-    auto kesme = kes();
+    // Nobody has pressed "disconnect": whoever comes next, or comes back, is connected as ever.
+    auto kesme = kapsam_.yurut(iptalsiz(kesYap()));
     co_await ogrenileniUnut();
     co_await std::move(kesme);
     // Again, for the answers that were still on their way.

@@ -562,7 +562,9 @@ TEST_F(UyapAvukat, kendiligindenBaglanirkenKartiVeHesabiKorur)
     EXPECT_EQ(dene()[u"engel"], UyapJSON(u"BEKLEME"_s));
     EXPECT_EQ(eimza->imzaSayisi, once + 1);
 
-    // The user's disconnect and a running rest outlive the program.
+    // The user's disconnect and a running rest outlive the program; that she has gone is none.
+    calistir(istemci->kesVeUnut());
+    EXPECT_EQ(dene()[u"otoBaglan"][u"elleKesildi"], UyapJSON(false));
     calistir(istemci->kes());
     yenidenBaslat();
     EXPECT_EQ(dene()[u"engel"], UyapJSON(u"ELLE_KESILDI"_s));
