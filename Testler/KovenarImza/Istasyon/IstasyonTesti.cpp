@@ -195,6 +195,17 @@ TEST_F(Istasyon, BirIstegiZamaniGecerliOlduguSureceBirKezKabulEder)
     EXPECT_EQ(uygulama.sayi(imzaYolu), 1);
     EXPECT_TRUE(
         dondur([&] { return OrtakAyarKaynagi(depo).ayar().istasyon->cihazlar.value(0).kaynak == u"lan"_s; }));
+
+    // One whose token was too old comes again under its identifier, and counts from then on.
+    const JSONDegeri id = QString(32, u'b');
+    const QString eskiBelirtec = belirtec(R"(["imza"])", {{u"exp"_s, saat.simdiMs() / 1000 - 1}});
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::istek, muhurlu({{u"id"_s, id}, {u"belirtec"_s, eskiBelirtec}})),
+              u"401 ORTAK_BELIRTEC_SURE"_s);
+    saat.ilerlet(89'000);
+    const QByteArray yeniden = muhurlu({{u"id"_s, id}, {u"zaman"_s, saat.simdiMs() + 90'000}});
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::istek, yeniden), u"200"_s);
+    saat.ilerlet(100'000);
+    EXPECT_EQ(agdan(u"POST"_s, OrtakYollar::istek, yeniden), u"409 ORTAK_TEKRAR"_s);
 }
 
 TEST_F(Istasyon, YakalananGonderimYenidenBasladiktanSonraDaBirKezdir)
