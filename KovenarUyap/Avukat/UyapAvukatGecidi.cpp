@@ -1,6 +1,5 @@
 #include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
 
-#include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
@@ -506,8 +505,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
                           {u"contentType"_s, yanit.icerikTuru()},
                           {u"base64"_s, base64},
                           {u"size"_s, yanit.govde.size()}};
-    // Shown, but not stored.
-    if (!boyuBelli(yanit) && !BelgeBicimi::sonuBelli(yanit.govde))
+    if (yarimOlabilir(yanit))
         belge.ayarla(u"yarimOlabilir"_s, true);
     co_return belge;
 }

@@ -308,13 +308,13 @@ Gorev<UyapJSON> PortalOturumu::json(PortalCagrisi cagri, Ayrildi ayrildi)
     co_return kanal.jsonOku(co_await iste(kanal, std::move(cagri), std::move(ayrildi)), adlar);
 }
 
-Gorev<UetsParcaIcerigi> PortalOturumu::belge(QString yol, Ayrildi ayrildi, std::optional<qint64> boyut)
+Gorev<SayfaYaniti> PortalOturumu::belge(QString yol, Ayrildi ayrildi, std::optional<qint64> boyut)
 {
     const PortalKanali kanal = acikKanal();
     const SayfaYaniti yanit = co_await iste(kanal, {.yol = yol, .ikili = true}, std::move(ayrildi));
     kanal.basariliOlmali(yanit);
-    const QString tur = yanit.basliklar.value(u"content-type"_s), ad = yerlesimAdi(yanit);
-    const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, tur, ad, yanit.govde);
+    const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, yanit.basliklar.value(u"content-type"_s),
+                                                 yerlesimAdi(yanit), yanit.govde);
     if (sinif && (yanit.govde.isEmpty() || yanit.govde.size() != boyut)) {
         QString mesaj = sinif->mesaj;
         if (tanim_.tur == WebOturumuTuru::uets)
@@ -323,8 +323,7 @@ Gorev<UetsParcaIcerigi> PortalOturumu::belge(QString yol, Ayrildi ayrildi, std::
     }
     if (yanit.yarim())
         throw kanal.ulasilamadi();
-    co_return UetsParcaIcerigi{yanit.govde, yanit.icerikTuru(),
-                               ad.isEmpty() ? std::nullopt : std::optional(ad)};
+    co_return yanit;
 }
 
 } // namespace kovenar::uyap

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "KovenarAlan/Bilesen.h"
-#include "KovenarAlan/Tebligat/UetsParcaIcerigi.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
 #include "KovenarUyap/Oturum/PortalKanali.h"
@@ -48,7 +47,7 @@ public:
 
     Gorev<UyapJSON> json(PortalCagrisi cagri, Ayrildi ayrildi = {});
     // Never a page in place of the document. What has the length that the service has named is the document.
-    Gorev<UetsParcaIcerigi> belge(QString yol, Ayrildi ayrildi = {}, std::optional<qint64> boyut = {});
+    Gorev<SayfaYaniti> belge(QString yol, Ayrildi ayrildi = {}, std::optional<qint64> boyut = {});
 
 private:
     enum class Evre { basladi, pencerede, girildi, bitti };

@@ -8,6 +8,7 @@
 #include "KovenarUyap/HataYaniti.h"
 #include "KovenarUyap/TcKimlikNo.h"
 #include "KovenarUyap/Uets/UetsUclari.h"
+#include "KovenarUyap/WebOturumu/YerlesimAdi.h"
 
 namespace kovenar::uyap {
 
@@ -243,8 +244,11 @@ Gorev<UyapJSON> UetsIstemcisi::deliller(QString id)
 
 Gorev<UetsParcaIcerigi> UetsIstemcisi::belgeIndir(QString mesaj, QString parca)
 {
-    co_return co_await oturum_.belge(UetsUclari::parca.arg(yolKimligi(mesaj), yolKimligi(parca)), {},
-                                     parcaBoylari_.value({mesaj, parca}));
+    const SayfaYaniti yanit = co_await oturum_.belge(
+        UetsUclari::parca.arg(yolKimligi(mesaj), yolKimligi(parca)), {}, parcaBoylari_.value({mesaj, parca}));
+    const QString ad = yerlesimAdi(yanit);
+    co_return UetsParcaIcerigi{yanit.govde, yanit.icerikTuru(),
+                               ad.isEmpty() ? std::nullopt : std::optional(ad)};
 }
 
 std::optional<UetsIslemi> UetsIstemcisi::islemBul(const YerelIstek& istek)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/Portal/PortalOturumBilgisi.h"
+#include "KovenarAlan/Tebligat/UetsParcaIcerigi.h"
 #include "KovenarAlan/YerelApi/Islemler.h"
 #include "KovenarUyap/ImzaPortlari.h"
 #include "KovenarUyap/Oturum/PortalOturumu.h"

@@ -6,6 +6,8 @@
 #include "KovenarTemel/Zaman/IsoZaman.h"
 #include "KovenarUyap/HataYaniti.h"
 #include "KovenarUyap/Vatandas/VatandasUclari.h"
+#include "KovenarUyap/WebOturumu/BelgeBoyu.h"
+#include "KovenarUyap/WebOturumu/YerlesimAdi.h"
 
 #include <span>
 
@@ -255,11 +257,15 @@ Gorev<UyapJSON> VatandasIstemcisi::evraklar(QString dosyaId, PortalOturumu::Ayri
 
 Gorev<UyapJSON> VatandasIstemcisi::evrak(QString dosyaId, QString evrakId, PortalOturumu::Ayrildi ayrildi)
 {
-    const auto belge = co_await oturum_.belge(Uclar::evrak.arg(yolKimligi(dosyaId), yolKimligi(evrakId)),
-                                              std::move(ayrildi));
-    const QString base64 = co_await arkaPlanda([veri = belge.veri] { return base64Yaz(veri); });
-    co_return Nesne::olanlar(
-        {{u"base64"_s, base64}, {u"mime"_s, belge.icerikTuru}, {u"ad"_s, belge.dosyaAdi}});
+    const SayfaYaniti yanit = co_await oturum_.belge(
+        Uclar::evrak.arg(yolKimligi(dosyaId), yolKimligi(evrakId)), std::move(ayrildi));
+    const QString base64 = co_await arkaPlanda([veri = yanit.govde] { return base64Yaz(veri); });
+    Nesne belge{{u"base64"_s, base64}, {u"mime"_s, yanit.icerikTuru()}};
+    if (const QString ad = yerlesimAdi(yanit); !ad.isEmpty())
+        belge.ayarla(u"ad"_s, ad);
+    if (yarimOlabilir(yanit))
+        belge.ayarla(u"yarimOlabilir"_s, true);
+    co_return belge;
 }
 
 std::optional<VatandasIslemi> VatandasIstemcisi::islemBul(const YerelIstek& istek)

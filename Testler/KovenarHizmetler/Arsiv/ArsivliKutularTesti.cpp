@@ -240,7 +240,9 @@ TEST_F(ArsivliVatandasTesti, AnswersListsAndDocumentsOnceTheSessionHasEnded)
 TEST_F(ArsivliVatandasTesti, MixesUpNeitherTwoDocumentsOfOneDayNorTwoPeople)
 {
     listele();
-    evrak(u"1"_s, R"({"base64":"JVBERng="})");
+    // One that may be cut is shown, and asked for again.
+    evrak(u"1"_s, R"({"base64":"AAECAw==","yarimOlabilir":true})");
+    EXPECT_EQ(evrak(u"1"_s, R"({"base64":"JVBERng="})"), "%PDFx");
     evrak(u"2"_s, R"({"base64":"JVBERng="})");
     EXPECT_EQ(evrak(u"3"_s, R"({"base64":"JVBERnk="})"), "%PDFy");
 
