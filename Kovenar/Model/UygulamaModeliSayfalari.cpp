@@ -152,7 +152,11 @@ Gorev<void> UygulamaModeli::onayIsteginiGetir(QString kimlik)
 void UygulamaModeli::bilesenSayfasiniAc(std::optional<Bilesen> bilesen)
 {
     pencereyiOneGetir();
-    if (!bilesen || *sihirbazGorunur || sayfacikAcik())
+    // The notification of a question leads to its sheet, which is over the page already. Over another sheet
+    // the page follows when that closes.
+    const bool soruAcik = bilesen == Bilesen::eimza ? pinIstegi->has_value()
+                                                    : bilesen == Bilesen::asistanlar && mcpOnayi->has_value();
+    if (!bilesen || *sihirbazGorunur || soruAcik)
         return;
     for (const Sayfa sayfa : butunDegerler<Sayfa>()) {
         if (sayfaBileseni(sayfa, true) == bilesen) {

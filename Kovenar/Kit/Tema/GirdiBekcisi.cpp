@@ -186,15 +186,32 @@ bool GirdiBekcisi::basiliKalan(const QKeyEvent& tus) const
            (tus.timestamp() && tus.timestamp() == birakis_.zaman && tus.key() == birakis_.tus);
 }
 
+// A busy program gets keys long after they were typed: those without a pause before them belong together.
+void GirdiBekcisi::gecikeniTani(const QWidget* parca, const QKeyEvent& tus)
+{
+    const auto ara = quint64(QApplication::doubleClickInterval() * 2);
+    if (parca->window() != soru_ || !bosHarf_ || tus.timestamp() - bosHarf_ >= ara)
+        return;
+    yazarkenGeldi_ = true;
+    yolda_.setRemainingTime(qint64(ara));
+}
+
 bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
 {
     if (degistiriciMi(tus))
         return true;
+    gecikeniTani(parca, tus);
     if (metinVerir(tus)) {
         const bool gecer = yaziGecer(parca);
-        // A space also presses what holds no text.
-        if ((!gecer || !yaziAlir(parca)) && tus.key() != Qt::Key_Space && parca->window() != soru_)
-            bosaYazildi();
+        const bool altta = parca->window() != soru_;
+        if (gecer && yaziAlir(parca)) {
+            bosHarf_ = 0;
+        } else if ((!gecer || altta) && tus.key() != Qt::Key_Space) {
+            // Not a space: that also presses what holds no text.
+            bosHarf_ = tus.timestamp();
+            if (altta)
+                bosaYazildi();
+        }
         return gecer;
     }
     if (gizlendi(parca) || sayfacikAltinda(parca) || yolda(parca) || baskaDugmeyeGider(parca, tus))
@@ -243,6 +260,7 @@ bool GirdiBekcisi::basisGecer(QWidget* parca, const QMouseEvent& basis)
     const QPoint yer = basis.globalPosition().toPoint();
     const auto onceki = std::exchange(basis_, {parca, basilanYer(parca, yer), basis.timestamp()});
     yaziyorAyarla(qobject_cast<QLineEdit*>(parca));
+    bosHarf_ = 0;
     const bool hemen = basis_.zaman - onceki.zaman < quint64(QApplication::doubleClickInterval());
     const bool baskasinin = hemen && onceki.parca != parca && onceki.yer.contains(yer) &&
                             parca->window()->windowType() != Qt::Popup;

@@ -35,6 +35,7 @@ private:
     void acildi(QWidget* soru);
     bool yolda(const QWidget* parca) const;
     bool basiliKalan(const QKeyEvent& tus) const;
+    void gecikeniTani(const QWidget* parca, const QKeyEvent& tus);
     bool tusGecer(const QWidget* parca, const QKeyEvent& tus);
     bool yaziGecer(const QWidget* parca);
     void bosaYazildi();
@@ -43,6 +44,7 @@ private:
     QPointer<QWidget> soru_; // the newest dialog
     QDeadlineTimer yolda_;
     bool yazarkenGeldi_ = false;
+    quint64 bosHarf_ = 0;        // when the last letter that nothing took was typed, by the keyboard's clock
     QDeadlineTimer bosaYazilan_; // until then a text that nothing took may go on
     struct
     {

@@ -4,7 +4,6 @@
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
-#include <QAccessible>
 #include <QEvent>
 #include <QMimeData>
 
@@ -70,17 +69,6 @@ void UdfMetinAlani::changeEvent(QEvent* olay)
     // Qt would make the interface's font the text's.
     if (olay->type() != QEvent::FontChange && olay->type() != QEvent::ApplicationFontChange)
         QTextEdit::changeEvent(olay);
-}
-
-// Qt reports the focus of the view around the page. After that one, screen readers have to hear of the text.
-void UdfMetinAlani::focusInEvent(QFocusEvent* olay)
-{
-    QTextEdit::focusInEvent(olay);
-    const auto bildir = [this] {
-        QAccessibleEvent odak(this, QAccessible::Focus);
-        QAccessible::updateAccessibility(&odak);
-    };
-    QMetaObject::invokeMethod(this, bildir, Qt::QueuedConnection);
 }
 
 } // namespace kovenar::arayuz

@@ -22,7 +22,6 @@ public:
 protected:
     QMimeData* createMimeDataFromSelection() const override;
     void changeEvent(QEvent* olay) override;
-    void focusInEvent(QFocusEvent* olay) override;
 
 private:
     UdfMetni& metin_;

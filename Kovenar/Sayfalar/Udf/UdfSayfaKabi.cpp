@@ -249,6 +249,13 @@ void UdfSayfaKabi::focusInEvent(QFocusEvent* olay)
 {
     QGraphicsView::focusInEvent(olay);
     vekil_->setFocus(olay->reason());
+    // Qt reports this view's focus, also when its window comes back and the text had it all along. After
+    // that, screen readers have to hear of the text.
+    const auto bildir = [this] {
+        QAccessibleEvent odak(alan_, QAccessible::Focus);
+        QAccessible::updateAccessibility(&odak);
+    };
+    QMetaObject::invokeMethod(this, bildir, Qt::QueuedConnection);
 }
 
 void UdfSayfaKabi::keyPressEvent(QKeyEvent* olay)

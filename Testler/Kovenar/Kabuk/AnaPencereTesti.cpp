@@ -318,24 +318,28 @@ TEST_F(AnaPencereTesti, ThePageUnderASheetStays)
     dondur();
     auto& model = uygulama.ortam().model;
     AnaPencere& ana = uygulama.pencere();
-    model.secilenSayfa.ata(Sayfa::takvim);
-    dondur();
-    {
+    // What comes by itself waits, and so does what she asked for elsewhere.
+    const std::pair<std::function<void()>, Sayfa> gelenler[] = {
+        {[&] { uygulama.isle({.adresler = {u"kovenar://ac?sayfa=tebligat"_s}}); }, Sayfa::tebligatlar},
+        {[&] { model.bildirimGosterici.tiklandi(Bilesen::uets); }, Sayfa::tebligatlar},
+        {[&] {
+             kok.servisler.yayinla(
+                 OzelDurumDegisti{OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, u"Ev"_s}});
+         },
+         Sayfa::durum}};
+    for (const auto& [gelen, sayfa] : gelenler) {
+        model.secilenSayfa.ata(Sayfa::takvim);
+        dondur();
         SayfaPenceresi sayfacik(&ana, 300);
         sayfacik.open();
         dondur();
-        uygulama.isle({.adresler = {u"kovenar://ac?sayfa=tebligat"_s}});
-        model.bildirimGosterici.tiklandi(Bilesen::uets);
-        dondur();
-        EXPECT_EQ(*model.secilenSayfa, Sayfa::takvim);
-        EXPECT_FALSE(*model.istenenTaslak);
-        // What comes by itself waits.
-        kok.servisler.yayinla(OzelDurumDegisti{OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, u"Ev"_s}});
+        gelen();
         dondur();
         EXPECT_EQ(ana.windowTitle(), u"Takvim");
+        sayfacik.reject();
+        EXPECT_TRUE(dondur([&] { return ana.windowTitle() == sayfaBilgisi(sayfa).baslik; }))
+            << sayfaBilgisi(sayfa).baslik.toStdString();
     }
-    EXPECT_TRUE(dondur([&] { return ana.windowTitle() == sayfaBilgisi(Sayfa::tebligatlar).baslik; }))
-        << "the link was kept";
 }
 
 TEST_F(AnaPencereTesti, APageThatComesWhileSheTypesTakesNoKeys)

@@ -184,6 +184,29 @@ TEST_F(GirdiBekcisiTesti, HalfAPinIsNone)
     EXPECT_TRUE(soru->isVisible());
 }
 
+TEST_F(GirdiBekcisiTesti, HalfAPinIsNoneHoweverLateItsKeysCome)
+{
+    QApplication::setDoubleClickInterval(400);
+    const auto bas = [](QWidget* parca, QChar harf, ulong an) {
+        QKeyEvent olay(QEvent::KeyPress, harf.unicode(), {}, harf);
+        olay.setTimestamp(an);
+        QApplication::sendEvent(parca, &olay);
+    };
+    pencere->setFocus();
+    bas(pencere.get(), u'4', 1'000);
+    bas(pencere.get(), u'8', 1'100);
+    QTest::qWait(900);
+    const auto soru = sor();
+    QTest::qWait(900);
+    bas(soru->pin, u'2', 1'200);
+    bas(soru->pin, u'1', 1'300);
+    EXPECT_EQ(soru->pin->text(), u"");
+    QTest::qWait(900);
+    for (const ulong an : {3'000, 3'100})
+        bas(soru->pin, u'7', an);
+    EXPECT_EQ(soru->pin->text(), u"77");
+}
+
 TEST_F(GirdiBekcisiTesti, ASheetOverAWindowThatIsNotInUseLeavesTheKeyboard)
 {
     QApplication::setDoubleClickInterval(0);
