@@ -189,7 +189,24 @@ TEST_F(OrtakImzaTesti, AColleagueReadsSignsAndFilesOnTheOfficeNetworkUntilTheCom
     EXPECT_TRUE(bekle(ajan->uyapBilgisi()).adaletEimzaCalisiyor) << "nothing to start on this computer";
     EXPECT_THROW(bekle(ajan->uyapBaglan()), KovenarHatasi);
     EXPECT_EQ(iste(u"/esign/pin/save"_s, Nesne{{u"pin"_s, u"999999"_s}}).kod(), u"ORTAK_ISTEMCI");
-    EXPECT_TRUE(bayrak(imzala().govde[u"ok"]));
+    const auto imzali = imzala().govde;
+    EXPECT_TRUE(bayrak(imzali[u"ok"]));
+
+    // The station logs in anew between the colleague's search and her filing.
+    const auto bulunan = dosyalar().govde;
+    const Nesne gonderim{{u"onay"_s, true},
+                         {u"oturum"_s, bulunan[u"oturum"]},
+                         {u"dosyaAdi"_s, u"a.udf"_s},
+                         {u"turKodu"_s, 101},
+                         {u"udfB64"_s, imzali[u"udfB64"]}};
+    sahipte(u"/uyap/disconnect"_s, Nesne{});
+    ASSERT_EQ(sahipte(u"/uyap/login-eimza"_s, Nesne{{u"pin"_s, dunya.kart().pin()}}).durum, 200);
+    const auto eski =
+        iste(u"/uyap/evrak/gonder"_s, bulunan[u"data"].dizi()[0].dizi()[0].birlestir(gonderim));
+    EXPECT_TRUE(bayrak(eski.govde[u"gonderilmedi"])) << eski.govde.veri().constData();
+    EXPECT_EQ(eski.kod(), u"OTURUM_DEGISTI");
+    EXPECT_EQ(portal().kalem.alinanlar.size(), 0);
+
     EXPECT_EQ(dosyayaGonder().sonuc, GonderimSonucu::Tur::gonderildi);
     EXPECT_EQ(portal().kalem.alinanlar.size(), 1);
     EXPECT_EQ(iste(u"/ortak/sira"_s).govde[u"uzunluk"], JSONDegeri(0));
