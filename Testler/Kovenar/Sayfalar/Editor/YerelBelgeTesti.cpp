@@ -46,6 +46,15 @@ protected:
     YerelUdfBelgeleri& sonlar() { return YerelUdfBelgeleri::paylasilan(ortam); }
     QList<KurtarmaKopyasi::Kalan> kalanlar() { return bekle(KurtarmaKopyasi::kalanlar(ortam, {}, okuyucu)); }
 
+    // And after them the files that were open.
+    void kurtarilanlariAc()
+    {
+        kapsam.baslat(Pencere::kurtarilanlariAc(ortam, okuyucu));
+        okuyucu.waitForDone();
+        isleriBitir();
+        gecsin(1000);
+    }
+
     QThreadPool okuyucu;
 };
 
@@ -293,6 +302,7 @@ TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
     model.eimza.ata(EimzaBilgisi{.ortakIstemci = true});
     tikla(u"İmzala"_s);
     EXPECT_TRUE(gorunur(u"(imzalı).udf · İmzalayan: DENİZ ÖRNEK"_s)) << "the station's card, not hers";
+    EXPECT_EQ(dosyalar(), (QStringList{u"Beyan (imzalı).udf"_s, u"Beyan.udf"_s})) << "signed anew, no copy";
 
     panel.yanitKaybolur = true;
     tikla(u"İmzala"_s);
@@ -327,7 +337,7 @@ TEST_F(YerelBelgeTesti, quittingStopsAtTheFirstWindowThatStaysOrAsksNothing)
     EXPECT_TRUE(Pencere::acikPencereler().isEmpty());
     EXPECT_EQ(dosyaMetni(yol), u"ab"_s);
 
-    bekle(Pencere::kurtarilanlariAc(ortam, okuyucu));
+    kurtarilanlariAc();
     ASSERT_EQ(Pencere::acikPencereler().size(), 1);
     editor = Pencere::acikPencereler().first();
     EXPECT_EQ(editor->model().depo().toPlainText(), u"yeni"_s);
@@ -353,7 +363,7 @@ TEST_F(YerelBelgeTesti, typedTextOutlivesACrashUntilItIsSavedAndUntouchedTextNev
         delete editor;
         anaPencere.activateWindow();
         ASSERT_TRUE(QTest::qWaitForWindowActive(&anaPencere));
-        bekle(Pencere::kurtarilanlariAc(ortam, okuyucu));
+        kurtarilanlariAc();
         ASSERT_EQ(Pencere::acikPencereler().size(), 1);
         editor = Pencere::acikPencereler().first();
         EXPECT_TRUE(dondur([this] { return editor->isActiveWindow(); })) << "not hidden by the main window";
@@ -380,7 +390,7 @@ TEST_F(YerelBelgeTesti, onlyARecoveredDocumentWhoseFilingHadBegunWarnsOfIt)
         if (denendi)
             Q_EMIT belge->gonderilecek();
         delete editor;
-        bekle(Pencere::kurtarilanlariAc(ortam, okuyucu));
+        kurtarilanlariAc();
         editor = Pencere::acikPencereler().value(0);
         EXPECT_TRUE(gorunur(u"kurtarıldı."_s));
         EXPECT_EQ(gorunur(u"Göndermiş olabilirsiniz"_s), denendi);
