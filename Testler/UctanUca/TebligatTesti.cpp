@@ -106,6 +106,8 @@ TEST_F(TebligatTesti, LogsInWithTheCardAndOpensOnceAndOnlyWithConsent)
 TEST_F(TebligatTesti, AnnouncesANewNotificationOnceAlsoOverARestart)
 {
     ASSERT_EQ(bekle(kutu().eimzaIleGiris(), 60'000).durum, Durum::bagli);
+    ASSERT_TRUE(olana([] { return uets().istekler().join(u' ').contains(u"/messages?"_s); }))
+        << "the program's own first look";
     uets().arizala(u"/messages"_s, Ariza::bakim);
     EXPECT_EQ(hatasi(kutu().listele(300)).ileti, u"Bakım"_s);
     bekle(kutu().listele(20));

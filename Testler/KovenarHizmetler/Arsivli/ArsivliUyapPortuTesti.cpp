@@ -126,14 +126,20 @@ TEST_F(ArsivliUyapTesti, ADocumentIsAskedForOnceAndKeepsItsFirstFormat)
 TEST_F(ArsivliUyapTesti, StoresNothingUnusableOrWhileSwitchedOff)
 {
     listele();
-    // Broken, empty, and an error in a document's place.
-    for (const char* yanlis : {"J VBERg==", "", "U2lzdGVtIGJha8SxbWRh"}) {
-        portal.arizalar = {YerelYanit::tamam(JSONDegeri::Nesne{{u"base64"_s, QString::fromLatin1(yanlis)}})};
+    const auto gelir = [&](const QString& base64) {
+        portal.arizalar = {YerelYanit::tamam(JSONDegeri::Nesne{{u"base64"_s, base64}})};
         belge(1);
-    }
+    };
+    gelir(u"J VBERg=="_s);
+    gelir({});
     o.hizmet->arsiv.ayarlariDegistir({.dosya = false});
     EXPECT_EQ(o.baytlar(belge(1)), KurguPortal::icerik(ayse, 1));
     EXPECT_EQ(o.saklananlar(k), QStringList());
+    o.hizmet->arsiv.ayarlariDegistir({});
+    gelir(u"U2lzdGVtIGJha8SxbWRh"_s);
+    o.hizmet->arsiv.ayarlariDegistir({.dosya = false});
+    EXPECT_EQ(o.saklananlar(k).size(), 1) << "of a text only that it came";
+    EXPECT_EQ(o.baytlar(belge(1)), KurguPortal::icerik(ayse, 1)) << "and it is never given for the document";
     o.dosyalar(false);
     o.kop();
     EXPECT_EQ(o.dosyalar(false)[u"ok"], JSONDegeri(false));

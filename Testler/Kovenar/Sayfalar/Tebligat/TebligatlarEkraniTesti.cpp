@@ -328,7 +328,7 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
         });
     };
     EXPECT_TRUE(dondur(digerininVar));
-    EXPECT_EQ(satirlar().size(), 4);
+    EXPECT_TRUE(satirSayisi(4));
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     EXPECT_TRUE(dondur([&] { return !digerininVar() && satirlar().size() == 4; }))
         << "the account's own, whoever connected last";
