@@ -99,8 +99,10 @@ void HizliBakis::yerlestir()
 
 void HizliBakis::keyPressEvent(QKeyEvent* olay)
 {
-    if (olay->matches(QKeySequence::ZoomIn) || olay->matches(QKeySequence::ZoomOut))
-        buyut(buyutme_ * (olay->matches(QKeySequence::ZoomIn) ? 1.25 : 0.8));
+    // Most keyboards have "+" on a shifted key, which the standard sequence for zooming in doesn't match.
+    if (olay->modifiers() & Qt::ControlModifier &&
+        (olay->key() == Qt::Key_Plus || olay->key() == Qt::Key_Minus))
+        buyut(buyutme_ * (olay->key() == Qt::Key_Plus ? 1.25 : 0.8));
     else if (olay->key() == Qt::Key_Home || olay->key() == Qt::Key_End)
         verticalScrollBar()->setValue(olay->key() == Qt::Key_Home ? 0 : verticalScrollBar()->maximum());
     else

@@ -143,8 +143,8 @@ TEST_F(EvrakOnizlemesiTesti, drawsEveryPageOfAScanInItsTrueShape)
 
     const int boy = gorunum->verticalScrollBar()->maximum();
     EXPECT_EQ(gorunum->horizontalScrollBar()->maximum(), 0);
-    for (int i = 0; i < 3; ++i)
-        QTest::keyClick(gorunum, Qt::Key_Plus, Qt::ControlModifier);
+    for (const auto ek : {Qt::NoModifier, Qt::ShiftModifier, Qt::KeypadModifier})
+        QTest::keyClick(gorunum, Qt::Key_Plus, Qt::ControlModifier | ek);
     EXPECT_GT(gorunum->verticalScrollBar()->maximum(), 1.8 * boy);
     EXPECT_GT(gorunum->horizontalScrollBar()->maximum(), 300);
     EXPECT_TRUE(dondur([&] { return gorunum->hazir(); }, 60'000));
