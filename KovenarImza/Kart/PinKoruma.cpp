@@ -156,7 +156,11 @@ Gorev<BagliPin> PinKoruma::kartaBagla(KartPini pin, HedefIstegi istek)
     if (pin.hedef())
         co_return BagliPin{std::move(pin), {}};
     istek.pininKarti = actigiKart(pin.metin());
-    TakiliKart kart = co_await hedefSec_(std::move(istek));
+    // Looked for at once, answered in the order of coming: some cards take longer to tell than others.
+    GorevKapsami kapsam;
+    auto secilen = kapsam.yurut(hedefSec_(std::move(istek)));
+    const auto sira = co_await baglamaSirasi_.al();
+    TakiliKart kart = co_await std::move(secilen);
     // Behind others its driver starts anew, and sees the card that is in then.
     if (kilit_.mesgul())
         kart.surucu.reset();

@@ -106,6 +106,7 @@ private:
     BayrakOku bayrakOku_;
     HedefSec hedefSec_;
     SaatPortu& saat_;
+    SeriKilit baglamaSirasi_;
     SiraliKilit kilit_;
     QByteArray ozetAnahtari_;
     // Keyed digests of the PINs that cards called wrong in this run, and of those that opened them.

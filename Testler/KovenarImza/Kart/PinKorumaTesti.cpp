@@ -246,6 +246,34 @@ TEST_F(PinGuard, ACancelledCallerSendsNoPin)
     EXPECT_TRUE(gonderilen.isEmpty());
 }
 
+TEST_F(PinGuard, ASlowLookForTheCardCostsNobodyHerPlace)
+{
+    const Bekleyis<void> ilkBakis;
+    int bakis = 0;
+    PinKoruma sirali(
+        dosya, kasa, bayrakOku(),
+        [&](const HedefIstegi&) -> Gorev<TakiliKart> {
+            if (++bakis == 1)
+                co_await ilkBakis;
+            co_return TakiliKart{karttaki(), kartBayraklari};
+        },
+        saat);
+    QStringList gelenler;
+    const auto yaz = [&gelenler](QString ad) {
+        return [&gelenler, ad](KartPini) -> Gorev<void> {
+            gelenler << ad;
+            co_return;
+        };
+    };
+    GorevKapsami kapsam;
+    kapsam.baslat(sirali.kilitli(elle(dogruPin), yaz(u"ilk"_s)));
+    kapsam.baslat(sirali.kilitli(elle(dogruPin), yaz(u"ikinci"_s)));
+    EXPECT_FALSE(deneme::dondur([&] { return !gelenler.isEmpty(); }, 100));
+    ilkBakis.coz();
+    ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }, 5'000));
+    EXPECT_EQ(gelenler.join(u' '), u"ilk ikinci"_s);
+}
+
 TEST_F(PinGuard, TheCardsAnswerIsHeardWhenTheCallerHasGone)
 {
     const Bekleyis<int> kart;
