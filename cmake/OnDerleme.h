@@ -35,10 +35,9 @@
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 // A library finds only the headers of what it links.
-#if __has_include("KovenarAlan/Portlar.h")
+#if __has_include("KovenarAlan/Json/JSONKayit.h")
 #include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
-#include "KovenarAlan/Portlar.h"
 #endif
 
 #ifdef QT_WIDGETS_LIB
