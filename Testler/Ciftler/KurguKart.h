@@ -48,6 +48,8 @@ public:
     bool takili = true;
     QString pin = u"123456"_s;
     QStringList gelenPinler;
+    // The certificates that have signed, in order.
+    QStringList imzalayanlar;
 
 protected:
     Gorev<void> oturumdaCalistir(std::optional<KartPini> gelen, bool, Islem islem) override
@@ -69,8 +71,9 @@ private:
         const imza::KartKimligi& kart() const override { return kimlik; }
         const imza::Surucu& surucu() const override { return kurgu.surucu; }
         Gorev<QList<imza::KartSertifikasi>> sertifikalar() override { co_return kurgu.sertifikalar; }
-        Gorev<QByteArray> imzala(QByteArray veri, imza::KartSertifikasi) override
+        Gorev<QByteArray> imzala(QByteArray veri, imza::KartSertifikasi sertifika) override
         {
+            kurgu.imzalayanlar.append(sertifika.id);
             co_return hamImza(anahtar(), veri);
         }
 

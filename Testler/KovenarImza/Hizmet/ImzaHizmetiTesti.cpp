@@ -443,17 +443,17 @@ TEST_F(SignatureService, InTheWindowTheUserChoosesBetweenSeveralPersonsCards)
 
 TEST_F(SignatureService, ALargeRequestIsNotOvertaken)
 {
-    QStringList bitenler;
-    const auto yaz = [](Gorev<CadesYaniti> imza, QString ad, QStringList& liste) -> Gorev<void> {
-        if ((co_await std::move(imza)).ok)
-            liste << ad;
+    kart.ekle(u"02"_s);
+    kart.ekle(u"03"_s);
+    const auto imzalat = [this](CadesIstegi istek) -> Gorev<void> {
+        EXPECT_TRUE((co_await hizmet.cades(std::move(istek))).ok);
     };
     GorevKapsami kapsam;
+    kapsam.baslat(imzalat({.pin = kart.pin, .dataBase64 = QString(4'000'000, u'A'), .certId = u"01"_s}));
     kapsam.baslat(
-        yaz(hizmet.cades({.pin = kart.pin, .dataBase64 = QString(4'000'000, u'A')}), u"büyük"_s, bitenler));
-    kapsam.baslat(yaz(hizmet.cades({.pin = kart.pin, .digestBase64 = base64Yaz(QByteArray(32, 'x'))}),
-                      u"özet"_s, bitenler));
-    kapsam.baslat(yaz(hizmet.cades({.pin = kart.pin, .dataBase64 = u"YQ=="_s}), u"küçük"_s, bitenler));
+        imzalat({.pin = kart.pin, .digestBase64 = base64Yaz(QByteArray(32, 'x')), .certId = u"02"_s}));
+    kapsam.baslat(imzalat({.pin = kart.pin, .dataBase64 = u"YQ=="_s, .certId = u"03"_s}));
     ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }, 30'000));
-    EXPECT_EQ(bitenler.join(u' '), u"büyük özet küçük"_s);
+    // The card's order: answers that are ready at the same time may be heard in another.
+    EXPECT_EQ(kart.imzalayanlar.join(u' '), u"01 02 03"_s);
 }
