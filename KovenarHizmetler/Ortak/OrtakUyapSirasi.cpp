@@ -37,6 +37,7 @@ struct OrtakUyapSirasi::Hat
     const Yer* calisan = nullptr;
     std::vector<const Yer*> bekleyenler;
     bool sonUzak = true;
+    int geriCevirme = 0;
 };
 
 // A request's place in the line, given up however its task ends.
@@ -98,11 +99,14 @@ Gorev<YerelYanit> OrtakUyapSirasi::sirayla(bool uzak, bool arkaPlan, std::functi
     if (uzak && duraklamaDurumu())
         co_return sinirYaniti();
     const Yer yer(hat_, uzak, arkaPlan);
+    const int geriCevirme = hat_->geriCevirme;
     try {
         if (const auto ret = co_await yer.devam)
             co_return *ret;
         co_await aralikBekle();
         co_await iptalNoktasi();
+        if (geriCevirme != hat_->geriCevirme)
+            co_return geriAlindi();
     } catch (const IptalEdildi&) {
         if (!uzak)
             throw;
@@ -122,6 +126,8 @@ Gorev<YerelYanit> OrtakUyapSirasi::sirayla(bool uzak, bool arkaPlan, std::functi
 
 void OrtakUyapSirasi::bekleyenleriGeriCevir()
 {
+    // Also the one whose turn has come, but not its time.
+    ++hat_->geriCevirme;
     for (const Yer* yer : std::exchange(hat_->bekleyenler, {}))
         yer->devam.coz(geriAlindi());
 }

@@ -8,6 +8,11 @@ namespace kovenar::hizmet {
 
 Gorev<YerelYanit> SiraliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
+    // A session can be ended while the portal owes an answer.
+    if (islem == UyapIslemi::baglantiyiKes) {
+        sira_.bekleyenleriGeriCevir();
+        co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
+    }
     if (!(etkin_() || baglam.ortakIc) || !baglam.yol.startsWith(u"/uyap/") ||
         UyapSiniflama::sinifla(baglam.yol, govde) == UcSinifi::cihaz)
         co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));

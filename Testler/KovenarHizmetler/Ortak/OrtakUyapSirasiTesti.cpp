@@ -34,10 +34,10 @@ class OrtakUyapSirasiTesti : public testing::Test
 protected:
     enum Kim { sahip, uzak, arkaPlan };
 
-    Gorev<void> sor(QString ad, IstekBaglami baglam, JSONDegeri govde = {})
+    Gorev<void> sor(QString ad, IstekBaglami baglam, JSONDegeri govde = {}, UyapIslemi islem = {})
     {
         try {
-            yanitlar[ad] = co_await port.isle({}, govde.nullMu() ? JSONDegeri(ad) : govde, baglam);
+            yanitlar[ad] = co_await port.isle(islem, govde.nullMu() ? JSONDegeri(ad) : govde, baglam);
         } catch (const KovenarHatasi& hata) {
             yanitlar[ad] = {hata.httpDurum, {}};
         }
@@ -176,6 +176,29 @@ TEST_F(OrtakUyapSirasiTesti, aCallerThatLeavesNeverReachesThePortalNorKeepsTheTu
     dondur();
     ilerlet(1'200);
     EXPECT_EQ(gelenler(), u"a b");
+}
+
+TEST_F(OrtakUyapSirasiTesti, aDisconnectWaitsForNoAnswerAndNothingThatWaitedFollowsIt)
+{
+    const auto kes = [this] {
+        kapsam.baslat(sor(u"kes"_s, {.yontem = u"POST"_s, .yol = u"/uyap/disconnect"_s}, {},
+                          UyapIslemi::baglantiyiKes));
+        dondur();
+    };
+    iste(u"a"_s);
+    yanitla();
+    iste(u"aralikta"_s);
+    iste(u"sirada"_s, uzak);
+    kes();
+    ilerlet(1'200);
+    ilerlet(1'200);
+    EXPECT_EQ(gelenler(), u"a kes");
+    for (const auto& ad : {u"aralikta"_s, u"sirada"_s})
+        EXPECT_EQ(yanitlar[ad].govde.value_or(JSONDegeri())[u"gonderilmedi"], JSONDegeri(true))
+            << qPrintable(ad);
+    iste(u"yanitsiz"_s);
+    kes();
+    EXPECT_EQ(gelenler(), u"a kes yanitsiz kes");
 }
 
 TEST_F(OrtakUyapSirasiTesti, aComputerThatIsNoStationQueuesNothing)
