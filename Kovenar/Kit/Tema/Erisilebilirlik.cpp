@@ -36,8 +36,9 @@ QAccessibleInterface* olustur(const QString&, QObject* nesne)
 {
     if (auto* etiket = qobject_cast<Etiket*>(nesne))
         return new EtiketErisimi(etiket);
-    return nesne->property(haberOzelligi).toBool()
-               ? new QAccessibleWidget(static_cast<QWidget*>(nesne), QAccessible::Notification)
+    auto* parca = qobject_cast<QWidget*>(nesne);
+    return parca && parca->property(haberOzelligi).toBool()
+               ? new QAccessibleWidget(parca, QAccessible::Notification)
                : nullptr;
 }
 

@@ -19,9 +19,11 @@ QStringList ilkSatirlar(const QString& metin)
     constexpr qsizetype enCok = 8;
     static const auto dolu = unicodeDeseni(uR"([^\v]+)"_s);
     QStringList sonuc;
-    for (auto satirlar = dolu.globalMatch(metin); sonuc.size() < enCok && satirlar.hasNext();)
-        if (const auto satir = kenarBosluksuz(satirlar.next().captured()); !satir.isEmpty())
+    for (auto satirlar = dolu.globalMatch(metin); sonuc.size() < enCok && satirlar.hasNext();) {
+        const QString ham = satirlar.next().captured();
+        if (const auto satir = kenarBosluksuz(ham); !satir.isEmpty())
             sonuc.append(satir.toString());
+    }
     return sonuc;
 }
 
