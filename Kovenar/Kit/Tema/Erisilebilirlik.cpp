@@ -36,7 +36,8 @@ QAccessibleInterface* olustur(const QString&, QObject* nesne)
 {
     if (auto* etiket = qobject_cast<Etiket*>(nesne))
         return new EtiketErisimi(etiket);
-    auto* parca = qobject_cast<QWidget*>(nesne);
+    // Some of Qt's own windows hide their type, which qobject_cast would look at.
+    auto* parca = static_cast<QWidget*>(QWidget::staticMetaObject.cast(nesne));
     return parca && parca->property(haberOzelligi).toBool()
                ? new QAccessibleWidget(parca, QAccessible::Notification)
                : nullptr;
