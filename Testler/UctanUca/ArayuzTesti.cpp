@@ -78,11 +78,11 @@ void ArayuzTesti::bas(const QString& ad)
     QAbstractButton* dugme = nullptr;
     ASSERT_TRUE(olana([&] {
         const QWidget* ustteki = QApplication::activeModalWidget();
-        // In a window that is not in use a sheet is not modal.
-        if (!ustteki)
-            ustteki = gorunen<arayuz::SayfaPenceresi>();
+        // In a window that is not in use sheets are not modal, and one may stand over another.
+        const bool sayfada = !ustteki && gorunen<arayuz::SayfaPenceresi>();
         return (dugme = gorunen<QAbstractButton>([&](const QAbstractButton& d) {
                     return d.isEnabled() && (!ustteki || d.window() == ustteki) &&
+                           (!sayfada || qobject_cast<arayuz::SayfaPenceresi*>(d.window())) &&
                            (d.accessibleName().startsWith(ad) || d.text().startsWith(ad));
                 })) != nullptr;
     })) << qPrintable(ad);
