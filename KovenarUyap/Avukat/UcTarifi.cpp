@@ -90,8 +90,9 @@ bool UcTarifi::yalnizOkur(const QString& portalYolu) const
         u"durusmaSorgula"_s,   u"evrakListeSayfa"_s,  u"evrakIndir"_s,      u"safahat"_s,
         u"kisiSorgula"_s,      u"kurumSorgula"_s,     u"iller"_s,           u"adliyeler"_s,
         u"barokartBakiyesi"_s, u"odemeTipleri"_s,     u"bankaHacziParams"_s};
+    static const QStringList sabitOkumalar{kisiselBilgiler, tamamlanmayanDosyalar, yoklama};
     const QString aranan = yalinYol(portalYolu);
-    bool okuyan = false, baska = false;
+    bool okuyan = sabitOkumalar.contains(aranan), baska = false;
     const auto bak = [&](const QString& adres, bool okur) {
         if (yalinYol(adres) == aranan)
             (okur ? okuyan : baska) = true;

@@ -9,6 +9,12 @@ namespace kovenar::uyap {
 // The endpoint recipe: which portal path serves which operation. The web panel supplies it.
 struct UcTarifi
 {
+    // Reads for which no recipe is needed.
+    static inline const QString kisiselBilgiler = u"/avukatKisiselBilgileriSorgula.ajx"_s;
+    static inline const QString tamamlanmayanDosyalar = u"/tamamlanmayanDosyalar_brd.ajx"_s;
+    // The one that shows whether the session lives.
+    static inline const QString yoklama = u"/odeme_tipleri_sorgula.ajx"_s;
+
     QMap<QString, QString> ep;
     // A path with "{suffix}" in it, and the suffix of each kind of asset.
     std::optional<QString> malSablon;
@@ -27,7 +33,7 @@ struct UcTarifi
     std::optional<QString> malYolu(const QString& tur) const;
     // Where a document's own file is downloaded.
     QString indirmeYolu() const;
-    // Whether one of the portal's paths (a query may follow) is here only for operations that read and cost
+    // Whether one of the portal's paths (a query may follow) serves only operations that read and cost
     // nothing: some may differ in their query alone.
     bool yalnizOkur(const QString& portalYolu) const;
 

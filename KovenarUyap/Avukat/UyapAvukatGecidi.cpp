@@ -400,7 +400,7 @@ void UyapAvukatIstemcisi::siniflandir(UyapHamYanit& yanit, const UyapFetchGirdis
 // The portal's own answer tells whose session it is, also after a log-in in its window.
 void UyapAvukatIstemcisi::avukatiTani(UyapHamYanit& yanit, const QString& yol)
 {
-    if (yol != kisiselBilgiler || !yanit.json)
+    if (yol != UcTarifi::kisiselBilgiler || !yanit.json)
         return;
     const auto kisi = portalKisisi(*yanit.json);
     if (!kisi)
@@ -427,7 +427,7 @@ Gorev<void> UyapAvukatIstemcisi::sahibiOgren(qint64 no)
          aralik = std::min(2 * aralik, enUzunSoruAraligiMs)) {
         try {
             const auto yanit = co_await fetch(UyapFetchGirdisi(
-                kisiselBilgiler, u"POST"_s, UyapJSON(UyapJSON::Nesne()), u"/uyap-bilgilerim"_s));
+                UcTarifi::kisiselBilgiler, u"POST"_s, UyapJSON(UyapJSON::Nesne()), u"/uyap-bilgilerim"_s));
             if (yanit.json && portalKisisi(*yanit.json))
                 co_return;
         } catch (const UyapHatasi&) {
@@ -574,7 +574,7 @@ Gorev<void> UyapAvukatIstemcisi::yokla(std::shared_ptr<const PortalSirasi> sira)
 {
     bool canli = false;
     try {
-        UyapFetchGirdisi girdi(UyapFetchGirdisi::yoklamaYolu, u"POST"_s, UyapJSON::Nesne());
+        UyapFetchGirdisi girdi(UcTarifi::yoklama, u"POST"_s, UyapJSON::Nesne());
         girdi.sira = std::move(sira);
         const auto yanit = co_await fetch(std::move(girdi));
         if (yanit.uyapHata && yanit.uyapHata->kod == SinifKodu::oturum)

@@ -42,7 +42,6 @@ class UyapAvukatIstemcisi
 {
 public:
     using GirisSonrasi = std::function<Gorev<void>(KartPini pin, bool ayniKisi)>;
-    inline static const QString kisiselBilgiler = u"/avukatKisiselBilgileriSorgula.ajx"_s;
 
     explicit UyapAvukatIstemcisi(UyapAvukatOrtami ortam);
 

@@ -54,9 +54,6 @@ struct UyapFetchGirdisi
     YerelIstek::Kapsam kapsam = YerelIstek::Kapsam::tarayici;
     std::function<bool()> istemciAyrildi = [] { return false; };
 
-    // The read that shows whether the session lives.
-    static inline const QString yoklamaYolu = u"/odeme_tipleri_sorgula.ajx"_s;
-
     // Whether it is known to write, by what it says or by its name alone.
     bool yazmaMi() const;
     // Whether it may have changed something when no answer came.

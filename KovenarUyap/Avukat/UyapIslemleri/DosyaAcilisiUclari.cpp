@@ -178,7 +178,7 @@ Gorev<UyapJSON> kurumBilgi(UyapCagrisi c)
 Gorev<UyapJSON> tamamlanmayan(UyapCagrisi c)
 {
     return standartYanit(
-        iste(c, UyapFetchGirdisi(u"/tamamlanmayanDosyalar_brd.ajx"_s, u"POST"_s,
+        iste(c, UyapFetchGirdisi(UcTarifi::tamamlanmayanDosyalar, u"POST"_s,
                                  UyapJSON(Nesne{{u"dosyaTurKod"_s, icraDosyasi}}), tamamlanmayanlar)));
 }
 

@@ -12,7 +12,7 @@ using Nesne = UyapJSON::Nesne;
 Gorev<UyapJSON> kullaniciBilgileri(UyapCagrisi c)
 {
     const auto yanit = co_await iste(
-        c, UyapFetchGirdisi(c.avukat.kisiselBilgiler, u"POST"_s, UyapJSON(Nesne()), u"/uyap-bilgilerim"_s));
+        c, UyapFetchGirdisi(UcTarifi::kisiselBilgiler, u"POST"_s, UyapJSON(Nesne()), u"/uyap-bilgilerim"_s));
     if (!yanit.json || yanit.status >= 400 || YanitBicimi::hata(*yanit.json))
         co_return Nesne{{u"ok"_s, false}, {u"expired"_s, yanit.expired}, {u"status"_s, yanit.status}};
     co_return Nesne{{u"ok"_s, true}, {u"data"_s, *yanit.json}};

@@ -146,7 +146,8 @@ TEST(UcTarifi, YazmaylaPaylasilanYolOkumaDegildir)
         json(R"({"ep":{"dosyaAra":"/is.ajx?ne=ara","tevzi":"/is.ajx?ne=tevzi","iller":"/il.ajx?a=1"},
         "malSablon":"/mal.ajx?tip={suffix}","mal":{"sigorta":"s","takbis":"t"}})"));
     ASSERT_TRUE(tarif);
-    EXPECT_TRUE(tarif->yalnizOkur(u"/il.ajx?a=2"_s));
+    for (const char* yol : {"/il.ajx?a=2", "/avukatKisiselBilgileriSorgula.ajx"})
+        EXPECT_TRUE(tarif->yalnizOkur(QString::fromLatin1(yol))) << yol;
     for (const char* yol : {"/is.ajx?ne=ara", "/mal.ajx?tip=s", "/baska.ajx", ""})
         EXPECT_FALSE(tarif->yalnizOkur(QString::fromLatin1(yol))) << yol;
 }
