@@ -15,6 +15,8 @@
 
 #include <QMap>
 
+#include <algorithm>
+
 namespace kovenar::hizmet {
 
 namespace {
@@ -172,9 +174,15 @@ Gorev<QList<GonderimPortali::Tur>> GonderimPortali::turler(Dosya dosya)
             return duzMetin(satir[ad]).value_or(QString()).trimmed();
         };
         const auto harcli = satir[u"harcli"].mantiksalDegeri();
-        if (!metin(u"turKodu").isEmpty())
-            sonuc.append({{metin(u"turKodu"), metin(u"aciklama"), metin(u"kategori"), harcli.value_or(true)},
-                          harcli.has_value()});
+        const Tur tur{{metin(u"turKodu"), metin(u"aciklama"), metin(u"kategori"), harcli.value_or(true)},
+                      harcli.has_value()};
+        // One type may stand in several categories.
+        const auto ayni = [&tur](Tur baska) {
+            baska.tur.kategori = tur.tur.kategori;
+            return baska == tur;
+        };
+        if (!tur.tur.turKodu.isEmpty() && std::ranges::none_of(sonuc, ayni))
+            sonuc.append(tur);
     }
     if (sonuc.isEmpty())
         throw GonderimHatalari::izinYok();

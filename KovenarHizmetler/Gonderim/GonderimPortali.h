@@ -21,6 +21,7 @@ public:
     {
         SecilebilirTur tur;
         bool harcBelli = false;
+        bool operator==(const Tur&) const = default;
     };
     struct Evrak
     {

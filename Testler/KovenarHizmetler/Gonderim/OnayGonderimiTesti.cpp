@@ -136,6 +136,9 @@ Gorev<void> dinle(Gorev<GonderimSonucu> gonderim, QString* sonuc)
 TEST(OnayGonderimiTesti, filesAnApprovedDraftOnceAndReportsIt)
 {
     Dunya d;
+    // The same type in two categories.
+    d.uyap.turler = R"([{"turKodu":101,"aciklama":"BEYAN  DİLEKÇESİ","kategori":"Sık","harcli":false},)" +
+                    d.uyap.turler.mid(1);
     const GonderimSonucu sonuc = bekle(d.gonder());
     EXPECT_EQ(sonuc.sonuc, GonderimSonucu::Tur::gonderildi);
     EXPECT_TRUE(sonuc.kayitYazildi);
@@ -193,9 +196,7 @@ TEST(OnayGonderimiTesti, filesNothingThatFailsACheck)
         {Kod::izinYok, [](Dunya& d) { d.uyap.turler = "[]"; }},
         {Kod::turYok, [](Dunya& d) { d.uyap.turler.replace("BEYAN", "CEVAP"); }},
         {Kod::turYok,
-         [](Dunya& d) {
-             d.uyap.turler = '[' + d.uyap.turler.mid(1).chopped(1).repeated(2).replace("}{", "},{") + ']';
-         }},
+         [](Dunya& d) { d.uyap.turler.replace("[{", R"([{"turKodu":102,"aciklama":"Beyan Dilekçesi"},{)"); }},
         {Kod::turYok, [](Dunya& d) { d.onay.turKodu = u"102"_s; }},
         {Kod::harcli, [](Dunya& d) { d.uyap.turler.replace("false", "true"); }},
         {Kod::harcOkunamadi, [](Dunya& d) { d.uyap.turler.replace("false", "0"); }},
