@@ -52,7 +52,7 @@ YazmaHukmu yazmaHukmu(int durum, const std::optional<JSONDegeri>& govde, const Q
     const qint64 icteki = yanit[u"status"].tamsayiDegeri().value_or(0);
     if (!basariliMi(durum) || (icteki >= 500 && icteki < 600) || susuyor(yanit) || acikBirakir(hataSinifi))
         return belirsiz;
-    if (!YanitBicimi::hata(yanit) && hataSinifi.isEmpty())
+    if (!YanitBicimi::hata(yanit) && hataSinifi.isEmpty() && yanit != JSONDegeri(false))
         return yapildi;
     // Both a success and an error prove nothing.
     return yanit[u"success"] == JSONDegeri(true) ? belirsiz : reddedildi;

@@ -37,6 +37,7 @@ TEST(YazmaHukmu, judgesAPortalsOwnAnswer)
         {401, "{}", "OTURUM", reddedildi},
         {413, R"({"success":true})", "", reddedildi},
         {200, R"({"success":false})", "", reddedildi},
+        {200, "false", "", reddedildi},
         {200, R"({"type":"error","message":"Bakiye yok"})", "KOTA", reddedildi},
         {200, R"({"errorCode":5})", "DIGER", reddedildi},
         {200, R"({"message":"Sorgu hakkınız doldu","data":[]})", "KOTA", reddedildi},
