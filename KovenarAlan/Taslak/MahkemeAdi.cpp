@@ -17,77 +17,77 @@ QString sadeHarfler(const QString& metin)
     return sonuc.toUpper();
 }
 
-// "7.ASLİYE", "07. Asliye" and "7'nci Asliye" begin alike.
-QStringList sozcukler(const QString& metin)
+// "7.ASLİYE", "07. Asliye", "7'nci Asliye" and "7 No'lu Asliye" begin alike.
+QString sozcukler(const QString& metin)
 {
     static const QRegularExpression basParantez(uR"(^\s*(\([^)]*\)\s*)+)"_s);
-    static const QRegularExpression sozcuk(u"0*([0-9]+)(?:\\W*[IU]?NC[IU]\\b)?|[A-Z]+"_s);
+    static const QRegularExpression sozcuk(uR"(0*([0-9]+)(?:\W*(?:[IU]?NC[IU]|NO\W?LU)\b)?|[A-Z]+)"_s);
     QStringList sonuc;
     for (const auto& bulunan : sozcuk.globalMatch(sadeHarfler(QString(metin).remove(basParantez))))
         sonuc.append(bulunan.captured(bulunan.hasCaptured(1) ? 1 : 0));
-    return sonuc;
+    return sonuc.join(u' ');
 }
 
-void kisaltmalariAc(QStringList& ad)
+// From what lawyers write to the court's name, in this order.
+QString yalin(const QString& metin)
 {
-    ad.replaceInStrings(QRegularExpression(u"^MA?HK?$"_s), u"MAHKEMESI"_s);
-    if (const qsizetype bam = ad.indexOf(u"BAM"_s); bam >= 0) {
-        ad[bam] = u"MAHKEMESI"_s;
-        ad.insert(bam, u"ADLIYE"_s);
-        ad.insert(bam, u"BOLGE"_s);
-    }
-}
-
-// Who is addressed, and in which capacity the court sits, are no part of its name.
-void hitabiAt(QStringList& ad)
-{
-    if (ad.mid(0, 2) == QStringList{u"T"_s, u"C"_s})
-        ad.remove(0, 2);
-    ad.removeAll(u"TC"_s);
-    ad.removeAll(u"SAYIN"_s);
-    if (ad.endsWith(u"SIFATIYLA"_s))
-        ad.resize(ad.indexOf(QRegularExpression(u"^MAHKEMESI(NE)?$"_s)) + 1);
-    static const QRegularExpression yonelme(u"^(?:N[EA]|(MAHKEMESI|DAIRESI|HAKIMLIGI|BASKANLIGI)N[EA])$"_s);
-    if (const auto son = yonelme.match(ad.value(ad.size() - 1)); son.hasMatch()) {
-        ad.removeLast();
-        if (son.hasCaptured(1))
-            ad.append(son.captured(1));
-    }
-    const QString makam = ad.value(ad.size() - 1), onceki = ad.value(ad.size() - 2);
-    if ((makam == u"HAKIMLIGI" || makam == u"BASKANLIGI") && (onceki == u"MAHKEMESI" || onceki == u"DAIRESI"))
-        ad.removeLast();
-    // "Asliye Hukuk Hakimliği" is the court, too; only here there were both.
-    else if (makam == u"HAKIMLIGI" && ad.mid(ad.size() - 3, 2) != QStringList{u"SULH"_s, u"CEZA"_s})
-        ad.last() = u"MAHKEMESI"_s;
-}
-
-QStringList yalin(const QString& metin)
-{
-    QStringList ad = sozcukler(metin);
-    kisaltmalariAc(ad);
-    hitabiAt(ad);
+    static const std::pair<QRegularExpression, QString> kurallar[] = {
+        {QRegularExpression(u"^(SAYIN )?T ?C |\\bSAYIN "_s), {}},
+        {QRegularExpression(u"\\bMA?HK?\\b"_s), u"MAHKEMESI"_s},
+        {QRegularExpression(u"\\bBAM\\b"_s), u"BOLGE ADLIYE MAHKEMESI"_s},
+        {QRegularExpression(u"\\bAHM\\b"_s), u"ASLIYE HUKUK MAHKEMESI"_s},
+        {QRegularExpression(u"\\bATM\\b"_s), u"ASLIYE TICARET MAHKEMESI"_s},
+        {QRegularExpression(u"\\bASL\\b"_s), u"ASLIYE"_s},
+        {QRegularExpression(u"\\bHUK\\b"_s), u"HUKUK"_s},
+        {QRegularExpression(u"\\bIST\\b"_s), u"ISTANBUL"_s},
+        // Whatever follows the dative, and the capacity in which the court sits.
+        {QRegularExpression(u"(MAHKEMESI|DAIRESI|LIGI|KALEMI|MUDURLUGU) ?N[EA]\\b.*"_s), u"\\1"_s},
+        {QRegularExpression(u"MAHKEMESI .*SIFATIYLA$"_s), u"MAHKEMESI"_s},
+        // Who is addressed there.
+        {QRegularExpression(u"(MAHKEMESI|DAIRESI|HAKIMLIGI) "
+                            "(HAKIMLIGI|BASKANLIGI|YARGICLIGI|KALEMI|YAZI ISLERI MUDURLUGU)$"_s),
+         u"\\1"_s},
+        {QRegularExpression(u"\\bSULH CEZA$"_s), u"SULH CEZA HAKIMLIGI"_s},
+        {QRegularExpression(u"\\b(HUKUK|CEZA|TICARET|AILE|IS|TUKETICI|IDARE|VERGI)$"_s), u"\\1 MAHKEMESI"_s},
+        // "Asliye Hukuk Hakimliği" is the court, too; only here there were both.
+        {QRegularExpression(u"(?<!SULH CEZA) HAKIMLIGI$"_s), u" MAHKEMESI"_s},
+    };
+    QString ad = sozcukler(metin);
+    for (const auto& [desen, yerine] : kurallar)
+        ad.replace(desen, yerine);
     return ad;
+}
+
+// Letters that were typed apart are one word.
+QString bitisik(const QString& metin)
+{
+    return yalin(metin).remove(u' ');
+}
+
+// The portal names the province where two towns share a name: "Gölbaşı(Ankara)".
+QString ilsiz(QString ad)
+{
+    static const QRegularExpression parantez(u"\\([^()0-9]*\\)"_s);
+    return ad.replace(parantez, u" "_s);
 }
 
 } // namespace
 
 bool ayniMi(const QString& a, const QString& b)
 {
-    return yalin(a).join(QString()) == yalin(b).join(QString());
+    return bitisik(a) == bitisik(b) || bitisik(ilsiz(a)) == bitisik(b) || bitisik(a) == bitisik(ilsiz(b));
 }
 
 bool turundenMi(const QString& mahkeme, const QString& birimTuru)
 {
-    QStringList ad = yalin(mahkeme);
-    ad.removeIf([](const QString& sozcuk) { return sozcuk.front().isDigit(); });
-    return (u' ' + ad.join(u' ')).contains(u' ' + yalin(birimTuru).join(u' '));
+    static const QRegularExpression sayi(u"\\b[0-9]+ "_s);
+    return (u' ' + yalin(mahkeme).remove(sayi)).contains(u' ' + yalin(birimTuru));
 }
 
 bool icraDairesiMi(const QString& ad)
 {
-    const QStringList sozcukler = yalin(ad);
-    return sozcukler.contains(u"ICRA"_s) && !sozcukler.contains(u"MAHKEMESI"_s) &&
-           !sozcukler.contains(u"HAKIMLIGI"_s);
+    static const QRegularExpression daire(u"^(?!.*(MAHKEMESI|HAKIMLIGI)).*\\bICRA\\b"_s);
+    return daire.match(yalin(ad)).hasMatch();
 }
 
 } // namespace kovenar::MahkemeAdi

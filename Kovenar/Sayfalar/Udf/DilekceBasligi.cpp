@@ -35,11 +35,13 @@ void araciyaIndir(QStringList& satirlar)
         unicodeDeseni(uR"((?i)\s+(?:arac[ıI]l[ıI]ğ[ıI]|vas[ıI]tas[ıI])(?:yla| [İi]le)\b.*$)"_s);
     for (qsizetype i = satirlar.size() - 1; i >= 0; --i) {
         satirlar[i].remove(araciligiyla);
-        if (const auto ust = uzere.match(satirlar[i]); ust.hasMatch()) {
-            satirlar[i].remove(0, ust.capturedEnd());
-            satirlar.remove(0, i);
-            return;
-        }
+        const auto ust = uzere.match(satirlar[i]);
+        // A duty court only takes the paper in.
+        if (!ust.hasMatch() || trBuyuk(satirlar.mid(i).join(u' ')).contains(u"NÖBETÇİ"))
+            continue;
+        satirlar[i].remove(0, ust.capturedEnd());
+        satirlar.remove(0, i);
+        return;
     }
 }
 
@@ -53,26 +55,40 @@ QString hitapsiz(QString satir)
 
 QString mahkemeAdi(QString satir)
 {
+    static const auto etiket = unicodeDeseni(uR"(^(?i)mahkeme(?:s[İi])?\s*:\s*)"_s);
+    // With all that follows it on the line.
+    static const auto yonelme = unicodeDeseni(
+        uR"((?i)(?<=mahkemes[İiIı]|da[İi]res[İi]|l[İi]ğ[İi]|l[ıI]ğ[ıI]|\bmah\.)['’"]?\s?n[ea]\b.*$)"_s);
     static const auto ek = unicodeDeseni(uR"((?i)(['’]?\s*(NE|NA|YE|YA))?\s*$)"_s);
-    return hitapsiz(satir.remove(ek));
+    return hitapsiz(satir.remove(etiket).remove(yonelme).remove(ek));
 }
 
-QString mahkemeBul(const QString& metin)
+// What the name lacks of the lines around it: "KONYA / 7. ASLİYE HUKUK / MAHKEMESİ'NE".
+QString tamAd(const QStringList& satirlar, qsizetype sira)
 {
+    static const auto yalnizMahkeme = unicodeDeseni(uR"(^(?i)(?:mahkemes|h[aâ]k[İi]ml[İi]ğ)\S*$)"_s);
     // A number or the court's type comes first where the city stands on the line above.
     static const auto sehirsiz = unicodeDeseni(
         uR"(^(?i)(?:[0-9]|(?:asl[İi]ye|sulh|ağ[ıI]r|[İi]ş|a[İi]le|t[üu]ket[İi]c[İi]|[İi]dare|verg[İi]|çocuk|[İi]cra|[İi]nfaz|f[İi]kr[İi]|kadastro)\s))"_s);
     static const auto sehir = unicodeDeseni(uR"(^[\p{L}()]+(?:[ /-]+[\p{L}()]+){0,2}$)"_s);
+    QString ad = mahkemeAdi(satirlar[sira]);
+    const QString sonraki = satirlar.value(sira + 1);
+    if (trBuyuk(ad).endsWith(u"BÖLGE ADLİYE MAHKEMESİ") && trBuyuk(sonraki).contains(u"DAİRESİ"))
+        ad += u' ' + mahkemeAdi(sonraki);
+    if (sira > 0 && yalnizMahkeme.match(ad).hasMatch())
+        ad = hitapsiz(satirlar[--sira]) + u' ' + ad;
+    const QString ust = sira > 0 && sehirsiz.match(ad).hasMatch() ? hitapsiz(satirlar[sira - 1]) : QString();
+    return sehir.match(ust).hasMatch() ? ust + u' ' + ad : ad;
+}
+
+QString mahkemeBul(const QString& metin)
+{
+    static const auto mahkeme = unicodeDeseni(uR"(MAHKEMES|HAKİMLİĞ|\bMAH\.['’]?N[EA]\b)"_s);
     QStringList satirlar = ilkSatirlar(metin);
     araciyaIndir(satirlar);
-    for (qsizetype i = 0; i < satirlar.size(); ++i) {
-        const QString buyuk = trBuyuk(satirlar[i]).replace(u'Â', u'A');
-        if (!buyuk.contains(u"MAHKEMES") && !buyuk.contains(u"HAKİMLİĞ"))
-            continue;
-        const QString ad = mahkemeAdi(satirlar[i]);
-        const QString ust = i > 0 && sehirsiz.match(ad).hasMatch() ? hitapsiz(satirlar[i - 1]) : QString();
-        return sehir.match(ust).hasMatch() ? ust + u' ' + ad : ad;
-    }
+    for (qsizetype i = 0; i < satirlar.size(); ++i)
+        if (mahkeme.match(trBuyuk(satirlar[i]).replace(u'Â', u'A')).hasMatch())
+            return tamAd(satirlar, i);
     return {};
 }
 
@@ -87,16 +103,22 @@ QString ilkHarfleriBuyuk(const QString& metin)
 
 QString esasNoBul(const QString& metin)
 {
-    // The register behind the number tells two cases of one number apart.
+    // The register beside the number tells two cases of one number apart.
     static const QString kutuk = u"(D\\.?\\s*[İi]ş|Değ[İi]ş[İi]k\\s+[İi]ş|Talimat)"_s;
-    static const auto etiketli = unicodeDeseni(
-        uR"((?i)(?:esas|dosya)\s*+(?:no|numaras[ıI]|say[ıI]s[ıI])?[\s:.]*+([0-9]{4}\s*/\s*[0-9]+))"_s +
-        u"(?:\\s*+"_s + kutuk + u")?"_s);
-    static const auto ekli =
-        unicodeDeseni(uR"(\b([0-9]{4}\s*/\s*[0-9]+)\s*(?:E\.|Esas|(?i))"_s + kutuk + u')');
-    const auto ilk = etiketli.match(metin);
-    const auto no = ilk.hasMatch() ? ilk : ekli.match(metin);
-    return QString(no.captured(1).remove(u' ') + u' ' + no.captured(2)).trimmed();
+    static const QString no = uR"(([0-9]{4}\s*/\s*[0-9]+))"_s;
+    static const auto etiketli = unicodeDeseni(u"(?i)(?:esas|dosya|"_s + kutuk +
+                                               uR"()\s*+(?:no|numaras[ıI]|say[ıI]s[ıI])?[\s:.–-]*+)"_s + no +
+                                               u"(?:\\s*+"_s + kutuk + u")?"_s);
+    static const auto ekli = unicodeDeseni(u"(?i)()\\b"_s + no + u"\\s*+\\(?(?:E\\b|Esas|"_s + kutuk + u')');
+    // Further down it would be a precedent's.
+    static const auto basta = unicodeDeseni(u"()\\bE\\s*[.:]+\\s*"_s + no + u"()"_s);
+    auto bulunan = etiketli.match(metin);
+    if (!bulunan.hasMatch())
+        bulunan = ekli.match(metin);
+    if (!bulunan.hasMatch())
+        bulunan = basta.match(ilkSatirlar(metin).join(u'\n'));
+    const QString tur = bulunan.captured(1) + bulunan.captured(3);
+    return QString(bulunan.captured(2).remove(u' ') + u' ' + tur).trimmed();
 }
 
 } // namespace

@@ -27,6 +27,15 @@ TEST(DilekceBasligi, readsCourtAndJurisdictionFromTheFirstLines)
          "Ankara 7. Aile Mahkemesi", "hukuk"},
         {"ANKARA BÖLGE İDARE MAHKEMESİ'NE\nSUNULMAK ÜZERE\nANKARA 3. VERGİ MAHKEMESİ'NE",
          "Ankara 3. Vergi Mahkemesi", "idari"},
+        {"ANKARA 7. AİLE MAHKEMESİ'NE sunulmak üzere\nESKİŞEHİR NÖBETÇİ AİLE MAHKEMESİ'NE",
+         "Ankara 7. Aile Mahkemesi", "hukuk"},
+        {"KONYA\n7. ASLİYE HUKUK\nMAHKEMESİ'NE", "Konya 7. Asliye Hukuk Mahkemesi", "hukuk"},
+        {"İZMİR BÖLGE ADLİYE MAHKEMESİ\n3. CEZA DAİRESİ'NE", "İzmir Bölge Adliye Mahkemesi 3. Ceza Dairesi",
+         "ceza"},
+        {"MAHKEMESİ : ANKARA 7. İŞ MAHKEMESİ", "Ankara 7. İş Mahkemesi", "hukuk"},
+        {"ANKARA 7. İŞ MAHKEMESİ'NE DOSYA NO: 2025/412", "Ankara 7. İş Mahkemesi", "hukuk"},
+        {"Ankara 7. Tüketici Mah.'ne", "Ankara 7. Tüketici Mah.", "hukuk"},
+        {"Kızılay Mah. Gül Sok. No: 4", "", "hukuk"},
         {"ANKARA 7. AİLE MAHKEMESİ ARACILIĞIYLA\nYARGITAY 2. HUKUK DAİRESİ'NE", "Ankara 7. Aile Mahkemesi",
          "hukuk"},
     };
@@ -50,6 +59,11 @@ TEST(DilekceBasligi, aLabelledNumberComesBeforeASuffixedOne)
         {"DOSYA NO: 2025/412 D.İŞ", "2025/412 D.İŞ"},
         {"Dosya no: 2025/412 Esas", "2025/412"},
         {"2025/412 D.İş sayılı", "2025/412 D.İş"},
+        {"D.İŞ NO: 2025/45", "2025/45 D.İŞ"},
+        {"Dosya No – 2025/412", "2025/412"},
+        {"2025/412 e. sayılı", "2025/412"},
+        {"E. 2025/412", "2025/412"},
+        {"1\n2\n3\n4\n5\n6\n7\n8\nYargıtay 2. HD, E. 2019/12", ""},
     };
     for (const auto& [metin, no] : ornekler)
         EXPECT_EQ(dilekceBasligiOku(QString::fromUtf8(metin)).dosyaNo.toStdString(), no) << metin;
