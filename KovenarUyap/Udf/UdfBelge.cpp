@@ -2,16 +2,20 @@
 
 #include "KovenarTemel/Metin/SayiOkuma.h"
 
+#include <algorithm>
+
 namespace kovenar::uyap {
 
 namespace {
 
 void asliniAt(QList<UdfBlok>& bloklar)
 {
+    bloklar.removeIf(araMi);
     for (UdfBlok& blok : bloklar) {
         if (auto* paragraf = std::get_if<UdfParagraf>(&blok)) {
             paragraf->asil.reset();
             paragraf->satirSonu.reset();
+            paragraf->ara.reset();
             for (UdfRun& run : paragraf->runlar)
                 run.asil.reset();
             continue;
@@ -25,6 +29,14 @@ void asliniAt(QList<UdfBlok>& bloklar)
 }
 
 } // namespace
+
+bool araMi(const UdfBlok& blok)
+{
+    const auto* paragraf = std::get_if<UdfParagraf>(&blok);
+    return paragraf && paragraf->ara && std::ranges::all_of(paragraf->runlar, [](const UdfRun& run) {
+               return run.metin.isEmpty() && !run.gorsel;
+           });
+}
 
 bool UdfTablo::operator==(const UdfTablo& diger) const
 {

@@ -61,6 +61,15 @@ struct UdfRun
     bool operator==(const UdfRun&) const = default;
 };
 
+// An element among the paragraphs that says nothing, such as a page break: its XML, whose offsets count in
+// `metin`, which is blank.
+struct UdfAra
+{
+    QString xml;
+    QString metin = {};
+    bool operator==(const UdfAra&) const = default;
+};
+
 struct UdfParagraf
 {
     QList<UdfRun> runlar;
@@ -76,6 +85,7 @@ struct UdfParagraf
     QString sekmeler;
     std::optional<UdfOznitelikler> asil;
     std::optional<UdfOznitelikler> satirSonu; // of the element that holds the line end alone
+    std::optional<UdfAra> ara;                // stands before it, or in its place while it is empty
     bool operator==(const UdfParagraf&) const = default;
 };
 
@@ -107,6 +117,7 @@ struct UdfTablo
 };
 
 using UdfBlok = std::variant<UdfParagraf, UdfTablo>;
+bool araMi(const UdfBlok& blok);
 
 struct UdfHucre
 {

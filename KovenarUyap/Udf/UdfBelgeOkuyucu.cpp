@@ -103,9 +103,11 @@ public:
             for (const XmlDugumu d : kok.torunlar())
                 if (d.ad() == XmlAdi::paragraph)
                     b.bloklar.append(paragraf(d));
-        if (b.bloklar.isEmpty())
+        if (std::ranges::all_of(b.bloklar, araMi)) {
+            b.bloklar.clear();
             for (const QStringView satir : QStringView(metin_).tokenize(u'\n'))
                 b.bloklar.append(duzParagraf(satir.toString().remove(u'\r')));
+        }
         b.yitenler = QStringList(yitenler_.begin(), yitenler_.end());
         return b;
     }
@@ -152,15 +154,43 @@ private:
         return sonuc;
     }
 
-    // Elements that are neither paragraph nor table are looked through.
+    // Elements that are neither paragraph nor table are looked through, unless they hold no text.
     void blokEkle(const XmlDugumu& d, QList<UdfBlok>& hedef)
     {
         if (d.ad() == XmlAdi::paragraph)
             hedef.append(paragraf(d));
         else if (d.ad() == XmlAdi::table)
             hedef.append(tablo(d));
+        else if (auto ara = metinsizOge(d))
+            hedef.append(UdfParagraf{.runlar = {UdfRun{}}, .ara = std::move(ara)});
         else
             icineBak(d, hedef);
+    }
+
+    std::optional<UdfAra> metinsizOge(const XmlDugumu& d)
+    {
+        for (const XmlAdi gorunen : {XmlAdi::table, XmlAdi::image, XmlAdi::field})
+            if (d.ad() == gorunen || d.ilk(gorunen))
+                return {};
+        const qint64 boy = metin_.size();
+        qint64 bas = boy, son = 0;
+        const auto kapsa = [&](const XmlDugumu& oge) {
+            const qint64 ilk = katiTamsayi(oge.oznitelik(u"startOffset")).value_or(-1);
+            if (ilk < 0 || ilk >= boy)
+                return;
+            const qint64 uzunluk = katiTamsayi(oge.oznitelik(u"length")).value_or(0);
+            bas = std::min(bas, ilk);
+            son = std::max(son, ilk + std::clamp<qint64>(uzunluk, 0, boy - ilk));
+        };
+        kapsa(d);
+        for (const XmlDugumu oge : d.torunlar())
+            kapsa(oge);
+        const QStringView metin = QStringView(metin_).sliced(bas, std::max<qint64>(0, son - bas));
+        if (std::ranges::any_of(metin, [](QChar c) { return c.isLetterOrNumber(); }))
+            return {};
+        UdfAra ara{ofsetleriKaydir(d.xml(), -bas), metin.toString()};
+        harca(qint64(sizeof(UdfParagraf)) + (ara.xml.size() + ara.metin.size()) * 2);
+        return ara;
     }
 
     void icineBak(const XmlDugumu& d, QList<UdfBlok>& hedef)
@@ -257,7 +287,9 @@ private:
                    d.siraliOznitelikler({u"startOffset", u"length"})};
         QString metin = runMetni(d);
         if (metin.isEmpty()) {
-            if (!oge.oznitelikler.isEmpty())
+            if (d.ad() != XmlAdi::content)
+                yitti(d);
+            else if (!oge.oznitelikler.isEmpty())
                 p.satirSonu = oge.oznitelikler;
             return {};
         }

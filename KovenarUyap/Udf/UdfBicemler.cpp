@@ -4,6 +4,8 @@
 #include "KovenarTemel/Metin/SayiOkuma.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 
 namespace kovenar::uyap {
@@ -111,6 +113,19 @@ QStringView oznitelikDegeri(const UdfOznitelikler& oznitelikler, QStringView ad)
         if (anahtar == ad)
             return deger.isNull() ? QStringView(u"") : QStringView(deger);
     return {};
+}
+
+QString ofsetleriKaydir(const QString& xml, qint64 fark)
+{
+    static const QRegularExpression ofset(u"(?<= startOffset=\")[0-9]+"_s);
+    QString sonuc;
+    qsizetype konum = 0;
+    for (const auto& bulunan : ofset.globalMatch(xml)) {
+        sonuc += QStringView(xml).sliced(konum, bulunan.capturedStart() - konum);
+        sonuc += QString::number(bulunan.captured().toLongLong() + fark);
+        konum = bulunan.capturedEnd();
+    }
+    return sonuc.append(QStringView(xml).sliced(konum));
 }
 
 void oznitelikAta(UdfOznitelikler& oznitelikler, QStringView ad, const QString& deger)

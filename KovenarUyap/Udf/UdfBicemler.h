@@ -9,6 +9,7 @@ namespace kovenar::uyap {
 
 // The value of an attribute; null when there is none of this name.
 QStringView oznitelikDegeri(const UdfOznitelikler& oznitelikler, QStringView ad);
+QString ofsetleriKaydir(const QString& xml, qint64 fark);
 void oznitelikAta(UdfOznitelikler& oznitelikler, QStringView ad, const QString& deger);
 
 // What attributes mean under the styles of a document, and which say a thing. Reader and writer share it, so

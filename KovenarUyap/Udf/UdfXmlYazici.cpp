@@ -204,6 +204,12 @@ private:
 
     void paragraf(const UdfParagraf& p)
     {
+        if (p.ara) {
+            xml_ += ofsetleriKaydir(p.ara->xml, kosan_.size());
+            kosan_ += p.ara->metin;
+            if (araMi(p))
+                return;
+        }
         UdfOznitelikler oznitelikler = bicemler_.yazilan(p);
         QList<UdfRun> runlar = p.runlar;
         listeyeUydur(oznitelikler, runlar);

@@ -76,6 +76,20 @@ private:
         return u"<paragraph "_s + oznitelikler + u">"_s + runlar + u"</paragraph>"_s;
     }
 
+    // Alone, with a line end of its own, or with an empty paragraph.
+    QString sayfaSonu()
+    {
+        const QString sonu = u"<page-break sira=\"%1\">"_s.arg(sayi(9));
+        switch (sayi(3)) {
+        case 0:
+            return sonu + u"</page-break>"_s;
+        case 1:
+            return sonu + oge(u"content"_s, u"size=\"11\""_s, u"\n"_s) + u"</page-break>"_s;
+        default:
+            return sonu + paragraf({}, oge(u"content"_s, {}, u"\n"_s)) + u"</page-break>"_s;
+        }
+    }
+
     QString sablonOgeleri()
     {
         const QString temel =
@@ -84,12 +98,13 @@ private:
                         u"</header>"_s;
         for (int kalan = 2 + sayi(4); kalan > 0; --kalan)
             sonuc += paragraf(temel + u"Alignment=\"%1\" "_s.arg(sayi(4)), sablonRunlari());
+        sonuc += sayfaSonu();
         for (int i = 0; i < 3; ++i)
             sonuc += paragraf(temel + u"Numbered=\"true\" ListId=\"3\" ListLevel=\"%1\" "
                                       "NumberType=\"NUMBER_TYPE_NUMBER_DOT\" "_s.arg(i == 1),
                               sablonRunlari());
         const QString yinelenen = u"Alignment=\"1\" LeftIndent=\"3.0\" "_s;
-        sonuc += u"<table tableName=\"Sabit\" border=\"borderNone\">"_s;
+        sonuc += sayfaSonu() + u"<table tableName=\"Sabit\" border=\"borderNone\">"_s;
         for (int satir = 0; satir < 2; ++satir) {
             sonuc += u"<row rowName=\"satir%1\" rowType=\"dataRow\">"_s.arg(satir);
             for (int i = 0; i < 3; ++i)
@@ -110,8 +125,9 @@ private:
             runlar += oge(u"content"_s, u"strikethrough=\"true\""_s, u"silinen"_s);
             sonuc += paragraf({}, runlar + oge(u"content"_s, {}, u" metin\n"_s));
         }
-        return sonuc + paragraf(u"Bulleted=\"true\" BulletType=\"BULLET_TYPE_ELLIPSE\""_s,
-                                oge(u"content"_s, {}, u"madde\n"_s));
+        return sonuc + sayfaSonu() +
+               paragraf(u"Bulleted=\"true\" BulletType=\"BULLET_TYPE_ELLIPSE\""_s,
+                        oge(u"content"_s, {}, u"madde\n"_s));
     }
 
     std::mt19937 zar_;

@@ -63,7 +63,8 @@ void GovdeMetni::satirlariYaz(const QStringList& satirlar)
     imlec.beginEditBlock();
     imlec.removeSelectedText();
     const QTextBlockFormat eski = imlec.blockFormat();
-    const QTextBlockFormat paragraf = UdfBicimi::blok(UdfBicimi::paragraf(eski), UdfBicimi::genislik(eski));
+    // A page break stays before the first of them.
+    const QTextBlockFormat paragraf = UdfBicimi::blok(UdfBicimi::devami(eski), UdfBicimi::genislik(eski));
     for (qsizetype i = 0; i < satirlar.size(); ++i) {
         if (i > 0)
             imlec.insertBlock(paragraf, yazi);

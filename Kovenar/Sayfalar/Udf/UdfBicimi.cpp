@@ -167,12 +167,22 @@ QTextBlockFormat blok(const UdfParagraf& paragraf, double genislik)
     const double aralik = paragraf.satirAraligi > 0 ? std::min(paragraf.satirAraligi, 10.0) : 0;
     bicim.setLineHeight(100 * (1 + aralik), QTextBlockFormat::ProportionalHeight);
     bicim.setTabPositions(sekmeler(paragraf));
+    if (paragraf.ara)
+        bicim.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth,
+                          QTextLength(QTextLength::PercentageLength, 100));
     return bicim;
 }
 
 UdfParagraf paragraf(const QTextBlockFormat& bicim)
 {
     return bicim.property(paragrafOzelligi).value<UdfParagraf>();
+}
+
+UdfParagraf devami(const QTextBlockFormat& bicim)
+{
+    UdfParagraf sonuc = paragraf(bicim);
+    sonuc.ara.reset();
+    return sonuc;
 }
 
 double genislik(const QTextBlockFormat& bicim)

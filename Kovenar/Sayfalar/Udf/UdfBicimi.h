@@ -29,6 +29,8 @@ QTextCharFormat punto(double punto);
 QTextBlockFormat blok(const uyap::UdfParagraf& paragraf, double genislik);
 double genislik(const QTextBlockFormat& bicim);
 uyap::UdfParagraf paragraf(const QTextBlockFormat& bicim);
+// For a further paragraph of the same look.
+uyap::UdfParagraf devami(const QTextBlockFormat& bicim);
 
 // Qt needs a block before, between and after tables, where the document may have no paragraph.
 QTextBlockFormat dolgu(double genislik, const uyap::UdfParagraf& paragraf = {});

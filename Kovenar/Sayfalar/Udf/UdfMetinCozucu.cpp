@@ -200,6 +200,8 @@ private:
         if (yeni)
             yer->second = UdfBicimi::paragraf(blok.blockFormat());
         UdfParagraf p = yer->second;
+        if (bas_ > blok.position())
+            p.ara.reset();
         const UdfRun* onceki = nullptr;
         for (auto oge = blok.begin(); !oge.atEnd(); ++oge) {
             const QTextFragment parca = oge.fragment();
@@ -306,6 +308,9 @@ void ekle(QTextCursor& imlec, const QList<UdfBlok>& bloklar, double genislik)
     imlec.removeSelectedText();
     const bool devamiVar = !imlec.atBlockEnd();
     const QTextBlockFormat devami = imlec.blockFormat();
+    // A page break's own line stays above it.
+    if (imlec.block().length() == 1 && UdfBicimi::paragraf(devami).ara)
+        imlec.insertBlock(UdfBicimi::blok(UdfBicimi::devami(devami), genislik));
     Yazma(imlec).bloklar(bloklar, genislik);
     if (devamiVar)
         imlec.mergeBlockFormat(UdfBicimi::blok(UdfBicimi::paragraf(devami), UdfBicimi::genislik(devami)));

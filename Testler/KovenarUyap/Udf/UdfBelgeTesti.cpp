@@ -297,8 +297,11 @@ TEST(UdfOkuma, gorseller)
 
 TEST(UdfOkuma, namesWhatItCannotKeep)
 {
-    const auto b = UdfBelgeOkuyucu::oku(xml({}, u"<header/><header/><page-break/><footer/>"_s));
-    EXPECT_EQ(b.value().yitenler, (QStringList{u"ikinci üst bilgi"_s, u"sayfa sonu"_s}));
+    const auto b = UdfBelgeOkuyucu::oku(xml(
+        u"a"_s,
+        u"<header/><header/><not><paragraph><content startOffset='0' length='1'/></paragraph></not><footer/>"_s));
+    EXPECT_EQ(b.value().yitenler, (QStringList{u"ikinci üst bilgi"_s, u"“not” ögesi"_s}));
+    EXPECT_EQ(metinler(UdfBelgeOkuyucu::oku(xml(u"gizli"_s, u"<not/>"_s))), QStringList{u"gizli"_s});
 }
 
 TEST(UdfOkuma, tabloSutunlari)

@@ -135,7 +135,7 @@ TEST_F(YerelBelgeTesti, aFileThatWeCannotReproduceIsKeptBesideOnce)
 {
     const QByteArray icerik = *zipGirdisi(udf(u"tensip"_s), u"content.xml");
     const QByteArray yabanci =
-        zipYaz({{u"content.xml"_s, QByteArray(icerik).replace("<paragraph", "<page-break/><paragraph")}});
+        zipYaz({{u"content.xml"_s, QByteArray(icerik).replace("<content ", "<not/><content ")}});
     for (const QString& kopya : {u"Zapt (özgün).udf"_s, u"Zapt (özgün 2).udf"_s}) {
         const QString yol = dosyaYaz(u"Zapt.udf"_s, yabanci);
         const qsizetype once = dosyalar().size();
@@ -144,7 +144,7 @@ TEST_F(YerelBelgeTesti, aFileThatWeCannotReproduceIsKeptBesideOnce)
             yaz(u"!"_s);
             gecsin(1500);
         }
-        EXPECT_TRUE(gorunur(u"saklayamıyor: sayfa sonu. Önceki hâli yanına kopyalandı: "_s + kopya));
+        EXPECT_TRUE(gorunur(u"saklayamıyor: “not” ögesi. Önceki hâli yanına kopyalandı: "_s + kopya));
         EXPECT_EQ(UdfDosyasi::oku(klasor.filePath(kopya)), yabanci);
         EXPECT_EQ(dosyaMetni(yol), u"tensip!!"_s);
         EXPECT_EQ(dosyalar().size(), once + 1);
@@ -249,14 +249,13 @@ TEST_F(YerelBelgeTesti, theSealShowsOnlyForASignatureOverThisText)
 TEST_F(YerelBelgeTesti, saysWhatIsLeftOutBeforeAForeignFileIsSigned)
 {
     const QByteArray icerik = *zipGirdisi(udf(u"metin"_s), u"content.xml");
-    dosyaAc(dosyaYaz(
-        u"Beyan.udf"_s,
-        zipYaz({{u"content.xml"_s, QByteArray(icerik).replace("<paragraph", "<page-break/><paragraph")}})));
+    dosyaAc(dosyaYaz(u"Beyan.udf"_s, zipYaz({{u"content.xml"_s,
+                                              QByteArray(icerik).replace("<content ", "<not/><content ")}})));
     editor->resize(1300, 700);
     secilenYol = klasor.filePath(u"Beyan (imzalı).udf"_s);
     for (const QString& dugmeAdi : {u"İmzala"_s, u"UYAP'a gönder"_s}) {
         tikla(dugmeAdi);
-        EXPECT_TRUE(gorunur(u"sayfa sonu"_s));
+        EXPECT_TRUE(gorunur(u"“not” ögesi"_s));
         tikla(u"Vazgeç"_s);
         EXPECT_FALSE(QFile::exists(*secilenYol));
     }

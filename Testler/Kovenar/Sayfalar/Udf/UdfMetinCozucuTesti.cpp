@@ -143,6 +143,26 @@ TEST_F(UdfMetinCozucuTesti, aSelectionGivesOnlyWhatItCovers)
                 QList<UdfBlok>{udfTablo({{u"b1"_s, u"c1"_s}, {u"b2 uzun"_s, u"c2"_s}})});
 }
 
+TEST_F(UdfMetinCozucuTesti, aPageBreakStaysTheOnlyOneWhateverIsPutThere)
+{
+    const auto sonlar = [](const QList<UdfBlok>& bloklar) {
+        return UdfXmlYazici::yaz({.bloklar = bloklar}).count(u"<page-break/>"_s);
+    };
+    const UdfParagraf sayfaSonu{.runlar = {UdfRun{}}, .ara = UdfAra{u"<page-break/>"_s}};
+    const QList<UdfBlok> eklenenler[] = {
+        {udfParagraf(u"a"_s)}, {udfParagraf(u"a"_s), udfParagraf(u"b"_s)}, {udfTablo({{u"a"_s, u"b"_s}})}};
+    for (const int yer : {3, 4, 5}) {
+        for (const QList<UdfBlok>& eklenen : eklenenler) {
+            metin.yukle({udfParagraf(u"ilk"_s), sayfaSonu, udfParagraf(u"son"_s)}, {});
+            QTextCursor imlec(&metin);
+            imlec.setPosition(yer);
+            UdfMetinCozucu::ekle(imlec, eklenen, 400);
+            EXPECT_EQ(sonlar(UdfMetinCozucu::bloklar(metin)), 1) << yer << " / " << eklenen.size();
+        }
+    }
+    EXPECT_EQ(sonlar(UdfMetinCozucu::secilenBloklar(sec(u"ilk"_s, u"son"_s))), 1);
+}
+
 TEST_F(UdfMetinCozucuTesti, whatIsPutIntoAParagraphIsUndoneInOneStep)
 {
     UdfParagraf ortali = udfParagraf(u"baş ORTA son"_s);
