@@ -21,10 +21,16 @@ constexpr int yuklemeGecikmesiMs = 500;
 
 // Legal words that the dictionary lacks or barely declines, each with a word that takes the same endings.
 constexpr std::pair<const char*, const char*> hukukSozcukleri[] = {
-    {"arabulucu", "yolcu"},   {"arabuluculuk", "yolculuk"}, {"bilvekale", "kale"}, {"derdest", "test"},
-    {"ecrimisil", "vekil"},   {"hakediş", "giriş"},         {"istinaf", "taraf"},  {"muris", "meclis"},
-    {"müddeabih", "tarih"},   {"tefhim", "teslim"},         {"tensip", "takip"},   {"zamanaşımı", "kapı"},
-    {"zamanaşımın", "kadın"}, {"yargıtay", "saray"},        {"danıştay", "saray"}, {"sayıştay", "saray"},
+    {"arabulucu", "yolcu"},       {"arabuluculuk", "yolculuk"}, {"bilvekale", "kale"},
+    {"danıştay", "saray"},        {"derdest", "test"},          {"ecrimisil", "vekil"},
+    {"elkoyma", "koyma"},         {"feragatname", "iddianame"}, {"hakediş", "giriş"},
+    {"ihtarname", "iddianame"},   {"istinaf", "taraf"},         {"meskeniyet", "medeniyet"},
+    {"muhdesat", "inşaat"},       {"muris", "meclis"},          {"mübrez", "merkez"},
+    {"müddeabih", "tarih"},       {"önalım", "alım"},           {"önödeme", "ödeme"},
+    {"saklı", "haklı"},           {"sayıştay", "saray"},        {"soybağı", "kapı"},
+    {"tanık", "balık"},           {"tefhim", "teslim"},         {"tensip", "takip"},
+    {"vekaletname", "iddianame"}, {"yargıtay", "saray"},        {"zamanaşımı", "kapı"},
+    {"zamanaşımın", "kadın"},
 };
 
 std::shared_ptr<Hunspell> sozluguOku()

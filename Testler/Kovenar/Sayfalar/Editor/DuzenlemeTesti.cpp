@@ -248,7 +248,8 @@ TEST(YazimDenetimi, marksTyposButNotLegalWordsCapitalsOrEndings)
     ASSERT_TRUE(dondur([&] { return yazim.hazirMi(); }, 60'000));
     const QString metin =
         u"İSTANBUL Mahkemesi'ne vekâlet zamanaşımına müteselsilen tensip müzekkeresi işbu "
-        u"ihtarnamenin arabuluculuk Yargıtay Danıştay'ın istinafa 2025/12b dilekce mahkme'ye"_s;
+        u"ihtarnamenin arabuluculuk Yargıtay Danıştay'ın saklı "
+        u"tanıklarımızın istinafa 2025/12b dilekce mahkme'ye"_s;
     QStringList yanlislar;
     for (const auto [bas, boy] : yazim.yanlislar(metin))
         yanlislar.append(metin.mid(bas, boy));
