@@ -3,6 +3,7 @@
 #include "Kovenar/Sayfalar/Udf/DizgiButcesi.h"
 #include "KovenarUyap/Udf/UdfListeleri.h"
 
+#include <QHash>
 #include <QMap>
 #include <QRegularExpression>
 #include <QSet>
@@ -27,6 +28,31 @@ QString oznitelik(const QString& oznitelikler, QLatin1StringView ad)
         if (bulunan.capturedView(1).compare(ad, Qt::CaseInsensitive) == 0)
             return u""_s + bulunan.captured(2) + bulunan.captured(3) + bulunan.captured(4);
     return {};
+}
+
+// Qt's reader takes indents and margins in pixels only; office programs write points and centimetres.
+QString piksele(const QString& css)
+{
+    static const Desen uzunluk(
+        uR"(\b(?:margin|text-indent)[\w-]*\s*:|[;}"]|(-?[0-9]*\.?[0-9]+)(pt|pc|in|cm|mm)\b)"_s, harfsiz);
+    static const QHash<QString, double> birimler{
+        {u"pt"_s, 96 / 72.0}, {u"pc"_s, 16}, {u"in"_s, 96}, {u"cm"_s, 96 / 2.54}, {u"mm"_s, 9.6 / 2.54}};
+    QString sonuc;
+    qsizetype konum = 0;
+    bool icinde = false;
+    for (const auto& bulunan : uzunluk.globalMatch(css)) {
+        if (!bulunan.hasCaptured(1)) {
+            icinde = bulunan.capturedView().endsWith(u':');
+        } else if (icinde) {
+            sonuc += QStringView(css).sliced(konum, bulunan.capturedStart() - konum);
+            sonuc +=
+                QString::number(
+                    bulunan.captured(1).toDouble() * birimler.value(bulunan.captured(2).toLower()), 'f', 2) +
+                "px"_L1;
+            konum = bulunan.capturedEnd();
+        }
+    }
+    return sonuc.append(QStringView(css).sliced(konum));
 }
 
 // The rows and columns that a table takes, with those that its cells reach over.
@@ -131,7 +157,8 @@ private:
             const qsizetype bitis = sonu(u"</"_s + ad, son);
             if (ad == u"style") {
                 kurallar_ += html_.mid(ac, bitis - ac).count(u'{');
-                yaz(QStringView(html_).mid(ac, bitis - ac));
+                // Office programs hide their rules in a comment.
+                yaz(piksele(html_.mid(ac, bitis - ac).remove("<!--"_L1).remove("-->"_L1)));
                 static const Desen gizleyen(uR"(\.([\w-]+)\s*\{[^{}]*display\s*:\s*none)"_s, harfsiz);
                 for (const auto& sinif : gizleyen.globalMatch(html_.mid(ac, bitis - ac)))
                     gizliSiniflar_.insert(sinif.captured(1));
@@ -184,6 +211,8 @@ private:
     {
         // Browsers write struck text by the one name, Qt knows the other.
         oznitelikler.replace("text-decoration-line"_L1, "text-decoration"_L1, Qt::CaseInsensitive);
+        if (oznitelikler.contains("style"_L1, Qt::CaseInsensitive))
+            oznitelikler = piksele(oznitelikler);
         QString yeniAd = ad;
         if (ad == u"del" || ad == u"strike")
             yeniAd = u"s"_s;

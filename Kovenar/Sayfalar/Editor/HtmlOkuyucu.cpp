@@ -82,6 +82,7 @@ UdfParagraf paragraf(const QTextBlock& blok, double genislik)
             p.runlar.append({.metin = metin});
         p.solGirinti += listeGirintisi * im->derinlik;
     }
+    p.ilkSatirGirinti = std::max(p.ilkSatirGirinti, -p.solGirinti);
     for (auto oge = blok.begin(); !oge.atEnd(); ++oge) {
         const QTextFragment parca = oge.fragment();
         if (!parca.charFormat().isImageFormat()) {

@@ -49,9 +49,11 @@ std::shared_ptr<Hunspell> sozluguOku()
     return sozluk;
 }
 
-QString sapkasiz(QString sozcuk)
+// The dictionary has few circumflexes, and "beyanlarımız" without "-dır".
+QString yalin(const QString& sozcuk)
 {
-    return sozcuk.replace(u'â', u'a').replace(u'î', u'i').replace(u'û', u'u');
+    static const QRegularExpression bildirme(u"(?<=.{3})[dt][ıiuü]r$"_s);
+    return trKucuk(sozcuk).replace(u'â', u'a').replace(u'î', u'i').replace(u'û', u'u').remove(bildirme);
 }
 
 } // namespace
@@ -83,7 +85,7 @@ bool YazimDenetimi::dogruMu(const QString& sozcuk)
     const auto sozlukte = [this](const QString& aday) { return sozluk_->spell(aday.toStdString()); };
     const bool denetlenmez = sozcuk.size() < 3 || sozcuk.size() > enUzunSozcuk || trBuyuk(sozcuk) == sozcuk ||
                              std::ranges::any_of(sozcuk, [](QChar c) { return c.isDigit(); });
-    const bool dogru = denetlenmez || sozlukte(sozcuk) || sozlukte(sapkasiz(trKucuk(sozcuk)));
+    const bool dogru = denetlenmez || sozlukte(sozcuk) || sozlukte(yalin(sozcuk));
     bilinenler_.insert(sozcuk, dogru);
     return dogru;
 }

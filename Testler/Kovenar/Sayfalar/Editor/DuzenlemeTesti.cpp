@@ -200,6 +200,20 @@ TEST_F(DuzenlemeTesti, pastedTextSaysWhatItSaidWhereItCameFrom)
     EXPECT_TRUE(gorunur(u"görseller alınamadı"_s));
 }
 
+TEST_F(DuzenlemeTesti, pastedParagraphsKeepTheIndentsOfAnOfficeProgram)
+{
+    yeniBelge();
+    htmlYapistir(u"<style><!-- p.M {margin:0cm;margin-left:36.0pt;font-size:11.0pt} --></style>"
+                 u"<p style='margin:0cm 0cm 8.0pt;text-indent:35.4pt'>bir</p>"
+                 u"<p class=M style='text-indent:-.25in'>1. iki</p>"_s);
+    EXPECT_NEAR(paragraf(0).ilkSatirGirinti, 35.4, 0.1);
+    EXPECT_NEAR(paragraf(0).altBosluk, 8, 0.5);
+    EXPECT_EQ(paragraf(0).ustBosluk, 0);
+    EXPECT_NEAR(paragraf(1).solGirinti, 36, 0.1);
+    EXPECT_NEAR(paragraf(1).ilkSatirGirinti, -18, 0.1);
+    EXPECT_EQ(paragraf(1).runlar[0].punto, 11);
+}
+
 TEST_F(DuzenlemeTesti, whatTheFileCannotHoldIsReplacedBeforeHerEyes)
 {
     dosyaAc(
@@ -246,10 +260,9 @@ TEST(YazimDenetimi, marksTyposButNotLegalWordsCapitalsOrEndings)
 {
     YazimDenetimi yazim;
     ASSERT_TRUE(dondur([&] { return yazim.hazirMi(); }, 60'000));
-    const QString metin =
-        u"İSTANBUL Mahkemesi'ne vekâlet zamanaşımına müteselsilen tensip müzekkeresi işbu "
-        u"ihtarnamenin arabuluculuk Yargıtay Danıştay'ın saklı "
-        u"tanıklarımızın istinafa 2025/12b dilekce mahkme'ye"_s;
+    const QString metin = u"İSTANBUL Mahkemesi'ne vekâlet zamanaşımına müteselsilen tensip müzekkeresi işbu "
+                          u"ihtarnamenin arabuluculuk Yargıtay Danıştay'ın saklı "
+                          u"tanıklarımızın beyanlarımızdır istinafa 2025/12b dilekce mahkme'ye"_s;
     QStringList yanlislar;
     for (const auto [bas, boy] : yazim.yanlislar(metin))
         yanlislar.append(metin.mid(bas, boy));
