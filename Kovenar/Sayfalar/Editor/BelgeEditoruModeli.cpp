@@ -46,8 +46,13 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
 {
     // Unfinished input also counts as a change of the contents, but not as a modification.
     connect(&depo_, &QTextDocument::contentsChanged, this, [this] {
-        if (!yukleniyor_ && depo_.isModified())
+        if (yukleniyor_)
+            return;
+        if (depo_.isModified())
             degisiklikOldu();
+        // With every edit undone, closing has nothing to ask.
+        if (!yeriVar() && !depo_.isUndoAvailable())
+            kayitAyarla(acilista_);
     });
     connect(&depo_, &QTextDocument::contentsChange, this, [this](int yer, int, int eklenen) {
         if (yukleniyor_)
@@ -79,7 +84,7 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const UdfBelge
     baslik_ = yol_ ? QFileInfo(*yol_).completeBaseName() : baslik;
     depoyaYukle(UdfXmlYazici::yazilan(belge));
     if (!yol_ && okunan.isEmpty() && icerikVar(belge) && !saltOkunur())
-        kayit_ = KayitDurumu::degisti;
+        kayit_ = acilista_ = KayitDurumu::degisti;
 }
 
 std::unique_ptr<BelgeEditoruModeli> BelgeEditoruModeli::duzenlenebilirKopya(const ArayuzOrtami& ortam,
@@ -366,7 +371,7 @@ void BelgeEditoruModeli::taslaktanAyir()
 {
     taslak_.reset();
     catisma_.reset();
-    kayitAyarla(KayitDurumu::degisti);
+    kayitAyarla(acilista_ = KayitDurumu::degisti);
     bildirimAyarla(u"Oturum kapandığı için taslak kaydedilemedi. Yazdıklarınızı .udf olarak "
                    u"kaydedebilirsiniz."_s);
 }

@@ -120,6 +120,7 @@ private:
     TaslakBildirimi bildir_;
     QString baslik_, evrakTuru_, kayitHatasi_, bildirim_;
     KayitDurumu kayit_ = KayitDurumu::kaydedildi;
+    KayitDurumu acilista_ = KayitDurumu::kaydedildi;
     bool imzaGecerli_ = false;
     bool imzalaniyor_ = false;
     bool yukleniyor_ = false;

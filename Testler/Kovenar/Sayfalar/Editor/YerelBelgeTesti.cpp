@@ -61,6 +61,11 @@ protected:
 TEST_F(YerelBelgeTesti, aNewDocumentIsSavedOnRequestAndFromThenOnByItself)
 {
     yeniBelge();
+    yaz(u"x"_s);
+    tus(Qt::Key_Z, Qt::ControlModifier);
+    kapat();
+    ASSERT_FALSE(editor) << "nothing to ask about";
+    yeniBelge();
     editor->resize(1300, 700);
     EXPECT_TRUE(gorunur(u"Yeni belge"_s));
     EXPECT_TRUE(gorunur(u"Kaydedilmedi — Ctrl+S ile .udf olarak kaydedin"_s));
