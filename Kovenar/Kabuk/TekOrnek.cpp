@@ -60,6 +60,7 @@ TekOrnek::Sonuc TekOrnek::basla(const AcilisIstegi& istek, int enCokMs)
     if (!klasorHazirla(klasor_))
         return Sonuc::yazilamadi;
     const QByteArray satir = jsonYap(istek).veri() + '\n';
+    bool adsizdi = false;
     for (const QDeadlineTimer sinir(enCokMs); !sinir.hasExpired(); QThread::msleep(yenidenDenemeMs)) {
         if (kilit_.tryLock()) {
             dinle();
@@ -72,6 +73,10 @@ TekOrnek::Sonuc TekOrnek::basla(const AcilisIstegi& istek, int enCokMs)
         const Devir devir = devret(satir);
         if (devir != Devir::yok)
             return devir == Devir::tamam ? Sonuc::devredildi : Sonuc::yanitYok;
+        // A power cut may empty the file, and it never counts as stale then. Removed only if nobody holds it;
+        // one that has just been made is held by the second look.
+        if (std::exchange(adsizdi, kilitleyen().isEmpty()) && adsizdi)
+            kilidiKaldir();
     }
     return Sonuc::yanitYok;
 }

@@ -10,6 +10,8 @@
 #include <QTemporaryDir>
 #include <QTimer>
 
+#include <sys/file.h>
+
 using namespace kovenar;
 using namespace kovenar::arayuz;
 using namespace kovenar::deneme;
@@ -76,6 +78,18 @@ TEST_F(TekOrnekTesti, FolderCopiedFromARunningComputerOpensHereWhenTheUserSaysSo
         EXPECT_TRUE(tek.kilidiKaldir());
         EXPECT_EQ(tek.basla({}, 500), Sonuc::ilk);
     }
+}
+
+// After a power cut the lock may be empty; while its program runs it is held all the same.
+TEST_F(TekOrnekTesti, LockThatNamesNobodyKeepsOutOnlyWhileSomebodyHoldsIt)
+{
+    QFile kilit(klasor.filePath(u"kovenar.kilit"_s));
+    ASSERT_TRUE(kilit.open(QIODevice::WriteOnly));
+    ASSERT_EQ(::flock(kilit.handle(), LOCK_EX), 0);
+    TekOrnek tek(klasor.path(), klasor.path());
+    EXPECT_EQ(tek.basla({}, 700), Sonuc::yanitYok);
+    kilit.close();
+    EXPECT_EQ(tek.basla({}, 3000), Sonuc::ilk);
 }
 
 TEST_F(TekOrnekTesti, ArgumentsAreSortedByWhatTheyAre)
