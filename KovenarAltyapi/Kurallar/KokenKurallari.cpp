@@ -21,7 +21,7 @@ KokenKurallari::KokenKurallari(int port, const Ayarlar& ayarlar)
     , izinliHostlar{anaHost, u"localhost:%1"_s.arg(port)}
     , corsKokenleri{koken(ayarlar.webKoku), koken(ayarlar.apiKoku)}
 {
-    corsKokenleri += ayarlar.ekKokenler;
+    std::ranges::transform(ayarlar.ekKokenler, std::back_inserter(corsKokenleri), koken);
 }
 
 } // namespace kovenar::altyapi

@@ -211,7 +211,7 @@ TEST(KokenKurallari, AcceptsTheSitesOfTheSettings)
     const auto kokenler = [](const QString& web) {
         return KokenKurallari(7373, {.apiKoku = u"https://api.buro.test/v1/"_s,
                                      .webKoku = web,
-                                     .ekKokenler = {u"https://ek.test"_s}})
+                                     .ekKokenler = {u"https://Ek.test/"_s}})
             .corsKokenleri;
     };
     for (const auto& [web, koken] :
