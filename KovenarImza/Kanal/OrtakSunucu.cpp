@@ -59,9 +59,11 @@ QString OrtakSunucu::marka(const QString& kok) const
 
 QString OrtakSunucu::adres(const QString& buro, const QString& ayarli) const
 {
+    // A station remembers the address that it was opened with; the product's server may have moved since.
+    const QString bilinen = izinli(ayarli) ? ayarli : urunKoku();
     const auto aile = buroMarkasi(buro);
-    if (!aile || *aile == marka(ayarli))
-        return ayarli;
+    if (!aile || *aile == marka(bilinen))
+        return bilinen;
     const bool kendi = *aile == "kv"_L1;
     const QString secilen = duzgunKok(ortam(kendi ? "TZ_ORTAK_API_KV" : "TZ_ORTAK_API_TZ"));
     if (izinli(secilen))

@@ -172,7 +172,8 @@ TEST(OrtakSunucu, YalnizTaninanSunuculariKullanir)
     EXPECT_FALSE(sunucu.izinli(yerel) || sunucu.izinli({}) || sunucu.izinli(kv + u'/'));
     EXPECT_EQ(sunucu.marka(kv), u"kv"_s);
     EXPECT_EQ(sunucu.marka(u"https://sahtekovenar.example"_s), u"tz"_s);
-    EXPECT_EQ(sunucu.adres(u"buro"_s, yerel), yerel);
+    EXPECT_EQ(sunucu.adres(u"buro"_s, tz), tz);
+    EXPECT_EQ(sunucu.adres(u"buro"_s, u"https://eski-adres.test"_s), kv);
     EXPECT_EQ(sunucu.adres(u"tz:buro"_s, kv), tz);
 
     ortam = {{"TZ_ORTAK_API", u" https://a.example// ,,"_s}, {"TZ_ORTAK_API_KV", yerel + u'/'}};
