@@ -409,12 +409,8 @@ TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
 TEST_F(UyapModuluTesti, bosYanitYazmayiKanitlamaz)
 {
     ortam.baglan();
-    for (const auto& [portal, belirsiz] :
-         std::initializer_list<std::pair<const char*, bool>>{{"{}", true},
-                                                             {R"("")", true},
-                                                             {"[]", false},
-                                                             {"true", false},
-                                                             {"918273", false}}) {
+    for (const auto& [portal, belirsiz] : std::initializer_list<std::pair<const char*, bool>>{
+             {"{}", true}, {R"("")", true}, {"[]", false}, {"true", false}, {"918273", false}}) {
         portalYaniti(portal);
         for (const auto& [yol, govde] : std::initializer_list<std::pair<QString, const char*>>{
                  {u"yazma/odeme"_s, R"({"odemeOnay":true,"dosyaId":8,"kisiKurumId":1})"},
@@ -478,6 +474,10 @@ TEST_F(UyapModuluTesti, imzalarVeDosyayaGonderir)
         ozet(istek),
         u"POST /dosyaya_evrak_gonder_brd.ajx birimAdi=B dosyaId=8 file_1=@D.udf:application/octet-stream:%1 file_2=@a.pdf:t:AAAA turKodu=101"_s
             .arg(*gonderim[u"udfB64"].metinDegeri()));
+    for (const char* sozsuz : {"false", "[]"}) {
+        portalYaniti(sozsuz);
+        EXPECT_EQ(iste(u"POST"_s, u"/uyap/evrak/gonder"_s, gonderim)->govde[u"belirsiz"], UyapJSON(true));
+    }
 
     const auto ekler = UyapJSON::oku(R"([{"ad":"a.pdf","base64":"?"}])");
     EXPECT_EQ(

@@ -104,9 +104,11 @@ Gorev<UyapJSON> gonder(UyapCagrisi c)
     girdi.sonGecerlilik = c.govde[u"sonGecerlilik"].tamsayiDegeri().value_or(0);
     girdi.isteyen(c.istek);
     const UyapJSON yanit = (co_await iste(c, std::move(girdi))).yanitJSON();
-    // Only the portal's own word that it has taken the document is one.
-    const bool sozsuz = yazmaHukmu(YerelYanit::tamam(yanit)) == YazmaHukmu::yapildi &&
-                        yanit[u"data"][u"success"] != UyapJSON(true);
+    // Only the portal's own word that it has taken the document is one, and a bare "false" is no refusal.
+    const UyapJSON& veri = yanit[u"data"];
+    const bool sozsuz =
+        veri == UyapJSON(false) ||
+        (yazmaHukmu(YerelYanit::tamam(yanit)) == YazmaHukmu::yapildi && veri[u"success"] != UyapJSON(true));
     co_return sozsuz ? yanit.birlestir({{u"belirsiz"_s, true}}) : yanit;
 }
 
