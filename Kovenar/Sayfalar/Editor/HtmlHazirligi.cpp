@@ -55,6 +55,14 @@ QString piksele(const QString& css)
     return sonuc.append(QStringView(css).sliced(konum));
 }
 
+// Office programs hide them in a comment. Qt's reader gives a paragraph's font to what stands deeper in it,
+// too, over the font there.
+QString kurallar(QString css)
+{
+    static const Desen yazi(uR"((?<![\w-])(?:font(?:-family|-size)?|color)\s*:[^;}]*)"_s, harfsiz);
+    return piksele(css.remove("<!--"_L1).remove("-->"_L1).remove(yazi));
+}
+
 // The rows and columns that a table takes, with those that its cells reach over.
 class Izgara
 {
@@ -157,8 +165,7 @@ private:
             const qsizetype bitis = sonu(u"</"_s + ad, son);
             if (ad == u"style") {
                 kurallar_ += html_.mid(ac, bitis - ac).count(u'{');
-                // Office programs hide their rules in a comment.
-                yaz(piksele(html_.mid(ac, bitis - ac).remove("<!--"_L1).remove("-->"_L1)));
+                yaz(kurallar(html_.mid(ac, bitis - ac)));
                 static const Desen gizleyen(uR"(\.([\w-]+)\s*\{[^{}]*display\s*:\s*none)"_s, harfsiz);
                 for (const auto& sinif : gizleyen.globalMatch(html_.mid(ac, bitis - ac)))
                     gizliSiniflar_.insert(sinif.captured(1));
