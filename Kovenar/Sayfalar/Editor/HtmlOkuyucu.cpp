@@ -92,6 +92,9 @@ UdfParagraf paragraf(const QTextBlock& blok, double genislik)
             p.runlar.insert(p.runlar.size(), parca.length(), *run);
         }
     }
+    // An office program's empty line.
+    if (p.runlar.size() == 1 && p.runlar[0].metin == u"\u00A0")
+        p.runlar[0].metin.clear();
     return p;
 }
 

@@ -206,14 +206,16 @@ TEST_F(DuzenlemeTesti, pastedParagraphsKeepTheIndentsOfAnOfficeProgram)
     htmlYapistir(
         u"<style><!-- p.M {margin:0cm;margin-left:36.0pt;font-size:11.0pt} --></style>"
         u"<p style='margin:0cm 0cm 8.0pt;text-indent:35.4pt'>bir</p>"
+        u"<p class=M><o:p>&nbsp;</o:p></p>"
         u"<p class=M style='text-indent:-.25in'><span style='font-size:14pt'>1. <i>iki</i></span></p>"_s);
     EXPECT_NEAR(paragraf(0).ilkSatirGirinti, 35.4, 0.1);
     EXPECT_NEAR(paragraf(0).altBosluk, 8, 0.5);
     EXPECT_EQ(paragraf(0).ustBosluk, 0);
-    EXPECT_NEAR(paragraf(1).solGirinti, 36, 0.1);
-    EXPECT_NEAR(paragraf(1).ilkSatirGirinti, -18, 0.1);
-    ASSERT_EQ(paragraf(1).runlar.size(), 2);
-    EXPECT_EQ(paragraf(1).runlar[1].punto, 14);
+    EXPECT_EQ(metin(), u"bir\n\n1. iki"_s);
+    EXPECT_NEAR(paragraf(2).solGirinti, 36, 0.1);
+    EXPECT_NEAR(paragraf(2).ilkSatirGirinti, -18, 0.1);
+    ASSERT_EQ(paragraf(2).runlar.size(), 2);
+    EXPECT_EQ(paragraf(2).runlar[1].punto, 14);
 }
 
 TEST_F(DuzenlemeTesti, whatTheFileCannotHoldIsReplacedBeforeHerEyes)
