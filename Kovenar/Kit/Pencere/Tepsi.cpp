@@ -3,17 +3,31 @@
 #include "Kovenar/Kit/Tema/X11Secimi.h"
 #include "KovenarTemel/Metin/Metin.h"
 
-#include <QDBusConnection>
-#include <QDBusConnectionInterface>
+#include <QDBusReply>
 
 namespace kovenar::arayuz {
 
-bool tepsiVar()
+namespace {
+
+constexpr int yanitMs = 1000;
+
+// The watcher often runs long before the panel that shows what it collects.
+bool panelGosterir(const QDBusConnection& veriyolu)
 {
-    const auto veriyolu = QDBusConnection::sessionBus();
-    return (veriyolu.isConnected() &&
-            veriyolu.interface()->isServiceRegistered(u"org.kde.StatusNotifierWatcher"_s)) ||
-           x11SecimiSahipli("_NET_SYSTEM_TRAY_S0").value_or(false);
+    const QString izleyici = u"org.kde.StatusNotifierWatcher"_s;
+    auto soru = QDBusMessage::createMethodCall(izleyici, u"/StatusNotifierWatcher"_s,
+                                               u"org.freedesktop.DBus.Properties"_s, u"Get"_s);
+    soru.setAutoStartService(false);
+    soru << izleyici << u"IsStatusNotifierHostRegistered"_s;
+    const QDBusReply<QVariant> yanit = veriyolu.call(soru, QDBus::Block, yanitMs);
+    return yanit.isValid() && yanit.value().toBool();
+}
+
+} // namespace
+
+bool tepsiVar(const QDBusConnection& veriyolu)
+{
+    return panelGosterir(veriyolu) || x11SecimiSahipli("_NET_SYSTEM_TRAY_S0").value_or(false);
 }
 
 } // namespace kovenar::arayuz
