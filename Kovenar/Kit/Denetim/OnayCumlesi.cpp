@@ -62,7 +62,6 @@ OnayCumlesi::OnayCumlesi(const QList<MetinParcasi>& cumle, bool secili, std::fun
         ad += parca.metin;
     kutucuk_->setAccessibleName(ad);
     setLayout(yatay(7, {ustte(kutucuk_), pay(new CumleMetni(cumle, kutucuk_))}));
-    setFocusProxy(kutucuk_);
 }
 
 bool OnayCumlesi::secili() const

@@ -7,6 +7,7 @@
 #include "KovenarAlan/Hesap/SifreKurali.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QKeyEvent>
 
 namespace kovenar::arayuz {
@@ -309,7 +310,7 @@ QLayout* GirisEkrani::onaylar()
          {u" kapsamında verilerimin yurt dışındaki hizmet sağlayıcılara aktarılmasına rıza veriyorum "
           u"(isteğe bağlı)."_s}},
         model_.form.acikRiza, [this](bool acik) { model_.form.acikRiza = acik; });
-    parcalar_.alanlar[Alan::onay] = kosullar;
+    parcalar_.alanlar[Alan::onay] = kosullar->findChild<QCheckBox*>();
     return dikey(8, {kosullar, riza});
 }
 

@@ -258,6 +258,14 @@ TEST_F(KitTesti, regionsThatFillInTurnAreReachedInTheirOrder)
     ilk->setFocus();
     QTest::keyClick(ilk, Qt::Key_Tab);
     EXPECT_EQ(pencere->focusWidget(), ikinci);
+
+    // Past a box with a sentence, too, and round to the first.
+    alt->goster(dikey(0, {new OnayCumlesi({{u"Okudum"_s}}, false, {}), dugme(u"Son"_s, {})}));
+    for (const QString& sonraki : {u"Okudum"_s, u""_s, u""_s}) {
+        QTest::keyClick(pencere->focusWidget(), Qt::Key_Tab);
+        EXPECT_EQ(pencere->focusWidget()->accessibleName(), sonraki);
+    }
+    EXPECT_EQ(pencere->focusWidget(), ilk);
 }
 
 TEST_F(KitTesti, ringAndErrorsBelowTheFoldComeIntoView)
