@@ -221,8 +221,6 @@ void AnaPencere::closeEvent(QCloseEvent* olay)
         return;
     }
     olay->ignore();
-    if (sayfacikAcik())
-        return;
     // Without a tray a hidden window looks like a program that has ended.
     if (tepsiVar())
         hide();

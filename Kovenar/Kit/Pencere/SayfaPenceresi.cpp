@@ -16,13 +16,14 @@ namespace {
 // A window system that gives a new window the keyboard unasked does it within this time.
 constexpr int kendiligindenMs = 2000;
 
-// Dims the window below a sheet, and keeps the mouse from it.
+// Dims the window below a sheet, and keeps the mouse and dropped files from it.
 class Karartma : public QWidget
 {
 public:
     explicit Karartma(QWidget* pencere)
         : QWidget(pencere)
     {
+        setAcceptDrops(true);
         resize(pencere->size());
         raise();
         show();
@@ -43,7 +44,6 @@ SayfaPenceresi::SayfaPenceresi(QWidget* ust, int genislik)
     , pencere_(ust ? ust->window() : nullptr)
     , govde_(new QWidget)
 {
-    setWindowModality(Qt::WindowModal);
     const QMargins kenar = kart_.pay();
     setFixedWidth(genislik + kenar.left() + kenar.right());
     setLayout(kenarli(kenar, dikey(0, {pay(govde_)})));
@@ -64,16 +64,18 @@ Gorev<bool> SayfaPenceresi::sor()
     co_return co_await yanit;
 }
 
+// Never modal: window managers give such a window the keyboard unasked, and Qt drops the keys that are still on
+// their way to the one below, so that nobody learns that a PIN has lost its beginning.
 void SayfaPenceresi::open()
 {
     const QWidget* etkin = QApplication::activeWindow();
     // No window has the keyboard for a moment when another sheet has just closed.
     const bool kullanimda = etkin ? etkin == pencere_ || etkin->parentWidget() == pencere_
                                   : QGuiApplication::applicationState() == Qt::ApplicationActive;
-    if (!pencere_ || kullanimda)
-        return QDialog::open();
-    // Window managers give a modal one the keyboard, and what is being typed elsewhere would answer it.
-    setWindowModality(Qt::NonModal);
+    if (!pencere_ || kullanimda) {
+        pencereyiGetir(this, Gelis::istendi);
+        return;
+    }
     ilkOdak_ = focusWidget();
     cagrilmadi_.setRemainingTime(kendiligindenMs);
     pencereyiGetir(this, Gelis::kendiliginden);
@@ -120,8 +122,7 @@ bool SayfaPenceresi::event(QEvent* olay)
         delete karartma_;
         pencere_->removeEventFilter(this);
         // As after a modal one.
-        if (!isModal())
-            QCoreApplication::postEvent(pencere_, new QEvent(QEvent::WindowUnblocked));
+        QCoreApplication::postEvent(pencere_, new QEvent(QEvent::WindowUnblocked));
     }
     return sonuc;
 }
@@ -131,6 +132,10 @@ bool SayfaPenceresi::eventFilter(QObject* nesne, QEvent* olay)
     if (nesne != pencere_ || !karartma_)
         return false;
     const auto tur = olay->type();
+    if (tur == QEvent::Close) {
+        olay->ignore();
+        return true;
+    }
     if (tur == QEvent::Resize)
         karartma_->resize(pencere_->size());
     if (tur == QEvent::Resize || tur == QEvent::Move)

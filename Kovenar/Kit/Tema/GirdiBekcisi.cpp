@@ -5,6 +5,7 @@
 #include <QDialog>
 #include <QInputMethodEvent>
 #include <QLineEdit>
+#include <QPlainTextEdit>
 #include <QStyleHints>
 #include <QTimer>
 #include <QWindow>
@@ -53,7 +54,7 @@ bool gizlendi(const QWidget* parca)
     return false;
 }
 
-// Not every window manager keeps the keyboard from it.
+// A window system takes its time to give a sheet the keyboard.
 bool sayfacikAltinda(const QWidget* parca)
 {
     const auto sayfaciklar = parca->window()->findChildren<QDialog*>(Qt::FindDirectChildrenOnly);
@@ -75,8 +76,9 @@ bool yaziAlir(const QWidget* parca)
 bool satiriBitirir(const QWidget* parca, const QKeyEvent& tus)
 {
     const bool sekme = tus.key() == Qt::Key_Tab || tus.key() == Qt::Key_Backtab;
+    const auto* uzun = qobject_cast<const QPlainTextEdit*>(parca);
     return ((sekme || returnMu(tus)) && qobject_cast<const QLineEdit*>(parca)) ||
-           (returnMu(tus) && portalSayfasiMi(parca));
+           (sekme && uzun && uzun->tabChangesFocus()) || (returnMu(tus) && portalSayfasiMi(parca));
 }
 
 // A longer text takes these keys as often as they come, and so does a search in the page.
@@ -150,6 +152,11 @@ bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
             acildi(parca);
         return false;
     case QEvent::ShortcutOverride:
+        // Accepted, it is no shortcut: the press comes next.
+        if (sayfacikAltinda(parca)) {
+            olay->accept();
+            return true;
+        }
         // The press of a shortcut that is found comes no further, and its dialog was asked for.
         if (komutMu(*static_cast<QKeyEvent*>(olay)))
             yaziyorAyarla(false);

@@ -24,7 +24,6 @@ SoruPenceresi::SoruPenceresi(const QString& baslik, int genislik, Gelis gelis)
     // A dialog without a window of its own would get the keyboard from many window managers, whatever it
     // asks.
     setWindowFlags(Qt::Window | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint);
-    setWindowModality(Qt::NonModal);
     setWindowTitle(baslik);
 }
 

@@ -59,7 +59,10 @@ protected:
     std::unique_ptr<Soru> sor()
     {
         auto soru = std::make_unique<Soru>(pencere.get());
+        const bool kullanimda = pencere->isActiveWindow();
         soru->open();
+        // A window manager takes its time. Qt's own wait takes a sheet for active as soon as its window is.
+        EXPECT_TRUE(!kullanimda || dondur([&] { return QApplication::activeWindow() == soru.get(); }));
         dondur();
         return soru;
     }
@@ -168,6 +171,19 @@ TEST_F(GirdiBekcisiTesti, ADialogThatComesWhileTheUserTypesGetsNoText)
         yaz("48");
         EXPECT_EQ(soru->pin->text(), u"48");
     }
+
+    // Nor was the text going on when she had left it to press a button.
+    soru.reset();
+    auto* notlar = uzunMetinAlani(u"Notlar"_s, {}, {});
+    bolge->goster(dikey(0, {notlar, dugme(u"Sil"_s, [&] { soru = sor(); })}));
+    donusuBekle();
+    notlar->setFocus();
+    yaz("kira");
+    tus(Qt::Key_Tab);
+    tus(Qt::Key_Space);
+    ASSERT_TRUE(soru);
+    yaz("48");
+    EXPECT_EQ(soru->pin->text(), u"48");
 }
 
 TEST_F(GirdiBekcisiTesti, HalfAPinIsNone)
@@ -182,6 +198,21 @@ TEST_F(GirdiBekcisiTesti, HalfAPinIsNone)
     tus(Qt::Key_Return);
     EXPECT_EQ(soru->pin->text(), u"");
     EXPECT_TRUE(soru->isVisible());
+}
+
+TEST_F(GirdiBekcisiTesti, HalfAPinIsNoneWhileTheWindowBelowStillHasTheKeyboard)
+{
+    QApplication::setDoubleClickInterval(uzun);
+    bool kaydedildi = false;
+    const QShortcut kaydet(QKeySequence::Save, pencere.get(), [&] { kaydedildi = true; });
+    const auto soru = sor();
+    QTest::keyClick(pencere->windowHandle(), Qt::Key_S, Qt::ControlModifier);
+    EXPECT_FALSE(kaydedildi);
+    QTest::keyClick(pencere->windowHandle(), '4');
+    EXPECT_EQ(alan->text(), u"");
+    soru->pin->setFocus();
+    yaz("821");
+    EXPECT_EQ(soru->pin->text(), u"");
 }
 
 TEST_F(GirdiBekcisiTesti, HalfAPinIsNoneHoweverLateItsKeysCome)
@@ -215,7 +246,6 @@ TEST_F(GirdiBekcisiTesti, ASheetOverAWindowThatIsNotInUseLeavesTheKeyboard)
     baska.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&baska));
     const auto soru = sor();
-    EXPECT_FALSE(soru->isModal()) << "window managers would give it the keyboard";
     EXPECT_FALSE(soru->pin->hasFocus()) << "some do all the same";
     pencere->activateWindow();
     QTest::keyClicks(alan, u"4821"_s);
