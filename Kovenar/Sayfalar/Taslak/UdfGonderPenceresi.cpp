@@ -56,10 +56,9 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
         if (std::exchange(bagli, uyapBagli()) != uyapBagli())
             goster();
     });
-    goster();
     // Return in a field neither files nor gives up.
-    for (Dugme* dugme : {vazgec_, gonder_})
-        dugme->setAutoDefault(false);
+    gonder_->setAutoDefault(false);
+    goster();
     birim_->setFocus();
 }
 
@@ -110,6 +109,8 @@ void UdfGonderPenceresi::dugmeleriGoster()
     gonder_->setVisible(!d.sonuc);
     vazgec_->yaziAyarla(d.sonuc ? u"Kapat"_s : u"Vazgeç"_s);
     vazgec_->setEnabled(!d.adim);
+    // Return gives up nothing, but closes what is done.
+    vazgec_->setAutoDefault(d.sonuc.has_value());
 }
 
 QLayout* UdfGonderPenceresi::dogrulamaSatiri()

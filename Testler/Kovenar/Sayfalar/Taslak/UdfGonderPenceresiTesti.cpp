@@ -119,7 +119,8 @@ TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
     EXPECT_EQ(pencere->focusWidget(), dugme(u"Kapat"_s));
     bas(u"Kopyala"_s);
     EXPECT_EQ(QGuiApplication::clipboard()->text(), sunucu.isEmriNo);
-    bas(u"Kapat"_s);
+    dugme(u"Kapat"_s)->setFocus();
+    QTest::keyClick(dugme(u"Kapat"_s), Qt::Key_Return);
     EXPECT_FALSE(pencere->isVisible());
 }
 
