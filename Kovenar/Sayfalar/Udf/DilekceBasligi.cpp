@@ -70,7 +70,7 @@ QString tamAd(const QStringList& satirlar, qsizetype sira)
     // A number or the court's type comes first where the city stands on the line above.
     static const auto sehirsiz = unicodeDeseni(
         uR"(^(?i)(?:[0-9]|(?:asl[İi]ye|sulh|ağ[ıI]r|[İi]ş|a[İi]le|t[üu]ket[İi]c[İi]|[İi]dare|verg[İi]|çocuk|[İi]cra|[İi]nfaz|f[İi]kr[İi]|kadastro)\s))"_s);
-    static const auto sehir = unicodeDeseni(uR"(^[\p{L}()]+(?:[ /-]+[\p{L}()]+){0,2}$)"_s);
+    static const auto sehir = unicodeDeseni(uR"(^[\p{L}()]+(?:[ /-]+[\p{L}()]+){0,2}(?:\s+[0-9]+\.?)?$)"_s);
     QString ad = mahkemeAdi(satirlar[sira]);
     const QString sonraki = satirlar.value(sira + 1);
     if (trBuyuk(ad).endsWith(u"BÖLGE ADLİYE MAHKEMESİ") && trBuyuk(sonraki).contains(u"DAİRESİ"))

@@ -30,6 +30,7 @@ TEST(DilekceBasligi, readsCourtAndJurisdictionFromTheFirstLines)
         {"ANKARA 7. AİLE MAHKEMESİ'NE sunulmak üzere\nESKİŞEHİR NÖBETÇİ AİLE MAHKEMESİ'NE",
          "Ankara 7. Aile Mahkemesi", "hukuk"},
         {"KONYA\n7. ASLİYE HUKUK\nMAHKEMESİ'NE", "Konya 7. Asliye Hukuk Mahkemesi", "hukuk"},
+        {"KONYA 7.\nASLİYE HUKUK MAHKEMESİ'NE", "Konya 7. Asliye Hukuk Mahkemesi", "hukuk"},
         {"İZMİR BÖLGE ADLİYE MAHKEMESİ\n3. CEZA DAİRESİ'NE", "İzmir Bölge Adliye Mahkemesi 3. Ceza Dairesi",
          "ceza"},
         {"MAHKEMESİ : ANKARA 7. İŞ MAHKEMESİ", "Ankara 7. İş Mahkemesi", "hukuk"},
