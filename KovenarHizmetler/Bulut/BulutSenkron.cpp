@@ -38,8 +38,6 @@ Gorev<void> BulutSenkron::dinle(Akis<ArsivDegisimi> degisimler)
 
 void BulutSenkron::izinGuncelle(std::optional<Hesap> hesap)
 {
-    if (hesap)
-        hesap->id = ArsivKurallari::sha256Hex(hesap->id).first(32);
     if (hesap_ && (!hesap || hesap->id != hesap_))
         yeniOturum();
     hesap_ = hesap ? std::optional(hesap->id) : std::nullopt;

@@ -3,11 +3,10 @@
 
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Bildirim.h"
+#include "KovenarAlan/Hesap/KisiOzeti.h"
 #include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarAlan/SurumNumarasi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
-#include "KovenarTemel/Kripto/Ozet.h"
-#include "KovenarTemel/Metin/Onaltilik.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 #include <QScopeGuard>
@@ -51,12 +50,6 @@ KovenarHatasi belirtecKaldi()
             u"Çıkış yapıldı, ama oturum anahtarı bu bilgisayardan silinemedi ve yeniden başlatınca geri "
             u"gelebilir. Bilgisayarı web panelindeki cihaz listesinden kaldırın."_s,
             500};
-}
-
-// Tells accounts and tokens apart where others may read it.
-QString ozet(const QString& metin)
-{
-    return onaltilikYaz(sha256(metin.toUtf8())).first(32);
 }
 
 QUrl webAdresiYap(const QString& metin)
@@ -143,7 +136,7 @@ Gorev<QString> UygulamaCekirdegi::belirtecinSahibi(QString belirtec)
 void UygulamaCekirdegi::baskasiysaBirak(const std::optional<QString>& eski, const QString& kullaniciId)
 {
     const bool biriVardi = eski || *kisi || kisiBelirsiz_;
-    const bool ayni = eski == hesapIstemcisi_.belirtec() || *kisi == ozet(kullaniciId);
+    const bool ayni = eski == hesapIstemcisi_.belirtec() || *kisi == kisiOzeti(kullaniciId);
     if (biriVardi && !ayni)
         kapsam_.baslat(kisiyiBirak());
 }
@@ -158,7 +151,7 @@ void UygulamaCekirdegi::kisiyiHatirla()
         if (!metin)
             kayitsizBelirtec_ = belirtec;
         const auto kayit = JSONDegeri::ayristir(metin.value_or(QString()));
-        if (SonHesap son; kayit && kesinOku(*kayit, son) && son.belirtec == ozet(*belirtec)) {
+        if (SonHesap son; kayit && kesinOku(*kayit, son) && son.belirtec == kisiOzeti(*belirtec)) {
             sonHesap_ = son;
             kisi.ata(son.kisi);
         }
@@ -169,7 +162,7 @@ void UygulamaCekirdegi::kisiyiHatirla()
 
 void UygulamaCekirdegi::kisiyiYaz(const HesapBilgisi& bilgi, const QString& belirtec)
 {
-    SonHesap yeni{ozet(bilgi.kullanici.id), ozet(belirtec), bilgi.kullanici.ozellikler.values()};
+    SonHesap yeni{kisiOzeti(bilgi.kullanici.id), kisiOzeti(belirtec), bilgi.kullanici.ozellikler.values()};
     yeni.ozellikler.sort();
     if (std::exchange(kayitsizBelirtec_, std::nullopt) == belirtec && sahipsizlerinSahibi)
         sahipsizlerinSahibi(yeni.kisi);
@@ -210,7 +203,7 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
         co_await cihazKaldirildiIsle();
     if (!bilgi)
         co_return;
-    if (*kisi && *kisi != ozet(bilgi->kullanici.id))
+    if (*kisi && *kisi != kisiOzeti(bilgi->kullanici.id))
         kapsam_.baslat(kisiyiBirak());
     else
         hesaptanGideniBitir(*bilgi);
@@ -378,7 +371,7 @@ Gorev<void> UygulamaCekirdegi::oturumlariBitir(std::set<Bilesen> kalanlar)
 // no page any more must not stay open. The person has stayed, and so has her PIN: every kind signs.
 void UygulamaCekirdegi::hesaptanGideniBitir(const HesapBilgisi& yeni)
 {
-    if (!sonHesap_ || sonHesap_->kisi != ozet(yeni.kullanici.id))
+    if (!sonHesap_ || sonHesap_->kisi != kisiOzeti(yeni.kullanici.id))
         return;
     const QSet<QString> eski(sonHesap_->ozellikler.begin(), sonHesap_->ozellikler.end());
     const auto oncekiler = HesapOzellikleri::gorunurBilesenler(eski);

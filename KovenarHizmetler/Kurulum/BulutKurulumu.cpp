@@ -13,7 +13,7 @@ BulutKurulumu::BulutKurulumu(UygulamaCekirdegi& cekirdek, BulutSenkron& bulut, G
     bulut_.baslat(istemci_, &gunluk);
     cekirdek_.hesapOkununca = [this](const HesapBilgisi& bilgi, const QString& belirtec) {
         hesabinBelirteci_ = belirtec;
-        bulut_.izinGuncelle(BulutSenkron::Hesap{bilgi.kullanici.id, bilgi.kullanici.bulut});
+        bulut_.izinGuncelle(BulutSenkron::Hesap{**cekirdek_.kisi, bilgi.kullanici.bulut});
     };
     hesapAboneligi_ = cekirdek_.hesap.dinle([this] {
         if (!*cekirdek_.hesap)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Deneme/Sunucu/BulutHatti.h"
+#include "KovenarAlan/Hesap/KisiOzeti.h"
 #include "Testler/Ciftler/ArsivOrtami.h"
 
 namespace kovenar::deneme {
@@ -28,7 +29,7 @@ public:
     void girisYap(const QString& kim)
     {
         belirtec = kim;
-        bulut().izinGuncelle(hizmet::BulutSenkron::Hesap{kim, BulutIzni{true}});
+        bulut().izinGuncelle(hizmet::BulutSenkron::Hesap{kisiOzeti(kim), BulutIzni{true}});
     }
     // Until it has nothing to do, or nothing that it may do.
     Durum esitle()

@@ -1,11 +1,10 @@
 #include "Kovenar/Sayfalar/Editor/KurtarmaKopyasi.h"
 
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+#include "KovenarAlan/Hesap/KisiOzeti.h"
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
-#include "KovenarTemel/Kripto/Ozet.h"
-#include "KovenarTemel/Metin/Onaltilik.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
 #include <QDir>
@@ -24,7 +23,7 @@ const QString acikUzanti = u".acik"_s;
 QString klasor(const ArayuzOrtami& ortam, const QString& sahip)
 {
     const QString kok = ortam.tercihler.klasor() + u"/Kurtarma"_s;
-    return sahip.isEmpty() ? kok : kok + u'/' + onaltilikYaz(sha256(sahip.toUtf8())).left(32);
+    return sahip.isEmpty() ? kok : kok + u'/' + kisiOzeti(sahip);
 }
 
 constexpr char denendiImi = '!';

@@ -1,10 +1,9 @@
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 
+#include "KovenarAlan/Hesap/KisiOzeti.h"
 #include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarTemel/Dosya/UyapDepoPortu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
-#include "KovenarTemel/Kripto/Ozet.h"
-#include "KovenarTemel/Metin/Onaltilik.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -39,7 +38,7 @@ std::unique_ptr<UyapDepoPortu> birakilanlar(const ArayuzOrtami& ortam)
 
 QString kayitAdi(const QString& kullaniciId)
 {
-    return onaltilikYaz(sha256(kullaniciId.toUtf8())).left(32) + u".enc"_s;
+    return kisiOzeti(kullaniciId) + u".enc"_s;
 }
 
 } // namespace
