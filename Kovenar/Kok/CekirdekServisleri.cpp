@@ -122,13 +122,17 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     if (ayarlar_.okunamadi())
         gunluk_.hata(u"ayarlar.json okunamadı; varsayılan ayarlar geçerli"_s);
     kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));
-    const auto kisiyiBildir = [this] { moduller_.arsiv().cozucu.hesapAyarla(*cekirdek_.kisi); };
-    kisiAboneligi_ = cekirdek_.kisi.dinle(kisiyiBildir);
-    kisiyiBildir();
+    auto& cozucu = moduller_.arsiv().cozucu;
+    cozucu.hesapAyarla({});
+    kisiAboneligi_ = cekirdek_.kisi.dinle([this, &cozucu] {
+        if (*cekirdek_.kisi)
+            cozucu.hesapAyarla(*cekirdek_.kisi);
+    });
     cekirdek_.sahipsizlerinSahibi = [this](const QString& kisi) {
         moduller_.arsiv().arsiv.sahipsizleriVer(kisi);
     };
-    cekirdek_.kisiAyrilinca = [this] {
+    cekirdek_.kisiAyrilinca = [this, &cozucu] {
+        cozucu.hesapAyarla({});
         islemler_.clear();
         gonderim_.kisiAyrildi();
         moduller_.ortak().modul().kisiAyrildi();

@@ -59,13 +59,13 @@ Gorev<void> ArsivKimlikCozucu::kaynagaSor(ArsivTuru tur, qint64 no)
 
 Gorev<void> ArsivKimlikCozucu::yerlestir(ArsivTuru tur, qint64 no, std::optional<ArsivKimligi> kimlik)
 {
+    // Whoever it is may have gone meanwhile.
+    const auto suruyor = [this, tur, no] { return no == durum(tur).oturum.no; };
     std::optional<QString> klasor;
     if (kimlik)
-        klasor = co_await arsiv_.kimlikKaydet(*kimlik);
-    if (no == durum(tur).oturum.no)
+        klasor = co_await arsiv_.kimlikKaydet(*kimlik, suruyor);
+    if (suruyor())
         cozuldu(tur, kimlik, klasor);
-    else if (klasor && durum(tur).birakildi)
-        arsiv_.etkinKimligiBirak(tur);
 }
 
 void ArsivKimlikCozucu::cozuldu(ArsivTuru tur, std::optional<ArsivKimligi> kimlik,

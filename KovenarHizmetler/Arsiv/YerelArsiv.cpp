@@ -98,8 +98,7 @@ void YerelArsiv::etkinleriKaydet()
 
 void YerelArsiv::hesapAyarla(const std::optional<QString>& hesap)
 {
-    if (std::exchange(hesap_, hesap) == hesap)
-        return;
+    hesap_ = hesap;
     etkinler_ = hesap ? durum_.sonKimlikler.value(*hesap) : Klasorler();
     gozlemcileriUyar();
 }
@@ -142,20 +141,16 @@ void YerelArsiv::dosyalarSilinirken(std::function<void(const std::optional<QStri
     silmeDinleyicisi_ = std::move(dinleyici);
 }
 
-Gorev<std::optional<QString>> YerelArsiv::kimlikKaydet(ArsivKimligi kimlik)
+Gorev<std::optional<QString>> YerelArsiv::kimlikKaydet(ArsivKimligi kimlik, std::function<bool()> isteniyor)
 {
-    return sonunaDek(kaydet(std::move(kimlik)));
+    return sonunaDek(kaydet(std::move(kimlik), std::move(isteniyor)));
 }
 
-Gorev<std::optional<QString>> YerelArsiv::kaydet(ArsivKimligi kimlik)
+Gorev<std::optional<QString>> YerelArsiv::kaydet(ArsivKimligi kimlik, std::function<bool()> isteniyor)
 {
-    const auto hesap = hesap_;
     const auto klasor = co_await diskte(
         [kimlik, simdi = saat_.simdiMs()](ArsivDiski& disk) { return disk.kimlikKaydet(kimlik, simdi); });
-    if (!klasor)
-        co_return std::nullopt;
-    // Whoever was signed in may have gone meanwhile.
-    if (hesap != hesap_)
+    if (!klasor || (isteniyor && !isteniyor()))
         co_return std::nullopt;
     etkinler_.insert(kimlik.tur, *klasor);
     etkinleriKaydet();

@@ -44,8 +44,9 @@ public:
     void hesapAyarla(const std::optional<QString>& hesap);
     // Gives the account the identities that were kept before accounts were told apart.
     void sahipsizleriVer(const QString& hesap);
-    // Makes the identity the active one of its kind and answers its folder.
-    Gorev<std::optional<QString>> kimlikKaydet(ArsivKimligi kimlik);
+    // Makes the identity the active one of its kind and answers its folder; nothing if it is no longer
+    // wanted once the folder is there.
+    Gorev<std::optional<QString>> kimlikKaydet(ArsivKimligi kimlik, std::function<bool()> isteniyor = {});
     Gorev<std::optional<QString>> etkinKlasor(ArsivTuru tur);
     Gorev<std::optional<ArsivEtkinKimlik>> etkinKimlik(ArsivTuru tur);
     // Until it is registered again; the second also after the program has been started anew.
@@ -112,7 +113,7 @@ private:
     auto diskte(F islem);
     template <class T>
     Gorev<T> sonunaDek(Gorev<T> gorev);
-    Gorev<std::optional<QString>> kaydet(ArsivKimligi kimlik);
+    Gorev<std::optional<QString>> kaydet(ArsivKimligi kimlik, std::function<bool()> isteniyor);
     Gorev<bool> degistir(ArsivDegisimi degisim, std::function<bool(ArsivDiski&)> islem);
     Gorev<void> bosalt();
     Gorev<void> sil(std::function<void(ArsivDiski&)> islem);

@@ -132,12 +132,10 @@ Gorev<QString> UygulamaCekirdegi::belirtecinSahibi(QString belirtec)
     co_return (co_await hesapIstemcisi_.ben(belirtec)).kullanici.id;
 }
 
-// A token has taken the place of `eski` without a sign-out.
+// A token has taken the place of `eski`, or of none: what was opened with nobody signed in is anyone's.
 void UygulamaCekirdegi::baskasiysaBirak(const std::optional<QString>& eski, const QString& kullaniciId)
 {
-    const bool biriVardi = eski || *kisi || kisiBelirsiz_;
-    const bool ayni = eski == hesapIstemcisi_.belirtec() || *kisi == kisiOzeti(kullaniciId);
-    if (biriVardi && !ayni)
+    if (eski != hesapIstemcisi_.belirtec() && *kisi != kisiOzeti(kullaniciId))
         kapsam_.baslat(kisiyiBirak());
 }
 

@@ -524,6 +524,25 @@ TEST_F(KisiDegisimi, EveryKindOfAccountKeepsItsPinAndArchiveOverARestart)
     }
 }
 
+TEST_F(KisiDegisimi, WhatWasOpenedWithNobodySignedInIsNotTheNextAccounts)
+{
+    programiAc();
+    ASSERT_TRUE(girdi(birinci));
+    ASSERT_TRUE(tarifBekle());
+    bekle(model().cikisYap());
+    uyapaBaglan();
+    iste(u"/esign/pin/save"_s, Nesne{{u"pin"_s, kart.pin()}});
+    izVar(uclar(), {u"2025/412"_s});
+
+    girisYap(ikinci);
+    ASSERT_TRUE(girdi(ikinci));
+    izYok(uclar(), kartIzleri, "after the sign-in");
+    EXPECT_FALSE(pinVar());
+    kapatipAc();
+    ASSERT_TRUE(girdi(ikinci));
+    izYok(uclar(), kartIzleri, "after a restart");
+}
+
 TEST_F(KisiDegisimi, ANewTokenOfTheSameAccountEndsNothing)
 {
     programiAc();

@@ -75,6 +75,22 @@ TEST_F(YerelArsivTesti, EachAccountFindsItsOwnArchiveAgainAndNoOther)
     }
 }
 
+TEST_F(YerelArsivTesti, SigningOutAndInWhileItIsRegisteredHidesNothing)
+{
+    constexpr auto tur = ArsivTuru::avukat;
+    auto& cozucu = o.hizmet->cozucu;
+    cozucu.kaynakKaydet(tur, []() -> Gorev<std::optional<ArsivKimligi>> {
+        co_return ArsivKimligi::tc(KurguPortal::ayse, {}, tur);
+    });
+    cozucu.hesapAyarla(u"a"_s);
+    EXPECT_EQ(kaydet(), k);
+    cozucu.bagliIsaretle(tur, true);
+    cozucu.hesapAyarla(std::nullopt);
+    cozucu.hesapAyarla(u"a"_s);
+    o.durul();
+    EXPECT_EQ(bekle(arsiv().etkinKlasor(tur)), k);
+}
+
 TEST_F(YerelArsivTesti, AnArchiveFromBeforeTheAccountsGoesToOneOfThemOnce)
 {
     const auto etkin = [this](const QString& hesap) {

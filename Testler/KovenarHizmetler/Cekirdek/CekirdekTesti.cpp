@@ -145,6 +145,7 @@ TEST(Cekirdek, SignsInWithACodeAndOutAgain)
     EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::bagli);
     EXPECT_EQ(o.durum(Bilesen::asistanlar).ayrinti, u"A"_s);
     EXPECT_EQ(o.uyap.islemler, QStringList(u"/uyap/tarif"_s));
+    EXPECT_EQ(std::exchange(o.uyap.kapanis, 0), 1) << "a session of whoever was here with nobody signed in";
 
     bekle(o.cekirdek->cikisYap());
     EXPECT_FALSE(*o.cekirdek->hesap);
