@@ -22,17 +22,21 @@ TebligatKaynaklari::Birlesim TebligatKaynaklari::birlesim() const
 {
     const bool canliVar = uetsBagli && canli;
     QList<UetsTebligati> uets = canliVar ? canli->tebligatlar : QList<UetsTebligati>();
-    if (konuk)
-        return {TebligatKutusu::birlestir(uets, {}), false, false, kayitliVar()};
+    if (arsiv.konuk || (canliVar && arsivEski))
+        return {TebligatKutusu::birlestir(uets, {}), false, false, arsiv.konuk && kayitliVar()};
+    const auto& [konuk, baskalarinin, yerel] = arsiv;
     QList<Tebligat> sunucudan = kayitli.deger() ? *kayitli.deger() : QList<Tebligat>();
-    // Without a session the account's own come before the copies of whoever connected last.
+    if (yerel)
+        uets += yerel->tebligatlar;
+    // The account's list is another lawyer's when her inbox knows some of it, and this one nothing.
     const auto hesabin = barkodlari(sunucudan);
-    const auto yereldekiler = yerel ? yerel->tebligatlar : QList<UetsTebligati>();
-    if (!canliVar && hesabin.intersects(baskalarinin) && !hesabin.intersects(barkodlari(yereldekiler)))
-        return {TebligatKutusu::birlestir({}, sunucudan), false, !uetsBagli, false};
-    uets += yereldekiler;
-    const auto ayrilan = sunucudan.removeIf(
-        [&](const Tebligat& t) { return baskalarinin.contains(TebligatKutusu::barkodAnahtari(t.barkod)); });
+    const bool baskasinin = hesabin.intersects(baskalarinin) && !hesabin.intersects(barkodlari(uets));
+    // Without a session the account's own come before the copies of whoever connected last.
+    if (baskasinin && !uetsBagli)
+        return {TebligatKutusu::birlestir({}, sunucudan), false, true, false};
+    const auto ayrilan = sunucudan.removeIf([&](const Tebligat& t) {
+        return baskasinin || baskalarinin.contains(TebligatKutusu::barkodAnahtari(t.barkod));
+    });
     auto satirlar = TebligatKutusu::birlestir(uets, sunucudan);
     if (canliVar)
         TebligatKutusu::gidenleriIsaretle(satirlar, *canli);
@@ -49,7 +53,7 @@ std::optional<QString> TebligatKaynaklari::canliSayiMetni() const
 QString TebligatKaynaklari::cevrimdisiMetni() const
 {
     return u"Bağlantı yok — %1 itibarıyla bu bilgisayarda saklanan veriler (TC %2)"_s.arg(
-        istanbulTarihSaati(yerel->tarih), yerel->tcMaske);
+        istanbulTarihSaati(arsiv.yerel->tarih), arsiv.yerel->tcMaske);
 }
 
 } // namespace kovenar::arayuz

@@ -42,6 +42,18 @@ struct TebligatKaynaklari
         bool operator==(const Yerel&) const = default;
     };
 
+    // What the archive tells of the lawyers who have been here.
+    struct Arsiv
+    {
+        // Somebody else than its lawyer is in the session.
+        bool konuk = false;
+        // Barcodes that are known from other lawyers' inboxes: the account may have taken one in.
+        QSet<QString> baskalarinin;
+        // Never empty.
+        std::optional<Yerel> yerel;
+        bool operator==(const Arsiv&) const = default;
+    };
+
     // Every notification that one of the lists knows.
     struct Birlesim
     {
@@ -52,14 +64,11 @@ struct TebligatKaynaklari
     };
 
     bool uetsBagli = false;
-    // Somebody else than the archive's lawyer is in the session.
-    bool konuk = false;
     Yukleme<QList<Tebligat>> kayitli;
-    // Barcodes that are known from other lawyers' inboxes: the account may have taken one in.
-    QSet<QString> baskalarinin;
     std::optional<UetsGelenKutusu> canli;
-    // Never empty.
-    std::optional<Yerel> yerel;
+    Arsiv arsiv;
+    // It was read before this session began, perhaps for another lawyer.
+    bool arsivEski = false;
 
     bool kayitliVar() const { return kayitli.deger() && !kayitli.deger()->isEmpty(); }
     Birlesim birlesim() const;

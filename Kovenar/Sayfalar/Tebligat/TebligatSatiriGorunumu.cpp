@@ -86,6 +86,8 @@ void TebligatSatiriGorunumu::ayarla(const TebligatSatiri& satir, qint64 simdi)
         turBarkod << hamDeger(satir.tur());
     if (const auto barkod = satir.barkod())
         turBarkod << u"Barkod "_s + *barkod;
+    if (!satir.canli)
+        turBarkod << u"Hesap kaydı"_s;
     turBarkodMetni_ = turBarkod.join(u" · "_s);
     const auto dusme = satir.dusme(), sayilma = satir.tebligSayilma(), acilma = satir.acilma();
     dusmeMetni_ = dusme         ? istanbulTarihSaati(*dusme)

@@ -139,12 +139,12 @@ TebligatlarEkrani::ListeNotu TebligatlarEkrani::listeNotu() const
 {
     const TebligatKaynaklari& k = model_.kaynaklar();
     if (k.uetsBagli) {
-        const bool listeVar = k.canli || k.yerel || k.kayitliVar();
+        const bool listeVar = k.canli || k.arsiv.yerel || k.kayitliVar();
         return {{}, !listeVar && !model_.baglanti().baglanHata, listeVar};
     }
     if (k.kayitli.durum() == Yukleme<QList<Tebligat>>::Durum::hata)
-        return {k.kayitli.ileti(), false, k.yerel.has_value()};
-    const bool listeVar = k.yerel || k.kayitli.deger();
+        return {k.kayitli.ileti(), false, k.arsiv.yerel.has_value()};
+    const bool listeVar = k.arsiv.yerel || k.kayitli.deger();
     return {{}, !listeVar, listeVar};
 }
 

@@ -147,16 +147,19 @@ Gorev<void> TebligatlarModeli::yerelYukle()
 {
     if (!arsiv_)
         co_return;
-    const bool konuk = co_await arsiv_->uetsKonukMu();
-    // What is open was the lawyer's, or the guest's who has gone.
-    if (konuk != kaynaklar_.konuk)
-        uetsSayfasiniKapat();
-    kaynakYaz(kaynaklar_.konuk, konuk);
-    kaynakYaz(kaynaklar_.baskalarinin, co_await arsiv_->baskalarininTebligatlari());
-    std::optional<TebligatKaynaklari::Yerel> yerel;
+    const qint64 oturumNo = oturumNo_;
+    TebligatKaynaklari::Arsiv arsiv{co_await arsiv_->uetsKonukMu(),
+                                    co_await arsiv_->baskalarininTebligatlari()};
     if (const auto liste = co_await arsiv_->tebligatListesi(); liste && !liste->tebligatlar.isEmpty())
-        yerel = {liste->tebligatlar, liste->kimlik.tcMaske, liste->zaman};
-    kaynakYaz(kaynaklar_.yerel, yerel);
+        arsiv.yerel = {liste->tebligatlar, liste->kimlik.tcMaske, liste->zaman};
+    // Read again for the session that has begun meanwhile.
+    if (oturumNo != oturumNo_)
+        co_return;
+    // What is open was the lawyer's, or the guest's who has gone.
+    if (arsiv.konuk != kaynaklar_.arsiv.konuk)
+        uetsSayfasiniKapat();
+    kaynakYaz(kaynaklar_.arsiv, arsiv);
+    kaynakYaz(kaynaklar_.arsivEski, false);
 }
 
 Gorev<void> TebligatlarModeli::canliYukle()
@@ -258,6 +261,7 @@ void TebligatlarModeli::oturumYaz(const std::optional<UetsOturumu>& oturum)
     if (bagliydi == baglanti_.uetsBagli())
         return;
     listeyiBirak();
+    kaynakYaz(kaynaklar_.arsivEski, arsiv_ != nullptr);
     kaynakYaz(kaynaklar_.uetsBagli, !bagliydi);
     kapsam_.baslat(yerelYukle());
 }

@@ -300,7 +300,7 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
     EXPECT_TRUE(satirSayisi(1));
     EXPECT_TRUE(satirlar().value(0)->accessibleName().startsWith(u"Misafirin, , düşme —, tebliğ sayılır —"));
-    EXPECT_TRUE(yazilar().contains(u"bu UETS kutusunun değil"));
+    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"bu UETS kutusunun değil"); }));
     giren.reset();
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     EXPECT_TRUE(satirSayisi(5));
@@ -314,8 +314,8 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     Q_EMIT onizleme.bildirimler.gosterildi(Bilesen::uets);
     EXPECT_TRUE(satirSayisi(5));
 
-    // Another lawyer's card has connected the portal, and what the account took in of the first one's is
-    // known to be hers.
+    // Another lawyer's card has connected the portal, and what the account took in is known to be of the
+    // first one's inbox, at no moment beside the other's.
     kutu.kayitlilar.append({.id = u"s7"_s, .barkod = u"RR7"_s, .dusme = saat.simdiMs()});
     giren = u"20000000282"_s;
     deneme::bekle(arsiv.arsiv.kimlikKaydet(hizmet::ArsivKimligi::tc(*giren, {}, hizmet::ArsivTuru::avukat)));
@@ -328,7 +328,9 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
         });
     };
     EXPECT_TRUE(dondur(digerininVar));
-    EXPECT_TRUE(satirSayisi(4));
+    EXPECT_EQ(satirlar().size(), 1);
+    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"bu UETS kutusunun değil"); }));
+    EXPECT_EQ(satirlar().size(), 1);
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     EXPECT_TRUE(dondur([&] { return !digerininVar() && satirlar().size() == 4; }))
         << "the account's own, whoever connected last";
