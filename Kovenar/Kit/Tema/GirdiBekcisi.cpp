@@ -210,7 +210,8 @@ bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
     gecikeniTani(parca, tus);
     if (metinVerir(tus)) {
         const bool gecer = yaziGecer(parca);
-        const bool altta = parca->window() != soru_;
+        // What a list of completions gets, its field is given.
+        const bool altta = parca->window() != soru_ && parca->window()->windowType() != Qt::Popup;
         if (gecer && yaziAlir(parca)) {
             bosHarf_ = 0;
         } else if ((!gecer || altta) && tus.key() != Qt::Key_Space) {

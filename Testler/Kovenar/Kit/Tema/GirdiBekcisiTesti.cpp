@@ -9,6 +9,7 @@
 
 #include <QApplication>
 #include <QCheckBox>
+#include <QCompleter>
 #include <QMouseEvent>
 #include <QShortcut>
 
@@ -184,6 +185,25 @@ TEST_F(GirdiBekcisiTesti, ADialogThatComesWhileTheUserTypesGetsNoText)
     ASSERT_TRUE(soru);
     yaz("48");
     EXPECT_EQ(soru->pin->text(), u"48");
+}
+
+// As in the file dialog: the list has the keyboard until nothing matches.
+TEST_F(GirdiBekcisiTesti, AListOfCompletionsTakesNoTextFromItsField)
+{
+    QApplication::setDoubleClickInterval(0);
+    QDialog soru(pencere.get());
+    auto* ad = new QLineEdit(&soru);
+    ad->setCompleter(new QCompleter({u"kira.udf"_s}, ad));
+    soru.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&soru));
+    ad->setFocus();
+    QApplication::setDoubleClickInterval(uzun);
+    for (const char harf : "kirik"_ba) {
+        QWidget* liste = QApplication::activePopupWidget();
+        QTest::keyClick(liste ? liste : ad, harf);
+        dondur();
+    }
+    EXPECT_EQ(ad->text(), u"kirik");
 }
 
 TEST_F(GirdiBekcisiTesti, HalfAPinIsNone)
