@@ -87,14 +87,18 @@ QList<YargiBirimi>& YargiBirimTablosu::eklenenler(YargiTuru tur)
 bool YargiBirimTablosu::ekle(YargiTuru tur, const QList<YargiBirimi>& portaldakiler)
 {
     QList<YargiBirimi> yeniler;
+    int burada = 0, baskasinda = 0;
     for (const YargiBirimi& birim : portaldakiler) {
-        for (const YargiTuru oteki : butunDegerler<YargiTuru>()) {
-            if (oteki != tur && icinde(birimler(oteki), birim.kod))
-                return false;
-        }
-        if (!icinde(birimler(tur) + yeniler, birim.kod))
+        const auto iceren = [&birim](YargiTuru t) { return icinde(birimler(t), birim.kod); };
+        if (iceren(tur) || icinde(yeniler, birim.kod))
+            ++burada;
+        else if (std::ranges::any_of(butunDegerler<YargiTuru>(), iceren))
+            ++baskasinda;
+        else
             yeniler.append(birim);
     }
+    if (baskasinda > burada)
+        return false;
     eklenenler(tur) += yeniler;
     return !yeniler.isEmpty();
 }

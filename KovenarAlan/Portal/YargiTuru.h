@@ -29,7 +29,7 @@ struct YargiBirimi
 namespace YargiBirimTablosu {
 QList<YargiBirimi> birimler(YargiTuru tur);
 QList<YargiBirimi>& eklenenler(YargiTuru tur);
-// Takes what is new in the portal's list; whether there was anything. A list with another jurisdiction's
+// Takes what is new in the portal's list; whether there was anything. A list that has more of the others'
 // units is not this one's.
 bool ekle(YargiTuru tur, const QList<YargiBirimi>& portaldakiler);
 } // namespace YargiBirimTablosu

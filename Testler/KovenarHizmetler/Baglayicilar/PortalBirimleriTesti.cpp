@@ -28,6 +28,7 @@ struct Portal final : UyapIstemciPortu
         const bool ceza = govde[u"yargiTuru"].metinDegeri() == yargiTuruKodu(YargiTuru::ceza);
         co_return YerelYanit::tamam(
             JSONDegeri::oku(ceza ? R"({"ok":true,"data":[{"birimKodu":"0901","birimAdi":"Ağır Ceza"},
+                        {"birimKodu":"0925","birimAdi":"İcra Hukuk Mahkemesi"},
                         {"sira":1,"birimKodu":"0999","birimAdi":"Asliye Ceza Mahkemesi","kisa":"ASCM"}]})"
                                  : R"({"ok":true,"data":{"1101":"İcra Dairesi"}})"));
     }
