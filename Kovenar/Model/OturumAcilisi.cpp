@@ -69,9 +69,9 @@ void oturumAcilisiniOnar()
     if (!oturumAcilisindaBasliyorMu() || !dosya.open(QIODevice::ReadOnly))
         return;
     // As written here; what the user wrote may take options.
-    static const QRegularExpression program(uR"-(\nExec="([^"\\%]+)"\n)-"_s);
+    static const QRegularExpression program(uR"-(\nExec=(?|"([^"\\%]+)"|(kovenar))\n)-"_s);
     const auto bulunan = program.match(QString::fromUtf8(dosya.readAll()));
-    if (bulunan.hasMatch() && !QFile::exists(bulunan.captured(1)))
+    if (bulunan.hasMatch() && QStandardPaths::findExecutable(bulunan.captured(1)).isEmpty())
         oturumAcilisindaBaslatAyarla(true);
 }
 

@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <QDir>
+#include <QStandardPaths>
 #include <QTemporaryDir>
 
 using namespace kovenar;
@@ -110,7 +111,7 @@ TEST(OturumAcilisiTesti, IsReadBackFromTheDesktopsEntry)
     QFile girdi(klasor.filePath(u"autostart/kovenar.desktop"_s));
     const auto onarilinca = [&girdi](const QByteArray& program) {
         EXPECT_TRUE(girdi.open(QIODevice::WriteOnly | QIODevice::Truncate));
-        girdi.write("[Desktop Entry]\nExec=\"" + program + "\"\n");
+        girdi.write("[Desktop Entry]\nExec=" + program + "\n");
         girdi.close();
         oturumAcilisiniOnar();
         EXPECT_TRUE(girdi.open(QIODevice::ReadOnly));
@@ -118,8 +119,11 @@ TEST(OturumAcilisiTesti, IsReadBackFromTheDesktopsEntry)
         girdi.close();
         return sonra;
     };
-    EXPECT_TRUE(onarilinca("/bin/sh").contains("/bin/sh"));
-    EXPECT_FALSE(onarilinca("/silinen/kovenar").contains("/silinen")) << "the program was moved";
+    EXPECT_TRUE(onarilinca("\"/bin/sh\"").contains("/bin/sh"));
+    EXPECT_FALSE(onarilinca("\"/silinen/kovenar\"").contains("/silinen")) << "the program was moved";
+    EXPECT_EQ(onarilinca("kovenar").contains("Exec=kovenar\n"),
+              !QStandardPaths::findExecutable(u"kovenar"_s).isEmpty())
+        << "the package was removed";
     EXPECT_EQ(oturumAcilisindaBaslatAyarla(false), std::nullopt);
     EXPECT_EQ(oturumAcilisindaBaslatAyarla(false), std::nullopt);
     EXPECT_FALSE(oturumAcilisindaBasliyorMu());
