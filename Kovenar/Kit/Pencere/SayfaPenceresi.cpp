@@ -64,8 +64,8 @@ Gorev<bool> SayfaPenceresi::sor()
     co_return co_await yanit;
 }
 
-// Never modal: window managers give such a window the keyboard unasked, and Qt drops the keys that are still on
-// their way to the one below, so that nobody learns that a PIN has lost its beginning.
+// Never modal: window managers give such a window the keyboard unasked, and Qt drops the keys that are still
+// on their way to the one below, so that nobody learns that a PIN has lost its beginning.
 void SayfaPenceresi::open()
 {
     const QWidget* etkin = QApplication::activeWindow();

@@ -15,6 +15,7 @@ namespace kovenar::arayuz {
 namespace {
 
 QPointer<QWidget> yazilan;
+GirdiBekcisi* bekci = nullptr;
 
 void yaziyorAyarla(bool yaziyor)
 {
@@ -117,12 +118,24 @@ QRect basilanYer(const QWidget* parca, QPoint yer)
 GirdiBekcisi::GirdiBekcisi(QObject* ust)
     : QObject(ust)
 {
+    bekci = this;
     qApp->installEventFilter(this);
 }
 
 const QWidget* GirdiBekcisi::yazilanPencere()
 {
     return yazilan;
+}
+
+void GirdiBekcisi::harfKomuttu()
+{
+    bekci->bosaYazilaniUnut();
+}
+
+void GirdiBekcisi::bosaYazilaniUnut()
+{
+    bosHarf_ = 0;
+    bosaYazilan_.setRemainingTime(0);
 }
 
 bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
@@ -268,7 +281,7 @@ bool GirdiBekcisi::basisGecer(QWidget* parca, const QMouseEvent& basis)
     const QPoint yer = basis.globalPosition().toPoint();
     const auto onceki = std::exchange(basis_, {parca, basilanYer(parca, yer), basis.timestamp()});
     yaziyorAyarla(qobject_cast<QLineEdit*>(parca));
-    bosHarf_ = 0;
+    bosaYazilaniUnut();
     const bool hemen = basis_.zaman - onceki.zaman < quint64(QApplication::doubleClickInterval());
     const bool baskasinin = hemen && onceki.parca != parca && onceki.yer.contains(yer) &&
                             parca->window()->windowType() != Qt::Popup;

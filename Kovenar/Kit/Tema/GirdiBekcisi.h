@@ -27,6 +27,8 @@ public:
 
     // Where the user types; null when the last thing done in this program was another.
     static const QWidget* yazilanPencere();
+    // For a page that takes single letters as commands: no text has begun with the one just pressed.
+    static void harfKomuttu();
 
 protected:
     bool eventFilter(QObject* nesne, QEvent* olay) override;
@@ -39,6 +41,7 @@ private:
     bool tusGecer(const QWidget* parca, const QKeyEvent& tus);
     bool yaziGecer(const QWidget* parca);
     void bosaYazildi();
+    void bosaYazilaniUnut();
     bool basisGecer(QWidget* parca, const QMouseEvent& basis);
 
     QPointer<QWidget> soru_; // the newest dialog

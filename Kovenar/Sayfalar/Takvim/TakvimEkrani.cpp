@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Takvim/TakvimEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Takvim/BildirimKapsulu.h"
 #include "Kovenar/Sayfalar/Takvim/Etkinlik/EtkinlikPenceresi.h"
@@ -145,10 +146,13 @@ bool TakvimEkrani::kisayoluIsle(const QString& harf)
         model_.gorunumSec(TakvimGorunumu(gorunum));
     else if (harf == u"t")
         model_.buguneGit();
-    else if (harf == u"n")
+    else if (harf == u"n") {
+        // Its title may be typed at once.
+        GirdiBekcisi::harfKomuttu();
         model_.pencereAc(YeniEtkinlik{model_.odak()});
-    else
+    } else {
         return false;
+    }
     return true;
 }
 

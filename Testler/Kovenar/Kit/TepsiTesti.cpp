@@ -47,8 +47,8 @@ TEST(TepsiTesti, IsThereOnceSomethingShowsItsIcons)
     tepsi.moveToThread(&yanitlayan);
     yanitlayan.start();
     auto servis = QDBusConnection::connectToBus(adres, u"tepsi-servisi"_s);
-    ASSERT_TRUE(servis.registerObject(u"/StatusNotifierWatcher"_s, &tepsi,
-                                      QDBusConnection::ExportAllProperties));
+    ASSERT_TRUE(
+        servis.registerObject(u"/StatusNotifierWatcher"_s, &tepsi, QDBusConnection::ExportAllProperties));
     ASSERT_TRUE(servis.registerService(u"org.kde.StatusNotifierWatcher"_s));
     EXPECT_FALSE(tepsiVar(program)) << "the watcher runs before the desktop's panel";
     tepsi.panel = true;

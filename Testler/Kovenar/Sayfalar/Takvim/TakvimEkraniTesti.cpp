@@ -178,8 +178,12 @@ TEST_F(TakvimEkraniTesti, KisayollarYaziAlanlariniRahatBirakir)
     EXPECT_TRUE(takvim().gorunum() == G::hafta && !takvim().pencere());
     tusla(Qt::Key_Escape);
     tusla(Qt::Key_Right);
+    QApplication::setDoubleClickInterval(60'000);
     yaz("n");
     EXPECT_EQ(takvim().pencere(), EtkinlikAcilisi(YeniEtkinlik{u"2025-11-02"_s}));
+    yaz("Kesif");
+    EXPECT_EQ(qobject_cast<QLineEdit*>(QApplication::focusWidget())->text(), u"Kesif");
+    QApplication::setDoubleClickInterval(0);
 }
 
 TEST_F(TakvimEkraniTesti, KucukAyOdagiIzlerVeUykudanSonraBugunDogrudur)
