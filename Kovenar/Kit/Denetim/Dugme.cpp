@@ -175,6 +175,7 @@ Dugme* kasitliDugme(const QString& yazi, std::function<void()> eylem, DugmeTuru 
 {
     auto* yeni = dugme(yazi, std::move(eylem), {.tur = tur, .boy = Boy::buyuk});
     yeni->setAutoDefault(false);
+    yeni->setAccessibleDescription(u"Boşluk tuşuyla basılır"_s);
     return yeni;
 }
 

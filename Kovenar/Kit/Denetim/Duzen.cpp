@@ -1,6 +1,7 @@
 #include "Kovenar/Kit/Denetim/Duzen.h"
 
 #include "Kovenar/Kit/Denetim/SatirIletisi.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -328,6 +329,8 @@ void Bolge::degistir()
     else
         layout()->addWidget(icerik_);
     sekmeSirasinaKoy();
+    if (eski)
+        ayniHaberlerSussun(eski, icerik_);
     // Before the area itself is shown this would lay everything out for nothing.
     if (isVisible())
         icerik_->show();

@@ -70,7 +70,7 @@ QLayout* yonergeIcerigi(YonergeKutusu::Ton ton, const QString& yazi, const QStri
 {
     const auto [simge, renk] = gorunum(ton);
     return yatay(12, {ustte(simgeGorunumu(simge, 20, renk)),
-                      pay(ustte(dikey(8, {metin(yazi, Yazi::baslik), aciklamaVarsa(ek, Yazi::govde),
+                      pay(ustte(dikey(8, {baslik(yazi), aciklamaVarsa(ek, Yazi::govde),
                                           adimlar.isEmpty() ? nullptr : adimListesi(adimlar, renk),
                                           eylem.bos() ? nullptr : bosluk(4), eylem})))});
 }
@@ -98,14 +98,19 @@ YonergeKutusu::YonergeKutusu(Ton ton, const QString& baslik, const QString& meti
 
 QWidget* ortaMesaj(const QString& simge, const QString& yazi, const QString& ek, Oge eylem)
 {
-    return zemin(zeminRengi, kenarli({32, 32, 32, 32},
-                                     dikey(0, {pay(mesajIcerigi(simge, 40, baslik(yazi, Yazi::iletiBasligi),
-                                                                aciklama(ek, Yazi::govde), eylem))})));
+    auto* ileti =
+        zemin(zeminRengi, kenarli({32, 32, 32, 32},
+                                  dikey(0, {pay(mesajIcerigi(simge, 40, baslik(yazi, Yazi::iletiBasligi),
+                                                             aciklama(ek, Yazi::govde), eylem))})));
+    haberOlsun(ileti);
+    return ileti;
 }
 
 QWidget* bosMesaj(const QString& simge, const QString& yazi, const QString& ek, Oge eylem)
 {
-    return kutu(mesajIcerigi(simge, 30, baslik(yazi), aciklama(ek), eylem));
+    auto* ileti = kutu(mesajIcerigi(simge, 30, baslik(yazi), aciklama(ek), eylem));
+    haberOlsun(ileti);
+    return ileti;
 }
 
 QWidget* kapaliBolumGorunumu(const QString& ad)
@@ -128,6 +133,8 @@ QWidget* anahtarSatiri(const QString& yazi, const QString& ek, bool acik, std::f
 KopyalanabilirMetin::KopyalanabilirMetin(const QString& yazi, bool gizli)
     : dugme_(simgeDugmesi(u"doc.on.doc"_s, u"Kopyala"_s, [this, yazi, gizli] { kopyala(yazi, gizli); }))
 {
+    if (!gizli)
+        dugme_->setAccessibleName(u"Kopyala: "_s + yazi);
     auto* deger = metin(yazi, Yazi::kod)->ortadanKisalt();
     setLayout(dikey(0, {icKutu(yatay(8, {pay(deger), dugme_}), zeminRengi, {10, 1, 1, 1})}));
 }

@@ -1,15 +1,84 @@
 #include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 
+#include "Kovenar/Kit/Tema/ErisimOlaylari.h"
 #include "Kovenar/Kit/Tema/Etiket.h"
 
 #include <QAccessible>
 #include <QAccessibleWidget>
+#include <QApplication>
+#include <QDialog>
+#include <QEvent>
+#include <QRadioButton>
 
 namespace kovenar::arayuz {
 
 namespace {
 
-constexpr auto haberOzelligi = "haber";
+// Says what stands in a box, or in a label, when it appears.
+class Haber : public QObject
+{
+public:
+    explicit Haber(QWidget* kutu)
+        : QObject(kutu)
+    {
+        kutu->installEventFilter(this);
+    }
+    static Haber* bul(const QWidget* kutu)
+    {
+        for (auto* cocuk : kutu->children()) {
+            if (auto* haber = dynamic_cast<Haber*>(cocuk))
+                return haber;
+        }
+        return nullptr;
+    }
+    QWidget* kutu() const { return static_cast<QWidget*>(parent()); }
+    QString metin() const
+    {
+        if (const auto* etiket = qobject_cast<const Etiket*>(kutu()))
+            return etiket->accessibleName().isEmpty() ? etiket->text() : etiket->accessibleName();
+        QStringList yazilar;
+        for (const auto* etiket : kutu()->findChildren<Etiket*>()) {
+            if (etiket->isVisibleTo(kutu()))
+                yazilar << etiket->text();
+        }
+        return yazilar.join(u'\n');
+    }
+    void soyle()
+    {
+        bilinen = false;
+        QAccessibleEvent gorundu(this, QAccessible::ObjectShow);
+        ekranOkuyucuyaIlet(&gorundu);
+    }
+
+    bool bilinen = false; // heard already
+
+protected:
+    bool eventFilter(QObject*, QEvent* olay) override
+    {
+        // An opening dialog is read as a whole.
+        const bool aciliyor = qobject_cast<QDialog*>(kutu()->window()) && !kutu()->isActiveWindow();
+        if (olay->type() == QEvent::Show && !olay->spontaneous() && !bilinen && !aciliyor)
+            soyle();
+        return false;
+    }
+};
+
+// It belongs to no window: of what is news in a dialog, readers would say the whole dialog first.
+class HaberErisimi : public QAccessibleObject
+{
+public:
+    using QAccessibleObject::QAccessibleObject;
+    QAccessibleInterface* parent() const override { return QAccessible::queryAccessibleInterface(qApp); }
+    QAccessibleInterface* child(int) const override { return nullptr; }
+    int childCount() const override { return 0; }
+    int indexOfChild(const QAccessibleInterface*) const override { return -1; }
+    QAccessible::Role role() const override { return QAccessible::Notification; }
+    QAccessible::State state() const override { return {}; }
+    QString text(QAccessible::Text tur) const override
+    {
+        return tur == QAccessible::Name ? static_cast<Haber*>(object())->metin() : QString();
+    }
+};
 
 // With a screen reader a label is asked for while it is being made, before it is known to be a heading.
 class EtiketErisimi : public QAccessibleWidget
@@ -32,34 +101,71 @@ private:
     Etiket* etiket() const { return static_cast<Etiket*>(widget()); }
 };
 
-QAccessibleInterface* olustur(const QString&, QObject* nesne)
+// Readers say a group's name, and all that stands in it, when the focus enters it: right for a few choices.
+class KutuErisimi : public QAccessibleWidget
+{
+public:
+    using QAccessibleWidget::QAccessibleWidget;
+    QAccessible::Role role() const override
+    {
+        if (widget()->findChild<QRadioButton*>({}, Qt::FindDirectChildrenOnly))
+            return QAccessible::Grouping;
+        // What draws its text by itself.
+        const bool yazi = !childCount() && !widget()->accessibleName().isEmpty();
+        return yazi ? QAccessible::StaticText : QAccessibleWidget::role();
+    }
+};
+
+QAccessibleInterface* olustur(const QString& sinif, QObject* nesne)
 {
     if (auto* etiket = qobject_cast<Etiket*>(nesne))
         return new EtiketErisimi(etiket);
-    // Some of Qt's own windows hide their type, which qobject_cast would look at.
-    auto* parca = static_cast<QWidget*>(QWidget::staticMetaObject.cast(nesne));
-    return parca && parca->property(haberOzelligi).toBool()
-               ? new QAccessibleWidget(parca, QAccessible::Notification)
-               : nullptr;
+    // Asked for the most derived class first: what comes here as a mere widget has nothing better.
+    if (sinif == u"QWidget")
+        return new KutuErisimi(static_cast<QWidget*>(nesne));
+    return sinif == u"QObject" && dynamic_cast<Haber*>(nesne) ? new HaberErisimi(nesne) : nullptr;
+}
+
+QList<Haber*> gorunenHaberler(const QWidget* icinde)
+{
+    QList<Haber*> sonuc;
+    for (const auto* parca : icinde->findChildren<QWidget*>()) {
+        if (auto* haber = Haber::bul(parca); haber && parca->isVisibleTo(icinde))
+            sonuc << haber;
+    }
+    return sonuc;
 }
 
 } // namespace
 
 void erisilebilirligiKur()
 {
-    // Installing it twice changes nothing.
+    // Installing them twice changes nothing.
     QAccessible::installFactory(olustur);
+    erisimOlaylariniDuzelt();
 }
 
 void haberOlsun(QWidget* kutu)
 {
-    kutu->setProperty(haberOzelligi, true);
+    if (!Haber::bul(kutu))
+        new Haber(kutu);
 }
 
 void haberVer(QWidget* kutu)
 {
-    QAccessibleEvent gorundu(kutu, QAccessible::ObjectShow);
-    QAccessible::updateAccessibility(&gorundu);
+    haberOlsun(kutu);
+    Haber::bul(kutu)->soyle();
+}
+
+void ayniHaberlerSussun(const QWidget* eski, const QWidget* yeni)
+{
+    if (!ekranOkunuyor())
+        return;
+    QStringList soylenenler;
+    for (const Haber* haber : gorunenHaberler(eski))
+        soylenenler << haber->metin();
+    for (Haber* haber : gorunenHaberler(yeni))
+        haber->bilinen = soylenenler.contains(haber->metin());
 }
 
 } // namespace kovenar::arayuz

@@ -7,10 +7,11 @@ namespace kovenar::arayuz {
 // Tells screen readers which labels are headings and which boxes are news.
 void erisilebilirligiKur();
 
-// Screen readers say what stands in it whenever it appears. Call it before the widget holds anything, and
-// give it no name: they would read its text twice.
+// Screen readers say what stands in a news box, or a label, whenever it appears.
 void haberOlsun(QWidget* kutu);
 // The text of one that is on the screen has changed.
 void haberVer(QWidget* kutu);
+// What a region shows anew with the same words was heard already.
+void ayniHaberlerSussun(const QWidget* eski, const QWidget* yeni);
 
 } // namespace kovenar::arayuz

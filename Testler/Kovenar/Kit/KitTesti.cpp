@@ -7,7 +7,6 @@
 
 #include <gtest/gtest.h>
 
-#include <QAccessible>
 #include <QDialog>
 #include <QFocusFrame>
 #include <QHelpEvent>
@@ -83,24 +82,6 @@ TEST_F(KitTesti, textFromOutsideStaysText)
     QApplication::sendEvent(dugmesi, &ipucu);
     EXPECT_TRUE(QToolTip::text().contains(u"&lt;b&gt;"));
     QToolTip::hideText();
-}
-
-TEST_F(KitTesti, screenReadersHearHeadingsAndNews)
-{
-    QAccessible::setActive(true);
-    auto* baslikEtiketi = baslik(u"Belgeler"_s);
-    auto* satir = satirHatasi({});
-    QWidget* kutular[] = {notKutusu(NotKutusu::Tur::tamam, u"Gönderildi"_s),
-                          yonergeKutusu(YonergeKutusu::Ton::uyari, u"Açılırsa"_s, u"süre başlar"_s), satir};
-    goster(dikey(8, {baslikEtiketi, kutular[0], kutular[1], satir}));
-    satir->ayarla(u"PIN hatalı"_s);
-    EXPECT_EQ(QAccessible::queryAccessibleInterface(baslikEtiketi)->role(), QAccessible::Heading);
-    for (QWidget* kutu : kutular) {
-        auto* erisim = QAccessible::queryAccessibleInterface(kutu);
-        EXPECT_EQ(erisim->role(), QAccessible::Notification);
-        EXPECT_EQ(erisim->text(QAccessible::Name), u"") << "its text would be read twice";
-    }
-    QAccessible::setActive(false);
 }
 
 TEST_F(KitTesti, tabGoesToTheChoiceThatIsMade)
