@@ -5,6 +5,7 @@
 #include "Kovenar/Kabuk/SayfaIcerigi.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Pencere/Tepsi.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 #include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
@@ -28,6 +29,7 @@ AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
     : ortam_(ortam)
     , kenar_(new KenarCubugu(ortam))
     , yuva_(new QWidget)
+    , sayfaAdi_(metin({}))
     , sayfaciklar_(new PencereSayfaciklari(ortam, this))
 {
     setWindowTitle(u"Kovenar"_s);
@@ -41,6 +43,8 @@ AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
     govde->addWidget(yuva_, 1);
     setCentralWidget(zemin(zeminRengi, govde));
     centralWidget()->installEventFilter(this);
+    sayfaAdi_->setParent(this);
+    sayfaAdi_->hide();
     kenar_->hide();
     komutlariKur();
 
@@ -99,6 +103,9 @@ void AnaPencere::goster()
     icerigiBirak();
     icerik_ = yeni;
     setWindowTitle(yeni.sayfali() ? sayfaBilgisi(yeni.sayfa).baslik : u"Kovenar"_s);
+    sayfaAdi_->setText(windowTitle());
+    if (yeni.sayfali())
+        haberVer(sayfaAdi_);
     kenar_->setVisible(yeni.sayfali());
     gosterilen_ = olustur(yeni);
     if (gosterilen_)

@@ -10,6 +10,7 @@ namespace kovenar::arayuz {
 
 class KenarCubugu;
 class PencereSayfaciklari;
+class Etiket;
 
 // The main window. It is made once and only hidden: closing it never ends the program.
 class AnaPencere : public QMainWindow
@@ -62,6 +63,7 @@ private:
     ArayuzOrtami ortam_;
     KenarCubugu* kenar_;
     QWidget* yuva_;
+    Etiket* sayfaAdi_; // only heard: Qt doesn't tell screen readers of a new title
     QPointer<QWidget> gosterilen_;
     std::optional<Icerik> icerik_;
     PencereSayfaciklari* sayfaciklar_;

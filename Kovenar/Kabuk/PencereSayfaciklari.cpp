@@ -15,8 +15,8 @@ public:
         : SayfaPenceresi(ust, 420)
     {
         const QString baslikMetni = u"İşlem tamamlanamadı"_s;
-        setAccessibleName(baslikMetni);
-        setAccessibleDescription(ileti);
+        // Screen readers leave out short lines of a dialog, and what its name holds.
+        setAccessibleName(baslikMetni + u": "_s + ileti);
         icerikAyarla(dikey(0, {baslik(baslikMetni, Yazi::bolmeBasligi), bosluk(8),
                                aciklama(ileti, Yazi::govde)->secilebilir(), bosluk(24),
                                yatay(0, {esnek(), birincilDugme(u"Tamam"_s, [this] { accept(); })})}));

@@ -202,7 +202,7 @@ protected:
         EXPECT_TRUE(olana([&] {
             // Requests that are held back may fail at any time.
             for (auto* sayfacik : uygulama->pencere().findChildren<QDialog*>()) {
-                if (sayfacik->isVisible() && sayfacik->accessibleName() == u"İşlem tamamlanamadı")
+                if (sayfacik->isVisible() && sayfacik->accessibleName().startsWith(u"İşlem tamamlanamadı"))
                     sayfacik->accept();
             }
             deneme::dondur();

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Sayfalar/Editor/BelgeBasligi.h"
 #include "Kovenar/Sayfalar/Editor/BelgeDugmeleri.h"
 #include "Kovenar/Sayfalar/Editor/BicimCubugu.h"
@@ -26,7 +27,9 @@ QLayout* cubuk(const QString& simgeAdi, const QString& ileti, const QList<Oge>& 
     auto* satir =
         yatay(10, QList<Oge>{simgeGorunumu(simgeAdi, 16, markaRengi), pay(metin(ileti, Yazi::aciklama))} +
                       dugmeler);
-    return dikey(0, {zemin(secimRengi, kenarli({18, 8, 14, 8}, satir)), ayirici()});
+    auto* serit = zemin(secimRengi, kenarli({18, 8, 14, 8}, satir));
+    haberOlsun(serit);
+    return dikey(0, {serit, ayirici()});
 }
 
 } // namespace

@@ -153,7 +153,7 @@ SecilirSatir* UdfEditoruEkrani::taslakSatiri(const Taslak& taslak)
         isaret = hapEtiket(etiket(taslak.durum), ikincilMetinRengi);
     else if (const auto an = taslak.guncelleme ? taslak.guncelleme : taslak.olusturma)
         isaret = aciklama(gecenSureMetni(andanMs(*an), ortam_.saat.simdi()))->sarma();
-    return menuluSatir(
+    auto* satir = menuluSatir(
         this, u"doc.text"_s, taslak.baslik, aciklama(altBaslik.join(u" · "))->tekSatir(), isaret,
         [this, id = taslak.id] { taslaklar_.taslagiAc(id); },
         [this, taslak](QMenu& menu) {
@@ -162,6 +162,8 @@ SecilirSatir* UdfEditoruEkrani::taslakSatiri(const Taslak& taslak)
             else
                 menu.addAction(u"UYAP'a gönderilen taslak silinmez"_s)->setEnabled(false);
         });
+    satir->setAccessibleDescription(altBaslik.join(u" · "));
+    return satir;
 }
 
 void UdfEditoruEkrani::sonlariGoster()

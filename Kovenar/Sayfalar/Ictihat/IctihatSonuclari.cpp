@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Ictihat/IctihatSonuclari.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
 #include "Kovenar/Sayfalar/Kaynak/SonucKarti.h"
 
@@ -17,6 +18,7 @@ IctihatSonuclari::IctihatSonuclari(IctihatModeli& model)
     , araniyor_(yukleniyorSatiri(u"Aranıyor…"_s))
     , eski_(eskiSonucNotu())
 {
+    haberOlsun(ozet_);
     ust_ = ustuKur();
     sayfalayici_ = sayfalayiciyiKur();
     alan_ = new KaydirmaAlani(kutu(kenarli(
@@ -77,6 +79,8 @@ QLayout* IctihatSonuclari::liste()
         return dikey(0, {});
     const IctihatYaniti& yanit = *gosterilenYanit_;
     ozet_->setText(yanit.ozetMetni());
+    if (ozet_->isVisible())
+        haberVer(ozet_);
     QList<SonucKarti::Satir> satirlar;
     for (const IctihatSonucu& sonuc : yanit.sonuclar)
         satirlar.append({sonuc.id, sonuc.kunye, sonuc.altSatir(), sonuc.ozet, sonuc.skorMetni()});

@@ -33,7 +33,6 @@ PinSayfasi::PinSayfasi(const ArayuzOrtami& ortam, PinIstegi istek, QWidget* ust)
     , gonder_(birincilDugme(u"Gönder"_s, [this] { gonder(); }))
 {
     setAccessibleName(u"PIN'inizi girin"_s);
-    setAccessibleDescription(istek_.gerekce);
     pin_->setFont(etiketTipi(16));
     icerikAyarla(dikey(
         18, {yatay(12, {pay(ustte(dikey(6, {etiketMetni(u"e-İmza"_s, markaRengi),

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Kaynak/KaynakAyrintiBolmesi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Sayfalar/Kaynak/MetinDugmesi.h"
 #include "Kovenar/Sayfalar/Kaynak/UzunMetin.h"
 #include "KovenarAlan/Kaynak/MevzuatKurallari.h"
@@ -58,8 +59,10 @@ QLayout* KaynakAyrintiBolmesi::ust()
     auto* tur = hapEtiket(d.ref->tur == KaynakRef::Tur::karar ? u"Karar"_s : u"Madde"_s, markaRengi);
     auto* kapat = simgeDugmesi(u"xmark"_s, u"Kapat"_s, [this] { model_.kapat(); });
     kapat->setShortcut(Qt::Key_Escape);
-    auto* basliklar = dikey(3, {baslik(d.baslik(), Yazi::kaynakBasligi)->secilebilir(),
-                                aciklamaVarsa(d.altBaslik().value_or(QString()), Yazi::dipnot)});
+    auto* ad = baslik(d.baslik(), Yazi::kaynakBasligi)->secilebilir();
+    if (d.metin())
+        haberOlsun(ad);
+    auto* basliklar = dikey(3, {ad, aciklamaVarsa(d.altBaslik().value_or(QString()), Yazi::dipnot)});
     auto* sutun = dikey(10, {yatay(10, {ustte(kenarli({0, 2, 0, 0}, dikey(0, {tur}))), pay(ustte(basliklar)),
                                         ustte(kapat)})});
     if (const auto yazi = d.metin()) {

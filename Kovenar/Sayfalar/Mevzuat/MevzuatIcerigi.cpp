@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Mevzuat/MevzuatIcerigi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Model/ModelAlani.h"
 #include "Kovenar/Sayfalar/Kaynak/KaynakDuzeni.h"
 #include "Kovenar/Sayfalar/Kaynak/SonucKarti.h"
@@ -107,6 +108,7 @@ QLayout* MevzuatIcerigi::sonuclar()
     }
     auto* kapat = dugme(u"Aramayı kapat"_s, [this] { model_.sonuclariTemizle(); }, {.boy = Boy::kucuk});
     auto* ozet = aciklama(MevzuatKurallari::sonucOzeti(satirlar.size(), d.seciliKanun()));
+    haberOlsun(ozet);
     return dikey(14, {d.sonuclarEski ? eskiSonucNotu() : nullptr, yatay(8, {pay(ozet), kapat}), kart_});
 }
 

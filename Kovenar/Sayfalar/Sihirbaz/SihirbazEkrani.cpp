@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazAdimlari.h"
 
@@ -65,6 +66,7 @@ AdimCubugu::AdimCubugu(const QList<SihirbazAdimi>& adimlar, SihirbazAdimi etkin)
     const QString yer = u"Adım %1 / %2"_s.arg(kacinci).arg(adimlar.size());
     auto* yazi = etiketMetni(yer);
     yazi->setAccessibleName(yer + u": "_s + adimAdi(etkin));
+    haberOlsun(yazi);
     setLayout(dikey(8, {ortada(new Kapsuller(adimlar.size(), kacinci)), ortada(yazi->sarma())}));
 }
 
@@ -89,7 +91,6 @@ void SihirbazEkrani::goster()
     cubuk_->goster(dikey(0, {new AdimCubugu(yer.first, yer.second)}));
     if (onceki && onceki->second == yer.second)
         return;
-    adim_->setAccessibleName(adimAdi(yer.second));
     // A new step's button of the same name is another question.
     if (adim_->isAncestorOf(window()->focusWidget()))
         adim_->setFocus(Qt::OtherFocusReason);

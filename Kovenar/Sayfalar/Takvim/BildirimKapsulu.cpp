@@ -1,11 +1,11 @@
 #include "Kovenar/Sayfalar/Takvim/BildirimKapsulu.h"
 
 #include "Kovenar/Kit/Denetim/Duzen.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Kit/Tema/Etiket.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 
-#include <QAccessible>
 #include <QBoxLayout>
 #include <QGraphicsOpacityEffect>
 #include <QPainter>
@@ -16,6 +16,7 @@ BildirimKapsulu::BildirimKapsulu(QWidget* sayfa)
     : QWidget(sayfa)
     , yazi_(metin({}, Yazi::aciklama, kartRengi)->ortala())
 {
+    haberOlsun(this);
     setAttribute(Qt::WA_TransparentForMouseEvents);
     setLayout(kenarli({14, 8, 14, 8}, dikey(0, {yazi_})));
     auto* saydamlik = new QGraphicsOpacityEffect(this);
@@ -44,12 +45,11 @@ void BildirimKapsulu::goster(const QString& ileti)
     if (ileti.isEmpty())
         return;
     yazi_->setText(ileti);
-    setAccessibleName(ileti);
     yerlestir();
     raise();
+    if (isVisible())
+        haberVer(this);
     show();
-    QAccessibleEvent olay(this, QAccessible::Alert);
-    QAccessible::updateAccessibility(&olay);
 }
 
 void BildirimKapsulu::yerlestir()

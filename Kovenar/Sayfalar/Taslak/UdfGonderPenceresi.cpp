@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 
@@ -58,6 +59,7 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
     });
     // Return in a field neither files nor gives up.
     gonder_->setAutoDefault(false);
+    gonder_->setAccessibleDescription(u"Boşluk tuşuyla basılır"_s);
     goster();
     birim_->setFocus();
 }
@@ -124,9 +126,11 @@ QLayout* UdfGonderPenceresi::dogrulamaSatiri()
         returnIleBasilsin(dogrula);
     if (d.dogrulaniyor || !d.hedef)
         return yatay(10, {dogrula, d.dogrulaniyor ? bekleme() : nullptr});
+    auto* bulunan = metin(d.hedef->dosya.tanim(), Yazi::aciklama, basariYazisi);
+    haberOlsun(bulunan);
     return yatay(
-        10, {dogrula, pay(yatay(6, {simgeGorunumu(u"checkmark.seal.fill"_s, 16, basariRengi),
-                                    pay(metin(d.hedef->dosya.tanim(), Yazi::aciklama, basariYazisi))}))});
+        10,
+        {dogrula, pay(yatay(6, {simgeGorunumu(u"checkmark.seal.fill"_s, 16, basariRengi), pay(bulunan)}))});
 }
 
 QLayout* UdfGonderPenceresi::turBolumu()

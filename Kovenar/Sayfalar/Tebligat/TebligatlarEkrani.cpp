@@ -130,7 +130,7 @@ void TebligatlarEkrani::suzgecleriGoster()
         auto* dugme = suzgecler_[qsizetype(filtre)];
         dugme->setText(yazi);
         dugme->setChecked(filtre == model_.filtre());
-        dugme->setAccessibleName(u"Süzgeç: "_s + yazi + (dugme->isChecked() ? u", seçili"_s : QString()));
+        dugme->setAccessibleName(u"Süzgeç: "_s + yazi);
     }
 }
 

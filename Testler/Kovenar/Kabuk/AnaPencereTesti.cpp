@@ -191,7 +191,7 @@ TEST_F(AnaPencereTesti, PinComesBeforeAFailureAndCanBeRefused)
     for (const QString& ileti : {u"<b>Olmadı</b>"_s, u"Yine olmadı"_s}) {
         dondur();
         ASSERT_EQ(sayfaciklar().size(), 1);
-        EXPECT_EQ(sayfaciklar()[0]->accessibleDescription(), ileti);
+        EXPECT_EQ(sayfaciklar()[0]->accessibleName(), u"İşlem tamamlanamadı: "_s + ileti);
         QTest::keyClick(sayfaciklar()[0], Qt::Key_Return);
     }
     dondur();

@@ -2,8 +2,6 @@
 
 #include "Kovenar/Kit/Kit.h"
 
-#include <QAccessible>
-
 namespace kovenar::arayuz {
 
 using Soru = EtkinlikModeli::Soru;
@@ -26,9 +24,6 @@ void EtkinlikAltligi::goster()
         hata_ = model_.hata();
         hataKutusu_->goster(dikey(0, {hata_.isEmpty() ? nullptr : notKutusu(NotKutusu::Tur::hata, hata_)}));
         hataKutusu_->setVisible(!hata_.isEmpty());
-        hataKutusu_->setAccessibleName(hata_);
-        QAccessibleEvent olay(hataKutusu_, QAccessible::Alert);
-        QAccessible::updateAccessibility(&olay);
     }
     const Soru soru = model_.soru();
     const auto onceki = std::exchange(gosterilen_, std::pair(soru, model_.mesgul()));
