@@ -38,6 +38,7 @@ HizliBakis::HizliBakis(std::shared_ptr<const SayfaKaynagi> kaynak)
     : kaynak_(std::move(kaynak))
 {
     setAccessibleName(u"Evrak önizlemesi, %1 sayfa"_s.arg(kaynak_->boyutlar().size()));
+    setAccessibleDescription(u"Sayfalar resimdir; ekran okuyucuyla okumak için varsayılan uygulamada açın"_s);
     setFrameShape(QFrame::NoFrame);
     for (QScrollBar* cubuk : {horizontalScrollBar(), verticalScrollBar()})
         cubuk->setSingleStep(40);
