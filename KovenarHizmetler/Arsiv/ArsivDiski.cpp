@@ -263,8 +263,10 @@ ArsivKopyasi ArsivDiski::kopya(const QString& klasor, const QString& ad, const J
     if (okunan.durum == DepoOkuma::Durum::erisilemedi)
         return ArsivKopyasi::kendisinin;
     const JSONDegeri meta = JSONDegeri::ayristir(okunan.veri).value_or(JSONDegeri());
-    if (meta.nullMu() || bosMu(meta))
+    if (meta.nullMu())
         return ArsivKopyasi::yok;
+    if (bosMu(meta))
+        return ArsivKurallari::kopyasiMi(meta, kunye) ? ArsivKopyasi::saklanamayan : ArsivKopyasi::yok;
     const qint64 boy = QFileInfo(tamYol(yol)).size();
     const auto yazilan = meta[diskBoyu].tamsayiDegeri();
     // One of the days when every answer was kept is looked into once, and belongs to who asks for it first.

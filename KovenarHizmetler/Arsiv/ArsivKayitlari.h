@@ -99,8 +99,8 @@ struct ArsivBelgesi
     bool operator==(const ArsivBelgesi&) const = default;
 };
 
-// Under a document's key there may lie another's copy.
-enum class ArsivKopyasi { yok, baskasinin, kendisinin };
+// Under a document's key there may lie another's copy, or only word that it came and can't be kept.
+enum class ArsivKopyasi { yok, baskasinin, saklanamayan, kendisinin };
 
 // The names in an identity's folder.
 namespace ArsivAdi {

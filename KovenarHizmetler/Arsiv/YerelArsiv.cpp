@@ -285,10 +285,9 @@ Gorev<JSONDegeri> YerelArsiv::belgeMetasi(QString klasor, QString ad)
     return diskte([=](ArsivDiski& disk) { return disk.metaOku(klasor, ad).value_or(JSONDegeri()); });
 }
 
-Gorev<bool> YerelArsiv::belgeVar(QString klasor, QString ad, JSONDegeri::Nesne kunye)
+Gorev<ArsivKopyasi> YerelArsiv::kopya(QString klasor, QString ad, JSONDegeri::Nesne kunye)
 {
-    return diskte(
-        [=](ArsivDiski& disk) { return disk.kopya(klasor, ad, kunye) == ArsivKopyasi::kendisinin; });
+    return diskte([=](ArsivDiski& disk) { return disk.kopya(klasor, ad, kunye); });
 }
 
 Gorev<QList<ArsivKopyasi>> YerelArsiv::kopyalar(QString klasor, QList<Aranan> arananlar)

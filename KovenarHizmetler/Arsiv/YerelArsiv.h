@@ -74,7 +74,7 @@ public:
     Gorev<std::optional<ArsivBelgesi>> belgeOku(QString klasor, QString ad, JSONDegeri::Nesne kunye = {});
     // The sidecar alone; a null when there is none.
     Gorev<JSONDegeri> belgeMetasi(QString klasor, QString ad);
-    Gorev<bool> belgeVar(QString klasor, QString ad, JSONDegeri::Nesne kunye = {});
+    Gorev<ArsivKopyasi> kopya(QString klasor, QString ad, JSONDegeri::Nesne kunye = {});
     Gorev<QList<ArsivKopyasi>> kopyalar(QString klasor, QList<Aranan> arananlar);
     // The documents of a sub-folder as "sub-folder/name", sorted; also those that wait for the disk.
     Gorev<QStringList> belgeAdlari(QString klasor, QString altKlasor);

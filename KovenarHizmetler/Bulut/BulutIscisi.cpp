@@ -281,7 +281,7 @@ Gorev<void> BulutIscisi::tebligatlariGonder(Is is)
         if (kayitlilar.contains(parca))
             kayit(is).bulutta.remove(parcaAnahtari(parca));
         const auto yol = BulutYukleri::parcaYolu(liste->belge, parca);
-        if (yol && co_await o_.arsiv.belgeVar(is.kimlik.klasor, *yol))
+        if (yol && co_await o_.arsiv.kopya(is.kimlik.klasor, *yol) == ArsivKopyasi::kendisinin)
             o_.kuyruk.ekle({Tur::parca, is.kimlik, parca.uetsId, parca.parcaNo});
     }
 }

@@ -26,11 +26,10 @@ QString belgeAdi(const QString& anahtar)
     return ArsivAdi::belge(ArsivTuru::avukat, anahtar);
 }
 
-// Whether the document came already, but can't be kept: nothing comes of asking again.
-Gorev<bool> saklanmaz(YerelArsiv& arsiv, QString klasor, QString ad, Nesne kunye)
+// What came and can't be kept is not asked for again: nothing else would come of it.
+bool alindi(ArsivKopyasi kopya)
 {
-    const JSONDegeri meta = co_await arsiv.belgeMetasi(klasor, ad);
-    co_return meta[u"boyut"] == JSONDegeri(0) && ArsivKurallari::kopyasiMi(meta, kunye);
+    return kopya == ArsivKopyasi::kendisinin || kopya == ArsivKopyasi::saklanamayan;
 }
 
 } // namespace
@@ -108,8 +107,7 @@ Gorev<IndirmePlani::Liste> IndirmeIscisi::ayir(YerelArsiv& arsiv, QString klasor
         arananlar.append({belgeAdi(belge.anahtar), belge.kunye()});
     const auto kopyalar = co_await arsiv.kopyalar(klasor, arananlar);
     for (qsizetype i = 0; i < belgeler.size(); ++i) {
-        if (kopyalar[i] == ArsivKopyasi::kendisinin ||
-            co_await saklanmaz(arsiv, klasor, arananlar[i].ad, arananlar[i].kunye))
+        if (alindi(kopyalar[i]))
             ++liste.mevcut;
         else
             liste.eksik.append({belgeler[i].kimlik.evrakId, belgeler[i].anahtar});
@@ -153,17 +151,17 @@ Gorev<IndirmePlani::Sonuc::Tur> IndirmeIscisi::belgeAl(Dosya dosya, IndirmePlani
     if (!belge)
         co_return Sonuc::Tur::hata;
     const QString ad = belgeAdi(belge->anahtar);
-    if (co_await ortam_.arsiv.belgeVar(plan_.klasor, ad, belge->kunye))
+    if (alindi(co_await ortam_.arsiv.kopya(plan_.klasor, ad, belge->kunye)))
         co_return Sonuc::Tur::belgeMevcut;
     const Nesne govde{{u"evrakId"_s, evrak.evrakId}, {u"dosyaId"_s, id}, {u"format"_s, u"udf"_s}};
     const qint64 yazilamayan = ortam_.arsiv.yazilamayanBelge();
     co_await uyapIstegi(UyapIslemi::belge, govde);
-    if (co_await ortam_.arsiv.belgeVar(plan_.klasor, ad, belge->kunye))
+    const ArsivKopyasi kopya = co_await ortam_.arsiv.kopya(plan_.klasor, ad, belge->kunye);
+    if (kopya == ArsivKopyasi::kendisinin)
         co_return Sonuc::Tur::belgeIndirildi;
     if (ortam_.arsiv.yazilamayanBelge() != yazilamayan)
         throw Kesildi{{.tur = Sonuc::Tur::saklanamaz, .kod = yazilamiyor}};
-    const bool geldi = co_await saklanmaz(ortam_.arsiv, plan_.klasor, ad, belge->kunye);
-    co_return geldi ? Sonuc::Tur::belgeMevcut : Sonuc::Tur::hata;
+    co_return alindi(kopya) ? Sonuc::Tur::belgeMevcut : Sonuc::Tur::hata;
 }
 
 Gorev<QString> IndirmeIscisi::canliDosyaId(Dosya dosya, qint64 damga)

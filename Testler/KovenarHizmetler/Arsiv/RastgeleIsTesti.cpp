@@ -78,8 +78,8 @@ protected:
             const QByteArray baytlar = o.baytlar(yanit);
             const bool arsivden = yanit[u"onbellek"] == JSONDegeri(true);
             // The archive says whose it is: the last lawyer may have gone before she was known.
-            const auto sahibi = std::ranges::find(avukatlar, yanit[u"kimlik"][u"tcMaske"].metinHali(),
-                                                  ArsivKurallari::maske);
+            const auto sahibi =
+                std::ranges::find(avukatlar, yanit[u"kimlik"][u"tcMaske"].metinHali(), ArsivKurallari::maske);
             const QString tc = arsivden && sahibi != avukatlar.end() ? *sahibi : sonAvukat;
             if (arsivden || !(baytlar.isEmpty() || baytlar == yanlisBelge))
                 EXPECT_EQ(baytlar, KurguPortal::icerik(tc, KurguPortal::evrakSirasi(evrakId)));
@@ -179,7 +179,8 @@ protected:
         for (const auto& belge : portaldakiler(tc)) {
             const QString ad = ArsivAdi::belge(ArsivTuru::avukat, belge.anahtar);
             const auto kopya = bekle(arsiv.belgeOku(klasorler[tc], ad, belge.kunye()));
-            EXPECT_EQ(bekle(arsiv.belgeVar(klasorler[tc], ad, belge.kunye())), kopya.has_value());
+            EXPECT_EQ(bekle(arsiv.kopya(klasorler[tc], ad, belge.kunye())) == ArsivKopyasi::kendisinin,
+                      kopya.has_value());
             EXPECT_TRUE(kopya || !eksiksiz || belge.cakisiyor);
             if (kopya)
                 EXPECT_EQ(kopya->veri, icerik(tc, belge));

@@ -137,7 +137,7 @@ TEST_F(YerelArsivTesti, WhatAFullDiskRefusedIsWrittenLater)
     yaz(liste, 1);
     o.gecir(5000);
     EXPECT_FALSE(bekle(arsiv().belgeYaz(k, belge, {"x", json("{}")})));
-    EXPECT_FALSE(bekle(arsiv().belgeVar(k, belge)));
+    EXPECT_EQ(bekle(arsiv().kopya(k, belge)), ArsivKopyasi::yok);
     o.diskDolu = false;
     o.gecir(30'000);
     o.ac();
@@ -328,7 +328,7 @@ TEST_F(YerelArsivTesti, OpensAfterItsProcessWasKilledAtAnyMoment)
             EXPECT_TRUE(oku(ArsivAdi::dosyalar));
             for (const QString& ad : {u"belgeler/0"_s, u"belgeler/1"_s, u"belgeler/2"_s}) {
                 const auto kopya = bekle(arsiv().belgeOku(k, ad));
-                EXPECT_EQ(kopya.has_value(), bekle(arsiv().belgeVar(k, ad)));
+                EXPECT_EQ(kopya.has_value(), bekle(arsiv().kopya(k, ad)) == ArsivKopyasi::kendisinin);
                 EXPECT_TRUE(!kopya || kopya->veri == surum(*kopya->meta[u"no"].tamsayiDegeri()));
             }
         }
