@@ -142,10 +142,12 @@ bool kisaOturumYokMetni(const UyapJSON& deger)
     return metin && gorunurUzunluk(*metin) <= 600 && oturumYokDeseni().bulur(*metin);
 }
 
-// Whether such files are texts: markup, tables and e-mail are too.
+// Whether the portal names a text: markup, tables and e-mail are too. Its notices have no name, or the one
+// that web frameworks give to whatever is no file.
 bool metinAdiMi(const QString& dosyaAdi)
 {
-    return QMimeDatabase().mimeTypeForFile(dosyaAdi, QMimeDatabase::MatchExtension).inherits(u"text/plain"_s);
+    return dosyaAdi != "f.txt"_L1 &&
+           QMimeDatabase().mimeTypeForFile(dosyaAdi, QMimeDatabase::MatchExtension).inherits(u"text/plain"_s);
 }
 
 // An answer that should have been a document.
@@ -158,10 +160,10 @@ struct BelgeYaniti
 
     bool basarili() const { return durum < 300; }
     bool sayfaMi() const;
+    bool hataNesnesiMi() const;
     UyapHataSinifi reddi(const QString& metin) const;
     UyapHataSinifi sayfaSinifi() const;
     UyapHataSinifi metinSinifi() const;
-    std::optional<UyapHataSinifi> adliMetinSinifi() const;
 };
 
 UyapHataSinifi oturumuIsaretle(UyapHataSinifi sinif)
@@ -175,6 +177,12 @@ bool BelgeYaniti::sayfaMi() const
     static const Desen basYaDaGovde(uR"(<(head|body)[\s>])"_s);
     return icerikTuru.contains("text/html"_L1) || htmlDeseni().bulur(bas) ||
            basYaDaGovde.bulur(basi(bas, 1500));
+}
+
+bool BelgeYaniti::hataNesnesiMi() const
+{
+    const auto json = veri.size() <= metinBasi ? UyapJSON::ayristir(QByteArrayView(veri)) : std::nullopt;
+    return json && YanitBicimi::hata(*json);
 }
 
 UyapHataSinifi BelgeYaniti::reddi(const QString& metin) const
@@ -218,20 +226,6 @@ UyapHataSinifi BelgeYaniti::metinSinifi() const
         mesaj = u"Belge alınamadı: "_s + neden;
     return UyapHataSinifi::yap(SinifKodu::belgeDegil, mesaj,
                                sinif ? sinif->uyapKodu.value_or(QString()) : QString());
-}
-
-// Letters speak of maintenance, log-ins and security codes too: under a text's name only a short message is
-// an error. Challenges and log-in pages never come with a name.
-std::optional<UyapHataSinifi> BelgeYaniti::adliMetinSinifi() const
-{
-    constexpr int enUzunIleti = 250;
-    const bool json = bas.trimmed().startsWith(u'{');
-    if (!json && YanitSinifi::ozet({}, bas, enUzunIleti + 1).size() > enUzunIleti)
-        return std::nullopt;
-    const auto sinif = metinSinifi();
-    const bool hataYok =
-        sinif.kod == SinifKodu::belgeDegil && sinif.mesaj == YanitSinifi::sinifMesaji(sinif.kod);
-    return hataYok || sinif.kod == SinifKodu::robot ? std::nullopt : std::optional(sinif);
 }
 
 } // namespace
@@ -315,8 +309,9 @@ std::optional<UyapHataSinifi> YanitSinifi::belgeSinifla(int durum, const QString
         return yanit.reddi(belge ? QString() : yanit.bas);
     if (veri.isEmpty())
         return UyapHataSinifi::yap(SinifKodu::belgeBos);
-    if (metinAdiMi(dosyaAdi))
-        return yanit.adliMetinSinifi();
+    // Letters speak of maintenance, limits and log-ins too.
+    if (metinAdiMi(dosyaAdi) && !yanit.hataNesnesiMi())
+        return std::nullopt;
     return yanit.sayfaMi() ? yanit.sayfaSinifi() : yanit.metinSinifi();
 }
 

@@ -25,7 +25,7 @@ bool oturumDustuMu(int durum, const QString& metin, bool yazma, const std::optio
 QString ozet(const std::optional<UyapJSON>& json, const QString& metin, qsizetype sinir);
 
 // Classes an answer that should be a document; nothing when it may be one. A text is one when `dosyaAdi`
-// names a text, and it doesn't tell of an error.
+// names a text, whatever it speaks of; an object that reports an error never is.
 std::optional<UyapHataSinifi> belgeSinifla(int durum, const QString& icerikTuru, const QString& dosyaAdi,
                                            const QByteArray& veri);
 

@@ -31,6 +31,8 @@ inline std::vector<DurustBelge> durustBelgeler()
         {u"ses.mp3"_s, u"audio/mpeg"_s, "ID3\x03\0\0\0\0\0\x21"_ba},
         {u"durusma.mp4"_s, u"video/mp4"_s, "\0\0\0\x18 ftypmp42"_ba},
         {u"not.txt"_s, u"text/plain"_s, "Bilirkişiye teslim edildi.", false},
+        {u"tutanak.txt"_s, u"text/plain"_s, "Sistem bakımda. Saatlik sorgu limiti doldu, oturum sona erdi.",
+         false},
         {u"hesap.csv"_s, u"application/octet-stream"_s, "tarih;tutar\r\n1.2.2026;5\r\n", false},
         {u"fatura.xml"_s, u"application/xml"_s, "<?xml version=\"1.0\"?><Invoice><ID>1</ID></Invoice>",
          false},

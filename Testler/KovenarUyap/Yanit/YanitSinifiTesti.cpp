@@ -122,13 +122,12 @@ TEST(YanitSinifi, belgeYerineGeleniAyirir)
         {200, u"text/plain"_s, "duz metin", u""_s, u"ek.txt"_s},
         {200, u"text/plain"_s, "duz metin", u"BELGE_DEGIL"_s, u"ek.pdf"_s},
         {200, u"text/html"_s, "<html><p>karar", u""_s, u"Döküm.HTML"_s},
-        {200, u"text/html"_s, "<html><p>Oturum bulunamadı.", u"OTURUM"_s, u"Döküm.html"_s},
-        {200, u"text/html"_s, "<html><a href='https://baro.test/giris'>Güvenlik kodunuz</a>", u""_s,
+        {200, u"text/html"_s, "<html><a href='https://baro.test/giris'>Oturum sona erdi</a>", u""_s,
          u"Yazı.html"_s},
-        {200, {}, "Asansör bakım çalışması nedeniyle " + QByteArray(250, 'x'), u""_s, u"Tutanak.txt"_s},
+        {200, {}, "Asansör bakım çalışması nedeniyle kapalı.", u""_s, u"Tutanak.txt"_s},
         {200, {}, "<?xml version='1.0'?><Invoice/>", u""_s, u"fatura.xml"_s},
         {200, u"message/rfc822"_s, "From: a@b\r\n\r\n" + QByteArray(5'000, 'x'), u""_s, u"ileti.eml"_s},
-        {200, u"text/plain"_s, "Sistem bakımda", u"BAKIM"_s, u"ek.txt"_s},
+        {200, u"text/plain"_s, "Sistem bakımda", u"BAKIM"_s, u"f.txt"_s},
         {200, u"application/json"_s, R"({"error":"Evrak silinmiş."})", u"BELGE_DEGIL"_s, u"ek.json"_s},
     };
     for (const auto& o : ornekler)
