@@ -2,6 +2,9 @@
 
 #include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarUyap/WebOturumu/BelgeBoyu.h"
+#include "KovenarUyap/WebOturumu/YerlesimAdi.h"
+
+#include <QMimeDatabase>
 
 namespace kovenar::uyap {
 
@@ -18,7 +21,10 @@ QString SayfaYaniti::icerikTuru() const
     // Markup too: what came from others must not run as a page where it is shown.
     if (BelgeBicimi::metinMi(govde))
         return u"text/plain"_s;
-    return soylenen.isEmpty() ? u"application/octet-stream"_s : soylenen;
+    // Servers seldom know more than "a file".
+    const QMimeType adinki =
+        QMimeDatabase().mimeTypeForFile(yerlesimAdi(*this), QMimeDatabase::MatchExtension);
+    return adinki.isDefault() && !soylenen.isEmpty() ? soylenen : adinki.name();
 }
 
 } // namespace kovenar::uyap

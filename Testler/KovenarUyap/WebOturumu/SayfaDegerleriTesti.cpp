@@ -22,15 +22,21 @@ TEST(Desen, classesAndLettersKnowUnicode)
     EXPECT_FALSE(desen.bulur(u"cikis yap"_s));
 }
 
-TEST(SayfaYaniti, aDocumentsTypeIsWhatItsBytesSay)
+TEST(SayfaYaniti, aDocumentsTypeIsWhatItsBytesSayAndThenItsName)
 {
-    const auto tur = [](const QString& soylenen, const QByteArray& govde) {
-        return SayfaYaniti{200, {}, {{u"content-type"_s, soylenen}}, govde}.icerikTuru();
+    const auto tur = [](const QString& soylenen, const QByteArray& govde, const QString& ad = {}) {
+        const QString yerlesim = u"attachment; filename=\"%1\""_s.arg(ad);
+        return SayfaYaniti{
+            200, {}, {{u"content-type"_s, soylenen}, {u"content-disposition"_s, yerlesim}}, govde}
+            .icerikTuru();
     };
     EXPECT_EQ(tur(u"text/html"_s, "%PDF-1.7"), u"application/pdf"_s);
     EXPECT_EQ(tur(u"application/pdf"_s, "II\x2A\0"_ba), u"image/tiff"_s);
     EXPECT_EQ(tur(u"application/x-udf"_s, "PK\x03\x04"), u"application/x-udf"_s) << "one of many";
     EXPECT_EQ(tur({}, "PK\x03\x04"), u"application/octet-stream"_s);
+    EXPECT_EQ(tur(u"application/octet-stream"_s, "PK\x03\x04", u"Rapor.odt"_s),
+              u"application/vnd.oasis.opendocument.text"_s);
+    EXPECT_EQ(tur(u"application/x-udf"_s, "PK\x03\x04", u"karar.udf"_s), u"application/x-udf"_s);
 }
 
 TEST(UyapHatasi, everyFailureBecomesOneAndGoesBack)
