@@ -54,6 +54,48 @@ bool durdururMu(const std::exception_ptr& hata)
     }
 }
 
+class SayfaTakibi
+{
+public:
+    // Whether there is a page behind this one.
+    bool dahaVar(const AvukatDosyaSayfasi& sayfa);
+    // Whether the portal has more than it gave so far.
+    bool eksik() const { return eksik_; }
+
+private:
+    QSet<QString> gorulen_;
+    qint64 okunan_ = 0;
+    qint64 toplam_ = 0;
+    bool kaydi_ = false;
+    bool eksik_ = true;
+};
+
+bool SayfaTakibi::dahaVar(const AvukatDosyaSayfasi& sayfa)
+{
+    const qint64 toplam = sayfa.toplam > 0 ? sayfa.toplam : toplam_;
+    kaydi_ = kaydi_ || (okunan_ > 0 && toplam != toplam_);
+    toplam_ = toplam;
+    const qsizetype onceki = gorulen_.size();
+    for (const AvukatDosyasi& dosya : sayfa.dosyalar)
+        gorulen_.insert(dosya.id());
+    const bool tekrar = !sayfa.dosyalar.isEmpty() && gorulen_.size() == onceki;
+    if (tekrar || sayfa.satirSayisi == 0) {
+        eksik_ = kaydi_ || (tekrar ? okunan_ != toplam_ : okunan_ == 0 && toplam_ > 0);
+        return false;
+    }
+    okunan_ += sayfa.satirSayisi;
+    const bool dahaVar = sayfa.satirSayisi >= sayfaBoyutu || okunan_ < toplam_;
+    eksik_ = kaydi_ || dahaVar;
+    return dahaVar;
+}
+
+Gorev<std::optional<AvukatDosyaSayfasi>> sayfaEkle(TekilListe& dosyalar, Gorev<AvukatDosyaSayfasi> istek)
+{
+    auto sayfa = co_await std::move(istek);
+    dosyalar.ekle(sayfa.dosyalar);
+    co_return sayfa;
+}
+
 } // namespace
 
 QList<AvukatDosyasi> dosyaAra(const QList<AvukatDosyasi>& dosyalar, const QString& sorgu)
@@ -86,38 +128,26 @@ bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan)
                     evrak.ekler);
 }
 
-bool SayfaTakibi::dahaVar(const AvukatDosyaSayfasi& sayfa)
+Gorev<bool> sayfalariGez(int azami, SayfaGetir getir)
 {
-    const qint64 toplam = sayfa.toplam > 0 ? sayfa.toplam : toplam_;
-    kaydi_ = kaydi_ || (okunan_ > 0 && toplam != toplam_);
-    toplam_ = toplam;
-    const qsizetype onceki = gorulen_.size();
-    for (const AvukatDosyasi& dosya : sayfa.dosyalar)
-        gorulen_.insert(dosya.id());
-    const bool tekrar = !sayfa.dosyalar.isEmpty() && gorulen_.size() == onceki;
-    if (tekrar || sayfa.satirSayisi == 0) {
-        eksik_ = kaydi_ || (tekrar ? okunan_ != toplam_ : okunan_ == 0 && toplam_ > 0);
-        return false;
+    SayfaTakibi takip;
+    for (int no = 1; no <= azami; ++no) {
+        const auto sayfa = co_await getir(no);
+        if (!sayfa || !takip.dahaVar(*sayfa))
+            break;
     }
-    okunan_ += sayfa.satirSayisi;
-    const bool dahaVar = sayfa.satirSayisi >= sayfaBoyutu || okunan_ < toplam_;
-    eksik_ = kaydi_ || dahaVar;
-    return dahaVar;
+    co_return takip.eksik();
 }
 
 Gorev<AvukatDosyaListesi> sayfalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru tur, QString birimKodu,
                                          bool acik)
 {
     TekilListe dosyalar;
-    SayfaTakibi takip;
-    for (int sayfa = 1; sayfa <= azamiSayfa; ++sayfa) {
-        const auto gelen = co_await port.dosyaAra(tur, birimKodu, acik, sayfa, sayfaBoyutu);
-        dosyalar.ekle(gelen.dosyalar);
-        if (!takip.dahaVar(gelen))
-            break;
-    }
+    const bool eksik = co_await sayfalariGez(azamiSayfa, [&](int sayfa) {
+        return sayfaEkle(dosyalar, port.dosyaAra(tur, birimKodu, acik, sayfa, sayfaBoyutu));
+    });
     AvukatDosyaListesi liste = dosyalar.al();
-    liste.eksik = takip.eksik();
+    liste.eksik = eksik;
     co_return liste;
 }
 

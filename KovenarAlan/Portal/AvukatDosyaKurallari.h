@@ -34,23 +34,12 @@ QList<AvukatEvraki> evrakAra(const QList<AvukatEvraki>& evraklar, const QString&
 // `aranan` comes from `aramaMetni`.
 bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan);
 
-// Follows a list from page to page. The portal may give fewer rows than it is asked for, or one page again
-// and again, and a case that comes or goes meanwhile moves others to another page.
-class SayfaTakibi
-{
-public:
-    // Whether there is a page behind this one.
-    bool dahaVar(const AvukatDosyaSayfasi& sayfa);
-    // Whether the portal has more than it gave so far.
-    bool eksik() const { return eksik_; }
-
-private:
-    QSet<QString> gorulen_;
-    qint64 okunan_ = 0;
-    qint64 toplam_ = 0;
-    bool kaydi_ = false;
-    bool eksik_ = true;
-};
+// Gives a list's page, counted from 1; nothing ends the walk early.
+using SayfaGetir = std::function<Gorev<std::optional<AvukatDosyaSayfasi>>(int)>;
+// Walks a list to its last page, at most `azami`, and says whether the portal has more than it gave. It may
+// give fewer rows than it is asked for, or one page again and again, and a case that comes or goes meanwhile
+// moves others to another page.
+Gorev<bool> sayfalariGez(int azami, SayfaGetir getir);
 
 // Port, cache and clock must outlive the tasks; without a cache pass nullptr.
 

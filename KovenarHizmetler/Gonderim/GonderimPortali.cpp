@@ -141,27 +141,31 @@ Gorev<GonderimPortali::Dosya> GonderimPortali::dosyaBul(TaslakDosyasi aranan)
 Gorev<QList<GonderimPortali::Dosya>> GonderimPortali::birimdeAra(TaslakDosyasi aranan, Birim birim, bool acik)
 {
     QList<Dosya> uyanlar;
-    kurallar::SayfaTakibi takip;
     // To the last page: a second match may stand there.
-    for (int sayfa = 1; sayfa <= kurallar::azamiButunSayfa; ++sayfa) {
-        const JSONDegeri cevap = co_await canliOku(
-            uyap_, UyapIslemi::dosyaAra,
-            UyapSorgusu::aramaGovdesi(birim.tur, birim.kod, acik, sayfa, kurallar::sayfaBoyutu));
-        const JSONDegeri& gelen = cevap[u"data"];
-        for (const JSONDegeri& satir : AvukatDosyaAyristirici::satirlar(gelen)) {
-            auto dosya = uyanDosya(satir, aranan, acik);
-            if (!dosya)
-                continue;
-            dosya->dogrulanmis.oturum = cevap[u"oturum"].metinDegeri();
-            dosya->dogrulanmis.sahip = cevap[u"sahip"].metinDegeri();
-            uyanlar.append(*dosya);
-        }
-        if (!takip.dahaVar(AvukatDosyaAyristirici::sayfa(gelen)))
-            break;
-    }
-    if (takip.eksik())
+    const bool eksik = co_await kurallar::sayfalariGez(kurallar::azamiButunSayfa, [&](int sayfa) {
+        return sayfadaAra(aranan, acik,
+                          UyapSorgusu::aramaGovdesi(birim.tur, birim.kod, acik, sayfa, kurallar::sayfaBoyutu),
+                          uyanlar);
+    });
+    if (eksik)
         throw GonderimHatalari::gonderilmedi(u"UYAP bu birimin dosya listesini tam vermedi."_s);
     co_return uyanlar;
+}
+
+Gorev<std::optional<AvukatDosyaSayfasi>> GonderimPortali::sayfadaAra(TaslakDosyasi aranan, bool acik,
+                                                                     JSONDegeri sorgu, QList<Dosya>& uyanlar)
+{
+    const JSONDegeri cevap = co_await canliOku(uyap_, UyapIslemi::dosyaAra, std::move(sorgu));
+    const JSONDegeri& gelen = cevap[u"data"];
+    for (const JSONDegeri& satir : AvukatDosyaAyristirici::satirlar(gelen)) {
+        auto dosya = uyanDosya(satir, aranan, acik);
+        if (!dosya)
+            continue;
+        dosya->dogrulanmis.oturum = cevap[u"oturum"].metinDegeri();
+        dosya->dogrulanmis.sahip = cevap[u"sahip"].metinDegeri();
+        uyanlar.append(*dosya);
+    }
+    co_return AvukatDosyaAyristirici::sayfa(gelen);
 }
 
 Gorev<QList<GonderimPortali::Tur>> GonderimPortali::turler(Dosya dosya)

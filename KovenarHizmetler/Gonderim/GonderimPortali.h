@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Portal/AvukatDosyasi.h"
 #include "KovenarAlan/Portal/YargiTuru.h"
 #include "KovenarAlan/Portlar.h"
 #include "KovenarHizmetler/Gonderim/GonderimHukmu.h"
@@ -56,6 +57,8 @@ private:
     };
     static QList<Birim> adayBirimler(const TaslakDosyasi& aranan);
     Gorev<QList<Dosya>> birimdeAra(TaslakDosyasi aranan, Birim birim, bool acik);
+    Gorev<std::optional<AvukatDosyaSayfasi>> sayfadaAra(TaslakDosyasi aranan, bool acik, JSONDegeri sorgu,
+                                                        QList<Dosya>& uyanlar);
 
     UyapIstemciPortu& uyap_;
     SaatPortu& saat_;

@@ -77,24 +77,27 @@ Gorev<IndirmePlani::Sonuc> IndirmeIscisi::dosyaListesiAl(QString listeAnahtari)
     if (alanlar[2] != "tum"_L1)
         govde.ayarla(u"birim"_s, alanlar[2]);
     Sonuc sonuc{Sonuc::Tur::dosyalar};
-    AvukatDosyaKurallari::SayfaTakibi takip;
-    for (qint64 sayfa = 1; sayfa <= AvukatDosyaKurallari::azamiButunSayfa; ++sayfa) {
-        govde.ayarla(u"pageNumber"_s, sayfa);
-        JSONDegeri satirlar;
-        try {
-            satirlar = co_await listeIstegi(UyapIslemi::dosyaAra, govde);
-        } catch (const Kesildi& kesildi) {
-            // After a limit or a lost session the rest can still be had.
-            if (sayfa == 1 || kesildi.sonuc.tur != Sonuc::Tur::hata)
-                throw;
-            break;
-        }
-        sonuc.dosyalar += Dosya::listeden(satirlar);
-        if (!takip.dahaVar(AvukatDosyaAyristirici::sayfa(satirlar)))
-            break;
-    }
-    sonuc.yarim = takip.eksik();
+    sonuc.yarim =
+        co_await AvukatDosyaKurallari::sayfalariGez(AvukatDosyaKurallari::azamiButunSayfa, [&](int sayfa) {
+            return dosyaSayfasiAl(govde, sayfa, sonuc.dosyalar);
+        });
     co_return sonuc;
+}
+
+Gorev<std::optional<AvukatDosyaSayfasi>> IndirmeIscisi::dosyaSayfasiAl(Nesne govde, int sayfa,
+                                                                       QList<Dosya>& dosyalar)
+{
+    govde.ayarla(u"pageNumber"_s, sayfa);
+    try {
+        const JSONDegeri satirlar = co_await listeIstegi(UyapIslemi::dosyaAra, std::move(govde));
+        dosyalar += Dosya::listeden(satirlar);
+        co_return AvukatDosyaAyristirici::sayfa(satirlar);
+    } catch (const Kesildi& kesildi) {
+        // After a limit or a lost session the rest can still be had.
+        if (sayfa == 1 || kesildi.sonuc.tur != Sonuc::Tur::hata)
+            throw;
+        co_return std::nullopt;
+    }
 }
 
 Gorev<IndirmePlani::Liste> IndirmeIscisi::ayir(YerelArsiv& arsiv, QString klasor,

@@ -53,6 +53,9 @@ private:
 
     Gorev<Sonuc> dene(IndirmePlani::Is is, qint64 damga);
     Gorev<Sonuc> dosyaListesiAl(QString listeAnahtari);
+    // Nothing when a page behind the first fails.
+    Gorev<std::optional<AvukatDosyaSayfasi>> dosyaSayfasiAl(JSONDegeri::Nesne govde, int sayfa,
+                                                            QList<Dosya>& dosyalar);
     Gorev<IndirmePlani::Liste> evrakListesiAl(Dosya dosya, qint64 damga);
     Gorev<Sonuc::Tur> belgeAl(Dosya dosya, IndirmePlani::Evrak evrak, qint64 damga);
     Gorev<QString> canliDosyaId(Dosya dosya, qint64 damga);

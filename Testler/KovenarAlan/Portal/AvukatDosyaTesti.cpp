@@ -28,6 +28,11 @@ AvukatDosyasi dosya(int id)
     return sonuc;
 }
 
+Gorev<std::optional<AvukatDosyaSayfasi>> sayfaVer(AvukatDosyaSayfasi sayfa)
+{
+    co_return sayfa;
+}
+
 // Has `adet` files in each unit type, numbered on from `ilk`; a unit with an error code fails.
 class SahteKaynak : public AvukatDosyaKaynakPortu
 {
@@ -214,7 +219,7 @@ TEST_F(AvukatTaramasi, ReadsPagesUntilAShortOne)
     EXPECT_TRUE(onbellektenGetir(onbellek, YargiTuru::hukuk, {{u"a"_s, {}}, {u"b"_s, {}}}, true)->eksik);
 }
 
-TEST(SayfaTakibi, KnowsAWholeListFromAPart)
+TEST(SayfalariGez, KnowsAWholeListFromAPart)
 {
     const auto sayfa = [](int ilk, int adet, qint64 toplam = 0) {
         AvukatDosyaSayfasi s{{}, adet, toplam};
@@ -241,10 +246,13 @@ TEST(SayfaTakibi, KnowsAWholeListFromAPart)
         {"a case came", {sayfa(0, 500, 501), sayfa(499, 2, 502)}, true},
     };
     for (const auto& ornek : ornekler) {
-        SayfaTakibi takip;
-        for (qsizetype i = 0; i < ornek.sayfalar.size(); ++i)
-            EXPECT_EQ(takip.dahaVar(ornek.sayfalar[i]), i + 1 < ornek.sayfalar.size()) << ornek.ad << i;
-        EXPECT_EQ(takip.eksik(), ornek.eksik) << ornek.ad;
+        int istenen = 0;
+        const bool eksik = bekle(sayfalariGez(10, [&](int no) {
+            istenen = no;
+            return sayfaVer(ornek.sayfalar.value(no - 1));
+        }));
+        EXPECT_EQ(eksik, ornek.eksik) << ornek.ad;
+        EXPECT_EQ(istenen, ornek.sayfalar.size()) << ornek.ad;
     }
 }
 
