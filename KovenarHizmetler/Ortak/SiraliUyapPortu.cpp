@@ -17,12 +17,11 @@ Gorev<YerelYanit> SiraliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Iste
         UyapSiniflama::sinifla(baglam.yol, govde) == UcSinifi::cihaz)
         co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
     // Its card may be exchanged while the PIN waits here.
-    const auto pin = baglam.pin || !kartaBagla_ ? std::nullopt : uyap::govdedenPin(govde);
+    const auto pin = baglam.pin ? std::nullopt : uyap::govdedenPin(govde);
     if (pin) {
         const bool giris = islem == UyapIslemi::eimzaIleGiris;
         const auto yol = giris ? std::optional(KartYolu::uygulama) : std::nullopt;
-        const Sahip imzaci = giris ? std::nullopt : oturum_().sahip;
-        baglam.pin = std::make_shared<const KartPini>(co_await kartaBagla_(*pin, yol, imzaci));
+        baglam.pin = std::make_shared<const KartPini>(co_await kartaBagla_(*pin, yol));
     }
     co_return co_await sira_.sirayla(baglam.ortakIc, baglam.arkaPlan,
                                      [this, islem, govde, baglam, sahip = sahip_()] {

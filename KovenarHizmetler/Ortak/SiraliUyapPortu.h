@@ -11,15 +11,13 @@ namespace kovenar::hizmet {
 class SiraliUyapPortu final : public UyapIstemciPortu
 {
 public:
-    // With the one way to the card that will do, and whose signature is wanted.
-    using KartaBagla = std::function<Gorev<KartPini>(KartPini, std::optional<KartYolu>, Sahip)>;
+    // With the one way to the card that will do.
+    using KartaBagla = std::function<Gorev<KartPini>(KartPini, std::optional<KartYolu>)>;
 
     // `sahip`: whose station it is; `oturum`: the portal session here.
-    SiraliUyapPortu(
-        UyapIstemciPortu& ic, OrtakUyapSirasi& sira, std::function<bool()> etkin,
-        std::function<Sahip()> sahip = [] { return Sahip(); },
-        std::function<PortalOturumBilgisi()> oturum = [] { return PortalOturumBilgisi(); },
-        KartaBagla kartaBagla = {})
+    SiraliUyapPortu(UyapIstemciPortu& ic, OrtakUyapSirasi& sira, std::function<bool()> etkin,
+                    std::function<Sahip()> sahip, std::function<PortalOturumBilgisi()> oturum,
+                    KartaBagla kartaBagla)
         : ic_(ic)
         , sira_(sira)
         , etkin_(std::move(etkin))

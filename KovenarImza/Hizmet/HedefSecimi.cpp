@@ -2,7 +2,6 @@
 
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
-#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <algorithm>
 
@@ -38,67 +37,38 @@ QList<Sahip> sahipleri(const QList<TakiliKart>& kartlar)
     return sahipler;
 }
 
-// Certainly, and not one that two drivers show.
-bool ikiKartMi(const TakiliKart& biri, const TakiliKart& oteki)
-{
-    return biri.hedef.yol == oteki.hedef.yol && biri.surucuYolu == oteki.surucuYolu &&
-           !ayniKartMi(biri.hedef, oteki.hedef).value_or(true);
-}
-
 // Beside another card one that hides its holder may be anybody's.
 bool gizliKartVarMi(const QList<TakiliKart>& kartlar)
 {
+    const auto yanindaMi = [](const TakiliKart& gizli, const TakiliKart& oteki) {
+        return gizli.hedef.yol == oteki.hedef.yol && gizli.surucuYolu == oteki.surucuYolu &&
+               !ayniKartMi(gizli.hedef, oteki.hedef).value_or(true);
+    };
     return std::ranges::any_of(kartlar, [&](const TakiliKart& gizli) {
         return gizli.hedef.yol == KartYolu::surucu && !gizli.hedef.sahip &&
-               std::ranges::any_of(kartlar, std::bind_front(ikiKartMi, gizli));
+               std::ranges::any_of(kartlar, std::bind_front(yanindaMi, gizli));
     });
-}
-
-// Of two cards of one person the question must tell which it is for.
-void ayirt(QList<TakiliKart>& kartlar)
-{
-    for (TakiliKart& kart : kartlar) {
-        KartHedefi& hedef = kart.hedef;
-        const bool ikinciVar = hedef.sahip && std::ranges::any_of(kartlar, [&](const TakiliKart& oteki) {
-                                   return oteki.hedef.sahip == hedef.sahip && ikiKartMi(kart, oteki);
-                               });
-        if (ikinciVar && hedef.yol == KartYolu::surucu)
-            hedef.ad += u" (kart no %1)"_s.arg(hedef.seriNo);
-        else if (ikinciVar)
-            hedef.ad += u" (sertifika bitişi %1)"_s.arg(istanbulTarihi(*hedef.bitis));
-    }
-}
-
-// The first that tells its holder, or her other one when the PIN isn't that one's.
-TakiliKart birKisininkinden(const QList<TakiliKart>& kartlar, const HedefIstegi& istek)
-{
-    const auto acilmaz = [&](const TakiliKart& k) {
-        return std::ranges::any_of(istek.pininOlmayanlar, [&](const KartHedefi& degil) {
-            return ayniKartMi(k.hedef, degil).value_or(false);
-        });
-    };
-    const auto belli = std::ranges::find_if(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
-    const TakiliKart& ilk = belli == kartlar.end() ? kartlar.first() : *belli;
-    const auto oteki =
-        std::ranges::find_if(kartlar, [&](const TakiliKart& k) { return ikiKartMi(ilk, k) && !acilmaz(k); });
-    return acilmaz(ilk) && oteki != kartlar.end() ? *oteki : ilk;
 }
 
 } // namespace
 
 Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
 {
-    auto kartlar = co_await takililar(istek.yol, istek.yol == KartYolu::uygulama);
+    auto kartlar = co_await takililar(istek.yol);
     kartlar.removeIf([&](const TakiliKart& k) { return baskasiMi(k.hedef.sahip, istek.imzaci); });
     if (kartlar.isEmpty())
         throw baskaKisininKarti();
     if (istek.pininKarti) {
-        if (const auto kendi = kartiBul(hedefleri(kartlar), *istek.pininKarti))
-            co_return kartlar.at(*kendi);
+        const auto kendi = std::ranges::find_if(kartlar, [&](const TakiliKart& k) {
+            return ayniKartMi(k.hedef, *istek.pininKarti).value_or(false);
+        });
+        if (kendi != kartlar.end())
+            co_return *kendi;
     }
-    ayirt(kartlar);
-    if (birKisininMi(sahipleri(kartlar)) && !gizliKartVarMi(kartlar))
-        co_return birKisininkinden(kartlar, istek);
+    if (birKisininMi(sahipleri(kartlar)) && !gizliKartVarMi(kartlar)) {
+        const auto belli = std::ranges::find_if(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
+        co_return belli == kartlar.end() ? kartlar.first() : *belli;
+    }
     if (!istek.sorulur || !secimPortu_)
         throw cokKart();
     co_return co_await sordur(std::move(kartlar));
@@ -106,25 +76,22 @@ Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
 
 Gorev<TakiliKart> HedefSecimi::sordur(QList<TakiliKart> kartlar)
 {
-    // Each card once; no driver waits for the answer.
-    QList<TakiliKart> adaylar;
-    for (const TakiliKart& kart : kartlar) {
-        const bool listede = std::ranges::any_of(adaylar, [&](const TakiliKart& aday) {
-            return kart.hedef.sahip && kart.hedef.sahip == aday.hedef.sahip && !ikiKartMi(kart, aday);
-        });
-        if (!listede)
-            adaylar.append({kart.hedef, kart.bayraklar, {}, kart.surucuYolu});
+    // One for each person; no driver waits for the answer.
+    QList<TakiliKart> kisiler;
+    for (TakiliKart& kart : kartlar) {
+        if (!kart.hedef.sahip || !sahipleri(kisiler).contains(kart.hedef.sahip))
+            kisiler.append({kart.hedef, kart.bayraklar});
     }
     kartlar.clear();
     const auto ilk =
-        co_await ilkBiten(secimPortu_->kartSec(hedefleri(adaylar)), saat_.bekle(SertifikaSecimPortu::sureMs));
+        co_await ilkBiten(secimPortu_->kartSec(hedefleri(kisiler)), saat_.bekle(SertifikaSecimPortu::sureMs));
     const auto secilen = ilk.index() == 0 ? std::get<0>(ilk) : std::nullopt;
     if (!secilen)
         throw KovenarHatasi(u"KART_SECILMEDI"_s, u"Kart seçilmedi; işlem yapılmadı."_s, 500);
-    co_return adaylar.at(*secilen);
+    co_return kisiler.at(*secilen);
 }
 
-Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, bool acikOlmali)
+Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol)
 {
     QList<TakiliKart> kartlar;
     std::optional<KovenarHatasi> hata;
@@ -132,20 +99,14 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, boo
     try {
         kartlar = co_await kart_.takililar();
     } catch (const KovenarHatasi& surucununki) {
-        // It was exchanged meanwhile: what the application shows by now is another one.
-        if (surucununki.kod == u"PIN_KORUMA")
-            throw;
         hata = surucununki;
     }
-    // Without a card in the driver a silent application may still be the only one to sign.
-    const bool uygulamaSorulur =
-        hata ? yol != KartYolu::surucu : yol == KartYolu::uygulama && saat_.simdiMs() >= susuyor_;
-    if (uygulamaSorulur) {
+    const bool yanitVermeli = hata && yol == KartYolu::uygulama;
+    if (yol == KartYolu::uygulama || (!yol && hata)) {
         try {
-            std::optional sinir = hata ? tekBasinaBekleme : yandaBekleme;
-            if (hata && yol)
-                sinir.reset();
-            const auto gorulenler = co_await uygulamadakiler(sinir);
+            const auto sinir = hata ? tekBasinaBekleme : yandaBekleme;
+            const auto gorulenler =
+                co_await uygulamadakiler(yanitVermeli ? std::nullopt : std::optional(sinir));
             if (gorulenler)
                 hata = Pkcs11Hatalari::kartYok();
             // It knows a card by its holder alone; the driver, which may show it too, by its number.
@@ -154,9 +115,9 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, boo
                 if (!kart.hedef.sahip || !surucudekiler.contains(kart.hedef.sahip))
                     kartlar.append(kart);
             }
-        } catch (const KovenarHatasi&) {
-            if (acikOlmali)
-                throw;
+        } catch (const KovenarHatasi& uygulamaninki) {
+            if (yanitVermeli)
+                hata = uygulamaninki;
         }
     }
     if (kartlar.isEmpty())
@@ -171,6 +132,8 @@ Gorev<std::optional<QList<TakiliKart>>> HedefSecimi::uygulamadakiler(std::option
     if (!sinir) {
         gorulenler = co_await adalet_.kartlar(uyapKoku_);
     } else {
+        if (saat_.simdiMs() < susuyor_)
+            co_return std::nullopt;
         const auto ilk = co_await ilkBiten(adalet_.kartlar(uyapKoku_), saat_.bekle(*sinir));
         if (ilk.index() == 1) {
             susuyor_ = saat_.simdiMs() + susmaSuresi;

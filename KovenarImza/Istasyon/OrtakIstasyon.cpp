@@ -118,23 +118,22 @@ JSONDegeri OrtakIstasyon::istasyonDurumu() const
     for (const OrtakCihazKaydi& cihaz : istasyon->cihazlar)
         cihazlar.append(cihazOzeti(cihaz));
     const auto bitis = p_->eslesme.bitis();
-    durum.ayarla(
-        u"istasyon"_s,
-        JSONDegeri::Nesne{
-            {u"id"_s, istasyon->id},
-            {u"ad"_s, istasyon->ad},
-            {u"port"_s, istasyon->port},
-            {u"tenantId"_s, JSONDegeri::metinYaDaNull(istasyon->tenantId)},
-            {u"sahipId"_s, JSONDegeri::metinYaDaNull(istasyon->sahipId)},
-            {u"sahipAd"_s, JSONDegeri::metinYaDaNull(istasyon->sahipAd)},
-            {u"dinliyor"_s, kapi_ && kapi_->dinliyor()},
-            {u"adresler"_s, ortam.adresler(istasyon->port)},
-            {u"cihazlar"_s, cihazlar},
-            {u"bulut"_s, istasyon->bulut == true},
-            {u"bulutAdres"_s, OrtakBulutAdresi::adres(istasyon->id)},
-            {u"uzakOnay"_s, istasyon->uzakOnay == true},
-            {u"eslesme"_s, bitis ? JSONDegeri(JSONDegeri::Nesne{{u"bitis"_s, *bitis}}) : JSONDegeri()},
-            {u"pinVar"_s, ortam.b.pinVar ? JSONDegeri(ortam.b.pinVar()) : JSONDegeri()}});
+    durum.ayarla(u"istasyon"_s,
+                 JSONDegeri::Nesne{{u"id"_s, istasyon->id},
+                                   {u"ad"_s, istasyon->ad},
+                                   {u"port"_s, istasyon->port},
+                                   {u"tenantId"_s, JSONDegeri::metinYaDaNull(istasyon->tenantId)},
+                                   {u"sahipId"_s, JSONDegeri::metinYaDaNull(istasyon->sahipId)},
+                                   {u"sahipAd"_s, JSONDegeri::metinYaDaNull(istasyon->sahipAd)},
+                                   {u"dinliyor"_s, kapi_ && kapi_->dinliyor()},
+                                   {u"adresler"_s, ortam.adresler(istasyon->port)},
+                                   {u"cihazlar"_s, cihazlar},
+                                   {u"bulut"_s, istasyon->bulut == true},
+                                   {u"bulutAdres"_s, OrtakBulutAdresi::adres(istasyon->id)},
+                                   {u"uzakOnay"_s, istasyon->uzakOnay == true},
+                                   {u"eslesme"_s, bitis ? JSONDegeri(JSONDegeri::Nesne{{u"bitis"_s, *bitis}})
+                                                        : JSONDegeri()},
+                                   {u"pinVar"_s, ortam.b.pinVar()}});
     return durum;
 }
 

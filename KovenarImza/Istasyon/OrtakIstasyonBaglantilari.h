@@ -45,6 +45,16 @@ public:
 // The server's keys for permission tokens. Throws TasimaHatasi.
 Gorev<QList<YetkiBelirteci::AcikAnahtar>> sunucuAnahtarlariniCek(HTTPIstemciPortu& istemci, QString kok);
 
+// A function that cannot be left out: without it the record doesn't compile.
+template <class F>
+struct Gerekli : std::function<F>
+{
+    template <class G>
+    Gerekli(G islem)
+        : std::function<F>(std::move(islem))
+    {}
+};
+
 // What the station needs from outside. All of it is called on the main thread.
 struct OrtakIstasyonBaglantilari
 {
@@ -55,20 +65,18 @@ struct OrtakIstasyonBaglantilari
     OrtakSunucu sunucu;
     std::function<QStringList()> yerelAdresler = OrtakAg::yerelAdresler;
 
-    // All these may be empty: whether a PIN is stored, the portal session here, whether the archive that
-    // answers without one is this person's, and the name on the card.
-    std::function<bool()> pinVar;
-    std::function<PortalOturumBilgisi()> uyapOturumu;
-    std::function<Gorev<std::optional<bool>>(QString tc)> arsivOnunMu;
-    std::function<Gorev<std::optional<QString>>()> kartSahibi;
+    // Whether a PIN is stored, the portal session here, whether the archive that answers without one is this
+    // person's, and the name on the card.
+    Gerekli<bool()> pinVar;
+    Gerekli<PortalOturumBilgisi()> uyapOturumu;
+    Gerekli<Gorev<std::optional<bool>>(QString tc)> arsivOnunMu;
+    Gerekli<Gorev<std::optional<QString>>()> kartSahibi;
     // Which card is in the reader: empty when there is none, nothing while it cannot be told. And whose it
     // is.
-    std::function<Gorev<std::optional<QString>>()> takiliKart = []() -> Gorev<std::optional<QString>> {
-        co_return std::nullopt;
-    };
-    std::function<Gorev<Sahip>()> kartTc;
-    // What the portal's recipe only reads. Without it nothing does.
-    UyapSiniflama::OkumaYolu uyapOkumaYolu = [](const QString&) { return false; };
+    Gerekli<Gorev<std::optional<QString>>()> takiliKart;
+    Gerekli<Gorev<Sahip>()> kartTc;
+    // What the portal's recipe only reads.
+    Gerekli<bool(const QString& yol)> uyapOkumaYolu;
 
     QString surum;
     QString makineAdi;

@@ -15,7 +15,7 @@ Gorev<Sahip> istasyonunSahibi(const IstasyonOrtami& ortam)
     if (istasyon.kartTc)
         co_return istasyon.kartTc;
     const Sahip karttaki = co_await ortam.b.kartTc();
-    if (!karttaki || (ortam.b.uyapOturumu && ortam.b.uyapOturumu().sahip != karttaki))
+    if (!karttaki || ortam.b.uyapOturumu().sahip != karttaki)
         co_return std::nullopt;
     ortam.kaynak.degistir([&](OrtakAyar& ayar) {
         if (ayar.istasyon && ayar.istasyon->id == istasyon.id && !ayar.istasyon->kartTc)
@@ -41,10 +41,8 @@ Gorev<std::optional<KovenarHatasi>> sahipEngeli(const IstasyonOrtami& ortam, UcS
 
 Gorev<Sahip> acilista(const IstasyonOrtami& ortam, Sahip onceki)
 {
-    if (!ortam.b.kartTc)
-        co_return onceki;
     const Sahip karttaki = co_await ortam.b.kartTc();
-    const Sahip portaldaki = ortam.b.uyapOturumu ? ortam.b.uyapOturumu().sahip : std::nullopt;
+    const Sahip portaldaki = ortam.b.uyapOturumu().sahip;
     if (baskasiMi(onceki, karttaki) && (ortam.acikIstasyon() || baskasiMi(portaldaki, karttaki)))
         throw OrtakHatalari::baskaKisi();
     if (!onceki && !karttaki)
@@ -54,19 +52,15 @@ Gorev<Sahip> acilista(const IstasyonOrtami& ortam, Sahip onceki)
 
 Gorev<bool> kartBaskasinin(const IstasyonOrtami& ortam)
 {
-    if (!ortam.b.kartTc)
-        co_return false;
     const Sahip sahip = co_await istasyonunSahibi(ortam);
     co_return baskasiMi(sahip, co_await ortam.b.kartTc());
 }
 
 Gorev<std::optional<bool>> portalSahibinin(const IstasyonOrtami& ortam, UcSinifi sinif)
 {
-    if (!ortam.b.kartTc || !ortam.b.uyapOturumu)
-        co_return true;
     const Sahip sahip = co_await istasyonunSahibi(ortam);
     const PortalOturumBilgisi oturum = ortam.b.uyapOturumu();
-    if (sahip && oturum.durum != BaglantiDurumu::bagli && sinif == UcSinifi::sorgu && ortam.b.arsivOnunMu)
+    if (sahip && oturum.durum != BaglantiDurumu::bagli && sinif == UcSinifi::sorgu)
         co_return co_await ortam.b.arsivOnunMu(*sahip);
     co_return sahip&& oturum.sahip ? std::optional(sahip == oturum.sahip) : std::nullopt;
 }

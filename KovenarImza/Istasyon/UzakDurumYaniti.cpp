@@ -42,7 +42,7 @@ Gorev<JsonDeger> UzakDurumYaniti::uyap(bool kimlikle)
         co_await SahipDenetimi::portalSahibinin(ortam_, UcSinifi::yazma) == false) {
         durum.clear();
         hata = OrtakHatalari::baskaKisi().ileti;
-    } else if (durum == "CONNECTED"_L1 && ortam_.b.uyapOturumu) {
+    } else if (durum == "CONNECTED"_L1) {
         tc = ortam_.b.uyapOturumu().sahip;
     }
     if (tc && std::exchange(sonKisi_, tc) != tc)
@@ -76,8 +76,7 @@ Gorev<void> UzakDurumYaniti::kartaBak()
         co_return;
     if (!yeni.no.isEmpty()) {
         yeni.baskasinin = co_await SahipDenetimi::kartBaskasinin(ortam_);
-        if (ortam_.b.kartSahibi)
-            yeni.sahip = co_await ortam_.b.kartSahibi();
+        yeni.sahip = co_await ortam_.b.kartSahibi();
     }
     kart_ = yeni;
 }

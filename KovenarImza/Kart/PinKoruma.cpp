@@ -75,9 +75,7 @@ private:
 // The card shows more of itself than was known when its PIN was remembered.
 bool eksikMi(const KartHedefi& kayitli, const KartHedefi& kart)
 {
-    const bool numarasiz =
-        kayitli.seriNo.isEmpty() &&
-        (kart.yol == KartYolu::surucu ? !kart.seriNo.isEmpty() : kart.bitis && !kayitli.bitis);
+    const bool numarasiz = kayitli.seriNo.isEmpty() && kart.yol == KartYolu::surucu && !kart.seriNo.isEmpty();
     return kayitli.sahip ? numarasiz && kart.sahip : numarasiz || kart.sahip;
 }
 
@@ -158,7 +156,6 @@ Gorev<BagliPin> PinKoruma::kartaBagla(KartPini pin, HedefIstegi istek)
     if (pin.hedef())
         co_return BagliPin{std::move(pin), {}};
     istek.pininKarti = actigiKart(pin.metin());
-    istek.pininOlmayanlar = acmadiklari(pin.metin());
     // Looked for at once, answered in the order of coming: some cards take longer to tell than others.
     GorevKapsami kapsam;
     auto secilen = kapsam.yurut(hedefSec_(std::move(istek)));
@@ -250,21 +247,6 @@ std::optional<KartHedefi> PinKoruma::actigiKart(const QString& pin) const
     return kart;
 }
 
-QList<KartHedefi> PinKoruma::acmadiklari(const QString& pin) const
-{
-    const QByteArray kendi = ozet(pin);
-    QList<KartHedefi> kartlar;
-    for (const Iz& iz : acanlar_) {
-        if (iz.pinOzeti != kendi)
-            kartlar.append(iz.kart);
-    }
-    for (const Iz& iz : reddedilenler_) {
-        if (iz.pinOzeti == kendi)
-            kartlar.append(iz.kart);
-    }
-    return kartlar;
-}
-
 // Throws for a PIN that its card has refused, or that is known to be another card's.
 void PinKoruma::kartininOlmali(const KartPini& pin)
 {
@@ -348,7 +330,6 @@ Gorev<void> PinKoruma::hatirla(KartPini pin)
     }
     if (no != unutmaNo_)
         co_return;
-    kayitEksik_ = true;
     co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), kart.value_or(KartHedefi()))] {
         kasa->pinKaydet(kayit);
     });
@@ -410,19 +391,13 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
     }
     const auto onceki = oku();
     const bool temiz = !onceki || (onceki->ardisikHata == 0 && !onceki->sebep);
-    if (temiz && !kayitEksik_)
-        co_return;
-    kayitEksik_ = false;
     const auto kayitli = co_await kayitliPin();
     // Another card's success says nothing about the one that stayed without an answer.
     const bool baskasinin = kayitli && !ayniKartMi(*kayitli->hedef(), kart).value_or(true);
     if (!temiz && !(onceki->sebep == yanitsiz && baskasinin))
         yaz({});
     // It was remembered before anybody knew whose it is, or which of her cards'.
-    if (!kayitli || !eksikMi(*kayitli->hedef(), kart))
-        co_return;
-    kayitEksik_ = true;
-    if (!baskasinin && kayitli->metin() == pin.metin())
+    if (kayitli && !baskasinin && eksikMi(*kayitli->hedef(), kart) && kayitli->metin() == pin.metin())
         co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), kart)] {
             try {
                 kasa->pinKaydet(kayit);

@@ -94,7 +94,6 @@ private:
     void kartininOlmali(const KartPini& pin);
     QByteArray ozet(const QString& pin) const;
     std::optional<KartHedefi> actigiKart(const QString& pin) const;
-    QList<KartHedefi> acmadiklari(const QString& pin) const;
     Gorev<void> hataIsle(KovenarHatasi hata, KartPini pin);
     Gorev<void> hatayiKaydet(QString kod);
     Gorev<void> basariyiKaydet(KartPini pin);
@@ -117,8 +116,6 @@ private:
     std::shared_ptr<const KaliciDurum> yazilamayan_;
     QString sonKart_;
     int unutmaNo_ = 0;
-    // The remembered PIN's record may lack what its card shows: the keyring is slow, and only read then.
-    bool kayitEksik_ = true;
     GorevKapsami kapsam_;
 };
 

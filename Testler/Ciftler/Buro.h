@@ -256,6 +256,7 @@ protected:
                 .saat = saat,
                 .sunucu = {[](const char*) { return QString(); }},
                 .yerelAdresler = [] { return QStringList{u"192.168.1.20"_s}; },
+                .pinVar = [] { return true; },
                 .uyapOturumu =
                     [this] {
                         return uyapAcik ? PortalOturumBilgisi{BaglantiDurumu::bagli, 1, uyapTc}

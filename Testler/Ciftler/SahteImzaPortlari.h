@@ -48,10 +48,7 @@ public:
             throw;
         }
     }
-    Gorev<KartPini> kartaBagla(KartPini pin, Sahip imzaci) override
-    {
-        co_return imzaci ? pin.hedefle({.sahip = imzaci}) : pin;
-    }
+    Gorev<KartPini> kartaBagla(KartPini pin) override { co_return pin; }
     Gorev<bool> sakliPinVar() override { co_return sakliPin.has_value(); }
 };
 

@@ -9,6 +9,7 @@
 #include "KovenarHizmetler/Ortak/OrtakTasiyanUyapPortu.h"
 #include "KovenarHizmetler/Ortak/SiraliUyapPortu.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
+#include "Testler/Ciftler/Buro.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/Json.h"
@@ -21,6 +22,7 @@ namespace {
 using namespace imza;
 using deneme::bekle;
 using deneme::dondur;
+using deneme::hazir;
 using Nesne = JSONDegeri::Nesne;
 
 struct Depo final : BellekOrtakAyarDeposu
@@ -103,7 +105,13 @@ struct Bilgisayar
                  .kayit = kayit,
                  .baglantilar = {.anahtarCek = [&d](QString) { return d.anahtarlar(); },
                                  .saat = d.saat,
-                                 .uyapOturumu = [this] { return yerel.oturum(); }},
+                                 .pinVar = [] { return true; },
+                                 .uyapOturumu = [this] { return yerel.oturum(); },
+                                 .arsivOnunMu = [](const QString&) { return hazir(std::optional(true)); },
+                                 .kartSahibi = [] { return hazir(std::optional(u"DENİZ ÖRNEK"_s)); },
+                                 .takiliKart = [] { return hazir(std::optional(u"1"_s)); },
+                                 .kartTc = [this] { return hazir(yerel.oturum().sahip); },
+                                 .uyapOkumaYolu = [](const QString&) { return false; }},
                  .duvarDenetle = [](QString) -> Gorev<MacGuvenlikDuvariDurumu> {
                      co_return MacGuvenlikDuvariDurumu();
                  }},
@@ -292,7 +300,9 @@ TEST_F(OrtakImzaModuluTesti, aJobThatLosesItsRightWhileItWaitsForThePortalsLineN
     eslestir();
     auto& sira = sahip.modul.uyapSirasi();
     auto& ist = sahip.modul.istasyon().istasyon();
-    SiraliUyapPortu sirali(sahip.yerel, sira, [] { return true; });
+    SiraliUyapPortu sirali(
+        sahip.yerel, sira, [] { return true; }, [] { return Sahip(); }, [] { return PortalOturumBilgisi(); },
+        [](KartPini pin, auto) -> Gorev<KartPini> { co_return pin; });
     sahip.icCagri.portlariAyarla(&sirali, &sahip.kart);
     const Bekleyis<YerelYanit> uzunYukleme;
     baslat(sira.sirayla(false, false, [&] { return yanitiBekle(uzunYukleme); }));
@@ -506,9 +516,12 @@ TEST_F(OrtakImzaModuluTesti, theStateIsTheStationsWhilePairedAndClosesBetweenTwo
 
     sahip.yerel.tc = u"baska"_s;
     dunya.saat.ilerlet(5'000);
-    EXPECT_EQ(gelenler(), u"kapali bagli*");
+    EXPECT_EQ(gelenler(), u"kapali") << "it is not the session of the station's holder";
     EXPECT_EQ(bekle(meslektas.modul.istemci().istasyonKimligi(true))->girdi, u"ortak:sahip");
-    EXPECT_EQ(bekle(meslektas.uyap.saglikAlanlari(false))[u"uyap"][u"status"], u"CONNECTED"_s);
+    EXPECT_EQ(bekle(meslektas.uyap.saglikAlanlari(false))[u"uyap"][u"status"], u"DISCONNECTED"_s);
+    sahip.yerel.tc = u"10000000146"_s;
+    dunya.saat.ilerlet(5'000);
+    EXPECT_EQ(gelenler(), u"bagli*");
     EXPECT_EQ(bekle(meslektas.kart.saglikAlanlari())[u"ortakImza"][u"sahipAd"], u"sahip"_s);
 
     meslektas.iste(ImzaIslemi::ortakIstemciAyril);
