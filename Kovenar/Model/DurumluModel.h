@@ -6,14 +6,29 @@
 
 namespace kovenar::arayuz {
 
+// What every page's model has in common: one signal for whatever changed.
 class DegisenModel : public QObject
 {
     Q_OBJECT
+public:
+    using QObject::QObject;
+
 Q_SIGNALS:
     void degisti();
+
+protected:
+    // Only a real change is announced.
+    template <class T>
+    void ata(T& alan, std::type_identity_t<T> deger)
+    {
+        if (alan == deger)
+            return;
+        alan = std::move(deger);
+        Q_EMIT degisti();
+    }
 };
 
-// A page's model whose whole state is one record. Only a real change is announced.
+// A page's model whose whole state is one record.
 template <class D>
 class DurumluModel : public DegisenModel
 {

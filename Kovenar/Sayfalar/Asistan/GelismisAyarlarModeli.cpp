@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Asistan/GelismisAyarlarModeli.h"
 
 #include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
+#include "Kovenar/Model/Mesgulken.h"
 #include "Kovenar/Model/YakalananHata.h"
 #include "Kovenar/Servisler/UygulamaServisleri.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
@@ -82,21 +83,23 @@ Gorev<void> GelismisAyarlarModeli::calistir(Bolum bolum, Gorev<QString> islem)
 {
     if (durum().mesgul)
         co_return;
-    degistir([bolum](Durum& d) {
-        d.mesgul = bolum;
-        d.iletiler.remove(bolum);
-    });
-    BolumMesaji ileti;
-    try {
-        ileti = BolumMesaji::tamam(co_await std::move(islem));
-    } catch (...) {
-        ileti = BolumMesaji::hata(hataMetni());
-    }
-    degistir([&](Durum& d) {
-        d.mesgul.reset();
-        if (!ileti.metin.isEmpty())
-            d.iletiler.insert(bolum, ileti);
-    });
+    iletiyiKapat(bolum);
+    const auto mesgul = [this, bolum](bool simdi) {
+        ata(&Durum::mesgul, simdi ? std::optional(bolum) : std::nullopt);
+    };
+    const auto hata = [this, bolum] { bildir(bolum, BolumMesaji::hata(hataMetni())); };
+    co_await mesgulken(yap(bolum, std::move(islem)), mesgul, hata);
+}
+
+Gorev<void> GelismisAyarlarModeli::yap(Bolum bolum, Gorev<QString> islem)
+{
+    if (const QString metin = co_await std::move(islem); !metin.isEmpty())
+        bildir(bolum, BolumMesaji::tamam(metin));
+}
+
+void GelismisAyarlarModeli::bildir(Bolum bolum, const BolumMesaji& ileti)
+{
+    degistir([&](Durum& d) { d.iletiler.insert(bolum, ileti); });
 }
 
 void GelismisAyarlarModeli::sorarakCalistir(QWidget* ust, QString soru, QString dugme, Bolum bolum,
@@ -240,11 +243,8 @@ Gorev<QString> GelismisAyarlarModeli::maskeyiKaydet(bool acik)
 
 void GelismisAyarlarModeli::adresiAc(Bolum bolum, const QUrl& adres)
 {
-    if (QDesktopServices::openUrl(adres))
-        return;
-    degistir([&](Durum& d) {
-        d.iletiler.insert(bolum, BolumMesaji::hata(u"Tarayıcı açılamadı: "_s + adres.toString()));
-    });
+    if (!QDesktopServices::openUrl(adres))
+        bildir(bolum, BolumMesaji::hata(u"Tarayıcı açılamadı: "_s + adres.toString()));
 }
 
 void GelismisAyarlarModeli::iletiyiKapat(Bolum bolum)

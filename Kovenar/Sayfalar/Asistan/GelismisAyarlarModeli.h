@@ -72,6 +72,8 @@ private:
     Gorev<void> onaylanirsa(Gorev<bool> onay, Bolum bolum, Gorev<QString> islem);
     // The operation's text, unless it is empty, or its error becomes the section's message.
     Gorev<void> calistir(Bolum bolum, Gorev<QString> islem);
+    Gorev<void> yap(Bolum bolum, Gorev<QString> islem);
+    void bildir(Bolum bolum, const BolumMesaji& ileti);
     Gorev<QString> uret(QString ad);
     Gorev<QString> sil(Gorev<void> istek, void (GelismisAyarlarModeli::*yenile)(), QString ileti);
     Gorev<QString> eslesmeyiSil();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Kit/Parca/Yukleme.h"
+#include "Kovenar/Model/DurumluModel.h"
 #include "KovenarAlan/Bilesen.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 #include "KovenarAlan/Portal/VatandasKayitlari.h"
@@ -8,7 +9,6 @@
 #include "KovenarTemel/Gorev/Gozlenen.h"
 
 #include <QHash>
-#include <QObject>
 
 namespace kovenar::hizmet {
 class YerelArsivHizmeti;
@@ -52,9 +52,8 @@ struct SatirKesiti
 
 // What the browsers of both portals have in common: search texts, limits, the one open case and the document
 // in the preview. None of it outlives the portal session to which it belongs.
-class DosyaTarayiciModeli : public QObject
+class DosyaTarayiciModeli : public DegisenModel
 {
-    Q_OBJECT
 public:
     static constexpr int adim = VatandasKurallari::sayfaBoyu;
     // Whose stored data, and of when.
@@ -93,9 +92,6 @@ public:
     void onizlemeyiKapat();
     const std::optional<QString>& hata() const { return hata_; }
     void hatayiKapat();
-
-Q_SIGNALS:
-    void degisti();
 
 protected:
     // Follows the portal's component, whether or not the page is shown.

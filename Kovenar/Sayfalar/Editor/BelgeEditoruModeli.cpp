@@ -101,15 +101,6 @@ std::unique_ptr<BelgeEditoruModeli> BelgeEditoruModeli::duzenlenebilirKopya(cons
 
 // The state
 
-template <class T>
-void BelgeEditoruModeli::ata(T& alan, T deger)
-{
-    if (alan == deger)
-        return;
-    alan = std::move(deger);
-    Q_EMIT degisti();
-}
-
 void BelgeEditoruModeli::kayitAyarla(KayitDurumu kayit, const QString& hata)
 {
     if (kayit_ == kayit && kayitHatasi_ == hata)
@@ -328,7 +319,7 @@ void BelgeEditoruModeli::uzlastir(const Taslak& yeni)
         degisiklikOldu();
     } else {
         taslak_->durum = yeni.durum;
-        ata(catisma_, std::optional(yeni));
+        ata(catisma_, yeni);
         kayitAyarla(acik ? KayitDurumu::degisti : KayitDurumu::hata, acik ? QString() : degistirilemez);
         if (acik)
             return;
@@ -395,7 +386,7 @@ Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol)
     }
     if (yol_ != yol) {
         baslik_ = QFileInfo(yol).completeBaseName();
-        ata(yol_, std::optional(yol));
+        ata(yol_, yol);
     }
     kayitBitti();
     if (sahibindeMi())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Model/ArayuzOrtami.h"
+#include "Kovenar/Model/DurumluModel.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetni.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
@@ -9,7 +10,7 @@ namespace kovenar::arayuz {
 
 // The document of one editor window: a draft on the server, a file, or one that has no place yet. It saves
 // by itself, one save at a time, and never loads over text that exists only here.
-class BelgeEditoruModeli : public QObject
+class BelgeEditoruModeli : public DegisenModel
 {
     Q_OBJECT
 public:
@@ -78,7 +79,6 @@ public:
     void taslaktanAyir();
 
 Q_SIGNALS:
-    void degisti();
     // With every edit that is still to be saved.
     void duzenlendi();
     // A filing of the text is about to begin.
@@ -90,8 +90,6 @@ Q_SIGNALS:
 private:
     explicit BelgeEditoruModeli(const ArayuzOrtami& ortam);
 
-    template <class T>
-    void ata(T& alan, T deger);
     void kayitAyarla(KayitDurumu kayit, const QString& hata = {});
     void depoyaYukle(const uyap::UdfBelge& belge);
     void degisiklikOldu();

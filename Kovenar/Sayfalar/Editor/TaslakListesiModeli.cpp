@@ -43,14 +43,6 @@ void TaslakListesiModeli::uygulamaDegisti()
     }
 }
 
-void TaslakListesiModeli::ata(Liste yeni)
-{
-    if (taslaklar_ == yeni)
-        return;
-    taslaklar_ = std::move(yeni);
-    Q_EMIT degisti();
-}
-
 // And keeps it current while the page is open: an assistant may be writing.
 Gorev<void> TaslakListesiModeli::yukle()
 {
@@ -59,12 +51,12 @@ Gorev<void> TaslakListesiModeli::yukle()
         try {
             const TaslakListesi liste = co_await ortam_.panelServisleri.taslaklariListele();
             toplam_ = std::max<qint64>(liste.toplam, liste.taslaklar.size());
-            ata(Liste::hazir(liste.taslaklar));
+            ata(taslaklar_, Liste::hazir(liste.taslaklar));
         } catch (const IptalEdildi&) {
             throw;
         } catch (const std::exception& hata) {
             if (ilk)
-                ata(Liste::hata(panelHataMetni(hata)));
+                ata(taslaklar_, Liste::hata(panelHataMetni(hata)));
         }
         co_await ortam_.saat.bekle(aralikMs);
     }
@@ -82,7 +74,7 @@ Gorev<void> TaslakListesiModeli::ac(QString id, bool hatayiGoster)
     } catch (const IptalEdildi&) {
     } catch (const std::exception& hata) {
         if (hatayiGoster)
-            ata(Liste::hata(panelHataMetni(hata)));
+            ata(taslaklar_, Liste::hata(panelHataMetni(hata)));
     }
 }
 

@@ -2,13 +2,13 @@
 
 #include "Kovenar/Kit/Parca/Yukleme.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
+#include "Kovenar/Model/DurumluModel.h"
 
 namespace kovenar::arayuz {
 
 // The assistants' drafts on the editor's home page. Also opens the draft that a link asked for.
-class TaslakListesiModeli : public QObject
+class TaslakListesiModeli : public DegisenModel
 {
-    Q_OBJECT
 public:
     explicit TaslakListesiModeli(const ArayuzOrtami& ortam);
 
@@ -24,12 +24,8 @@ public:
     // The message when it failed.
     Gorev<std::optional<QString>> taslagiSil(QString id);
 
-Q_SIGNALS:
-    void degisti();
-
 private:
     void uygulamaDegisti();
-    void ata(Yukleme<QList<Taslak>> yeni);
     Gorev<void> yukle();
     Gorev<void> ac(QString id, bool hatayiGoster);
     void taslakGuncellendi(const Taslak& taslak);

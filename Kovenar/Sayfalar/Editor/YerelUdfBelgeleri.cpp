@@ -44,7 +44,7 @@ QString kayitAdi(const QString& kullaniciId)
 } // namespace
 
 YerelUdfBelgeleri::YerelUdfBelgeleri(KullaniciTercihleri& tercihler, QObject* ust)
-    : QObject(ust)
+    : DegisenModel(ust)
     , tercihler_(tercihler)
     , sonlar_(tercihler.liste(sonBelgelerAnahtari))
 {

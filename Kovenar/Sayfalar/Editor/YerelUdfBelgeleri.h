@@ -1,13 +1,13 @@
 #pragma once
 
 #include "Kovenar/Model/ArayuzOrtami.h"
+#include "Kovenar/Model/DurumluModel.h"
 
 namespace kovenar::arayuz {
 
 // The ".udf" files that were last opened or saved, newest first, and the folder last used for them.
-class YerelUdfBelgeleri : public QObject
+class YerelUdfBelgeleri : public DegisenModel
 {
-    Q_OBJECT
 public:
     explicit YerelUdfBelgeleri(KullaniciTercihleri& tercihler, QObject* ust = nullptr);
     // The program's one list, read when it is first asked for.
@@ -27,9 +27,6 @@ public:
     // Empty when none is known.
     QString sonKlasor() const;
     void sonKlasoruKaydet(const QString& klasor);
-
-Q_SIGNALS:
-    void degisti();
 
 private:
     QStringList haric(const QString& yol) const;

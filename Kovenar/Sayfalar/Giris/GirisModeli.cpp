@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Denetim/YalnizRakamlar.h"
 #include "Kovenar/Kit/Parca/HesapTuruSecici.h"
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
+#include "Kovenar/Model/Mesgulken.h"
 #include "KovenarAlan/Hesap/SifreKurali.h"
 
 namespace kovenar::arayuz {
@@ -156,23 +157,13 @@ void GirisModeli::koduYenidenGonder()
 
 void GirisModeli::calistir(Gorev<void> islem)
 {
-    degistir([](Durum& d) { d.mesgul = true; });
     kapsam_.baslat(yurut(std::move(islem)));
 }
 
 Gorev<void> GirisModeli::yurut(Gorev<void> islem)
 {
-    std::optional<QString> hata;
-    try {
-        co_await std::move(islem);
-    } catch (const IptalEdildi&) {
-        hata.reset();
-    } catch (...) {
-        hata = yakalananHataMetni();
-    }
-    if (hata)
-        hataGoster(*hata);
-    ata(&Durum::mesgul, false);
+    const auto mesgul = [this](bool simdi) { ata(&Durum::mesgul, simdi); };
+    co_await mesgulken(std::move(islem), mesgul, [this] { hataGoster(yakalananHataMetni()); });
 }
 
 Gorev<void> GirisModeli::girisYap(Gorev<GirisSonucu> giris)

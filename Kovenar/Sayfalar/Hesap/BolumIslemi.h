@@ -1,15 +1,15 @@
 #pragma once
 
 #include "Kovenar/Kit/Parca/BolumMesaji.h"
+#include "Kovenar/Model/DurumluModel.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 namespace kovenar::arayuz {
 
 // Runs a section's server actions, one at a time. Keep it as the section's last member: the action goes with
 // it, so what must be finished in any case is the service's to run.
-class BolumIslemi : public QObject
+class BolumIslemi : public DegisenModel
 {
-    Q_OBJECT
 public:
     bool mesgul() const { return mesgul_; }
     const std::optional<BolumMesaji>& mesaj() const { return mesaj_; }
@@ -18,11 +18,9 @@ public:
     // The action's text, unless it is empty, or its error becomes the message. Dropped while another runs.
     void calistir(Gorev<QString> islem);
 
-Q_SIGNALS:
-    void degisti();
-
 private:
     Gorev<void> yurut(Gorev<QString> islem);
+    Gorev<void> yap(Gorev<QString> islem);
 
     bool mesgul_ = false;
     std::optional<BolumMesaji> mesaj_;

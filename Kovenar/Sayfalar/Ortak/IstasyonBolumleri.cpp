@@ -72,7 +72,7 @@ void IstasyonBolumleri::goster()
     const auto ist = model_.istasyon();
     if (!ist)
         return;
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     durum_->goster(std::tuple(ist->dinliyor, ist->sahipAd, ist->adresler, ist->pinVar, baskasinin(*ist)),
                    [&] { return durum(*ist); });
     eylemler_->goster(std::tuple(ist->dinliyor, hal.mesgul), [&] { return eylemler(ist->dinliyor); });
@@ -105,7 +105,7 @@ QLayout* IstasyonBolumleri::durum(const OrtakIstasyonBilgisi& ist) const
 
 QLayout* IstasyonBolumleri::eylemler(bool dinliyor)
 {
-    const bool bosta = !model_.hal().mesgul;
+    const bool bosta = !model_.durum().mesgul;
     return yatay(8, {kucukDugme(u"Eşleştirme kodu üret"_s, u"key"_s, DugmeTuru::birincil, bosta && dinliyor,
                                 [this] { model_.eslesmeKoduUret(); }),
                      kucukDugme(u"İstasyonu kapat"_s, u"power"_s, DugmeTuru::tehlike, bosta,
@@ -114,7 +114,7 @@ QLayout* IstasyonBolumleri::eylemler(bool dinliyor)
 
 QLayout* IstasyonBolumleri::bulut(const OrtakIstasyonBilgisi& ist)
 {
-    const bool etkin = !model_.hal().mesgul && !baskasinin(ist);
+    const bool etkin = !model_.durum().mesgul && !baskasinin(ist);
     const QString ad = u"Bulut üzerinden de erişilsin"_s;
     auto* erisim = yatay(
         10, {istekKutusu(anahtar(ad, ist.bulut), etkin, [this](bool acik) { model_.bulutAyarla(acik, {}); }),
@@ -149,7 +149,7 @@ QLayout* IstasyonBolumleri::cihazlar(const QList<OrtakCihaz>& liste)
                  kaynak ? etiketMetni(*kaynak, ikincilMetinRengi, 10)->sarma() : nullptr,
                  aciklama(sonGorulme(cihaz))->sarma(),
                  kucukDugme(
-                     u"Kaldır"_s, u"minus.circle"_s, DugmeTuru::tehlike, !model_.hal().mesgul,
+                     u"Kaldır"_s, u"minus.circle"_s, DugmeTuru::tehlike, !model_.durum().mesgul,
                      [this, cihaz] { model_.cihazKaldir(cihaz, onaySayfasi(this)); }, cihaz.ad)});
     }
     return cizgiliListe(satirlar);

@@ -11,23 +11,20 @@ void IstasyonHazirlikModeli::uyanikTutAyarla(bool acik)
         return;
     hazirlik->uyanikTutAyarla(acik);
     // The check may have to wait for the card.
-    if (auto yeni = durum_) {
-        yeni->uykuEngeli = acik;
-        yaz(*yeni);
-    }
+    degistir([acik](Durum& durum) {
+        if (durum)
+            durum->uykuEngeli = acik;
+    });
     denetle();
 }
 
 Gorev<void> IstasyonHazirlikModeli::oku()
 {
-    if (auto* hazirlik = servisler_.istasyonHazirligi())
-        yaz(co_await hazirlik->denetle());
-}
-
-void IstasyonHazirlikModeli::yaz(IstasyonHazirlikDurumu yeni)
-{
-    if (std::exchange(durum_, yeni) != yeni)
-        Q_EMIT degisti();
+    auto* hazirlik = servisler_.istasyonHazirligi();
+    if (!hazirlik)
+        co_return;
+    const auto yeni = co_await hazirlik->denetle();
+    degistir([&](Durum& durum) { durum = yeni; });
 }
 
 } // namespace kovenar::arayuz

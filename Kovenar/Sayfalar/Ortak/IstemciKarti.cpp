@@ -55,7 +55,7 @@ void IstemciKarti::goster()
     const auto istemci = model_.istemci();
     if (!istemci)
         return;
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     const auto satirlar = durumSatirlari(*istemci, hal.oturumlar);
     satirlar_->goster(satirlar, [&] {
         auto* sutun = dikey(0, {});
@@ -74,8 +74,8 @@ void IstemciKarti::goster()
 
 QLayout* IstemciKarti::uyapBlogu(bool bagli)
 {
-    const auto oturumlar = model_.hal().oturumlar.value_or(OrtakUyapOturumlari());
-    const bool acilabilir = !model_.hal().mesgul && bagli && !oturumlar.dolu() && !oturumlar.aciliyor;
+    const auto oturumlar = model_.durum().oturumlar.value_or(OrtakUyapOturumlari());
+    const bool acilabilir = !model_.durum().mesgul && bagli && !oturumlar.dolu() && !oturumlar.aciliyor;
     return dikey(
         8,
         {metin(
@@ -104,7 +104,7 @@ QLayout* IstemciKarti::pencereler(const QList<OrtakUyapOturumlari::Pencere>& lis
                     4, {metin(ad, Yazi::aciklama)->sarma(),
                         pay(aciklama(u"· açılış "_s + tarihMetni(pencere.acilis.value_or(JSONDegeri()))))})),
                 kucukDugme(
-                    u"Kapat"_s, u"xmark"_s, DugmeTuru::tehlike, !model_.hal().mesgul,
+                    u"Kapat"_s, u"xmark"_s, DugmeTuru::tehlike, !model_.durum().mesgul,
                     [this, id = pencere.id] { model_.uyapKapat(id); }, ad)});
     }
     return dikey(6, {ayirici(), cizgiliListe(satirlar), ayirici()});

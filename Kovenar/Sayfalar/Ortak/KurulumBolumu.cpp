@@ -66,8 +66,8 @@ QLayout* KurulumBolumu::formuKur()
 
 void KurulumBolumu::goster()
 {
-    const auto& hal = model_.hal();
-    const bool acabilir = model_.yetki.hal().kartSahibiOlabilir;
+    const auto& hal = model_.durum();
+    const bool acabilir = model_.yetki.durum().kartSahibiOlabilir;
     acma_->goster(std::tuple(acabilir, hal.mesgul), [&] {
         if (!acabilir)
             return dikey(0, {ipucuMetni(u"İstasyonu yalnız kart sahibi avukat açabilir."_s)});

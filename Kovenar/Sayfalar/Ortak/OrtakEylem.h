@@ -26,24 +26,4 @@ inline KovenarHatasi ortakHatasi()
     }
 }
 
-// Runs an action while the screen shows that it is busy, and gives what to say when it has failed.
-inline Gorev<std::optional<KovenarHatasi>> mesgulken(Gorev<void> eylem, std::function<void(bool)> mesgul)
-{
-    std::exception_ptr hata;
-    mesgul(true);
-    try {
-        co_await std::move(eylem);
-    } catch (...) {
-        hata = std::current_exception();
-    }
-    mesgul(false);
-    if (!hata)
-        co_return std::nullopt;
-    try {
-        std::rethrow_exception(hata);
-    } catch (...) {
-        co_return ortakHatasi();
-    }
-}
-
 } // namespace kovenar::arayuz

@@ -15,7 +15,7 @@ namespace {
 
 const QString sayfaAdi = u"Ortak e-İmza"_s;
 
-QStringList uyarilar(const OrtakImzaModeli::Hal& hal)
+QStringList uyarilar(const OrtakImzaHali& hal)
 {
     if (hal.sekme != OrtakSekme::bilgisayar)
         return {};
@@ -71,7 +71,7 @@ Gorev<void> OrtakImzaEkrani::izle()
 
 void OrtakImzaEkrani::goster()
 {
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     QStringList basliklar;
     for (const auto sekme : model_.sekmeler())
         basliklar << model_.sekmeBasligi(sekme);
@@ -96,21 +96,21 @@ QLayout* OrtakImzaEkrani::ustBilgi(const QStringList& basliklar)
 QLayout* OrtakImzaEkrani::notlar()
 {
     auto* sutun = dikey(8, {});
-    if (const auto& mesaj = model_.hal().mesaj) {
+    if (const auto& mesaj = model_.durum().mesaj) {
         ekle(sutun, notKutusu(mesaj->tamam ? NotKutusu::Tur::tamam : NotKutusu::Tur::hata, mesaj->metin,
                               [this] { model_.mesajiKapat(); }));
         if (mesaj->kod == OrtakImzaMetinleri::yetkiOnayBekliyorKodu())
             ekle(sutun, kucukDugme(u"Hesabım → Ortak e-İmza yetkileri"_s, {}, DugmeTuru::baglanti, true,
                                    [this] { ortam_.model.secilenSayfa.ata(Sayfa::hesabim); }));
     }
-    for (const QString& uyari : uyarilar(model_.hal()))
+    for (const QString& uyari : uyarilar(model_.durum()))
         ekle(sutun, notKutusu(NotKutusu::Tur::uyari, uyari));
     return sutun;
 }
 
 OrtakImzaEkrani::Icerik OrtakImzaEkrani::secilenIcerik() const
 {
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     switch (hal.sekme) {
     case OrtakSekme::sira:
         return Icerik::sira;
@@ -156,7 +156,7 @@ QWidget* OrtakImzaEkrani::kayitlarKarti()
 {
     auto* bolge = genis(new Bolge);
     const auto doldur = [bolge, &model = model_] {
-        const auto& hal = model.hal();
+        const auto& hal = model.durum();
         bolge->goster(std::tuple(hal.kayitlar, hal.mesgul), [&] {
             return dikey(12, {kucukDugme(u"Kayıtları göster"_s, u"arrow.clockwise"_s, DugmeTuru::duz,
                                          !hal.mesgul, [&model] { model.kayitlariYukle(); }),

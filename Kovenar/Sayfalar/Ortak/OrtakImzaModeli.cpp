@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Ortak/OrtakImzaModeli.h"
 
+#include "Kovenar/Model/Mesgulken.h"
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Hesap/BaglantiPortu.h"
 #include "KovenarAlan/Ortak/OrtakImzaMetinleri.h"
@@ -19,29 +20,29 @@ OrtakImzaModeli::OrtakImzaModeli(KaynakServisleri& servisler, SaatPortu& saat,
 {
     // The tabs and the set-up depend on it.
     connect(&yetki, &OrtakYetkiModeli::degisti, this, [this] {
-        degistir([](Hal&) {});
+        degistir([](Durum&) {});
         Q_EMIT degisti();
     });
 }
 
-std::optional<OrtakIstasyonBilgisi> OrtakImzaModeli::istasyon() const
+std::optional<OrtakIstasyonBilgisi> OrtakImzaHali::istasyon() const
 {
-    return hal_.durum && hal_.durum->mod == Mod::istasyon ? hal_.durum->istasyon : std::nullopt;
+    return durum && durum->mod == Mod::istasyon ? durum->istasyon : std::nullopt;
 }
 
-std::optional<OrtakIstemciBilgisi> OrtakImzaModeli::istemci() const
+std::optional<OrtakIstemciBilgisi> OrtakImzaHali::istemci() const
 {
-    return hal_.durum && hal_.durum->mod == Mod::istemci ? hal_.durum->istemci : std::nullopt;
+    return durum && durum->mod == Mod::istemci ? durum->istemci : std::nullopt;
 }
 
-QList<OrtakSekme> OrtakImzaModeli::sekmeler() const
+QList<OrtakSekme> OrtakImzaModeli::sekmeler(const Durum& durum) const
 {
     QList<OrtakSekme> liste{OrtakSekme::bilgisayar};
-    if (istasyon() || istemci())
+    if (durum.istasyon() || durum.istemci())
         liste << OrtakSekme::sira;
-    if (yetki.hal().kartSahibiOlabilir)
+    if (yetki.durum().kartSahibiOlabilir)
         liste << OrtakSekme::yetkiler;
-    if (istasyon())
+    if (durum.istasyon())
         liste << OrtakSekme::kayitlar;
     return liste;
 }
@@ -63,26 +64,26 @@ QString OrtakImzaModeli::sekmeBasligi(OrtakSekme sekme) const
 
 bool OrtakImzaModeli::baglanilabilir() const
 {
-    return !hal_.mesgul && !kenarBosluksuz(hal_.adres).isEmpty() && eslesmeKoduTamMi(hal_.girilenKod);
+    return !durum().mesgul && !kenarBosluksuz(durum().adres).isEmpty() &&
+           eslesmeKoduTamMi(durum().girilenKod);
 }
 
-void OrtakImzaModeli::degistir(const std::function<void(Hal&)>& duzenle)
+void OrtakImzaModeli::degistir(const std::function<void(Durum&)>& duzenle)
 {
-    const Hal eski = hal_;
-    duzenle(hal_);
-    const qint64 simdi = saat_.simdiMs();
-    if (hal_.kod && !hal_.kod->gecerliMi(simdi))
-        hal_.kod.reset();
-    hal_.kodDakikasi = hal_.kod ? hal_.kod->kalanDakika(simdi) : 0;
-    if (!sekmeler().contains(hal_.sekme))
-        hal_.sekme = OrtakSekme::bilgisayar;
-    if (hal_ != eski)
-        Q_EMIT degisti();
+    DurumluModel::degistir([&](Durum& d) {
+        duzenle(d);
+        const qint64 simdi = saat_.simdiMs();
+        if (d.kod && !d.kod->gecerliMi(simdi))
+            d.kod.reset();
+        d.kodDakikasi = d.kod ? d.kod->kalanDakika(simdi) : 0;
+        if (!sekmeler(d).contains(d.sekme))
+            d.sekme = OrtakSekme::bilgisayar;
+    });
 }
 
 void OrtakImzaModeli::sekmeSec(OrtakSekme sekme)
 {
-    degistir([sekme](Hal& h) { h.sekme = sekme; });
+    degistir([sekme](Durum& d) { d.sekme = sekme; });
     // A colleague may have given or accepted one since the page was opened.
     if (sekme == OrtakSekme::yetkiler)
         yetki.yukle();
@@ -90,35 +91,36 @@ void OrtakImzaModeli::sekmeSec(OrtakSekme sekme)
 
 void OrtakImzaModeli::mesajiKapat()
 {
-    degistir([](Hal& h) { h.mesaj.reset(); });
+    degistir([](Durum& d) { d.mesaj.reset(); });
 }
 
 void OrtakImzaModeli::bildir(Mesaj mesaj)
 {
-    degistir([&](Hal& h) { h.mesaj = std::move(mesaj); });
+    degistir([&](Durum& d) { d.mesaj = std::move(mesaj); });
 }
 
 void OrtakImzaModeli::formAyarla(const QString& adres, const QString& kod)
 {
-    degistir([&](Hal& h) {
-        h.adres = adres;
-        h.girilenKod = ilkGorunur(kod.toUpper(), 9).toString();
+    degistir([&](Durum& d) {
+        d.adres = adres;
+        d.girilenKod = ilkGorunur(kod.toUpper(), 9).toString();
     });
 }
 
 void OrtakImzaModeli::durumuYaz(OrtakDurum durum)
 {
     ++donem_;
-    degistir([&](Hal& h) {
-        h.durum = std::move(durum);
-        h.modulHatasi.reset();
+    degistir([&](Durum& d) {
+        d.durum = std::move(durum);
+        d.modulHatasi.reset();
         // Used by now, or withdrawn after too many wrong ones.
-        if (h.kod && (!istasyon() || istasyon()->kodBitisi != h.kod->bitis))
-            h.kod.reset();
-        if (istemci())
+        const auto istasyon = d.istasyon();
+        if (d.kod && (!istasyon || istasyon->kodBitisi != d.kod->bitis))
+            d.kod.reset();
+        if (d.istemci())
             return;
-        h.sira = istasyon() ? istasyon()->sira : std::nullopt;
-        h.oturumlar.reset();
+        d.sira = istasyon ? istasyon->sira : std::nullopt;
+        d.oturumlar.reset();
     });
 }
 
@@ -133,9 +135,9 @@ Gorev<void> OrtakImzaModeli::yenile()
     } catch (...) {
         const QString ileti = ortakHatasi().ileti;
         if (donem == donem_) {
-            degistir([&](Hal& h) {
-                h.durum.reset();
-                h.modulHatasi = ileti;
+            degistir([&](Durum& d) {
+                d.durum.reset();
+                d.modulHatasi = ileti;
             });
         }
         co_return;
@@ -151,11 +153,11 @@ Gorev<void> OrtakImzaModeli::istemciAyrintilari(bool bagli, qint64 donem)
         if (bagli)
             sira = co_await port().sira();
     } catch (const KovenarHatasi&) {
-        sira = hal_.sira;
+        sira = durum().sira;
     }
     if (donem != donem_)
         co_return;
-    degistir([&](Hal& h) { h.sira = sira; });
+    degistir([&](Durum& d) { d.sira = sira; });
 
     std::optional<OrtakUyapOturumlari> oturumlar;
     try {
@@ -164,17 +166,19 @@ Gorev<void> OrtakImzaModeli::istemciAyrintilari(bool bagli, qint64 donem)
         // The card then shows no count.
     }
     if (donem == donem_)
-        degistir([&](Hal& h) { h.oturumlar = oturumlar; });
+        degistir([&](Durum& d) { d.oturumlar = oturumlar; });
 }
 
 Gorev<void> OrtakImzaModeli::calistir(Gorev<void> eylem)
 {
-    if (hal_.mesgul)
+    if (durum().mesgul)
         co_return;
     mesajiKapat();
-    if (const auto hata = co_await mesgulken(
-            std::move(eylem), [this](bool mesgul) { degistir([mesgul](Hal& h) { h.mesgul = mesgul; }); }))
-        bildir({false, hata->ileti, hata->kod});
+    const auto mesgul = [this](bool simdi) { degistir([simdi](Durum& d) { d.mesgul = simdi; }); };
+    co_await mesgulken(std::move(eylem), mesgul, [this] {
+        const KovenarHatasi hata = ortakHatasi();
+        bildir({false, hata.ileti, hata.kod});
+    });
 }
 
 Gorev<void> OrtakImzaModeli::onayla(Onay onay, QString soru, Gorev<void> eylem)
@@ -188,7 +192,7 @@ Gorev<void> OrtakImzaModeli::onayla(Onay onay, QString soru, Gorev<void> eylem)
 Gorev<void> OrtakImzaModeli::kayitlariOku()
 {
     const auto kayitlar = co_await port().kayitlar(300);
-    degistir([&](Hal& h) { h.kayitlar = kayitlar; });
+    degistir([&](Durum& d) { d.kayitlar = kayitlar; });
 }
 
 Gorev<void> OrtakImzaModeli::istasyonuAc()
@@ -217,7 +221,7 @@ Gorev<void> OrtakImzaModeli::koduUret()
     const auto kod = co_await port().eslesmeKoduUret();
     // A status under way may not know it yet.
     ++donem_;
-    degistir([&](Hal& h) { h.kod = kod; });
+    degistir([&](Durum& d) { d.kod = kod; });
 }
 
 void OrtakImzaModeli::cihazKaldir(const OrtakCihaz& cihaz, Onay onay)
@@ -255,12 +259,12 @@ Gorev<void> OrtakImzaModeli::isiCikar(QString id)
 
 Gorev<void> OrtakImzaModeli::eslestir()
 {
-    const auto durum = co_await port().istasyonaBaglan(kenarBosluksuz(hal_.adres).toString(), hal_.girilenKod,
-                                                       servisler_.cihazAdi());
-    durumuYaz(durum);
-    formAyarla(hal_.adres, {});
+    const auto yeni = co_await port().istasyonaBaglan(kenarBosluksuz(durum().adres).toString(),
+                                                      durum().girilenKod, servisler_.cihazAdi());
+    durumuYaz(yeni);
+    formAyarla(durum().adres, {});
     bildir({true, u"İstasyona bağlandı. Doğrulama numarası: "_s +
-                      durum.dogrulama.value_or(durum.istemci ? durum.istemci->dogrulama : u"—"_s)});
+                      yeni.dogrulama.value_or(yeni.istemci ? yeni.istemci->dogrulama : u"—"_s)});
 }
 
 void OrtakImzaModeli::istasyondanAyril(Onay onay)
@@ -281,9 +285,9 @@ Gorev<void> OrtakImzaModeli::pencereAc()
     const auto bilgi = istemci();
     if (!bilgi)
         co_return;
-    if (hal_.oturumlar && hal_.oturumlar->dolu()) {
+    if (durum().oturumlar && durum().oturumlar->dolu()) {
         bildir({false, u"UYAP en çok %1 açık oturuma izin veriyor. Yenisini açmadan önce açık UYAP "
-                       u"pencerelerinden birini kapatın."_s.arg(hal_.oturumlar->etkinSinir())});
+                       u"pencerelerinden birini kapatın."_s.arg(durum().oturumlar->etkinSinir())});
         co_return;
     }
     OrtakUyapAcYaniti yanit;
@@ -307,7 +311,7 @@ Gorev<void> OrtakImzaModeli::pencereyiKapat(QString pencereId)
 {
     const auto oturumlar = co_await port().uyapKapat(std::move(pencereId));
     ++donem_;
-    degistir([&](Hal& h) { h.oturumlar = oturumlar; });
+    degistir([&](Durum& d) { d.oturumlar = oturumlar; });
     bildir({true, u"UYAP penceresi kapatıldı; UYAP oturumundan çıkış yapıldı."_s});
 }
 

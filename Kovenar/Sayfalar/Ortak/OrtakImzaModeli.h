@@ -9,11 +9,8 @@ namespace kovenar::arayuz {
 
 enum class OrtakSekme { bilgisayar, sira, yetkiler, kayitlar };
 
-// This computer's role in the shared signature, and what the page can do about it.
-class OrtakImzaModeli : public QObject
+struct OrtakImzaHali
 {
-    Q_OBJECT
-public:
     struct Mesaj
     {
         bool tamam = true;
@@ -21,33 +18,41 @@ public:
         QString kod = {}; // of a failure
         bool operator==(const Mesaj&) const = default;
     };
-    struct Hal
-    {
-        std::optional<OrtakDurum> durum; // absent before the first read and after a failed one
-        std::optional<QString> modulHatasi;
-        std::optional<Mesaj> mesaj;
-        bool mesgul = false;
-        std::optional<OrtakEslesmeKodu> kod; // while it is valid
-        int kodDakikasi = 0;
-        std::optional<QList<OrtakKayit>> kayitlar;
-        std::optional<OrtakSira> sira;
-        std::optional<OrtakUyapOturumlari> oturumlar;
-        QString adres;
-        QString girilenKod;
-        OrtakSekme sekme = OrtakSekme::bilgisayar;
 
-        bool operator==(const Hal&) const = default;
-    };
+    std::optional<OrtakDurum> durum; // absent before the first read and after a failed one
+    std::optional<QString> modulHatasi;
+    std::optional<Mesaj> mesaj;
+    bool mesgul = false;
+    std::optional<OrtakEslesmeKodu> kod; // while it is valid
+    int kodDakikasi = 0;
+    std::optional<QList<OrtakKayit>> kayitlar;
+    std::optional<OrtakSira> sira;
+    std::optional<OrtakUyapOturumlari> oturumlar;
+    QString adres;
+    QString girilenKod;
+    OrtakSekme sekme = OrtakSekme::bilgisayar;
+
+    // This computer as a station, or as a station's client.
+    std::optional<OrtakIstasyonBilgisi> istasyon() const;
+    std::optional<OrtakIstemciBilgisi> istemci() const;
+
+    bool operator==(const OrtakImzaHali&) const = default;
+};
+
+// This computer's role in the shared signature, and what the page can do about it.
+class OrtakImzaModeli : public DurumluModel<OrtakImzaHali>
+{
+public:
+    using Mesaj = Durum::Mesaj;
 
     OrtakImzaModeli(KaynakServisleri& servisler, SaatPortu& saat, std::function<void(int)> bekleyenDegisti);
 
     OrtakYetkiModeli yetki;
     IstasyonHazirlikModeli hazirlik;
 
-    const Hal& hal() const { return hal_; }
-    std::optional<OrtakIstasyonBilgisi> istasyon() const;
-    std::optional<OrtakIstemciBilgisi> istemci() const;
-    QList<OrtakSekme> sekmeler() const;
+    std::optional<OrtakIstasyonBilgisi> istasyon() const { return durum().istasyon(); }
+    std::optional<OrtakIstemciBilgisi> istemci() const { return durum().istemci(); }
+    QList<OrtakSekme> sekmeler() const { return sekmeler(durum()); }
     QString sekmeBasligi(OrtakSekme sekme) const;
     bool baglanilabilir() const;
 
@@ -72,12 +77,11 @@ public:
     void uyapAc() { baslat(pencereAc()); }
     void uyapKapat(const QString& pencereId) { baslat(pencereyiKapat(pencereId)); }
 
-Q_SIGNALS:
-    void degisti();
-
 private:
     OrtakImzaKaynakPortu& port() const { return servisler_.ortakImza(); }
-    void degistir(const std::function<void(Hal&)>& duzenle);
+    QList<OrtakSekme> sekmeler(const Durum& durum) const;
+    // What has run out or no longer fits goes with every change.
+    void degistir(const std::function<void(Durum&)>& duzenle);
     void bildir(Mesaj mesaj);
     void durumuYaz(OrtakDurum durum);
     Gorev<void> istemciAyrintilari(bool bagli, qint64 donem);
@@ -100,7 +104,6 @@ private:
 
     KaynakServisleri& servisler_;
     SaatPortu& saat_;
-    Hal hal_;
     // Rises with every action's answer: a refresh that began before it is out of date.
     qint64 donem_ = 0;
     GorevKapsami kapsam_;

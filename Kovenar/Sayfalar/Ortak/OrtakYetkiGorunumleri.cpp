@@ -51,7 +51,7 @@ QWidget* VerdigimYetkilerGorunumu::formuKur()
     ver_ = dugme(u"Yetki ver"_s, ver, {.tur = DugmeTuru::birincil, .simge = u"person.badge.plus"_s});
     mesaj_ = new BolumMesajiGorunumu;
 
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     connect(eposta_, &QLineEdit::returnPressed, this, ver);
     connect(eposta_, &QLineEdit::textEdited, this,
             [this, &hal](const QString& yazi) { model_.formAyarla(yazi, hal.yeniSorgu, hal.yeniImza); });
@@ -69,7 +69,7 @@ QWidget* VerdigimYetkilerGorunumu::formuKur()
 
 void VerdigimYetkilerGorunumu::goster()
 {
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     liste_->goster(std::tuple(hal.kartSahibiOlabilir, hal.banaVerilen || hal.banaVerilenHatasi, hal.yetkiler,
                               hal.yetkiHatasi, hal.mesgul),
                    [this] { return liste(); });
@@ -85,7 +85,7 @@ void VerdigimYetkilerGorunumu::goster()
 
 QLayout* VerdigimYetkilerGorunumu::liste()
 {
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     if (!hal.kartSahibiOlabilir)
         return dikey(0, {hal.banaVerilen || hal.banaVerilenHatasi
                              ? aciklama(u"Yetki vermek için önce e-posta adresinizi doğrulayın."_s)
@@ -109,7 +109,7 @@ QLayout* VerdigimYetkilerGorunumu::liste()
 QList<Oge> VerdigimYetkilerGorunumu::satir(const OrtakYetkiSatiri& yetki)
 {
     const auto kutucuk = [&](const QString& ad, bool secili, bool etkin, std::function<void(bool)> istendi) {
-        auto* yeni = istekKutusu(onayKutusu({}, secili), etkin && !model_.hal().mesgul, std::move(istendi));
+        auto* yeni = istekKutusu(onayKutusu({}, secili), etkin && !model_.durum().mesgul, std::move(istendi));
         yeni->setAccessibleName(yetki.gorunenAd() + ad);
         return yeni;
     };
@@ -142,7 +142,7 @@ BanaVerilenYetkilerGorunumu::BanaVerilenYetkilerGorunumu(OrtakYetkiModeli& model
 
 void BanaVerilenYetkilerGorunumu::goster()
 {
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     // A card owner sees it under the form.
     mesaj_->ayarla(hal.kartSahibiOlabilir ? std::nullopt : hal.mesaj);
     liste_->goster(std::tuple(hal.banaVerilen, hal.banaVerilenHatasi, hal.mesgul),
@@ -151,7 +151,7 @@ void BanaVerilenYetkilerGorunumu::goster()
 
 QLayout* BanaVerilenYetkilerGorunumu::liste()
 {
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     if (auto* yerine = listeYerine(hal.banaVerilen, hal.banaVerilenHatasi,
                                    u"Size henüz kimse e-imza yetkisi vermedi."_s))
         return dikey(0, {yerine});
@@ -165,7 +165,7 @@ QLayout* BanaVerilenYetkilerGorunumu::liste()
 
 QLayout* BanaVerilenYetkilerGorunumu::eylemler(const OrtakVerilenYetki& yetki)
 {
-    const bool etkin = !model_.hal().mesgul;
+    const bool etkin = !model_.durum().mesgul;
     const QString ad = yetki.gorunenAd();
     const auto birak = [this, yetki] { model_.reddetVeyaAyril(yetki, onaySayfasi(this)); };
     if (!yetki.bekliyorMu())

@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Ortak/OrtakYetkiModeli.h"
 
+#include "Kovenar/Model/Mesgulken.h"
 #include "KovenarAlan/Hesap/BaglantiPortu.h"
 #include "KovenarAlan/Ortak/OrtakImzaMetinleri.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
@@ -10,31 +11,24 @@ using namespace OrtakImzaMetinleri;
 
 bool OrtakYetkiModeli::yetkiVerilebilir() const
 {
-    return !hal_.mesgul && !kenarBosluksuz(hal_.yeniEposta).isEmpty() && (hal_.yeniSorgu || hal_.yeniImza);
-}
-
-void OrtakYetkiModeli::degistir(const std::function<void(Hal&)>& duzenle)
-{
-    const Hal eski = hal_;
-    duzenle(hal_);
-    if (hal_ != eski)
-        Q_EMIT degisti();
+    return !durum().mesgul && !kenarBosluksuz(durum().yeniEposta).isEmpty() &&
+           (durum().yeniSorgu || durum().yeniImza);
 }
 
 void OrtakYetkiModeli::bildir(BolumMesaji mesaj)
 {
-    degistir([&](Hal& h) { h.mesaj = std::move(mesaj); });
+    ata(&Durum::mesaj, std::move(mesaj));
 }
 
 void OrtakYetkiModeli::formAyarla(const QString& eposta, bool sorgu, bool imza)
 {
     degistir(
-        [&](Hal& h) { std::tie(h.yeniEposta, h.yeniSorgu, h.yeniImza) = std::tie(eposta, sorgu, imza); });
+        [&](Durum& d) { std::tie(d.yeniEposta, d.yeniSorgu, d.yeniImza) = std::tie(eposta, sorgu, imza); });
 }
 
 std::optional<OrtakYetkiSatiri> OrtakYetkiModeli::satirBul(const QString& id) const
 {
-    for (const auto& satir : hal_.yetkiler.value_or(QList<OrtakYetkiSatiri>())) {
+    for (const auto& satir : durum().yetkiler.value_or(QList<OrtakYetkiSatiri>())) {
         if (satir.id == id)
             return satir;
     }
@@ -44,10 +38,10 @@ std::optional<OrtakYetkiSatiri> OrtakYetkiModeli::satirBul(const QString& id) co
 void OrtakYetkiModeli::satiriDegistir(const QString& id,
                                       const std::function<void(OrtakYetkiSatiri&)>& duzenle)
 {
-    degistir([&](Hal& h) {
-        if (!h.yetkiler)
+    degistir([&](Durum& d) {
+        if (!d.yetkiler)
             return;
-        for (auto& satir : *h.yetkiler) {
+        for (auto& satir : *d.yetkiler) {
             if (satir.id == id)
                 duzenle(satir);
         }
@@ -56,18 +50,18 @@ void OrtakYetkiModeli::satiriDegistir(const QString& id,
 
 void OrtakYetkiModeli::banaVerilenleriYaz(const QList<OrtakVerilenYetki>& yetkiler)
 {
-    degistir([&](Hal& h) { h.banaVerilen = yetkiler; });
+    ata(&Durum::banaVerilen, yetkiler);
     bekleyenDegisti_(OrtakVerilenYetki::bekleyenSayisi(yetkiler));
 }
 
 Gorev<void> OrtakYetkiModeli::calistir(Gorev<void> eylem)
 {
-    if (hal_.mesgul)
+    if (durum().mesgul)
         co_return;
-    degistir([](Hal& h) { h.mesaj.reset(); });
-    if (const auto hata = co_await mesgulken(
-            std::move(eylem), [this](bool mesgul) { degistir([mesgul](Hal& h) { h.mesgul = mesgul; }); }))
-        bildir(BolumMesaji::hata(hata->ileti));
+    ata(&Durum::mesaj, std::nullopt);
+    const auto mesgul = [this](bool simdi) { ata(&Durum::mesgul, simdi); };
+    const auto hata = [this] { bildir(BolumMesaji::hata(ortakHatasi().ileti)); };
+    co_await mesgulken(std::move(eylem), mesgul, hata);
 }
 
 Gorev<void> OrtakYetkiModeli::onayla(Onay onay, QString soru, QString dugme, Gorev<void> eylem)
@@ -83,46 +77,46 @@ Gorev<void> OrtakYetkiModeli::listeleriYukle()
 {
     try {
         const auto yanit = co_await servisler_.baglanti().ortakBanaVerilen();
-        degistir([&](Hal& h) {
-            h.kartSahibiOlabilir = yanit.kartSahibiOlabilir;
-            h.banaVerilen = yanit.yetkiler;
-            h.banaVerilenHatasi.reset();
+        degistir([&](Durum& d) {
+            d.kartSahibiOlabilir = yanit.kartSahibiOlabilir;
+            d.banaVerilen = yanit.yetkiler;
+            d.banaVerilenHatasi.reset();
         });
         banaVerilenleriYaz(yanit.yetkiler);
     } catch (...) {
-        degistir([ileti = ortakHatasi().ileti](Hal& h) {
-            h.kartSahibiOlabilir = false;
-            h.banaVerilenHatasi = ileti;
+        degistir([ileti = ortakHatasi().ileti](Durum& d) {
+            d.kartSahibiOlabilir = false;
+            d.banaVerilenHatasi = ileti;
         });
     }
-    if (!hal_.kartSahibiOlabilir)
+    if (!durum().kartSahibiOlabilir)
         co_return;
     try {
         co_await verilenleriYukle();
     } catch (...) {
-        degistir([ileti = ortakHatasi().ileti](Hal& h) { h.yetkiHatasi = ileti; });
+        ata(&Durum::yetkiHatasi, ortakHatasi().ileti);
     }
 }
 
 Gorev<void> OrtakYetkiModeli::verilenleriYukle()
 {
     const auto liste = co_await servisler_.baglanti().ortakYetkiler();
-    degistir([&](Hal& h) {
-        h.yetkiler = liste;
-        h.yetkiHatasi.reset();
+    degistir([&](Durum& d) {
+        d.yetkiler = liste;
+        d.yetkiHatasi.reset();
     });
 }
 
 Gorev<void> OrtakYetkiModeli::formuGonder(Onay onay)
 {
-    const QString eposta = kenarBosluksuz(hal_.yeniEposta).toString().toLower();
+    const QString eposta = kenarBosluksuz(durum().yeniEposta).toString().toLower();
     if (!epostaGecerliMi(eposta))
         bildir(BolumMesaji::hata(u"Geçerli bir e-posta adresi girin."_s));
-    else if (!hal_.yeniSorgu && !hal_.yeniImza)
+    else if (!durum().yeniSorgu && !durum().yeniImza)
         bildir(BolumMesaji::hata(u"En az bir yetki seçin."_s));
     else
-        co_await onayla(std::move(onay), hal_.yeniImza ? yetkiVerSorusu(eposta) : QString(), u"Yetki ver"_s,
-                        ekle(eposta, hal_.yeniImza));
+        co_await onayla(std::move(onay), durum().yeniImza ? yetkiVerSorusu(eposta) : QString(),
+                        u"Yetki ver"_s, ekle(eposta, durum().yeniImza));
 }
 
 Gorev<void> OrtakYetkiModeli::ekle(QString eposta, bool imza)

@@ -1,43 +1,40 @@
 #pragma once
 
 #include "Kovenar/Kit/Parca/BolumMesaji.h"
+#include "Kovenar/Model/DurumluModel.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakEylem.h"
 #include "Kovenar/Servisler/KaynakServisleri.h"
 #include "KovenarAlan/Ortak/OrtakYetki.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
-#include <QObject>
-
 namespace kovenar::arayuz {
 
-// The grants that the user gave and was given.
-class OrtakYetkiModeli : public QObject
+struct OrtakYetkiHali
 {
-    Q_OBJECT
+    bool kartSahibiOlabilir = false;
+    std::optional<QList<OrtakYetkiSatiri>> yetkiler;
+    std::optional<QString> yetkiHatasi;
+    std::optional<QList<OrtakVerilenYetki>> banaVerilen;
+    std::optional<QString> banaVerilenHatasi;
+    bool mesgul = false;
+    std::optional<BolumMesaji> mesaj;
+    QString yeniEposta;
+    bool yeniSorgu = true;
+    bool yeniImza = false;
+
+    bool operator==(const OrtakYetkiHali&) const = default;
+};
+
+// The grants that the user gave and was given.
+class OrtakYetkiModeli : public DurumluModel<OrtakYetkiHali>
+{
 public:
-    struct Hal
-    {
-        bool kartSahibiOlabilir = false;
-        std::optional<QList<OrtakYetkiSatiri>> yetkiler;
-        std::optional<QString> yetkiHatasi;
-        std::optional<QList<OrtakVerilenYetki>> banaVerilen;
-        std::optional<QString> banaVerilenHatasi;
-        bool mesgul = false;
-        std::optional<BolumMesaji> mesaj;
-        QString yeniEposta;
-        bool yeniSorgu = true;
-        bool yeniImza = false;
-
-        bool operator==(const Hal&) const = default;
-    };
-
     // `bekleyenDegisti` hears how many grants wait for the user, whenever they were read.
     OrtakYetkiModeli(KaynakServisleri& servisler, std::function<void(int)> bekleyenDegisti)
         : servisler_(servisler)
         , bekleyenDegisti_(std::move(bekleyenDegisti))
     {}
 
-    const Hal& hal() const { return hal_; }
     bool yetkiVerilebilir() const;
 
     void yukle() { kapsam_.baslat(listeleriYukle()); }
@@ -48,11 +45,7 @@ public:
     void kabulEt(const OrtakVerilenYetki& yetki) { kapsam_.baslat(calistir(kabul(yetki))); }
     void reddetVeyaAyril(const OrtakVerilenYetki& yetki, Onay onay);
 
-Q_SIGNALS:
-    void degisti();
-
 private:
-    void degistir(const std::function<void(Hal&)>& duzenle);
     void bildir(BolumMesaji mesaj);
     void satiriDegistir(const QString& id, const std::function<void(OrtakYetkiSatiri&)>& duzenle);
     std::optional<OrtakYetkiSatiri> satirBul(const QString& id) const;
@@ -73,7 +66,6 @@ private:
 
     KaynakServisleri& servisler_;
     const std::function<void(int)> bekleyenDegisti_;
-    Hal hal_;
     GorevKapsami kapsam_;
 };
 

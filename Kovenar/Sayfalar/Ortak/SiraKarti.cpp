@@ -17,7 +17,7 @@ SiraKarti::SiraKarti(OrtakImzaModeli& model)
 
 void SiraKarti::goster()
 {
-    const auto& hal = model_.hal();
+    const auto& hal = model_.durum();
     const auto isler = hal.sira && hal.sira->uzunluk > 0 ? hal.sira->tumIsler() : QList<OrtakSiraIsi>();
     auto suresiz = isler;
     for (auto& is : suresiz)
@@ -43,7 +43,7 @@ QLayout* SiraKarti::liste(const QList<OrtakSiraIsi>& isler)
                           {isaret, pay(metin(is.baslik(), Yazi::aciklama)->tekSatir()), beklemeler_.last(),
                            is.sira < 1 ? nullptr
                                        : kucukDugme(u"Sıradan çıkar"_s, u"xmark"_s, DugmeTuru::duz,
-                                                    !model_.hal().mesgul, cikar, is.baslik())});
+                                                    !model_.durum().mesgul, cikar, is.baslik())});
     }
     return cizgiliListe(satirlar);
 }

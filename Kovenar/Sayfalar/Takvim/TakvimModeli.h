@@ -1,13 +1,13 @@
 #pragma once
 
 #include "Kovenar/Kit/Parca/Yukleme.h"
+#include "Kovenar/Model/DurumluModel.h"
 #include "KovenarAlan/Takvim/EtkinlikFormu.h"
 #include "KovenarAlan/Takvim/GunAnahtari.h"
 #include "KovenarAlan/Takvim/OrnekGunleri.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QHash>
-#include <QObject>
 
 namespace kovenar {
 class SaatPortu;
@@ -19,7 +19,7 @@ class KullaniciTercihleri;
 class PanelServisleri;
 
 // The state of the calendar page, for one visit. Whatever moves the visible range also loads it.
-class TakvimModeli : public QObject
+class TakvimModeli : public DegisenModel
 {
     Q_OBJECT
 public:
@@ -80,7 +80,6 @@ public:
     Gorev<void> takvimSil(QString id);
 
 Q_SIGNALS:
-    void degisti();
     // A range has been opened, be it the same one: its beginning belongs in sight.
     void gidildi();
 

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "Kovenar/Model/DurumluModel.h"
 #include "KovenarAlan/Taslak/Taslak.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
-
-#include <QObject>
 
 namespace kovenar {
 class SaatPortu;
@@ -14,9 +13,8 @@ namespace kovenar::arayuz {
 class PanelServisleri;
 
 // The drafts of the approval inbox, loaded at once and then every half minute.
-class OnayKutusuModeli : public QObject
+class OnayKutusuModeli : public DegisenModel
 {
-    Q_OBJECT
 public:
     enum class Sekme { bekleyen, gonderilen, diger };
 
@@ -45,9 +43,6 @@ public:
     void sec(const QString& id);
     // Puts it in the place of the loaded draft of the same id.
     void guncelle(const Taslak& taslak);
-
-Q_SIGNALS:
-    void degisti();
 
 private:
     Gorev<void> yukle();

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "Kovenar/Model/DurumluModel.h"
 #include "KovenarAlan/Taslak/Taslak.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
-
-#include <QObject>
 
 namespace kovenar {
 class SaatPortu;
@@ -14,9 +13,8 @@ namespace kovenar::arayuz {
 class PanelServisleri;
 
 // One draft with its declaration and its evidence.
-class TaslakAyrintiModeli : public QObject
+class TaslakAyrintiModeli : public DegisenModel
 {
-    Q_OBJECT
 public:
     struct Durum
     {
@@ -52,9 +50,6 @@ public:
     void yenisiVar(const Taslak& taslak);
     // She has read its text elsewhere, and nothing else of it.
     void metniOkundu(const Taslak& taslak);
-
-Q_SIGNALS:
-    void degisti();
 
 private:
     Gorev<void> oku();

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "Kovenar/Model/DurumluModel.h"
 #include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
 #include "KovenarAlan/Taslak/Gonderim.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
-
-#include <QObject>
 
 namespace kovenar::arayuz {
 
@@ -23,9 +22,8 @@ struct GonderilecekBelge
 };
 
 // The checks between a document and its filing, which cannot be taken back.
-class UdfGonderModeli : public QObject
+class UdfGonderModeli : public DegisenModel
 {
-    Q_OBJECT
 public:
     struct Durum
     {
@@ -58,9 +56,6 @@ public:
     void onayAyarla(bool onay);
     void mukerrerOnayAyarla(bool onay);
     void evrakiGonder();
-
-Q_SIGNALS:
-    void degisti();
 
 private:
     Gorev<void> dogrula();

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "Kovenar/Model/DurumluModel.h"
 #include "Kovenar/Sayfalar/Tebligat/TebligatEkranDurumu.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 #include "KovenarTemel/Gorev/SaatPortu.h"
 
-#include <QObject>
 #include <QTimer>
 
 namespace kovenar::hizmet {
@@ -18,9 +18,8 @@ class PanelServisleri;
 // The notification page's state and all that it does. Opening is legal service: a notification that may
 // be unread is opened by `acmayiYanitla(true)` and by nothing else. Its polls end with it. `degisti` comes
 // once after any number of changes.
-class TebligatlarModeli : public QObject
+class TebligatlarModeli : public DegisenModel
 {
-    Q_OBJECT
 public:
     using Yol = TebligatKutusu::BaglanmaYolu;
 
@@ -68,9 +67,6 @@ public:
     // Saves it into the Downloads folder; then opens it, or shows it there.
     void parcaIndir(const UetsParcasi& parca, bool ac) { kapsam_.baslat(parcayiKaydet(parca, ac)); }
     void uetsSayfasiniKapat();
-
-Q_SIGNALS:
-    void degisti();
 
 private:
     using Eylem = UetsBaglantisi::Eylem;

@@ -1,17 +1,17 @@
 #pragma once
 
+#include "Kovenar/Model/DurumluModel.h"
 #include "KovenarAlan/Takvim/EtkinlikFormu.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QMap>
-#include <QObject>
 
 namespace kovenar::arayuz {
 
 class PanelServisleri;
 
 // One opening of the event editor: the stored event, the form, and the way through saving or deleting.
-class EtkinlikModeli : public QObject
+class EtkinlikModeli : public DegisenModel
 {
     Q_OBJECT
 public:
@@ -42,7 +42,6 @@ public:
     void soruyuKapat() { sor(Soru::yok); }
 
 Q_SIGNALS:
-    void degisti();
     // Saved or deleted, with the notice for the page.
     void bitti(const QString& ileti);
     // The calendar may have one more event, although the answer was lost.

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Takvim/Kenar/TakvimAbonelikBolumu.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/Mesgulken.h"
 #include "Kovenar/Model/VeriyoluCagrisi.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
@@ -104,15 +105,11 @@ Gorev<void> TakvimAbonelikBolumu::kapat()
 
 Gorev<void> TakvimAbonelikBolumu::yurut(Gorev<void> islem)
 {
-    mesgul_ = true;
-    goster();
-    try {
-        co_await std::move(islem);
-    } catch (const std::exception& hata) {
-        bildir_(panelHataMetni(hata));
-    }
-    mesgul_ = false;
-    goster();
+    const auto mesgul = [this](bool simdi) {
+        mesgul_ = simdi;
+        goster();
+    };
+    co_await mesgulken(std::move(islem), mesgul, [this] { bildir_(yakalananHataMetni()); });
 }
 
 Gorev<void> TakvimAbonelikBolumu::takvimdeAc()

@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Tema/OdakHalkasi.h"
 #include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Model/Mesgulken.h"
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimCizimi.h"
 #include "Kovenar/Sayfalar/Takvim/TakvimModeli.h"
 #include "KovenarAlan/Yanit/BelirsizHata.h"
@@ -152,22 +153,20 @@ Gorev<void> TakvimDuzenleyici::yurut(Gorev<void> islem)
 {
     const int no = acilisNo_;
     ad_->setFocus();
-    mesgul_ = true;
     hata_.clear();
-    goster();
-    try {
-        co_await std::move(islem);
+    const auto mesgul = [this](bool simdi) {
+        mesgul_ = simdi;
+        silOnay_ = silOnay_ && simdi;
+        goster();
+    };
+    const auto hata = [this, no] {
         if (no == acilisNo_)
-            kapat();
-    } catch (const std::exception& hata) {
-        if (no == acilisNo_)
-            hata_ = panelHataMetni(hata);
+            hata_ = yakalananHataMetni();
         else
-            model_.bildir(panelHataMetni(hata));
-    }
-    mesgul_ = false;
-    silOnay_ = false;
-    goster();
+            model_.bildir(yakalananHataMetni());
+    };
+    if (co_await mesgulken(std::move(islem), mesgul, hata) && no == acilisNo_)
+        kapat();
 }
 
 void TakvimDuzenleyici::goster()
