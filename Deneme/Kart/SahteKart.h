@@ -25,7 +25,6 @@ public:
     static QString surucu();
     KartSayaci sayac() const { return {(klasor_ + QStringLiteral("/yanlis-pin")).toStdString()}; }
     const QString& pin() const { return pin_; }
-    const SertifikaBilgileri& bilgiler() const { return bilgiler_; }
     const QByteArray& sertifika() const { return sertifika_; }
 
 private:
@@ -38,7 +37,6 @@ private:
     QTemporaryDir gecici_;
     QString klasor_;
     QString pin_;
-    SertifikaBilgileri bilgiler_;
     QByteArray sertifika_;
     QByteArray seriNo_;
 };

@@ -68,6 +68,7 @@ struct Ortam
     SahteUyap uyap;
     SahteOnay onay;
     QStringList onayIstekleri;
+    KovenarHatasi sunucuHatasi{u"HTTP_200"_s, u"Okunamadı."_s, 200};
     KokenKurallari kokenler{7373, {}};
     UygulamaKimligi kimlik{u"1.2.3"_s, u"linux"_s, u"kovenar"_s};
     EslesmeDeposu depo{kasa, saat, gunluk};
@@ -81,9 +82,7 @@ struct Ortam
         b.hesapOzeti = [] { return HesapOzeti{true, u"a@b.example"_s}; };
         b.bilesenDurumlari = [] { return QMap<Bilesen, BilesenDurumu>{{Bilesen::hesap, {}}}; };
         b.mcpOnayIste = [this](QString id) { return kaydet(onayIstekleri, id); };
-        b.webGirisKodu = []() -> Gorev<WebGirisKodu> {
-            throw KovenarHatasi(u"HTTP_200"_s, u"Okunamadı."_s, 200);
-        };
+        b.webGirisKodu = [this]() -> Gorev<WebGirisKodu> { throw sunucuHatasi; };
         return b;
     }
     static Gorev<void> kaydet(QStringList& liste, QString metin)
@@ -164,6 +163,9 @@ TEST(YerelApi, DecidesWhoMayDoWhat)
         EXPECT_EQ(kod(yanit), ornek.kod) << ornek.istek.hedef.toStdString();
     }
     EXPECT_EQ(o.uyap.islemler, QStringList({u"/uyap/session"_s, u"/uyap/dosya/ara"_s}));
+    o.sunucuHatasi = {u"HESAP_YOK"_s, u"Giriş yapılmamış."_s, 401};
+    EXPECT_EQ(o.sor(o.istek(u"POST"_s, u"/hesap/web-giris"_s, tarayici)).durum, 409)
+        << "401 would make the panel pair again";
     EXPECT_FALSE(o.sor(o.istek(u"GET"_s, u"/health"_s, {}, yabanci))
                      .basliklar.contains(u"access-control-allow-origin"_s));
 }

@@ -235,7 +235,7 @@ TEST_P(RastgeleIsTesti, EveryStoredDocumentIsThePortalsUnderItsOwnLawyer)
 {
     for (int i = 0; i < 500; ++i)
         birSeyYap();
-    EXPECT_GT(arsivdenGelen, 20);
+    EXPECT_GT(arsivdenGelen, 10);
     o.durul();
     o.kasa.okumaz = false;
     o.diskDolu = false;

@@ -10,21 +10,34 @@
 #include <QTemporaryDir>
 
 #include <atomic>
+#include <functional>
 #include <system_error>
 #include <thread>
 #include <vector>
 
 #include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 using namespace kovenar;
 
 namespace {
+
+// Hears what the disk is told to keep, by inode.
+std::function<void(ino_t)> esitlenirken;
 
 int izinler(const QString& yol)
 {
     struct stat bilgi
     {};
     return ::stat(QFile::encodeName(yol).constData(), &bilgi) == 0 ? int(bilgi.st_mode & 0777) : -1;
+}
+
+ino_t inode(const QString& yol)
+{
+    struct stat bilgi
+    {};
+    return ::stat(QFile::encodeName(yol).constData(), &bilgi) == 0 ? bilgi.st_ino : 0;
 }
 
 QByteArray icerik(const QString& yol)
@@ -39,6 +52,33 @@ QStringList dosyalar(const QString& klasor)
 }
 
 } // namespace
+
+// In place of the C library's, for this whole program.
+extern "C" int fsync(int fd)
+{
+    struct stat bilgi
+    {};
+    if (esitlenirken && ::fstat(fd, &bilgi) == 0)
+        esitlenirken(bilgi.st_ino);
+    return int(::syscall(SYS_fsync, fd));
+}
+
+TEST(AtomikYazici, theContentsReachTheDiskBeforeTheNameAndTheNameBeforeItReturns)
+{
+    const QTemporaryDir gecici;
+    const QString dosya = gecici.filePath(u"a"_s);
+    AtomikYazici::yaz("eski", dosya);
+    QByteArrayList gorulen;
+    std::vector<ino_t> esitlenenler;
+    esitlenirken = [&](ino_t hangisi) {
+        gorulen << icerik(dosya);
+        esitlenenler.push_back(hangisi);
+    };
+    AtomikYazici::yaz("yeni", dosya);
+    esitlenirken = nullptr;
+    EXPECT_EQ(gorulen, (QByteArrayList{"eski", "yeni"}));
+    EXPECT_EQ(esitlenenler, (std::vector{inode(dosya), inode(gecici.path())}));
+}
 
 TEST(AtomikYazici, KlasoruyleYazarVeYerineKoyar)
 {
