@@ -1,5 +1,6 @@
 #include "KovenarAlan/Portlar.h"
 
+#include "KovenarAlan/Tebligat/Uets.h"
 #include "KovenarAlan/Tebligat/UetsParcaIcerigi.h"
 
 namespace kovenar {
@@ -78,7 +79,7 @@ Gorev<JSONDegeri> UetsPortu::tebligatDelilleri(QString)
     co_return {};
 }
 
-Gorev<UetsParcaIcerigi> UetsPortu::tebligatParcasi(QString, QString)
+Gorev<UetsParcaIcerigi> UetsPortu::tebligatParcasi(QString, UetsParcasi)
 {
     throw uetsDesteklenmiyor();
     co_return {};

@@ -14,6 +14,7 @@ struct Ayarlar;
 struct Bildirim;
 struct EslesmeTalebi;
 struct UetsParcaIcerigi;
+struct UetsParcasi;
 
 // The account names under which the vault keeps secrets.
 namespace KasaHesabi {
@@ -140,7 +141,7 @@ public:
     // Opening counts as receipt: `onay` is the user's explicit consent.
     virtual Gorev<JSONDegeri> tebligatDetayi(QString id, bool onay);
     virtual Gorev<JSONDegeri> tebligatDelilleri(QString id);
-    virtual Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, QString parcaNo);
+    virtual Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, UetsParcasi parca);
 };
 
 class VatandasPortu

@@ -68,7 +68,7 @@ public:
     {
         return sonra(400, tebligatlar.deliller(id));
     }
-    Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString id, QString) override
+    Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString id, UetsParcasi) override
     {
         return sonra(400, tebligatlar.indir(id));
     }

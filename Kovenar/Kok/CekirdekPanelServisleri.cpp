@@ -178,9 +178,9 @@ Gorev<QList<UetsDelilOlayi>> CekirdekPanelServisleri::uetsDelilleri(QString id)
     co_return co_await uets().deliller(id);
 }
 
-Gorev<UetsParcaIcerigi> CekirdekPanelServisleri::uetsBelgeIndir(QString id, QString parcaId)
+Gorev<UetsParcaIcerigi> CekirdekPanelServisleri::uetsBelgeIndir(QString id, UetsParcasi parca)
 {
-    co_return co_await uets().belgeIndir(id, parcaId);
+    co_return co_await uets().belgeIndir(id, parca);
 }
 
 Gorev<TakvimListesi> CekirdekPanelServisleri::takvimleriGetir()

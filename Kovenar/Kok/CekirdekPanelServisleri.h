@@ -60,7 +60,7 @@ public:
     Gorev<UetsGelenKutusu> uetsTebligatlariListele() override;
     Gorev<UetsTebligatDetayi> uetsTebligatAc(QString id, bool onay) override;
     Gorev<QList<UetsDelilOlayi>> uetsDelilleri(QString id) override;
-    Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString id, QString parcaId) override;
+    Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString id, UetsParcasi parca) override;
 
     Gorev<TakvimListesi> takvimleriGetir() override;
     Gorev<Takvim> takvimOlustur(QString ad, QString renk) override;

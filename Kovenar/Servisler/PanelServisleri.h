@@ -55,7 +55,7 @@ public:
     // Opening counts as legal service: refused without the user's consent.
     virtual Gorev<UetsTebligatDetayi> uetsTebligatAc(QString id, bool onay) = 0;
     virtual Gorev<QList<UetsDelilOlayi>> uetsDelilleri(QString id) = 0;
-    virtual Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString id, QString parcaId) = 0;
+    virtual Gorev<UetsParcaIcerigi> uetsBelgeIndir(QString id, UetsParcasi parca) = 0;
 
     // Calendars.
     virtual Gorev<TakvimListesi> takvimleriGetir() = 0;

@@ -7,8 +7,6 @@
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
 
-#include <algorithm>
-
 namespace kovenar::hizmet {
 
 namespace {
@@ -37,13 +35,6 @@ JSONDegeri listeBirlestir(const JSONDegeri& kayitli, const JSONDegeri& canli, qi
                               {u"liste"_s, liste.mid(0, enCokTebligat)},
                               {u"toplam"_s, canli[u"toplam"]},
                               {u"okunmamis"_s, canli[u"okunmamis"]}});
-}
-
-std::optional<qint64> parcaBoyu(const JSONDegeri& kayit, const QString& id, const QString& parcaNo)
-{
-    const auto parcalar = UetsKutusu::ayrintiCoz(kayit[u"detaylar"][id][u"detay"], id).parcalar;
-    const auto parca = std::ranges::find(parcalar, parcaNo, &UetsParcasi::id);
-    return parca == parcalar.end() ? std::nullopt : parca->boyut;
 }
 
 } // namespace
@@ -114,21 +105,20 @@ Gorev<JSONDegeri> ArsivliUetsPortu::tebligatDetayi(QString id, bool onay)
     std::rethrow_exception(hata);
 }
 
-Gorev<UetsParcaIcerigi> ArsivliUetsPortu::tebligatParcasi(QString id, QString parcaNo)
+Gorev<UetsParcaIcerigi> ArsivliUetsPortu::tebligatParcasi(QString id, UetsParcasi parca)
 {
-    const QString ad = ArsivAdi::tebligatParcasi(id, parcaNo);
+    const QString ad = ArsivAdi::tebligatParcasi(id, parca.id);
     const auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, oturum_);
     if (const auto kopya = co_await cagri.belgeOku(ad))
         co_return UetsParcaIcerigi{kopya->veri,
                                    kopya->meta[u"tur"].metinDegeri().value_or(bilinmeyenIcerikTuru),
                                    kopya->meta[u"ad"].metinDegeri()};
-    const UetsParcaIcerigi parca = co_await ic_.tebligatParcasi(id, parcaNo);
-    const Nesne meta{{u"ad"_s, JSONDegeri::metinYaDaNull(parca.dosyaAdi)}, {u"tur"_s, parca.icerikTuru}};
-    // Another is whole, and the part, when it has the length that the opened notification names.
-    if (BelgeBicimi::sonuBelli(parca.veri) ||
-        parcaBoyu(co_await cagri.oku(ArsivAdi::tebligatlar), id, parcaNo) == parca.veri.size())
-        co_await cagri.belgeYaz(ad, parca.veri, meta);
-    co_return parca;
+    const UetsParcaIcerigi gelen = co_await ic_.tebligatParcasi(id, parca);
+    const Nesne meta{{u"ad"_s, JSONDegeri::metinYaDaNull(gelen.dosyaAdi)}, {u"tur"_s, gelen.icerikTuru}};
+    // Another is whole, and the part, when it has the length that the notification names.
+    if (BelgeBicimi::sonuBelli(gelen.veri) || parca.boyut == gelen.veri.size())
+        co_await cagri.belgeYaz(ad, gelen.veri, meta);
+    co_return gelen;
 }
 
 } // namespace kovenar::hizmet

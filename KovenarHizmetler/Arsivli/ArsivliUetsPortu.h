@@ -20,7 +20,7 @@ public:
     Gorev<void> oturumuKapat() override { return ic_.oturumuKapat(); }
     Gorev<JSONDegeri> tebligatDetayi(QString id, bool onay) override;
     Gorev<JSONDegeri> tebligatDelilleri(QString id) override { return ic_.tebligatDelilleri(std::move(id)); }
-    Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, QString parcaNo) override;
+    Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, UetsParcasi parca) override;
 
 private:
     Gorev<YerelYanit> gelenKutusu(JSONDegeri govde, IstekBaglami baglam);

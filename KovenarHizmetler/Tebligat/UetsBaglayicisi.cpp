@@ -45,9 +45,9 @@ Gorev<JSONDegeri> UetsBaglayicisi::tebligatDelilleri(QString id)
     return hatasiniCevir(uets().deliller(std::move(id)));
 }
 
-Gorev<UetsParcaIcerigi> UetsBaglayicisi::tebligatParcasi(QString id, QString parcaNo)
+Gorev<UetsParcaIcerigi> UetsBaglayicisi::tebligatParcasi(QString id, UetsParcasi parca)
 {
-    return hatasiniCevir(uets().belgeIndir(std::move(id), std::move(parcaNo)));
+    return hatasiniCevir(uets().belgeIndir(std::move(id), std::move(parca)));
 }
 
 Gorev<void> UetsBaglayicisi::baglan()

@@ -21,7 +21,7 @@ public:
     Gorev<void> oturumuKapat() override { return uets().kes(); }
     Gorev<JSONDegeri> tebligatDetayi(QString id, bool onay) override;
     Gorev<JSONDegeri> tebligatDelilleri(QString id) override;
-    Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, QString parcaNo) override;
+    Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, UetsParcasi parca) override;
 
     // The window's log-in, to its end.
     Gorev<void> baglan();

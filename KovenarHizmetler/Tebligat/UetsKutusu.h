@@ -30,9 +30,9 @@ public:
     // Opening is legal service: `onay` is the user's consent.
     Gorev<UetsTebligatDetayi> tebligatAc(QString id, bool onay);
     Gorev<QList<UetsDelilOlayi>> deliller(QString id);
-    Gorev<UetsParcaIcerigi> belgeIndir(QString id, QString parcaId)
+    Gorev<UetsParcaIcerigi> belgeIndir(QString id, UetsParcasi parca)
     {
-        return uets_.tebligatParcasi(id, parcaId);
+        return uets_.tebligatParcasi(std::move(id), std::move(parca));
     }
 
     // The body that asks for the inbox's newest items, and whether a body asks for the inbox at all, or for

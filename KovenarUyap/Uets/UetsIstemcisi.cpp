@@ -221,8 +221,6 @@ Gorev<UyapJSON> UetsIstemcisi::tebligatAc(QString id, bool onay)
         throw UyapHatasi(belirsiz);
     UyapJSON::Dizi parcalar;
     for (const UyapJSON& p : yanit[Uye::parcalar].dizi()) {
-        if (const auto boyut = p[Parca::boyut].tamsayiDegeri())
-            parcaBoylari_.insert({id, p[Parca::id].metinHali()}, *boyut);
         parcalar.append(Nesne{{u"id"_s, p[Parca::id]},
                               {u"ad"_s, p[Parca::ad]},
                               {u"boyut"_s, p[Parca::boyut]},
@@ -242,10 +240,10 @@ Gorev<UyapJSON> UetsIstemcisi::deliller(QString id)
     co_return Nesne{{u"deliller"_s, yanit[Uye::ogeler]}};
 }
 
-Gorev<UetsParcaIcerigi> UetsIstemcisi::belgeIndir(QString mesaj, QString parca)
+Gorev<UetsParcaIcerigi> UetsIstemcisi::belgeIndir(QString mesaj, UetsParcasi parca)
 {
     const SayfaYaniti yanit = co_await oturum_.belge(
-        UetsUclari::parca.arg(yolKimligi(mesaj), yolKimligi(parca)), {}, parcaBoylari_.value({mesaj, parca}));
+        UetsUclari::parca.arg(yolKimligi(mesaj), yolKimligi(parca.id)), {}, parca.boyut);
     const QString ad = yerlesimAdi(yanit);
     co_return UetsParcaIcerigi{yanit.govde, yanit.icerikTuru(),
                                ad.isEmpty() ? std::nullopt : std::optional(ad)};

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "KovenarAlan/Portal/PortalOturumBilgisi.h"
+#include "KovenarAlan/Tebligat/Uets.h"
 #include "KovenarAlan/Tebligat/UetsParcaIcerigi.h"
 #include "KovenarAlan/YerelApi/Islemler.h"
 #include "KovenarUyap/ImzaPortlari.h"
 #include "KovenarUyap/Oturum/PortalOturumu.h"
 #include "KovenarUyap/YerelIstek.h"
-
-#include <QHash>
 
 namespace kovenar::uyap {
 
@@ -47,7 +46,8 @@ public:
     // Opening is legal service. It leaves once, and only with `onay`; BELIRSIZ when no answer came.
     Gorev<UyapJSON> tebligatAc(QString id, bool onay);
     Gorev<UyapJSON> deliller(QString id);
-    Gorev<UetsParcaIcerigi> belgeIndir(QString mesaj, QString parca);
+    // What arrives with the length that the notification names is the part, also when it is a page.
+    Gorev<UetsParcaIcerigi> belgeIndir(QString mesaj, UetsParcasi parca);
 
     // The route of a local request, when it is one of this client's.
     static std::optional<UetsIslemi> islemBul(const YerelIstek& istek);
@@ -68,8 +68,6 @@ private:
     qint64 girisNo_ = 0;
     // Only grows: a log-in that was still being prepared does not begin after a disconnect.
     qint64 kesmeNo_ = 0;
-    // By notification and part. What arrives with that length is the part, also when it is a page.
-    QHash<std::pair<QString, QString>, std::optional<qint64>> parcaBoylari_;
     PortalOturumu oturum_;
 };
 

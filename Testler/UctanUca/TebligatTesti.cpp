@@ -90,7 +90,7 @@ TEST_F(TebligatTesti, LogsInWithTheCardAndOpensOnceAndOnlyWithConsent)
     const auto detay = bekle(kutu().tebligatAc(liste[0].id, true));
     EXPECT_EQ(detay.tebligat.durum, TebligatDurumu::okundu);
     EXPECT_EQ(bekle(kutu().deliller(liste[0].id)).back().olay, u"Muhatap tarafından açıldı (tebellüğ)"_s);
-    EXPECT_EQ(bekle(kutu().belgeIndir(liste[0].id, detay.parcalar.at(0).id)).veri,
+    EXPECT_EQ(bekle(kutu().belgeIndir(liste[0].id, detay.parcalar.at(0))).veri,
               deneme::SahteUets::parca(uets().kutu()[0], u"1"_s));
 
     const QString yol = u"/messages/%1/open"_s.arg(liste[1].id);

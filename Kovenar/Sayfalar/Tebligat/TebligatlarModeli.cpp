@@ -541,7 +541,7 @@ Gorev<void> TebligatlarModeli::parcayiKaydet(UetsParcasi parca, bool ac)
     yaz(acik_.uetsParcaHatasi, std::nullopt);
     std::optional<QString> hata;
     try {
-        const auto belge = co_await servisler_.uetsBelgeIndir(acik_.uetsSecili->id, parca.id);
+        const auto belge = co_await servisler_.uetsBelgeIndir(acik_.uetsSecili->id, parca);
         const QString yol =
             co_await arkaPlanda([belge, ad = parca.ad] { return indirilenlereKaydet(belge, ad); });
         (ac ? belgeyiAc : klasordeGoster)(yol);

@@ -53,14 +53,14 @@ struct KurguUets : TekYanitli<UetsPortu, UetsIslemi>
         co_await iptalNoktasi();
         if (!tc)
             throw KovenarHatasi(u"UETS_OTURUM_YOK"_s, {}, 409);
-        co_return json(R"({"parcalar":[{"id":"not","boyut":3}]})").birlestir({{u"id"_s, id}});
+        co_return JSONDegeri::Nesne{{u"id"_s, id}};
     }
-    Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, QString parca) override
+    Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, UetsParcasi parca) override
     {
         co_await tebligatDetayi(id, true);
-        if (parca.startsWith("not"_L1))
+        if (parca.id.startsWith("not"_L1))
             co_return UetsParcaIcerigi{"not", u"text/plain"_s, std::nullopt};
-        co_return UetsParcaIcerigi{(u"%PDF"_s + *tc + id + parca).toUtf8(), u"application/pdf"_s,
+        co_return UetsParcaIcerigi{(u"%PDF"_s + *tc + id + parca.id).toUtf8(), u"application/pdf"_s,
                                    u"Ek.pdf"_s};
     }
 };
@@ -139,9 +139,9 @@ TEST_F(ArsivliUetsTesti, KeepsTheInboxOpenedNotificationsAndTheirParts)
     gir(ayse);
     EXPECT_EQ(listele(0, 995)[u"onbellek"], JSONDegeri(false));
     bekle(port.tebligatDetayi(u"7"_s, true));
-    const auto parca = bekle(port.tebligatParcasi(u"7"_s, u"a"_s));
+    const auto parca = bekle(port.tebligatParcasi(u"7"_s, {u"a"_s}));
     // A text is kept when its length is the part's.
-    for (const QString& metin : {u"not"_s, u"not2"_s})
+    for (const UetsParcasi& metin : {UetsParcasi{u"not"_s, {}, 3}, UetsParcasi{u"not2"_s}})
         EXPECT_EQ(bekle(port.tebligatParcasi(u"7"_s, metin)).veri, "not");
     listele(-20, 30, R"({"folderId":"1"})");
     EXPECT_FALSE(listele(5000, 1, R"({"folderId":2})").uye(u"onbellek"));
@@ -156,10 +156,10 @@ TEST_F(ArsivliUetsTesti, KeepsTheInboxOpenedNotificationsAndTheirParts)
     EXPECT_EQ(kutu[u"kimlik"], json(R"({"tcMaske":"*******0146","ad":null})"));
     EXPECT_EQ(bekle(port.tebligatDetayi(u"7"_s, false))[u"id"], JSONDegeri(u"7"_s));
     EXPECT_THROW(bekle(port.tebligatDetayi(u"8"_s, true)), KovenarHatasi);
-    EXPECT_EQ(bekle(port.tebligatParcasi(u"7"_s, u"a"_s)), parca);
-    EXPECT_EQ(bekle(port.tebligatParcasi(u"7"_s, u"not"_s)).veri, "not");
+    EXPECT_EQ(bekle(port.tebligatParcasi(u"7"_s, {u"a"_s})), parca);
+    EXPECT_EQ(bekle(port.tebligatParcasi(u"7"_s, {u"not"_s})).veri, "not");
     for (const QString& yok : {u"b"_s, u"not2"_s})
-        EXPECT_THROW(bekle(port.tebligatParcasi(u"7"_s, yok)), KovenarHatasi);
+        EXPECT_THROW(bekle(port.tebligatParcasi(u"7"_s, {yok})), KovenarHatasi);
 
     EXPECT_EQ(bekle(o.hizmet->tebligatListesi())->tebligatlar.at(0).id, u"-20"_s);
     EXPECT_TRUE(bekle(o.hizmet->tebligatDetayiVar(u"7"_s)));
@@ -194,11 +194,11 @@ TEST_F(ArsivliUetsTesti, AnotherPersonsSessionNeitherTakesNorTouchesTheLawyersFo
 {
     gir(ayse);
     listele(0, 1);
-    bekle(port.tebligatParcasi(u"0"_s, u"a"_s));
+    bekle(port.tebligatParcasi(u"0"_s, {u"a"_s}));
     const auto sonra = [&](const char* adim) {
         listele(50, 5);
         bekle(port.tebligatDetayi(u"50"_s, true));
-        EXPECT_EQ(bekle(port.tebligatParcasi(u"0"_s, u"a"_s)).veri, (u"%PDF"_s + mehmet + u"0a"_s).toUtf8())
+        EXPECT_EQ(bekle(port.tebligatParcasi(u"0"_s, {u"a"_s})).veri, (u"%PDF"_s + mehmet + u"0a"_s).toUtf8())
             << adim;
         const auto kutu = bekle(o.hizmet->tebligatListesi());
         EXPECT_EQ(kutu->kimlik.tcMaske, u"*******0146"_s) << adim;

@@ -114,12 +114,12 @@ TEST(YanlisYanit, uetsAndCitizensPortal)
         uetsHazir(yanlis);
         EXPECT_TRUE(hataVerir(uets.deliller(u"41028"_s)));
         uetsHazir(yanlis);
-        EXPECT_TRUE(hataVerir(uets.belgeIndir(u"41028"_s, u"1"_s)));
+        EXPECT_TRUE(hataVerir(uets.belgeIndir(u"41028"_s, {u"1"_s})));
         uetsHazir(yanlis);
         EXPECT_EQ(hatasi<uyap::UyapHatasi>(uets.tebligatAc(u"41030"_s, true)).kod, u"BELIRSIZ"_s);
     }
     uetsHazir({200, u"image/jpeg"_s, "\xFF\xD8\xFF yarim"}, false);
-    EXPECT_EQ(hatasi<uyap::UyapHatasi>(uets.belgeIndir(u"41028"_s, u"1"_s)).kod, u"PORTAL_ULASILAMADI"_s);
+    EXPECT_EQ(hatasi<uyap::UyapHatasi>(uets.belgeIndir(u"41028"_s, {u"1"_s})).kod, u"PORTAL_ULASILAMADI"_s);
 
     for (const YanlisYanit& yanlis : yanlisYanitlar()) {
         SCOPED_TRACE(adi(yanlis));
@@ -162,17 +162,14 @@ TEST(DurustYanit, documentsOfAllPortals)
              [&] { return bekle(avukat.evrakIndir({.evrakId = u"1"_s}, AvukatDosyasi{.kimlik = 1})).veri; });
     bekle(uets.girisPenceresiAc());
     o.penceredeGir(o.uets, uets, SahteSite::ornekKimlik);
-    herBelge(o.sayfa(), [&] { return bekle(uets.belgeIndir(u"41028"_s, u"1"_s)).veri; });
+    herBelge(o.sayfa(), [&] { return bekle(uets.belgeIndir(u"41028"_s, {u"1"_s})).veri; });
 
     // The part of a notification is known by its length, whatever it is and however it is called.
     const QByteArray sayfa = "<html><a href='/giris'>Sistem bakımda</a>";
-    const QByteArray acilan =
-        R"({"id":"41030","parts":[{"id":"2","size":)" + QByteArray::number(sayfa.size()) + "}]}";
-    yanitla(o.sayfa(), {200, u"application/json"_s, acilan});
-    bekle(uets.tebligatAc(u"41030"_s, true));
     yanitla(o.sayfa(), {200, u"text/html"_s, sayfa});
-    EXPECT_EQ(bekle(uets.belgeIndir(u"41030"_s, u"2"_s)).icerikTuru, u"text/plain"_s);
-    EXPECT_TRUE(hataVerir(uets.belgeIndir(u"41030"_s, u"3"_s)));
+    const auto parca = [&](qint64 boyut) { return uets.belgeIndir(u"41030"_s, {u"2"_s, {}, boyut}); };
+    EXPECT_EQ(bekle(parca(sayfa.size())).icerikTuru, u"text/plain"_s);
+    EXPECT_TRUE(hataVerir(parca(sayfa.size() + 1)));
 
     bekle(vatandas.girisPenceresiAc());
     o.penceredeGir(o.vatandas, vatandas, SahteSite::ornekKimlik);

@@ -185,9 +185,9 @@ TEST_F(UetsIstemcisiTesti, ReadsFailAsWhatTheyAre)
 {
     baglan();
     const QString parca = u"/messages/41028/parts/1"_s;
-    EXPECT_EQ(bekle(uets().belgeIndir(u"41028"_s, u"1"_s)).dosyaAdi, u"Tebligat zarfı.pdf"_s);
+    EXPECT_EQ(bekle(uets().belgeIndir(u"41028"_s, {u"1"_s})).dosyaAdi, u"Tebligat zarfı.pdf"_s);
     o.uets.arizala(parca, Ariza::htmlSayfa);
-    const UyapHatasi hata = hatasi<UyapHatasi>(uets().belgeIndir(u"41028"_s, u"1"_s));
+    const UyapHatasi hata = hatasi<UyapHatasi>(uets().belgeIndir(u"41028"_s, {u"1"_s}));
     EXPECT_EQ(hata.kod, u"PORTAL_HATA"_s);
     EXPECT_TRUE(hata.ileti.contains("UETS"_L1) && !hata.ileti.contains("UYAP"_L1))
         << hata.ileti.toStdString();
