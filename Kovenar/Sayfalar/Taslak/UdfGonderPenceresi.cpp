@@ -85,6 +85,7 @@ void UdfGonderPenceresi::goster()
 {
     const auto& d = model_.durum();
     const bool dogrulandi = d.hedef && !turler_;
+    const bool bulunamadi = std::exchange(araniyor_, d.dogrulaniyor) && !d.dogrulaniyor && !d.hedef;
     baglanNotu_->setVisible(!uyapBagli() && !d.sonuc);
     uyari_->setVisible(!d.sonuc);
     form_->setVisible(!d.sonuc);
@@ -96,7 +97,10 @@ void UdfGonderPenceresi::goster()
                                       aciklama(u"Pencereyi kapatmayın; e-imza kartı takılı kalsın."_s)})
                           : nullptr}));
     dugmeleriGoster();
-    // The keyboard goes on with the next step, and rests on what does no harm after the last.
+    // The keyboard goes on with the next step, or with what may be wrong, and rests on what does no harm after
+    // the last.
+    if (bulunamadi)
+        birim_->setFocus(Qt::OtherFocusReason);
     if (dogrulandi && turler_)
         turler_->setFocus(Qt::OtherFocusReason);
     if (d.sonuc)

@@ -43,6 +43,7 @@ private:
     QWidget* form_;
     Bolge* bolge_;
     QPointer<QWidget> turler_;
+    bool araniyor_ = false;
     Dugme* vazgec_;
     Dugme* gonder_;
 };

@@ -163,6 +163,15 @@ TEST_F(UdfGonderPenceresiTesti, asksForTheCaseOrTheWarningAgainWhenTheFilingFoun
     }
 }
 
+TEST_F(UdfGonderPenceresiTesti, aCaseThatWasNotFoundCanBeCorrectedAtOnce)
+{
+    sunucu.hata = std::make_exception_ptr(GonderimHatasi(GonderimHatasi::Kod::dosyaYok, u"Bulunamadı."_s));
+    dogrula();
+    EXPECT_TRUE(yazilar().contains(u"Bulunamadı."_s));
+    ASSERT_TRUE(pencere->focusWidget());
+    EXPECT_EQ(pencere->focusWidget()->accessibleName(), u"Mahkeme"_s);
+}
+
 TEST_F(UdfGonderPenceresiTesti, waitsForTheLatestDuplicateCheckAndRepeatsItBeforeFiling)
 {
     dogrula();
