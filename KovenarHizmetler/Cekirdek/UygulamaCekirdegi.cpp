@@ -221,6 +221,9 @@ void UygulamaCekirdegi::releOlayiIsle(const altyapi::ReleOlayi& olay)
     }
     switch (std::get<Ani>(olay)) {
     case Ani::baglandi:
+        // By whichever road it came back, the relay is this computer's again.
+        ozelDurumBiterse(OzelDurum::Tur::baskaBilgisayardaEtkin);
+        [[fallthrough]];
     case Ani::belirtecReddedildi:
         kapsam_.baslat(hesabiYenileIc());
         break;

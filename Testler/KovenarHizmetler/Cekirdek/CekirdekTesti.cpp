@@ -397,6 +397,23 @@ TEST(Cekirdek, SignsOutWhenTheServerSaysSoAlsoWhileItReadsTheAccount)
     bekle(o.cekirdek->durdur());
 }
 
+TEST(Cekirdek, TellsOfTheOtherComputerOnlyUntilTheRelayIsBackByWhicheverRoad)
+{
+    Ortam o;
+    deneme::SahteUretici uretici;
+    o.dis.girisYapilmis();
+    o.dis.sunucuKoku(uretici.kok());
+    o.kapsam.baslat(o.cekirdek->baslat());
+    ASSERT_TRUE(dondur([&] { return (*o.cekirdek->releDurumu).durum == ReleDurumu::bagli; }));
+    uretici.rele.gonder(JSONDegeri::oku(R"({"t":"kapat","kod":"BASKA_CIHAZ"})"));
+    ASSERT_TRUE(dondur([&] { return o.cekirdek->ozelDurum->has_value(); }));
+    // As the switch in the settings and the panel do.
+    o.cekirdek->releAcikAyarla(true);
+    EXPECT_TRUE(dondur([&] { return !*o.cekirdek->ozelDurum; }));
+    EXPECT_EQ((*o.cekirdek->releDurumu).durum, ReleDurumu::bagli);
+    bekle(o.cekirdek->durdur());
+}
+
 TEST(Cekirdek, ARemovedComputerThatCannotForgetItsTokenLeavesTheServerAlone)
 {
     Ortam o;
