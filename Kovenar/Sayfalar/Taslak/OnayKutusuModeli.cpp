@@ -32,6 +32,13 @@ QString birlesik(const QString& metin)
     return metin.normalized(QString::NormalizationForm_C);
 }
 
+void secimiDuzelt(OnayKutusuDurumu& d)
+{
+    const QList<Taslak> gorunen = d.gorunenTaslaklar();
+    if (std::ranges::none_of(gorunen, [&](const Taslak& t) { return t.id == d.seciliId; }))
+        d.seciliId = gorunen.isEmpty() ? std::nullopt : std::optional(gorunen.first().id);
+}
+
 } // namespace
 
 OnayKutusuModeli::OnayKutusuModeli(PanelServisleri& servisler, SaatPortu& saat)
@@ -41,71 +48,64 @@ OnayKutusuModeli::OnayKutusuModeli(PanelServisleri& servisler, SaatPortu& saat)
     kapsam_.baslat(yenilemeDongusu(saat));
 }
 
-QList<Taslak> OnayKutusuModeli::gorunenTaslaklar() const
+QList<Taslak> OnayKutusuDurumu::gorunenTaslaklar() const
 {
-    const QString aranan = aramaMetni(birlesik(d_.arama));
-    QList<Taslak> gorunen = d_.taslaklar.value_or(QList<Taslak>());
+    const QString aranan = aramaMetni(birlesik(arama));
+    QList<Taslak> gorunen = taslaklar.value_or(QList<Taslak>());
     gorunen.removeIf([&](const Taslak& t) {
-        return sekmesi(t) != d_.sekme || !aramadaVar(aranan, {birlesik(t.baslik), birlesik(t.dosya.birim),
-                                                              t.dosya.dosyaNo, birlesik(t.evrakTuru)});
+        return sekmesi(t) != sekme || !aramadaVar(aranan, {birlesik(t.baslik), birlesik(t.dosya.birim),
+                                                           t.dosya.dosyaNo, birlesik(t.evrakTuru)});
     });
     return gorunen;
 }
 
-qsizetype OnayKutusuModeli::sayi(Sekme sekme) const
+std::optional<Taslak> OnayKutusuDurumu::secili() const
 {
-    return d_.taslaklar ? std::ranges::count(*d_.taslaklar, std::optional(sekme), sekmesi) : 0;
-}
-
-std::optional<Taslak> OnayKutusuModeli::secili() const
-{
-    for (const Taslak& taslak : d_.taslaklar.value_or(QList<Taslak>())) {
-        if (taslak.id == d_.seciliId)
+    for (const Taslak& taslak : taslaklar.value_or(QList<Taslak>())) {
+        if (taslak.id == seciliId)
             return taslak;
     }
     return std::nullopt;
 }
 
+qsizetype OnayKutusuModeli::sayi(Sekme sekme) const
+{
+    const auto& taslaklar = durum().taslaklar;
+    return taslaklar ? std::ranges::count(*taslaklar, std::optional(sekme), sekmesi) : 0;
+}
+
 void OnayKutusuModeli::sekmeSec(Sekme sekme)
 {
-    d_.sekme = sekme;
-    secimiDuzelt();
-    Q_EMIT degisti();
+    degistir([&](Durum& d) {
+        d.sekme = sekme;
+        secimiDuzelt(d);
+    });
 }
 
 void OnayKutusuModeli::ara(const QString& arama)
 {
-    d_.arama = arama;
-    secimiDuzelt();
-    Q_EMIT degisti();
+    degistir([&](Durum& d) {
+        d.arama = arama;
+        secimiDuzelt(d);
+    });
 }
 
 void OnayKutusuModeli::sec(const QString& id)
 {
-    if (std::exchange(d_.seciliId, id) != id)
-        Q_EMIT degisti();
+    ata(&Durum::seciliId, id);
 }
 
 void OnayKutusuModeli::guncelle(const Taslak& taslak)
 {
-    if (!d_.taslaklar)
-        return;
-    const auto eski = std::ranges::find(*d_.taslaklar, taslak.id, &Taslak::id);
-    if (eski != d_.taslaklar->end() && std::exchange(*eski, taslak) != taslak)
-        Q_EMIT degisti();
-}
-
-void OnayKutusuModeli::secimiDuzelt()
-{
-    const QList<Taslak> gorunen = gorunenTaslaklar();
-    if (std::ranges::none_of(gorunen, [this](const Taslak& t) { return t.id == d_.seciliId; }))
-        d_.seciliId = gorunen.isEmpty() ? std::nullopt : std::optional(gorunen.first().id);
+    degistir([&](Durum& d) {
+        if (d.taslaklar)
+            std::ranges::replace(*d.taslaklar, taslak.id, taslak, &Taslak::id);
+    });
 }
 
 Gorev<void> OnayKutusuModeli::yukle()
 {
-    d_.yukleniyor = true;
-    Q_EMIT degisti();
+    ata(&Durum::yukleniyor, true);
     std::optional<TaslakListesi> liste;
     std::optional<QString> hata;
     try {
@@ -113,15 +113,16 @@ Gorev<void> OnayKutusuModeli::yukle()
     } catch (const std::exception& h) {
         hata = panelHataMetni(h);
     }
-    d_.yukleniyor = false;
-    d_.hata = hata;
-    d_.taslaklar = liste ? liste->taslaklar : d_.taslaklar.value_or(QList<Taslak>());
-    if (liste) {
-        d_.toplam = liste->toplam;
-        if (!secili())
-            secimiDuzelt();
-    }
-    Q_EMIT degisti();
+    degistir([&](Durum& d) {
+        d.yukleniyor = false;
+        d.hata = hata;
+        d.taslaklar = liste ? liste->taslaklar : d.taslaklar.value_or(QList<Taslak>());
+        if (!liste)
+            return;
+        d.toplam = liste->toplam;
+        if (!d.secili())
+            secimiDuzelt(d);
+    });
 }
 
 Gorev<void> OnayKutusuModeli::yenilemeDongusu(SaatPortu& saat)

@@ -12,30 +12,36 @@ namespace kovenar::arayuz {
 
 class PanelServisleri;
 
-// The drafts of the approval inbox, loaded at once and then every half minute.
-class OnayKutusuModeli : public DegisenModel
+struct OnayKutusuDurumu
 {
-public:
     enum class Sekme { bekleyen, gonderilen, diger };
 
-    struct Durum
-    {
-        // Absent until the first load has ended.
-        std::optional<QList<Taslak>> taslaklar;
-        qint64 toplam = 0;
-        std::optional<QString> hata;
-        bool yukleniyor = false;
-        Sekme sekme = Sekme::bekleyen;
-        QString arama;
-        std::optional<QString> seciliId;
-    };
+    // Absent until the first load has ended.
+    std::optional<QList<Taslak>> taslaklar;
+    qint64 toplam = 0;
+    std::optional<QString> hata;
+    bool yukleniyor = false;
+    Sekme sekme = Sekme::bekleyen;
+    QString arama;
+    std::optional<QString> seciliId;
+
+    QList<Taslak> gorunenTaslaklar() const;
+    std::optional<Taslak> secili() const;
+
+    bool operator==(const OnayKutusuDurumu&) const = default;
+};
+
+// The drafts of the approval inbox, loaded at once and then every half minute.
+class OnayKutusuModeli : public DurumluModel<OnayKutusuDurumu>
+{
+public:
+    using Sekme = Durum::Sekme;
 
     OnayKutusuModeli(PanelServisleri& servisler, SaatPortu& saat);
 
-    const Durum& durum() const { return d_; }
-    QList<Taslak> gorunenTaslaklar() const;
+    QList<Taslak> gorunenTaslaklar() const { return durum().gorunenTaslaklar(); }
     qsizetype sayi(Sekme sekme) const;
-    std::optional<Taslak> secili() const;
+    std::optional<Taslak> secili() const { return durum().secili(); }
 
     void yenile() { yukleme_.degistir(yukle()); }
     void sekmeSec(Sekme sekme);
@@ -47,10 +53,8 @@ public:
 private:
     Gorev<void> yukle();
     Gorev<void> yenilemeDongusu(SaatPortu& saat);
-    void secimiDuzelt();
 
     PanelServisleri& servisler_;
-    Durum d_;
     GorevKutusu yukleme_;
     GorevKapsami kapsam_;
 };

@@ -236,8 +236,9 @@ Gorev<void> TaslakAyrintiBolmesi::takilirsaGoster()
     while (gosterilenAdim_ == Adim::suruyor && !model_.gonderimTakildi())
         co_await saat_.bekle(10'000);
     // Its outcome may have been written meanwhile.
-    if (gosterilenAdim_ == Adim::suruyor && !co_await model_.yukle())
-        adimiGoster();
+    if (gosterilenAdim_ == Adim::suruyor)
+        co_await model_.yukle();
+    adimiGoster();
 }
 
 Gorev<void> TaslakAyrintiBolmesi::editordeAc()

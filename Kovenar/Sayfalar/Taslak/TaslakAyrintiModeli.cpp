@@ -27,20 +27,22 @@ TaslakAyrintiModeli::TaslakAyrintiModeli(PanelServisleri& panel, const SaatPortu
     : servisler(panel)
     , id(std::move(kimlik))
     , saat_(saat)
-    , d_{std::move(taslak)}
-{}
+{
+    ata(&Durum::taslak, std::move(taslak));
+}
 
 bool TaslakAyrintiModeli::gonderimTakildi() const
 {
-    return d_.taslak && d_.taslak->durum == TaslakDurumu::gonderiliyor && d_.taslak->guncelleme &&
-           saat_.simdiMs() - *d_.taslak->guncelleme > gonderimTakilmaMs;
+    const auto& taslak = durum().taslak;
+    return taslak && taslak->durum == TaslakDurumu::gonderiliyor && taslak->guncelleme &&
+           saat_.simdiMs() - *taslak->guncelleme > gonderimTakilmaMs;
 }
 
 Gorev<bool> TaslakAyrintiModeli::yukle()
 {
     yukleme_.degistir(oku());
     co_await yukleme_.bosalinca();
-    co_return d_.tam && !d_.hata;
+    co_return durum().tam && !durum().hata;
 }
 
 Gorev<void> TaslakAyrintiModeli::oku()
@@ -52,27 +54,25 @@ Gorev<void> TaslakAyrintiModeli::oku()
     } catch (const std::exception& h) {
         hata = yuklemeHatasi(h);
     }
-    d_.hata = hata;
-    if (ayrinti) {
-        benimse(ayrinti->taslak);
-        d_.beyan = ayrinti->beyan;
-        d_.kanit = ayrinti->kanit;
-    }
-    Q_EMIT degisti();
+    degistir([&](Durum& d) {
+        d.hata = hata;
+        if (!ayrinti)
+            return;
+        benimse(d, ayrinti->taslak);
+        d.beyan = ayrinti->beyan;
+        d.kanit = ayrinti->kanit;
+    });
 }
 
 void TaslakAyrintiModeli::yeniTaslak(const Taslak& taslak)
 {
     yukleme_.iptal();
-    benimse(taslak);
-    Q_EMIT degisti();
+    degistir([&](Durum& d) { benimse(d, taslak); });
 }
 
 void TaslakAyrintiModeli::yenisiVar(const Taslak& taslak)
 {
-    const bool baska = taslak.icerikSha256 != d_.taslak->icerikSha256;
-    if (std::exchange(d_.eskidi, baska) != baska)
-        Q_EMIT degisti();
+    ata(&Durum::eskidi, taslak.icerikSha256 != durum().taslak->icerikSha256);
 }
 
 void TaslakAyrintiModeli::metniOkundu(const Taslak& taslak)
@@ -81,18 +81,18 @@ void TaslakAyrintiModeli::metniOkundu(const Taslak& taslak)
         okunan_ = taslak;
     okunan_->metin = taslak.metin;
     okunan_->baslik = taslak.baslik;
-    d_.degisti = false;
+    ata(&Durum::degisti, false);
 }
 
-void TaslakAyrintiModeli::benimse(const Taslak& taslak)
+void TaslakAyrintiModeli::benimse(Durum& d, const Taslak& taslak)
 {
     const QString ozet = TaslakIcerikOzeti::ozet(taslak);
-    d_.degisti |= okunan_ && TaslakIcerikOzeti::ozet(*okunan_) != ozet;
+    d.degisti |= okunan_ && TaslakIcerikOzeti::ozet(*okunan_) != ozet;
     okunan_ = taslak;
-    d_.eskidi = false;
-    d_.taslak = taslak;
-    d_.tam = true;
-    d_.ozetUyumlu = taslak.icerikSha256.value_or(QString()).toLower() == ozet;
+    d.eskidi = false;
+    d.taslak = taslak;
+    d.tam = true;
+    d.ozetUyumlu = taslak.icerikSha256.value_or(QString()).toLower() == ozet;
 }
 
 } // namespace kovenar::arayuz

@@ -12,33 +12,34 @@ namespace kovenar::arayuz {
 
 class PanelServisleri;
 
+struct TaslakAyrintiDurumu
+{
+    std::optional<Taslak> taslak;
+    // False while it is the list's copy, which may lack the text.
+    bool tam = false;
+    // What is shown is what the server's digest stands for.
+    bool ozetUyumlu = false;
+    // The server has another text than the one that is shown.
+    bool eskidi = false;
+    // The text changed while it was being read.
+    bool degisti = false;
+    std::optional<SorumlulukBeyani> beyan = {};
+    QList<KanitSatiri> kanit = {};
+    std::optional<QString> hata = {};
+
+    bool operator==(const TaslakAyrintiDurumu&) const = default;
+};
+
 // One draft with its declaration and its evidence.
-class TaslakAyrintiModeli : public DegisenModel
+class TaslakAyrintiModeli : public DurumluModel<TaslakAyrintiDurumu>
 {
 public:
-    struct Durum
-    {
-        std::optional<Taslak> taslak;
-        // False while it is the list's copy, which may lack the text.
-        bool tam = false;
-        // What is shown is what the server's digest stands for.
-        bool ozetUyumlu = false;
-        // The server has another text than the one that is shown.
-        bool eskidi = false;
-        // The text changed while it was being read.
-        bool degisti = false;
-        std::optional<SorumlulukBeyani> beyan = {};
-        QList<KanitSatiri> kanit = {};
-        std::optional<QString> hata = {};
-    };
-
     TaslakAyrintiModeli(PanelServisleri& servisler, const SaatPortu& saat, QString id,
                         std::optional<Taslak> taslak);
 
     PanelServisleri& servisler;
     const QString id;
 
-    const Durum& durum() const { return d_; }
     // Sending for more than ten minutes.
     bool gonderimTakildi() const;
 
@@ -53,10 +54,9 @@ public:
 
 private:
     Gorev<void> oku();
-    void benimse(const Taslak& taslak);
+    void benimse(Durum& d, const Taslak& taslak);
 
     const SaatPortu& saat_;
-    Durum d_;
     // What she has seen of it; absent until it was shown.
     std::optional<Taslak> okunan_;
     GorevKutusu yukleme_;

@@ -97,8 +97,8 @@ void UdfGonderPenceresi::goster()
                                       aciklama(u"Pencereyi kapatmayın; e-imza kartı takılı kalsın."_s)})
                           : nullptr}));
     dugmeleriGoster();
-    // The keyboard goes on with the next step, or with what may be wrong, and rests on what does no harm after
-    // the last.
+    // The keyboard goes on with the next step, or with what may be wrong, and rests on what does no harm
+    // after the last.
     if (bulunamadi)
         birim_->setFocus(Qt::OtherFocusReason);
     if (dogrulandi && turler_)
