@@ -16,6 +16,12 @@ namespace {
 // A window system that gives a new window the keyboard unasked does it within this time.
 constexpr int kendiligindenMs = 2000;
 
+// For a moment after a sheet that had the keyboard has closed, no window of the program in use has it.
+bool klavyeAraliktaMi()
+{
+    return !QApplication::activeWindow() && QGuiApplication::applicationState() == Qt::ApplicationActive;
+}
+
 // Dims the window below a sheet, and keeps the mouse and dropped files from it.
 class Karartma : public QWidget
 {
@@ -69,9 +75,8 @@ Gorev<bool> SayfaPenceresi::sor()
 void SayfaPenceresi::open()
 {
     const QWidget* etkin = QApplication::activeWindow();
-    // No window has the keyboard for a moment when another sheet has just closed.
-    const bool kullanimda = etkin ? etkin == pencere_ || etkin->parentWidget() == pencere_
-                                  : QGuiApplication::applicationState() == Qt::ApplicationActive;
+    const bool kullanimda =
+        etkin ? etkin == pencere_ || etkin->parentWidget() == pencere_ : klavyeAraliktaMi();
     if (!pencere_ || kullanimda) {
         pencereyiGetir(this, Gelis::istendi);
         return;
@@ -123,6 +128,9 @@ bool SayfaPenceresi::event(QEvent* olay)
         pencere_->removeEventFilter(this);
         // As after a modal one.
         QCoreApplication::postEvent(pencere_, new QEvent(QEvent::WindowUnblocked));
+        // Some window managers would give the keyboard to the window that had it last, which may lie behind.
+        if (pencere_->isVisible() && !testAttribute(Qt::WA_ShowWithoutActivating) && klavyeAraliktaMi())
+            pencereyiGetir(pencere_, Gelis::istendi);
     }
     return sonuc;
 }

@@ -273,6 +273,20 @@ TEST_F(GirdiBekcisiTesti, ASheetOverAWindowThatIsNotInUseLeavesTheKeyboard)
     EXPECT_TRUE(dondur([&] { return soru->pin->hasFocus(); })) << "it comes with its window";
 }
 
+TEST_F(GirdiBekcisiTesti, AClosedSheetGivesTheKeyboardToTheWindowBelow)
+{
+    const auto soru = sor();
+    // As while a PIN is asked for.
+    QLineEdit baska;
+    for (QWidget* sirada : {static_cast<QWidget*>(&baska), static_cast<QWidget*>(soru.get())}) {
+        sirada->show();
+        sirada->activateWindow();
+        ASSERT_TRUE(dondur([&] { return QApplication::activeWindow() == sirada; }));
+    }
+    soru->reject();
+    EXPECT_TRUE(dondur([&] { return QApplication::activeWindow() == pencere.get(); }));
+}
+
 TEST_F(GirdiBekcisiTesti, WhatCannotBeTakenBackNeedsADeliberateAct)
 {
     QApplication::setDoubleClickInterval(0);
