@@ -330,6 +330,7 @@ Gorev<void> PinKoruma::hatirla(KartPini pin)
     }
     if (no != unutmaNo_)
         co_return;
+    kayitEksik_ = true;
     co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), kart.value_or(KartHedefi()))] {
         kasa->pinKaydet(kayit);
     });
@@ -391,13 +392,19 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
     }
     const auto onceki = oku();
     const bool temiz = !onceki || (onceki->ardisikHata == 0 && !onceki->sebep);
+    if (temiz && !kayitEksik_)
+        co_return;
+    kayitEksik_ = false;
     const auto kayitli = co_await kayitliPin();
     // Another card's success says nothing about the one that stayed without an answer.
     const bool baskasinin = kayitli && !ayniKartMi(*kayitli->hedef(), kart).value_or(true);
     if (!temiz && !(onceki->sebep == yanitsiz && baskasinin))
         yaz({});
     // It was remembered before anybody knew whose it is, or which of her cards'.
-    if (kayitli && !baskasinin && eksikMi(*kayitli->hedef(), kart) && kayitli->metin() == pin.metin())
+    if (!kayitli || !eksikMi(*kayitli->hedef(), kart))
+        co_return;
+    kayitEksik_ = true;
+    if (!baskasinin && kayitli->metin() == pin.metin())
         co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), kart)] {
             try {
                 kasa->pinKaydet(kayit);

@@ -116,6 +116,8 @@ private:
     std::shared_ptr<const KaliciDurum> yazilamayan_;
     QString sonKart_;
     int unutmaNo_ = 0;
+    // The remembered PIN's record may lack what its card shows: the keyring is slow, and only read then.
+    bool kayitEksik_ = true;
     GorevKapsami kapsam_;
 };
 

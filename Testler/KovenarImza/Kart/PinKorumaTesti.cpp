@@ -358,6 +358,34 @@ TEST_F(PinGuard, ARememberedPinReachesItsHoldersCardOnly)
     EXPECT_EQ(dene(), u"BASKA_KART"_s);
 }
 
+// It may ask the user to unlock it, and is slow.
+TEST_F(PinGuard, TheKeyringIsReadOnlyWhereSomethingIsToBeRecorded)
+{
+    struct Sayan : BellekPinKasasi
+    {
+        std::optional<KartPini> pinOku() const override
+        {
+            ++okumalar;
+            return BellekPinKasasi::pinOku();
+        }
+        mutable std::atomic<int> okumalar = 0;
+    };
+    const auto sayan = std::make_shared<Sayan>();
+    PinKoruma k(dosya, sayan, bayrakOku(), hedefSec(), saat);
+    const auto okumalar = [&] {
+        sayan->okumalar = 0;
+        bekle(k.kilitli(elle(dogruPin), [this](KartPini p) { return kartaGonder(p); }));
+        return sayan->okumalar.load();
+    };
+    okumalar();
+    EXPECT_EQ(okumalar(), 0);
+    bekle(k.hatirla(elle(dogruPin)));
+    EXPECT_EQ(okumalar(), 1);
+    EXPECT_EQ(okumalar(), 0);
+    dosyayaYaz("{\"ardisikHata\":1}");
+    EXPECT_EQ(okumalar(), 1);
+}
+
 TEST_F(PinGuard, APinThatOpensOneCardReachesAnotherOnlyWhenItIsTypedAgain)
 {
     EXPECT_EQ(dene(u"1234"_s), QString());
