@@ -99,6 +99,9 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol)
     try {
         kartlar = co_await kart_.takililar();
     } catch (const KovenarHatasi& surucununki) {
+        // It was exchanged meanwhile: what the application shows by now is another one.
+        if (surucununki.kod == u"PIN_KORUMA")
+            throw;
         hata = surucununki;
     }
     const bool yanitVermeli = hata && yol == KartYolu::uygulama;

@@ -134,6 +134,10 @@ KartHedefi AcikKart::sahibiyle(qint64 simdi) const
     } catch (const KovenarHatasi&) {
         // The operation meets it too, and tells.
     }
+    // A card that was drawn meanwhile doesn't hide its holder, and the one that is in now isn't it.
+    CK_TOKEN_INFO bilgi{};
+    if (kutuphane->tokenBilgisi(yuva, bilgi) != CKR_OK || tokenMetni(bilgi.serialNumber) != kimlik.serial)
+        throw baskaKartinPini(KartPini::elle({}));
     return kart;
 }
 
@@ -171,7 +175,7 @@ Gorev<std::unique_ptr<Pkcs11Oturumu>> Pkcs11Oturumu::ac(std::shared_ptr<const Ac
 {
     IsParcacigi& parcacik = kart->parcacik;
     auto islem = [kart = std::move(kart), yazilabilir, pin = std::move(pin), &saat]() mutable {
-        // A card that can't be opened goes here, before the error is told: the next operation begins after it.
+        // A card that can't be opened goes before its error is told: the next operation begins after that.
         auto acilan = std::move(kart);
         const auto tutamac = acilan->kutuphane->oturumAc(acilan->yuva, yazilabilir);
         std::unique_ptr<Pkcs11Oturumu> oturum(new Pkcs11Oturumu(std::move(acilan), tutamac, saat));

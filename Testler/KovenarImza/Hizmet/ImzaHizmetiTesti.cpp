@@ -384,8 +384,11 @@ TEST_F(SignatureService, ATypedPinIsKeptFromTheCardThatCameWhileTheApplicationWa
     {
         Gorev<QList<TakiliKart>> takililar() override
         {
+            if (okunurken)
+                throw baskaKartinPini(elle({}));
             co_return QList{TakiliKart{std::exchange(ilk, hedef())}};
         }
+        bool okunurken = false;
         KartHedefi ilk{KartYolu::surucu, u"7"_s, deneme::meslektasinSertifikasi.tcKimlikNo};
     } degisen;
     degisen.ekle(u"01"_s);
@@ -396,6 +399,8 @@ TEST_F(SignatureService, ATypedPinIsKeptFromTheCardThatCameWhileTheApplicationWa
                       .saat = saat});
     const auto hata = hatasi(yeni.uyapGirisImzasi({.acik = elle(u"654321"_s)}));
     EXPECT_EQ(hata.kod, u"COK_KART"_s) << qPrintable(hata.ileti);
+    degisen.okunurken = true;
+    EXPECT_EQ(hatasi(yeni.uyapGirisImzasi({.acik = elle(u"654321"_s)})).kod, u"PIN_KORUMA"_s);
     for (const auto& istek : uygulama.istekler)
         EXPECT_FALSE(istek.yol().endsWith(u"/sign"_s));
 }

@@ -126,6 +126,14 @@ TEST_F(Kart, StartsItsDriverOnceForTheLookAndTheOperation)
     EXPECT_FALSE(cagrilar().contains(u"C_Login"_s));
 }
 
+// Else the signing application, which shows the new one, would be believed to know who hides there.
+TEST_F(Kart, ACardThatIsExchangedWhileItIsReadIsNobodys)
+{
+    SahteSurucu::acilirken = [] { strcpy(SahteSurucu::seriNo, "00 43"); };
+    EXPECT_EQ(deneme::hatasi(kart_.takililar()).kod, u"PIN_KORUMA"_s);
+    EXPECT_EQ(bekle(kart_.takililar()).first().hedef.seriNo, u"00 43"_s);
+}
+
 // Some makers give all their cards one.
 TEST_F(Kart, TellsTwoPersonsCardsWithOneNumberApart)
 {

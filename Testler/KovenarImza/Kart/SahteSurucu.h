@@ -4,6 +4,7 @@
 
 #include <QStringList>
 
+#include <functional>
 #include <map>
 
 namespace kovenar::imza {
@@ -24,6 +25,9 @@ struct SahteSurucu
     static inline std::vector<CK_RV> yuvalar;
     static inline CK_ULONG bosYuvalar;
     static inline std::vector<Nesne> nesneler;
+    static inline char seriNo[17];
+    // Called as a session opens.
+    static inline std::function<void()> acilirken;
     static inline QByteArray pin;
     static inline QByteArray imzalanan;
     static inline QByteArray atilanImza;
@@ -35,6 +39,8 @@ struct SahteSurucu
         yuvalar = {CKR_OK};
         bosYuvalar = 0;
         nesneler.clear();
+        strcpy(seriNo, "00 42");
+        acilirken = [] {};
     }
 
     static CK_RV yaz(const QString& cagri)
@@ -58,12 +64,13 @@ struct SahteSurucu
         l.C_GetTokenInfo = [](CK_SLOT_ID yuva, CK_TOKEN_INFO* bilgi) {
             cagrilar.append(u"C_GetTokenInfo:%1"_s.arg(yuva));
             memcpy(bilgi->label, "AKIS                            ", 32);
-            memcpy(bilgi->serialNumber, "00 42\0\0\0\0\0\0\0\0\0\0\0", 16);
+            memcpy(bilgi->serialNumber, seriNo, 16);
             bilgi->flags = 0x10000 | 0x80000;
             return yuvalar[yuva];
         };
         l.C_OpenSession = [](CK_SLOT_ID, CK_FLAGS bayrak, void*, CK_NOTIFY, CK_SESSION_HANDLE* oturum) {
             *oturum = 7;
+            acilirken();
             return yaz(bayrak == 6 ? u"C_OpenSession"_s : u"C_OpenSession:ro"_s);
         };
         l.C_Login = [](CK_SESSION_HANDLE, CK_USER_TYPE, CK_BYTE* veri, CK_ULONG boy) {
