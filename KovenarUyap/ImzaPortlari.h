@@ -43,8 +43,9 @@ public:
     virtual Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem,
                                          std::optional<KartYolu> yol) = 0;
     // Binds a typed PIN to the card that is there now. Whoever does anything before the guarded operation
-    // calls this first: another card may take that one's place meanwhile.
-    virtual Gorev<KartPini> kartaBagla(KartPini pin) = 0;
+    // calls this first: another card may take that one's place meanwhile. `imzaci`: of several persons' cards
+    // hers.
+    virtual Gorev<KartPini> kartaBagla(KartPini pin, Sahip imzaci) = 0;
     // Whether a PIN can be had without asking the user.
     virtual Gorev<bool> sakliPinVar() = 0;
 };

@@ -9,8 +9,8 @@ namespace kovenar::hizmet {
 class PinKorumaBaglayicisi : public uyap::PinKorumaPortu
 {
 public:
-    // A station's client never logs in by itself, whatever PIN it still remembers. `istasyonSahibi`: whose card
-    // alone logs in unasked; nobody's unless this computer is an open station.
+    // A station's client never logs in by itself, whatever PIN it still remembers. `istasyonSahibi`: whose
+    // card alone logs in unasked; nobody's unless this computer is an open station.
     explicit PinKorumaBaglayicisi(imza::ImzaHizmeti& hizmet, std::function<bool()> istemciModu = {},
                                   std::function<Sahip()> istasyonSahibi = {})
         : hizmet_(hizmet)
@@ -24,9 +24,9 @@ public:
         const Sahip imzaci = !pin && istasyonSahibi_ ? istasyonSahibi_() : std::nullopt;
         return hizmet_.pinKoruma().kilitli(std::move(pin), std::move(islem), {.yol = yol, .imzaci = imzaci});
     }
-    Gorev<KartPini> kartaBagla(KartPini pin) override
+    Gorev<KartPini> kartaBagla(KartPini pin, Sahip imzaci) override
     {
-        co_return (co_await hizmet_.pinKoruma().kartaBagla(std::move(pin))).pin;
+        co_return (co_await hizmet_.pinKoruma().kartaBagla(std::move(pin), {.imzaci = imzaci})).pin;
     }
     Gorev<bool> sakliPinVar() override
     {

@@ -27,9 +27,9 @@ Gorev<OrtakGirisImzasi> girisImzala(ImzaHizmeti* hizmet, Sahip imzaci)
     co_return OrtakGirisImzasi{imza.signedData, imza.txId, {}};
 }
 
-Gorev<KartPini> kartaBagla(ImzaHizmeti* hizmet, KartPini pin, std::optional<KartYolu> yol)
+Gorev<KartPini> kartaBagla(ImzaHizmeti* hizmet, KartPini pin, std::optional<KartYolu> yol, Sahip imzaci)
 {
-    co_return (co_await hizmet->pinKoruma().kartaBagla(std::move(pin), {.yol = yol})).pin;
+    co_return (co_await hizmet->pinKoruma().kartaBagla(std::move(pin), {.yol = yol, .imzaci = imzaci})).pin;
 }
 
 Gorev<std::optional<QString>> takiliKart(ImzaHizmeti* hizmet)

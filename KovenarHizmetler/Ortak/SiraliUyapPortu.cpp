@@ -21,7 +21,8 @@ Gorev<YerelYanit> SiraliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Iste
     if (pin) {
         const bool giris = islem == UyapIslemi::eimzaIleGiris;
         const auto yol = giris ? std::optional(KartYolu::uygulama) : std::nullopt;
-        baglam.pin = std::make_shared<const KartPini>(co_await kartaBagla_(*pin, yol));
+        const Sahip imzaci = giris ? std::nullopt : oturum_().sahip;
+        baglam.pin = std::make_shared<const KartPini>(co_await kartaBagla_(*pin, yol, imzaci));
     }
     co_return co_await sira_.sirayla(baglam.ortakIc, baglam.arkaPlan,
                                      [this, islem, govde, baglam, sahip = sahip_()] {

@@ -11,8 +11,8 @@ namespace kovenar::hizmet {
 class SiraliUyapPortu final : public UyapIstemciPortu
 {
 public:
-    // With the one way to the card that will do.
-    using KartaBagla = std::function<Gorev<KartPini>(KartPini, std::optional<KartYolu>)>;
+    // With the one way to the card that will do, and whose signature is wanted.
+    using KartaBagla = std::function<Gorev<KartPini>(KartPini, std::optional<KartYolu>, Sahip)>;
 
     // `sahip`: whose station it is; `oturum`: the portal session here.
     SiraliUyapPortu(UyapIstemciPortu& ic, OrtakUyapSirasi& sira, std::function<bool()> etkin,

@@ -64,8 +64,12 @@ public:
     Gorev<void> korumaliGiris(std::optional<KartPini> pin) { return korumaliGiris(std::move(pin), false); }
     // The log-in as a PIN guard runs it, perhaps later: a disconnect or the program's end calls it off.
     PinKorumaPortu::Islem korunanGiris();
-    // A typed PIN, bound to the card that is there now: for work that waits before the card is asked.
-    Gorev<KartPini> kartaBagla(KartPini pin) { return ortam_.pinKoruma->kartaBagla(std::move(pin)); }
+    // A typed PIN, bound to the card that is there now, in a session to its holder's: for work that waits
+    // before the card is asked.
+    Gorev<KartPini> kartaBagla(KartPini pin)
+    {
+        return ortam_.pinKoruma->kartaBagla(std::move(pin), oturum().sahip);
+    }
     // Shows the portal's own log-in page and answers {"status"} as soon as it is there.
     Gorev<UyapJSON> baglan();
     // The user's disconnect: nothing connects by itself afterwards.

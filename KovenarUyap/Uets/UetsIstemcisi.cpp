@@ -140,7 +140,7 @@ Gorev<UyapJSON> UetsIstemcisi::eimzaIleGiris(std::optional<KartPini> pin)
             co_await ortam_.pinKoruma->korumaliCalistir(std::nullopt, pinGerekli, {});
         // The page takes its time before the card is asked.
         if (pin)
-            pin = co_await ortam_.pinKoruma->kartaBagla(*pin);
+            pin = co_await ortam_.pinKoruma->kartaBagla(*pin, {});
     } catch (const KovenarHatasi&) {
         throw UyapHatasi::hatadan(std::current_exception());
     }

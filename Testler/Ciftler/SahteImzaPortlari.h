@@ -48,7 +48,10 @@ public:
             throw;
         }
     }
-    Gorev<KartPini> kartaBagla(KartPini pin) override { co_return pin; }
+    Gorev<KartPini> kartaBagla(KartPini pin, Sahip imzaci) override
+    {
+        co_return imzaci ? pin.hedefle({.sahip = imzaci}) : pin;
+    }
     Gorev<bool> sakliPinVar() override { co_return sakliPin.has_value(); }
 };
 

@@ -302,7 +302,7 @@ TEST_F(OrtakImzaModuluTesti, aJobThatLosesItsRightWhileItWaitsForThePortalsLineN
     auto& ist = sahip.modul.istasyon().istasyon();
     SiraliUyapPortu sirali(
         sahip.yerel, sira, [] { return true; }, [] { return Sahip(); }, [] { return PortalOturumBilgisi(); },
-        [](KartPini pin, auto) -> Gorev<KartPini> { co_return pin; });
+        [](KartPini pin, auto...) -> Gorev<KartPini> { co_return pin; });
     sahip.icCagri.portlariAyarla(&sirali, &sahip.kart);
     const Bekleyis<YerelYanit> uzunYukleme;
     baslat(sira.sirayla(false, false, [&] { return yanitiBekle(uzunYukleme); }));

@@ -73,7 +73,7 @@ protected:
         [this] { return istasyon; },
         [this] { return acan; },
         [] { return PortalOturumBilgisi(); },
-        [this](KartPini pin, auto) -> Gorev<KartPini> { co_return pin.hedefle({.sahip = takili}); }};
+        [this](KartPini pin, auto...) -> Gorev<KartPini> { co_return pin.hedefle({.sahip = takili}); }};
     QMap<QString, YerelYanit> yanitlar;
     GorevKapsami kapsam;
 };

@@ -76,6 +76,7 @@ TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
     EXPECT_EQ(sonrakiPin->metin(), pin);
     EXPECT_EQ(sonrakiPin->sahip(), eimza->tcKimlikNo);
     EXPECT_FALSE(sonrakiPin->elleMi());
+    EXPECT_EQ(calistir(istemci->kartaBagla(elle(pin))).sahip(), eimza->tcKimlikNo);
     ASSERT_EQ(portal.yollar().first(2), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
     const auto istek = [&](const QString& yol) {
         return *std::ranges::find(portal.istekler(), yol, [](const auto& i) { return i.yol; });
