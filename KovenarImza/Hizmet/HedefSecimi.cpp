@@ -54,7 +54,7 @@ bool gizliKartVarMi(const QList<TakiliKart>& kartlar)
 
 Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
 {
-    auto kartlar = co_await takililar(istek.yol);
+    auto kartlar = co_await takililar(istek.yol, istek.yol == KartYolu::uygulama);
     kartlar.removeIf([&](const TakiliKart& k) { return baskasiMi(k.hedef.sahip, istek.imzaci); });
     if (kartlar.isEmpty())
         throw baskaKisininKarti();
@@ -91,7 +91,7 @@ Gorev<TakiliKart> HedefSecimi::sordur(QList<TakiliKart> kartlar)
     co_return kisiler.at(*secilen);
 }
 
-Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol)
+Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, bool acikOlmali)
 {
     QList<TakiliKart> kartlar;
     std::optional<KovenarHatasi> hata;
@@ -104,12 +104,15 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol)
             throw;
         hata = surucununki;
     }
-    const bool yanitVermeli = hata && yol == KartYolu::uygulama;
-    if (yol == KartYolu::uygulama || (!yol && hata)) {
+    // Without a card in the driver a silent application may still be the only one to sign.
+    const bool uygulamaSorulur =
+        hata ? yol != KartYolu::surucu : yol == KartYolu::uygulama && saat_.simdiMs() >= susuyor_;
+    if (uygulamaSorulur) {
         try {
-            const auto sinir = hata ? tekBasinaBekleme : yandaBekleme;
-            const auto gorulenler =
-                co_await uygulamadakiler(yanitVermeli ? std::nullopt : std::optional(sinir));
+            std::optional sinir = hata ? tekBasinaBekleme : yandaBekleme;
+            if (hata && yol)
+                sinir.reset();
+            const auto gorulenler = co_await uygulamadakiler(sinir);
             if (gorulenler)
                 hata = Pkcs11Hatalari::kartYok();
             // It knows a card by its holder alone; the driver, which may show it too, by its number.
@@ -118,9 +121,9 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol)
                 if (!kart.hedef.sahip || !surucudekiler.contains(kart.hedef.sahip))
                     kartlar.append(kart);
             }
-        } catch (const KovenarHatasi& uygulamaninki) {
-            if (yanitVermeli)
-                hata = uygulamaninki;
+        } catch (const KovenarHatasi&) {
+            if (acikOlmali)
+                throw;
         }
     }
     if (kartlar.isEmpty())
@@ -135,8 +138,6 @@ Gorev<std::optional<QList<TakiliKart>>> HedefSecimi::uygulamadakiler(std::option
     if (!sinir) {
         gorulenler = co_await adalet_.kartlar(uyapKoku_);
     } else {
-        if (saat_.simdiMs() < susuyor_)
-            co_return std::nullopt;
         const auto ilk = co_await ilkBiten(adalet_.kartlar(uyapKoku_), saat_.bekle(*sinir));
         if (ilk.index() == 1) {
             susuyor_ = saat_.simdiMs() + susmaSuresi;

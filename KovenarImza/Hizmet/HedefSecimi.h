@@ -24,8 +24,9 @@ public:
     // Throws without a card, when it can only be another person's than wanted, and with several persons'
     // cards when nothing decides between them.
     Gorev<TakiliKart> sec(HedefIstegi istek);
-    // The cards that are in, for the driver or else for the signing application.
-    Gorev<QList<TakiliKart>> takililar(std::optional<KartYolu> yol = {});
+    // The cards that are in, for the driver or else for the signing application; for both when the way is the
+    // application's. `acikOlmali`: throws when that can't be reached, before anybody is asked for a PIN.
+    Gorev<QList<TakiliKart>> takililar(std::optional<KartYolu> yol = {}, bool acikOlmali = false);
 
 private:
     Gorev<std::optional<QList<TakiliKart>>> uygulamadakiler(std::optional<qint64> sinir);
@@ -36,7 +37,7 @@ private:
     const QString uyapKoku_;
     SaatPortu& saat_;
     SertifikaSecimPortu* const secimPortu_;
-    // The application said nothing; it isn't asked again before this.
+    // The application said nothing; it isn't asked again before this where the driver has a card.
     qint64 susuyor_ = 0;
 };
 

@@ -339,6 +339,23 @@ TEST_F(SignatureService, SignsTheLogInSentenceThroughTheApplication)
     EXPECT_TRUE(soran.sorular.isEmpty());
 }
 
+TEST_F(SignatureService, AsksForNoPinWhereTheApplicationMustSignAndIsClosed)
+{
+    AdaletEImzaIstemcisi kapali(tasiyici, u"http://127.0.0.1:1/api/v1"_s);
+    ImzaHizmeti yeni({.kart = kart,
+                      .adalet = kapali,
+                      .kasa = kasa,
+                      .korumaDosyasi = klasor.filePath(u"kapali.json"_s),
+                      .saat = saat,
+                      .pinPortu = &soran});
+    soran.yanit = PinYaniti{kart.pin, false};
+    EXPECT_EQ(hatasi(yeni.uyapGirisImzasi({.sakliKullan = true, .sor = u"UYAP için"_s})).kod,
+              HataKodlari::adaletEimzaKapali);
+    EXPECT_TRUE(soran.sorular.isEmpty());
+    bekle(yeni.udfImzala(belge, {.sor = u"İmza için"_s}));
+    EXPECT_EQ(bekle(yeni.kartSahibi()), kart.hedef().sahip);
+}
+
 // With the card, and through the application when the card's driver is for another kind of computer.
 TEST_F(SignatureService, SignsNotificationLogIns)
 {
@@ -413,6 +430,19 @@ TEST_F(SignatureService, ASilentApplicationDelaysNothingThatTheDriverCanDo)
     EXPECT_TRUE(bekle(hizmet.pinKaydet(kart.pin)).ok);
     EXPECT_TRUE(bekle(hizmet.sertifikalar({})).ok);
     bekle(hizmet.udfImzala(belge, {.sakliKullan = true}));
+}
+
+TEST_F(SignatureService, AnApplicationThatWasSilentSignsAsSoonAsItAnswers)
+{
+    kart.takili = false;
+    uygulama.beklemeMs = -1;
+    QTimer nabiz;
+    QObject::connect(&nabiz, &QTimer::timeout, [this] { saat.ilerlet(1'000); });
+    nabiz.start(1);
+    EXPECT_EQ(hatasi(hizmet.udfImzala(belge, {.acik = elle(kart.pin)})).kod, u"NO_TOKEN"_s);
+    nabiz.stop();
+    uygulama.beklemeMs = 0;
+    EXPECT_EQ(bekle(hizmet.udfImzala(belge, {.acik = elle(kart.pin)})).imzaKaynak, u"5975"_s);
 }
 
 TEST_F(SignatureService, InTheWindowTheUserChoosesBetweenSeveralPersonsCards)
