@@ -103,10 +103,9 @@ void DenemeDunyasi::tak(const QList<const SahteKart*>& surucude, const QList<con
     okuyucu_.tak(surucude);
     QList<SahteAdaletEImza::Kart> kartlar;
     for (const SahteKart* kart : uygulamada) {
-        const auto bilgiler = kart == &kart_ ? SertifikaBilgileri() : meslektasinSertifikasi;
         kartlar.append({.anahtar = adaletAnahtari_,
-                        .sertifika = sertifikaYap(adaletAnahtari_, bilgiler),
-                        .bilgiler = bilgiler,
+                        .sertifika = sertifikaYap(adaletAnahtari_, kart->bilgiler()),
+                        .bilgiler = kart->bilgiler(),
                         .kendiPini = kart->pin(),
                         .sayac = kart->sayac()});
     }

@@ -4,6 +4,9 @@
 #include "KovenarTemel/Kripto/Baytlar.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Base64.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
+
+#include <QDateTime>
 
 #include <openssl/cms.h>
 
@@ -17,6 +20,11 @@ namespace {
 JSONDegeri ret(const QString& neden)
 {
     return JSONDegeri::Nesne{{u"metadata"_s, JSONDegeri::Nesne{{u"message"_s, neden}}}};
+}
+
+QString bitisi(const SertifikaBilgileri& sertifika)
+{
+    return isoZamanYaz(QDateTime::currentDateTime().addDays(sertifika.bitisGunu).toMSecsSinceEpoch());
 }
 
 } // namespace
@@ -41,7 +49,7 @@ void SahteAdaletEImza::tak(const QList<Kart>& kartlar)
                                                 {u"subject"_s, kart.bilgiler.ad},
                                                 {u"subjectSerial"_s, kart.bilgiler.tcKimlikNo},
                                                 {u"issuer"_s, kart.bilgiler.yayinci},
-                                                {u"notAfter"_s, u"2030-01-01T00:00:00Z"_s},
+                                                {u"notAfter"_s, bitisi(kart.bilgiler)},
                                                 {u"default"_s, cihazlar.isEmpty()}}}}});
     }
     sertifikalar = JSONDegeri::Nesne{{u"data"_s, cihazlar}};

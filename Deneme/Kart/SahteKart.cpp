@@ -179,6 +179,7 @@ void klasoruKopyala(const QString& kaynak, const QString& hedef)
 SahteKart::SahteKart(const SertifikaBilgileri& bilgiler, const QString& klasor, const QString& pin)
     : klasor_(klasor.isEmpty() ? gecici_.path() : klasor)
     , pin_(pin)
+    , bilgiler_(bilgiler)
 {
     ortamiKur();
     if (!oncekiniOku()) {

@@ -25,6 +25,7 @@ public:
     static QString surucu();
     KartSayaci sayac() const { return {(klasor_ + QStringLiteral("/yanlis-pin")).toStdString()}; }
     const QString& pin() const { return pin_; }
+    const SertifikaBilgileri& bilgiler() const { return bilgiler_; }
     const QByteArray& sertifika() const { return sertifika_; }
 
 private:
@@ -37,6 +38,7 @@ private:
     QTemporaryDir gecici_;
     QString klasor_;
     QString pin_;
+    SertifikaBilgileri bilgiler_;
     QByteArray sertifika_;
     QByteArray seriNo_;
 };

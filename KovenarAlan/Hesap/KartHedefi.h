@@ -16,8 +16,10 @@ struct KartHedefi
     QString seriNo = {};
     // Nothing while the card shows no certificate.
     Sahip sahip = {};
-    // Of the holder, for the question.
+    // Of the holder, for the question; where two of her cards are in, with what tells this one.
     QString ad = {};
+    // Of its certificate, in milliseconds since 1970: a renewed card has a later one.
+    std::optional<qint64> bitis = {};
 
     // What the question for this card's PIN says after the reason.
     QString pinGerekcesi(const QString& gerekce) const;
@@ -27,5 +29,8 @@ struct KartHedefi
 
 // Nothing when that can't be told: driver and application each name a card in their own way.
 std::optional<bool> ayniKartMi(const KartHedefi& biri, const KartHedefi& oteki);
+// Its place among them. Of one person's cards that can't be told apart otherwise, the one whose certificate
+// ends when its does.
+std::optional<qsizetype> kartiBul(const QList<KartHedefi>& kartlar, const KartHedefi& aranan);
 
 } // namespace kovenar

@@ -4,6 +4,7 @@
 #include "KovenarAltyapi/Depo/SirSilme.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
 
 #include <QStringDecoder>
 
@@ -12,6 +13,8 @@ namespace kovenar::hizmet {
 namespace {
 
 const QString sahipHesabi = u"eimza-pin-sahibi"_s;
+// Before the end of a certificate that only the signing application sees, in place of the card's number.
+const QString uygulamaImi = u"uygulama:"_s;
 
 // The card's entry counts only for the PIN that it was written for: the two cannot be written at once.
 QString imi(const QString& pin)
@@ -48,6 +51,10 @@ std::optional<KartPini> KasaPinKasasi::pinOku() const
         if (kayit.value(1) == imi(*pin)) {
             kart.sahip = sahipOku(kayit.first());
             kart.seriNo = kayit.sliced(2).join(u' ');
+            if (kart.seriNo.startsWith(uygulamaImi))
+                kart = {.yol = KartYolu::uygulama,
+                        .sahip = kart.sahip,
+                        .bitis = isoZamanCoz(kart.seriNo.sliced(uygulamaImi.size()))};
         }
     } catch (const KovenarHatasi&) {
         // Nobody's, then.
@@ -59,7 +66,9 @@ void KasaPinKasasi::pinKaydet(KartPini pin)
 {
     kasa_.metinYaz(pin.metin(), KasaHesabi::eimzaPin);
     const KartHedefi kart = pin.hedef().value_or(KartHedefi());
-    const QString seriNo = kart.yol == KartYolu::surucu ? kart.seriNo : QString();
+    const QString seriNo = kart.yol == KartYolu::surucu ? kart.seriNo
+                           : kart.bitis                 ? uygulamaImi + isoZamanYaz(*kart.bitis)
+                                                        : QString();
     if (kart.sahip || !seriNo.isEmpty())
         kasa_.metinYaz(kart.sahip.value_or(u"-"_s) + u' ' + imi(pin.metin()) + u' ' + seriNo, sahipHesabi);
 }

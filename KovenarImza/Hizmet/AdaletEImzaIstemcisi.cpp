@@ -6,6 +6,7 @@
 #include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Base64.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
 
 #include <algorithm>
 
@@ -89,16 +90,28 @@ KartHedefi karti(const JSONDegeri& sertifika)
 {
     return {KartYolu::uygulama, sertifika[u"certificateId"].esnekMetin().value_or(QString()),
             sahipOku(sertifika[u"subjectSerial"].metinDegeri()),
-            doluMetin(sertifika[u"subject"]).value_or(QString())};
+            doluMetin(sertifika[u"subject"]).value_or(QString()),
+            isoZamanCoz(sertifika[u"notAfter"].metinDegeri().value_or(QString()))};
+}
+
+// One person's certificates on a device are one card.
+QList<KartHedefi> cihazdakiler(const JSONDegeri& cihaz)
+{
+    QList<KartHedefi> kartlar;
+    for (const JSONDegeri& sertifika : cihaz[u"certificates"].dizi()) {
+        const KartHedefi kart = karti(sertifika);
+        if (!kart.sahip || std::ranges::find(kartlar, kart.sahip, &KartHedefi::sahip) == kartlar.end())
+            kartlar.append(kart);
+    }
+    return kartlar;
 }
 
 // The one that the PIN is for, else the first, which gets no PIN and says why. Null when there is none.
 JSONDegeri pininki(const JSONDegeri::Dizi& sertifikalar, const KartPini& pin)
 {
-    const auto bulunan = std::ranges::find_if(sertifikalar, [&](const JSONDegeri& s) {
-        return pin.hedef() && ayniKartMi(*pin.hedef(), karti(s)).value_or(false);
-    });
-    return bulunan == sertifikalar.end() ? sertifikalar.value(0) : *bulunan;
+    QList<KartHedefi> kartlar;
+    std::ranges::transform(sertifikalar, std::back_inserter(kartlar), karti);
+    return sertifikalar.value(kartiBul(kartlar, pin.hedef().value_or(KartHedefi())).value_or(0));
 }
 
 // The signature stands under different names from one version of the application to the next.
@@ -211,9 +224,10 @@ Gorev<JsonDeger> AdaletEImzaIstemcisi::sertifikaKimligi(QString portalKoku) cons
 
 Gorev<QList<KartHedefi>> AdaletEImzaIstemcisi::kartlar(QString portalKoku) const
 {
-    const JSONDegeri::Dizi liste = hepsi(co_await sertifikalar(std::move(portalKoku)));
+    const JSONDegeri yanit = co_await sertifikalar(std::move(portalKoku));
     QList<KartHedefi> kartlar;
-    std::ranges::transform(liste, std::back_inserter(kartlar), karti);
+    for (const JSONDegeri& cihaz : yanit[u"data"].dizi())
+        kartlar.append(cihazdakiler(cihaz));
     co_return kartlar;
 }
 

@@ -49,7 +49,7 @@ public:
 
     // The application's own name for the selected certificate, a text or a number as it came.
     Gorev<JsonDeger> sertifikaKimligi(QString portalKoku) const;
-    // The certificates that the application sees, each as a card.
+    // That the application sees.
     Gorev<QList<KartHedefi>> kartlar(QString portalKoku) const;
     Gorev<std::optional<SertifikaBilgisi>> sertifikaBilgisi(QString portalKoku) const;
     // These sign with the certificate that the PIN is for.

@@ -2,6 +2,7 @@
 
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <algorithm>
 
@@ -37,17 +38,50 @@ QList<Sahip> sahipleri(const QList<TakiliKart>& kartlar)
     return sahipler;
 }
 
+// Certainly, and not one that two drivers show.
+bool ikiKartMi(const TakiliKart& biri, const TakiliKart& oteki)
+{
+    return biri.hedef.yol == oteki.hedef.yol && biri.surucuYolu == oteki.surucuYolu &&
+           !ayniKartMi(biri.hedef, oteki.hedef).value_or(true);
+}
+
 // Beside another card one that hides its holder may be anybody's.
 bool gizliKartVarMi(const QList<TakiliKart>& kartlar)
 {
-    const auto yanindaMi = [](const TakiliKart& gizli, const TakiliKart& oteki) {
-        return gizli.hedef.yol == oteki.hedef.yol && gizli.surucuYolu == oteki.surucuYolu &&
-               !ayniKartMi(gizli.hedef, oteki.hedef).value_or(true);
-    };
     return std::ranges::any_of(kartlar, [&](const TakiliKart& gizli) {
         return gizli.hedef.yol == KartYolu::surucu && !gizli.hedef.sahip &&
-               std::ranges::any_of(kartlar, std::bind_front(yanindaMi, gizli));
+               std::ranges::any_of(kartlar, std::bind_front(ikiKartMi, gizli));
     });
+}
+
+// Of two cards of one person the question must tell which it is for.
+void ayirt(QList<TakiliKart>& kartlar)
+{
+    for (TakiliKart& kart : kartlar) {
+        KartHedefi& hedef = kart.hedef;
+        const bool ikinciVar = hedef.sahip && std::ranges::any_of(kartlar, [&](const TakiliKart& oteki) {
+                                   return oteki.hedef.sahip == hedef.sahip && ikiKartMi(kart, oteki);
+                               });
+        if (ikinciVar && hedef.yol == KartYolu::surucu)
+            hedef.ad += u" (kart no %1)"_s.arg(hedef.seriNo);
+        else if (ikinciVar)
+            hedef.ad += u" (sertifika bitişi %1)"_s.arg(istanbulTarihi(*hedef.bitis));
+    }
+}
+
+// The first that tells its holder, or her other one when the PIN isn't that one's.
+TakiliKart birKisininkinden(const QList<TakiliKart>& kartlar, const HedefIstegi& istek)
+{
+    const auto acilmaz = [&](const TakiliKart& k) {
+        return std::ranges::any_of(istek.pininOlmayanlar, [&](const KartHedefi& degil) {
+            return ayniKartMi(k.hedef, degil).value_or(false);
+        });
+    };
+    const auto belli = std::ranges::find_if(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
+    const TakiliKart& ilk = belli == kartlar.end() ? kartlar.first() : *belli;
+    const auto oteki =
+        std::ranges::find_if(kartlar, [&](const TakiliKart& k) { return ikiKartMi(ilk, k) && !acilmaz(k); });
+    return acilmaz(ilk) && oteki != kartlar.end() ? *oteki : ilk;
 }
 
 } // namespace
@@ -59,16 +93,12 @@ Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
     if (kartlar.isEmpty())
         throw baskaKisininKarti();
     if (istek.pininKarti) {
-        const auto kendi = std::ranges::find_if(kartlar, [&](const TakiliKart& k) {
-            return ayniKartMi(k.hedef, *istek.pininKarti).value_or(false);
-        });
-        if (kendi != kartlar.end())
-            co_return *kendi;
+        if (const auto kendi = kartiBul(hedefleri(kartlar), *istek.pininKarti))
+            co_return kartlar.at(*kendi);
     }
-    if (birKisininMi(sahipleri(kartlar)) && !gizliKartVarMi(kartlar)) {
-        const auto belli = std::ranges::find_if(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
-        co_return belli == kartlar.end() ? kartlar.first() : *belli;
-    }
+    ayirt(kartlar);
+    if (birKisininMi(sahipleri(kartlar)) && !gizliKartVarMi(kartlar))
+        co_return birKisininkinden(kartlar, istek);
     if (!istek.sorulur || !secimPortu_)
         throw cokKart();
     co_return co_await sordur(std::move(kartlar));
@@ -76,19 +106,22 @@ Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
 
 Gorev<TakiliKart> HedefSecimi::sordur(QList<TakiliKart> kartlar)
 {
-    // One for each person; no driver waits for the answer.
-    QList<TakiliKart> kisiler;
-    for (TakiliKart& kart : kartlar) {
-        if (!kart.hedef.sahip || !sahipleri(kisiler).contains(kart.hedef.sahip))
-            kisiler.append({kart.hedef, kart.bayraklar});
+    // Each card once; no driver waits for the answer.
+    QList<TakiliKart> adaylar;
+    for (const TakiliKart& kart : kartlar) {
+        const bool listede = std::ranges::any_of(adaylar, [&](const TakiliKart& aday) {
+            return kart.hedef.sahip && kart.hedef.sahip == aday.hedef.sahip && !ikiKartMi(kart, aday);
+        });
+        if (!listede)
+            adaylar.append({kart.hedef, kart.bayraklar, {}, kart.surucuYolu});
     }
     kartlar.clear();
     const auto ilk =
-        co_await ilkBiten(secimPortu_->kartSec(hedefleri(kisiler)), saat_.bekle(SertifikaSecimPortu::sureMs));
+        co_await ilkBiten(secimPortu_->kartSec(hedefleri(adaylar)), saat_.bekle(SertifikaSecimPortu::sureMs));
     const auto secilen = ilk.index() == 0 ? std::get<0>(ilk) : std::nullopt;
     if (!secilen)
         throw KovenarHatasi(u"KART_SECILMEDI"_s, u"Kart seçilmedi; işlem yapılmadı."_s, 500);
-    co_return kisiler.at(*secilen);
+    co_return adaylar.at(*secilen);
 }
 
 Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, bool acikOlmali)

@@ -13,6 +13,8 @@ struct HedefIstegi
     Sahip imzaci = {};
     // The card that the PIN at hand is known to belong to: it decides between several persons'.
     std::optional<KartHedefi> pininKarti = {};
+    // Cards that it is known not to open.
+    QList<KartHedefi> pininOlmayanlar = {};
     // The user is at the window and may choose between several persons' cards.
     bool sorulur = false;
 };

@@ -75,7 +75,9 @@ private:
 // The card shows more of itself than was known when its PIN was remembered.
 bool eksikMi(const KartHedefi& kayitli, const KartHedefi& kart)
 {
-    const bool numarasiz = kayitli.seriNo.isEmpty() && kart.yol == KartYolu::surucu && !kart.seriNo.isEmpty();
+    const bool numarasiz =
+        kayitli.seriNo.isEmpty() &&
+        (kart.yol == KartYolu::surucu ? !kart.seriNo.isEmpty() : kart.bitis && !kayitli.bitis);
     return kayitli.sahip ? numarasiz && kart.sahip : numarasiz || kart.sahip;
 }
 
@@ -156,6 +158,7 @@ Gorev<BagliPin> PinKoruma::kartaBagla(KartPini pin, HedefIstegi istek)
     if (pin.hedef())
         co_return BagliPin{std::move(pin), {}};
     istek.pininKarti = actigiKart(pin.metin());
+    istek.pininOlmayanlar = acmadiklari(pin.metin());
     // Looked for at once, answered in the order of coming: some cards take longer to tell than others.
     GorevKapsami kapsam;
     auto secilen = kapsam.yurut(hedefSec_(std::move(istek)));
@@ -245,6 +248,21 @@ std::optional<KartHedefi> PinKoruma::actigiKart(const QString& pin) const
         kart = iz.kart;
     }
     return kart;
+}
+
+QList<KartHedefi> PinKoruma::acmadiklari(const QString& pin) const
+{
+    const QByteArray kendi = ozet(pin);
+    QList<KartHedefi> kartlar;
+    for (const Iz& iz : acanlar_) {
+        if (iz.pinOzeti != kendi)
+            kartlar.append(iz.kart);
+    }
+    for (const Iz& iz : reddedilenler_) {
+        if (iz.pinOzeti == kendi)
+            kartlar.append(iz.kart);
+    }
+    return kartlar;
 }
 
 // Throws for a PIN that its card has refused, or that is known to be another card's.

@@ -94,6 +94,7 @@ private:
     void kartininOlmali(const KartPini& pin);
     QByteArray ozet(const QString& pin) const;
     std::optional<KartHedefi> actigiKart(const QString& pin) const;
+    QList<KartHedefi> acmadiklari(const QString& pin) const;
     Gorev<void> hataIsle(KovenarHatasi hata, KartPini pin);
     Gorev<void> hatayiKaydet(QString kod);
     Gorev<void> basariyiKaydet(KartPini pin);

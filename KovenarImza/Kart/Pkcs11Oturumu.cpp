@@ -5,6 +5,7 @@
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarImza/Kart/SertifikaSecimi.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
 
 #include <QScopeGuard>
 
@@ -75,6 +76,7 @@ QList<KartSertifikasi> sahibiniOku(KartHedefi& kart, const Pkcs11Kutuphanesi& ku
         if (const auto sertifika = SertifikaSecimi::sec(sertifikalar)) {
             kart.sahip = tcKimlikCikar(sertifika->der);
             kart.ad = sertifika->bilgi.cn.value_or(QString());
+            kart.bitis = isoZamanCoz(sertifika->bilgi.notAfter.value_or(QString()));
         }
         return sertifikalar;
     } catch (const KovenarHatasi&) {

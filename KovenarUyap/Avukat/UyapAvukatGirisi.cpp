@@ -145,9 +145,12 @@ Gorev<void> UyapAvukatIstemcisi::eimzaGirisiYap(KartPini pin, Sahip onceki, PinR
     sayfa->gizleKapatincaAyarla(true);
     sayfa.birak();
     baglandi(imza.tcKimlikNo);
+    // She may have another card in, with a PIN of its own.
+    KartHedefi kart = pin.hedef().value_or(KartHedefi());
+    kart.sahip = imza.tcKimlikNo;
     if (eimzaGirisiSonrasi_)
-        kapsam_.baslat(yut(eimzaGirisiSonrasi_(KartPini::otomatik(pin.metin(), {.sahip = imza.tcKimlikNo}),
-                                               onceki == imza.tcKimlikNo)));
+        kapsam_.baslat(
+            yut(eimzaGirisiSonrasi_(KartPini::otomatik(pin.metin(), kart), onceki == imza.tcKimlikNo)));
 }
 
 Gorev<void> UyapAvukatIstemcisi::imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza)

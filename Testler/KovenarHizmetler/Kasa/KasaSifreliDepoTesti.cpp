@@ -91,6 +91,10 @@ TEST(KasaPinKasasi, PiniHatirlarVeUnutur)
     const KartHedefi gizli{KartYolu::surucu, u"7"_s};
     pinler.pinKaydet(KartPini::otomatik(u"5678"_s, gizli));
     EXPECT_EQ(pinler.pinOku()->hedef(), gizli);
+    // One that only the signing application sees.
+    const KartHedefi uygulamadaki{.yol = KartYolu::uygulama, .sahip = kart.sahip, .bitis = 1'800'000'000'000};
+    pinler.pinKaydet(KartPini::otomatik(u"5678"_s, uygulamadaki));
+    EXPECT_EQ(pinler.pinOku()->hedef(), uygulamadaki);
     pinler.pinSil();
     EXPECT_FALSE(pinler.pinVar());
     for (const QByteArray& veri : {QByteArray(""), QByteArray("12\xff")}) {

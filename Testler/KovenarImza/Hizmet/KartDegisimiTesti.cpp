@@ -65,12 +65,8 @@ public:
     {
         okuyucu.tak(surucude);
         QList<deneme::SahteAdaletEImza::Kart> kartlar;
-        for (const auto* k : uygulamada) {
-            const bool ayseninkiMi = k != &ece;
-            kartlar.append({anahtar, ayseninkiMi ? ayseninki : eceninki,
-                            ayseninkiMi ? deneme::SertifikaBilgileri() : deneme::meslektasinSertifikasi,
-                            k->pin(), k->sayac()});
-        }
+        for (const auto* k : uygulamada)
+            kartlar.append({anahtar, k == &ece ? eceninki : ayseninki, k->bilgiler(), k->pin(), k->sayac()});
         uygulama.tak(kartlar);
         secilen = uygulamada.value(0);
         takili = surucude;
@@ -201,18 +197,44 @@ TEST_F(TwoCards, ARememberedPinServesACardThatShowsItsCertificateOnlyAfterALogIn
 // Her renewed card has another PIN than the one before.
 TEST_F(TwoCards, ARenewedCardDoesNotGetTheOldOnesPin)
 {
-    const deneme::SahteKart yeni{{}, {}, u"333333"_s};
+    const deneme::SahteKart yeni{{.bitisGunu = 1'000}, {}, u"333333"_s};
     okuyucuyuKur();
-    // Remembered by a version that wrote down its holder alone.
-    for (const bool belgeMi : {true, false}) {
+    for (const auto& [surucuVar, belgeMi] :
+         {std::pair(true, true), {true, false}, {false, true}, {false, false}}) {
+        // Remembered by a version that wrote down its holder alone.
         kasa->pinKaydet(hatirlanan(ayse.pin()));
-        tak({&ayse}, {&ayse});
+        tak(surucuVar ? Kartlar{&ayse} : Kartlar(), {&ayse});
         EXPECT_EQ(imzalayan({.sakliKullan = true}, belgeMi), ayseTc);
-        tak({&yeni}, {&yeni});
+        tak(surucuVar ? Kartlar{&yeni} : Kartlar(), {&yeni});
         for (const bool sonraki : {false, true})
             EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, sonraki)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
         EXPECT_EQ(yeni.sayac().yanlislar(), 0);
     }
+}
+
+TEST_F(TwoCards, OfOnePersonsTwoCardsEachGetsItsOwnPin)
+{
+    const deneme::SahteKart ikinci{{.bitisGunu = 1'000}, {}, u"333333"_s};
+    okuyucuyuKur();
+    tak({&ayse}, {&ayse});
+    const QString ad = bekle(hizmet.kartSec()).ad;
+    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}), ayseTc);
+
+    const auto hepsi = [&](const Kartlar& surucude) {
+        tak(surucude, {&ayse, &ikinci});
+        for (const auto* kart : {&ikinci, &ayse}) {
+            for (const bool belgeMi : {true, false}) {
+                EXPECT_EQ(imzalayan({.acik = elle(kart->pin())}, belgeMi), ayseTc);
+                EXPECT_TRUE(bekle(hizmet.pinKaydet(kart->pin())).ok);
+                EXPECT_EQ(imzalayan({.sakliKullan = true}, belgeMi), ayseTc);
+            }
+        }
+        EXPECT_EQ(yanlislar() + ikinci.sayac().yanlislar(), 0);
+        return bekle(hizmet.kartSec());
+    };
+    const KartHedefi ilk = hepsi({&ayse, &ikinci});
+    EXPECT_EQ(ilk.ad, ad + u" (kart no %1)"_s.arg(ilk.seriNo));
+    EXPECT_TRUE(hepsi({}).ad.startsWith(ad + u" (sertifika bitişi "_s));
 }
 
 TEST_F(TwoCards, ACardLocksAfterThreeWrongPinsAndTheOtherStaysUsable)

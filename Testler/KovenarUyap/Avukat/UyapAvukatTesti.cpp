@@ -72,9 +72,10 @@ TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
         throw std::runtime_error("unheard");
         co_return;
     });
-    EXPECT_EQ(calistir(istemci->eimzaIleGiris(elle(pin)))[u"status"], UyapJSON(u"CONNECTED"_s));
+    const KartHedefi kart{KartYolu::surucu, u"42"_s};
+    EXPECT_EQ(calistir(istemci->eimzaIleGiris(elle(pin).hedefle(kart)))[u"status"], UyapJSON(u"CONNECTED"_s));
     EXPECT_EQ(sonrakiPin->metin(), pin);
-    EXPECT_EQ(sonrakiPin->sahip(), eimza->tcKimlikNo);
+    EXPECT_EQ(sonrakiPin->hedef(), (KartHedefi{KartYolu::surucu, u"42"_s, eimza->tcKimlikNo}));
     EXPECT_FALSE(sonrakiPin->elleMi());
     EXPECT_EQ(calistir(istemci->kartaBagla(elle(pin))).sahip(), eimza->tcKimlikNo);
     ASSERT_EQ(portal.yollar().first(2), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
