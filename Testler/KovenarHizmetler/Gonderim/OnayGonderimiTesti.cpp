@@ -432,31 +432,57 @@ TEST(OnayGonderimiTesti, whatWaitsTooLongIsNotReportedOverAnotherFiling)
     EXPECT_EQ(d.sunucudaki().durum, TaslakDurumu::gonderiliyor);
 }
 
-TEST(OnayGonderimiTesti, aLostStartIsToldWithTheWayOn)
+// What happens on the way to the server and back.
+struct YoldakiSunucu final : TaslakGonderimSunucusu
 {
-    struct Sagir final : TaslakGonderimSunucusu
+    explicit YoldakiSunucu(const TaslakGonderimSunucusu& i)
+        : ic(i)
+    {}
+    Gorev<TaslakEkIcerigi> ekAl(QString id, qint64 sira) const override { return ic.ekAl(id, sira); }
+    Gorev<Taslak> gonderimBaslat(QString id, QString ozet) const override
     {
-        explicit Sagir(const TaslakGonderimSunucusu& i)
-            : ic(i)
-        {}
-        Gorev<TaslakEkIcerigi> ekAl(QString id, qint64 sira) const override { return ic.ekAl(id, sira); }
-        Gorev<Taslak> gonderimBaslat(QString id, QString ozet) const override
-        {
-            co_await ic.gonderimBaslat(id, ozet);
-            throw belirsizSay({u"AG"_s, u"Yanıt yok."_s, 502});
-        }
-        Gorev<Taslak> gonderimSonucuBildir(QString id, GonderimSonucuGovdesi sonuc) const override
-        {
-            return ic.gonderimSonucuBildir(id, sonuc);
-        }
-        const TaslakGonderimSunucusu& ic;
-    };
+        const Taslak baslayan = co_await ic.gonderimBaslat(id, ozet);
+        baslayinca();
+        co_return baslayan;
+    }
+    Gorev<Taslak> gonderimSonucuBildir(QString id, GonderimSonucuGovdesi sonuc) const override
+    {
+        bildirilince();
+        co_return co_await ic.gonderimSonucuBildir(id, sonuc);
+    }
+    const TaslakGonderimSunucusu& ic;
+    std::function<void()> baslayinca = [] {};
+    std::function<void()> bildirilince = [] {};
+};
+
+TEST(OnayGonderimiTesti, whatHappensBesideTheServersRecordIsTold)
+{
     Dunya d;
-    const Sagir sagir(d.sunucu);
-    OnayGonderimi hizmet({sagir, d.uyap, {nullptr, nullptr}, d.saat, d.klasor.path(), {}});
+    YoldakiSunucu sunucu(d.sunucu);
+    OnayGonderimi hizmet({sunucu, d.uyap, {nullptr, nullptr}, d.saat, d.klasor.path(), {}});
+    const auto yanitsiz = [] { throw belirsizSay({u"AG"_s, u"Yanıt yok."_s, 502}); };
+    sunucu.baslayinca = yanitsiz;
     EXPECT_TRUE(
         hatasi<GonderimHatasi>(hizmet.gonder(d.taslak, d.onay, {})).ileti.contains(u"on dakika sonra"_s));
+
+    const auto yeniden = [&] { d.taslak = d.sunucu.ekle(Dunya::onayli()); };
+    yeniden();
+    GorevKapsami ekran;
+    QString sonuc;
+    sunucu.baslayinca = [&] { ekran.iptalEt(); };
+    ekran.baslat(dinle(hizmet.gonder(d.taslak, d.onay, {}), &sonuc));
+    ASSERT_TRUE(dondur([&] { return ekran.bos() && !hizmet.suruyor(); }));
+    EXPECT_EQ(sonuc, u"Gönderim iptal edildi. Hiçbir şey gönderilmedi."_s);
+    EXPECT_EQ(d.sunucudaki().durum, TaslakDurumu::hata);
     EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakGonder), 0);
+
+    yeniden();
+    const qint64 an = d.saat.simdiMs();
+    sunucu.baslayinca = [&] { d.saat.ilerlet(60'000); };
+    sunucu.bildirilince = yanitsiz;
+    EXPECT_FALSE(bekle(hizmet.gonder(d.taslak, d.onay, {})).kayitYazildi);
+    EXPECT_EQ(d.uyap.istekler[UyapIslemi::evrakGonder][0][u"sonGecerlilik"], JSONDegeri(an + 300'000))
+        << "counted from when another computer may think it stuck";
 }
 
 TEST(OnayGonderimiTesti, whatHasLeftWhenItsPersonSignsOutIsReportedAsHers)

@@ -152,7 +152,7 @@ TEST_F(SignatureService, TakesThePinFromWhereItMay)
         {{.sakliKullan = true, .sor = neden}, false, yazilan, yazilan, 1},
         {{.sakliKullan = true}, false, yazilan, u"NO_PIN"_s, 0},
         {{.sor = neden}, true, yazilan, yazilan, 1},
-        {{.sor = neden}, false, u"999"_s, u"NO_PIN"_s, 1},
+        {{.sor = neden}, true, u"999"_s, u"NO_PIN"_s, 1},
     };
     for (const Durum& durum : durumlar) {
         durum.saklanmis ? kasa->pinKaydet(hatirlanan(sakli)) : kasa->pinSil();
@@ -170,11 +170,13 @@ TEST_F(SignatureService, TakesThePinFromWhereItMay)
     EXPECT_TRUE(soran.sorular.last().hata->startsWith(u"Kartta daha önce yanlış PIN girilmiş"));
 }
 
-TEST_F(SignatureService, RemembersATypedPinOnlyOnceItHasWorked)
+TEST_F(SignatureService, RemembersATypedPinOnlyWhereTheUserWantsItAndOnceItHasWorked)
 {
     const Secim sor{.sor = u"İmza için"_s};
     soran.yanit = PinYaniti{u"0000"_s, true};
     EXPECT_EQ(hatasi(hizmet.udfImzala(belge, sor)).kod, u"CKR_PIN_INCORRECT"_s);
+    soran.yanit = PinYaniti{kart.pin, false};
+    bekle(hizmet.udfImzala(belge, sor));
     EXPECT_FALSE(kasa->pinVar());
     soran.yanit = PinYaniti{kart.pin, true};
     bekle(hizmet.udfImzala(belge, sor));

@@ -1,6 +1,7 @@
 #include "Deneme/Dongu.h"
 #include "KovenarImza/Kart/PinKoruma.h"
 #include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/Pinler.h"
 
 #include <gtest/gtest.h>
@@ -13,6 +14,7 @@ using namespace kovenar;
 using namespace kovenar::imza;
 using deneme::bekle;
 using deneme::elle;
+using deneme::hatasi;
 using deneme::hatirlanan;
 
 namespace {
@@ -76,10 +78,12 @@ public:
     {
         co_return deger;
     }
-    KartHedefi karttaki() const { return {KartYolu::surucu, takili.value_or(QString()), takili}; }
+    KartHedefi karttaki() const { return {KartYolu::surucu, takili.value_or(QString()) + ikinci, takili}; }
 
     // Whose card is in the reader.
     Sahip takili = ayse;
+    // Not empty: her other one.
+    QString ikinci;
     // The driver that the last look has started.
     std::weak_ptr<const void> surucu;
     PinBayraklari kartBayraklari = PinBayraklari::okunan(0);
@@ -423,6 +427,49 @@ TEST_F(PinGuard, AnotherPersonsCardNeitherRefusesNorClearsAPin)
     EXPECT_EQ(dene(dogruPin), QString());
     takili = ayse;
     EXPECT_EQ(dene(), u"IMZA_ZAMAN_ASIMI"_s);
+    EXPECT_EQ(gonderilen.count(u"0000"_s), 1);
+
+    // Typed for her card before it was known whose signature is wanted.
+    const auto imzala = [this](KartPini p) { return kartaGonder(std::move(p)); };
+    EXPECT_EQ(hatasi(koruma.kilitli(elle(dogruPin).hedefle(karttaki()), imzala, {.imzaci = ece})).kod,
+              u"BASKA_KISI"_s);
+}
+
+TEST_F(PinGuard, HerSecondCardIsAnother)
+{
+    EXPECT_EQ(dene(u"1234"_s), QString());
+    bekle(koruma.hatirla(elle(u"1234"_s)));
+    ikinci = u"-2"_s;
+    dogruPin = u"5678"_s;
+    EXPECT_EQ(dene(), u"BASKA_KART"_s);
+    EXPECT_EQ(dene(u"5678"_s), QString());
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(dene(u"1234"_s), u"BASKA_KART"_s) << "each has a PIN of its own";
+    EXPECT_EQ(gonderilen, (QStringList{u"1234"_s, u"5678"_s}));
+
+    EXPECT_EQ(dene(u"0000"_s), u"CKR_PIN_INCORRECT"_s);
+    ikinci.clear();
+    dogruPin = u"0000"_s;
+    EXPECT_EQ(dene(u"0000"_s), QString()) << "wrong for the other one only";
+}
+
+TEST_F(PinGuard, APinThatIsForgottenWhileItIsBeingSavedStaysForgotten)
+{
+    const Bekleyis<void> bakis;
+    PinKoruma yavas(
+        dosya, kasa, bayrakOku(),
+        [&](const HedefIstegi&) -> Gorev<TakiliKart> {
+            co_await bakis;
+            co_return TakiliKart{karttaki(), kartBayraklari};
+        },
+        saat);
+    GorevKapsami kapsam;
+    kapsam.baslat(yavas.hatirla(elle(dogruPin)));
+    deneme::dondur();
+    bekle(yavas.unut());
+    bakis.coz();
+    ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }));
+    EXPECT_FALSE(kasa->pinVar());
 }
 
 TEST_F(PinGuard, APinWithoutAnAnswerRestsOverARestart)

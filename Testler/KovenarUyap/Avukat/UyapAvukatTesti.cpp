@@ -377,7 +377,22 @@ TEST_F(UyapAvukat, whatWaitsAtTheEndOfTheSessionDoesNotLeave)
     bekle(10'000);
     EXPECT_EQ(portal.kacKez(*oku().path), 1);
     calistir(istemci->eimzaIleGiris(elle(pin)));
-    EXPECT_EQ(portal.kacKez(*yaz().path), 0);
+
+    // Nor does the next step of what holds the queue.
+    UyapFetchGirdisi adim = yaz();
+    adim.sira = calistir(istemci->sirayiTut([] { return false; }));
+    const Bekleyis<void> ilkAdiminki;
+    portal.beklet(*adim.path, ilkAdiminki);
+    auto ilkAdim = kapsam.yurut(istemci->fetch(adim));
+    ASSERT_TRUE(dondur([&] { return portal.kacKez(*adim.path) == 1; }));
+    auto kesme = kapsam.yurut(istemci->kes());
+    dondur();
+    ilkAdiminki.coz();
+    EXPECT_EQ(hatasi(std::move(ilkAdim)), u""_s);
+    EXPECT_EQ(hatasi(istemci->fetch(adim)), u"OTURUM_YOK"_s);
+    adim.sira.reset();
+    calistir(std::move(kesme));
+    EXPECT_EQ(portal.kacKez(*adim.path), 1);
 }
 
 TEST_F(UyapAvukat, nextLogInKnowsNothingOfTheFormerSession)
@@ -475,10 +490,36 @@ TEST_F(UyapAvukat, gonderilmemesiGerekeniGondermez)
     EXPECT_EQ(portal.kacKez(*yazma.path), 1);
 }
 
-TEST_F(UyapAvukat, cancelledTaskSendsNothing)
+TEST_F(UyapAvukat, whatHasBecomeUselessInTheQueueDoesNotLeave)
 {
     calistir(istemci->eimzaIleGiris(elle(pin)));
-    portal.gunlukSil();
+    const Bekleyis<void> serbest;
+    portal.beklet(*oku().path, serbest);
+    GorevKapsami kapsam;
+    auto ondeki = kapsam.yurut(istemci->fetch(oku()));
+    ASSERT_TRUE(dondur([&] { return portal.kacKez(*oku().path) == 1; }));
+    bool gitti = false;
+    UyapFetchGirdisi suresiDolan = yaz(), cagiraniGiden = yaz();
+    suresiDolan.sonGecerlilik = saat.simdiMs() + 1'000;
+    cagiraniGiden.istemciAyrildi = [&] { return gitti; };
+    auto gec = kapsam.yurut(istemci->fetch(suresiDolan));
+    auto sahipsiz = kapsam.yurut(istemci->fetch(cagiraniGiden));
+    auto belge = kapsam.yurut(istemci->belge(u"1"_s, u"2"_s, {}, [&] { return gitti; }));
+    dondur();
+    saat.ilerlet(1'001);
+    gitti = true;
+    serbest.coz();
+    EXPECT_EQ(hatasi(std::move(gec)), u"GONDERILMEDI_SURE"_s);
+    EXPECT_EQ(hatasi(std::move(sahipsiz)), u"ISTEMCI_AYRILDI"_s);
+    EXPECT_EQ(hatasi(std::move(belge)), u"ISTEMCI_AYRILDI"_s);
+    EXPECT_EQ(portal.kacKez(*yaz().path), 0);
+    EXPECT_EQ(hatasi(std::move(ondeki)), u""_s);
+}
+
+TEST_F(UyapAvukat, cancelledTaskSendsNothing)
+{
+    baglan();
+    const std::size_t once = sayfa().istekler.size();
     UyapFetchGirdisi odeme = oku(u"/harc_odeme.ajx"_s);
     odeme.yazma = true;
 
@@ -494,7 +535,7 @@ TEST_F(UyapAvukat, cancelledTaskSendsNothing)
     };
     dene(istemci->fetch(odeme));
     dene(istemci->belge(u"1"_s, u"2"_s, {}, [] { return false; }));
-    EXPECT_TRUE(portal.istekler().empty());
+    EXPECT_EQ(sayfa().istekler.size(), once);
     calistir(istemci->fetch(odeme));
     EXPECT_EQ(portal.kacKez(*odeme.path), 1);
 }
