@@ -346,12 +346,19 @@ Gorev<void> PinKoruma::hatirla(KartPini pin)
     } catch (const KovenarHatasi&) {
         // Nobody's, until it has worked.
     }
+    kayitEksik_ = true;
+    co_await kasayaYaz(KartPini::otomatik(pin.metin(), kart.value_or(KartHedefi())), no);
+}
+
+// Unless it was forgotten after `no` was read.
+Gorev<void> PinKoruma::kasayaYaz(KartPini kayit, int no)
+{
     if (no != unutmaNo_)
         co_return;
-    kayitEksik_ = true;
-    co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), kart.value_or(KartHedefi()))] {
-        kasa->pinKaydet(kayit);
-    });
+    co_await arkaPlanda([kasa = kasa_, kayit] { kasa->pinKaydet(kayit); });
+    // Meanwhile: a keyring that waits to be unlocked may take the two in either order.
+    if (no != unutmaNo_)
+        co_await unut();
 }
 
 Gorev<void> PinKoruma::unut()
@@ -413,6 +420,7 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
     if (temiz && !kayitEksik_)
         co_return;
     kayitEksik_ = false;
+    const int no = unutmaNo_;
     const auto kayitli = co_await kayitliPin();
     // Another card's success says nothing about the one that stayed without an answer.
     const bool baskasinin = kayitli && !ayniKartMi(*kayitli->hedef(), kart).value_or(true);
@@ -422,14 +430,13 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
     if (!kayitli || !eksikMi(*kayitli->hedef(), kart))
         co_return;
     kayitEksik_ = true;
-    if (!baskasinin && kayitli->metin() == pin.metin())
-        co_await arkaPlanda([kasa = kasa_, kayit = KartPini::otomatik(pin.metin(), kart)] {
-            try {
-                kasa->pinKaydet(kayit);
-            } catch (const KovenarHatasi&) {
-                // Next time, then.
-            }
-        });
+    if (baskasinin || kayitli->metin() != pin.metin())
+        co_return;
+    try {
+        co_await kasayaYaz(KartPini::otomatik(pin.metin(), kart), no);
+    } catch (const KovenarHatasi&) {
+        // Next time, then.
+    }
 }
 
 // It may have been wrong: the remembered PIN rests until the card can be asked or a typed one has worked.

@@ -90,6 +90,7 @@ private:
     Gorev<void> kilitliCalistir(std::optional<KartPini> pin, Islem islem, HedefIstegi istek);
     Gorev<void> denetle(std::optional<KartPini> pin, Islem islem, HedefIstegi istek);
     Gorev<std::optional<KartPini>> kayitliPin() const;
+    Gorev<void> kasayaYaz(KartPini kayit, int no);
     Gorev<BagliPin> otomatikPin(std::optional<KartPini> pin, HedefIstegi istek);
     void kartininOlmali(const KartPini& pin);
     QByteArray ozet(const QString& pin) const;

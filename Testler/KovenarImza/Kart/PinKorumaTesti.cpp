@@ -8,6 +8,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QSemaphore>
 #include <QTemporaryDir>
 
 using namespace kovenar;
@@ -470,6 +471,46 @@ TEST_F(PinGuard, APinThatIsForgottenWhileItIsBeingSavedStaysForgotten)
     bakis.coz();
     ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }));
     EXPECT_FALSE(kasa->pinVar());
+
+    // A keyring that waits to be unlocked, at the user's wish or after a signature.
+    struct Kilitli : BellekPinKasasi
+    {
+        std::optional<KartPini> pinOku() const override
+        {
+            const auto pin = BellekPinKasasi::pinOku();
+            bekle(okurken);
+            return pin;
+        }
+        void pinKaydet(KartPini pin) override
+        {
+            bekle(yazarken);
+            BellekPinKasasi::pinKaydet(std::move(pin));
+        }
+        void bekle(bool burada) const
+        {
+            if (!burada)
+                return;
+            geldi.release();
+            acildi.acquire();
+        }
+        bool okurken = false, yazarken = false;
+        mutable QSemaphore geldi, acildi;
+    };
+    for (const bool imzadanSonra : {false, true}) {
+        const auto kilitli = std::make_shared<Kilitli>();
+        PinKoruma k(dosya, kilitli, bayrakOku(), hedefSec(), saat);
+        if (imzadanSonra)
+            kilitli->pinKaydet(hatirlanan(dogruPin));
+        (imzadanSonra ? kilitli->okurken : kilitli->yazarken) = true;
+        const auto imza = [this](KartPini p) -> Gorev<void> { co_await kartaGonder(std::move(p)); };
+        kapsam.baslat(imzadanSonra ? k.kilitli(elle(dogruPin), imza) : k.hatirla(elle(dogruPin)));
+        ASSERT_TRUE(deneme::dondur([&] { return kilitli->geldi.tryAcquire(); }));
+        bekle(k.unut());
+        kilitli->acildi.release();
+        ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }));
+        kilitli->okurken = false;
+        EXPECT_FALSE(kilitli->pinVar()) << imzadanSonra;
+    }
 }
 
 TEST_F(PinGuard, APinWithoutAnAnswerRestsOverARestart)
