@@ -279,9 +279,14 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::pencereGirisi()
     } catch (...) {
         throw girisBasarisiz(std::current_exception(), no);
     }
+    pencereyiIzle(no);
+    co_return UyapJSON::Nesne{{u"status"_s, hamDeger(durum_)}};
+}
+
+void UyapAvukatIstemcisi::pencereyiIzle(qint64 no)
+{
     izleniyor_ = true;
     kapsam_.baslat(pencereGirisiniIzle(no, simdi()));
-    co_return UyapJSON::Nesne{{u"status"_s, hamDeger(durum_)}};
 }
 
 Gorev<void> UyapAvukatIstemcisi::pencereyiAc(qint64 no)

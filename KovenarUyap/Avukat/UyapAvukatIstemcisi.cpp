@@ -133,6 +133,16 @@ void UyapAvukatIstemcisi::sayfaGezindi(const QUrl& adres)
     const bool cikti = std::exchange(iceride_, !adres_.girisSayfasiMi(adres)) && !iceride_;
     if (cikti && durum_ == UyapOturumDurumu::bagli)
         baskasiGirebilir(sayfa_->gosteriliyor());
+    else if (iceride_ && durum_ == UyapOturumDurumu::bagliDegil && sayfa_->gosteriliyor() &&
+             adres_.uyapAdresiMi(adres))
+        yenidenGirisiIzle();
+}
+
+// The user logs in again in the window that she has kept.
+void UyapAvukatIstemcisi::yenidenGirisiIzle()
+{
+    sayfa_->gizleKapatincaAyarla(false);
+    pencereyiIzle(girisBaslat());
 }
 
 void UyapAvukatIstemcisi::baskasiGirebilir(bool pencerede)

@@ -141,6 +141,7 @@ private:
     Gorev<void> imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza);
     Gorev<UyapJSON> pencereGirisi();
     Gorev<void> pencereyiAc(qint64 no);
+    void pencereyiIzle(qint64 no);
     Gorev<void> pencereGirisiniIzle(qint64 no, qint64 baslangic);
     struct KorumaliGiris;
     Gorev<void> korumaliGiris(std::optional<KartPini> pin, bool otomatik);
@@ -159,6 +160,7 @@ private:
     Gorev<Sayfa> sayfaAc(bool goster, qint64 no);
     Gorev<void> sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPortu> sayfa, Akis<SayfaOlayi> olaylar);
     void sayfaGezindi(const QUrl& adres);
+    void yenidenGirisiIzle();
     // The page is no longer surely the session's holder's. In a window somebody is at it: no remembered PIN
     // may log in under their hands.
     void baskasiGirebilir(bool pencerede);

@@ -252,6 +252,13 @@ TEST_F(UyapAvukat, pencereninOturumuBaskaSitedeDeSurer)
         gez(portal.koken() + u"/giris"_s);
         EXPECT_EQ(istemci->durum(), acik ? UyapOturumDurumu::bagliDegil : UyapOturumDurumu::suresiDoldu)
             << "nothing logs in by itself beside the user";
+        if (!acik)
+            continue;
+        gez(u"https://haberler.ornek.invalid/"_s);
+        EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagliDegil);
+        gez(portal.koken() + u"/anasayfa"_s);
+        bekle(3'000);
+        EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli) << "she has logged in again in the same window";
     }
 }
 
