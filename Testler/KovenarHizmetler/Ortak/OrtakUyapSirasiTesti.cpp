@@ -65,6 +65,7 @@ protected:
     Portal portal;
     bool istasyon = true;
     Sahip acan = u"10000000146"_s;
+    PortalOturumBilgisi oturum;
     OrtakUyapSirasi sira{saat};
     Sahip takili = u"10000000146"_s;
     SiraliUyapPortu port{
@@ -72,7 +73,7 @@ protected:
         sira,
         [this] { return istasyon; },
         [this] { return acan; },
-        [] { return PortalOturumBilgisi(); },
+        [this] { return oturum; },
         [this](KartPini pin, auto...) -> Gorev<KartPini> { co_return pin.hedefle({.sahip = takili}); }};
     QMap<QString, YerelYanit> yanitlar;
     GorevKapsami kapsam;
@@ -145,9 +146,13 @@ TEST_F(OrtakUyapSirasiTesti, aColleaguesCallIsForTheOpenStationThatItCameTo)
     istasyon = false;
     iste(u"kapaliya"_s, uzak);
     ilerlet(1'200);
+    istasyon = true;
+    oturum = {BaglantiDurumu::bagli, 1, u"10000000146"_s};
+    iste(u"baskasininOturumuna"_s, uzak);
+    ilerlet(1'200);
     EXPECT_EQ(gelenler(), u"a");
-    EXPECT_EQ(yanitlar[u"bekleyen"_s].durum, 403);
-    EXPECT_EQ(yanitlar[u"kapaliya"_s].durum, 403);
+    for (const auto& ad : {u"bekleyen"_s, u"kapaliya"_s, u"baskasininOturumuna"_s})
+        EXPECT_EQ(yanitlar[ad].durum, 403) << qPrintable(ad);
 }
 
 TEST_F(OrtakUyapSirasiTesti, aPinStaysWithTheCardThatWasInWhenItCame)
