@@ -271,6 +271,9 @@ TEST_F(GirdiBekcisiTesti, ASheetOverAWindowThatIsNotInUseLeavesTheKeyboard)
     QTest::keyClicks(alan, u"4821"_s);
     EXPECT_EQ(alan->text(), u"");
     EXPECT_TRUE(dondur([&] { return soru->pin->hasFocus(); })) << "it comes with its window";
+    pencere->activateWindow();
+    dondur();
+    EXPECT_TRUE(dondur([&] { return soru->pin->hasFocus(); })) << "and back after a click beside it";
 }
 
 TEST_F(GirdiBekcisiTesti, AClosedSheetGivesTheKeyboardToTheWindowBelow)
@@ -292,9 +295,10 @@ TEST_F(GirdiBekcisiTesti, WhatCannotBeTakenBackNeedsADeliberateAct)
     QApplication::setDoubleClickInterval(0);
     const auto soru = sor();
     soru->hayir->setFocus();
-    for (const Qt::Key t : {Qt::Key_Up, Qt::Key_Left, Qt::Key_Down, Qt::Key_Right})
+    for (const Qt::Key t : {Qt::Key_Up, Qt::Key_Left, Qt::Key_Down, Qt::Key_Right}) {
         tus(t);
-    EXPECT_TRUE(soru->hayir->hasFocus()) << "arrows lead to no other button";
+        EXPECT_TRUE(soru->hayir->hasFocus()) << "arrows lead to no other button";
+    }
     soru->pin->setFocus();
     QKeyEvent tutulan(QEvent::KeyPress, Qt::Key_Return, {}, {}, true);
     QApplication::sendEvent(soru->pin, &tutulan);
