@@ -246,12 +246,16 @@ TEST_F(TebligatlarEkraniTesti, TheArchivesCopyIsShownWhenTheServerFails)
     pencere.reset();
     kutu.oturum.durum = Durum::bagliDegil;
     ac<TebligatlarEkrani>();
-    ASSERT_TRUE(dondur([&] { return !satirlar().isEmpty(); }));
-    const auto hepsi = satirlar();
-    const auto eski = std::ranges::find_if(
-        hepsi, [](const QWidget* satir) { return satir->accessibleName().endsWith(u"Açıldı 04.03.2025"); });
-    ASSERT_NE(eski, hepsi.end());
-    (*eski)->click();
+    // The server's rows may come before the archive's.
+    TebligatSatiriGorunumu* eski = nullptr;
+    ASSERT_TRUE(dondur([&] {
+        for (auto* satir : satirlar()) {
+            if (satir->accessibleName().endsWith(u"Açıldı 04.03.2025"))
+                eski = satir;
+        }
+        return eski != nullptr;
+    }));
+    eski->click();
     EXPECT_TRUE(dondur([&] { return ayrinti() != nullptr; }));
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
     ilerlet(1000);
