@@ -21,12 +21,18 @@ public:
     explicit Haber(QWidget* kutu)
         : QObject(kutu)
     {
+        setObjectName(adi);
         kutu->installEventFilter(this);
+    }
+    // The browser engine's objects carry no type information: a dynamic_cast of one ends the program.
+    static Haber* olarak(QObject* nesne)
+    {
+        return nesne->objectName() == adi ? static_cast<Haber*>(nesne) : nullptr;
     }
     static Haber* bul(const QWidget* kutu)
     {
         for (auto* cocuk : kutu->children()) {
-            if (auto* haber = dynamic_cast<Haber*>(cocuk))
+            if (auto* haber = olarak(cocuk))
                 return haber;
         }
         return nullptr;
@@ -51,6 +57,9 @@ public:
     }
 
     bool bilinen = false; // heard already
+
+private:
+    inline static const QString adi = u"kovenar-haber"_s;
 
 protected:
     bool eventFilter(QObject*, QEvent* olay) override
@@ -123,7 +132,7 @@ QAccessibleInterface* olustur(const QString& sinif, QObject* nesne)
     // Asked for the most derived class first: what comes here as a mere widget has nothing better.
     if (sinif == u"QWidget")
         return new KutuErisimi(static_cast<QWidget*>(nesne));
-    return sinif == u"QObject" && dynamic_cast<Haber*>(nesne) ? new HaberErisimi(nesne) : nullptr;
+    return sinif == u"QObject" && Haber::olarak(nesne) ? new HaberErisimi(nesne) : nullptr;
 }
 
 QList<Haber*> gorunenHaberler(const QWidget* icinde)
