@@ -51,14 +51,10 @@ Oge bosluk(int boy);
 // Takes the room that is left.
 Oge pay(Oge oge, int oran = 1);
 Oge hizala(Oge oge, Qt::Alignment hiza);
-// At the top of its row; at the right or in the middle of its column.
+// At the top of its row; in the middle of its column.
 inline Oge ustte(Oge oge)
 {
     return hizala(oge, Qt::AlignTop);
-}
-inline Oge sagda(Oge oge)
-{
-    return hizala(oge, Qt::AlignRight);
 }
 inline Oge ortada(Oge oge)
 {

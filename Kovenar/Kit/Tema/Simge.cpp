@@ -155,13 +155,6 @@ SimgeGorunumu::SimgeGorunumu(QString ad, int boyut, Renk renk, Renk yuzey)
     setFixedSize(boyut, boyut);
 }
 
-void SimgeGorunumu::ayarla(const QString& ad, Renk renk)
-{
-    ad_ = ad;
-    renk_ = renk;
-    update();
-}
-
 void SimgeGorunumu::paintEvent(QPaintEvent*)
 {
     QPainter ressam(this);

@@ -28,7 +28,6 @@ class SimgeGorunumu : public QWidget
 public:
     SimgeGorunumu(QString ad, int boyut, Renk renk, Renk yuzey = kartRengi);
 
-    void ayarla(const QString& ad, Renk renk);
     QSize sizeHint() const override { return {boyut_, boyut_}; }
 
 protected:

@@ -17,7 +17,7 @@ struct IndirmeSayfasi : QWidget
     explicit IndirmeSayfasi(const ArayuzOrtami& ortam)
         : indir(new BilgisayaraIndirDugmesi(ortam))
     {
-        setLayout(dikey(0, {sagda(indir), esnek()}));
+        setLayout(dikey(0, {hizala(indir, Qt::AlignRight), esnek()}));
     }
     BilgisayaraIndirDugmesi* indir;
 };
