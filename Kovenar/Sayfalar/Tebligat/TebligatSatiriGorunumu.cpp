@@ -137,11 +137,15 @@ void TebligatSatiriGorunumu::paintEvent(QPaintEvent* olay)
     };
     const bool acilmamis = satir_.durum() == TebligatDurumu::okunmadi;
     yaz(sonraki(sutunlar[0]), dusmeMetni_, Yazi::aciklama, metinRengi);
-    yaz(sonraki(sutunlar[1]), sayilmaMetni_, tebligBekleniyor_ ? Yazi::aciklamaKalin : Yazi::aciklama,
-        tebligBekleniyor_ ? markaRengi : metinRengi);
+    // Time limits run from the opening where that came first.
+    const bool acilmayla = tebligBekleniyor_ && !acilmaMetni_.isEmpty();
+    const bool sayilmayla = tebligBekleniyor_ && !acilmayla;
+    yaz(sonraki(sutunlar[1]), sayilmaMetni_, sayilmayla ? Yazi::aciklamaKalin : Yazi::aciklama,
+        sayilmayla ? markaRengi : metinRengi);
     yaz(sonraki(sutunlar[2]), etiket(satir_.durum()), acilmamis ? Yazi::aciklamaKalin : Yazi::aciklama,
         acilmamis ? uyariYazisi : ikincilMetinRengi);
-    yaz({yer.x(), yer.bottom() + 1, yer.width(), dipnotBoyu}, acilmaMetni_, Yazi::dipnot, ikincilMetinRengi);
+    yaz({yer.x(), yer.bottom() + 1, yer.width(), dipnotBoyu}, acilmaMetni_,
+        acilmayla ? Yazi::aciklamaKalin : Yazi::dipnot, acilmayla ? markaRengi : ikincilMetinRengi);
 }
 
 // Selecting text would be a click on the row.
