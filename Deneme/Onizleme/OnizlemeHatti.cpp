@@ -11,9 +11,8 @@ OnizlemeHatti::OnizlemeHatti()
 
 Gorev<GelenYanit> OnizlemeHatti::gonder(GidenIstek giden)
 {
-    istekler.emplaceBack(QString::fromLatin1(giden.yontem),
-                         giden.adres.sliced(kok.size()), QMap<QString, QString>(),
-                         GovdeDurumu::veri(giden.govde.value_or(QByteArray())));
+    istekler.emplaceBack(QString::fromLatin1(giden.yontem), giden.adres.sliced(kok.size()),
+                         QMap<QString, QString>(), GovdeDurumu::veri(giden.govde.value_or(QByteArray())));
     const auto cevap = kopuk ? std::nullopt : std::optional(yanitla(istekler.constLast()));
     const Bekleyis<void> sira;
     if (beklet)

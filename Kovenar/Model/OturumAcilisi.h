@@ -10,8 +10,8 @@ namespace kovenar::arayuz {
 bool oturumAcilisindaBasliyorMu();
 // The message to show when it could not be set.
 std::optional<QString> oturumAcilisindaBaslatAyarla(bool acik);
-// Lets the entry start this program when the one that it names is gone, as after a move from the archive to the
-// package.
+// Lets the entry start this program when the one that it names is gone, as after a move from the archive to
+// the package.
 void oturumAcilisiniOnar();
 
 } // namespace kovenar::arayuz

@@ -92,7 +92,8 @@ Gorev<GirisSonucu> GirisIstemcisi::sosyalGiris(SosyalGirdi girdi) const
                  {u"onay"_s, dogruysa(girdi.onay)},
                  {u"acikRiza"_s, dogruysa(girdi.acikRiza)},
                  {u"hesapTuru"_s, tur}});
-    co_return girisSonucuCoz(co_await yalnizSor(al(u"/uygulama/giris/"_s + hamDeger(girdi.saglayici), govde)), {});
+    co_return girisSonucuCoz(co_await yalnizSor(al(u"/uygulama/giris/"_s + hamDeger(girdi.saglayici), govde)),
+                             {});
 }
 
 Gorev<GirisSonucu> GirisIstemcisi::kayit(KayitGirdisi girdi) const

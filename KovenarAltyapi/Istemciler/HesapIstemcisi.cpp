@@ -149,8 +149,8 @@ Gorev<HesapBilgisi> HesapIstemcisi::ben(std::optional<QString> aday)
 
 Gorev<WebGirisKodu> HesapIstemcisi::webGirisKodu()
 {
-    const AgYaniti yanit =
-        co_await yalnizSor(yetkiliIstek(u"POST"_s, u"/uygulama/web-giris"_s, JSONDegeri(JSONDegeri::Nesne{})));
+    const AgYaniti yanit = co_await yalnizSor(
+        yetkiliIstek(u"POST"_s, u"/uygulama/web-giris"_s, JSONDegeri(JSONDegeri::Nesne{})));
     const auto kod = yanit[u"kod"].metinDegeri();
     if (!yanit.icerik() || !kod)
         throw sunucuHatasi(yanit);

@@ -76,8 +76,8 @@ void KasaPinKasasi::pinKaydet(KartPini pin)
 void KasaPinKasasi::pinSil()
 {
     // The port has no way to tell; the guard's own file keeps a refused PIN from being tried again.
-    for (const QString& hesap : {KasaHesabi::eimzaPin, sahipHesabi})
-        [[maybe_unused]] const bool silindi = altyapi::sirriSil(kasa_, hesap);
+    for (const QString& hesap : {KasaHesabi::eimzaPin, sahipHesabi}) [[maybe_unused]]
+        const bool silindi = altyapi::sirriSil(kasa_, hesap);
 }
 
 } // namespace kovenar::hizmet

@@ -45,12 +45,11 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
     , uetsPortu_(uyap_, tebligatIzleyici_.get())
     , vatandasPortu_(uyap_)
     , imzaPortu_(imza_, o.saat)
-    , ortak_(
-          o, imza_, uyapPortu_, imzaPortu_,
-          {.uyapOturumu = [this] { return uyapOturumu(); },
-           .arsivOnunMu = std::bind_front(&ModulKurulumu::arsivOnunMu, this),
-           .ad = [this] { return kartSahibiAdi(imza_, adalet_); },
-           .okumaYolu = [this](const QString& yol) { return uyap_->avukat().tarif().yalnizOkur(yol); }})
+    , ortak_(o, imza_, uyapPortu_, imzaPortu_,
+             {.uyapOturumu = [this] { return uyapOturumu(); },
+              .arsivOnunMu = std::bind_front(&ModulKurulumu::arsivOnunMu, this),
+              .ad = [this] { return kartSahibiAdi(imza_, adalet_); },
+              .okumaYolu = [this](const QString& yol) { return uyap_->avukat().tarif().yalnizOkur(yol); }})
     , arsiv_(o.veriKlasoru, o.kasa, o.saat, o.bildirim)
 {
     uyap_->avukat().gunlukAyarla(&gunluk_);

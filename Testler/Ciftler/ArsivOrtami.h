@@ -62,8 +62,7 @@ public:
             .depoFabrikasi = [this](const QString& kok) { return std::make_unique<Disk>(kok, *this); }});
         port = std::make_unique<hizmet::ArsivliUyapPortu>(portal, *hizmet);
         port->durumAkisi();
-        hizmet->cozucu.kaynakKaydet(hizmet::ArsivTuru::avukat,
-                                     [this] { return kimBagli(); });
+        hizmet->cozucu.kaynakKaydet(hizmet::ArsivTuru::avukat, [this] { return kimBagli(); });
         hizmet->indirici.portuAyarla(port.get());
     }
     void yenidenBaslat()

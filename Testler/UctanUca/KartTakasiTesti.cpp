@@ -35,7 +35,8 @@ protected:
         okuyucu.tak({&kart});
         uygulama.tak({});
         if (uygulamaAcik)
-            uygulama.tak({{anahtari, deneme::sertifikaYap(anahtari, kimin), kimin, kart.pin(), kart.sayac()}});
+            uygulama.tak(
+                {{anahtari, deneme::sertifikaYap(anahtari, kimin), kimin, kart.pin(), kart.sayac()}});
     }
     int yanlislar() const { return ayse.sayac().yanlislar() + ece.sayac().yanlislar(); }
 
@@ -75,8 +76,9 @@ TEST_F(KartTakasiTesti, NoCardLosesATryToAnothersPin)
             takas.start(ms);
         const auto yanit = iste(yol, Nesne{{u"pin"_s, yazan.pin()}, {u"dataBase64"_s, u"YQ=="_s}});
         olanlar += yanit.govde[u"error"].nullMu();
-        ASSERT_EQ(yanlislar(), 0) << "round " << tur << ", exchanged after " << ms << " ms: "
-                                  << qPrintable(yol) << (acik ? " " : " with the application closed ")
+        ASSERT_EQ(yanlislar(), 0) << "round " << tur << ", exchanged after " << ms
+                                  << " ms: " << qPrintable(yol)
+                                  << (acik ? " " : " with the application closed ")
                                   << yanit.govde.veri().constData();
     }
     EXPECT_GE(olanlar, 3);

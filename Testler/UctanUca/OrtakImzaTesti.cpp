@@ -201,8 +201,7 @@ TEST_F(OrtakImzaTesti, AColleagueReadsSignsAndFilesOnTheOfficeNetworkUntilTheCom
                          {u"udfB64"_s, imzali[u"udfB64"]}};
     sahipte(u"/uyap/disconnect"_s, Nesne{});
     ASSERT_EQ(sahipte(u"/uyap/login-eimza"_s, Nesne{{u"pin"_s, dunya.kart().pin()}}).durum, 200);
-    const auto eski =
-        iste(u"/uyap/evrak/gonder"_s, bulunan[u"data"].dizi()[0].dizi()[0].birlestir(gonderim));
+    const auto eski = iste(u"/uyap/evrak/gonder"_s, bulunan[u"data"].dizi()[0].dizi()[0].birlestir(gonderim));
     EXPECT_TRUE(bayrak(eski.govde[u"gonderilmedi"])) << eski.govde.veri().constData();
     EXPECT_EQ(eski.kod(), u"OTURUM_DEGISTI");
     EXPECT_EQ(portal().kalem.alinanlar.size(), 0);

@@ -67,5 +67,6 @@ TEST(EsasNoTesti, aKindThatWasTypedMustMatch)
                                       {u"2025/123 E."_s, u"2025/123"_s, degisik, false},
                                       {u"2025/123 Tal."_s, u"2025/123"_s, u"Talimat Dosyası"_s, true},
                                       {u"2025/123 Tal."_s, u"2025/123"_s, degisik, false}})
-        EXPECT_EQ(dosyaNoUyar(yazilan, dosyaNo, tur), uyar) << qPrintable(u"%1 | %2 %3"_s.arg(yazilan, dosyaNo, tur));
+        EXPECT_EQ(dosyaNoUyar(yazilan, dosyaNo, tur), uyar)
+            << qPrintable(u"%1 | %2 %3"_s.arg(yazilan, dosyaNo, tur));
 }

@@ -117,10 +117,7 @@ private:
             ortam.portal.arizala(yol, *bozuk_);
     }
 
-    void yenidenGir()
-    {
-        ortam.calistir(ortam.modul->avukat().eimzaIleGiris(elle(ortam.eimza->dogruPin)));
-    }
+    void yenidenGir() { ortam.calistir(ortam.modul->avukat().eimzaIleGiris(elle(ortam.eimza->dogruPin))); }
     // Between two steps of a filing something happens, once.
     void araya()
     {
