@@ -9,6 +9,7 @@
 #include <QDialog>
 #include <QEvent>
 #include <QRadioButton>
+#include <QSet>
 
 namespace kovenar::arayuz {
 
@@ -21,13 +22,15 @@ public:
     explicit Haber(QWidget* kutu)
         : QObject(kutu)
     {
-        setObjectName(adi);
+        hepsi().insert(this);
         kutu->installEventFilter(this);
     }
-    // The browser engine's objects carry no type information: a dynamic_cast of one ends the program.
+    ~Haber() override { hepsi().remove(this); }
+    // By its address: the browser engine's objects carry no type information, and asking one for its type
+    // ends the program.
     static Haber* olarak(QObject* nesne)
     {
-        return nesne->objectName() == adi ? static_cast<Haber*>(nesne) : nullptr;
+        return hepsi().contains(nesne) ? static_cast<Haber*>(nesne) : nullptr;
     }
     static Haber* bul(const QWidget* kutu)
     {
@@ -59,7 +62,11 @@ public:
     bool bilinen = false; // heard already
 
 private:
-    inline static const QString adi = u"kovenar-haber"_s;
+    static QSet<const QObject*>& hepsi()
+    {
+        static QSet<const QObject*> haberler;
+        return haberler;
+    }
 
 protected:
     bool eventFilter(QObject*, QEvent* olay) override
