@@ -129,8 +129,12 @@ bool SayfaPenceresi::event(QEvent* olay)
         // As after a modal one.
         QCoreApplication::postEvent(pencere_, new QEvent(QEvent::WindowUnblocked));
         // Some window managers would give the keyboard to the window that had it last, which may lie behind.
-        if (pencere_->isVisible() && !testAttribute(Qt::WA_ShowWithoutActivating) && klavyeAraliktaMi())
-            pencereyiGetir(pencere_, Gelis::istendi);
+        // Not at once: the sheet may be going with its page, and the window is half of one then.
+        if (!testAttribute(Qt::WA_ShowWithoutActivating) && klavyeAraliktaMi())
+            QTimer::singleShot(0, pencere_, [pencere = pencere_.data()] {
+                if (pencere->isVisible())
+                    pencereyiGetir(pencere, Gelis::istendi);
+            });
     }
     return sonuc;
 }
