@@ -1,5 +1,6 @@
 #include "KovenarHizmetler/Baglayicilar/ModulKoprusu.h"
 
+#include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::hizmet {
@@ -26,7 +27,10 @@ Gorev<YerelYanit> ModulKoprusu::ilet(JSONDegeri govde, IstekBaglami baglam) cons
     const auto ayrildi = [iptal = co_await iptalBayragi(), bekleyen = std::weak_ptr(bekleyen)] {
         return iptal.kurulu() || bekleyen.expired();
     };
-    const auto yanit = co_await iptalsiz(modul->istek(uyap::YerelIstek(baglam, govde, ayrildi)));
+    auto istek = modul->istek(uyap::YerelIstek(baglam, govde, ayrildi));
+    // No signature leaves for a portal, and what it asks the user ends with its caller.
+    const bool imza = UyapSiniflama::sinifla(baglam.yol) == UcSinifi::imza;
+    const auto yanit = co_await (imza ? std::move(istek) : iptalsiz(std::move(istek)));
     if (!yanit)
         co_return YerelYanit{404, JSONDegeri::Nesne{{u"error"_s, u"Bilinmeyen uç."_s}}};
     co_return YerelYanit{yanit->durum, yanit->govde};

@@ -14,8 +14,8 @@ public:
     {}
 
     uyap::UyapModulu& modul() const { return *modul_; }
-    // The module goes by the context's path. Once the caller has gone it sends nothing more, but what has
-    // left runs to its end.
+    // The module goes by the context's path. Once the caller has gone it sends nothing more and asks the user
+    // nothing, but what has left runs to its end.
     Gorev<YerelYanit> ilet(JSONDegeri govde, IstekBaglami baglam) const;
     Akis<BilesenOlayi> olaylar(Bilesen bilesen, Akis<BaglantiDurumu> durumlar);
 

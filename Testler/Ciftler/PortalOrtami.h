@@ -11,6 +11,7 @@
 #include "Testler/Ciftler/PortalaBagliOturum.h"
 #include "Testler/Ciftler/SahteImzaPortlari.h"
 
+#include <QScopedValueRollback>
 #include <QTimer>
 
 namespace kovenar::deneme {
@@ -22,6 +23,9 @@ public:
     std::optional<KovenarHatasi> hata;
     std::optional<QString> sonPin;
     Sahip sonImzaci;
+    // The user is asked for a certificate, and doesn't answer.
+    bool sorar = false;
+    bool soruyor = false;
 
     static QByteArray udf(const QByteArray& icerik, const QByteArray& imza)
     {
@@ -33,6 +37,10 @@ public:
         sonImzaci = imzaci;
         if (hata)
             throw KovenarHatasi(*hata);
+        if (sorar) {
+            const QScopedValueRollback soru(soruyor, true);
+            co_await Bekleyis<void>();
+        }
         co_return udf(icerik, "CMS");
     }
 };

@@ -13,6 +13,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <array>
+
 using namespace kovenar;
 using namespace kovenar::hizmet;
 using deneme::dondur;
@@ -105,26 +107,45 @@ TEST(UyapBaglayici, cagiranGidinceGonderilmisYazmaKaybolmaz)
 {
     const QString yol = u"/icra_tevzi_brd.ajx"_s;
     const JSONDegeri govde = JSONDegeri::oku(R"({"onay":true,"tevziForm":{"a":1}})");
-    deneme::PortalOrtami ortam;
-    UyapAvukatBaglayicisi port(ortam.modul);
-    ortam.baglan();
-    // The first is on its way when its caller is destroyed, the second still waits for its turn.
-    ortam.portal.arizala(yol, Ariza::yavas);
-    for (int i = 0; i < 2; ++i) {
-        GorevKapsami cagiran;
-        cagiran.baslat([](UyapIstemciPortu& p, JSONDegeri g) -> Gorev<void> {
-            co_await p.isle(UyapIslemi::yazmaTevzi, g, kaynakBaglami(u"POST"_s, u"/uyap/yazma/tevzi"_s));
-        }(port, govde));
-        ASSERT_TRUE(dondur([&] { return ortam.portal.kacKez(yol) == 1; }));
+    for (const bool iptalle : {false, true}) {
+        deneme::PortalOrtami ortam;
+        UyapAvukatBaglayicisi port(ortam.modul);
+        ortam.baglan();
+        // The first is on its way when its caller is cancelled or destroyed, the second still waits for its
+        // turn.
+        ortam.portal.arizala(yol, Ariza::yavas);
+        std::array<GorevKapsami, 2> cagiranlar;
+        for (GorevKapsami& cagiran : cagiranlar) {
+            cagiran.baslat([](UyapIstemciPortu& p, JSONDegeri g) -> Gorev<void> {
+                co_await p.isle(UyapIslemi::yazmaTevzi, g, kaynakBaglami(u"POST"_s, u"/uyap/yazma/tevzi"_s));
+            }(port, govde));
+            ASSERT_TRUE(dondur([&] { return ortam.portal.kacKez(yol) == 1; }));
+            iptalle ? cagiran.iptalEt() : cagiran.birak();
+        }
+        ortam.saat.ilerlet(3'000);
+        const auto kayitlar = [&] {
+            return ortam.calistir(ortam.modul->durumOzeti(false))[u"uyap"][u"iletilemeyenYazma"].dizi();
+        };
+        ASSERT_TRUE(dondur([&] { return !kayitlar().isEmpty(); }));
+        EXPECT_EQ(kayitlar().size(), 1);
+        EXPECT_EQ(kayitlar()[0][u"sonuc"], JSONDegeri(u"yanıt alındı"_s));
+        EXPECT_EQ(ortam.portal.kacKez(yol), 1);
     }
-    ortam.saat.ilerlet(3'000);
-    const auto kayitlar = [&] {
-        return ortam.calistir(ortam.modul->durumOzeti(false))[u"uyap"][u"iletilemeyenYazma"].dizi();
-    };
-    ASSERT_TRUE(dondur([&] { return !kayitlar().isEmpty(); }));
-    EXPECT_EQ(kayitlar().size(), 1);
-    EXPECT_EQ(kayitlar()[0][u"sonuc"], JSONDegeri(u"yanıt alındı"_s));
-    EXPECT_EQ(ortam.portal.kacKez(yol), 1);
+}
+
+TEST(UyapBaglayici, cagiranGidinceImzadakiSoruKalkar)
+{
+    deneme::PortalOrtami ortam;
+    ortam.belgeImza->sorar = true;
+    UyapAvukatBaglayicisi port(ortam.modul);
+    GorevKapsami cagiran;
+    cagiran.baslat([](UyapIstemciPortu& p) -> Gorev<void> {
+        co_await p.isle(UyapIslemi::evrakImzala, JSONDegeri::oku(R"({"icerikB64":"PGEvPg=="})"),
+                        kaynakBaglami(u"POST"_s, u"/uyap/evrak/imzala"_s));
+    }(port));
+    ASSERT_TRUE(dondur([&] { return ortam.belgeImza->soruyor; }));
+    cagiran.iptalEt();
+    EXPECT_TRUE(dondur([&] { return !ortam.belgeImza->soruyor; }));
 }
 
 TEST(UyapKurulumu, tarifiMuhurluSaklarVePinKorumasiAltindaGirer)
