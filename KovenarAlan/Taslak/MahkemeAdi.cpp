@@ -1,6 +1,7 @@
 #include "KovenarAlan/Taslak/MahkemeAdi.h"
 
 #include "KovenarTemel/Metin/Metin.h"
+#include "KovenarTemel/Metin/UnicodeDeseni.h"
 
 #include <QRegularExpression>
 #include <QStringList>
@@ -32,7 +33,6 @@ QString sozcukler(const QString& metin)
 QString yalin(const QString& metin)
 {
     static const std::pair<QRegularExpression, QString> kurallar[] = {
-        {QRegularExpression(u"^(SAYIN )?T ?C |\\bSAYIN "_s), {}},
         {QRegularExpression(u"\\bMA?HK?\\b"_s), u"MAHKEMESI"_s},
         {QRegularExpression(u"\\bBAM\\b"_s), u"BOLGE ADLIYE MAHKEMESI"_s},
         {QRegularExpression(u"\\bAHM\\b"_s), u"ASLIYE HUKUK MAHKEMESI"_s},
@@ -40,8 +40,7 @@ QString yalin(const QString& metin)
         {QRegularExpression(u"\\bASL\\b"_s), u"ASLIYE"_s},
         {QRegularExpression(u"\\bHUK\\b"_s), u"HUKUK"_s},
         {QRegularExpression(u"\\bIST\\b"_s), u"ISTANBUL"_s},
-        // Whatever follows the dative, and the capacity in which the court sits.
-        {QRegularExpression(u"(MAHKEMESI|DAIRESI|LIGI|KALEMI|MUDURLUGU) ?N[EA]\\b.*"_s), u"\\1"_s},
+        // The capacity in which the court sits.
         {QRegularExpression(u"MAHKEMESI .*SIFATIYLA$"_s), u"MAHKEMESI"_s},
         // Who is addressed there.
         {QRegularExpression(u"(MAHKEMESI|DAIRESI|HAKIMLIGI) "
@@ -52,7 +51,7 @@ QString yalin(const QString& metin)
         // "Asliye Hukuk Hakimliği" is the court, too; only here there were both.
         {QRegularExpression(u"(?<!SULH CEZA) HAKIMLIGI$"_s), u" MAHKEMESI"_s},
     };
-    QString ad = sozcukler(metin);
+    QString ad = sozcukler(hitapsiz(metin));
     for (const auto& [desen, yerine] : kurallar)
         ad.replace(desen, yerine);
     return ad;
@@ -72,6 +71,15 @@ QString ilsiz(QString ad)
 }
 
 } // namespace
+
+QString hitapsiz(const QString& ad)
+{
+    // The engine pairs neither "I" with "ı" nor "İ" with "i".
+    static const auto giris = unicodeDeseni(uR"((?i)^\s*(?:say[ıi]n\s+)?t\.?\s*c\.?\s*|\bsay[ıi]n\s+)"_s);
+    static const auto yonelme = unicodeDeseni(
+        uR"((?is)(?:mahkemes[iıİ]|da[iİ]res[iıİ]|l[iıİ][gğ][iıİ]|kalem[iıİ]|l[uü][gğ][uü]|\bmahk?\.?)\K['’"]?\s?n[ea]\b.*$)"_s);
+    return ad.normalized(QString::NormalizationForm_C).remove(giris).remove(yonelme).trimmed();
+}
 
 bool ayniMi(const QString& a, const QString& b)
 {

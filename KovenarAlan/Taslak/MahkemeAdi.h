@@ -6,6 +6,8 @@
 // the portal's "Ankara 7. Asliye Hukuk Mahkemesi".
 namespace kovenar::MahkemeAdi {
 
+// Without what only addresses the court: "Sayın", "T.C.", and the dative with all that follows it.
+QString hitapsiz(const QString& ad);
 bool ayniMi(const QString& a, const QString& b);
 // Whether the court may be one of this type: "Sulh Ceza Hâkimliği", "Bölge Adliye Mah. Hukuk Dairesi".
 bool turundenMi(const QString& mahkeme, const QString& birimTuru);

@@ -1,5 +1,6 @@
 #include "KovenarUyap/Udf/UdfBicemler.h"
 
+#include "KovenarTemel/Metin/DesenDegisimi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/SayiOkuma.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
@@ -118,14 +119,9 @@ QStringView oznitelikDegeri(const UdfOznitelikler& oznitelikler, QStringView ad)
 QString ofsetleriKaydir(const QString& xml, qint64 fark)
 {
     static const QRegularExpression ofset(u"(?<= startOffset=\")[0-9]+"_s);
-    QString sonuc;
-    qsizetype konum = 0;
-    for (const auto& bulunan : ofset.globalMatch(xml)) {
-        sonuc += QStringView(xml).sliced(konum, bulunan.capturedStart() - konum);
-        sonuc += QString::number(bulunan.captured().toLongLong() + fark);
-        konum = bulunan.capturedEnd();
-    }
-    return sonuc.append(QStringView(xml).sliced(konum));
+    return eslesmeleriDegistir(xml, ofset, [fark](const auto& sayi) {
+        return QString::number(sayi.captured().toLongLong() + fark);
+    });
 }
 
 void oznitelikAta(UdfOznitelikler& oznitelikler, QStringView ad, const QString& deger)

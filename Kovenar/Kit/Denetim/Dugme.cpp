@@ -171,9 +171,10 @@ Dugme* birincilDugme(const QString& yazi, std::function<void()> eylem, DugmeBici
     return yeni;
 }
 
-Dugme* kasitliDugme(const QString& yazi, std::function<void()> eylem, DugmeTuru tur)
+Dugme* kasitliDugme(const QString& yazi, std::function<void()> eylem, DugmeBicimi bicim)
 {
-    auto* yeni = dugme(yazi, std::move(eylem), {.tur = tur, .boy = Boy::buyuk});
+    bicim.boy = Boy::buyuk;
+    auto* yeni = dugme(yazi, std::move(eylem), bicim);
     yeni->setAutoDefault(false);
     yeni->setAccessibleDescription(u"Boşluk tuşuyla basılır"_s);
     return yeni;

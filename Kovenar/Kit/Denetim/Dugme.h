@@ -54,7 +54,7 @@ Dugme* dugme(const QString& yazi, std::function<void()> eylem, const DugmeBicimi
 // The main button of a screen or sheet: filled, large, and pressed by Return.
 Dugme* birincilDugme(const QString& yazi, std::function<void()> eylem, DugmeBicimi bicim = {});
 // Does what cannot be taken back: a click or Space presses it, while Return goes to the sheet's main button.
-Dugme* kasitliDugme(const QString& yazi, std::function<void()> eylem, DugmeTuru tur = DugmeTuru::duz);
+Dugme* kasitliDugme(const QString& yazi, std::function<void()> eylem, DugmeBicimi bicim = {});
 // Lets Return press the button, from wherever nothing else takes the key.
 void returnIleBasilsin(QPushButton* dugme);
 

@@ -7,6 +7,7 @@
 #include "Kovenar/Kit/Tema/OdakHalkasi.h"
 #include "Kovenar/Kit/Tema/SistemGorunumu.h"
 #include "Kovenar/Kit/Tema/Yazi.h"
+#include "KovenarTemel/Metin/DesenDegisimi.h"
 
 #include <QApplication>
 #include <QPalette>
@@ -141,21 +142,14 @@ std::span<const Tema::RenkSatiri> Tema::palet()
 QString Tema::stilDoldur(const QString& sablon, bool koyu)
 {
     static const QRegularExpression ad(u"@(\\w+)"_s);
-    QString sonuc;
-    sonuc.reserve(sablon.size());
-    qsizetype son = 0;
-    for (auto eslesmeler = ad.globalMatch(sablon); eslesmeler.hasNext();) {
-        const auto eslesme = eslesmeler.next();
+    return eslesmeleriDegistir(sablon, ad, [koyu](const auto& eslesme) {
         const auto satir = std::ranges::find_if(
             satirlar, [&](const RenkSatiri& s) { return s.ad == eslesme.capturedView(1); });
         if (satir == std::end(satirlar))
             throw std::invalid_argument("Unknown colour in the style sheet: " +
                                         eslesme.captured(1).toStdString());
-        sonuc += QStringView(sablon).sliced(son, eslesme.capturedStart() - son);
-        sonuc += renkDegeri(koyu ? satir->koyu : satir->acik).name(QColor::HexArgb);
-        son = eslesme.capturedEnd();
-    }
-    return sonuc.append(QStringView(sablon).sliced(son));
+        return renkDegeri(koyu ? satir->koyu : satir->acik).name(QColor::HexArgb);
+    });
 }
 
 } // namespace kovenar::arayuz

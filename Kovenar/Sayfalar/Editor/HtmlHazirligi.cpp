@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Editor/HtmlHazirligi.h"
 
 #include "Kovenar/Sayfalar/Udf/DizgiButcesi.h"
+#include "KovenarTemel/Metin/DesenDegisimi.h"
 #include "KovenarUyap/Udf/UdfListeleri.h"
 
 #include <QHash>
@@ -37,22 +38,14 @@ QString piksele(const QString& css)
         uR"(\b(?:margin|text-indent)[\w-]*\s*:|[;}"]|(-?[0-9]*\.?[0-9]+)(pt|pc|in|cm|mm)\b)"_s, harfsiz);
     static const QHash<QString, double> birimler{
         {u"pt"_s, 96 / 72.0}, {u"pc"_s, 16}, {u"in"_s, 96}, {u"cm"_s, 96 / 2.54}, {u"mm"_s, 9.6 / 2.54}};
-    QString sonuc;
-    qsizetype konum = 0;
-    bool icinde = false;
-    for (const auto& bulunan : uzunluk.globalMatch(css)) {
-        if (!bulunan.hasCaptured(1)) {
+    return eslesmeleriDegistir(css, uzunluk, [icinde = false](const auto& bulunan) mutable {
+        if (!bulunan.hasCaptured(1))
             icinde = bulunan.capturedView().endsWith(u':');
-        } else if (icinde) {
-            sonuc += QStringView(css).sliced(konum, bulunan.capturedStart() - konum);
-            sonuc +=
-                QString::number(
-                    bulunan.captured(1).toDouble() * birimler.value(bulunan.captured(2).toLower()), 'f', 2) +
-                "px"_L1;
-            konum = bulunan.capturedEnd();
-        }
-    }
-    return sonuc.append(QStringView(css).sliced(konum));
+        if (!bulunan.hasCaptured(1) || !icinde)
+            return bulunan.captured();
+        const double piksel = bulunan.captured(1).toDouble() * birimler[bulunan.captured(2).toLower()];
+        return QString::number(piksel, 'f', 2) + "px"_L1;
+    });
 }
 
 // Office programs hide them in a comment. Qt's reader gives a paragraph's font to what stands deeper in it,

@@ -43,8 +43,8 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
     , form_(kutu(dikey(10, {yargiTuru_, yatay(10, {pay(genis(birim_)), dosyaNo_})})))
     , bolge_(new Bolge)
     , vazgec_(dugme(u"Vazgeç"_s, [this] { reject(); }, {.boy = Boy::buyuk}))
-    , gonder_(dugme(u"UYAP'a gönder"_s, [this] { model_.evrakiGonder(); },
-                    {.tur = DugmeTuru::birincil, .boy = Boy::buyuk, .simge = u"arrow.up.doc"_s}))
+    , gonder_(kasitliDugme(u"UYAP'a gönder"_s, [this] { model_.evrakiGonder(); },
+                           {.tur = DugmeTuru::birincil, .simge = u"arrow.up.doc"_s}))
 {
     setAccessibleName(u"UYAP'a gönder"_s);
     dosyaNo_->setFixedWidth(150);
@@ -57,9 +57,6 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
         if (std::exchange(bagli, uyapBagli()) != uyapBagli())
             goster();
     });
-    // Return in a field neither files nor gives up.
-    gonder_->setAutoDefault(false);
-    gonder_->setAccessibleDescription(u"Boşluk tuşuyla basılır"_s);
     goster();
     birim_->setFocus();
 }

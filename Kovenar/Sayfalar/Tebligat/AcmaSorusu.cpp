@@ -9,8 +9,7 @@ AcmaSorusu::AcmaSorusu(const UetsTebligati& t, QWidget* ust)
     : SayfaPenceresi(ust, 460)
 {
     setAccessibleName(u"Tebligat açılsın mı?"_s);
-    auto* ac = kasitliDugme(
-        u"Aç (tebellüğ)"_s, [this] { accept(); }, DugmeTuru::tehlike);
+    auto* ac = kasitliDugme(u"Aç (tebellüğ)"_s, [this] { accept(); }, {DugmeTuru::tehlike});
     auto* vazgec = birincilDugme(u"Vazgeç"_s, [this] { reject(); });
     const auto satir = [](const QString& ad, const std::optional<QString>& deger) {
         return deger ? aciklama(ad + *deger)->tekSatir() : nullptr;

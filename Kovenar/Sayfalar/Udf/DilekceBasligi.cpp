@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Udf/DilekceBasligi.h"
 
+#include "KovenarAlan/Taslak/MahkemeAdi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
@@ -13,6 +14,8 @@
 namespace kovenar::arayuz {
 
 namespace {
+
+using MahkemeAdi::hitapsiz;
 
 QStringList ilkSatirlar(const QString& metin)
 {
@@ -45,22 +48,10 @@ void araciyaIndir(QStringList& satirlar)
     }
 }
 
-QString hitapsiz(QString satir)
-{
-    // The engine doesn't pair "I" with "ı".
-    static const auto giris = unicodeDeseni(uR"(^(?i)(SAY[Iı]N\s+)?T\.?\s*C\.?\s*)"_s);
-    satir = kenarBosluksuz(satir.remove(giris)).toString();
-    return trBuyuk(satir).startsWith(u"SAYIN ") ? satir.sliced(6) : satir;
-}
-
 QString mahkemeAdi(QString satir)
 {
     static const auto etiket = unicodeDeseni(uR"(^(?i)mahkeme(?:s[İi])?\s*:\s*)"_s);
-    // With all that follows it on the line.
-    static const auto yonelme = unicodeDeseni(
-        uR"((?i)(?<=mahkemes[İiIı]|da[İi]res[İi]|l[İi]ğ[İi]|l[ıI]ğ[ıI]|\bmah\.)['’"]?\s?n[ea]\b.*$)"_s);
-    static const auto ek = unicodeDeseni(uR"((?i)(['’]?\s*(NE|NA|YE|YA))?\s*$)"_s);
-    return hitapsiz(satir.remove(etiket).remove(yonelme).remove(ek));
+    return hitapsiz(satir.remove(etiket));
 }
 
 // What the name lacks of the lines around it: "KONYA / 7. ASLİYE HUKUK / MAHKEMESİ'NE".
