@@ -461,6 +461,40 @@ TEST(Cekirdek, WhoShowsAKeyWaitsForASlowKeyringAndNobodyElse)
     bekle(cekirdek.durdur());
 }
 
+TEST(Cekirdek, APageAsksForConsentOnlyWhoeverWasSignedInThen)
+{
+    for (const bool baskasiGeldi : {false, true}) {
+        Ortam o;
+        o.dis.girisYapilmis();
+        HTTPSunucusu uretici([&](HTTPIstegi istek) -> Gorev<HTTPYaniti> {
+            if (!istek.hedef.startsWith("/oauth/istek/"_L1))
+                co_return HTTPYaniti{503, {}, {}};
+            if (baskasiGeldi)
+                o.dis.girisYapilmis(u"baskasinin"_s);
+            co_return HTTPYaniti{200, {}, R"({"istek":{"id":"ist_123456"},"kvkk":{"surum":"1"},
+                                              "istemci":{"ad":"A","yonlendirmeKonak":"a.example"}})"};
+        });
+        uretici.baslat();
+        const QString kok = u"http://127.0.0.1:%1"_s.arg(uretici.port());
+        o.dis.sunucuKoku(kok);
+        const int port = bosPort();
+        UygulamaCekirdegi cekirdek(o.portlar, {o.dis.kimlik, u"Ofis"_s, port, u"/tmp"_s, bosPort()});
+        bekle(cekirdek.baslat());
+        auto olaylar = cekirdek.olaylar();
+        GidenIstek istek{.yontem = "POST",
+                         .adres = u"http://127.0.0.1:%1/hesap/mcp-onay"_s.arg(port),
+                         .govde = R"({"istek":"ist_123456"})"};
+        istek.baslikKoy("origin", kok.toUtf8());
+        istek.baslikKoy("content-type", "application/json");
+        EXPECT_EQ(bekle(o.dis.http.gonder(istek)).durum, 200);
+        bool soruldu = false;
+        while (const auto olay = olaylar.hazirOlan())
+            soruldu |= std::holds_alternative<cekirdek_olayi::McpOnayIstendi>(*olay);
+        EXPECT_NE(soruldu, baskasiGeldi);
+        bekle(cekirdek.durdur());
+    }
+}
+
 TEST(EskiArac, IsKnownByItsHealthAnswer)
 {
     const std::pair<const char*, std::optional<QString>> ornekler[] = {
