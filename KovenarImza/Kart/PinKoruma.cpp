@@ -426,11 +426,13 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
     const bool baskasinin = kayitli && !ayniKartMi(*kayitli->hedef(), kart).value_or(true);
     if (!temiz && !(onceki->sebep == yanitsiz && baskasinin))
         yaz({});
-    // It was remembered before anybody knew whose it is, or which of her cards'.
-    if (!kayitli || !eksikMi(*kayitli->hedef(), kart))
+    // It was remembered before anybody knew whose it is, or which of her cards', or it opens this one of hers
+    // too.
+    const bool ikinciKarti = baskasinin && kart.sahip && kayitli->sahip() == kart.sahip;
+    if (!kayitli || !(ikinciKarti || eksikMi(*kayitli->hedef(), kart)))
         co_return;
     kayitEksik_ = true;
-    if (baskasinin || kayitli->metin() != pin.metin())
+    if ((baskasinin && !ikinciKarti) || kayitli->metin() != pin.metin())
         co_return;
     try {
         co_await kasayaYaz(KartPini::otomatik(pin.metin(), kart), no);

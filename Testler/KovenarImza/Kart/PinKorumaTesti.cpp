@@ -454,6 +454,20 @@ TEST_F(PinGuard, HerSecondCardIsAnother)
     EXPECT_EQ(dene(u"0000"_s), QString()) << "wrong for the other one only";
 }
 
+// Saved before it has opened the card that is in, it is the other's: no card is tried unasked.
+TEST_F(PinGuard, OnePinOfHerTwoCardsIsRememberedForTheOneThatItOpensNext)
+{
+    EXPECT_EQ(dene(dogruPin), QString());
+    for (const QString& kart : {u"-2"_s, QString()}) {
+        ikinci = kart;
+        bekle(koruma.hatirla(elle(dogruPin)));
+        EXPECT_EQ(dene(), u"BASKA_KART"_s);
+        EXPECT_EQ(dene(dogruPin), u"BASKA_KART"_s);
+        EXPECT_EQ(dene(dogruPin), QString()) << "typed again";
+        EXPECT_EQ(dene(), QString());
+    }
+}
+
 TEST_F(PinGuard, APinThatIsForgottenWhileItIsBeingSavedStaysForgotten)
 {
     const Bekleyis<void> bakis;
