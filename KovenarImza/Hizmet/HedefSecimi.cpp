@@ -54,19 +54,22 @@ bool gizliKartVarMi(const QList<TakiliKart>& kartlar)
     });
 }
 
-// Of two cards of one person the question must tell which it is for.
-void ayirt(QList<TakiliKart>& kartlar)
+// Of two cards of one person the question must tell which it is for. Whether there are such.
+bool ayirt(QList<TakiliKart>& kartlar)
 {
+    bool bulundu = false;
     for (TakiliKart& kart : kartlar) {
         KartHedefi& hedef = kart.hedef;
         const bool ikinciVar = hedef.sahip && std::ranges::any_of(kartlar, [&](const TakiliKart& oteki) {
                                    return oteki.hedef.sahip == hedef.sahip && ikiKartMi(kart, oteki);
                                });
+        bulundu = bulundu || ikinciVar;
         if (ikinciVar && hedef.yol == KartYolu::surucu)
             hedef.ad += u" (kart no %1)"_s.arg(hedef.seriNo);
         else if (ikinciVar)
             hedef.ad += u" (sertifika bitişi %1)"_s.arg(istanbulTarihi(*hedef.bitis));
     }
+    return bulundu;
 }
 
 // The first that tells its holder, or her other one when the PIN isn't that one's.
@@ -96,10 +99,12 @@ Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
         if (const auto kendi = kartiBul(hedefleri(kartlar), *istek.pininKarti))
             co_return kartlar.at(*kendi);
     }
-    ayirt(kartlar);
-    if (birKisininMi(sahipleri(kartlar)) && !gizliKartVarMi(kartlar))
+    const bool ikinciVar = ayirt(kartlar);
+    const bool sorulur = istek.sorulur && secimPortu_;
+    const bool birKisinin = birKisininMi(sahipleri(kartlar)) && !gizliKartVarMi(kartlar);
+    if (birKisinin && !(ikinciVar && sorulur))
         co_return birKisininkinden(kartlar, istek);
-    if (!istek.sorulur || !secimPortu_)
+    if (!sorulur)
         throw cokKart();
     co_return co_await sordur(std::move(kartlar));
 }

@@ -15,7 +15,7 @@ struct HedefIstegi
     std::optional<KartHedefi> pininKarti = {};
     // Cards that it is known not to open.
     QList<KartHedefi> pininOlmayanlar = {};
-    // The user is at the window and may choose between several persons' cards.
+    // The user is at the window and may choose between several cards, also of her own.
     bool sorulur = false;
 };
 

@@ -47,8 +47,7 @@ SertifikaSorusu::SertifikaSorusu(const QList<imza::SertifikaOgesi>& adaylar)
 {}
 
 SertifikaSorusu::SertifikaSorusu(const QList<KartHedefi>& kartlar)
-    : SertifikaSorusu(u"Kartı seçin"_s,
-                      u"Birden çok kişinin kartı takılı. Hangisiyle imzalanacağını seçin."_s,
+    : SertifikaSorusu(u"Kartı seçin"_s, u"Birden çok kart takılı. Hangisiyle imzalanacağını seçin."_s,
                       u"Kart sahibi"_s, adlar(kartlar))
 {}
 

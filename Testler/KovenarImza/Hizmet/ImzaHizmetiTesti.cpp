@@ -447,15 +447,15 @@ TEST_F(SignatureService, AnApplicationThatWasSilentSignsAsSoonAsItAnswers)
     EXPECT_EQ(bekle(hizmet.udfImzala(belge, {.acik = elle(kart.pin)})).imzaKaynak, u"5975"_s);
 }
 
-TEST_F(SignatureService, InTheWindowTheUserChoosesBetweenSeveralPersonsCards)
+TEST_F(SignatureService, InTheWindowTheUserChoosesBetweenSeveralCards)
 {
     struct IkiKart : deneme::KurguKart
     {
         Gorev<QList<TakiliKart>> takililar() override
         {
-            co_return QList{TakiliKart{baskasininki}, TakiliKart{hedef()}};
+            co_return QList{TakiliKart{oteki}, TakiliKart{hedef()}};
         }
-        KartHedefi baskasininki{KartYolu::surucu, u"7"_s, u"30000000014"_s, u"ECE MİSAL"_s};
+        KartHedefi oteki{KartYolu::surucu, u"7"_s, u"30000000014"_s, u"ECE MİSAL"_s};
     } iki;
     iki.ekle(u"01"_s);
     ImzaHizmeti yeni({.kart = iki,
@@ -476,6 +476,12 @@ TEST_F(SignatureService, InTheWindowTheUserChoosesBetweenSeveralPersonsCards)
     secen.secilenKart.reset();
     bekle(yeni.udfImzala(belge, {.sakliKullan = true, .sor = u"İmza için"_s}));
     EXPECT_EQ(soran.sorular.size(), 1);
+
+    // Between her own two as well.
+    iki.oteki = {KartYolu::surucu, u"7"_s, iki.hedef().sahip, iki.hedef().ad};
+    secen.secilenKart = 0;
+    EXPECT_EQ(bekle(yeni.kartSec()).seriNo, u"7"_s);
+    EXPECT_EQ(secen.sorulan, (QStringList{u"DENİZ ÖRNEK (kart no 7)"_s, u"DENİZ ÖRNEK (kart no 42)"_s}));
 }
 
 TEST_F(SignatureService, ALargeRequestIsNotOvertaken)
