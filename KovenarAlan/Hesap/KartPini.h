@@ -27,7 +27,11 @@ public:
     bool elleMi() const { return elle_; }
     const std::optional<KartHedefi>& hedef() const { return hedef_; }
     Sahip sahip() const { return hedef_ ? hedef_->sahip : std::nullopt; }
-    KartPini hedefle(KartHedefi kart) const { return {metin_, elle_, std::move(kart)}; }
+    KartPini hedefle(KartHedefi kart) const { return {metin_, elle_, std::move(kart), sertifika_}; }
+
+    // The one that the user has chosen of her card's certificates, as DER.
+    const QByteArray& sertifika() const { return sertifika_; }
+    KartPini sertifikayla(QByteArray der) const { return {metin_, elle_, hedef_, std::move(der)}; }
 
     // The text for this card, read just before. Throws when it isn't the one that the PIN is for.
     QString karta(const KartHedefi& kart) const;
@@ -38,15 +42,17 @@ public:
     const QString& metin() const { return metin_; }
 
 private:
-    KartPini(QString metin, bool elle, std::optional<KartHedefi> hedef)
+    KartPini(QString metin, bool elle, std::optional<KartHedefi> hedef, QByteArray sertifika = {})
         : metin_(std::move(metin))
         , elle_(elle)
         , hedef_(std::move(hedef))
+        , sertifika_(std::move(sertifika))
     {}
 
     QString metin_;
     bool elle_;
     std::optional<KartHedefi> hedef_;
+    QByteArray sertifika_;
     std::shared_ptr<std::optional<KartHedefi>> alan_ = std::make_shared<std::optional<KartHedefi>>();
 };
 

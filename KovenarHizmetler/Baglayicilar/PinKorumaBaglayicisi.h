@@ -22,7 +22,7 @@ public:
                                  std::optional<KartYolu> yol) override
     {
         const Sahip imzaci = !pin && istasyonSahibi_ ? istasyonSahibi_() : std::nullopt;
-        return hizmet_.pinKoruma().kilitli(std::move(pin), std::move(islem), {.yol = yol, .imzaci = imzaci});
+        return hizmet_.kilitli(std::move(pin), std::move(islem), {.yol = yol, .imzaci = imzaci});
     }
     Gorev<KartPini> kartaBagla(KartPini pin, Sahip imzaci) override
     {

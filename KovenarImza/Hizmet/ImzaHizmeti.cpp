@@ -5,6 +5,8 @@
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 #include "KovenarTemel/Metin/Base64.h"
+#include "KovenarTemel/Zaman/IsoZaman.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <algorithm>
 
@@ -28,6 +30,32 @@ KovenarHatasi veriGerekli(const QString& ileti)
 KovenarHatasi sertifikaSecilmedi()
 {
     return {u"SERTIFIKA_SECILMEDI"_s, u"İmza sertifikası seçilmedi; işlem yapılmadı."_s, 500};
+}
+
+// Ends an operation whose card holds several certificates, until the user has chosen.
+struct SertifikaSorusu : KovenarHatasi
+{
+    SertifikaSorusu(KartPini kartinPini, QList<KartSertifikasi> sertifikalar, KartKimligi kimlik)
+        : KovenarHatasi(sertifikaSecilmedi())
+        , pin(std::move(kartinPini))
+        , adaylar(std::move(sertifikalar))
+        , kart(std::move(kimlik))
+    {}
+
+    KartPini pin;
+    QList<KartSertifikasi> adaylar;
+    KartKimligi kart;
+};
+using SoruKutusu = std::shared_ptr<std::optional<SertifikaSorusu>>;
+
+// For the PIN guard the card's answer is what it was: the PIN has worked.
+Gorev<void> soruyuTut(std::function<Gorev<void>(KartPini)> islem, KartPini pin, SoruKutusu soru)
+{
+    try {
+        co_await islem(std::move(pin));
+    } catch (const SertifikaSorusu& s) {
+        soru->emplace(s);
+    }
 }
 
 bool pinMi(const std::optional<QString>& pin)
@@ -70,6 +98,25 @@ std::optional<QByteArray> baytlar(const std::optional<QString>& base64)
     return base64 ? base64Coz(*base64) : std::nullopt;
 }
 
+// Two certificates of one issuer read alike.
+void ayirt(QList<SertifikaOgesi>& ogeler)
+{
+    const auto ekle = [&ogeler](const QString& neyi, auto deger) {
+        const auto oncekiler = ogeler;
+        for (SertifikaOgesi& oge : ogeler) {
+            if (std::ranges::count_if(oncekiler, [&](const SertifikaOgesi& o) {
+                    return o.cn == oge.cn && o.issuer == oge.issuer;
+                }) > 1)
+                oge.cn = oge.cn.value_or(QString()) + neyi.arg(deger(oge));
+        }
+    };
+    ekle(u", bitişi %1"_s, [](const SertifikaOgesi& o) {
+        const auto bitis = isoZamanCoz(o.notAfter.value_or(QString()));
+        return bitis ? istanbulTarihi(*bitis) : u"?"_s;
+    });
+    ekle(u", seri no %1"_s, [](const SertifikaOgesi& o) { return o.serialNumber.value_or(u"?"_s); });
+}
+
 std::optional<KartSertifikasi> idyleBul(const QList<KartSertifikasi>& sertifikalar, const QString& id)
 {
     const auto bulunan = std::ranges::find(sertifikalar, id, &KartSertifikasi::id);
@@ -88,6 +135,22 @@ ImzaHizmeti::ImzaHizmeti(ImzaOrtami ortam)
 
 // --- The PIN
 
+Gorev<void> ImzaHizmeti::sectirerekCalistir(std::optional<KartPini> pin, PinIslemi islem, HedefIstegi istek,
+                                            std::shared_ptr<const void> surucu)
+{
+    for (;;) {
+        const auto soru = std::make_shared<SoruKutusu::element_type>();
+        co_await koruma_.kilitli(
+            pin, [islem, soru](KartPini secilen) { return soruyuTut(islem, std::move(secilen), soru); },
+            istek);
+        if (!*soru)
+            co_return;
+        surucu.reset();
+        const KartSertifikasi secilen = co_await kullaniciyaSectir((*soru)->adaylar, (*soru)->kart);
+        pin = (*soru)->pin.sertifikayla(secilen.der);
+    }
+}
+
 Gorev<void> ImzaHizmeti::secilenPinle(PinSecimi secim, PinIslemi islem)
 {
     if (secim.acik && !pinMi(secim.acik->metin()))
@@ -96,8 +159,8 @@ Gorev<void> ImzaHizmeti::secilenPinle(PinSecimi secim, PinIslemi islem)
         return sorarakCalistir(std::move(secim), std::move(islem));
     if (!secim.acik && !secim.sakliKullan)
         throw pinGerekli();
-    return koruma_.kilitli(std::move(secim.acik), std::move(islem),
-                           {.yol = secim.yol, .imzaci = std::move(secim.imzaci)});
+    return kilitli(std::move(secim.acik), std::move(islem),
+                   {.yol = secim.yol, .imzaci = std::move(secim.imzaci)});
 }
 
 // The remembered PIN where it may be used; else the card is settled, and its PIN asked for.
@@ -109,7 +172,7 @@ Gorev<void> ImzaHizmeti::sorarakCalistir(PinSecimi secim, PinIslemi islem)
         ret = co_await koruma_.otomatikKontrol(istek);
     } else {
         try {
-            co_return co_await koruma_.kilitli(std::nullopt, islem, istek);
+            co_return co_await kilitli(std::nullopt, islem, istek);
         } catch (const KovenarHatasi& hata) {
             if (hata.kod == u"PIN_KORUMA")
                 ret = hata;
@@ -123,7 +186,7 @@ Gorev<void> ImzaHizmeti::sorarakCalistir(PinSecimi secim, PinIslemi islem)
         const PinYaniti yanit = co_await pinSor(kart.pinGerekcesi(*secim.sor), ret);
         const KartPini pin = KartPini::elle(yanit.pin).hedefle(kart);
         try {
-            co_await koruma_.kilitli(pin, islem, istek);
+            co_await kilitli(pin, islem, istek);
         } catch (const KovenarHatasi& hata) {
             if (!baskaKartMi(hata))
                 throw;
@@ -313,13 +376,19 @@ Gorev<SertifikaListesiYaniti> ImzaHizmeti::sertifikaListesiOku(std::optional<Kar
                                      .needLogin = pinsiz};
 }
 
-Gorev<KartSertifikasi> ImzaHizmeti::sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen,
-                                                 bool sorulur)
+Gorev<KartSertifikasi> ImzaHizmeti::sertifikaSec(KartOturumu& oturum, KartPini pin,
+                                                 std::optional<QString> istenen, bool sorulur)
 {
     const auto hepsi = co_await oturum.sertifikalar();
+    if (!pin.sertifika().isEmpty()) {
+        const auto secilen = std::ranges::find(hepsi, pin.sertifika(), &KartSertifikasi::der);
+        if (secilen != hepsi.end())
+            co_return *secilen;
+        throw sertifikaSecilmedi();
+    }
     const auto adaylar = SertifikaSecimi::imzaSertifikalari(hepsi);
     if (!istenen && adaylar.size() > 1 && sorulur && ortam_.secimPortu)
-        co_return co_await kullaniciyaSectir(adaylar, oturum.kart());
+        throw SertifikaSorusu(std::move(pin), adaylar, oturum.kart());
     if (const auto secilen = istenen ? idyleBul(hepsi, *istenen) : SertifikaSecimi::sec(hepsi))
         co_return *secilen;
     throw Pkcs11Hatalari::hata(u"NO_CERT"_s, u"Sertifika bulunamadi."_s);
@@ -335,7 +404,8 @@ Gorev<KartSertifikasi> ImzaHizmeti::kullaniciyaSectir(QList<KartSertifikasi> ada
             oge.id += u'#' + QString::number(ogeler.size());
         ogeler.append(std::move(oge));
     }
-    // The card waits.
+    ayirt(ogeler);
+    const auto sira = co_await soruSirasi_.al();
     const auto ilk =
         co_await ilkBiten(ortam_.secimPortu->sec(ogeler), ortam_.saat.bekle(SertifikaSecimPortu::sureMs));
     const auto id = ilk.index() == 0 ? std::get<0>(ilk) : std::nullopt;
@@ -367,24 +437,26 @@ Gorev<SerbestImzaYaniti> ImzaHizmeti::imzala(SerbestImzaIstegi istek)
     if (!pinMi(istek.pin))
         co_return SerbestImzaYaniti::hata(pinGerekli());
     try {
-        const Istenen istenen = co_await istegiOku(*istek.pin, std::move(istek.dataBase64));
+        Istenen istenen = co_await istegiOku(*istek.pin, std::move(istek.dataBase64));
         if (!istenen.veri)
             co_return SerbestImzaYaniti::hata(veriGerekli(u"dataBase64 gerekli."_s));
-        co_return co_await koruma_.kilitli(
-            istenen.pin.pin, [this, ozet = istenen.ozet, id = istek.certId](KartPini pin) {
-                return ortam_.kart.oturumAc(std::move(pin), true, [this, ozet, id](KartOturumu& oturum) {
-                    return hamImzala(oturum, ozet, id);
+        co_return co_await kilitli(
+            istenen.pin.pin,
+            [this, ozet = istenen.ozet, id = istek.certId](KartPini pin) {
+                return ortam_.kart.oturumAc(pin, true, [this, pin, ozet, id](KartOturumu& oturum) {
+                    return hamImzala(oturum, pin, ozet, id);
                 });
-            });
+            },
+            {}, std::move(istenen.pin.kart.surucu));
     } catch (...) {
         co_return SerbestImzaYaniti::hata(hataCevir(u"IMZA_HATA"_s));
     }
 }
 
-Gorev<SerbestImzaYaniti> ImzaHizmeti::hamImzala(KartOturumu& oturum, QByteArray ozet,
+Gorev<SerbestImzaYaniti> ImzaHizmeti::hamImzala(KartOturumu& oturum, KartPini pin, QByteArray ozet,
                                                 std::optional<QString> istenen)
 {
-    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(istenen), true);
+    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(pin), std::move(istenen), true);
     const QByteArray imza =
         co_await oturum.imzala(ozettenDigestInfo(OzetAlgoritmasi::sha256, ozet), sertifika);
     co_return SerbestImzaYaniti{.ok = true,
@@ -403,30 +475,31 @@ Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
     // A signature over anything but a whole SHA-256 would verify nowhere.
     const bool ozetli = girdi.mesajOzeti && girdi.mesajOzeti->size() == 32;
     try {
-        const Istenen istenen =
-            co_await istegiOku(*istek.pin, ozetli ? std::nullopt : std::move(istek.dataBase64));
+        Istenen istenen = co_await istegiOku(*istek.pin, ozetli ? std::nullopt : std::move(istek.dataBase64));
         if (!ozetli) {
             if (!istenen.veri)
                 co_return CadesYaniti::hata(veriGerekli(u"dataBase64 veya digestBase64 gerekli."_s));
             girdi.mesajOzeti = istenen.ozet;
             girdi.icerik = istenen.veri;
         }
-        const QByteArray cms =
-            co_await koruma_.kilitli(istenen.pin.pin, [this, girdi, id = istek.certId](KartPini pin) {
-                return ortam_.kart.oturumAc(std::move(pin), true, [this, girdi, id](KartOturumu& oturum) {
-                    return cadesImzala(oturum, girdi, id, true);
+        const QByteArray cms = co_await kilitli(
+            istenen.pin.pin,
+            [this, girdi, id = istek.certId](KartPini pin) {
+                return ortam_.kart.oturumAc(pin, true, [this, pin, girdi, id](KartOturumu& oturum) {
+                    return cadesImzala(oturum, pin, girdi, id, true);
                 });
-            });
+            },
+            {}, std::move(istenen.pin.kart.surucu));
         co_return CadesYaniti{.ok = true, .cmsBase64 = base64Yaz(cms), .size = cms.size()};
     } catch (...) {
         co_return CadesYaniti::hata(hataCevir(u"CADES_FAIL"_s));
     }
 }
 
-Gorev<QByteArray> ImzaHizmeti::cadesImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
+Gorev<QByteArray> ImzaHizmeti::cadesImzala(KartOturumu& oturum, KartPini pin, CadesBes::Girdi girdi,
                                            std::optional<QString> istenen, bool sorulur)
 {
-    KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(istenen), sorulur);
+    KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(pin), std::move(istenen), sorulur);
     co_return co_await sertifikaylaImzala(oturum, std::move(girdi), std::move(sertifika));
 }
 

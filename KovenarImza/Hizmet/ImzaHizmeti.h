@@ -123,7 +123,22 @@ public:
                                              });
     }
 
-    // Runs `islem(UetsKartBaglami)`, a task, with the card open. Call this inside the PIN guard.
+    // PinKoruma::kilitli for operations that may ask which certificate signs: the card is free for others
+    // while the user chooses, and `islem` runs again with her choice. `surucu` keeps the driver started until
+    // then.
+    template <class F>
+    Gorev<ic::IslemSonucu<F, KartPini>> kilitli(std::optional<KartPini> pin, F islem, HedefIstegi istek = {},
+                                                std::shared_ptr<const void> surucu = {})
+    {
+        return ic::sonucluCalistir<KartPini>(
+            std::move(islem), [this, pin = std::move(pin), istek = std::move(istek),
+                               surucu = std::move(surucu)](PinIslemi sonucsuz) mutable {
+                return sectirerekCalistir(std::move(pin), std::move(sonucsuz), std::move(istek),
+                                          std::move(surucu));
+            });
+    }
+
+    // Runs `islem(UetsKartBaglami)`, a task, with the card open. Call this inside `kilitli`.
     template <class F>
     Gorev<ic::IslemSonucu<F, UetsKartBaglami>> uetsGirisImzasi(KartPini pin, F islem)
     {
@@ -146,17 +161,21 @@ private:
     };
 
     Gorev<Istenen> istegiOku(QString pin, std::optional<QString> base64);
+    Gorev<void> sectirerekCalistir(std::optional<KartPini> pin, PinIslemi islem, HedefIstegi istek,
+                                   std::shared_ptr<const void> surucu);
     Gorev<void> secilenPinle(PinSecimi secim, PinIslemi islem);
     Gorev<void> sorarakCalistir(PinSecimi secim, PinIslemi islem);
     Gorev<PinYaniti> pinSor(QString gerekce, std::optional<KovenarHatasi> ret);
     Gorev<void> sakla(KartPini pin);
 
     Gorev<SertifikaListesiYaniti> sertifikaListesiOku(std::optional<KartPini> pin);
-    Gorev<KartSertifikasi> sertifikaSec(KartOturumu& oturum, std::optional<QString> istenen, bool sorulur);
+    Gorev<KartSertifikasi> sertifikaSec(KartOturumu& oturum, KartPini pin, std::optional<QString> istenen,
+                                        bool sorulur);
     Gorev<KartSertifikasi> kullaniciyaSectir(QList<KartSertifikasi> adaylar, KartKimligi kart);
-    Gorev<SerbestImzaYaniti> hamImzala(KartOturumu& oturum, QByteArray ozet, std::optional<QString> istenen);
-    Gorev<QByteArray> cadesImzala(KartOturumu& oturum, CadesBes::Girdi girdi, std::optional<QString> istenen,
-                                  bool sorulur);
+    Gorev<SerbestImzaYaniti> hamImzala(KartOturumu& oturum, KartPini pin, QByteArray ozet,
+                                       std::optional<QString> istenen);
+    Gorev<QByteArray> cadesImzala(KartOturumu& oturum, KartPini pin, CadesBes::Girdi girdi,
+                                  std::optional<QString> istenen, bool sorulur);
     Gorev<QByteArray> sertifikaylaImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
                                          KartSertifikasi sertifika);
     Gorev<UdfImzasi> belgeImzala(QByteArray icerik, KartPini pin, std::optional<QString> sertifikaId,
@@ -165,13 +184,14 @@ private:
 
     bool kartUygunsuz() const;
     Gorev<void> uetsKartiyla(KartPini pin, UetsIslemi islem);
-    Gorev<void> uetsOturumda(KartOturumu& oturum, UetsIslemi islem, bool sorulur);
+    Gorev<void> uetsOturumda(KartOturumu& oturum, KartPini pin, UetsIslemi islem);
     Gorev<void> uetsAdaletle(KartPini pin, UetsIslemi islem);
     Gorev<QByteArray> adaletleUetsImzala(QByteArray icerik, KartPini pin);
 
     ImzaOrtami ortam_;
     HedefSecimi hedefSecimi_;
     SeriKilit okumaSirasi_;
+    SeriKilit soruSirasi_;
     // Last: its running operations use the rest.
     PinKoruma koruma_;
 };

@@ -89,8 +89,8 @@ Gorev<UdfImzasi> ImzaHizmeti::belgeImzala(QByteArray icerik, KartPini pin, std::
         co_return UdfImzasi{{}, co_await adaletleBelgeImzala(icerik, std::move(pin)), u"5975"_s};
     const CadesBes::Girdi girdi{.icerik = icerik, .ayrik = true, .profil = CadesBes::Profil::genel};
     const QByteArray imza = co_await ortam_.kart.oturumAc(
-        std::move(pin), true, [this, girdi, sertifikaId, sorulur](KartOturumu& oturum) {
-            return cadesImzala(oturum, girdi, sertifikaId, sorulur);
+        pin, true, [this, pin, girdi, sertifikaId, sorulur](KartOturumu& oturum) {
+            return cadesImzala(oturum, pin, girdi, sertifikaId, sorulur);
         });
     co_return UdfImzasi{{}, imza, u"local-cades"_s};
 }
@@ -119,17 +119,16 @@ Gorev<void> ImzaHizmeti::uetsKartiyla(KartPini pin, UetsIslemi islem)
 {
     if (uygulamadaMi(pin))
         return uetsAdaletle(std::move(pin), std::move(islem));
-    // A log-in that nobody has typed a PIN for may be the program's own.
-    const bool sorulur = pin.elleMi();
-    return ortam_.kart.oturumAc(std::move(pin), true,
-                                [this, islem = std::move(islem), sorulur](KartOturumu& oturum) {
-                                    return uetsOturumda(oturum, islem, sorulur);
-                                });
+    return ortam_.kart.oturumAc(pin, true, [this, pin, islem = std::move(islem)](KartOturumu& oturum) {
+        return uetsOturumda(oturum, pin, islem);
+    });
 }
 
-Gorev<void> ImzaHizmeti::uetsOturumda(KartOturumu& oturum, UetsIslemi islem, bool sorulur)
+Gorev<void> ImzaHizmeti::uetsOturumda(KartOturumu& oturum, KartPini pin, UetsIslemi islem)
 {
-    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::nullopt, sorulur);
+    // A log-in that nobody has typed a PIN for may be the program's own.
+    const bool sorulur = pin.elleMi();
+    const KartSertifikasi sertifika = co_await sertifikaSec(oturum, std::move(pin), std::nullopt, sorulur);
     const auto tc = tcKimlikCikar(sertifika.der);
     if (!tc)
         throw sertifikaOkunamadi();

@@ -52,8 +52,13 @@ struct Secen : SertifikaSecimPortu
     Gorev<std::optional<QString>> sec(QList<SertifikaOgesi> adaylar) override
     {
         sorulan.clear();
-        for (const auto& aday : adaylar)
+        adlar.clear();
+        for (const auto& aday : adaylar) {
             sorulan.append(aday.id);
+            adlar.append(*aday.cn);
+        }
+        if (sorulunca)
+            sorulunca();
         if (susar)
             co_await Bekleyis<void>();
         co_return yanit;
@@ -61,7 +66,9 @@ struct Secen : SertifikaSecimPortu
     std::optional<QString> yanit;
     std::optional<qsizetype> secilenKart;
     bool susar = false;
+    std::function<void()> sorulunca;
     QStringList sorulan;
+    QStringList adlar;
 };
 
 class SignatureService : public ::testing::Test
@@ -211,6 +218,7 @@ TEST_F(SignatureService, SignsWithTheRightCertificate)
     EXPECT_EQ(imzalayan(), u"SERTIFIKA_SECILMEDI"_s);
     secen.yanit = u"03"_s;
     EXPECT_EQ(imzalayan(), u"03"_s);
+    EXPECT_TRUE(secen.adlar.last().endsWith(u", seri no 07"_s)) << qPrintable(secen.adlar.last());
     EXPECT_EQ(hizmet.pinKoruma().durum().ardisikHata, 0);
 
     // Two certificates without an id: the one that the user picked signs.
@@ -226,7 +234,6 @@ TEST_F(SignatureService, SignsWithTheRightCertificate)
     EXPECT_EQ(imzalayan(), u"NO_CERT"_s);
 }
 
-// The card is open meanwhile, and nobody else can use it.
 TEST_F(SignatureService, AsksForACertificateOnlyWhoIsThereAndNotForLong)
 {
     kart.ekle(u"02"_s, {.seriNo = 7});
@@ -249,6 +256,7 @@ TEST_F(SignatureService, AsksForACertificateOnlyWhoIsThereAndNotForLong)
     giden->baslat(imzala(hizmet, giden_));
     kapsam.baslat(imzala(hizmet, kalan));
     ASSERT_TRUE(deneme::dondur([&] { return !secen.sorulan.isEmpty(); }));
+    EXPECT_EQ(imzalayan(u"01"_s), u"01"_s) << "the card is free meanwhile";
     secen.sorulan.clear();
     giden.reset();
     ASSERT_TRUE(deneme::dondur([&] { return !secen.sorulan.isEmpty(); }))
@@ -256,6 +264,20 @@ TEST_F(SignatureService, AsksForACertificateOnlyWhoIsThereAndNotForLong)
     saat.ilerlet(60'000);
     ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }));
     EXPECT_EQ(kalan, u"SERTIFIKA_SECILMEDI"_s);
+}
+
+TEST_F(SignatureService, ACardThatComesWhileACertificateIsChosenGetsNoPin)
+{
+    kart.ekle(u"02"_s, {.seriNo = 7, .bitisGunu = 30});
+    secen.yanit = u"02"_s;
+    secen.sorulunca = [this] {
+        kart.sertifikalar.clear();
+        kart.ekle(u"02"_s, deneme::meslektasinSertifikasi);
+    };
+    EXPECT_EQ(imzalayan(), u"PIN_KORUMA"_s);
+    EXPECT_EQ(kart.gelenPinler.size(), 1);
+    EXPECT_TRUE(secen.adlar.last().contains(u", bitişi "_s) && !secen.adlar.last().contains(u"seri no"_s))
+        << qPrintable(secen.adlar.last());
 }
 
 TEST_F(SignatureService, SignsDocumentsEitherWay)
