@@ -157,7 +157,16 @@ QString OnizlenenEvrak::kopyaYaz() const
     const QString klasor = kopyaKlasoru() + u'/' + QUuid::createUuid().toString(QUuid::WithoutBraces);
     // A folder that could not be made fails the write.
     klasorHazirla(klasor);
-    return yeniDosyaYaz(klasor, dosyaAdi(), belge.veri);
+    const QString yol = yeniDosyaYaz(klasor, dosyaAdi(), belge.veri);
+    // The other program then asks for a place that lasts.
+    QFile::setPermissions(yol, QFile::ReadOwner);
+    return yol;
+}
+
+bool OnizlenenEvrak::kopyaMi(const QString& yol)
+{
+    const QString klasor = QFileInfo(kopyaKlasoru()).canonicalFilePath();
+    return !klasor.isEmpty() && QFileInfo(yol).canonicalFilePath().startsWith(klasor + u'/');
 }
 
 Gorev<void> OnizlenenEvrak::eskiKopyalariSil()

@@ -39,6 +39,8 @@ struct OnizlenenEvrak
     // Writes a copy for another program into a private folder of its own, and gives its path. Throws
     // KovenarHatasi.
     QString kopyaYaz() const;
+    // Whether the file is such a copy: what is written into it does not last.
+    static bool kopyaMi(const QString& yol);
     // Copies stay until the next start or sign-out: the user may be working on them.
     static Gorev<void> eskiKopyalariSil();
 };

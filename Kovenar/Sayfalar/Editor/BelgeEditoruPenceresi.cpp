@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Denetim/Alanlar.h"
 #include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 #include "Kovenar/Kit/Tema/GirdiBekcisi.h"
+#include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"
@@ -406,6 +407,10 @@ void udfBelgesiniAc(const ArayuzOrtami& ortam, const QString& yol, QWidget* ust)
         belgeler.kaldir(dosya.absoluteFilePath());
         ortam.model.pencereyiOneGetir();
         uyariGoster(ust, dosya.fileName() + u" açılamadı"_s, neden);
+        return;
+    }
+    if (OnizlenenEvrak::kopyaMi(yol)) {
+        BelgeEditoruPenceresi::dosyaAc(ortam, *belge, std::nullopt, dosya.completeBaseName(), udf);
         return;
     }
     belgeler.sonKlasoruKaydet(dosya.absolutePath());

@@ -242,6 +242,7 @@ TEST_F(EvrakOnizlemesiTesti, aCopyForAnotherProgramIsPrivateAndStaysUntilTheNext
     EXPECT_EQ(kopya.size(), pdf.size());
     EXPECT_TRUE(kopya.canonicalPath().startsWith(klasor.filePath(u"Kovenar/Kovenar-Evrak/"_s)));
     EXPECT_FALSE(QFileInfo(kopya.path()).permissions() & (QFile::ExeGroup | QFile::ExeOther));
+    EXPECT_FALSE(kopya.permissions() & QFile::WriteOwner) << "another program would save into it";
     bekle(OnizlenenEvrak::eskiKopyalariSil());
     EXPECT_FALSE(QFile::exists(kopya.filePath()));
 }

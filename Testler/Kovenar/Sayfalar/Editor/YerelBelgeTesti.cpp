@@ -1,4 +1,5 @@
 #include "EditorTesti.h"
+#include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Testler/Ciftler/YabanciUdf.h"
@@ -409,6 +410,22 @@ TEST_F(YerelBelgeTesti, aCourtDocumentThatWasOnlyReadClosesUnasked)
                             udf(u"karar"_s)));
     kapat();
     EXPECT_FALSE(editor);
+}
+
+TEST_F(YerelBelgeTesti, whatIsWrittenIntoAPreviewsCopyGetsAPlaceThatLasts)
+{
+    const auto evrak = bekle(OnizlenenEvrak::hazirla({u"Karar"_s, {}, udf(u"karar"_s)}, u"Karar"_s, {}));
+    const QString kopya = evrak->kopyaYaz();
+    dosyaAc(kopya);
+    secilenYol = klasor.filePath(u"Karar.udf"_s);
+    yaz(u" ve not"_s);
+    gecsin(5'000);
+    EXPECT_EQ(dosyaMetni(kopya), u"karar"_s);
+    EXPECT_TRUE(sonlar().sonlar().isEmpty());
+    tus(Qt::Key_S, Qt::ControlModifier);
+    isleriBitir();
+    EXPECT_EQ(onerilenYol, u"Karar.udf"_s);
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"karar ve not"_s);
 }
 
 TEST_F(YerelBelgeTesti, aRecoveryCopyOpensOnceAndOnlyForItsWriter)
