@@ -197,7 +197,10 @@ Gorev<void> BelgeEditoruModeli::birazdanKaydet()
 Gorev<void> BelgeEditoruModeli::kaydet(bool zorla)
 {
     if (!yeriVar()) {
-        if (!saltOkunur() && (zorla || kayit_ != KayitDurumu::kaydedildi))
+        // A first save that runs is about to give it one.
+        if (dosyaKilidi_.mesgul())
+            co_await dosyaKilidi_.al();
+        else if (!saltOkunur() && (zorla || kayit_ != KayitDurumu::kaydedildi))
             co_await farkliKaydet();
         co_return;
     }

@@ -314,7 +314,8 @@ void BelgeEditoruPenceresi::closeEvent(QCloseEvent* olay)
 Gorev<void> BelgeEditoruPenceresi::kaydiBekle(bool hatadanSonraDa)
 {
     // The user may type on meanwhile.
-    while (model_->yeriVar() && !model_->saltOkunur() && model_->kayit() != Kayit::kaydedildi) {
+    while ((model_->yeriVar() || model_->kayit() == Kayit::kaydediliyor) && !model_->saltOkunur() &&
+           model_->kayit() != Kayit::kaydedildi) {
         const bool bekler = model_->kayit() == Kayit::hata
                                 ? !std::exchange(hatadanSonraDa, false)
                                 : model_->kayit() == Kayit::degisti && model_->catisma();

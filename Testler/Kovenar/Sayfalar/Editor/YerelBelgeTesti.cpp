@@ -95,6 +95,19 @@ TEST_F(YerelBelgeTesti, aNewDocumentIsSavedOnRequestAndFromThenOnByItself)
     EXPECT_EQ(dosyaMetni(*secilenYol), u"bir iki son"_s);
 }
 
+TEST_F(YerelBelgeTesti, closingDuringTheFirstSaveAsksNeitherForAPlaceNorForTheText)
+{
+    yeniBelge();
+    yaz(u"bir"_s);
+    secilenYol = klasor.filePath(u"Beyan.udf"_s);
+    tus(Qt::Key_S, Qt::ControlModifier);
+    secilenYol = klasor.filePath(u"ikinci kez soruldu.udf"_s);
+    tus(Qt::Key_S, Qt::ControlModifier);
+    kapat();
+    EXPECT_FALSE(editor);
+    EXPECT_EQ(dosyalar(), QStringList{u"Beyan.udf"_s});
+}
+
 TEST_F(YerelBelgeTesti, generatedDocumentsGoThroughTheEditorTwiceUnchanged)
 {
     for (unsigned tohum = 1000; tohum < 1006; ++tohum) {
