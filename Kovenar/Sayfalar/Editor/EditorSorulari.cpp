@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
+#include <QDir>
 #include <QFileDialog>
 
 namespace kovenar::arayuz {
@@ -29,6 +30,18 @@ QFileDialog* udfSecici(QWidget* ust, const QString& baslik, const QString& dugme
     return secici;
 }
 
+// "Cevap 2025/412" means no folder "Cevap 2025".
+QString numarasiAdinda(QString yol)
+{
+    const auto numarada = [&yol](qsizetype yer) {
+        return yer > 0 && yol[yer - 1].isDigit() && yer + 1 < yol.size() && yol[yer + 1].isDigit();
+    };
+    for (qsizetype yer = yol.lastIndexOf(u'/'); numarada(yer) && !QFileInfo(yol).dir().exists();
+         yer = yol.lastIndexOf(u'/'))
+        yol[yer] = u'-';
+    return yol;
+}
+
 Gorev<QStringList> secilenler(QFileDialog* yeni)
 {
     const SayfaTutucu<QFileDialog> secici(yeni);
@@ -50,15 +63,16 @@ Gorev<std::optional<QString>> udfKayitYeriSor(QWidget* ust, QString baslik, QStr
     secici->setAcceptMode(QFileDialog::AcceptSave);
     secici->setDefaultSuffix(u"udf"_s);
     secici->selectFile(onerilen.fileName());
-    QString yol = (co_await secilenler(secici)).value(0);
-    if (yol.isEmpty())
+    const QString secilen = (co_await secilenler(secici)).value(0);
+    if (secilen.isEmpty())
         co_return std::nullopt;
-    if (UdfDosyasi::udfMi(yol))
-        co_return yol;
-    // The dialog takes the end of "Ankara 3. Asliye" for an extension, and has asked about another file.
-    yol += u".udf"_s;
+    QString yol = numarasiAdinda(secilen);
+    // The dialog takes the end of "Ankara 3. Asliye" for an extension.
+    if (!UdfDosyasi::udfMi(yol))
+        yol += u".udf"_s;
+    // It has asked about another file then.
     const QString soru = QFileInfo(yol).fileName() + u" değiştirilsin mi? Bu adla bir dosya zaten var."_s;
-    if (QFileInfo::exists(yol) && !co_await onayAl(ust, soru, u"Değiştir"_s))
+    if (yol != secilen && QFileInfo::exists(yol) && !co_await onayAl(ust, soru, u"Değiştir"_s))
         co_return std::nullopt;
     co_return yol;
 }

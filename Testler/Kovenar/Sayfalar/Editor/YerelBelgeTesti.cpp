@@ -6,6 +6,7 @@
 
 #include <QDirIterator>
 #include <QFileDialog>
+#include <QLineEdit>
 
 #include <csignal>
 
@@ -528,18 +529,26 @@ TEST_F(YerelBelgeTesti, aRecoveryCopyThatCouldNotBeWrittenIsTriedAgainAtTheEnd)
     EXPECT_EQ(kalanlar().size(), 1);
 }
 
-TEST_F(YerelBelgeTesti, aNameWithADotGetsItsExtensionAndReplacesNothingUnasked)
+TEST_F(YerelBelgeTesti, aNameMayHoldADotOrACaseNumberAndReplacesNothingUnasked)
 {
-    const QString varolan = dosyaYaz(u"Ankara 3. Asliye.udf"_s, udf(u"a"_s));
     yeniBelge();
-    std::optional<QString> sonuc;
-    kapsam.baslat([](QWidget* ust, QString oneri, std::optional<QString>& yanit) -> Gorev<void> {
-        yanit = co_await udfKayitYeriSor(ust, u"Kaydet"_s, oneri);
-    }(editor, varolan.chopped(4), sonuc));
-    static_cast<QDialog*>(editor->findChild<QFileDialog*>())->accept();
-    EXPECT_TRUE(gorunur(u"Ankara 3. Asliye.udf değiştirilsin mi?"_s));
-    tikla(u"Değiştir"_s);
-    EXPECT_EQ(sonuc, varolan);
+    const std::pair<QString, QString> adlar[] = {
+        {u"Ankara 3. Asliye"_s, u"Ankara 3. Asliye.udf"_s},
+        {u"Cevap 12/05/2025 2025/412 E."_s, u"Cevap 12-05-2025 2025-412 E..udf"_s}};
+    for (const auto& [yazilan, ad] : adlar) {
+        const QString varolan = dosyaYaz(ad, udf(u"a"_s));
+        std::optional<QString> sonuc;
+        kapsam.baslat([](QWidget* ust, QString oneri, std::optional<QString>& yanit) -> Gorev<void> {
+            yanit = co_await udfKayitYeriSor(ust, u"Kaydet"_s, oneri);
+        }(editor, klasor.filePath(u"Adsız belge.udf"_s), sonuc));
+        auto* secici = editor->findChild<QFileDialog*>();
+        secici->findChild<QLineEdit*>(u"fileNameEdit"_s)->setText(yazilan);
+        static_cast<QDialog*>(secici)->accept();
+        EXPECT_TRUE(gorunur(ad + u" değiştirilsin mi?"_s));
+        tikla(u"Değiştir"_s);
+        EXPECT_EQ(sonuc, varolan);
+        isleriBitir();
+    }
 }
 
 TEST_F(YerelBelgeTesti, tablesTooDeepToEditAreShownAndLeftAlone)
