@@ -1,6 +1,7 @@
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
 
 #include "Kovenar/Kit/Tema/GirdiBekcisi.h"
+#include "Kovenar/Kit/Tema/X11Sorulari.h"
 
 #include <QApplication>
 #include <QDialog>
@@ -32,7 +33,7 @@ void enAzBoyutVer(QWidget* pencere, QSize boyut)
 
 bool pencereyiGetir(QWidget* pencere, Gelis gelis)
 {
-    QWidget* const etkin = QApplication::activeWindow();
+    QWidget* const etkin = x11BaskaProgramda() ? nullptr : QApplication::activeWindow();
     const QWidget* yazilan = GirdiBekcisi::yazilanPencere();
     const bool alir =
         gelis == Gelis::istendi || (gelis == Gelis::beklenen && etkin && (!yazilan || yazilan == pencere));

@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Pencere/OnaySayfasi.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Kit/Tema/X11Sorulari.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -19,7 +20,8 @@ constexpr int kendiligindenMs = 2000;
 // For a moment after a sheet that had the keyboard has closed, no window of the program in use has it.
 bool klavyeAraliktaMi()
 {
-    return !QApplication::activeWindow() && QGuiApplication::applicationState() == Qt::ApplicationActive;
+    return !QApplication::activeWindow() && QGuiApplication::applicationState() == Qt::ApplicationActive &&
+           !x11BaskaProgramda();
 }
 
 // Dims the window below a sheet, and keeps the mouse and dropped files from it.
@@ -76,7 +78,8 @@ void SayfaPenceresi::open()
 {
     const QWidget* etkin = QApplication::activeWindow();
     const bool kullanimda =
-        etkin ? etkin == pencere_ || etkin->parentWidget() == pencere_ : klavyeAraliktaMi();
+        etkin ? (etkin == pencere_ || etkin->parentWidget() == pencere_) && !x11BaskaProgramda()
+              : klavyeAraliktaMi();
     if (!pencere_ || kullanimda) {
         pencereyiGetir(this, Gelis::istendi);
         return;
@@ -121,8 +124,10 @@ bool SayfaPenceresi::event(QEvent* olay)
     const bool sonuc = QDialog::event(olay);
     if (olay->type() == QEvent::LayoutRequest || olay->type() == QEvent::Show)
         boyuAl();
-    if (olay->type() == QEvent::WindowActivate && cagrilmadi_.hasExpired())
+    if (olay->type() == QEvent::WindowActivate && karartma_ && cagrilmadi_.hasExpired()) {
+        setAttribute(Qt::WA_ShowWithoutActivating, false);
         odagiVer();
+    }
     if (olay->type() == QEvent::Hide && karartma_) {
         delete karartma_;
         pencere_->removeEventFilter(this);
@@ -132,7 +137,7 @@ bool SayfaPenceresi::event(QEvent* olay)
         // Not at once: the sheet may be going with its page, and the window is half of one then.
         if (!testAttribute(Qt::WA_ShowWithoutActivating) && klavyeAraliktaMi())
             QTimer::singleShot(0, pencere_, [pencere = pencere_.data()] {
-                if (pencere->isVisible())
+                if (pencere->isVisible() && !pencere->isMinimized())
                     pencereyiGetir(pencere, Gelis::istendi);
             });
     }

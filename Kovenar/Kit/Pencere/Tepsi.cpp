@@ -1,6 +1,6 @@
 #include "Kovenar/Kit/Pencere/Tepsi.h"
 
-#include "Kovenar/Kit/Tema/X11Secimi.h"
+#include "Kovenar/Kit/Tema/X11Sorulari.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QDBusReply>

@@ -1,6 +1,6 @@
 #include "Kovenar/Kit/Tema/Saydamlik.h"
 
-#include "Kovenar/Kit/Tema/X11Secimi.h"
+#include "Kovenar/Kit/Tema/X11Sorulari.h"
 
 #include <QEvent>
 #include <QWidget>

@@ -8,4 +8,8 @@ namespace kovenar::arayuz {
 // Does some program own this selection? So do the X desktop's services show that they run. Nothing without X.
 std::optional<bool> x11SecimiSahipli(std::string_view ad);
 
+// Does the user work in another program now? Qt notices it late, and not at all when a closed sheet has left
+// the keyboard to that program. False without X.
+bool x11BaskaProgramda();
+
 } // namespace kovenar::arayuz

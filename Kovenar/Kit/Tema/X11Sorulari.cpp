@@ -1,0 +1,83 @@
+#include "Kovenar/Kit/Tema/X11Sorulari.h"
+
+#include "KovenarTemel/Metin/Metin.h"
+
+#include <QGuiApplication>
+
+#include <cstdlib>
+#include <memory>
+
+#include <xcb/xcb.h>
+
+namespace kovenar::arayuz {
+
+namespace {
+
+template <class Y>
+auto sahipli(Y* yanit)
+{
+    return std::unique_ptr<Y, decltype(&std::free)>(yanit, &std::free);
+}
+
+// Null without X.
+xcb_connection_t* x11Baglantisi()
+{
+    const auto* x11 = QGuiApplication::platformName() == u"xcb"
+                          ? qGuiApp->nativeInterface<QNativeInterface::QX11Application>()
+                          : nullptr;
+    return x11 ? x11->connection() : nullptr;
+}
+
+xcb_atom_t atomu(xcb_connection_t* baglanti, std::string_view ad)
+{
+    const auto atom = sahipli(xcb_intern_atom_reply(
+        baglanti, xcb_intern_atom(baglanti, false, uint16_t(ad.size()), ad.data()), nullptr));
+    return atom ? atom->atom : xcb_atom_t(XCB_NONE);
+}
+
+xcb_window_t klavyePenceresi(xcb_connection_t* baglanti)
+{
+    const auto odak = sahipli(xcb_get_input_focus_reply(baglanti, xcb_get_input_focus(baglanti), nullptr));
+    return odak ? odak->focus : xcb_window_t(XCB_NONE);
+}
+
+// As the window manager tells it.
+xcb_window_t etkinPencere(xcb_connection_t* baglanti)
+{
+    const auto kok = xcb_setup_roots_iterator(xcb_get_setup(baglanti)).data->root;
+    const auto soru =
+        xcb_get_property(baglanti, false, kok, atomu(baglanti, "_NET_ACTIVE_WINDOW"), XCB_ATOM_WINDOW, 0, 1);
+    const auto deger = sahipli(xcb_get_property_reply(baglanti, soru, nullptr));
+    return deger && xcb_get_property_value_length(deger.get()) == int(sizeof(xcb_window_t))
+               ? *static_cast<const xcb_window_t*>(xcb_get_property_value(deger.get()))
+               : xcb_window_t(XCB_NONE);
+}
+
+} // namespace
+
+std::optional<bool> x11SecimiSahipli(std::string_view ad)
+{
+    auto* baglanti = x11Baglantisi();
+    if (!baglanti)
+        return std::nullopt;
+    const auto sahip = sahipli(xcb_get_selection_owner_reply(
+        baglanti, xcb_get_selection_owner(baglanti, atomu(baglanti, ad)), nullptr));
+    return sahip && sahip->owner != XCB_NONE;
+}
+
+bool x11BaskaProgramda()
+{
+    auto* baglanti = x11Baglantisi();
+    if (!baglanti)
+        return false;
+    const auto baskasinin = [kurulum = xcb_get_setup(baglanti)](xcb_window_t pencere) {
+        // The server's own, the root among them, have no program.
+        const auto program = pencere & ~kurulum->resource_id_mask;
+        return program != 0 && program != kurulum->resource_id_base;
+    };
+    // When a window closes the keyboard may rest with the window manager for a moment; when the user comes
+    // back, the manager may still name the window before.
+    return baskasinin(klavyePenceresi(baglanti)) && baskasinin(etkinPencere(baglanti));
+}
+
+} // namespace kovenar::arayuz

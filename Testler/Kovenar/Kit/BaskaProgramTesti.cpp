@@ -1,0 +1,121 @@
+#include "Deneme/Dongu.h"
+#include "Kovenar/Kit/Pencere/OnaySayfasi.h"
+#include "Kovenar/Kit/Pencere/PencereYeri.h"
+#include "Kovenar/Kit/Tema/Tema.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QProcess>
+#include <QTest>
+
+#include <xcb/xcb.h>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using namespace kovenar::deneme;
+
+namespace {
+
+// Another program with one window, and the window manager.
+class BaskaProgram
+{
+public:
+    BaskaProgram()
+    {
+        xcb_create_window(baglanti, 0, pencere, ekran->root, 0, 0, 100, 100, 0, XCB_WINDOW_CLASS_INPUT_OUTPUT,
+                          ekran->root_visual, 0, nullptr);
+        xcb_map_window(baglanti, pencere);
+    }
+    ~BaskaProgram() { xcb_disconnect(baglanti); }
+
+    void klavyeyiAl() { klavyeyiVer(pencere); }
+    void klavyeyiVer(xcb_window_t kime)
+    {
+        const auto soru = xcb_intern_atom(baglanti, false, 18, "_NET_ACTIVE_WINDOW");
+        auto* atom = xcb_intern_atom_reply(baglanti, soru, nullptr);
+        xcb_change_property(baglanti, XCB_PROP_MODE_REPLACE, ekran->root, atom->atom, XCB_ATOM_WINDOW, 32, 1,
+                            &kime);
+        free(atom);
+        xcb_set_input_focus(baglanti, XCB_INPUT_FOCUS_PARENT, kime, XCB_CURRENT_TIME);
+        // Waits until the server has done it.
+        free(xcb_get_input_focus_reply(baglanti, xcb_get_input_focus(baglanti), nullptr));
+    }
+
+private:
+    xcb_connection_t* baglanti = xcb_connect(nullptr, nullptr);
+    xcb_screen_t* ekran = xcb_setup_roots_iterator(xcb_get_setup(baglanti)).data;
+    xcb_window_t pencere = xcb_generate_id(baglanti);
+};
+
+// Runs the test that calls it on an X display, in a process of its own.
+void x11deCalistir()
+{
+    QProcess sunucu, sinama;
+    sunucu.start(u"Xvfb"_s, {u"-displayfd"_s, u"1"_s});
+    ASSERT_TRUE(sunucu.waitForReadyRead());
+    auto ortam = QProcessEnvironment::systemEnvironment();
+    ortam.insert(u"DISPLAY"_s, u':' + QString::fromLatin1(sunucu.readLine().trimmed()));
+    ortam.insert(u"QT_QPA_PLATFORM"_s, u"xcb"_s);
+    // Qt's X plugin leaves something of its bus behind.
+    ortam.insert(u"ASAN_OPTIONS"_s, u"detect_leaks=0"_s);
+    sinama.setProcessEnvironment(ortam);
+    sinama.setProcessChannelMode(QProcess::MergedChannels);
+    const auto* bu = testing::UnitTest::GetInstance()->current_test_info();
+    sinama.start(QCoreApplication::applicationFilePath(),
+                 {u"--gtest_filter=%1.%2"_s.arg(QLatin1StringView(bu->test_suite_name()),
+                                                QLatin1StringView(bu->name()))});
+    EXPECT_TRUE(sinama.waitForFinished());
+    EXPECT_EQ(sinama.exitCode(), 0) << sinama.readAll().constData();
+    sunucu.terminate();
+    sunucu.waitForFinished();
+}
+
+// A sheet and a window that come now leave the keyboard where it is, and the caller knows it.
+void sayfaKlavyeyiBirakir(QWidget& pencere)
+{
+    OnaySayfasi sayfa(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
+    sayfa.open();
+    EXPECT_TRUE(sayfa.testAttribute(Qt::WA_ShowWithoutActivating));
+    EXPECT_FALSE(pencereyiGetir(&pencere, Gelis::beklenen));
+}
+
+} // namespace
+
+TEST(BaskaProgramTesti, HasTheKeyboardBeforeQtKnows)
+{
+    if (QGuiApplication::platformName() != u"xcb")
+        return x11deCalistir();
+    Tema::kur(GorunumTercihi::acik);
+    QWidget pencere;
+    pencere.show();
+    pencere.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
+    BaskaProgram baskasi;
+    EXPECT_TRUE(pencereyiGetir(&pencere, Gelis::beklenen));
+    baskasi.klavyeyiAl();
+    sayfaKlavyeyiBirakir(pencere);
+}
+
+TEST(BaskaProgramTesti, GetsTheKeyboardFromASheetThatCloses)
+{
+    if (QGuiApplication::platformName() != u"xcb")
+        return x11deCalistir();
+    Tema::kur(GorunumTercihi::acik);
+    QWidget pencere;
+    pencere.show();
+    pencere.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
+    BaskaProgram baskasi;
+    {
+        OnaySayfasi ilk(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
+        ilk.open();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&ilk));
+        baskasi.klavyeyiVer(xcb_window_t(ilk.winId()));
+        ASSERT_TRUE(dondur([&] { return QApplication::activeWindow() == &ilk; }));
+        baskasi.klavyeyiAl();
+    }
+    // Qt takes no notice of it, however long it lasts.
+    QTest::qWait(500);
+    sayfaKlavyeyiBirakir(pencere);
+}
