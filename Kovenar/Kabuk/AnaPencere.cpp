@@ -8,6 +8,7 @@
 #include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 #include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
@@ -53,6 +54,12 @@ AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
     connect(&model, &UygulamaModeli::kisiAyrildi, this, &AnaPencere::kisiAyrildi);
     hesapAboneligi_ = model.hesap.dinle([this] { hesapDegisti(); });
     hesapDegisti();
+}
+
+QWidget* AnaPencere::soruPenceresi()
+{
+    QWidget* belge = *ortam_.model.pinIstegi ? BelgeEditoruPenceresi::kartiIsteyen() : nullptr;
+    return belge ? belge : this;
 }
 
 bool AnaPencere::sayfacikAcik() const

@@ -19,7 +19,8 @@ class AnaPencere : public QMainWindow
 public:
     explicit AnaPencere(const ArayuzOrtami& ortam);
 
-    void oneGetir() { pencereyiGetir(this, Gelis::istendi); }
+    // The window of what is asked now: the PIN's question lies over the document that is being signed.
+    QWidget* soruPenceresi();
     // A sheet lies over the window.
     bool sayfacikAcik() const;
     // From now on the window lets itself be closed.

@@ -36,9 +36,9 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
                 kok.saat())
 {
     kurtarmaOkuyucu_.setMaxThreadCount(1);
-    const auto oneGetir = [this] { pencere_.oneGetir(); };
+    const auto oneGetir = [this] { pencereyiGetir(pencere_.soruPenceresi(), Gelis::istendi); };
     model_.pencereyiOneGetir = oneGetir;
-    model_.soruyuGetir = [this] { return pencereyiGetir(&pencere_, Gelis::beklenen); };
+    model_.soruyuGetir = [this] { return pencereyiGetir(pencere_.soruPenceresi(), Gelis::beklenen); };
     model_.sayfacikAcik = [this] { return pencere_.sayfacikAcik(); };
     bildirimler_.oneGetir = oneGetir;
     bildirimler_.yenidenBaslatIstendi = [this] { guncelleyici_.simdiKur(); };
@@ -91,7 +91,7 @@ void KovenarUygulamasi::isle(const AcilisIstegi& istek)
             udfBelgesiniAc(ortam_, dosya, &pencere_);
     }
     if (istek.bos())
-        pencere_.oneGetir();
+        model_.pencereyiOneGetir();
 }
 
 void KovenarUygulamasi::guncellemeleriKur(const ProgramSurumu& surum)
@@ -116,7 +116,7 @@ void KovenarUygulamasi::yenidenBaslat(bool sor)
     // Nor by itself afterwards: the lawyer has yet to read how the filing ended.
     model_.hataIletisi.ata(
         u"Süren bir işlem olduğu için Kovenar yeniden başlatılmadı. İşlem bitince yeniden deneyin."_s);
-    pencere_.oneGetir();
+    model_.pencereyiOneGetir();
 }
 
 // An open sheet may hold what was typed and not saved.

@@ -1,5 +1,6 @@
 #include "Kovenar/Kabuk/PencereSayfaciklari.h"
 
+#include "Kovenar/Kabuk/AnaPencere.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Sayfalar/Asistan/McpOnaySayfasi.h"
 #include "Kovenar/Sayfalar/Kart/PinSayfasi.h"
@@ -25,7 +26,7 @@ public:
 
 } // namespace
 
-PencereSayfaciklari::PencereSayfaciklari(const ArayuzOrtami& ortam, QWidget* pencere)
+PencereSayfaciklari::PencereSayfaciklari(const ArayuzOrtami& ortam, AnaPencere* pencere)
     : QObject(pencere)
     , ortam_(ortam)
     , pencere_(pencere)
@@ -43,14 +44,14 @@ std::optional<QString> PencereSayfaciklari::istenen(Tur tur) const
     return *model.mcpOnayi ? std::optional((*model.mcpOnayi)->id) : std::nullopt;
 }
 
-SayfaPenceresi* PencereSayfaciklari::olustur(Tur tur) const
+SayfaPenceresi* PencereSayfaciklari::olustur(Tur tur, QWidget* ust) const
 {
     const auto& model = ortam_.model;
     if (tur == hata)
-        return new UyariSayfasi(**model.hataIletisi, pencere_);
+        return new UyariSayfasi(**model.hataIletisi, ust);
     if (tur == pin)
-        return new PinSayfasi(ortam_, **model.pinIstegi, pencere_);
-    return new McpOnaySayfasi(ortam_, **model.mcpOnayi, pencere_);
+        return new PinSayfasi(ortam_, **model.pinIstegi, ust);
+    return new McpOnaySayfasi(ortam_, **model.mcpOnayi, ust);
 }
 
 void PencereSayfaciklari::denetle()
@@ -63,8 +64,9 @@ void PencereSayfaciklari::denetle()
         // A failure stays until the user has read it or has gone; the next one follows.
         if (yuva.sayfa && anahtar != yuva.anahtar && (tur != hata || !anahtar))
             kaldir(yuva);
-        if (!yuva.sayfa && anahtar && !ustAcik && pencere_->isVisible()) {
-            yuva = {*anahtar, olustur(tur)};
+        QWidget* ust = tur == pin ? pencere_->soruPenceresi() : pencere_;
+        if (!yuva.sayfa && anahtar && !ustAcik && ust->isVisible()) {
+            yuva = {*anahtar, olustur(tur, ust)};
             connect(yuva.sayfa, &QDialog::finished, this,
                     [this, tur, anahtar] { kullaniciKapatti(tur, *anahtar); });
             yuva.sayfa->open();

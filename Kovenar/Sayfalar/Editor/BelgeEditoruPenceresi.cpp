@@ -90,6 +90,13 @@ QList<BelgeEditoruPenceresi*> BelgeEditoruPenceresi::acikPencereler()
     return sonuc;
 }
 
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::kartiIsteyen()
+{
+    const auto acik = acikPencereler();
+    const auto isteyen = std::ranges::find_if(acik, &BelgeEditoruPenceresi::kartBekler);
+    return isteyen == acik.end() ? nullptr : *isteyen;
+}
+
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaninPenceresi(const QString& yol)
 {
     for (auto* pencere : acikPencereler())
@@ -273,6 +280,11 @@ bool BelgeEditoruPenceresi::gonderiyor() const
     return (gonderim && gonderim->gonderiyor()) || findChild<TaslakGonderimi*>()->gonderiyor();
 }
 
+bool BelgeEditoruPenceresi::kartBekler() const
+{
+    return model_->imzalaniyor() || gonderiyor();
+}
+
 void BelgeEditoruPenceresi::metneDon()
 {
     if (focusWidget() == this)
@@ -288,17 +300,15 @@ void BelgeEditoruPenceresi::imzaDegisti()
     imzalaniyor ? setFocus(Qt::OtherFocusReason) : metneDon();
 }
 
-// The PIN is asked in the main window, which would then hide what came of signing or filing.
+// The card may take its time after the PIN, and she may go on typing.
 void BelgeEditoruPenceresi::pinDegisti()
 {
-    if (*ortam_.model.pinIstegi || !(model_->imzalaniyor() || gonderiyor()))
+    if (*ortam_.model.pinIstegi || !kartBekler())
         return;
-    // After the PIN's sheet has gone, and not over the one that follows a wrong PIN.
+    // Not before the question that follows a wrong PIN.
     QTimer::singleShot(pinSonrasiMs, this, [this] {
-        if (kapandi_ || *ortam_.model.pinIstegi)
-            return;
-        metneDon();
-        oneGetir(Gelis::beklenen);
+        if (!*ortam_.model.pinIstegi)
+            metneDon();
     });
 }
 

@@ -36,6 +36,8 @@ public:
 
     // Oldest first.
     static QList<BelgeEditoruPenceresi*> acikPencereler();
+    // The one whose document is being signed or filed; null when there is none.
+    static BelgeEditoruPenceresi* kartiIsteyen();
     // One after the other; false at the first that stays. Without `sor` what has a place is saved and the
     // rest is kept for the next start.
     static Gorev<bool> tumunuKapat(bool sor);
@@ -62,6 +64,7 @@ private:
     void basligiGoster();
     void hesapDegisti();
     bool gonderiyor() const;
+    bool kartBekler() const;
     void imzaDegisti();
     void pinDegisti();
     void metneDon();

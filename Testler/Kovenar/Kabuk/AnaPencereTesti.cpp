@@ -5,6 +5,7 @@
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
 #include "Testler/Ciftler/ElleSaat.h"
 
@@ -172,6 +173,24 @@ TEST_F(AnaPencereTesti, NewerPinRequestGetsAFreshSheet)
     EXPECT_TRUE(sayfaciklar().isEmpty());
 }
 
+TEST_F(AnaPencereTesti, PinIsAskedOverTheDocumentThatIsBeingSigned)
+{
+    ac(Senaryo::olagan);
+    auto* belge = BelgeEditoruPenceresi::dosyaAc(onizleme->ortam, {}, std::nullopt, u"Beyan"_s);
+    belge->model().baslat(belge->model().imzala());
+    ASSERT_TRUE(belge->model().imzalaniyor());
+    GorevKapsami kapsam;
+    QString sonuc;
+    kapsam.baslat(pinBekle(onizleme->servisler, sonuc));
+    dondur();
+    EXPECT_TRUE(sayfaciklar().isEmpty());
+    auto* soru = belge->findChild<SayfaPenceresi*>();
+    ASSERT_TRUE(soru && soru->isVisible());
+    QTest::keyClick(soru, Qt::Key_Escape);
+    dondur();
+    EXPECT_EQ(sonuc, u"PIN_IPTAL");
+}
+
 TEST_F(AnaPencereTesti, PinComesBeforeAFailureAndCanBeRefused)
 {
     ac(Senaryo::kopuk);
@@ -265,7 +284,7 @@ TEST_F(AnaPencereTesti, HiddenWindowKeepsNoPage)
     const auto etiketler = pencere->findChildren<QLabel*>();
     EXPECT_FALSE(std::ranges::any_of(etiketler, [](auto* e) { return e->text() == u"Bağlantılarınız"; }));
     onizleme->model.secilenSayfa.ata(Sayfa::uyap);
-    pencere->oneGetir();
+    pencereyiGetir(pencere.get(), Gelis::istendi);
     dondur();
     EXPECT_EQ(pencere->windowTitle(), u"UYAP");
     EXPECT_TRUE(metinler().contains(u"Avukat Portalı"_s));

@@ -304,13 +304,11 @@ TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
     QTest::keyClicks(editor->focusWidget(), u"4821"_s);
     EXPECT_EQ(metin(), u"metin"_s) << "the PIN, typed before its question has come";
     yaz(u" sonra"_s);
-    QWidget anaPencere;
-    anaPencere.show();
-    anaPencere.activateWindow();
+    EXPECT_EQ(BelgeEditoruPenceresi::kartiIsteyen(), editor);
     model.pinIstegi.ata(PinIstegi{});
     dondur();
     model.pinIstegi.ata(std::nullopt);
-    EXPECT_TRUE(dondur([this] { return editor->isActiveWindow(); }));
+    EXPECT_TRUE(dondur([this] { return editor->focusWidget() != editor; }));
     yanitlarGelsin();
     EXPECT_TRUE(gorunur(u"e-İmzalı belge kaydedildi: Beyan (imzalı).udf"_s));
     EXPECT_NE(UdfDosyasi::imza(UdfDosyasi::oku(*secilenYol)), UdfImzasi::yok);
