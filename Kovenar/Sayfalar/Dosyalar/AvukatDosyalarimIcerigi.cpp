@@ -94,20 +94,15 @@ void AvukatDosyalarimIcerigi::goster()
 
     const qsizetype adet = d.dosyalar.deger() ? d.dosyalar.deger()->size() : 0;
     durum_->setVisible(kaynakVar && adet == 0);
-    if (adet == 0)
+    if (adet == 0) {
         durum_->goster(dikey(0, {listeDurumu()}));
+        odagiAl(liste_);
+    }
     cokDosya_->setText(adet > 0 && d.dosyalar.deger()->eksik ? eksikDosyalar : QString());
     liste_->goster();
     liste_->setVisible(adet > 0);
     if (adet > 0 && window()->focusWidget() == this)
         liste_->aramayaGec();
-}
-
-// Out of a part that is about to be hidden or disabled: Qt would hand it on to the sidebar.
-void AvukatDosyalarimIcerigi::odagiAl(const QWidget* parca)
-{
-    if (parca->isAncestorOf(window()->focusWidget()))
-        setFocus(Qt::OtherFocusReason);
 }
 
 void AvukatDosyalarimIcerigi::baglantiyiGoster()

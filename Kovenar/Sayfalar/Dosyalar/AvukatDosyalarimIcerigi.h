@@ -20,7 +20,6 @@ public:
 
 private:
     void goster();
-    void odagiAl(const QWidget* parca);
     void baglantiyiGoster();
     QLayout* baglantiIstemi();
     Oge birimAlani();

@@ -43,6 +43,12 @@ QWidget* DosyaTarayicisi::cevrimdisiSatiri() const
                          istanbulTarihSaati(saklanan->tarih), saklanan->tcMaske));
 }
 
+void DosyaTarayicisi::odagiAl(const QWidget* parca)
+{
+    if (parca->isAncestorOf(window()->focusWidget()))
+        setFocus(Qt::OtherFocusReason);
+}
+
 void DosyaTarayicisi::hatayiGoster()
 {
     const auto& hata = model_.hata();

@@ -27,6 +27,8 @@ protected:
     void kur(const Cerceve& cerceve, QLayout* icerik);
     // Says that the page shows stored data; null while it does not.
     QWidget* cevrimdisiSatiri() const;
+    // Out of a part that is about to be hidden or disabled: Qt would hand it on to the sidebar.
+    void odagiAl(const QWidget* parca);
 
 private:
     void hatayiGoster();

@@ -60,8 +60,11 @@ void DosyalarimIcerigi::goster()
     // In the time zone of the page's other dates.
     const auto zaman = d.liste && d.liste->sonGuncelleme ? tarih(*d.liste->sonGuncelleme) : std::nullopt;
     guncelleme_->setText(zaman ? u"Son güncelleme: "_s + istanbulTarihSaati(*zaman) : QString());
+    const bool listeli = (model_.bagli() || model_.saklanan()) && !bos;
+    if (!listeli)
+        odagiAl(liste_);
     liste_->goster();
-    liste_->setVisible((model_.bagli() || model_.saklanan()) && !bos);
+    liste_->setVisible(listeli);
 }
 
 void DosyalarimIcerigi::turleriGoster()

@@ -215,7 +215,9 @@ TEST_F(DosyalarimTesti, nothingOfOneSessionShowsInTheNext)
     tikla(u"İkinci"_s);
     tikla(u"Bilirkişi"_s);
     ASSERT_TRUE(onizlemeGelir());
+    gorunen<EvrakDugmesi>().first()->setFocus();
     oturum(BaglantiDurumu::kopuk);
+    EXPECT_FALSE(qobject_cast<QAbstractButton*>(pencere->focusWidget())) << "the next Return presses it";
     EXPECT_TRUE(gorunen<DosyaDugmesi>().isEmpty() && gorunen<EvrakOnizlemesi>().isEmpty());
     EXPECT_TRUE(dugme(u"UYAP'a yeniden bağlan"_s));
 }
