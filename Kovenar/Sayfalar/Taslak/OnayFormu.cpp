@@ -119,6 +119,8 @@ Gorev<void> OnayFormu::calistir(Islem islem, Gorev<Taslak> istek)
 {
     mesgul_ = islem;
     hata_.reset();
+    // A disabled button would pass the focus on, and the next key with it.
+    setFocus(Qt::OtherFocusReason);
     goster();
     bool yenile = false;
     try {
@@ -133,6 +135,9 @@ Gorev<void> OnayFormu::calistir(Islem islem, Gorev<Taslak> istek)
     }
     mesgul_.reset();
     goster();
+    if (hata_ && window()->focusWidget() == this)
+        (islem == Islem::onay ? static_cast<QWidget*>(sifre_) : taslagiReddet_)
+            ->setFocus(Qt::OtherFocusReason);
 }
 
 bool OnayFormu::onayHatasiniIsle(const std::exception& hata)

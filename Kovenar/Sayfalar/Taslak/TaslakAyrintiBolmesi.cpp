@@ -11,6 +11,8 @@
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 
+#include <QTimer>
+
 namespace kovenar::arayuz {
 
 namespace {
@@ -223,11 +225,20 @@ void TaslakAyrintiBolmesi::adimiGoster()
     if (yeni == Adim::suruyor)
         takilma_.degistir(takilirsaGoster());
     adim_->goster(dikey(0, {bolum}));
+    // Hidden, it would hand the keyboard to whatever comes next.
+    if (!bolum && window()->focusWidget() == adim_)
+        setFocus(Qt::OtherFocusReason);
     adim_->setVisible(bolum);
     // The form's answer has brought the draft, but not the evidence of the step.
     if (onceki == Adim::onay) {
         yenile();
-        gorunurYap(findChild<GonderimBolumu*>());
+        auto* gonderim = findChild<GonderimBolumu*>();
+        gorunurYap(gonderim);
+        // The section shows itself after this.
+        QTimer::singleShot(0, gonderim, [this, gonderim] {
+            if (window()->focusWidget() == this)
+                gonderim->setFocus(Qt::OtherFocusReason);
+        });
     }
 }
 

@@ -99,6 +99,7 @@ TEST_F(OnayKutusuTesti, approvesOnlyTheContentAndTheDeclarationThatWereRead)
     tikla(beyan);
     bas(u"Onayla"_s);
     EXPECT_TRUE(yaziyor(u"Şifre hatalı."_s) && bul(beyan)->isChecked());
+    EXPECT_EQ(pencere->focusWidget(), bul<QLineEdit>(sifre));
     EXPECT_EQ(bul<QLineEdit>(sifre)->text(), QString());
 
     sunucu.defter.duzenle(u"t1"_s, u"Başka"_s, {}, u"Başka metin"_s, *taslak(u"t1"_s).icerikSha256);
@@ -123,9 +124,13 @@ TEST_F(OnayKutusuTesti, approvesOnlyTheContentAndTheDeclarationThatWereRead)
     yaz(sifre, sunucu.sifre);
     EXPECT_TRUE(yaziyor(u"bu taslak onaylanamaz"_s) && !dugme(u"Onayla"_s)->isEnabled());
     editor(taslak(u"t1"_s));
+    dugme(u"Onayla"_s)->setFocus();
     bas(u"Onayla"_s);
     EXPECT_EQ(taslak(u"t1"_s).durum, TaslakDurumu::onaylandi);
-    EXPECT_TRUE(yaziyor(u"Onaylandı (şifre + sorumluluk beyanı)"_s) && dugme(u"UYAP'a gönder"_s));
+    EXPECT_TRUE(yaziyor(u"Onaylandı (şifre + sorumluluk beyanı)"_s));
+    EXPECT_FALSE(qobject_cast<QAbstractButton*>(pencere->focusWidget()));
+    QTest::keyClick(pencere->focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(pencere->focusWidget(), dugme(u"UYAP'a gönder"_s));
 }
 
 TEST_F(OnayKutusuTesti, keepsWhatIsBeingReadAndNeverApprovesWhatTheAssistantMadeOfItMeanwhile)
