@@ -38,7 +38,7 @@ Taslak TaslakDefteri::ekle(Taslak taslak, const QList<Ek>& ekler)
 {
     ++sayac_;
     if (taslak.id.isEmpty())
-        taslak.id = u"tsl_%1"_s.arg(sayac_);
+        taslak.id = u"tsl-%1"_s.arg(sayac_);
     if (taslak.durum == bilinmiyor)
         taslak.durum = bekliyor;
     taslak.kaynak = taslak.kaynak.value_or(u"mcp-yerel"_s);

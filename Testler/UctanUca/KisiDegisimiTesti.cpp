@@ -256,7 +256,7 @@ protected:
         UdfDosyasi::yaz(UdfDosyasi::paketle(uyap::UdfBelge::bos()), yol);
         udfBelgesiniAc(ortam, yol, &uygulama->pencere());
         OnizlenenEvrak{.belge = {u"DOSYA-IZI.pdf"_s, {}, "%PDF"}}.kopyaYaz();
-        BelgeEditoruPenceresi::taslakAc(ortam, taslaklar.defter.ayrinti(u"tsl_2"_s).taslak);
+        BelgeEditoruPenceresi::taslakAc(ortam, taslaklar.defter.ayrinti(u"tsl-2"_s).taslak);
         auto* yazilan =
             BelgeEditoruPenceresi::dosyaAc(ortam, uyap::UdfBelge::bos(), std::nullopt, u"YAZI-IZI"_s);
         QTextCursor(&yazilan->model().depo()).insertText(u"YAZI-IZI"_s);
