@@ -72,6 +72,24 @@ bool ayirt(QList<TakiliKart>& kartlar)
     return bulundu;
 }
 
+// Of her cards that the driver shows the application may know one alone, and would send it the other's PIN.
+void imzalamayaniCikar(QList<TakiliKart>& kartlar, const QList<TakiliKart>& uygulamadakiler)
+{
+    const auto gorulur = [&](KartHedefi kart) {
+        kart.yol = KartYolu::uygulama;
+        return std::ranges::any_of(uygulamadakiler, [&](const TakiliKart& gorulen) {
+            return ayniKartMi(gorulen.hedef, kart).value_or(false);
+        });
+    };
+    QList<Sahip> gorulenler;
+    for (const KartHedefi& kart : hedefleri(kartlar)) {
+        if (kart.sahip && gorulur(kart))
+            gorulenler.append(kart.sahip);
+    }
+    kartlar.removeIf(
+        [&](const TakiliKart& k) { return gorulenler.contains(k.hedef.sahip) && !gorulur(k.hedef); });
+}
+
 // The first that tells its holder, or her other one when the PIN isn't that one's.
 TakiliKart birKisininkinden(const QList<TakiliKart>& kartlar, const HedefIstegi& istek)
 {
@@ -153,6 +171,7 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, boo
             const auto gorulenler = co_await uygulamadakiler(sinir);
             if (gorulenler)
                 hata = Pkcs11Hatalari::kartYok();
+            imzalamayaniCikar(kartlar, gorulenler.value_or(QList<TakiliKart>()));
             // It knows a card by its holder alone; the driver, which may show it too, by its number.
             const QList<Sahip> surucudekiler = sahipleri(kartlar);
             for (const TakiliKart& kart : gorulenler.value_or(QList<TakiliKart>())) {

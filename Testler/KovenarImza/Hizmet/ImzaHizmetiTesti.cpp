@@ -504,6 +504,10 @@ TEST_F(SignatureService, InTheWindowTheUserChoosesBetweenSeveralCards)
     secen.secilenKart = 0;
     EXPECT_EQ(bekle(yeni.kartSec()).seriNo, u"7"_s);
     EXPECT_EQ(secen.sorulan, (QStringList{u"DENİZ ÖRNEK (kart no 7)"_s, u"DENİZ ÖRNEK (kart no 42)"_s}));
+    // Where the application signs, only one that it knows.
+    iki.oteki.bitis = saat.simdiMs() + 1'000 * 86'400'000LL;
+    bekle(yeni.uyapGirisImzasi({.sor = u"UYAP için"_s}));
+    EXPECT_EQ(soran.sorular.last().gerekce, u"UYAP için\nKart: DENİZ ÖRNEK"_s);
 }
 
 TEST_F(SignatureService, ALargeRequestIsNotOvertaken)

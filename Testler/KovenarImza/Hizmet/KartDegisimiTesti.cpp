@@ -234,6 +234,11 @@ TEST_F(TwoCards, OfOnePersonsTwoCardsEachGetsItsOwnPin)
     };
     const KartHedefi ilk = hepsi({&ayse, &ikinci});
     EXPECT_EQ(ilk.ad, ad + u" (kart no %1)"_s.arg(ilk.seriNo));
+    // The application may know one of them alone.
+    tak({&ikinci, &ayse}, {&ayse});
+    EXPECT_TRUE(bekle(hizmet.pinKaydet(ikinci.pin())).ok);
+    EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, false)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
+    EXPECT_EQ(yanlislar(), 0);
     EXPECT_TRUE(hepsi({}).ad.startsWith(ad + u" (sertifika bitişi "_s));
 }
 
