@@ -247,6 +247,7 @@ void BelgeEditoruPenceresi::yerlestir()
     move(yer);
     // With room for the frame.
     resize(size().boundedTo(QRect(yer, ekran.bottomRight()).size() - QSize(8, 40)));
+    basamakYeri_ = {pos(), size()};
 }
 
 void BelgeEditoruPenceresi::basligiGoster()
@@ -362,7 +363,8 @@ Gorev<void> BelgeEditoruPenceresi::kapatmayiDene(bool sor)
 void BelgeEditoruPenceresi::kapat()
 {
     kapandi_ = true;
-    ortam_.tercihler.yaz(yerAnahtari, QString::fromLatin1(saveGeometry().toBase64()));
+    if (QRect(pos(), size()) != basamakYeri_)
+        ortam_.tercihler.yaz(yerAnahtari, QString::fromLatin1(saveGeometry().toBase64()));
     hide();
     deleteLater();
     Q_EMIT kapanisBitti(true);

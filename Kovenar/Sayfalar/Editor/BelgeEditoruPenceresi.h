@@ -78,6 +78,8 @@ private:
     std::unique_ptr<QWidget> gorunum_;
     KurtarmaKopyasi kurtarma_;
     QString kullaniciId_;
+    // Where it stepped aside from another window; no place of its own.
+    QRect basamakYeri_;
     Abonelik hesapIzi_, pinIzi_;
     const quint64 sira_;
     bool kapandi_ = false;

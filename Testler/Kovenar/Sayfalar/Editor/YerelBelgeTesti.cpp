@@ -109,6 +109,21 @@ TEST_F(YerelBelgeTesti, closingDuringTheFirstSaveAsksNeitherForAPlaceNorForTheTe
     EXPECT_EQ(dosyalar(), QStringList{u"Beyan.udf"_s});
 }
 
+TEST_F(YerelBelgeTesti, theStepAsideFromAnotherWindowIsNotRememberedAsItsPlace)
+{
+    yeniBelge();
+    editor->move(40, 60);
+    const QRect yer = editor->geometry();
+    const QPointer ilk = editor;
+    yeniBelge();
+    EXPECT_EQ(editor->pos(), ilk->pos() + QPoint(24, 24));
+    ilk->close();
+    isleriBitir();
+    kapat();
+    yeniBelge();
+    EXPECT_EQ(editor->geometry(), yer);
+}
+
 TEST_F(YerelBelgeTesti, generatedDocumentsGoThroughTheEditorTwiceUnchanged)
 {
     for (unsigned tohum = 1000; tohum < 1006; ++tohum) {
