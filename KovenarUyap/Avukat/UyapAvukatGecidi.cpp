@@ -439,7 +439,7 @@ Gorev<void> UyapAvukatIstemcisi::sahibiOgren(qint64 no)
 
 Gorev<Sahip> UyapAvukatIstemcisi::oturumSahibi(qint64 enCokMs)
 {
-    if (sahipSorusu_.dolu())
+    if (sahibiSoruluyor())
         co_await ilkBiten(sahibiBekle(oturumlar_.akis()), ortam_.saat.bekle(enCokMs));
     co_return oturum().sahip;
 }

@@ -34,6 +34,7 @@ class SahtePinKoruma final : public uyap::PinKorumaPortu
 public:
     std::optional<QString> sakliPin;
     std::vector<KovenarHatasi> gorulenHatalar;
+    int baglanan = 0;
 
     Gorev<void> korumaliCalistir(std::optional<KartPini> pin, Islem islem, std::optional<KartYolu>) override
     {
@@ -50,6 +51,7 @@ public:
     }
     Gorev<KartPini> kartaBagla(KartPini pin, Sahip imzaci) override
     {
+        ++baglanan;
         co_return imzaci ? pin.hedefle({.sahip = imzaci}) : pin;
     }
     Gorev<bool> sakliPinVar() override { co_return sakliPin.has_value(); }

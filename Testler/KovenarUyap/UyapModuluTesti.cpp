@@ -450,6 +450,7 @@ TEST_F(UyapModuluTesti, pencereninOturumundaImzadanOnceSahibiniSorar)
     const qint64 once = ortam.saat.simdiMs();
     EXPECT_EQ(imzala(), UyapJSON(true));
     EXPECT_LE(ortam.saat.simdiMs() - once, 30'000);
+    EXPECT_EQ(ortam.pinKoruma->baglanan, 1) << "her card may be exchanged meanwhile";
     gec.coz(SayfaYaniti{200, *sayfa.adres, {}, R"({"tcKimlikNo":"10000000146"})"});
     EXPECT_EQ(imzala(), UyapJSON(true));
     EXPECT_EQ(ortam.belgeImza->sonImzaci, u"10000000146"_s);
@@ -462,6 +463,7 @@ TEST_F(UyapModuluTesti, imzalarVeDosyayaGonderir)
     UyapJSON yanit = post(u"/uyap/evrak/imzala"_s, R"({"icerikB64":"PGEvPg==","pin":123456})");
     EXPECT_EQ(yanit[u"imzaBoyutu"], UyapJSON(3));
     EXPECT_EQ(ortam.belgeImza->sonPin, u"123456"_s);
+    EXPECT_EQ(ortam.pinKoruma->baglanan, 0) << "the driver would start twice";
     const UyapJSON gonderim =
         UyapJSON::oku(R"({"onay":true,"dosyaId":8,"turKodu":101,"birimAdi":"B","dosyaAdi":"D.udf",
         "ekler":[{"ad":"a.pdf","tur":"t","base64":"AAAA"}]})")
