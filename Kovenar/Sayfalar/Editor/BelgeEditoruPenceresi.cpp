@@ -238,6 +238,10 @@ void BelgeEditoruPenceresi::yerlestir()
     const QRect ekran = screen()->availableGeometry();
     if (!restoreGeometry(QByteArray::fromBase64(kayitli)))
         ortayaYerlestir(this, (ekran.size() - QSize(80, 60)).boundedTo({980, 1000}));
+    // Stored on a larger screen, it would have its lower buttons out of reach.
+    const QScreen* yeri = QGuiApplication::screenAt(geometry().center());
+    if (!isMaximized() && yeri && geometry().bottom() > yeri->availableGeometry().bottom())
+        ortayaYerlestir(this, size());
     const auto digerleri = acikPencereler();
     if (digerleri.size() < 2)
         return;

@@ -302,6 +302,15 @@ TEST_F(YerelBelgeTesti, saysWhatIsLeftOutBeforeAForeignFileIsSigned)
     EXPECT_TRUE(QFile::exists(*secilenYol)) << "asked once";
 }
 
+TEST_F(YerelBelgeTesti, aPlaceFromALargerScreenIsFittedIntoThisOne)
+{
+    QWidget buyuk;
+    buyuk.setGeometry(40, 40, 600, 1500);
+    ortam.tercihler.yaz(u"KovenarBelgeEditoru"_s, QString::fromLatin1(buyuk.saveGeometry().toBase64()));
+    yeniBelge();
+    EXPECT_LE(editor->geometry().bottom(), editor->screen()->availableGeometry().bottom());
+}
+
 TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
 {
     const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"metin"_s));
