@@ -4,6 +4,7 @@
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
+#include "KovenarAlan/Tebligat/TebligatBaglantisi.h"
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
@@ -459,6 +460,7 @@ Gorev<void> BelgeEditoruModeli::imzala()
 {
     if (imzalaniyor_)
         co_return;
+    pinReddedildi_ = false;
     ata(imzalaniyor_, true);
     try {
         if (co_await eksiksizMi()) {
@@ -468,7 +470,9 @@ Gorev<void> BelgeEditoruModeli::imzala()
         }
     } catch (const IptalEdildi&) {
     } catch (const std::exception&) {
-        bildirimAyarla(yakalananHataMetni());
+        const QString neden = yakalananHataMetni();
+        pinReddedildi_ = TebligatKutusu::pinHatasiMi({}, neden, false);
+        bildirimAyarla(neden);
     }
     ata(imzalaniyor_, false);
 }

@@ -63,6 +63,8 @@ public:
     // A newer version on the server, while this one has edits of its own.
     const std::optional<Taslak>& catisma() const { return catisma_; }
     bool imzalaniyor() const { return imzalaniyor_; }
+    // Did the last signature fail for its PIN?
+    bool pinReddedildi() const { return pinReddedildi_; }
 
     // Waits for a save that runs. `zorla`: also when nothing changed, and over the conflicting version.
     Gorev<void> kaydet(bool zorla);
@@ -121,6 +123,7 @@ private:
     KayitDurumu acilista_ = KayitDurumu::kaydedildi;
     bool imzaGecerli_ = false;
     bool imzalaniyor_ = false;
+    bool pinReddedildi_ = false;
     bool yukleniyor_ = false;
     // Grows with every save and load: an answer that was asked for before is out of date.
     quint64 nesil_ = 0;

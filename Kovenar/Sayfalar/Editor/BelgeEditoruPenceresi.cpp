@@ -302,7 +302,9 @@ void BelgeEditoruPenceresi::imzaDegisti()
     const bool imzalaniyor = model_->imzalaniyor();
     if (std::exchange(imzalaniyordu_, imzalaniyor) == imzalaniyor)
         return;
-    imzalaniyor ? setFocus(Qt::OtherFocusReason) : metneDon();
+    // Told that it was wrong, she may type the PIN again at once.
+    const bool pinGelebilir = model_->pinReddedildi() && !GirdiBekcisi::yazilanPencere();
+    imzalaniyor || pinGelebilir ? setFocus(Qt::OtherFocusReason) : metneDon();
 }
 
 // The card may take its time after the PIN, and she may go on typing.
@@ -312,7 +314,7 @@ void BelgeEditoruPenceresi::pinDegisti()
         return;
     // Not before the question that follows a wrong PIN.
     QTimer::singleShot(pinSonrasiMs, this, [this] {
-        if (!*ortam_.model.pinIstegi)
+        if (!*ortam_.model.pinIstegi && kartBekler())
             metneDon();
     });
 }

@@ -24,6 +24,7 @@ public:
     int kayitlar = 0;
     bool yanitlarBekler = false;
     bool yanitKaybolur = false;
+    bool pinYanlis = false;
     QList<Bekleyis<void>> bekleyenler;
 
     Gorev<Taslak> taslakDuzenle(QString id, QString baslik, QString tur, QString metin, QString ozet) override
@@ -42,6 +43,8 @@ public:
     Gorev<QByteArray> belgeImzala(QByteArray icerik) override
     {
         co_await yolda();
+        if (pinYanlis)
+            throw GonderimHatasi(GonderimHatasi::Kod::imza, u"PIN yanlış."_s);
         co_return deneme::imzaliUdf(icerik);
     }
 

@@ -311,6 +311,17 @@ TEST_F(YerelBelgeTesti, aPlaceFromALargerScreenIsFittedIntoThisOne)
     EXPECT_LE(editor->geometry().bottom(), editor->screen()->availableGeometry().bottom());
 }
 
+TEST_F(YerelBelgeTesti, aPinThatIsTypedAgainAfterARefusalStaysOutOfTheText)
+{
+    dosyaAc(dosyaYaz(u"Beyan.udf"_s, udf(u"metin"_s)));
+    editor->resize(1300, 700);
+    panel.pinYanlis = true;
+    tikla(u"İmzala"_s);
+    EXPECT_TRUE(gorunur(u"PIN yanlış."_s));
+    QTest::keyClicks(editor->focusWidget(), u"4821"_s);
+    EXPECT_EQ(metin(), u"metin"_s);
+}
+
 TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
 {
     const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"metin"_s));
