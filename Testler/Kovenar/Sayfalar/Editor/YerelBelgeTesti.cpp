@@ -112,7 +112,7 @@ TEST_F(YerelBelgeTesti, closingDuringTheFirstSaveAsksNeitherForAPlaceNorForTheTe
 TEST_F(YerelBelgeTesti, theStepAsideFromAnotherWindowIsNotRememberedAsItsPlace)
 {
     yeniBelge();
-    editor->move(40, 60);
+    editor->move(30, 20);
     const QRect yer = editor->geometry();
     const QPointer ilk = editor;
     yeniBelge();
