@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
+#include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
@@ -9,6 +10,7 @@
 #include "KovenarTemel/Metin/BoyutMetni.h"
 
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QStandardPaths>
 
 namespace kovenar::arayuz {
@@ -147,8 +149,11 @@ void EvrakOnizlemesi::kayitYeriSor()
     secim->setAttribute(Qt::WA_DeleteOnClose);
     secim->setAcceptMode(QFileDialog::AcceptSave);
     secim->selectFile(evrak_->dosyaAdi());
-    connect(secim, &QFileDialog::fileSelected, this,
-            [this](const QString& yol) { kapsam_.baslat(kaydet(yol)); });
+    connect(secim, &QFileDialog::fileSelected, this, [this](const QString& secilen) {
+        const QString yol = numarasiAdinda(secilen);
+        // The dialog has asked about replacing only what was typed.
+        kapsam_.baslat(kaydet(QFileInfo::exists(yol) ? secilen : yol));
+    });
     secim->open();
 }
 

@@ -1,9 +1,9 @@
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
-#include <QDir>
 #include <QFileDialog>
 
 namespace kovenar::arayuz {
@@ -28,18 +28,6 @@ QFileDialog* udfSecici(QWidget* ust, const QString& baslik, const QString& dugme
     auto* secici = new QFileDialog(ust->window(), baslik, klasor, u"UDF belgeleri (*.udf *.UDF)"_s);
     secici->setLabelText(QFileDialog::Accept, dugme);
     return secici;
-}
-
-// "Cevap 2025/412" means no folder "Cevap 2025".
-QString numarasiAdinda(QString yol)
-{
-    const auto numarada = [&yol](qsizetype yer) {
-        return yer > 0 && yol[yer - 1].isDigit() && yer + 1 < yol.size() && yol[yer + 1].isDigit();
-    };
-    for (qsizetype yer = yol.lastIndexOf(u'/'); numarada(yer) && !QFileInfo(yol).dir().exists();
-         yer = yol.lastIndexOf(u'/'))
-        yol[yer] = u'-';
-    return yol;
 }
 
 Gorev<QStringList> secilenler(QFileDialog* yeni)

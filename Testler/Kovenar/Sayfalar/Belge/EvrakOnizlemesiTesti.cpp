@@ -258,4 +258,6 @@ TEST_F(EvrakOnizlemesiTesti, savesWhereTheUserSaysOrTellsThatItCouldNot)
     Q_EMIT secim->fileSelected(klasor.filePath(u"a.pdf"_s));
     EXPECT_TRUE(dondur([&] { return yazilar().contains(u"Evrak kaydedildi."_s); }, 60'000));
     EXPECT_EQ(QFileInfo(klasor.filePath(u"a.pdf"_s)).size(), pdf.size());
+    Q_EMIT secim->fileSelected(klasor.filePath(u"2025/412.pdf"_s));
+    EXPECT_TRUE(dondur([&] { return QFile::exists(klasor.filePath(u"2025-412.pdf"_s)); }, 60'000));
 }
