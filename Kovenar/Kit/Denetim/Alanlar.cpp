@@ -228,6 +228,9 @@ void IstegeBagliTarih::goster()
     auto* temizle = simgeDugmesi(u"xmark.circle.fill"_s, u"Temizle"_s, [this] { kullaniciSecti({}); });
     temizle->setAccessibleName(baslik_ + u" temizle"_s);
     bolge_->goster(yatay(4, {alan, temizle}));
+    // The button that was pressed has gone.
+    if (bolge_->hasFocus())
+        alan->setFocus(Qt::TabFocusReason);
 }
 
 } // namespace kovenar::arayuz

@@ -1,5 +1,6 @@
 #include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 
+#include "Kovenar/Kit/Tema/AlanErisimi.h"
 #include "Kovenar/Kit/Tema/ErisimOlaylari.h"
 #include "Kovenar/Kit/Tema/Etiket.h"
 
@@ -10,77 +11,50 @@
 #include <QEvent>
 #include <QRadioButton>
 #include <QSet>
+#include <QTimer>
 
 namespace kovenar::arayuz {
 
 namespace {
 
-// Says what stands in a box, or in a label, when it appears.
-class Haber : public QObject
+// Known by its address: the browser engine's objects carry no type information, and asking one for its type
+// ends the program.
+template <class T>
+class Taninan : public QObject
 {
 public:
-    explicit Haber(QWidget* kutu)
-        : QObject(kutu)
+    explicit Taninan(QObject* ust)
+        : QObject(ust)
     {
         hepsi().insert(this);
-        kutu->installEventFilter(this);
     }
-    ~Haber() override { hepsi().remove(this); }
-    // By its address: the browser engine's objects carry no type information, and asking one for its type
-    // ends the program.
-    static Haber* olarak(QObject* nesne)
-    {
-        return hepsi().contains(nesne) ? static_cast<Haber*>(nesne) : nullptr;
-    }
-    static Haber* bul(const QWidget* kutu)
-    {
-        for (auto* cocuk : kutu->children()) {
-            if (auto* haber = olarak(cocuk))
-                return haber;
-        }
-        return nullptr;
-    }
-    QWidget* kutu() const { return static_cast<QWidget*>(parent()); }
-    QString metin() const
-    {
-        if (const auto* etiket = qobject_cast<const Etiket*>(kutu()))
-            return etiket->accessibleName().isEmpty() ? etiket->text() : etiket->accessibleName();
-        QStringList yazilar;
-        for (const auto* etiket : kutu()->findChildren<Etiket*>()) {
-            if (etiket->isVisibleTo(kutu()))
-                yazilar << etiket->text();
-        }
-        return yazilar.join(u'\n');
-    }
-    void soyle()
-    {
-        bilinen = false;
-        QAccessibleEvent gorundu(this, QAccessible::ObjectShow);
-        ekranOkuyucuyaIlet(&gorundu);
-    }
-
-    bool bilinen = false; // heard already
+    ~Taninan() override { hepsi().remove(this); }
+    static T* olarak(QObject* nesne) { return hepsi().contains(nesne) ? static_cast<T*>(nesne) : nullptr; }
 
 private:
     static QSet<const QObject*>& hepsi()
     {
-        static QSet<const QObject*> haberler;
-        return haberler;
-    }
-
-protected:
-    bool eventFilter(QObject*, QEvent* olay) override
-    {
-        // An opening dialog is read as a whole.
-        const bool aciliyor = qobject_cast<QDialog*>(kutu()->window()) && !kutu()->isActiveWindow();
-        if (olay->type() == QEvent::Show && !olay->spontaneous() && !bilinen && !aciliyor)
-            soyle();
-        return false;
+        static QSet<const QObject*> taninanlar;
+        return taninanlar;
     }
 };
 
+// What was said. Readers ask for it later, when the box may be gone already.
+class Soz : public Taninan<Soz>
+{
+public:
+    explicit Soz(QString metin)
+        : Taninan(qApp)
+        , metin(std::move(metin))
+    {
+        QTimer::singleShot(10'000, this, &QObject::deleteLater);
+    }
+
+    const QString metin;
+};
+
 // It belongs to no window: of what is news in a dialog, readers would say the whole dialog first.
-class HaberErisimi : public QAccessibleObject
+class SozErisimi : public QAccessibleObject
 {
 public:
     using QAccessibleObject::QAccessibleObject;
@@ -92,7 +66,59 @@ public:
     QAccessible::State state() const override { return {}; }
     QString text(QAccessible::Text tur) const override
     {
-        return tur == QAccessible::Name ? static_cast<Haber*>(object())->metin() : QString();
+        return tur == QAccessible::Name ? static_cast<Soz*>(object())->metin : QString();
+    }
+};
+
+QString yazisi(const QWidget* kutu)
+{
+    if (!kutu->accessibleName().isEmpty())
+        return kutu->accessibleName();
+    if (const auto* etiket = qobject_cast<const Etiket*>(kutu))
+        return etiket->text();
+    QStringList yazilar;
+    for (const auto* etiket : kutu->findChildren<Etiket*>()) {
+        if (etiket->isVisibleTo(kutu))
+            yazilar << etiket->text();
+    }
+    return yazilar.join(u'\n');
+}
+
+// Says what stands in a box, or in a label, when it appears.
+class Haber : public Taninan<Haber>
+{
+public:
+    explicit Haber(QWidget* kutu, bool durum = false)
+        : Taninan(kutu)
+        , durum(durum)
+        , bilinen(durum)
+    {
+        kutu->installEventFilter(this);
+    }
+    static Haber* bul(const QWidget* kutu)
+    {
+        for (auto* cocuk : kutu->children()) {
+            if (auto* haber = olarak(cocuk))
+                return haber;
+        }
+        return nullptr;
+    }
+    QWidget* kutu() const { return static_cast<QWidget*>(parent()); }
+    QString metin() const { return yazisi(kutu()); }
+
+    const bool durum;
+    bool bilinen; // heard already
+
+protected:
+    bool eventFilter(QObject*, QEvent* olay) override
+    {
+        // An opening dialog is read as a whole.
+        const bool aciliyor = qobject_cast<QDialog*>(kutu()->window()) && !kutu()->isActiveWindow();
+        if (olay->type() == QEvent::Show && !olay->spontaneous() && !bilinen && !aciliyor) {
+            bilinen = durum;
+            haberVer(kutu());
+        }
+        return false;
     }
 };
 
@@ -136,10 +162,12 @@ QAccessibleInterface* olustur(const QString& sinif, QObject* nesne)
 {
     if (auto* etiket = qobject_cast<Etiket*>(nesne))
         return new EtiketErisimi(etiket);
+    if (auto* alan = qobject_cast<QLineEdit*>(nesne))
+        return new AlanErisimi(alan);
     // Asked for the most derived class first: what comes here as a mere widget has nothing better.
     if (sinif == u"QWidget")
         return new KutuErisimi(static_cast<QWidget*>(nesne));
-    return sinif == u"QObject" && Haber::olarak(nesne) ? new HaberErisimi(nesne) : nullptr;
+    return sinif == u"QObject" && Soz::olarak(nesne) ? new SozErisimi(nesne) : nullptr;
 }
 
 QList<Haber*> gorunenHaberler(const QWidget* icinde)
@@ -161,16 +189,31 @@ void erisilebilirligiKur()
     erisimOlaylariniDuzelt();
 }
 
-void haberOlsun(QWidget* kutu)
+QWidget* haberOlsun(QWidget* kutu)
 {
     if (!Haber::bul(kutu))
         new Haber(kutu);
+    return kutu;
 }
 
-void haberVer(QWidget* kutu)
+void haberVer(const QWidget* kutu)
 {
-    haberOlsun(kutu);
-    Haber::bul(kutu)->soyle();
+    if (ekranOkunuyor())
+        haberVer(yazisi(kutu));
+}
+
+void haberVer(const QString& soz)
+{
+    if (!ekranOkunuyor())
+        return;
+    QAccessibleEvent gorundu(new Soz(soz), QAccessible::ObjectShow);
+    ekranOkuyucuyaIlet(&gorundu);
+}
+
+QWidget* durumOlsun(QWidget* kutu)
+{
+    new Haber(kutu, true);
+    return kutu;
 }
 
 void ayniHaberlerSussun(const QWidget* eski, const QWidget* yeni)
@@ -178,10 +221,13 @@ void ayniHaberlerSussun(const QWidget* eski, const QWidget* yeni)
     if (!ekranOkunuyor())
         return;
     QStringList soylenenler;
-    for (const Haber* haber : gorunenHaberler(eski))
+    bool durumVardi = false;
+    for (const Haber* haber : gorunenHaberler(eski)) {
         soylenenler << haber->metin();
+        durumVardi |= haber->durum;
+    }
     for (Haber* haber : gorunenHaberler(yeni))
-        haber->bilinen = soylenenler.contains(haber->metin());
+        haber->bilinen = haber->durum > durumVardi || soylenenler.contains(haber->metin());
 }
 
 } // namespace kovenar::arayuz

@@ -1,7 +1,9 @@
 #include "Kovenar/Kit/Tema/ErisimOlaylari.h"
 
 #include <QAbstractButton>
+#include <QAbstractItemView>
 #include <QAccessible>
+#include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPointer>
@@ -12,15 +14,24 @@ namespace {
 
 QAccessible::UpdateHandler sonraki = nullptr;
 
-// A new field tells of its cursor before it tells of its focus, and the reader then keeps its name to itself.
-bool odaktanOnceMi(const QAccessibleEvent& olay)
+// A field that has not told of its focus, or is being left: what else it tells makes a reader keep its name
+// to itself, or speak of text that was deselected and deleted.
+bool odaksizMi(const QAccessibleEvent& olay)
 {
     static QPointer<QObject> odaktaki;
     if (olay.type() == QAccessible::Focus)
         odaktaki = olay.object();
     auto* alan = qobject_cast<QLineEdit*>(olay.object());
-    if ((olay.type() != QAccessible::TextCaretMoved && olay.type() != QAccessible::TextSelectionChanged) ||
-        !alan || odaktaki == alan)
+    const bool imlec =
+        olay.type() == QAccessible::TextCaretMoved || olay.type() == QAccessible::TextSelectionChanged;
+    const bool yazi = olay.type() == QAccessible::TextInserted || olay.type() == QAccessible::TextRemoved ||
+                      olay.type() == QAccessible::TextUpdated;
+    if (!alan || (!imlec && !yazi))
+        return false;
+    // A number's field speaks for the one inside it.
+    if (!alan->hasFocus() || alan->focusProxy())
+        return true;
+    if (yazi || odaktaki == alan)
         return false;
     // Should the focus not be told at all.
     const auto bildir = [alan] {
@@ -85,20 +96,55 @@ bool gereksizMi(const QAccessibleEvent& olay)
 {
     const auto tur = olay.type();
     auto* parca = qobject_cast<QWidget*>(olay.object());
-    return parca && !parca->isWindow() &&
-           (tur == QAccessible::NameChanged || tur == QAccessible::DescriptionChanged) &&
-           !yeniAdMi(*parca, tur == QAccessible::NameChanged);
+    if (!parca || (tur != QAccessible::NameChanged && tur != QAccessible::DescriptionChanged))
+        return false;
+    // Whatever has no parent yet passes for a window, too.
+    const bool pencere = parca->isWindow() && parca->testAttribute(Qt::WA_WState_Created);
+    return !pencere && !yeniAdMi(*parca, tur == QAccessible::NameChanged);
+}
+
+// Qt tells of a focus last: after what the control itself has made of it.
+bool devredildiMi(const QAccessibleEvent& olay)
+{
+    auto* parca = qobject_cast<QWidget*>(olay.object());
+    if (olay.type() != QAccessible::Focus || olay.child() >= 0 || !parca)
+        return false;
+    // To the choice that is made.
+    if (qobject_cast<QAbstractButton*>(parca) && !parca->hasFocus())
+        return true;
+    // To a list's row, or a calendar's day.
+    auto* icerideki = parca->hasFocus() ? olay.accessibleInterface()->focusChild() : nullptr;
+    if (!icerideki || icerideki->object())
+        return false;
+    QAccessibleEvent odak(icerideki, QAccessible::Focus);
+    ekranOkuyucuyaIlet(&odak);
+    return true;
+}
+
+// Readers know a closed list's new choice only as the row that has the focus.
+void secileniSoyle(const QAccessibleEvent& olay)
+{
+    auto* secici =
+        olay.type() == QAccessible::ValueChanged ? qobject_cast<QComboBox*>(olay.object()) : nullptr;
+    if (!secici || !secici->hasFocus() || secici->view()->isVisible())
+        return;
+    const auto* liste = QAccessible::queryAccessibleInterface(secici->view());
+    if (auto* satir = liste ? liste->child(secici->currentIndex()) : nullptr) {
+        QAccessibleEvent odak(satir, QAccessible::Focus);
+        ekranOkuyucuyaIlet(&odak);
+    }
 }
 
 void duzelt(QAccessibleEvent* olay)
 {
-    if (gereksizMi(*olay) || odaktanOnceMi(*olay))
+    if (gereksizMi(*olay) || odaksizMi(*olay) || devredildiMi(*olay))
         return;
     const auto* alan = qobject_cast<QLineEdit*>(olay->object());
     if (alan && alan->echoMode() != QLineEdit::Normal)
         parolayiOrt(olay);
     else
         ekranOkuyucuyaIlet(olay);
+    secileniSoyle(*olay);
 }
 
 } // namespace

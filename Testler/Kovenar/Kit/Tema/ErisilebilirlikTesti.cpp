@@ -8,6 +8,8 @@
 
 #include <QAccessible>
 #include <QDialog>
+#include <QRadioButton>
+#include <QSpinBox>
 #include <QTest>
 
 using namespace kovenar;
@@ -15,7 +17,7 @@ using namespace kovenar::arayuz;
 
 namespace {
 
-QStringList haberler, alanOlaylari;
+QStringList haberler, alanOlaylari, odaklar;
 
 void kaydet(QAccessibleEvent* olay)
 {
@@ -23,8 +25,10 @@ void kaydet(QAccessibleEvent* olay)
     const auto* erisim = tur == QAccessible::ObjectShow ? olay->accessibleInterface() : nullptr;
     if (erisim && erisim->role() == QAccessible::Notification)
         haberler << erisim->text(QAccessible::Name);
-    if (tur == QAccessible::Focus)
+    if (tur == QAccessible::Focus) {
         alanOlaylari << u"odak"_s;
+        odaklar << olay->accessibleInterface()->text(QAccessible::Name);
+    }
     if (tur == QAccessible::TextCaretMoved)
         alanOlaylari << u"imleç"_s;
     if (tur == QAccessible::NameChanged)
@@ -46,6 +50,7 @@ protected:
         erisimOlaylariniDuzelt();
         haberler.clear();
         alanOlaylari.clear();
+        odaklar.clear();
     }
     void TearDown() override
     {
@@ -97,6 +102,21 @@ TEST_F(ErisilebilirlikTesti, ARegionShownAnewTellsOnlyWhatIsNew)
     EXPECT_EQ(haberler, (QStringList{u"Dosya kapalı"_s, u"Tür harçlı"_s}));
 }
 
+TEST_F(ErisilebilirlikTesti, AStateIsNewsOnceItHasChanged)
+{
+    auto* bolge = new Bolge;
+    goster(dikey(0, {bolge}));
+    for (const QString& durum : {u"Kapalı"_s, u"Kapalı"_s, u"Bağlı"_s, u"Bağlı"_s}) {
+        auto* rozet = kutu(dikey(0, {metin(durum)}));
+        rozet->setAccessibleName(u"UYAP: "_s + durum);
+        durumOlsun(rozet);
+        bolge->goster(dikey(0, {rozet}));
+    }
+    bolge->hide();
+    bolge->show();
+    EXPECT_EQ(haberler, QStringList{u"UYAP: Bağlı"_s});
+}
+
 TEST_F(ErisilebilirlikTesti, AnOpeningDialogIsReadAsAWhole)
 {
     auto* bolge = new Bolge;
@@ -117,9 +137,11 @@ TEST_F(ErisilebilirlikTesti, APasswordIsNotSaidAloud)
     auto* ad = metinAlani(u"Ad"_s);
     goster(dikey(8, {pin, ad}));
     for (QLineEdit* alan : {pin, ad}) {
+        alan->setFocus();
         yolla<QAccessibleTextInsertEvent>(alan, 0, u"47"_s);
         yolla<QAccessibleTextRemoveEvent>(alan, 1, u"7"_s);
     }
+    yolla<QAccessibleTextRemoveEvent>(pin, 0, u"4"_s);
     EXPECT_EQ(alanOlaylari, (QStringList{u"••"_s, u"•"_s, u"47"_s, u"7"_s}));
 }
 
@@ -134,9 +156,46 @@ TEST_F(ErisilebilirlikTesti, ANewFieldTellsOfItsFocusBeforeItsCursor)
     EXPECT_EQ(alanOlaylari, (QStringList{u"odak"_s, u"imleç"_s}));
 }
 
+// Readers speak as much of a line as its attributes cover.
+TEST_F(ErisilebilirlikTesti, AFieldIsReadToItsLastLetter)
+{
+    auto* saat = metinAlani(u"Saat"_s, u"10:00"_s);
+    auto* pin = parolaAlani(u"PIN"_s);
+    pin->setText(u"12345"_s);
+    goster(dikey(8, {saat, pin}));
+    for (QLineEdit* alan : {saat, pin}) {
+        auto* erisim = QAccessible::queryAccessibleInterface(alan);
+        int bas = -1, son = -1;
+        erisim->textInterface()->attributes(2, &bas, &son);
+        EXPECT_EQ(erisim->textInterface()->text(bas, son), alan->displayText());
+        EXPECT_EQ(erisim->text(QAccessible::Value), alan->displayText());
+        EXPECT_EQ(bool(erisim->state().passwordEdit), alan == pin);
+    }
+}
+
+TEST_F(ErisilebilirlikTesti, AFocusIsToldWhereItIs)
+{
+    auto* gorunum = secimSeridi(u"Görünüm"_s, {u"Gün"_s, u"Ay"_s}, 1, {});
+    auto* tekrar = secici(u"Tekrar"_s, {u"Yok"_s, u"Haftalık"_s}, 0);
+    auto* adet = new QSpinBox;
+    goster(dikey(8, {gorunum, tekrar, adet}));
+    const auto gunler = gorunum->findChildren<QRadioButton*>();
+    gunler[1]->setFocus();
+    for (QWidget* gun : {gunler[1], gunler[0]})
+        yolla<QAccessibleEvent>(gun, QAccessible::Focus);
+    tekrar->setFocus();
+    tekrar->setCurrentIndex(1);
+    yolla<QAccessibleValueChangeEvent>(tekrar, u"Haftalık"_s);
+    adet->setFocus();
+    yolla<QAccessibleTextCursorEvent>(adet->findChild<QLineEdit*>(), 0);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(odaklar, (QStringList{u"Ay"_s, u"Haftalık"_s}));
+}
+
 TEST_F(ErisilebilirlikTesti, OnlyANewNameIsAnEvent)
 {
     auto* kaydetDugmesi = dugme(u"Kaydet"_s, {});
+    yolla<QAccessibleEvent>(kaydetDugmesi, QAccessible::NameChanged);
     goster(dikey(8, {kaydetDugmesi}));
     for (const QString& ad : {u"Kaydet: dilekçe"_s, u"Kaydet: dilekçe"_s, u"Kaydet: ek"_s}) {
         kaydetDugmesi->setAccessibleName(ad);
