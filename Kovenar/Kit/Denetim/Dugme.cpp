@@ -119,10 +119,6 @@ void Dugme::mesgulAyarla(bool mesgul)
         return;
     if (mesgul) {
         mesguldenOnceEtkin_ = isEnabled();
-        // A disabled control passes the focus on, and the next Return would press another button.
-        odakBekler_ = hasFocus() && parentWidget();
-        if (odakBekler_)
-            parentWidget()->setFocus(Qt::OtherFocusReason);
         bekleme_ = bekleme();
         bekleme_->setParent(this);
         resizeEvent(nullptr);
@@ -131,10 +127,26 @@ void Dugme::mesgulAyarla(bool mesgul)
     } else {
         delete std::exchange(bekleme_, nullptr);
         setEnabled(mesguldenOnceEtkin_);
-        if (std::exchange(odakBekler_, false) && parentWidget()->hasFocus())
-            setFocus(Qt::OtherFocusReason);
     }
     update();
+}
+
+// A disabled control passes the focus on, and the next Return would press another button.
+bool Dugme::focusNextPrevChild(bool sonraki)
+{
+    if (isEnabled() || !parentWidget())
+        return QPushButton::focusNextPrevChild(sonraki);
+    odakBekler_ = true;
+    parentWidget()->setFocus(Qt::OtherFocusReason);
+    return true;
+}
+
+void Dugme::changeEvent(QEvent* olay)
+{
+    QPushButton::changeEvent(olay);
+    if (olay->type() == QEvent::EnabledChange && isEnabled() && std::exchange(odakBekler_, false) &&
+        parentWidget()->hasFocus())
+        setFocus(Qt::OtherFocusReason);
 }
 
 void Dugme::resizeEvent(QResizeEvent*)

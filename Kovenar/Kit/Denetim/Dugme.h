@@ -39,6 +39,8 @@ public:
     bool mesgul() const { return bekleme_; }
 
 protected:
+    bool focusNextPrevChild(bool sonraki) override;
+    void changeEvent(QEvent* olay) override;
     void paintEvent(QPaintEvent* olay) override;
     void resizeEvent(QResizeEvent* olay) override;
 

@@ -321,10 +321,14 @@ TEST_F(KitTesti, focusWaitsForAControlThatIsGoneForAWhile)
     auto* baglan = qobject_cast<Dugme*>(QApplication::focusWidget());
     ASSERT_TRUE(baglan);
     EXPECT_EQ(baglan->text(), u"Bağlan");
-    // The same where the button itself turns busy.
+    // The same where the button itself turns busy, or is disabled.
     baglan->mesgulAyarla(true);
     EXPECT_FALSE(qobject_cast<QPushButton*>(QApplication::focusWidget()));
     baglan->mesgulAyarla(false);
+    EXPECT_TRUE(baglan->hasFocus());
+    baglan->setEnabled(false);
+    EXPECT_FALSE(qobject_cast<QPushButton*>(QApplication::focusWidget()));
+    baglan->setEnabled(true);
     EXPECT_TRUE(baglan->hasFocus());
 }
 
