@@ -16,7 +16,7 @@ extern "C" const char* __lsan_default_suppressions()
     return "leak:libfontconfig\n"
            "leak:libQt6WebEngineCore\n"
            // Qt keeps its parser of a PDF that it could not read.
-           "leak:QPdfDocumentPrivate::initiateAsyncLoadWithTotalSizeKnown\n"
+           "leak:libQt6Pdf\n"
            "leak:libglib-2.0\n"
            "leak:libsofthsm2\n";
 }

@@ -1,9 +1,11 @@
 #include "Kovenar/Sayfalar/Belge/EvrakOnizlemesi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/ErisimOlaylari.h"
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
+#include "Kovenar/Sayfalar/Belge/SayfaMetni.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
@@ -54,12 +56,16 @@ QWidget* duzMetinSayfasi(const QString& yazi, const QString& uyari)
 QWidget* sayfalar(const OnizlenenEvrak& evrak)
 {
     auto* bakis = new HizliBakis(evrak.sayfalar);
-    if (evrak.uyari.isEmpty())
+    const bool okunacak = ekranOkunuyor();
+    if (evrak.uyari.isEmpty() && !okunacak)
         return bakis;
-    QWidget* alan =
-        zemin(ikincilZeminRengi,
-              dikey(0, {kenarli({24, 12, 24, 0}, dikey(0, {uyariKutusu(evrak.uyari)})), pay(bakis)}));
+    QWidget* uyari = uyariKutusu(evrak.uyari);
+    QWidget* alan = zemin(
+        ikincilZeminRengi,
+        dikey(0, {uyari ? Oge(kenarli({24, 12, 24, 0}, dikey(0, {uyari}))) : Oge(nullptr), pay(bakis)}));
     alan->setFocusProxy(bakis);
+    if (okunacak)
+        new SayfaMetni(bakis, alan);
     return alan;
 }
 

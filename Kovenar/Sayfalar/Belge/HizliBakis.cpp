@@ -37,8 +37,7 @@ QThreadPool* cizimHavuzu()
 HizliBakis::HizliBakis(std::shared_ptr<const SayfaKaynagi> kaynak)
     : kaynak_(std::move(kaynak))
 {
-    setAccessibleName(u"Evrak önizlemesi, %1 sayfa"_s.arg(kaynak_->boyutlar().size()));
-    setAccessibleDescription(u"Sayfalar resimdir; ekran okuyucuyla okumak için varsayılan uygulamada açın"_s);
+    setAccessibleName(u"Evrak önizlemesi, %1 sayfa"_s.arg(sayfaSayisi()));
     setFrameShape(QFrame::NoFrame);
     for (QScrollBar* cubuk : {horizontalScrollBar(), verticalScrollBar()})
         cubuk->setSingleStep(40);
@@ -141,6 +140,23 @@ std::pair<int, int> HizliBakis::gorunenler() const
                 yerler_.begin())};
 }
 
+int HizliBakis::sayfa() const
+{
+    const int orta = verticalScrollBar()->value() + viewport()->height() / 2;
+    const auto sonraki = std::ranges::lower_bound(yerler_, orta, {}, &QRect::top);
+    return std::max(0, int(sonraki - yerler_.begin()) - 1);
+}
+
+void HizliBakis::sayfayaGit(int sayfa)
+{
+    verticalScrollBar()->setValue(yerler_.value(sayfa).top() - ara);
+}
+
+Gorev<QString> HizliBakis::sayfaMetni(int sayfa) const
+{
+    return arkaPlanda([kaynak = kaynak_, sayfa] { return kaynak->metin(sayfa); }, cizimHavuzu());
+}
+
 std::optional<int> HizliBakis::eksikSayfa() const
 {
     for (auto [sayfa, son] = gorunenler(); sayfa < son; ++sayfa) {
@@ -200,9 +216,7 @@ void HizliBakis::paintEvent(QPaintEvent*)
 
 void HizliBakis::sayfaNoYaz(QPainter& ressam) const
 {
-    const int orta = verticalScrollBar()->value() + viewport()->height() / 2;
-    const auto sayfa = std::ranges::lower_bound(yerler_, orta, {}, &QRect::top) - yerler_.begin();
-    const QString yazi = u"%1 / %2"_s.arg(sayfa).arg(yerler_.size());
+    const QString yazi = u"%1 / %2"_s.arg(sayfa() + 1).arg(yerler_.size());
     ressam.setFont(yaziTipi(Yazi::kucukKod));
     QRectF hap(0, 0, ressam.fontMetrics().horizontalAdvance(yazi) + 20, 24);
     hap.moveBottomRight(QPointF(viewport()->width() - 12.5, viewport()->height() - 12.5));

@@ -22,6 +22,13 @@ public:
     // 1: as wide as the view. What stands in the middle stays there.
     void buyut(double buyutme);
 
+    int sayfaSayisi() const { return int(kaynak_->boyutlar().size()); }
+    // The one in the middle of the view.
+    int sayfa() const;
+    void sayfayaGit(int sayfa);
+    // Read beside the main thread.
+    Gorev<QString> sayfaMetni(int sayfa) const;
+
 protected:
     void paintEvent(QPaintEvent* olay) override;
     void resizeEvent(QResizeEvent* olay) override;

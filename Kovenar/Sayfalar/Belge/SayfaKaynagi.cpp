@@ -6,6 +6,7 @@
 #include <QBuffer>
 #include <QImageReader>
 #include <QPdfDocument>
+#include <QPdfSelection>
 
 #include <mutex>
 
@@ -14,6 +15,7 @@ namespace kovenar::arayuz {
 namespace {
 
 constexpr int enCokSayfa = 10'000;
+constexpr int enUzunMetin = 100'000;
 // Qt's own limit refuses a black-and-white A4 scan of 600 dpi.
 constexpr int enCokBellekMb = 256;
 
@@ -48,6 +50,12 @@ public:
         secenekler.setRenderFlags(QPdfDocumentRenderOptions::RenderFlag::Annotations);
         const std::lock_guard kilit(pdfKilidi);
         return belge_.render(sayfa, sigdir(boyutlar_[sayfa], sinir), secenekler);
+    }
+    QString metin(int sayfa) const override
+    {
+        const std::lock_guard kilit(pdfKilidi);
+        // The library's mark of a word that was divided at the end of a line.
+        return belge_.getAllText(sayfa).text().left(enUzunMetin).remove(QChar(0xFFFE));
     }
 
 private:
@@ -85,6 +93,7 @@ public:
         sinir.setWidth(std::min(sinir.width(), 2 * resim.width()));
         return resim.scaled(sigdir(boyut, sinir), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     }
+    QString metin(int) const override { return {}; }
 
 private:
     struct Okuyucu

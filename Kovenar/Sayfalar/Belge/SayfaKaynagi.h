@@ -20,6 +20,8 @@ public:
     const QList<QSizeF>& boyutlar() const { return boyutlar_; }
     // As large as fits into `sinir`; null when the page is damaged.
     virtual QImage ciz(int sayfa, QSize sinir) const = 0;
+    // What can be read of it aloud; nothing of a scan.
+    virtual QString metin(int sayfa) const = 0;
 
 protected:
     QList<QSizeF> boyutlar_;

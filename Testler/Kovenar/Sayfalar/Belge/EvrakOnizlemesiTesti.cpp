@@ -2,14 +2,17 @@
 
 #include "Deneme/Portal/SahtePortalVerileri.h"
 #include "Deneme/Portal/SahteTarama.h"
+#include "Kovenar/Kit/Tema/ErisimOlaylari.h"
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
 #include "Kovenar/Sayfalar/Belge/SayfaKaynagi.h"
+#include "Kovenar/Sayfalar/Belge/SayfaMetni.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaKabi.h"
 #include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
 #include "KovenarTemel/Dosya/Zip.h"
 #include "Testler/Ciftler/EkranTesti.h"
 #include "Testler/Ciftler/ImzaliUdf.h"
 
+#include <QAccessible>
 #include <QFileDialog>
 #include <QScrollBar>
 #include <QTextBlock>
@@ -178,6 +181,44 @@ TEST_F(EvrakOnizlemesiTesti, drawsTurkishLettersOfFontsThatAPdfDoesNotHoldOrSays
 
     goster(u"a"_s, harf("TrueType", "Wingdings"));
     EXPECT_TRUE(yazilar().contains(u"harfler burada eksik olabilir"_s) && pencere->findChild<HizliBakis*>());
+}
+
+TEST_F(EvrakOnizlemesiTesti, aScreenReaderReadsAPdfPageByPage)
+{
+    const QByteArray ikiSayfa =
+        "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj\n"
+        "2 0 obj<</Type/Pages/Kids[3 0 R 4 0 R]/Count 2/MediaBox[0 0 300 400]"
+        "/Resources<</Font<</F<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>>>>>>>endobj\n"
+        "3 0 obj<</Type/Page/Parent 2 0 R/Contents 5 0 R>>endobj\n"
+        "4 0 obj<</Type/Page/Parent 2 0 R>>endobj\n"
+        "5 0 obj<</Length 67>>stream\nBT /F 20 Tf 9 99 Td (Gerek-) Tj 0 -30 Td (ce) Tj 0 -30 Td (2) Tj "
+        "ET\nendstream endobj\n"
+        "trailer<</Root 1 0 R>>";
+    goster({}, ikiSayfa);
+    EXPECT_FALSE(pencere->findChild<SayfaMetni*>());
+
+    QAccessible::installUpdateHandler([](QAccessibleEvent*) {});
+    erisimOlaylariniDuzelt();
+    goster({}, ikiSayfa);
+    auto* resim = pencere->findChild<HizliBakis*>();
+    auto* yazi = pencere->findChild<SayfaMetni*>();
+    ASSERT_TRUE(yazi);
+    EXPECT_TRUE(resim->hasFocus() && yazi->toPlainText().isEmpty());
+    const auto okunur = [&](const QString& beklenen) {
+        EXPECT_TRUE(dondur([&] { return yazi->toPlainText() == beklenen; }, 60'000))
+            << yazi->toPlainText().toStdString();
+    };
+    QTest::keyClick(resim, Qt::Key_Tab);
+    okunur(u"Gerekce\n2"_s);
+    QTest::keyClick(yazi, Qt::Key_PageDown);
+    QTest::keyClick(yazi, Qt::Key_PageDown);
+    okunur(u"Bu sayfa resimdir, okunabilir metni yok."_s);
+    EXPECT_EQ(resim->sayfa(), 1);
+    EXPECT_EQ(yazi->geometry(), resim->geometry());
+    QTest::keyClick(yazi, Qt::Key_Tab);
+    EXPECT_FALSE(yazi->hasFocus() || yazi->height() > 1);
+    QAccessible::installUpdateHandler(nullptr);
+    erisimOlaylariniDuzelt();
 }
 
 TEST_F(EvrakOnizlemesiTesti, showsATextAsItStands)
