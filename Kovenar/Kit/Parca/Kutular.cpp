@@ -98,25 +98,20 @@ YonergeKutusu::YonergeKutusu(Ton ton, const QString& baslik, const QString& meti
 
 QWidget* ortaMesaj(const QString& simge, const QString& yazi, const QString& ek, Oge eylem)
 {
-    auto* ileti =
-        zemin(zeminRengi, kenarli({32, 32, 32, 32},
-                                  dikey(0, {pay(mesajIcerigi(simge, 40, baslik(yazi, Yazi::iletiBasligi),
-                                                             aciklama(ek, Yazi::govde), eylem))})));
-    haberOlsun(ileti);
-    return ileti;
+    return zemin(zeminRengi, kenarli({32, 32, 32, 32},
+                                     dikey(0, {pay(mesajIcerigi(simge, 40, baslik(yazi, Yazi::iletiBasligi),
+                                                                aciklama(ek, Yazi::govde), eylem))})));
 }
 
 QWidget* bosMesaj(const QString& simge, const QString& yazi, const QString& ek, Oge eylem)
 {
-    auto* ileti = kutu(mesajIcerigi(simge, 30, baslik(yazi), aciklama(ek), eylem));
-    haberOlsun(ileti);
-    return ileti;
+    return haberOlsun(kutu(mesajIcerigi(simge, 30, baslik(yazi), aciklama(ek), eylem)));
 }
 
 QWidget* kapaliBolumGorunumu(const QString& ad)
 {
-    return ortaMesaj(u"info.circle"_s, KaynakHesapBaglami::kapaliBaslik(ad),
-                     KaynakHesapBaglami::kapaliNotu());
+    return haberOlsun(
+        ortaMesaj(u"info.circle"_s, KaynakHesapBaglami::kapaliBaslik(ad), KaynakHesapBaglami::kapaliNotu()));
 }
 
 Oge ayarSatiri(const QString& yazi, const QString& ek, Oge sag)
@@ -163,8 +158,10 @@ NotKutusu::NotKutusu(Tur tur, const QString& yazi, std::function<void()> kapat, 
         haberOlsun(this);
     const auto [simge, renk] = gorunum(tur);
     auto* kapatan = kapat ? simgeDugmesi(u"xmark"_s, u"Kapat"_s, std::move(kapat), renk) : nullptr;
-    if (kapatan)
+    if (kapatan) {
         kapatan->setFixedSize(24, 24);
+        kapatan->setAccessibleName(u"Kapat: "_s + yazi);
+    }
     auto* icerik = metin(yazi, Yazi::aciklama)->secilebilir();
     // A line of text beside the close button, which is higher.
     icerik->setContentsMargins(0, 2, 0, 2);

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Denetim/Duzen.h"
 #include "Kovenar/Kit/Pencere/YuzenKart.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QApplication>
@@ -49,6 +50,7 @@ AcilirKart::AcilirKart(QWidget* dugme, QLayout* icerik, std::function<void()> ka
     setAttribute(Qt::WA_NoMousePropagation);
     setLayout(kenarli(QMargins() + icKenar, dikey(0, {pay(bolge_)})));
     layout()->setSizeConstraint(QLayout::SetNoConstraint);
+    haberOlsun(this);
     qApp->installEventFilter(this);
     yerles();
     for (QWidget* parca : {yuzey_.data(), static_cast<QWidget*>(this)}) {

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Arsiv/BilgisayaraIndirDugmesi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Arsiv/GeriSayim.h"
 #include "Kovenar/Sayfalar/Arsiv/IlerlemeCubugu.h"
@@ -76,15 +77,18 @@ QWidget* BilgisayaraIndirDugmesi::kapsamSecici()
 Oge BilgisayaraIndirDugmesi::ilerleme()
 {
     if (!ozet_)
-        return aciklama(u"Etkin UYAP kimliğinin seçilen dosyalarındaki evraklar sırayla, UYAP sınırlarına "
-                        u"takılmadan bu bilgisayara indirilir."_s);
+        return durumOlsun(aciklama(u"Etkin UYAP kimliğinin seçilen dosyalarındaki evraklar sırayla, UYAP "
+                                   u"sınırlarına takılmadan bu bilgisayara indirilir."_s));
     using Durum = hizmet::IndirmePlani::Durum;
     // By cases: documents are counted only as their case is reached, so that bar would always be nearly full.
     const auto [biten, toplam] = ozet_->tarama.value_or(
         hizmet::IndirmeOzeti::Tarama{ozet_->bitenDosya, ozet_->bitenDosya + ozet_->kalanDosya});
     const bool bekliyor = ozet_->durum == Durum::sinirBekliyor || ozet_->durum == Durum::tempoBekliyor;
+    auto* durum = genis(kutu(dikey(0, {metin(ozet_->metin(), Yazi::aciklama)})));
+    // Not each document is news.
+    durum->setAccessibleName(ozet_->suruyor() ? ozet_->metin().section(u':', 0, 0) : ozet_->metin());
     return dikey(
-        10, {metin(ozet_->metin(), Yazi::aciklama),
+        10, {durumOlsun(durum),
              ozet_->tarama || toplam > 0 ? new IlerlemeCubugu(u"Evrak indirme"_s, biten, toplam) : nullptr,
              bekliyor && ozet_->bekleBitis ? new GeriSayim(saat_, *ozet_->bekleBitis, u"Yeniden deneme:"_s)
                                            : nullptr});

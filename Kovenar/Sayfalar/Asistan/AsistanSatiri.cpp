@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Parca/GecenSure.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Sayfalar/Asistan/AsistanSonucuGorunumu.h"
 
 namespace kovenar::arayuz {
@@ -68,13 +69,16 @@ void AsistanSatiri::goster()
     if (std::exchange(gosterilen_, yeni) == yeni)
         return;
     const QString ad = hizmet::AsistanKurulumu::ad(tur_);
-    auto* ust =
-        yatay(8, {baslik(ad)->sarma(), yeni.durum.bagli ? hapEtiket(u"Bağlı"_s, basariRengi) : nullptr});
-    auto* sutun = dikey(10, {yatay(aralik, {simgeKutusu(tanitim(tur_).simge, simgeBoyu),
-                                            pay(dikey(2, {ust, aciklama(ayrinti())})), eylemDugmesi()})});
-    if (yeni.sonuc)
-        ekle(sutun,
-             kenarli({simgeBoyu + aralik, 0, 0, 2}, dikey(0, {asistanSonucuGorunumu(*yeni.sonuc, ad)})));
+    auto* ust = kutu(
+        yatay(8, {baslik(ad)->sarma(), yeni.durum.bagli ? hapEtiket(u"Bağlı"_s, basariRengi) : nullptr}));
+    ust->setAccessibleName(yeni.durum.bagli ? ad + u": Bağlı"_s : ad);
+    auto* sutun =
+        dikey(10, {yatay(aralik, {simgeKutusu(tanitim(tur_).simge, simgeBoyu),
+                                  pay(dikey(2, {durumOlsun(ust), aciklama(ayrinti())})), eylemDugmesi()})});
+    if (yeni.sonuc) {
+        QWidget* sonuc = haberOlsun(asistanSonucuGorunumu(*yeni.sonuc, ad));
+        ekle(sutun, kenarli({simgeBoyu + aralik, 0, 0, 2}, dikey(0, {sonuc})));
+    }
     bolge_->goster(kenarli({0, 2, 0, 2}, sutun));
 }
 

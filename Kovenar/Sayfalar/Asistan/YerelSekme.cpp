@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Asistan/YerelSekme.h"
 
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Model/ModelAlani.h"
 #include "Kovenar/Sayfalar/Asistan/SekmeParcalari.h"
 #include "Kovenar/Servisler/AsistanTuru.h"
@@ -30,11 +31,11 @@ Oge yeniAnahtarKutusu(GelismisAyarlarModeli& model, const QString& paket)
     const auto& yeni = model.durum().yeniAnahtar;
     if (!yeni)
         return nullptr;
-    QList<Oge> satirlar{metin(yeni->ad +
-                                  u" için anahtar üretildi. Yalnız bu kez gösterilir; şimdi kopyalayıp "
-                                  u"güvenli bir yere kaydedin."_s,
-                              Yazi::aciklamaOrta),
-                        kopyalanabilirMetin(yeni->anahtar, true)};
+    QList<Oge> satirlar{
+        haberOlsun(metin(yeni->ad + u" için anahtar üretildi. Yalnız bu kez gösterilir; şimdi kopyalayıp "
+                                    u"güvenli bir yere kaydedin."_s,
+                         Yazi::aciklamaOrta)),
+        kopyalanabilirMetin(yeni->anahtar, true)};
     if (!paket.isEmpty()) {
         satirlar << aciklama(u"Claude Code için anahtarla birlikte komut:"_s)
                  << kopyalanabilirMetin(komutSatiri(paket, yeni->anahtar), true);

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Dosyalar/AvukatDosyalarimIcerigi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Arsiv/BilgisayaraIndirDugmesi.h"
 #include "Kovenar/Sayfalar/Bulut/BulutGostergeleri.h"
@@ -95,7 +96,11 @@ void AvukatDosyalarimIcerigi::goster()
     const qsizetype adet = d.dosyalar.deger() ? d.dosyalar.deger()->size() : 0;
     durum_->setVisible(kaynakVar && adet == 0);
     if (adet == 0) {
-        durum_->goster(dikey(0, {listeDurumu()}));
+        QWidget* durum = listeDurumu();
+        // Not each unit that is being searched, and not what stands there until stored cases have been read.
+        if (d.dosyalar.durum() != DosyaDurumu::yukleniyor && (model_.bagli() || d.dosyalar.deger()))
+            haberOlsun(durum);
+        durum_->goster(dikey(0, {durum}));
         odagiAl(liste_);
     }
     cokDosya_->setText(adet > 0 && d.dosyalar.deger()->eksik ? eksikDosyalar : QString());

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Dosyalar/ListeSatirlari.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Kit/Tema/OdakHalkasi.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 
@@ -83,7 +84,8 @@ void DosyaDugmesi::ayarla(const DosyaSatiri& satir, bool acik)
     satir_ = satir;
     acik_ = acik;
     adlandir(this, {satir.birim, satir.no, satir.rozet, satir.tur, satir.rol, satir.durum});
-    setAccessibleDescription(acik ? u"Evrakları gösteriliyor"_s : QString());
+    // With none, readers would repeat the tooltip.
+    setAccessibleDescription(acik ? u"Evrakları gösteriliyor"_s : accessibleName());
     ipucuVer(this, tekSatir(satir.birim) + u' ' + tekSatir(satir.no));
     update();
 }
@@ -177,6 +179,15 @@ void SayfaAltBilgisi::ayarla(qsizetype gosterilen, qsizetype toplam)
         sayi_->setText(u"%1 %2"_s.arg(toplam).arg(birim_));
     daha_->yaziAyarla(u"%1 tane daha göster"_s.arg(std::min<qsizetype>(kalan, DosyaTarayiciModeli::adim)));
     daha_->setVisible(kalan > 0);
+    // When the list around it has settled.
+    QMetaObject::invokeMethod(this, &SayfaAltBilgisi::soyle, Qt::QueuedConnection);
+}
+
+void SayfaAltBilgisi::soyle()
+{
+    const QString yeni = sayi_->isVisible() ? sayi_->text() : QString();
+    if (std::exchange(soylenen_, yeni) != yeni && !yeni.isEmpty())
+        haberVer(sayi_);
 }
 
 } // namespace kovenar::arayuz

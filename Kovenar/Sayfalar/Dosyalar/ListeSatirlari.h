@@ -68,9 +68,12 @@ public:
     void ayarla(qsizetype gosterilen, qsizetype toplam);
 
 private:
+    void soyle();
+
     const QString birim_;
     Etiket* sayi_;
     Dugme* daha_;
+    QString soylenen_;
 };
 
 } // namespace kovenar::arayuz

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Parca/GecenSure.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 
 namespace kovenar::arayuz {
 
@@ -89,6 +90,10 @@ KartYuzeyi* bilesenKarti(UygulamaModeli& model, Bilesen bilesen, SaatPortu::An s
                aciklama(durum.ayrinti.value_or(tanim))->satirSiniri(2), esnek(), altSatir}),
         kopuk ? std::optional(hataRengi) : std::nullopt);
     kart->setAccessibleName(bilesenAdi(bilesen) + u", "_s + durumMetni(durum.durum));
+    // The others connect by themselves.
+    if (bilesen == Bilesen::uyapAvukat || bilesen == Bilesen::uyapVatandas || bilesen == Bilesen::uets ||
+        bilesen == Bilesen::eimza)
+        durumOlsun(kart);
     return kart;
 }
 

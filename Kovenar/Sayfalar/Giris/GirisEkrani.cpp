@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Parca/HesapTuruSecici.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 #include "Kovenar/Sayfalar/Giris/SosyalGirisDugmeleri.h"
 #include "KovenarAlan/Hesap/SifreKurali.h"
@@ -122,7 +123,7 @@ void GirisEkrani::goster()
 void GirisEkrani::kur()
 {
     parcalar_ = {};
-    auto* ust = dikey(6, {baslik(baslikMetni(model_.durum().mod), Yazi::sayfacikBasligi),
+    auto* ust = dikey(6, {durumOlsun(baslik(baslikMetni(model_.durum().mod), Yazi::sayfacikBasligi)),
                           aciklama(altBaslik(), Yazi::govde)});
     parcalar_.govde = kutu(icerik());
     bolge_->goster(dikey(18, {ust, parcalar_.govde}));
@@ -325,10 +326,11 @@ QLayout* GirisEkrani::altBaglanti()
 
 QLayout* GirisEkrani::sifirlamaIletisi()
 {
-    return dikey(0, {icKutu(dikey(12, {yatay(10, {ustte(simgeGorunumu(u"envelope.badge"_s, 18, basariRengi)),
-                                                  pay(metin(model_.durum().bilgi.value_or(QString())))}),
-                                       dugme(u"Girişe dön"_s, [this] { model_.moduDegistir(Mod::giris); })}),
-                            zeminRengi, {14, 14, 14, 14})});
+    return dikey(
+        0, {icKutu(dikey(12, {yatay(10, {ustte(simgeGorunumu(u"envelope.badge"_s, 18, basariRengi)),
+                                         pay(haberOlsun(metin(model_.durum().bilgi.value_or(QString()))))}),
+                              dugme(u"Girişe dön"_s, [this] { model_.moduDegistir(Mod::giris); })}),
+                   zeminRengi, {14, 14, 14, 14})});
 }
 
 QLayout* GirisEkrani::kodIcerigi()

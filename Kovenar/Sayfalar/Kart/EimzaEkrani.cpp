@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Kart/EimzaEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QDesktopServices>
@@ -163,9 +164,9 @@ QWidget* EimzaEkrani::kartOzeti()
         {ustte(durumSimgesi(eimza.kartTakili, u"creditcard"_s)),
          pay(dikey(
              6,
-             {baslik(eimza.kartTakili ? u"Kart takılı"_s
-                     : surucuEksik    ? u"Kart görünüyor, sürücü eksik"_s
-                                      : u"Kart takılı değil"_s),
+             {durumOlsun(baslik(eimza.kartTakili ? u"Kart takılı"_s
+                                : surucuEksik    ? u"Kart görünüyor, sürücü eksik"_s
+                                                 : u"Kart takılı değil"_s)),
               satir(adaletten && eimza.kartTakili && okuyucu, u"Okuyucu: "_s + okuyucu.value_or(QString())),
               satir(adaletten && eimza.adaletEimzaAcik, u"İmza Adalet e-İmza üzerinden yapılır"_s),
               satir(eimza.surucuAd.has_value(), u"Sürücü: "_s + eimza.surucuAd.value_or(QString())),

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Kaynak/SonucKarti.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "KovenarAlan/Kaynak/VurguluMetin.h"
 
 #include <QAction>
 #include <QKeyEvent>
@@ -26,6 +27,10 @@ SecilirSatir* SonucKarti::satirYap(const Satir& satir, const QString& kopyaYazis
     auto* yeni = secilirSatir(
         satir.baslik + u". "_s + satir.altSatir, icerik, false, [this, id = satir.id] { Q_EMIT secildi(id); },
         SecilirSatir::Tur::kart);
+    QString ozet;
+    for (const auto& parca : VurguluMetin::coz(satir.ozet).parcalar)
+        ozet += parca.metin;
+    yeni->setAccessibleDescription(ozet);
     if (benzerlik) {
         ipucuVer(benzerlik, u"Anlamsal benzerlik"_s);
         benzerlik->setAttribute(Qt::WA_TransparentForMouseEvents, false);

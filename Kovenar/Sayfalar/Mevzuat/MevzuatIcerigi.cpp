@@ -70,7 +70,7 @@ void MevzuatIcerigi::goster()
         maddeleriGoster();
     if (d.kanun && degisti(&MevzuatDurumu::kanun)) {
         const Kanun& kanun = d.kanun->kanun;
-        kanunBasligi_->goster(dikey(3, {baslik(kanun.ad, Yazi::iletiBasligi)->secilebilir(),
+        kanunBasligi_->goster(dikey(3, {haberOlsun(baslik(kanun.ad, Yazi::iletiBasligi)->secilebilir()),
                                         aciklama(kanun.bilgiSatiri(), Yazi::dipnot)}));
     }
     if (degisti(&MevzuatDurumu::sonuclar) || degisti(&MevzuatDurumu::sonuclarEski) ||
@@ -80,12 +80,16 @@ void MevzuatIcerigi::goster()
     const bool kanunda = d.kanun && !d.sonuclar;
     (kanunda ? diger_ : kanun_)->hide();
     (kanunda ? kanun_ : diger_)->show();
+    // Also when it found the same as the one before.
+    if (onceki && onceki->araniyor && !d.araniyor && !d.sonuclarEski && ozet_)
+        haberVer(ozet_);
 }
 
 void MevzuatIcerigi::digeriniGoster()
 {
     const MevzuatDurumu& d = model_.durum();
     kart_ = nullptr;
+    ozet_ = nullptr;
     const Oge icerik =
         d.sonuclar ? enCok(enGenis, sonuclar())
         : d.yukleniyor()
@@ -107,9 +111,8 @@ QLayout* MevzuatIcerigi::sonuclar()
         connect(kart_, &SonucKarti::secildi, &model_, &MevzuatModeli::maddeAc);
     }
     auto* kapat = dugme(u"Aramayı kapat"_s, [this] { model_.sonuclariTemizle(); }, {.boy = Boy::kucuk});
-    auto* ozet = aciklama(MevzuatKurallari::sonucOzeti(satirlar.size(), d.seciliKanun()));
-    haberOlsun(ozet);
-    return dikey(14, {d.sonuclarEski ? eskiSonucNotu() : nullptr, yatay(8, {pay(ozet), kapat}), kart_});
+    ozet_ = aciklama(MevzuatKurallari::sonucOzeti(satirlar.size(), d.seciliKanun()));
+    return dikey(14, {d.sonuclarEski ? eskiSonucNotu() : nullptr, yatay(8, {pay(ozet_), kapat}), kart_});
 }
 
 void MevzuatIcerigi::seciliyiGoster()

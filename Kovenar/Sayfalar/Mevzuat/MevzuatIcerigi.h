@@ -30,6 +30,7 @@ private:
     TembelListe* maddeler_;
     QWidget* kanun_;
     SonucKarti* kart_ = nullptr;
+    QWidget* ozet_ = nullptr;
     std::optional<MevzuatDurumu> gosterilen_;
 };
 

@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Ortak/IstasyonBolumleri.h"
 
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Sayfalar/Ortak/IstasyonHazirlikListesi.h"
 #include "Kovenar/Sayfalar/Ortak/OrtakParcalar.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
@@ -58,6 +59,7 @@ IstasyonBolumleri::IstasyonBolumleri(const ArayuzOrtami& ortam, OrtakImzaModeli&
              u"Kaldırılan bilgisayar bu e-imzayı bir daha kullanamaz; yeniden bağlanması için yeni kod "
              u"gerekir."_s,
              dikey(0, {cihazlar_}))}));
+    haberOlsun(kodBlogu_);
     goster();
     connect(&model_, &OrtakImzaModeli::degisti, this, &IstasyonBolumleri::goster);
 }
@@ -76,10 +78,13 @@ void IstasyonBolumleri::goster()
     durum_->goster(std::tuple(ist->dinliyor, ist->sahipAd, ist->adresler, ist->pinVar, baskasinin(*ist)),
                    [&] { return durum(*ist); });
     eylemler_->goster(std::tuple(ist->dinliyor, hal.mesgul), [&] { return eylemler(ist->dinliyor); });
+    const QString oncekiKod = kod_->text();
     kod_->setText(hal.kod ? hal.kod->kod : QString());
     kodNotu_->setText(
         u"Bağlanacak bilgisayarda bu kodu ve yukarıdaki adresi girin. %1 dk geçerli, bir kez kullanılır."_s
             .arg(hal.kodDakikasi));
+    if (hal.kod && kodBlogu_->isVisible() && kod_->text() != oncekiKod)
+        haberVer(kodBlogu_);
     kodBlogu_->setVisible(hal.kod.has_value());
     bulut_->goster(std::tuple(ist->bulut, ist->bulutAdres, ist->uzakOnay, baskasinin(*ist), hal.mesgul),
                    [&] { return bulut(*ist); });

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Pencere/Tepsi.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Model/OturumAcilisi.h"
 #include "Kovenar/Sayfalar/Asistan/AsistanSatiri.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
@@ -145,7 +146,7 @@ QWidget* UyapAdimi::kartSatiri(bool kartHazir) const
         14,
         {simgeGorunumu(kartHazir ? u"checkmark.circle.fill"_s : u"creditcard"_s, 28,
                        kartHazir ? basariRengi : markaRengi),
-         pay(dikey(4, {baslik(kartHazir ? u"Kartınız hazır"_s : u"e-İmza kartınızı takın"_s),
+         pay(dikey(4, {durumOlsun(baslik(kartHazir ? u"Kartınız hazır"_s : u"e-İmza kartınızı takın"_s)),
                        kartHazir ? aciklama(surucu ? *surucu + u" kartı okunuyor."_s : u"Kart okunuyor."_s,
                                             Yazi::govde)
                                  : beklemeGostergesi(u"Kart bekleniyor"_s)}))}));

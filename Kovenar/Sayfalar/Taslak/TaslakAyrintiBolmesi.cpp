@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Taslak/TaslakAyrintiBolmesi.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Taslak/BelirsizKararFormu.h"
 #include "Kovenar/Sayfalar/Taslak/EklerBolumu.h"
@@ -36,7 +37,7 @@ QLayout* basligi(const Taslak& taslak)
         zamanYaDaTire(taslak.olusturma) + (kaynak ? u" · %1 hazırladı"_s.arg(*kaynak) : QString());
     return yatay(12,
                  {pay(dikey(4, {baslik(taslak.baslik, Yazi::iletiBasligi)->secilebilir(), aciklama(alt)})),
-                  ustte(taslakDurumRozeti(taslak.durum))});
+                  ustte(durumOlsun(taslakDurumRozeti(taslak.durum)))});
 }
 
 QWidget* hedefDosya(const Taslak& taslak)

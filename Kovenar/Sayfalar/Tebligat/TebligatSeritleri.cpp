@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Tebligat/TebligatSeritleri.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Sayfalar/Tebligat/TebligatlarModeli.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
@@ -18,7 +19,7 @@ QWidget* durumParcasi(const UetsBaglantisi& b)
     auto* parca = kutu(yatay(8, {durumNoktasi(durum), metin(b.durumMetni(), Yazi::aciklamaKalin)->sarma(),
                                  durum == baglaniyor ? bekleme(12) : nullptr}));
     parca->setAccessibleName(u"UETS: "_s + b.durumMetni());
-    return parca;
+    return durumOlsun(parca);
 }
 
 QWidget* aciklamaParcasi(const TebligatlarModeli& model)

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Uyap/UyapEkrani.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Sayfalar/Uyap/UyapYonergeleri.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
@@ -73,11 +74,13 @@ void UyapEkrani::goster()
 QWidget* UyapEkrani::oturumKarti()
 {
     const auto [durum, ayrinti, degisim] = model_.bilesenDurumu(Bilesen::uyapAvukat);
-    return kartYuzeyi(
-        yatay(14, {pay(dikey(6, {etiketMetni(u"Oturum"_s), durumRozeti(durum),
-                                 aciklama(ayrinti.value_or(durumCumlesi(durum)), Yazi::govde)})),
-                   eylem(durum)}),
-        durum == BaglantiDurumu::kopuk ? std::optional(hataRengi) : std::nullopt);
+    auto* kart =
+        kartYuzeyi(yatay(14, {pay(dikey(6, {etiketMetni(u"Oturum"_s), durumRozeti(durum),
+                                            aciklama(ayrinti.value_or(durumCumlesi(durum)), Yazi::govde)})),
+                              eylem(durum)}),
+                   durum == BaglantiDurumu::kopuk ? std::optional(hataRengi) : std::nullopt);
+    kart->setAccessibleName(u"UYAP: "_s + durumMetni(durum));
+    return durumOlsun(kart);
 }
 
 QWidget* UyapEkrani::eylem(BaglantiDurumu durum)
