@@ -78,7 +78,11 @@ void MevzuatIcerigi::goster()
         digeriniGoster();
 
     const bool kanunda = d.kanun && !d.sonuclar;
-    (kanunda ? diger_ : kanun_)->hide();
+    QWidget* giden = kanunda ? diger_ : kanun_;
+    // Qt would hand the focus on to the sidebar.
+    if (giden->isAncestorOf(window()->focusWidget()))
+        setFocus(Qt::OtherFocusReason);
+    giden->hide();
     (kanunda ? kanun_ : diger_)->show();
     // Also when it found the same as the one before.
     if (onceki && onceki->araniyor && !d.araniyor && !d.sonuclarEski && ozet_)

@@ -2,11 +2,13 @@
 
 #include "../Kaynak/KaynakEkraniTesti.h"
 #include "Kovenar/Sayfalar/Mevzuat/MaddeGorunumu.h"
+#include "Kovenar/Sayfalar/Mevzuat/MevzuatIcerigi.h"
 #include "Kovenar/Sayfalar/Mevzuat/MevzuatModeli.h"
 #include "Kovenar/Sayfalar/Mevzuat/TembelListe.h"
 
 #include <QListWidget>
 #include <QScrollBar>
+#include <QToolButton>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -62,7 +64,10 @@ TEST_F(MevzuatEkraniTesti, AReferenceOpensItsArticleAndAnythingElseIsSearched)
     bas(u"Aramayı kapat"_s);
     EXPECT_TRUE(dugme(u"Madde 49 — Sorumluluk"_s));
 
+    // The keyboard stays in the work area, whose part it was in has gone.
+    parca<QToolButton>(ekran, u"Kanunu kapat"_s).setFocus();
     tikla(ekran, u"Kanunu kapat"_s);
+    EXPECT_TRUE(qobject_cast<MevzuatIcerigi*>(ekran->window()->focusWidget()));
     ara(u"kıdem"_s);
     EXPECT_TRUE(sonGovde()[u"kanunNo"].nullMu());
     EXPECT_FALSE(yaziyor(u"önceki aramanıza"_s));
