@@ -185,7 +185,10 @@ void AnaPencere::komutlariKur()
 {
     auto* kovenar = menuBar()->addMenu(u"&Kovenar"_s);
     auto* cik = kovenar->addAction(u"Kovenar'dan çık"_s, this, &AnaPencere::cikisIstendi);
-    cik->setShortcut(QKeySequence::Quit);
+    // Plain window managers have no key of their own for it.
+    cik->setShortcut(Qt::CTRL | Qt::Key_Q);
+    // From a document's window too.
+    cik->setShortcutContext(Qt::ApplicationShortcut);
     git_ = menuBar()->addMenu(u"&Git"_s);
     git_->setEnabled(false);
 }

@@ -109,7 +109,7 @@ void MenuCubuguIcerigi::keyPressEvent(QKeyEvent* olay)
 {
     if (olay->key() == Qt::Key_Escape)
         window()->hide();
-    else if (olay->matches(QKeySequence::Quit))
+    else if (olay->keyCombination() == (Qt::CTRL | Qt::Key_Q))
         Q_EMIT cikisIstendi();
     else
         QWidget::keyPressEvent(olay);

@@ -406,6 +406,19 @@ TEST_F(AnaPencereTesti, TabComesRoundOnEveryPage)
     }
 }
 
+TEST_F(AnaPencereTesti, QuitsFromADocumentsWindowToo)
+{
+    ac(Senaryo::olagan);
+    int istek = 0;
+    QObject::connect(pencere.get(), &AnaPencere::cikisIstendi, [&] { ++istek; });
+    QWidget belge;
+    belge.show();
+    belge.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&belge));
+    QTest::keyClick(&belge, Qt::Key_Q, Qt::ControlModifier);
+    EXPECT_EQ(istek, 1);
+}
+
 TEST_F(AnaPencereTesti, ProgramThatQuitsAsksForNothingMore)
 {
     QTemporaryDir klasor;
