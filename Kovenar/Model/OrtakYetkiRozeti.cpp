@@ -11,6 +11,7 @@ namespace kovenar::arayuz {
 namespace {
 
 constexpr qint64 araMs = 300'000;
+const QString bildirimKimligi = u"ortak-yetki-bekliyor"_s;
 
 Gorev<void> uygulamaOneGelene()
 {
@@ -37,6 +38,8 @@ OrtakYetkiRozeti::OrtakYetkiRozeti(KullaniciTercihleri& tercihler, KaynakServisl
 void OrtakYetkiRozeti::bekleyenAyarla(int sayi)
 {
     bekleyen.ata(std::max(sayi, 0));
+    if (*bekleyen == 0)
+        gosterici_.geriCek(bildirimKimligi);
     if (tercihler_.tamsayi(TercihAnahtari::sonGorulenYetki).value_or(0) != *bekleyen)
         tercihler_.yaz(TercihAnahtari::sonGorulenYetki, *bekleyen);
 }
@@ -78,7 +81,7 @@ Gorev<void> OrtakYetkiRozeti::denetle()
                            .govde = govde,
                            .bilesen = Bilesen::hesap,
                            .yenidenBaglanEylemi = false,
-                           .kimlik = u"ortak-yetki-bekliyor"_s});
+                           .kimlik = bildirimKimligi});
     }
     bekleyenAyarla(sayi);
 }

@@ -1,7 +1,9 @@
 #include "Kovenar/Model/BildirimGosterici.h"
 
 #include "Deneme/Dongu.h"
+#include "Deneme/Onizleme/OnizlemeKaynakServisleri.h"
 #include "Kovenar/Kok/ArayuzKoprusu.h"
+#include "Kovenar/Model/OrtakYetkiRozeti.h"
 #include "KovenarHizmetler/Tebligat/YeniTebligatIzleyici.h"
 
 #include <gtest/gtest.h>
@@ -139,6 +141,19 @@ TEST_F(BildirimGostericiTesti, APersonsNotificationsAreTakenBackAlsoOnTheirWay)
     gosterici->goster({.baslik = u"PIN"_s, .kimlik = u"pin"_s});
     gosterici->geriCek(u"pin"_s);
     EXPECT_TRUE(dondur([&] { return servis.kapatilanlar == (QList{1u, 3u, 4u, 5u}); }));
+}
+
+TEST_F(BildirimGostericiTesti, AGrantThatWasAnsweredIsNoNewsAnyMore)
+{
+    const QTemporaryDir klasor;
+    KullaniciTercihleri tercihler(klasor.path());
+    ornekler::OnizlemeKaynakServisleri servisler;
+    SistemSaati saat;
+    OrtakYetkiRozeti rozet(tercihler, servisler, *gosterici, saat);
+    rozet.izle(u"k1"_s);
+    ASSERT_TRUE(dondur([&] { return servis.gelenler.size() == 1; }));
+    rozet.bekleyenAyarla(0);
+    EXPECT_TRUE(dondur([&] { return servis.kapatilanlar == QList{1u}; }));
 }
 
 TEST_F(BildirimGostericiTesti, ANotificationThatTheDesktopRefusedIsAnnouncedAgain)
