@@ -31,6 +31,19 @@ void enAzBoyutVer(QWidget* pencere, QSize boyut)
     pencere->setMinimumSize(ekranaSigan(pencere, boyut));
 }
 
+bool kullanimdaMi(const QWidget* pencere)
+{
+    const QWidget* etkin = QApplication::activeWindow();
+    return etkin ? (etkin == pencere || etkin->parentWidget() == pencere) && !x11BaskaProgramda()
+                 : klavyeAraliktaMi();
+}
+
+bool klavyeAraliktaMi()
+{
+    return !QApplication::activeWindow() && QGuiApplication::applicationState() == Qt::ApplicationActive &&
+           !x11BaskaProgramda();
+}
+
 bool pencereyiGetir(QWidget* pencere, Gelis gelis)
 {
     QWidget* const etkin = x11BaskaProgramda() ? nullptr : QApplication::activeWindow();

@@ -11,6 +11,11 @@ void ortayaYerlestir(QWidget* pencere, QSize boyut);
 // The window's least size, or less on a small screen: its title bar and its lower edge stay within reach.
 void enAzBoyutVer(QWidget* pencere, QSize boyut);
 
+// Does the user work in this window, or in a sheet over it?
+bool kullanimdaMi(const QWidget* pencere);
+// For a moment after a sheet that had the keyboard has closed, no window of the program in use has it.
+bool klavyeAraliktaMi();
+
 // Why a window comes up decides whether it takes the keyboard.
 enum class Gelis {
     istendi,       // the user has just asked for it

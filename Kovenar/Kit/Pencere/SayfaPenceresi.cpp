@@ -3,7 +3,6 @@
 #include "Kovenar/Kit/Pencere/OnaySayfasi.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Kit/Tema/Tema.h"
-#include "Kovenar/Kit/Tema/X11Sorulari.h"
 
 #include <QApplication>
 #include <QBoxLayout>
@@ -16,13 +15,6 @@ namespace {
 
 // A window system that gives a new window the keyboard unasked does it within this time.
 constexpr int kendiligindenMs = 2000;
-
-// For a moment after a sheet that had the keyboard has closed, no window of the program in use has it.
-bool klavyeAraliktaMi()
-{
-    return !QApplication::activeWindow() && QGuiApplication::applicationState() == Qt::ApplicationActive &&
-           !x11BaskaProgramda();
-}
 
 // Dims the window below a sheet, and keeps the mouse and dropped files from it.
 class Karartma : public QWidget
@@ -76,11 +68,7 @@ Gorev<bool> SayfaPenceresi::sor()
 // on their way to the one below, so that nobody learns that a PIN has lost its beginning.
 void SayfaPenceresi::open()
 {
-    const QWidget* etkin = QApplication::activeWindow();
-    const bool kullanimda =
-        etkin ? (etkin == pencere_ || etkin->parentWidget() == pencere_) && !x11BaskaProgramda()
-              : klavyeAraliktaMi();
-    if (!pencere_ || kullanimda) {
+    if (!pencere_ || kullanimdaMi(pencere_)) {
         pencereyiGetir(this, Gelis::istendi);
         return;
     }

@@ -1,14 +1,19 @@
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
+#include <QApplication>
 #include <QFileDialog>
+#include <QTimer>
 
 namespace kovenar::arayuz {
 
 namespace {
+
+constexpr int yenidenBakmaMs = 200;
 
 class IletiSayfasi : public SayfaPenceresi
 {
@@ -30,6 +35,22 @@ QFileDialog* udfSecici(QWidget* ust, const QString& baslik, const QString& dugme
     return secici;
 }
 
+// The card may have taken its time. What she types elsewhere by now would become the file's name.
+Gorev<void> geriGelinceyeKadar(QWidget* pencere)
+{
+    if (kullanimdaMi(pencere))
+        co_return;
+    QApplication::alert(pencere);
+    const Bekleyis<void> geldi;
+    QTimer bakan;
+    QObject::connect(&bakan, &QTimer::timeout, pencere, [geldi, pencere] {
+        if (kullanimdaMi(pencere))
+            geldi.coz();
+    });
+    bakan.start(yenidenBakmaMs);
+    co_await geldi;
+}
+
 Gorev<QStringList> secilenler(QFileDialog* yeni)
 {
     const SayfaTutucu<QFileDialog> secici(yeni);
@@ -46,6 +67,7 @@ Gorev<QStringList> secilenler(QFileDialog* yeni)
 
 Gorev<std::optional<QString>> udfKayitYeriSor(QWidget* ust, QString baslik, QString oneri)
 {
+    co_await geriGelinceyeKadar(ust->window());
     const QFileInfo onerilen(oneri);
     auto* secici = udfSecici(ust, baslik, u"Kaydet"_s, onerilen.isAbsolute() ? onerilen.path() : QString());
     secici->setAcceptMode(QFileDialog::AcceptSave);

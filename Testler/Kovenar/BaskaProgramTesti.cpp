@@ -2,10 +2,12 @@
 #include "Kovenar/Kit/Pencere/OnaySayfasi.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QFileDialog>
 #include <QProcess>
 #include <QTest>
 
@@ -118,4 +120,26 @@ TEST(BaskaProgramTesti, GetsTheKeyboardFromASheetThatCloses)
     // Qt takes no notice of it, however long it lasts.
     QTest::qWait(500);
     sayfaKlavyeyiBirakir(pencere);
+}
+
+TEST(BaskaProgramTesti, IsLeftAloneByAFileDialogUntilSheIsBack)
+{
+    if (QGuiApplication::platformName() != u"xcb")
+        return x11deCalistir();
+    Tema::kur(GorunumTercihi::acik);
+    QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
+    QWidget pencere;
+    pencere.show();
+    pencere.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
+    BaskaProgram baskasi;
+    baskasi.klavyeyiAl();
+    GorevKapsami kapsam;
+    kapsam.baslat([](QWidget* ust) -> Gorev<void> {
+        co_await udfKayitYeriSor(ust, u"Kaydet"_s, u"Beyan.udf"_s);
+    }(&pencere));
+    const auto soruyor = [&pencere] { return pencere.findChild<QFileDialog*>() != nullptr; };
+    EXPECT_FALSE(dondur(soruyor, 500));
+    baskasi.klavyeyiVer(xcb_window_t(pencere.winId()));
+    EXPECT_TRUE(dondur(soruyor));
 }
