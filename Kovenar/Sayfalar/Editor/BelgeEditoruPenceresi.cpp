@@ -29,6 +29,7 @@ namespace {
 
 const QString yerAnahtari = u"KovenarBelgeEditoru"_s;
 constexpr QPoint basamak{24, 24};
+constexpr int enCokAltta = 16;
 // A server that takes longer must not hold a window, or the program's end.
 constexpr qint64 kapanisKaydiMs = 10'000;
 constexpr int pinSonrasiMs = 50;
@@ -240,7 +241,7 @@ void BelgeEditoruPenceresi::yerlestir()
         ortayaYerlestir(this, (ekran.size() - QSize(80, 60)).boundedTo({980, 1000}));
     // Stored on a larger screen, it would have its lower buttons out of reach.
     const QScreen* yeri = QGuiApplication::screenAt(geometry().center());
-    if (!isMaximized() && yeri && geometry().bottom() > yeri->availableGeometry().bottom())
+    if (!isMaximized() && yeri && geometry().bottom() > yeri->availableGeometry().bottom() + enCokAltta)
         ortayaYerlestir(this, size());
     const auto digerleri = acikPencereler();
     if (digerleri.size() < 2)
