@@ -137,10 +137,13 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::belgeAc(const ArayuzOrtami& ortam,
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
                                                        BelgeEditoruModeli::TaslakBildirimi bildir)
 {
+    // It was on its way from the server, and she may type elsewhere by now.
+    const bool bekliyor = kullanimdaMi(QApplication::activeWindow()) && !GirdiBekcisi::yazilanPencere();
+    const Gelis gelis = bekliyor ? Gelis::istendi : Gelis::beklenen;
     if (auto* acik = taslaginPenceresi(taslak.id))
-        return acik->oneGetir();
-    return new BelgeEditoruPenceresi(ortam,
-                                     std::make_unique<BelgeEditoruModeli>(ortam, taslak, std::move(bildir)));
+        return acik->oneGetir(gelis);
+    return new BelgeEditoruPenceresi(
+        ortam, std::make_unique<BelgeEditoruModeli>(ortam, taslak, std::move(bildir)), gelis);
 }
 
 void BelgeEditoruPenceresi::taslakGeldi(const ArayuzOrtami& ortam, const Taslak& taslak,

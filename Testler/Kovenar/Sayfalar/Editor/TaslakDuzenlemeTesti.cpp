@@ -314,6 +314,19 @@ TEST_F(TaslakDuzenlemeTesti, anUnaskedWindowWaitsForThePinAndTakesNoText)
     EXPECT_EQ(metin(), u"!ilk"_s);
 }
 
+TEST_F(TaslakDuzenlemeTesti, aDraftThatWasOnItsWayTakesNoTextTypedElsewhere)
+{
+    const std::unique_ptr<QLineEdit> arama(metinAlani(u"Ara"_s));
+    arama->show();
+    arama->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(arama.get()));
+    arama->setFocus();
+    QTest::keyClicks(arama.get(), u"kira"_s);
+    taslakAc();
+    QTest::keyClicks(QApplication::focusWidget(), u"cilik"_s);
+    EXPECT_EQ(metin(), u"ilk"_s) << "also where the window system gives it the keyboard";
+}
+
 TEST_F(TaslakDuzenlemeTesti, closingAwaitsTheSave)
 {
     taslakAc();
