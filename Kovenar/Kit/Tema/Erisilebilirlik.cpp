@@ -220,14 +220,15 @@ void ayniHaberlerSussun(const QWidget* eski, const QWidget* yeni)
 {
     if (!ekranOkunuyor())
         return;
+    const auto eskiler = gorunenHaberler(eski), yeniler = gorunenHaberler(yeni);
+    // With more or fewer states it is another page, not a change of these.
+    const bool ayniSayfa =
+        std::ranges::count(eskiler, true, &Haber::durum) == std::ranges::count(yeniler, true, &Haber::durum);
     QStringList soylenenler;
-    bool durumVardi = false;
-    for (const Haber* haber : gorunenHaberler(eski)) {
+    for (const Haber* haber : eskiler)
         soylenenler << haber->metin();
-        durumVardi |= haber->durum;
-    }
-    for (Haber* haber : gorunenHaberler(yeni))
-        haber->bilinen = haber->durum > durumVardi || soylenenler.contains(haber->metin());
+    for (Haber* haber : yeniler)
+        haber->bilinen = (haber->durum && !ayniSayfa) || soylenenler.contains(haber->metin());
 }
 
 } // namespace kovenar::arayuz

@@ -114,6 +114,8 @@ TEST_F(ErisilebilirlikTesti, AStateIsNewsOnceItHasChanged)
     }
     bolge->hide();
     bolge->show();
+    // Another page.
+    bolge->goster(dikey(0, {durumOlsun(metin(u"Claude"_s)), durumOlsun(metin(u"ChatGPT"_s))}));
     EXPECT_EQ(haberler, QStringList{u"UYAP: Bağlı"_s});
 }
 
