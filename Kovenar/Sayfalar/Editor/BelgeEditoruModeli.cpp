@@ -14,6 +14,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 
 namespace kovenar::arayuz {
 
@@ -463,11 +464,8 @@ Gorev<void> BelgeEditoruModeli::imzala()
     pinReddedildi_ = false;
     ata(imzalaniyor_, true);
     try {
-        if (co_await eksiksizMi()) {
-            const QByteArray icerik =
-                co_await arkaPlanda([belge = belge()] { return UdfXmlYazici::yaz(belge).toUtf8(); });
-            co_await imzaliyiKaydet(co_await ortam_.panelServisleri.belgeImzala(icerik));
-        }
+        if (co_await eksiksizMi())
+            co_await imzaliyiKaydet(co_await imzaliHali());
     } catch (const IptalEdildi&) {
     } catch (const std::exception&) {
         const QString neden = yakalananHataMetni();
@@ -475,6 +473,14 @@ Gorev<void> BelgeEditoruModeli::imzala()
         bildirimAyarla(neden);
     }
     ata(imzalaniyor_, false);
+}
+
+Gorev<QByteArray> BelgeEditoruModeli::imzaliHali()
+{
+    const QScopedValueRollback kart(kartBekler_, true);
+    const QByteArray icerik =
+        co_await arkaPlanda([belge = belge()] { return UdfXmlYazici::yaz(belge).toUtf8(); });
+    co_return co_await ortam_.panelServisleri.belgeImzala(icerik);
 }
 
 Gorev<void> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)

@@ -63,6 +63,8 @@ public:
     // A newer version on the server, while this one has edits of its own.
     const std::optional<Taslak>& catisma() const { return catisma_; }
     bool imzalaniyor() const { return imzalaniyor_; }
+    // Until it is signed: then the user is asked for its place.
+    bool kartBekler() const { return kartBekler_; }
     // Did the last signature fail for its PIN?
     bool pinReddedildi() const { return pinReddedildi_; }
 
@@ -110,6 +112,7 @@ private:
     Gorev<bool> dosyayaYaz(QString yol);
     Gorev<std::optional<QString>> yerIste(QString baslik, QString ek);
     std::optional<QString> yazmaEngeli(const QString& yol) const;
+    Gorev<QByteArray> imzaliHali();
     Gorev<void> imzaliyiKaydet(QByteArray imzali);
 
     const ArayuzOrtami ortam_;
@@ -123,6 +126,7 @@ private:
     KayitDurumu acilista_ = KayitDurumu::kaydedildi;
     bool imzaGecerli_ = false;
     bool imzalaniyor_ = false;
+    bool kartBekler_ = false;
     bool pinReddedildi_ = false;
     bool yukleniyor_ = false;
     // Grows with every save and load: an answer that was asked for before is out of date.

@@ -93,9 +93,10 @@ QList<BelgeEditoruPenceresi*> BelgeEditoruPenceresi::acikPencereler()
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::kartiIsteyen()
 {
-    const auto acik = acikPencereler();
-    const auto isteyen = std::ranges::find_if(acik, &BelgeEditoruPenceresi::kartBekler);
-    return isteyen == acik.end() ? nullptr : *isteyen;
+    auto bekleyenler = acikPencereler();
+    bekleyenler.removeIf([](const auto* pencere) { return !pencere->kartBekler(); });
+    const auto isteyen = std::ranges::max_element(bekleyenler, {}, &BelgeEditoruPenceresi::etkinlik_);
+    return isteyen == bekleyenler.end() ? nullptr : *isteyen;
 }
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaninPenceresi(const QString& yol)
@@ -291,7 +292,7 @@ bool BelgeEditoruPenceresi::gonderiyor() const
 
 bool BelgeEditoruPenceresi::kartBekler() const
 {
-    return model_->imzalaniyor() || gonderiyor();
+    return model_->kartBekler() || gonderiyor();
 }
 
 void BelgeEditoruPenceresi::metneDon()
@@ -321,6 +322,13 @@ void BelgeEditoruPenceresi::pinDegisti()
         if (!*ortam_.model.pinIstegi && kartBekler())
             metneDon();
     });
+}
+
+bool BelgeEditoruPenceresi::event(QEvent* olay)
+{
+    if (olay->type() == QEvent::WindowActivate)
+        etkinlik_ = ++sonSira;
+    return QWidget::event(olay);
 }
 
 void BelgeEditoruPenceresi::closeEvent(QCloseEvent* olay)

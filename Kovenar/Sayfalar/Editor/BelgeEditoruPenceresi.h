@@ -36,7 +36,8 @@ public:
 
     // Oldest first.
     static QList<BelgeEditoruPenceresi*> acikPencereler();
-    // The one whose document is being signed or filed; null when there is none.
+    // The one whose document waits for the card or is being filed; of several the one that she was in last.
+    // Null when there is none.
     static BelgeEditoruPenceresi* kartiIsteyen();
     // One after the other; false at the first that stays. Without `sor` what has a place is saved and the
     // rest is kept for the next start.
@@ -49,6 +50,7 @@ Q_SIGNALS:
     void kapanisBitti(bool kapandi);
 
 protected:
+    bool event(QEvent* olay) override;
     void closeEvent(QCloseEvent* olay) override;
 
 private:
@@ -82,6 +84,8 @@ private:
     QRect basamakYeri_;
     Abonelik hesapIzi_, pinIzi_;
     const quint64 sira_;
+    // The larger, the later she was in it.
+    quint64 etkinlik_ = 0;
     bool kapandi_ = false;
     bool imzalaniyordu_ = false;
     GorevKutusu kapanis_;

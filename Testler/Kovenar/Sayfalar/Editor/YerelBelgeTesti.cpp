@@ -302,6 +302,26 @@ TEST_F(YerelBelgeTesti, saysWhatIsLeftOutBeforeAForeignFileIsSigned)
     EXPECT_TRUE(QFile::exists(*secilenYol)) << "asked once";
 }
 
+TEST_F(YerelBelgeTesti, thePinIsAskedForTheDocumentThatSheSignsNow)
+{
+    panel.yanitlarBekler = true;
+    for (const QString& ad : {u"ilk.udf"_s, u"ikinci.udf"_s}) {
+        dosyaAc(dosyaYaz(ad, udf(ad)));
+        editor->resize(1300, 700);
+        tikla(u"İmzala"_s);
+        EXPECT_EQ(Pencere::kartiIsteyen(), editor);
+    }
+    // A question over a signed document would lie under the one for its place.
+    bool soruldu = false;
+    belge->yerSor = [&](const QString&, const QString&) -> Gorev<std::optional<QString>> {
+        soruldu = true;
+        EXPECT_FALSE(Pencere::kartiIsteyen());
+        co_return std::nullopt;
+    };
+    yanitlarGelsin();
+    EXPECT_TRUE(soruldu);
+}
+
 TEST_F(YerelBelgeTesti, aPlaceFromALargerScreenIsFittedIntoThisOne)
 {
     QWidget buyuk;
