@@ -46,11 +46,12 @@ std::optional<KartPini> KasaPinKasasi::pinOku() const
         return std::nullopt;
     KartHedefi kart;
     try {
-        // Holder, mark, number. The last two may be missing.
+        // Holder, mark, its certificate's end, number. The last three may be missing.
         const QStringList kayit = kasa_.metinOku(sahipHesabi).value_or(QString()).split(u' ');
         if (kayit.value(1) == imi(*pin)) {
             kart.sahip = sahipOku(kayit.first());
-            kart.seriNo = kayit.sliced(2).join(u' ');
+            kart.bitis = isoZamanCoz(kayit.value(2));
+            kart.seriNo = kayit.sliced(kart.bitis ? 3 : 2).join(u' ');
             if (kart.seriNo.startsWith(uygulamaImi))
                 kart = {.yol = KartYolu::uygulama,
                         .sahip = kart.sahip,
@@ -66,9 +67,11 @@ void KasaPinKasasi::pinKaydet(KartPini pin)
 {
     kasa_.metinYaz(pin.metin(), KasaHesabi::eimzaPin);
     const KartHedefi kart = pin.hedef().value_or(KartHedefi());
-    const QString seriNo = kart.yol == KartYolu::surucu ? kart.seriNo
-                           : kart.bitis                 ? uygulamaImi + isoZamanYaz(*kart.bitis)
-                                                        : QString();
+    QString seriNo = kart.bitis ? isoZamanYaz(*kart.bitis) : QString();
+    if (kart.yol == KartYolu::surucu)
+        seriNo += (kart.bitis ? u" "_s : QString()) + kart.seriNo;
+    else if (kart.bitis)
+        seriNo.prepend(uygulamaImi);
     if (kart.sahip || !seriNo.isEmpty())
         kasa_.metinYaz(kart.sahip.value_or(u"-"_s) + u' ' + imi(pin.metin()) + u' ' + seriNo, sahipHesabi);
 }

@@ -81,6 +81,14 @@ bool eksikMi(const KartHedefi& kayitli, const KartHedefi& kart)
     return kayitli.sahip ? numarasiz && kart.sahip : numarasiz || kart.sahip;
 }
 
+// Driver and application see one person's two cards as one: there their certificates' ends tell them apart.
+std::optional<bool> pininKartiMi(KartHedefi kayitli, KartHedefi kart)
+{
+    if (kayitli.sahip && kart.sahip && kayitli.yol != kart.yol)
+        kayitli.yol = kart.yol = KartYolu::uygulama;
+    return ayniKartMi(kayitli, kart);
+}
+
 // An absent or null member is no text; any other kind spoils the file.
 bool secmeliMetin(const JSONDegeri& deger, std::optional<QString>& hedef)
 {
@@ -192,7 +200,7 @@ Gorev<BagliPin> PinKoruma::otomatikPin(std::optional<KartPini> pin, HedefIstegi 
         throw pinKorumaHatasi(u"PIN son gönderildiğinde yanıt gelmedi; yanlış olabileceği için "
                               u"kendiliğinden yeniden gönderilmedi. PIN'inizi girin."_s,
                               yanitsiz);
-    if (pin && !ayniKartMi(pin->hedef().value_or(KartHedefi()), kart.hedef).value_or(false))
+    if (pin && !pininKartiMi(pin->hedef().value_or(KartHedefi()), kart.hedef).value_or(false))
         throw baskaKartinPini(*pin);
     if (const auto uyari = bayrakHatasi(kart.bayraklar))
         throw *uyari;
@@ -423,7 +431,7 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
     const int no = unutmaNo_;
     const auto kayitli = co_await kayitliPin();
     // Another card's success says nothing about the one that stayed without an answer.
-    const bool baskasinin = kayitli && !ayniKartMi(*kayitli->hedef(), kart).value_or(true);
+    const bool baskasinin = kayitli && !pininKartiMi(*kayitli->hedef(), kart).value_or(true);
     if (!temiz && !(onceki->sebep == yanitsiz && baskasinin))
         yaz({});
     // It was remembered before anybody knew whose it is, or which of her cards', or it opens this one of hers

@@ -77,7 +77,7 @@ TEST(KasaPinKasasi, PiniHatirlarVeUnutur)
     deneme::InatciKasa kasa;
     KasaPinKasasi pinler(kasa);
     EXPECT_FALSE(pinler.pinVar());
-    const KartHedefi kart{KartYolu::surucu, u"00 42"_s, u"10000000146"_s};
+    const KartHedefi kart{.seriNo = u"00 42"_s, .sahip = u"10000000146"_s, .bitis = 1'800'000'000'000};
     pinler.pinKaydet(KartPini::otomatik(u"12ğ4"_s, kart));
     EXPECT_EQ(pinler.pinOku()->metin(), u"12ğ4"_s);
     EXPECT_EQ(pinler.pinOku()->hedef(), kart);

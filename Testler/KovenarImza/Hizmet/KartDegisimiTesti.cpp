@@ -210,6 +210,20 @@ TEST_F(TwoCards, ARenewedCardDoesNotGetTheOldOnesPin)
             EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, sonraki)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
         EXPECT_EQ(yeni.sayac().yanlislar(), 0);
     }
+    // Nor where only one of the two ways shows a card.
+    for (const bool surucudenOnce : {true, false}) {
+        const auto gecir = [&](const deneme::SahteKart* k, bool surucude) {
+            tak(surucude ? Kartlar{k} : Kartlar(), surucude ? Kartlar() : Kartlar{k});
+        };
+        gecir(&ayse, surucudenOnce);
+        EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}), ayseTc);
+        EXPECT_TRUE(bekle(hizmet.pinKaydet(ayse.pin())).ok);
+        gecir(&ayse, !surucudenOnce);
+        EXPECT_EQ(imzalayan({.sakliKullan = true}), ayseTc);
+        gecir(&yeni, !surucudenOnce);
+        EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, true)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
+        EXPECT_EQ(yeni.sayac().yanlislar(), 0);
+    }
 }
 
 TEST_F(TwoCards, OfOnePersonsTwoCardsEachGetsItsOwnPin)
