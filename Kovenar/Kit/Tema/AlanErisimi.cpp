@@ -1,5 +1,7 @@
 #include "Kovenar/Kit/Tema/AlanErisimi.h"
 
+#include <QTextBoundaryFinder>
+
 namespace kovenar::arayuz {
 
 QAccessible::State AlanErisimi::state() const
@@ -80,6 +82,21 @@ void AlanErisimi::setCursorPosition(int yer)
 QString AlanErisimi::text(int bas, int son) const
 {
     return alan()->displayText().mid(bas, son - bas);
+}
+
+QString AlanErisimi::textAtOffset(int yer, QAccessible::TextBoundaryType sinir, int* bas, int* son) const
+{
+    const int sonHarf = characterCount() - 1;
+    const bool kelime = sinir == QAccessible::WordBoundary;
+    if ((!kelime && sinir != QAccessible::SentenceBoundary) || sonHarf < 0 || yer < -1 || yer > sonHarf + 1)
+        return QAccessibleTextInterface::textAtOffset(yer, sinir, bas, son);
+    const QString yazi = alan()->displayText();
+    QTextBoundaryFinder sinirlar(kelime ? QTextBoundaryFinder::Word : QTextBoundaryFinder::Sentence, yazi);
+    // Behind the last letter it is the last word.
+    sinirlar.setPosition((yer < 0 ? sonHarf : std::min(yer, sonHarf)) + 1);
+    *bas = int(sinirlar.toPreviousBoundary());
+    *son = int(sinirlar.toNextBoundary());
+    return yazi.mid(*bas, *son - *bas);
 }
 
 int AlanErisimi::characterCount() const

@@ -5,8 +5,9 @@
 
 namespace kovenar::arayuz {
 
-// A text field as Qt describes it, but for the reach of its attributes: Qt's has none, and readers then leave
-// out the last letter of what stands in the field.
+// A text field as Qt describes it, but for two faults. Qt's attributes have no reach, and readers then leave
+// out the last letter of what stands in the field. Asked for the word at the end of a text, Qt's never
+// answers, and the program stands still.
 class AlanErisimi : public QAccessibleWidget,
                     public QAccessibleTextInterface,
                     public QAccessibleEditableTextInterface
@@ -29,6 +30,7 @@ public:
     int cursorPosition() const override;
     void setCursorPosition(int yer) override;
     QString text(int bas, int son) const override;
+    QString textAtOffset(int yer, QAccessible::TextBoundaryType sinir, int* bas, int* son) const override;
     int characterCount() const override;
     QRect characterRect(int yer) const override;
     int offsetAtPoint(const QPoint& nokta) const override;

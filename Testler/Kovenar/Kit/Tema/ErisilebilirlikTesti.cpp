@@ -175,6 +175,31 @@ TEST_F(ErisilebilirlikTesti, AFieldIsReadToItsLastLetter)
     }
 }
 
+// Qt's own answer never came for some of these.
+TEST_F(ErisilebilirlikTesti, AFieldTellsTheWordAtEachPlace)
+{
+    auto* alan = metinAlani(u"Ara"_s);
+    auto* pin = parolaAlani(u"PIN"_s);
+    goster(dikey(8, {alan, pin}));
+    const auto sozler = [](QLineEdit* nerede, const QString& yazi, QAccessible::TextBoundaryType sinir) {
+        nerede->setText(yazi);
+        QStringList sonuc;
+        for (int yer = -1; yer <= yazi.size(); ++yer) {
+            int bas = -1, son = -1;
+            const auto* metni = QAccessible::queryAccessibleInterface(nerede)->textInterface();
+            const QString soz = metni->textAtOffset(yer, sinir, &bas, &son);
+            EXPECT_EQ(soz, metni->text(bas, son));
+            sonuc << soz;
+        }
+        return sonuc.join(u'|');
+    };
+    const auto kelime = QAccessible::WordBoundary, cumle = QAccessible::SentenceBoundary;
+    EXPECT_EQ(sozler(alan, u"(ab c"_s, kelime), u"c|(|ab|ab| |c|c"_s);
+    EXPECT_EQ(sozler(alan, u"A. B"_s, cumle), u"B|A. |A. |A. |B|B"_s);
+    EXPECT_EQ(sozler(alan, {}, kelime), u"|"_s);
+    EXPECT_FALSE(sozler(pin, u"47"_s, kelime).contains(u'4'));
+}
+
 TEST_F(ErisilebilirlikTesti, AFocusIsToldWhereItIs)
 {
     auto* gorunum = secimSeridi(u"Görünüm"_s, {u"Gün"_s, u"Ay"_s}, 1, {});
