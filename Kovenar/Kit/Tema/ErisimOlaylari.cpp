@@ -92,6 +92,22 @@ bool yeniAdMi(QWidget& parca, bool ad)
     return yeni && parca.testAttribute(Qt::WA_WState_Created);
 }
 
+// A page comes and goes as one. Readers ask what each of a hundred parts is, and long after a quick user has
+// left the page: they fall silent for minutes.
+bool sayfasiylaMi(const QAccessibleEvent& olay)
+{
+    constexpr auto gorundu = "okuyucuyaGorundu";
+    auto* parca = qobject_cast<QWidget*>(olay.object());
+    const bool gosterildi = olay.type() == QAccessible::ObjectShow;
+    if (!parca || (!gosterildi && olay.type() != QAccessible::ObjectHide))
+        return false;
+    if (gosterildi)
+        parca->setProperty(gorundu, true);
+    const auto* ust = parca->isWindow() ? nullptr : parca->parentWidget();
+    // Qt tells of the parts first.
+    return ust && (gosterildi ? !ust->property(gorundu).isValid() : !ust->isVisible());
+}
+
 bool gereksizMi(const QAccessibleEvent& olay)
 {
     const auto tur = olay.type();
@@ -137,7 +153,7 @@ void secileniSoyle(const QAccessibleEvent& olay)
 
 void duzelt(QAccessibleEvent* olay)
 {
-    if (gereksizMi(*olay) || odaksizMi(*olay) || devredildiMi(*olay))
+    if (sayfasiylaMi(*olay) || gereksizMi(*olay) || odaksizMi(*olay) || devredildiMi(*olay))
         return;
     const auto* alan = qobject_cast<QLineEdit*>(olay->object());
     if (alan && alan->echoMode() != QLineEdit::Normal)

@@ -17,7 +17,7 @@ using namespace kovenar::arayuz;
 
 namespace {
 
-QStringList haberler, alanOlaylari, odaklar;
+QStringList haberler, alanOlaylari, odaklar, gorunmeler;
 
 void kaydet(QAccessibleEvent* olay)
 {
@@ -31,6 +31,10 @@ void kaydet(QAccessibleEvent* olay)
     }
     if (tur == QAccessible::TextCaretMoved)
         alanOlaylari << u"imleç"_s;
+    if (tur == QAccessible::ObjectShow && olay->object()->isWidgetType())
+        gorunmeler << u'+' + olay->object()->objectName();
+    if (tur == QAccessible::ObjectHide)
+        gorunmeler << u'-' + olay->object()->objectName();
     if (tur == QAccessible::NameChanged)
         alanOlaylari << u"ad"_s;
     if (tur == QAccessible::TextInserted)
@@ -51,6 +55,7 @@ protected:
         haberler.clear();
         alanOlaylari.clear();
         odaklar.clear();
+        gorunmeler.clear();
     }
     void TearDown() override
     {
@@ -229,4 +234,25 @@ TEST_F(ErisilebilirlikTesti, OnlyANewNameIsAnEvent)
         yolla<QAccessibleEvent>(kaydetDugmesi, QAccessible::NameChanged);
     }
     EXPECT_EQ(alanOlaylari.count(u"ad"_s), 2);
+}
+
+TEST_F(ErisilebilirlikTesti, APageComesAndGoesAsOne)
+{
+    QWidget* hata = metin(u"PIN hatalı"_s);
+    QWidget* sayfa = kutu(dikey(0, {hata}));
+    auto* bolge = kutu(dikey(0, {sayfa}));
+    goster(dikey(0, {bolge}));
+    sayfa->setObjectName(u"sayfa"_s);
+    hata->setObjectName(u"hata"_s);
+    yolla<QAccessibleEvent>(bolge, QAccessible::ObjectShow);
+    gorunmeler.clear();
+    // In Qt's order.
+    for (QWidget* parca : {hata, sayfa, hata})
+        yolla<QAccessibleEvent>(parca, QAccessible::ObjectShow);
+    hata->hide();
+    yolla<QAccessibleEvent>(hata, QAccessible::ObjectHide);
+    sayfa->hide();
+    for (QWidget* parca : {hata, sayfa})
+        yolla<QAccessibleEvent>(parca, QAccessible::ObjectHide);
+    EXPECT_EQ(gorunmeler, (QStringList{u"+sayfa"_s, u"+hata"_s, u"-hata"_s, u"-sayfa"_s}));
 }
