@@ -9,6 +9,7 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QProcess>
+#include <QPushButton>
 #include <QTest>
 
 #include <xcb/xcb.h>
@@ -120,6 +121,31 @@ TEST(BaskaProgramTesti, GetsTheKeyboardFromASheetThatCloses)
     // Qt takes no notice of it, however long it lasts.
     QTest::qWait(500);
     sayfaKlavyeyiBirakir(pencere);
+}
+
+TEST(BaskaProgramTesti, IsLeftForAQuestionByAltTabOrItsNotification)
+{
+    if (QGuiApplication::platformName() != u"xcb")
+        return x11deCalistir();
+    Tema::kur(GorunumTercihi::acik);
+    QWidget pencere;
+    pencere.show();
+    pencere.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
+    BaskaProgram baskasi;
+    for (const bool bildirimden : {false, true}) {
+        baskasi.klavyeyiAl();
+        OnaySayfasi sayfa(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
+        QWidget* const dugme = sayfa.findChild<QPushButton*>();
+        dugme->setFocus();
+        sayfa.open();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&sayfa));
+        EXPECT_FALSE(dondur([&] { return dugme->hasFocus(); }, bildirimden ? 0 : 1000));
+        if (bildirimden)
+            pencereyiGetir(&pencere, Gelis::istendi);
+        baskasi.klavyeyiVer(xcb_window_t(sayfa.winId()));
+        EXPECT_TRUE(dondur([&] { return dugme->hasFocus(); }, 500)) << bildirimden;
+    }
 }
 
 TEST(BaskaProgramTesti, IsLeftAloneByAFileDialogUntilSheIsBack)

@@ -69,6 +69,7 @@ bool pencereyiGetir(QWidget* pencere, Gelis gelis)
         if (sayfa->isVisible())
             pencere = sayfa;
     }
+    pencere->setAttribute(Qt::WA_ShowWithoutActivating, false);
     pencere->raise();
     pencere->activateWindow();
     return true;

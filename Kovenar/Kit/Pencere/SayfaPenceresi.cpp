@@ -3,11 +3,13 @@
 #include "Kovenar/Kit/Pencere/OnaySayfasi.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Kit/Tema/X11Sorulari.h"
 
 #include <QApplication>
 #include <QBoxLayout>
 #include <QPainter>
 #include <QTimer>
+#include <QWindow>
 
 namespace kovenar::arayuz {
 
@@ -15,6 +17,8 @@ namespace {
 
 // A window system that gives a new window the keyboard unasked does it within this time.
 constexpr int kendiligindenMs = 2000;
+// And this soon after the window has come up.
+constexpr int yerlesmeMs = 500;
 
 // Dims the window below a sheet, and keeps the mouse and dropped files from it.
 class Karartma : public QWidget
@@ -112,7 +116,8 @@ bool SayfaPenceresi::event(QEvent* olay)
     const bool sonuc = QDialog::event(olay);
     if (olay->type() == QEvent::LayoutRequest || olay->type() == QEvent::Show)
         boyuAl();
-    if (olay->type() == QEvent::WindowActivate && karartma_ && cagrilmadi_.hasExpired()) {
+    if (olay->type() == QEvent::WindowActivate && karartma_ &&
+        (cagrilmadi_.hasExpired() || !testAttribute(Qt::WA_ShowWithoutActivating))) {
         setAttribute(Qt::WA_ShowWithoutActivating, false);
         odagiVer();
     }
@@ -156,6 +161,13 @@ bool SayfaPenceresi::eventFilter(QObject* nesne, QEvent* olay)
 void SayfaPenceresi::paintEvent(QPaintEvent*)
 {
     kart_.ciz();
+    if (cagrilmadi_.hasExpired())
+        return;
+    QTimer::singleShot(yerlesmeMs, this, [this] {
+        // The window system has left the keyboard to the other program: from now on only the user brings it.
+        if (windowHandle()->isExposed() && x11BaskaProgramda())
+            cagrilmadi_.setRemainingTime(0);
+    });
 }
 
 Gorev<bool> onayAl(QWidget* ust, QString soru, QString dugme)
