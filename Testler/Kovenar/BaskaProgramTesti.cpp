@@ -45,6 +45,14 @@ public:
         free(xcb_get_input_focus_reply(baglanti, xcb_get_input_focus(baglanti), nullptr));
     }
 
+    xcb_window_t klavyesiOlan()
+    {
+        auto* odak = xcb_get_input_focus_reply(baglanti, xcb_get_input_focus(baglanti), nullptr);
+        const auto pencereNo = odak->focus;
+        free(odak);
+        return pencereNo;
+    }
+
 private:
     xcb_connection_t* baglanti = xcb_connect(nullptr, nullptr);
     xcb_screen_t* ekran = xcb_setup_roots_iterator(xcb_get_setup(baglanti)).data;
@@ -121,6 +129,32 @@ TEST(BaskaProgramTesti, GetsTheKeyboardFromASheetThatCloses)
     // Qt takes no notice of it, however long it lasts.
     QTest::qWait(500);
     sayfaKlavyeyiBirakir(pencere);
+}
+
+TEST(BaskaProgramTesti, GetsNoKeysThatFollowAClosedSheet)
+{
+    if (QGuiApplication::platformName() != u"xcb")
+        return x11deCalistir();
+    Tema::kur(GorunumTercihi::acik);
+    QWidget pencere;
+    pencere.show();
+    pencere.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
+    BaskaProgram baskasi;
+    OnaySayfasi sayfa(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
+    for (const bool baskasinda : {false, true}) {
+        sayfa.open();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&sayfa));
+        baskasi.klavyeyiVer(xcb_window_t(sayfa.winId()));
+        ASSERT_TRUE(dondur([&] { return QApplication::activeWindow() == &sayfa; }));
+        if (baskasinda)
+            baskasi.klavyeyiAl();
+        const auto kalacak = baskasinda ? baskasi.klavyesiOlan() : xcb_window_t(pencere.winId());
+        sayfa.reject();
+        // Without a turn of the event loop, and with a window manager that hasn't noticed yet.
+        QTest::qSleep(100);
+        EXPECT_EQ(baskasi.klavyesiOlan(), kalacak) << baskasinda;
+    }
 }
 
 TEST(BaskaProgramTesti, IsLeftForAQuestionByAltTabOrItsNotification)

@@ -21,6 +21,7 @@ public:
     // Opens the sheet and waits until it is closed: true after accept(). Also ends when the window goes.
     Gorev<bool> sor();
     void open() override;
+    void setVisible(bool gorunur) override;
 
 protected:
     void icerikAyarla(QLayout* icerik);

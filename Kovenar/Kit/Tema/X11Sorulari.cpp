@@ -80,4 +80,12 @@ bool x11BaskaProgramda()
     return baskasinin(klavyePenceresi(baglanti)) && baskasinin(etkinPencere(baglanti));
 }
 
+void x11KlavyeyiDevret(quintptr kimden, quintptr kime)
+{
+    auto* baglanti = x11Baglantisi();
+    if (!baglanti || klavyePenceresi(baglanti) != kimden)
+        return;
+    xcb_set_input_focus(baglanti, XCB_INPUT_FOCUS_PARENT, xcb_window_t(kime), XCB_CURRENT_TIME);
+}
+
 } // namespace kovenar::arayuz

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QtGlobal>
+
 #include <optional>
 #include <string_view>
 
@@ -11,5 +13,8 @@ std::optional<bool> x11SecimiSahipli(std::string_view ad);
 // Does the user work in another program now? Qt notices it late, and not at all when a closed sheet has left
 // the keyboard to that program. False without X.
 bool x11BaskaProgramda();
+
+// Gives the keyboard from one of the program's windows to another, if that one has it.
+void x11KlavyeyiDevret(quintptr kimden, quintptr kime);
 
 } // namespace kovenar::arayuz
