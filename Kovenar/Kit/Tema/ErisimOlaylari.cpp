@@ -3,6 +3,7 @@
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QAccessible>
+#include <QApplication>
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
@@ -92,11 +93,24 @@ bool yeniAdMi(QWidget& parca, bool ad)
     return yeni && parca.testAttribute(Qt::WA_WState_Created);
 }
 
+constexpr auto gorundu = "okuyucuyaGorundu";
+
+// A reader that is started later finds these shown.
+class Baslayis : public QAccessible::ActivationObserver
+{
+    void accessibilityActiveChanged(bool basladi) override
+    {
+        for (QWidget* parca : QApplication::allWidgets()) {
+            if (basladi && parca->isVisible())
+                parca->setProperty(gorundu, true);
+        }
+    }
+};
+
 // A page comes and goes as one. Readers ask what each of a hundred parts is, and long after a quick user has
 // left the page: they fall silent for minutes.
 bool sayfasiylaMi(const QAccessibleEvent& olay)
 {
-    constexpr auto gorundu = "okuyucuyaGorundu";
     auto* parca = qobject_cast<QWidget*>(olay.object());
     const bool gosterildi = olay.type() == QAccessible::ObjectShow;
     if (!parca || (!gosterildi && olay.type() != QAccessible::ObjectHide))
@@ -182,6 +196,9 @@ void ekranOkuyucuyaIlet(QAccessibleEvent* olay)
 
 void erisimOlaylariniDuzelt()
 {
+    // Qt's list of them ends before a static one would.
+    static auto* const baslayis = new Baslayis;
+    QAccessible::installActivationObserver(baslayis);
     const auto onceki = QAccessible::installUpdateHandler(duzelt);
     if (onceki != duzelt)
         sonraki = onceki;

@@ -244,8 +244,11 @@ TEST_F(ErisilebilirlikTesti, APageComesAndGoesAsOne)
     goster(dikey(0, {bolge}));
     sayfa->setObjectName(u"sayfa"_s);
     hata->setObjectName(u"hata"_s);
-    yolla<QAccessibleEvent>(bolge, QAccessible::ObjectShow);
-    gorunmeler.clear();
+    sayfa->hide();
+    // The reader comes later than the window.
+    QAccessible::setActive(true);
+    QAccessible::setActive(false);
+    sayfa->show();
     // In Qt's order.
     for (QWidget* parca : {hata, sayfa, hata})
         yolla<QAccessibleEvent>(parca, QAccessible::ObjectShow);
