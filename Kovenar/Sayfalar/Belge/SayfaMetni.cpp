@@ -47,8 +47,11 @@ void SayfaMetni::focusInEvent(QFocusEvent* olay)
 void SayfaMetni::focusOutEvent(QFocusEvent* olay)
 {
     OkunanMetin::focusOutEvent(olay);
-    if (!pencereyleMi(*olay))
-        resize(1, 1);
+    if (pencereyleMi(*olay))
+        return;
+    resize(1, 1);
+    // A page that is still being drawn keeps its text waiting.
+    gorev_.iptal();
 }
 
 void SayfaMetni::keyPressEvent(QKeyEvent* olay)

@@ -197,7 +197,12 @@ TEST_F(EvrakOnizlemesiTesti, aScreenReaderReadsAPdfPageByPage)
     goster({}, ikiSayfa);
     EXPECT_FALSE(pencere->findChild<SayfaMetni*>());
 
-    QAccessible::installUpdateHandler([](QAccessibleEvent*) {});
+    static int sayfaHaberi;
+    sayfaHaberi = 0;
+    QAccessible::installUpdateHandler([](QAccessibleEvent* olay) {
+        const auto* soz = olay->type() == QAccessible::ObjectShow ? olay->accessibleInterface() : nullptr;
+        sayfaHaberi += soz && soz->text(QAccessible::Name).startsWith(u"Sayfa "_s);
+    });
     erisimOlaylariniDuzelt();
     goster({}, ikiSayfa);
     auto* resim = pencere->findChild<HizliBakis*>();
@@ -208,6 +213,11 @@ TEST_F(EvrakOnizlemesiTesti, aScreenReaderReadsAPdfPageByPage)
         EXPECT_TRUE(dondur([&] { return yazi->toPlainText() == beklenen; }, 60'000))
             << yazi->toPlainText().toStdString();
     };
+    // Nothing is said of a page that she has passed by.
+    QTest::keyClick(resim, Qt::Key_Tab);
+    QTest::keyClick(yazi, Qt::Key_Tab);
+    EXPECT_FALSE(dondur([] { return sayfaHaberi > 0; }, 500));
+    resim->setFocus();
     QTest::keyClick(resim, Qt::Key_Tab);
     okunur(u"Gerekce\n2"_s);
     QTest::keyClick(yazi, Qt::Key_PageDown);
