@@ -25,6 +25,13 @@ int tabloDerinligi(const QTextCursor& imlec)
     return derinlik;
 }
 
+// Not a sign that the keyboard's layout holds there.
+bool altliHarf(const QKeyEvent& tus)
+{
+    return tus.modifiers() == Qt::AltModifier && tus.text().size() == 1 &&
+           tus.text().toUpper().front().unicode() == tus.key();
+}
+
 void dalgaCiz(QPainter& ressam, double sol, double sag, double y)
 {
     QPolygonF dalga;
@@ -51,6 +58,9 @@ void GovdeMetni::keyPressEvent(QKeyEvent* olay)
         satirlariYaz({QString(), QString()});
     else if (olay->keyCombination() == (Qt::CTRL | Qt::Key_Y))
         redo();
+    // Another window's menu was meant: Qt would write the letter.
+    else if (altliHarf(*olay))
+        olay->ignore();
     else
         UdfMetinAlani::keyPressEvent(olay);
 }

@@ -236,6 +236,16 @@ TEST_F(DuzenlemeTesti, whatTheFileCannotHoldIsReplacedBeforeHerEyes)
     EXPECT_EQ(metin(), u"10 ay gün"_s);
 }
 
+TEST_F(DuzenlemeTesti, aMenusKeyWritesNothingButTheLayoutsSignsDo)
+{
+    yeniBelge(QList<UdfBlok>{udfParagraf({})});
+    QKeyEvent menu(QEvent::KeyPress, Qt::Key_G, Qt::AltModifier, u"g"_s);
+    QKeyEvent isaret(QEvent::KeyPress, Qt::Key_Q, Qt::AltModifier, u"@"_s);
+    for (QKeyEvent* olay : {&menu, &isaret})
+        QApplication::sendEvent(sayfa, olay);
+    EXPECT_EQ(metin(), u"@"_s);
+}
+
 TEST_F(DuzenlemeTesti, findsByTurkishCaseGoesRoundAndFollowsTheCaret)
 {
     yeniBelge(QList<UdfBlok>{udfParagraf(u"İŞ ış"_s)} + QList<UdfBlok>(150, udfParagraf(u"-"_s)) +
