@@ -60,15 +60,6 @@ public:
 
     // The next value; nothing once the stream has ended.
     Gorev<std::optional<T>> sonraki() { return oku(durum_); }
-    // A value that is already there.
-    std::optional<T> hazirOlan()
-    {
-        if (durum_->degerler.empty())
-            return std::nullopt;
-        std::optional<T> deger(std::move(durum_->degerler.front()));
-        durum_->degerler.pop_front();
-        return deger;
-    }
 
 private:
     static Gorev<std::optional<T>> oku(std::shared_ptr<gorev_ic::AkisDurumu<T>> durum)

@@ -2,6 +2,8 @@
 
 #include "KovenarTemel/Metin/Base64.h"
 
+#include "Testler/Ciftler/HazirOlan.h"
+
 #include <QTimer>
 
 #include <ctime>
@@ -197,7 +199,7 @@ TEST_F(SayfaIstegiTesti, aHostilePageNeitherSeesNorDisturbsTheChannel)
     EXPECT_EQ(bekle(oturum->istekYap(istek(u"/"_s))).durum, 200);
     oturum->kapat();
     auto olaylar = oturum->olaylar();
-    while (const auto olay = olaylar.hazirOlan())
+    while (const auto olay = deneme::hazirOlan(olaylar))
         EXPECT_FALSE(std::holds_alternative<SayfaIletisi>(*olay) &&
                      !std::get<SayfaIletisi>(*olay).govde[u"url"].metinHali().contains("/gordugum"_L1));
 }
@@ -220,7 +222,7 @@ TEST_F(SayfaIstegiTesti, thePagesOwnRequestsAreReportedWithoutTheirSecrets)
 
     QStringList yakalanan;
     auto olaylar = oturum->olaylar();
-    while (const auto olay = olaylar.hazirOlan()) {
+    while (const auto olay = deneme::hazirOlan(olaylar)) {
         if (const auto* ileti = std::get_if<SayfaIletisi>(&*olay)) {
             EXPECT_EQ(ileti->ad, u"uyapYakala"_s);
             yakalanan << ileti->govde.jsonMetni();

@@ -4,6 +4,7 @@
 #include "KovenarAltyapi/Depo/AnahtarZinciriKasasi.h"
 #include "KovenarTemel/Metin/Base64.h"
 #include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/HazirOlan.h"
 
 #include <QDirIterator>
 
@@ -204,7 +205,7 @@ TEST_F(TebligatTesti, ACitizensSessionOutlivesARestartAndGivesWayToTheNextPerson
     }
     using B = BaglantiDurumu;
     for (const B beklenen : {B::kapali, B::baglaniyor, B::bagli, B::baglaniyor, B::bagli})
-        EXPECT_EQ(durumlar.hazirOlan().value().durum, beklenen);
+        EXPECT_EQ(deneme::hazirOlan(durumlar).value().durum, beklenen);
 
     durdur();
     acikMetinYok({burak.toLatin1(), burak.toLatin1().toHex(), "vatandas-oturumu"});

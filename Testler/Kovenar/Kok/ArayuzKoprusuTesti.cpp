@@ -3,6 +3,7 @@
 
 #include "Deneme/Dongu.h"
 #include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HazirOlan.h"
 
 #include <gtest/gtest.h>
 
@@ -37,13 +38,13 @@ TEST(ArayuzKoprusu, ANewerPinRequestEndsTheOlderAndAnswersOnlyItself)
     GorevKapsami kapsam;
     Soran ilk, ikinci;
     kapsam.baslat(Soran::sor(kopru, ilk));
-    const auto ilkIstek = std::get<PinIstegi>(*olaylar.hazirOlan());
+    const auto ilkIstek = std::get<PinIstegi>(*deneme::hazirOlan(olaylar));
     EXPECT_EQ(ilkIstek.bitis, saat.simdiMs() + 120'000);
     kapsam.baslat(Soran::sor(kopru, ikinci));
     dondur();
     EXPECT_EQ(ilk.kod, u"PIN_IPTAL"_s);
-    EXPECT_TRUE(std::holds_alternative<PinKapandi>(*olaylar.hazirOlan()));
-    const auto ikinciIstek = std::get<PinIstegi>(*olaylar.hazirOlan());
+    EXPECT_TRUE(std::holds_alternative<PinKapandi>(*deneme::hazirOlan(olaylar)));
+    const auto ikinciIstek = std::get<PinIstegi>(*deneme::hazirOlan(olaylar));
 
     kopru.pinIstegiKapat(ilkIstek.id, false);
     kopru.pinGir(ilkIstek.id, u"1111"_s, false);

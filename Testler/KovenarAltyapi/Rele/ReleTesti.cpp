@@ -6,6 +6,7 @@
 
 #include "Deneme/Dongu.h"
 #include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/SahteRele.h"
 
 #include <gtest/gtest.h>
@@ -69,7 +70,7 @@ struct Ortam
     std::vector<rele_olayi::Ani> anilar()
     {
         std::vector<rele_olayi::Ani> sonuc;
-        while (const auto olay = olaylar.hazirOlan()) {
+        while (const auto olay = deneme::hazirOlan(olaylar)) {
             if (const auto* ani = std::get_if<rele_olayi::Ani>(&*olay))
                 sonuc.push_back(*ani);
         }

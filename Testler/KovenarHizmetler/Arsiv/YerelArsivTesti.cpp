@@ -1,4 +1,5 @@
 #include "Testler/Ciftler/ArsivOrtami.h"
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/Json.h"
 
 #include <gtest/gtest.h>
@@ -217,11 +218,11 @@ TEST_F(YerelArsivTesti, TellsEveryChangeToTheNewestConsumerEvenWhenTheWriterHasL
     (void)arsiv().belgeYaz(k, belge, {"x", json("{}")});
     kaydet();
     EXPECT_FALSE(bekle(eski.sonraki()));
-    EXPECT_EQ(akis.hazirOlan(), (ArsivDegisimi{ArsivDegisimi::Tur::belge, k, liste}));
-    EXPECT_EQ(akis.hazirOlan(), (ArsivDegisimi{ArsivDegisimi::Tur::ikili, k, belge}));
-    EXPECT_EQ(akis.hazirOlan()->kimlik.tcNumarasi(), KurguPortal::ayse);
-    EXPECT_TRUE(gozlemci.hazirOlan());
-    EXPECT_FALSE(gozlemci.hazirOlan());
+    EXPECT_EQ(deneme::hazirOlan(akis), (ArsivDegisimi{ArsivDegisimi::Tur::belge, k, liste}));
+    EXPECT_EQ(deneme::hazirOlan(akis), (ArsivDegisimi{ArsivDegisimi::Tur::ikili, k, belge}));
+    EXPECT_EQ(deneme::hazirOlan(akis)->kimlik.tcNumarasi(), KurguPortal::ayse);
+    EXPECT_TRUE(deneme::hazirOlan(gozlemci));
+    EXPECT_FALSE(deneme::hazirOlan(gozlemci));
 }
 
 TEST_F(YerelArsivTesti, CountsAndDeletesByKindByIdentityAndAltogether)

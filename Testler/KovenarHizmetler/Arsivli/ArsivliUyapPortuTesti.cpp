@@ -1,4 +1,5 @@
 #include "Testler/Ciftler/ArsivOrtami.h"
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/Json.h"
 
 #include <gtest/gtest.h>
@@ -310,7 +311,7 @@ TEST_F(ArsivliUyapTesti, ALateAnswerToWhoHasConnectedDoesNotCount)
     EXPECT_EQ(sorulan, 2);
     EXPECT_NE(digeri, k);
     EXPECT_EQ(bekle(o.hizmet->arsiv.etkinKlasor(ArsivTuru::avukat)), digeri);
-    EXPECT_EQ(ikinciDinleyen.hazirOlan()->durum, BaglantiDurumu::bagli);
+    EXPECT_EQ(deneme::hazirOlan(ikinciDinleyen)->durum, BaglantiDurumu::bagli);
 }
 
 TEST_F(ArsivliUyapTesti, TheStoredListIsNeitherCutByASmallPageNorKeepsPagesThatAreGone)

@@ -14,6 +14,7 @@
 #include "Testler/Ciftler/CmsYardimcisi.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/KurguKart.h"
 
 #include <gtest/gtest.h>
@@ -198,7 +199,7 @@ TEST(CardState, IsToldWhenItChanges)
         saat.ilerlet(3'000);
         deneme::dondur();
     }
-    while (const auto olay = akis.hazirOlan())
+    while (const auto olay = deneme::hazirOlan(akis))
         durumlar.append(hamDeger(olay->durum) + u": "_s + olay->ayrinti.value());
     EXPECT_EQ(durumlar, (QStringList{u"kapali: Kart takılı değil"_s, u"bagli: Kart takılı"_s,
                                      u"kopuk: Kart takılı değil"_s, u"bagli: Kart takılı"_s}));

@@ -6,6 +6,7 @@
 #include "KovenarHizmetler/Kurulum/UyapKurulumu.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/UyapUcu.h"
 #include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/PortalOrtami.h"
 
 #include <gtest/gtest.h>
@@ -51,10 +52,10 @@ TEST(UyapBaglayici, ekranaDosyalariVeEvrakiGetirir)
     UyapAvukatBaglayicisi port(ortam.modul);
     AvukatDosyaKaynakBaglayicisi kaynak(port);
     Akis<BilesenOlayi> olaylar = port.durumAkisi();
-    EXPECT_EQ(olaylar.hazirOlan()->durum, BaglantiDurumu::kapali);
+    EXPECT_EQ(deneme::hazirOlan(olaylar)->durum, BaglantiDurumu::kapali);
     ortam.baglan();
     dondur();
-    EXPECT_EQ(olaylar.hazirOlan(),
+    EXPECT_EQ(deneme::hazirOlan(olaylar),
               (BilesenOlayi{Bilesen::uyapAvukat, BaglantiDurumu::baglaniyor, {}, false}));
 
     const auto dosyalar = ortam.calistir(kaynak.dosyaAra(YargiTuru::hukuk, u"0920"_s, true, 1, 500)).dosyalar;

@@ -9,6 +9,7 @@
 #include "Deneme/Dongu.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/GunlukDefteri.h"
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/SahteUretici.h"
 #include "Testler/Ciftler/SunucuOrtami.h"
 
@@ -488,7 +489,7 @@ TEST(Cekirdek, APageAsksForConsentOnlyWhoeverWasSignedInThen)
         istek.baslikKoy("content-type", "application/json");
         EXPECT_EQ(bekle(o.dis.http.gonder(istek)).durum, 200);
         bool soruldu = false;
-        while (const auto olay = olaylar.hazirOlan())
+        while (const auto olay = deneme::hazirOlan(olaylar))
             soruldu |= std::holds_alternative<cekirdek_olayi::McpOnayIstendi>(*olay);
         EXPECT_NE(soruldu, baskasiGeldi);
         bekle(cekirdek.durdur());

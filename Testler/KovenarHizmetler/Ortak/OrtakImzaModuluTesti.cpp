@@ -12,6 +12,7 @@
 #include "Testler/Ciftler/Buro.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/Json.h"
 
 #include <gtest/gtest.h>
@@ -501,7 +502,7 @@ TEST_F(OrtakImzaModuluTesti, theStateIsTheStationsWhilePairedAndClosesBetweenTwo
         EXPECT_TRUE(
             dondur([&] { return dunya.saat.bekleyenSayisi() == (meslektas.modul.istemciMi() ? 1 : 0); }));
         QStringList hepsi;
-        while (const auto olay = akis.hazirOlan())
+        while (const auto olay = deneme::hazirOlan(akis))
             hepsi << hamDeger(olay->durum) + (olay->ayrinti ? u"*"_s : QString());
         return hepsi.join(u' ');
     };

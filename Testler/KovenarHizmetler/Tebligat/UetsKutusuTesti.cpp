@@ -4,6 +4,7 @@
 #include "KovenarHizmetler/Tebligat/YeniTebligatIzleyici.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/Json.h"
 
 #include <gtest/gtest.h>
@@ -215,7 +216,7 @@ TEST_F(YeniTebligatlar, AnInboxThatCannotBeReadIsNotCalledWatched)
             dondur();
         }
         std::optional<BaglantiDurumu> son;
-        while (const auto olay = durumlar.hazirOlan())
+        while (const auto olay = deneme::hazirOlan(durumlar))
             son = olay->durum;
         return son;
     };

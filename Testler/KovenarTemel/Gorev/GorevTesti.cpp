@@ -6,6 +6,7 @@
 
 #include "Deneme/Dongu.h"
 #include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HazirOlan.h"
 
 #include <gtest/gtest.h>
 
@@ -267,7 +268,7 @@ TEST(Akis, AStateBeginsWithTheLatestAndDropsRepeats)
     yayin.yayinla(3);
     EXPECT_EQ(bekle(akis.sonraki()), 2);
     EXPECT_EQ(bekle(akis.sonraki()), 3);
-    EXPECT_EQ(akis.hazirOlan(), std::nullopt);
+    EXPECT_EQ(deneme::hazirOlan(akis), std::nullopt);
 }
 
 TEST(Kilit, ServesInOrderAndSkipsWhoLeft)

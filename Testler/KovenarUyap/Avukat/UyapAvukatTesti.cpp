@@ -1,3 +1,4 @@
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/PortalOrtami.h"
 
 #include <gtest/gtest.h>
@@ -108,8 +109,8 @@ TEST_F(UyapAvukat, kartlaGirerDosyaVeEvrakOkurCikar)
          {PortalOturumBilgisi{kapali, 0}, PortalOturumBilgisi{baglaniyor, 1},
           PortalOturumBilgisi{bagli, 1, sahip}, PortalOturumBilgisi{bagli, 1, sahip, u"Deniz Örnek"_s},
           PortalOturumBilgisi{kapali, 1}})
-        EXPECT_EQ(oturumlar.hazirOlan(), beklenen);
-    EXPECT_FALSE(oturumlar.hazirOlan());
+        EXPECT_EQ(deneme::hazirOlan(oturumlar), beklenen);
+    EXPECT_FALSE(deneme::hazirOlan(oturumlar));
 }
 
 TEST_F(UyapAvukat, girisHatalariniAnlatir)

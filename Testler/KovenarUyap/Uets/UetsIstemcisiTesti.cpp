@@ -1,4 +1,5 @@
 #include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/Json.h"
 #include "Testler/Ciftler/SiteOrtami.h"
 
@@ -89,7 +90,7 @@ TEST_F(UetsIstemcisiTesti, AWindowLogInIsJoinedAndEndsHiddenWithItsIdentityKnown
     EXPECT_EQ(uets().girisTc(), std::nullopt);
     using B = BaglantiDurumu;
     for (const B beklenen : {B::kapali, B::baglaniyor, B::bagli, B::kapali})
-        EXPECT_EQ(durumlar.hazirOlan(), beklenen);
+        EXPECT_EQ(deneme::hazirOlan(durumlar), beklenen);
 }
 
 TEST_F(UetsIstemcisiTesti, AWindowThatIsLeftOnAForeignPageIsAskedNothingAndTimesOut)
