@@ -263,9 +263,10 @@ Gorev<void> UygulamaModeli::bilesenIsi(Bilesen bilesen, Gorev<void> is)
         if (bilesen == Bilesen::uyapAvukat)
             uyapHatasi.ata(hata);
         // The portal's page and the wizard show it themselves; what the user gave up is no news.
-        const bool gorunuyor = *secilenSayfa == Sayfa::uyap || *sihirbazGorunur;
+        const bool gorunuyor =
+            bilesen == Bilesen::uyapAvukat && (*secilenSayfa == Sayfa::uyap || *sihirbazGorunur);
         const bool vazgecti = hata.kod == "PIN_IPTAL"_L1 || hata.kod == "GIRIS_IPTAL"_L1;
-        if (bilesen != Bilesen::uyapAvukat || !(gorunuyor || vazgecti))
+        if (!gorunuyor && !vazgecti)
             hatayiGoster();
     } catch (...) {
         hatayiGoster();

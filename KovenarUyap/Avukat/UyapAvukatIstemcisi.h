@@ -53,7 +53,7 @@ public:
     Akis<BaglantiDurumu> durumAkisi() { return durumlar_.akis(); }
     // The holder; waits up to so long for the portal to tell it.
     Gorev<Sahip> oturumSahibi(qint64 enCokMs);
-    bool sahibiSoruluyor() const { return sahipSorusu_.dolu(); }
+    bool sahibiSoruluyor() const { return !oturum().sahip && sahipSorusu_.dolu(); }
     void gunlukAyarla(GunlukPortu* gunluk) { gunluk_ = gunluk; }
     // Called after each log-in with the card, which does not wait for it, with the PIN as that card's
     // holder's, and with whether the session before was hers too.

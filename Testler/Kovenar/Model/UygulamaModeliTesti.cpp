@@ -147,10 +147,13 @@ TEST_F(UygulamaModeliTesti, OneJobAtATimeForAComponent)
     EXPECT_EQ((*model->uyapHatasi)->kod, HataKodlari::eimzaKartYok);
     EXPECT_FALSE(*model->hataIletisi);
 
-    const auto basarisiz = []() -> Gorev<void> {
+    const auto basarisiz = [](QString kod = u"X"_s) -> Gorev<void> {
         co_await iptalNoktasi();
-        throw KovenarHatasi(u"X"_s, u"Bağlanılamadı."_s, 500);
+        throw KovenarHatasi(kod, u"Bağlanılamadı."_s, 500);
     };
+    EXPECT_TRUE(model->bilesenIsiCalistir(Bilesen::uets, basarisiz(u"GIRIS_IPTAL"_s)));
+    dondur();
+    EXPECT_FALSE(*model->hataIletisi) << "she has closed the log-in window herself";
     model->bilesenYenidenBaglan(Bilesen::uets);
     EXPECT_TRUE(model->mesgulBilesenler->contains(Bilesen::uets));
     EXPECT_FALSE(model->bilesenIsiCalistir(Bilesen::uets, basarisiz()));

@@ -15,6 +15,10 @@ class TaslakDuzenlemeTesti : public EditorTesti
 protected:
     void taslakAc(const QString& icerik = u"ilk"_s)
     {
+        if (!QApplication::activeWindow()) {
+            liste.show();
+            EXPECT_TRUE(QTest::qWaitForWindowActive(&liste));
+        }
         id = defter.ekle({.baslik = u"Cevap"_s, .evrakTuru = u"Beyan"_s, .metin = icerik}).id;
         kullan(Pencere::taslakAc(editorOrtami, sunucudaki(), [this](const Taslak&) { ++bildirilen; }));
     }
@@ -34,6 +38,7 @@ protected:
             yok ? std::make_exception_ptr(KovenarHatasi(u"AG"_s, u"Sunucu yok."_s, 0)) : nullptr;
     }
 
+    QWidget liste; // where she has clicked it
     QString id;
     int bildirilen = 0;
 };
