@@ -17,6 +17,7 @@ protected:
     {
         if (!QApplication::activeWindow()) {
             liste.show();
+            liste.activateWindow();
             EXPECT_TRUE(QTest::qWaitForWindowActive(&liste));
         }
         id = defter.ekle({.baslik = u"Cevap"_s, .evrakTuru = u"Beyan"_s, .metin = icerik}).id;
