@@ -1,5 +1,8 @@
 #include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 
+#include "Kovenar/Kit/Tema/Erisilebilirlik.h"
+#include "KovenarTemel/Metin/Metin.h"
+
 #include <QAbstractButton>
 #include <QApplication>
 #include <QDialog>
@@ -148,6 +151,9 @@ bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
     // What she comes back to is not what she was typing.
     if (tur == QEvent::ApplicationStateChange && QGuiApplication::applicationState() != Qt::ApplicationActive)
         yaziyorAyarla(false);
+    // Who hears the question would type the answer at once. A reader reads it when it learns of the focus.
+    if (tur == QEvent::FocusIn && nesne == soru_ && std::exchange(alansizGeldi_, false))
+        QTimer::singleShot(0, soru_, [] { haberVer(u"Yanıtlamak için Sekme tuşuna basın."_s); });
     if (tur != QEvent::Show && tur != QEvent::KeyPress && tur != QEvent::ShortcutOverride &&
         tur != QEvent::InputMethod && tur != QEvent::MouseButtonPress && tur != QEvent::MouseButtonDblClick)
         return false;
@@ -186,6 +192,7 @@ bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
 void GirdiBekcisi::acildi(QWidget* soru)
 {
     soru_ = soru;
+    alansizGeldi_ = yazilan;
     yazarkenGeldi_ = yazilan || !bosaYazilan_.hasExpired();
     yolda_.setRemainingTime(QApplication::doubleClickInterval() * (yazarkenGeldi_ ? 2 : 1));
     // After the dialog has chosen a field for itself.

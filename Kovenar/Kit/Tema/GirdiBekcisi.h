@@ -47,6 +47,7 @@ private:
     QPointer<QWidget> soru_; // the newest dialog
     QDeadlineTimer yolda_;
     bool yazarkenGeldi_ = false;
+    bool alansizGeldi_ = false;  // no field of it has the focus, and nobody has said so yet
     quint64 bosHarf_ = 0;        // when the last letter that nothing took was typed, by the keyboard's clock
     QDeadlineTimer bosaYazilan_; // until then a text that nothing took may go on
     struct

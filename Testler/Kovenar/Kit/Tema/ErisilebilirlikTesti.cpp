@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <QAccessible>
+#include <QApplication>
 #include <QDialog>
 #include <QRadioButton>
 #include <QSpinBox>
@@ -136,6 +137,28 @@ TEST_F(ErisilebilirlikTesti, AnOpeningDialogIsReadAsAWhole)
     EXPECT_EQ(haberler, QStringList());
     bolge->goster(dikey(0, {notKutusu(NotKutusu::Tur::hata, u"Olmadı"_s)}));
     EXPECT_EQ(haberler, QStringList{u"Olmadı"_s});
+}
+
+TEST_F(ErisilebilirlikTesti, AQuestionThatComesWhileSheTypesTellsOnceHowToAnswer)
+{
+    auto* alan = metinAlani(u"Ara"_s);
+    goster(dikey(0, {alan}));
+    const auto sor = [&](Qt::Key sonTus) {
+        haberler.clear();
+        alan->setFocus();
+        QTest::keyClick(alan, sonTus);
+        QDialog soru(pencere_.get());
+        soru.setLayout(dikey(0, {parolaAlani(u"PIN"_s)}));
+        soru.show();
+        for (QWidget* sirada : {static_cast<QWidget*>(&soru), pencere_.get(), static_cast<QWidget*>(&soru)}) {
+            sirada->activateWindow();
+            EXPECT_TRUE(QTest::qWaitFor([&] { return QApplication::activeWindow() == sirada; }));
+            QTest::qWait(0);
+        }
+        return haberler;
+    };
+    EXPECT_EQ(sor(Qt::Key_K), QStringList{u"Yanıtlamak için Sekme tuşuna basın."_s});
+    EXPECT_EQ(sor(Qt::Key_Return), QStringList()) << "she has asked for it, and is in its field";
 }
 
 TEST_F(ErisilebilirlikTesti, APasswordIsNotSaidAloud)
