@@ -2,12 +2,14 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
+#include "Kovenar/Kit/Tema/X11Sorulari.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
 #include <QApplication>
 #include <QFileDialog>
 #include <QTimer>
+#include <QWindow>
 
 namespace kovenar::arayuz {
 
@@ -60,6 +62,10 @@ Gorev<QStringList> secilenler(QFileDialog* yeni)
     });
     QObject::connect(yeni, &QObject::destroyed, [yanit] { yanit.coz(); });
     secici->open();
+    // Hands the keyboard over while it still has it, as a sheet does.
+    QObject::connect(yeni->windowHandle(), &QWindow::visibleChanged, [yeni] {
+        x11KlavyeyiDevret(yeni->internalWinId(), yeni->parentWidget()->internalWinId());
+    });
     co_return co_await yanit;
 }
 
