@@ -47,6 +47,20 @@ Gorev<QList<YetkiBelirteci::AcikAnahtar>> anahtarlar(QString)
     co_return QList<YetkiBelirteci::AcikAnahtar>{{imzaci.kid(), imzaci.acik()}};
 }
 
+// Its owner's card is in the reader.
+OrtakIstasyonBaglantilari baglantilar(SaatPortu& saat)
+{
+    return {.anahtarCek = anahtarlar,
+            .saat = saat,
+            .pinVar = [] { return true; },
+            .uyapOturumu = [] { return PortalOturumBilgisi(); },
+            .arsivOnunMu = [](QString) -> Gorev<std::optional<bool>> { co_return true; },
+            .kartSahibi = []() -> Gorev<std::optional<QString>> { co_return u"Deniz"_s; },
+            .takiliKart = []() -> Gorev<std::optional<QString>> { co_return u"kart 1"_s; },
+            .kartTc = []() -> Gorev<Sahip> { co_return u"10000000146"_s; },
+            .uyapOkumaYolu = [](const QString&) { return false; }};
+}
+
 // An open station with its audit log on disk, and a paired computer on loopback.
 struct Buro
 {
@@ -84,10 +98,8 @@ struct Buro
     Imzalayan uygulama;
     OrtakAyarKaynagi kaynak{std::make_shared<BellekOrtakAyarDeposu>()};
     OrtakIstasyon istasyon{
-        kaynak,
-        uygulama,
-        std::make_shared<DosyaOrtakKayit>(klasor.filePath(DosyaOrtakKayit::dosyaAdi), saat),
-        {.anahtarCek = anahtarlar, .saat = saat}};
+        kaynak, uygulama, std::make_shared<DosyaOrtakKayit>(klasor.filePath(DosyaOrtakKayit::dosyaAdi), saat),
+        baglantilar(saat)};
     OrtakIstasyonKapisi kapi{istasyon, kaynak};
     HTTPIstemcisi http;
     DogrudanTasiyici tasiyici{http};
