@@ -3,6 +3,7 @@
 #include "Bekle.h"
 #include "Deneme/Dongu.h"
 #include "Deneme/Sunucu/BulutHatti.h"
+#include "KovenarAlan/Hesap/KisiOzeti.h"
 #include "KovenarAltyapi/Depo/BellekKasasi.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
@@ -53,14 +54,15 @@ void bulutaBirBelgeDaha(benchmark::State& durum)
     const QString klasor =
         *bekle(hizmet.arsiv.kimlikKaydet(ArsivKimligi::tc(u"10000000146"_s, {}, ArsivTuru::avukat)));
 
-    BulutKaliciDurum kayit{true, ArsivKurallari::sha256Hex(u"1"_s).first(32), {}};
+    const QString hesap = kisiOzeti(u"1"_s);
+    BulutKaliciDurum kayit{true, hesap, {}};
     auto& kimlik = kayit.kimlikler[BulutKimligi{klasor}.anahtar()] = {u"1"_s, {}};
     for (qint64 i = 0; i < durum.range(0); ++i)
         kimlik.bulutta.insert(ArsivKurallari::sha256Hex(QString::number(i)).first(32));
     if (QFile dosya(hizmet.arsiv.kok() + u"/bulut.json"_s); dosya.open(QIODevice::WriteOnly))
         dosya.write(kayit.jsonDegeri().veri());
     hizmet.bulut.baslat(hat.istemci);
-    hizmet.bulut.izinGuncelle(BulutSenkron::Hesap{u"1"_s, BulutIzni{true}});
+    hizmet.bulut.izinGuncelle(BulutSenkron::Hesap{hesap, BulutIzni{true}});
 
     auto akis = hizmet.bulut.ozetAkisi();
     const ArsivBelgesi belge{QByteArray("%PDF").leftJustified(belgeBoyu, 'x'), JSONDegeri::Nesne{}};
