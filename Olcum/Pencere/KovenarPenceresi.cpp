@@ -82,7 +82,7 @@ void pencereHazir(PencereIzi& iz)
     PencereIzi::soyle("bellek", PencereIzi::bellekMB());
     for (const QMenu* menu : anaPencere()->menuBar()->findChildren<QMenu*>()) {
         // The first page is there already.
-        if (menu->title() == u"Git"_s)
+        if (menu->title() == u"&Git"_s)
             sayfalariGez(iz, menu->actions().sliced(1));
     }
 }
