@@ -170,7 +170,9 @@ TEST_F(UyapTesti, RunsTwoRequestsOfTheRelayAndRefusesTheThird)
                                               {u"id"_s, id},
                                               {u"yol"_s, u"/uyap/dosya/ara"_s},
                                               {u"govde"_s, JSONDegeri::Nesne{}}});
-    ASSERT_TRUE(olana([&] { return !uretici.rele.yanit(u"2"_s).nullMu(); }));
+    // They run side by side.
+    ASSERT_TRUE(
+        olana([&] { return !uretici.rele.yanit(u"1"_s).nullMu() && !uretici.rele.yanit(u"2"_s).nullMu(); }));
     EXPECT_EQ(uretici.rele.yanit(u"1"_s)[u"durum"].tamsayiDegeri(), 200);
     EXPECT_EQ(uretici.rele.yanit(u"2"_s)[u"durum"].tamsayiDegeri(), 200);
     EXPECT_EQ(uretici.rele.yanit(u"3"_s)[u"durum"].tamsayiDegeri(), 429);
