@@ -82,6 +82,20 @@ void x11deCalistir()
     sunucu.waitForFinished();
 }
 
+// Runs the test beside another program, on an X display, with a window of ours that has the keyboard.
+void x11de(void (*sinama)(QWidget& pencere, BaskaProgram& baskasi))
+{
+    if (QGuiApplication::platformName() != u"xcb")
+        return x11deCalistir();
+    Tema::kur(GorunumTercihi::acik);
+    QWidget pencere;
+    pencere.show();
+    pencere.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
+    BaskaProgram baskasi;
+    sinama(pencere, baskasi);
+}
+
 // A sheet and a window that come now leave the keyboard where it is, and the caller knows it.
 void sayfaKlavyeyiBirakir(QWidget& pencere)
 {
@@ -95,111 +109,81 @@ void sayfaKlavyeyiBirakir(QWidget& pencere)
 
 TEST(BaskaProgramTesti, HasTheKeyboardBeforeQtKnows)
 {
-    if (QGuiApplication::platformName() != u"xcb")
-        return x11deCalistir();
-    Tema::kur(GorunumTercihi::acik);
-    QWidget pencere;
-    pencere.show();
-    pencere.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
-    BaskaProgram baskasi;
-    EXPECT_TRUE(pencereyiGetir(&pencere, Gelis::beklenen));
-    baskasi.klavyeyiAl();
-    sayfaKlavyeyiBirakir(pencere);
+    x11de([](QWidget& pencere, BaskaProgram& baskasi) {
+        EXPECT_TRUE(pencereyiGetir(&pencere, Gelis::beklenen));
+        baskasi.klavyeyiAl();
+        sayfaKlavyeyiBirakir(pencere);
+    });
 }
 
 TEST(BaskaProgramTesti, GetsTheKeyboardFromASheetThatCloses)
 {
-    if (QGuiApplication::platformName() != u"xcb")
-        return x11deCalistir();
-    Tema::kur(GorunumTercihi::acik);
-    QWidget pencere;
-    pencere.show();
-    pencere.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
-    BaskaProgram baskasi;
-    {
-        OnaySayfasi ilk(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
-        ilk.open();
-        ASSERT_TRUE(QTest::qWaitForWindowExposed(&ilk));
-        baskasi.klavyeyiVer(xcb_window_t(ilk.winId()));
-        ASSERT_TRUE(dondur([&] { return QApplication::activeWindow() == &ilk; }));
-        baskasi.klavyeyiAl();
-    }
-    // Qt takes no notice of it, however long it lasts.
-    QTest::qWait(500);
-    sayfaKlavyeyiBirakir(pencere);
+    x11de([](QWidget& pencere, BaskaProgram& baskasi) {
+        {
+            OnaySayfasi ilk(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
+            ilk.open();
+            ASSERT_TRUE(QTest::qWaitForWindowExposed(&ilk));
+            baskasi.klavyeyiVer(xcb_window_t(ilk.winId()));
+            ASSERT_TRUE(dondur([&] { return QApplication::activeWindow() == &ilk; }));
+            baskasi.klavyeyiAl();
+        }
+        // Qt takes no notice of it, however long it lasts.
+        QTest::qWait(500);
+        sayfaKlavyeyiBirakir(pencere);
+    });
 }
 
 TEST(BaskaProgramTesti, GetsNoKeysThatFollowAClosedSheet)
 {
-    if (QGuiApplication::platformName() != u"xcb")
-        return x11deCalistir();
-    Tema::kur(GorunumTercihi::acik);
-    QWidget pencere;
-    pencere.show();
-    pencere.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
-    BaskaProgram baskasi;
-    OnaySayfasi sayfa(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
-    for (const bool baskasinda : {false, true}) {
-        sayfa.open();
-        ASSERT_TRUE(QTest::qWaitForWindowExposed(&sayfa));
-        baskasi.klavyeyiVer(xcb_window_t(sayfa.winId()));
-        ASSERT_TRUE(dondur([&] { return QApplication::activeWindow() == &sayfa; }));
-        if (baskasinda)
-            baskasi.klavyeyiAl();
-        const auto kalacak = baskasinda ? baskasi.klavyesiOlan() : xcb_window_t(pencere.winId());
-        sayfa.reject();
-        // Without a turn of the event loop, and with a window manager that hasn't noticed yet.
-        QTest::qSleep(100);
-        EXPECT_EQ(baskasi.klavyesiOlan(), kalacak) << baskasinda;
-    }
+    x11de([](QWidget& pencere, BaskaProgram& baskasi) {
+        OnaySayfasi sayfa(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
+        for (const bool baskasinda : {false, true}) {
+            sayfa.open();
+            ASSERT_TRUE(QTest::qWaitForWindowExposed(&sayfa));
+            baskasi.klavyeyiVer(xcb_window_t(sayfa.winId()));
+            ASSERT_TRUE(dondur([&] { return QApplication::activeWindow() == &sayfa; }));
+            if (baskasinda)
+                baskasi.klavyeyiAl();
+            const auto kalacak = baskasinda ? baskasi.klavyesiOlan() : xcb_window_t(pencere.winId());
+            sayfa.reject();
+            // Without a turn of the event loop, and with a window manager that hasn't noticed yet.
+            QTest::qSleep(100);
+            EXPECT_EQ(baskasi.klavyesiOlan(), kalacak) << baskasinda;
+        }
+    });
 }
 
 TEST(BaskaProgramTesti, IsLeftForAQuestionByAltTabOrItsNotification)
 {
-    if (QGuiApplication::platformName() != u"xcb")
-        return x11deCalistir();
-    Tema::kur(GorunumTercihi::acik);
-    QWidget pencere;
-    pencere.show();
-    pencere.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
-    BaskaProgram baskasi;
-    for (const bool bildirimden : {false, true}) {
-        baskasi.klavyeyiAl();
-        OnaySayfasi sayfa(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
-        QWidget* const dugme = sayfa.findChild<QPushButton*>();
-        dugme->setFocus();
-        sayfa.open();
-        ASSERT_TRUE(QTest::qWaitForWindowExposed(&sayfa));
-        EXPECT_FALSE(dondur([&] { return dugme->hasFocus(); }, bildirimden ? 0 : 1000));
-        if (bildirimden)
-            pencereyiGetir(&pencere, Gelis::istendi);
-        baskasi.klavyeyiVer(xcb_window_t(sayfa.winId()));
-        EXPECT_TRUE(dondur([&] { return dugme->hasFocus(); }, 500)) << bildirimden;
-    }
+    x11de([](QWidget& pencere, BaskaProgram& baskasi) {
+        for (const bool bildirimden : {false, true}) {
+            baskasi.klavyeyiAl();
+            OnaySayfasi sayfa(&pencere, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
+            QWidget* const dugme = sayfa.findChild<QPushButton*>();
+            dugme->setFocus();
+            sayfa.open();
+            ASSERT_TRUE(QTest::qWaitForWindowExposed(&sayfa));
+            EXPECT_FALSE(dondur([&] { return dugme->hasFocus(); }, bildirimden ? 0 : 1000));
+            if (bildirimden)
+                pencereyiGetir(&pencere, Gelis::istendi);
+            baskasi.klavyeyiVer(xcb_window_t(sayfa.winId()));
+            EXPECT_TRUE(dondur([&] { return dugme->hasFocus(); }, 500)) << bildirimden;
+        }
+    });
 }
 
 TEST(BaskaProgramTesti, IsLeftAloneByAFileDialogUntilSheIsBack)
 {
-    if (QGuiApplication::platformName() != u"xcb")
-        return x11deCalistir();
-    Tema::kur(GorunumTercihi::acik);
-    QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
-    QWidget pencere;
-    pencere.show();
-    pencere.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&pencere));
-    BaskaProgram baskasi;
-    baskasi.klavyeyiAl();
-    GorevKapsami kapsam;
-    kapsam.baslat([](QWidget* ust) -> Gorev<void> {
-        co_await udfKayitYeriSor(ust, u"Kaydet"_s, u"Beyan.udf"_s);
-    }(&pencere));
-    const auto soruyor = [&pencere] { return pencere.findChild<QFileDialog*>() != nullptr; };
-    EXPECT_FALSE(dondur(soruyor, 500));
-    baskasi.klavyeyiVer(xcb_window_t(pencere.winId()));
-    EXPECT_TRUE(dondur(soruyor));
+    x11de([](QWidget& pencere, BaskaProgram& baskasi) {
+        QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
+        baskasi.klavyeyiAl();
+        GorevKapsami kapsam;
+        kapsam.baslat([](QWidget* ust) -> Gorev<void> {
+            co_await udfKayitYeriSor(ust, u"Kaydet"_s, u"Beyan.udf"_s);
+        }(&pencere));
+        const auto soruyor = [&pencere] { return pencere.findChild<QFileDialog*>() != nullptr; };
+        EXPECT_FALSE(dondur(soruyor, 500));
+        baskasi.klavyeyiVer(xcb_window_t(pencere.winId()));
+        EXPECT_TRUE(dondur(soruyor));
+    });
 }
