@@ -44,7 +44,7 @@
     };
 
     // The answer of every call is awaited, so that at most one piece is under way.
-    const govdeyiGonder = async (no, yanit) => {
+    const govdeyiGonder = async (no, yanit, parcaGitti) => {
         if (!yanit.body)
             return;
         const okuyucu = yanit.body.getReader();
@@ -65,6 +65,7 @@
                 yer += boy;
                 if (dolu === parcaBoyu) {
                     await kopru.yanit(no, base64(parca), false);
+                    parcaGitti();
                     dolu = 0;
                 }
             }
@@ -76,10 +77,16 @@
     const yap = async (no, istek) => {
         const iptal = new AbortController();
         let sureDoldu = false;
-        const sayac = setTimeout(() => {
-            sureDoldu = true;
-            iptal.abort();
-        }, istek.sinirMs);
+        let sayac;
+        // Anew for each piece: a large document on a slow line takes longer than any answer may be silent.
+        const sayaciKur = () => {
+            clearTimeout(sayac);
+            sayac = setTimeout(() => {
+                sureDoldu = true;
+                iptal.abort();
+            }, istek.sinirMs);
+        };
+        sayaciKur();
         let son;
         try {
             const secenekler = {
@@ -96,7 +103,7 @@
             if (!/^(GET|HEAD)$/i.test(istek.yontem))
                 secenekler.body = govde(istek);
             const yanit = await fetch(istek.url, secenekler);
-            await govdeyiGonder(no, yanit);
+            await govdeyiGonder(no, yanit, sayaciKur);
             son = {durum: yanit.status, sonUrl: yanit.url, basliklar: Object.fromEntries(yanit.headers)};
         } catch (hata) {
             iptal.abort();
