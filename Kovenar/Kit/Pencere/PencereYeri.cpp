@@ -44,6 +44,12 @@ bool klavyeAraliktaMi()
            !x11BaskaProgramda();
 }
 
+void klavyeyiAltaVer(const QWidget* kapanan, const QWidget* alttaki)
+{
+    if (alttaki->isVisible() && !alttaki->isMinimized())
+        x11KlavyeyiDevret(kapanan->internalWinId(), alttaki->internalWinId());
+}
+
 bool pencereyiGetir(QWidget* pencere, Gelis gelis)
 {
     QWidget* const etkin = x11BaskaProgramda() ? nullptr : QApplication::activeWindow();

@@ -15,6 +15,9 @@ void enAzBoyutVer(QWidget* pencere, QSize boyut);
 bool kullanimdaMi(const QWidget* pencere);
 // For a moment after a sheet that had the keyboard has closed, no window of the program in use has it.
 bool klavyeAraliktaMi();
+// For a window that is closing over another: hands the keyboard down while it still has it. Until the window
+// manager had chosen a window, keys would go to whatever lies under the mouse.
+void klavyeyiAltaVer(const QWidget* kapanan, const QWidget* alttaki);
 
 // Why a window comes up decides whether it takes the keyboard.
 enum class Gelis {

@@ -82,11 +82,10 @@ void SayfaPenceresi::open()
     setFocus(Qt::OtherFocusReason);
 }
 
-// Until the window manager had chosen a window, keys would go to whatever lies under the mouse.
 void SayfaPenceresi::setVisible(bool gorunur)
 {
-    if (!gorunur && isVisible() && pencere_ && pencere_->isVisible() && !pencere_->isMinimized())
-        x11KlavyeyiDevret(internalWinId(), pencere_->internalWinId());
+    if (!gorunur && isVisible() && pencere_)
+        klavyeyiAltaVer(this, pencere_);
     QDialog::setVisible(gorunur);
 }
 

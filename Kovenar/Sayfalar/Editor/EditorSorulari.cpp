@@ -2,7 +2,6 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
-#include "Kovenar/Kit/Tema/X11Sorulari.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
@@ -62,10 +61,8 @@ Gorev<QStringList> secilenler(QFileDialog* yeni)
     });
     QObject::connect(yeni, &QObject::destroyed, [yanit] { yanit.coz(); });
     secici->open();
-    // Hands the keyboard over while it still has it, as a sheet does.
-    QObject::connect(yeni->windowHandle(), &QWindow::visibleChanged, [yeni] {
-        x11KlavyeyiDevret(yeni->internalWinId(), yeni->parentWidget()->internalWinId());
-    });
+    QObject::connect(yeni->windowHandle(), &QWindow::visibleChanged,
+                     [yeni] { klavyeyiAltaVer(yeni, yeni->parentWidget()); });
     co_return co_await yanit;
 }
 
