@@ -165,6 +165,13 @@ Gorev<void> BulutOturumu::durumuOku()
     yayinla();
 }
 
+// After uploads, and at most once a minute.
+Gorev<void> BulutOturumu::kullanimiSor()
+{
+    co_await o_.saat.bekle(std::max<qint64>(sonDurumYenileme_ + durumAraligiMs - o_.saat.simdiMs(), 0));
+    durumYenile();
+}
+
 Gorev<void> BulutOturumu::kimlikSil(QString kimlikId)
 {
     co_await kapsam_.yurut(iptalsiz(sil(std::move(kimlikId))));
@@ -259,8 +266,8 @@ Gorev<void> BulutOturumu::isCalistir(BulutIs is)
     if (bos() && atlananlar_.isEmpty())
         sonHata_.reset();
     defter_.gerekirseKaydet(bos());
-    if (bos() && calisabilir() && o_.saat.simdiMs() - sonDurumYenileme_ >= durumAraligiMs)
-        durumYenile();
+    if (bos() && calisabilir())
+        kullanimSorusu_.degistir(kullanimiSor());
     calistir();
 }
 

@@ -57,6 +57,7 @@ private:
     void bastanTara();
     Gorev<void> tara(QList<BulutKimligi> kimlikler);
     Gorev<void> durumuOku();
+    Gorev<void> kullanimiSor();
     Gorev<void> sil(QString kimlikId);
     void kimligiUnut(const BulutKimligi& kimlik);
 
@@ -90,6 +91,7 @@ private:
     Yayin<std::monostate> uyandirma_;
     GorevKapsami isler_;
     GorevKapsami kapsam_;
+    GorevKutusu kullanimSorusu_;
 };
 
 } // namespace kovenar::hizmet

@@ -102,6 +102,8 @@ TEST_F(BulutSenkronTesti, NothingLeavesUntilSwitchedOnAndNothingLeavesTwice)
     EXPECT_EQ(ac(), Durum::bosta);
     bulutunki({1, 2});
     EXPECT_EQ(o.bulutta(ayse).dosyalar.size(), 1);
+    o.gecir(60'000);
+    EXPECT_GT(o.bulut().ozet().sunucu->kullanilanBayt, 0) << "she would think that nothing was copied";
     o.belge(o.portal.dosyaId(0), o.portal.evrakId(3));
     o.esitle();
     bulutunki({1, 2, 3});
