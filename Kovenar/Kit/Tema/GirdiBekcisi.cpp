@@ -181,6 +181,9 @@ bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
             yaziyorAyarla(false);
         return false;
     case QEvent::KeyPress:
+        // A list of completions gives its field what it gets, also for a while after it has closed.
+        if (parca->windowType() == Qt::Popup && parca->focusProxy())
+            parca = parca->focusProxy();
         return !tusGecer(parca, *static_cast<QKeyEvent*>(olay));
     case QEvent::InputMethod:
         return !static_cast<QInputMethodEvent*>(olay)->commitString().isEmpty() && !yaziGecer(parca);
@@ -230,7 +233,6 @@ bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
     gecikeniTani(parca, tus);
     if (metinVerir(tus)) {
         const bool gecer = yaziGecer(parca);
-        // What a list of completions gets, its field is given.
         const bool altta = parca->window() != soru_ && parca->window()->windowType() != Qt::Popup;
         if (gecer && yaziAlir(parca)) {
             bosHarf_ = 0;

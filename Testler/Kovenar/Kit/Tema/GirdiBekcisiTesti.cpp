@@ -187,7 +187,8 @@ TEST_F(GirdiBekcisiTesti, ADialogThatComesWhileTheUserTypesGetsNoText)
     EXPECT_EQ(soru->pin->text(), u"48");
 }
 
-// As in the file dialog: the list has the keyboard until nothing matches.
+// As in the file dialog: the list has the keyboard until nothing matches, and gets what a quick hand types
+// next.
 TEST_F(GirdiBekcisiTesti, AListOfCompletionsTakesNoTextFromItsField)
 {
     QApplication::setDoubleClickInterval(0);
@@ -198,12 +199,14 @@ TEST_F(GirdiBekcisiTesti, AListOfCompletionsTakesNoTextFromItsField)
     ASSERT_TRUE(QTest::qWaitForWindowActive(&soru));
     ad->setFocus();
     QApplication::setDoubleClickInterval(uzun);
-    for (const char harf : "kirik"_ba) {
-        QWidget* liste = QApplication::activePopupWidget();
-        QTest::keyClick(liste ? liste : ad, harf);
+    QWidget* alici = ad;
+    for (const char harf : "kirikkale"_ba) {
+        if (QWidget* liste = QApplication::activePopupWidget())
+            alici = liste;
+        QTest::keyClick(alici, harf);
         dondur();
     }
-    EXPECT_EQ(ad->text(), u"kirik");
+    EXPECT_EQ(ad->text(), u"kirikkale");
 }
 
 TEST_F(GirdiBekcisiTesti, HalfAPinIsNone)
