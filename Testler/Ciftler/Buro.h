@@ -279,8 +279,14 @@ protected:
 
     struct SahteKesif : IstasyonKesfi
     {
-        Gorev<std::optional<QString>> ara(QString, quint16) override { co_return bulunan; }
+        Gorev<std::optional<QString>> ara(QString, quint16) override
+        {
+            if (aranirken)
+                aranirken();
+            co_return bulunan;
+        }
         std::optional<QString> bulunan;
+        std::function<void()> aranirken;
     };
 
     ElleSaat saat;

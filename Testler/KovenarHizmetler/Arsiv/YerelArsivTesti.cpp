@@ -92,6 +92,19 @@ TEST_F(YerelArsivTesti, SigningOutAndInWhileItIsRegisteredHidesNothing)
     EXPECT_EQ(bekle(arsiv().etkinKlasor(tur)), k);
 }
 
+TEST_F(YerelArsivTesti, WhoeverSignsOutWhileSheIsLookedUpLeavesNothingToTheNextAccount)
+{
+    constexpr auto tur = ArsivTuru::avukat;
+    auto& cozucu = o.hizmet->cozucu;
+    cozucu.hesapAyarla(u"a"_s);
+    GorevKapsami kapsam;
+    kapsam.baslat(cozucu.avukatKimligiAyarla(ArsivKimligi::tc(KurguPortal::ayse, {}, tur)));
+    cozucu.hesapAyarla(std::nullopt);
+    cozucu.hesapAyarla(u"b"_s);
+    o.durul();
+    EXPECT_FALSE(bekle(arsiv().etkinKlasor(tur)));
+}
+
 TEST_F(YerelArsivTesti, AnArchiveFromBeforeTheAccountsGoesToOneOfThemOnce)
 {
     const auto etkin = [this](const QString& hesap) {

@@ -175,6 +175,8 @@ protected:
     }
     Gorev<HttpYanit> tasi(QString yol, std::optional<QByteArray> govde)
     {
+        if (const auto gecikme = std::exchange(sunucuGecikir, std::nullopt))
+            co_await *gecikme;
         const auto yanit = co_await sahip.modul.istasyon().bulutIstegiIsle(
             yol, govde ? JSONDegeri::ayristir(*govde) : std::nullopt);
         co_return HttpYanit{yanit.durum, yanit.govde->veri()};
@@ -458,12 +460,30 @@ TEST_F(OrtakImzaModuluTesti, theServerHearsTheCloudSwitchesInTheirOrderAndTheLas
     EXPECT_EQ(sunucudakiler, (QList{true, false}));
 }
 
-TEST_F(OrtakImzaModuluTesti, theStationClosesWhenItsOwnerSignsOut)
+TEST_F(OrtakImzaModuluTesti, theStationClosesWhenItsOwnerSignsOutAndOpensAgainForHerAlone)
 {
     sahip.modul.hesapDegisti(u"sahip"_s);
     ASSERT_TRUE(sahip.modul.istasyonMu());
     sahip.modul.kisiAyrildi();
     EXPECT_FALSE(sahip.modul.istasyonMu());
+    sahip.modul.hesapDegisti(u"baskasi"_s);
+    EXPECT_FALSE(sahip.modul.istasyonMu());
+    sahip.modul.hesapDegisti(u"sahip"_s);
+    EXPECT_TRUE(sahip.modul.istasyonMu());
+}
+
+TEST_F(OrtakImzaModuluTesti, aComputerThatBecomesAStationWhileItPairsStaysOne)
+{
+    sahip.iste(ImzaIslemi::ortakIstasyonBulut, json(R"({"acik":true})"));
+    const auto kod = sahip.iste(ImzaIslemi::ortakIstasyonEslesmeKodu)[u"kod"];
+    const auto yolda = sunucuGecikir.emplace();
+    baslat(meslektas.sor(ImzaIslemi::ortakIstemciEslestir,
+                         Nesne{{u"adres"_s, istasyon[u"bulutAdres"]}, {u"kod"_s, kod}}));
+    meslektas.iste(ImzaIslemi::ortakIstasyonAc, acilis());
+    yolda.coz();
+    ASSERT_TRUE(dondur([&] { return !yanitlar.isEmpty(); }));
+    EXPECT_EQ(yanitlar.first()[u"code"], u"ORTAK_MOD"_s);
+    EXPECT_TRUE(meslektas.modul.istasyonMu());
 }
 
 TEST_F(OrtakImzaModuluTesti, aChangeThatCouldNotBeSavedIsInForceAndToldAsAFailure)
@@ -524,6 +544,12 @@ TEST_F(OrtakImzaModuluTesti, theStateIsTheStationsWhilePairedAndClosesBetweenTwo
     dunya.saat.ilerlet(5'000);
     EXPECT_EQ(gelenler(), u"bagli*");
     EXPECT_EQ(bekle(meslektas.kart.saglikAlanlari())[u"ortakImza"][u"sahipAd"], u"sahip"_s);
+
+    sahip.iste(ImzaIslemi::ortakIstasyonKapat);
+    sahip.yerel.tc = u"30000000014"_s;
+    sahip.iste(ImzaIslemi::ortakIstasyonAc, acilis());
+    dunya.saat.ilerlet(5'000);
+    EXPECT_EQ(gelenler(), u"kapali bagli*") << "between two polls it has become another holder's";
 
     meslektas.iste(ImzaIslemi::ortakIstemciAyril);
     EXPECT_EQ(gelenler(), u"kapali bagli");

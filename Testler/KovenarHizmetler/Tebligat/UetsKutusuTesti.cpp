@@ -124,8 +124,9 @@ struct YeniTebligatlar : ::testing::Test, BildirimPortu
     {
         if (bozuk)
             throw hazirDegil();
+        if (masaustu)
+            co_await *masaustu;
         duyurulan << bildirim.kimlik + u':' + bildirim.govde;
-        co_return;
     }
     // With a new watcher each time, as after a restart. An identifier is its day of arrival.
     std::string gor(const QList<int>& gunler, TebligatDurumu durum = okunmadi,
@@ -147,6 +148,7 @@ struct YeniTebligatlar : ::testing::Test, BildirimPortu
     QTemporaryDir klasor;
     QStringList duyurulan;
     bool bozuk = false;
+    std::optional<Bekleyis<void>> masaustu; // answers only then
 };
 
 TEST_F(YeniTebligatlar, EachIsAnnouncedOnceAndOldOnesNever)
@@ -189,6 +191,23 @@ TEST_F(YeniTebligatlar, AnotherPersonsNotificationWithTheSameIdentifierHidesNone
     EXPECT_EQ(gelir({u"RR1"_s}), 0);
     EXPECT_EQ(gelir({u"RR2"_s}), 1);
     EXPECT_EQ(gelir({u"RR1"_s}), 0);
+}
+
+TEST_F(YeniTebligatlar, NoneIsAnnouncedToWhoeverComesNext)
+{
+    gor({1});
+    const auto yanit = masaustu.emplace();
+    YeniTebligatIzleyici izleyici(std::make_unique<DosyaGorulenTebligatDeposu>(klasor.path()), *this);
+    izleyici.listeGeldi({{{.id = u"2"_s}, {.id = u"3"_s}}, {}, {}});
+    dondur();
+    GorevKapsami kapsam;
+    kapsam.baslat(izleyici.unut());
+    dondur();
+    masaustu.reset();
+    yanit.coz();
+    dondur();
+    EXPECT_EQ(duyurulan, QStringList());
+    EXPECT_EQ(gor({4}), "") << "a first list again";
 }
 
 TEST_F(YeniTebligatlar, TheFirstOneInAnEmptyInboxIsNew)

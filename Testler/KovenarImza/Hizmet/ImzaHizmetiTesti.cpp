@@ -280,6 +280,17 @@ TEST_F(SignatureService, ACardThatComesWhileACertificateIsChosenGetsNoPin)
         << qPrintable(secen.adlar.last());
 }
 
+TEST_F(SignatureService, OnlyTheChosenCertificateSigns)
+{
+    kart.ekle(u"02"_s, {.seriNo = 7});
+    secen.yanit = u"02"_s;
+    secen.sorulunca = [this] {
+        kart.sertifikalar.clear();
+        kart.ekle(u"03"_s, {.seriNo = 8});
+    };
+    EXPECT_EQ(imzalayan(), u"SERTIFIKA_SECILMEDI"_s);
+}
+
 TEST_F(SignatureService, SignsDocumentsEitherWay)
 {
     for (const bool yerel : {true, false}) {

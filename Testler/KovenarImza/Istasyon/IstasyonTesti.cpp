@@ -60,7 +60,14 @@ TEST_F(Istasyon, YalnizKartSahibiTaninanSunucuylaAcar)
     hatasi(ac({{u"api"_s, u"https://api-test.tarsimvel.example"_s}, {u"belirtec"_s, nullptr}}));
     EXPECT_EQ(kaynak.ayar().anahtarlar, once.anahtarlar);
 
+    // Paired with another station, already or while it waits for the card.
+    const auto kart = kartBekletmesi.emplace();
+    Suren<JSONDegeri> acilan(ac());
+    dondur();
     kaynak.degistir([&](OrtakAyar& a) { a = {OrtakMod::istemci, std::nullopt, istemci.ayar()}; });
+    kart.coz();
+    EXPECT_THROW(acilan.al(), KovenarHatasi);
+    EXPECT_TRUE(kaynak.ayar().istemciMi());
     EXPECT_EQ(hatasi(ac()).kod, u"ORTAK_MOD"_s);
 }
 

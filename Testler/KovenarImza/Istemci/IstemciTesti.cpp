@@ -176,6 +176,20 @@ TEST_F(Istemci, TasinanIstasyonuArarBulamazsaGonderilmediDer)
     EXPECT_EQ(uygulama.cagrilar.size(), 2);
 }
 
+TEST_F(Istemci, EskiEslesmeninIstegiYeniEslesmeyleGitmezAdresiniDegistirmez)
+{
+    SurenCagri yoldaki(cagri(istemci, gonderimYolu));
+    istemci.ayarla(eslesmis(u"ikinci"_s, istasyonAdresi));
+    EXPECT_THROW(yoldaki.al(), KovenarHatasi);
+    EXPECT_EQ(yollar, QStringList());
+
+    dinlenenAdres.clear();
+    kesif.bulunan = u"192.168.1.66:7711"_s;
+    kesif.aranirken = [&] { istemci.ayarla(eslesmis(u"ucuncu"_s, istasyonAdresi)); };
+    EXPECT_EQ(sonu(cagri(istemci, gonderimYolu)), u"ORTAK_ULASILAMADI gonderilmedi"_s);
+    EXPECT_EQ(istemci.ayar()->adres, istasyonAdresi);
+}
+
 TEST_F(Istemci, UzakDurumuPaylasirVeAyrilincaUnutur)
 {
     using Yoklama = Suren<std::optional<OrtakIstemci::UzakDurum>>;

@@ -89,6 +89,10 @@ TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
     EXPECT_FALSE(hazir());
     turSec(1);
     EXPECT_TRUE(hazir()) << "the statement is about the same case";
+    sunucu.dosyalarKapali = false;
+    bas(u"Dosyayı UYAP'ta doğrula"_s);
+    turSec(1);
+    EXPECT_FALSE(hazir()) << "the portal now shows another one";
 
     QTest::keyClicks(pencere->findChildren<QLineEdit*>().last(), u"4"_s);
     dondur();

@@ -133,7 +133,14 @@ TEST_F(TebligatlarEkraniTesti, ASavedRowConnectsFirstAndTheLiveListDecides)
 
 TEST_F(TebligatlarEkraniTesti, NothingOfOneSessionGoesOverIntoTheNext)
 {
+    kutu.kutu.append({.id = u"onceki"_s, .merci = u"Öncekinin"_s, .gonderim = u"01.01.2020 10:00"_s});
+    const auto oncekininVar = [&] {
+        return std::ranges::any_of(satirlar(), [](const QWidget* satir) {
+            return satir->accessibleName().startsWith(u"Öncekinin");
+        });
+    };
     bagliAc();
+    EXPECT_TRUE(oncekininVar());
     kutu.gecikmeler[u"listele"_s] = 1000;
     satiraBas(2);
     bas(u"Kapat"_s);
@@ -146,6 +153,7 @@ TEST_F(TebligatlarEkraniTesti, NothingOfOneSessionGoesOverIntoTheNext)
     kutu.gecikmeler.clear();
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
     ilerlet(1000);
+    EXPECT_FALSE(oncekininVar());
     EXPECT_GT(satirlar().size(), 0) << "an empty inbox proves nothing";
     EXPECT_FALSE(yazilar().contains(u"bu UETS kutusunun değil"));
 }
