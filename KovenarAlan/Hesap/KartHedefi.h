@@ -20,6 +20,8 @@ struct KartHedefi
     QString ad = {};
     // Of its certificate, in milliseconds since 1970: a renewed card has a later one.
     std::optional<qint64> bitis = {};
+    // Of all that are on the card; empty where the driver may hide some until a log-in.
+    QList<qint64> bitisler = {};
 
     // What the question for this card's PIN says after the reason.
     QString pinGerekcesi(const QString& gerekce) const;

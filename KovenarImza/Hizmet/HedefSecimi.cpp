@@ -41,8 +41,16 @@ QList<Sahip> sahipleri(const QList<TakiliKart>& kartlar)
 // Certainly, and not one that two drivers show.
 bool ikiKartMi(const TakiliKart& biri, const TakiliKart& oteki)
 {
-    return biri.hedef.yol == oteki.hedef.yol && biri.surucuYolu == oteki.surucuYolu &&
-           !ayniKartMi(biri.hedef, oteki.hedef).value_or(true);
+    const bool ikiSurucude = biri.hedef.yol == oteki.hedef.yol && biri.surucuYolu != oteki.surucuYolu;
+    return !ikiSurucude && !ayniKartMi(biri.hedef, oteki.hedef).value_or(true);
+}
+
+// Whether its holder has another one there.
+bool ikincisiVarMi(const QList<TakiliKart>& kartlar, const TakiliKart& kart)
+{
+    return kart.hedef.sahip && std::ranges::any_of(kartlar, [&](const TakiliKart& oteki) {
+               return oteki.hedef.sahip == kart.hedef.sahip && ikiKartMi(kart, oteki);
+           });
 }
 
 // Beside another card one that hides its holder may be anybody's.
@@ -54,22 +62,17 @@ bool gizliKartVarMi(const QList<TakiliKart>& kartlar)
     });
 }
 
-// Of two cards of one person the question must tell which it is for. Whether there are such.
-bool ayirt(QList<TakiliKart>& kartlar)
+// Of two cards of one person the question must tell which it is for.
+void ayirt(QList<TakiliKart>& kartlar)
 {
-    bool bulundu = false;
     for (TakiliKart& kart : kartlar) {
         KartHedefi& hedef = kart.hedef;
-        const bool ikinciVar = hedef.sahip && std::ranges::any_of(kartlar, [&](const TakiliKart& oteki) {
-                                   return oteki.hedef.sahip == hedef.sahip && ikiKartMi(kart, oteki);
-                               });
-        bulundu = bulundu || ikinciVar;
-        if (ikinciVar && hedef.yol == KartYolu::surucu)
-            hedef.ad += u" (kart no %1)"_s.arg(hedef.seriNo);
-        else if (ikinciVar)
-            hedef.ad += u" (sertifika bitişi %1)"_s.arg(istanbulTarihi(*hedef.bitis));
+        if (!ikincisiVarMi(kartlar, kart))
+            continue;
+        hedef.ad += hedef.yol == KartYolu::surucu
+                        ? u" (kart no %1)"_s.arg(hedef.seriNo)
+                        : u" (sertifika bitişi %1)"_s.arg(istanbulTarihi(*hedef.bitis));
     }
-    return bulundu;
 }
 
 // Of her cards that the driver shows the application may know one alone, and would send it the other's PIN.
@@ -88,6 +91,17 @@ void imzalamayaniCikar(QList<TakiliKart>& kartlar, const QList<TakiliKart>& uygu
     }
     kartlar.removeIf(
         [&](const TakiliKart& k) { return gorulenler.contains(k.hedef.sahip) && !gorulur(k.hedef); });
+}
+
+// Each card once: the driver, which may show it too, tells more of it.
+QList<TakiliKart> birlestir(QList<TakiliKart> kartlar, const QList<TakiliKart>& uygulamadakiler)
+{
+    const QList<KartHedefi> surucudekiler = hedefleri(kartlar);
+    std::ranges::copy_if(uygulamadakiler, std::back_inserter(kartlar),
+                         [&](const TakiliKart& kart) { return !kartiBul(surucudekiler, kart.hedef); });
+    ayirt(kartlar);
+    imzalamayaniCikar(kartlar, uygulamadakiler);
+    return kartlar;
 }
 
 // The first that tells its holder, or her other one when the PIN isn't that one's.
@@ -117,7 +131,7 @@ Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
         if (const auto kendi = kartiBul(hedefleri(kartlar), *istek.pininKarti))
             co_return kartlar.at(*kendi);
     }
-    const bool ikinciVar = ayirt(kartlar);
+    const bool ikinciVar = std::ranges::any_of(kartlar, std::bind_front(ikincisiVarMi, kartlar));
     const bool sorulur = istek.sorulur && secimPortu_;
     const bool birKisinin = birKisininMi(sahipleri(kartlar)) && !gizliKartVarMi(kartlar);
     if (birKisinin && !(ikinciVar && sorulur))
@@ -150,6 +164,7 @@ Gorev<TakiliKart> HedefSecimi::sordur(QList<TakiliKart> kartlar)
 Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, bool acikOlmali)
 {
     QList<TakiliKart> kartlar;
+    QList<TakiliKart> gorulenler;
     std::optional<KovenarHatasi> hata;
     // First: while the application answers, the card can be exchanged.
     try {
@@ -168,24 +183,18 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, boo
             std::optional sinir = hata ? tekBasinaBekleme : yandaBekleme;
             if (hata && yol)
                 sinir.reset();
-            const auto gorulenler = co_await uygulamadakiler(sinir);
-            if (gorulenler)
+            if (const auto yanit = co_await uygulamadakiler(sinir)) {
+                gorulenler = *yanit;
                 hata = Pkcs11Hatalari::kartYok();
-            imzalamayaniCikar(kartlar, gorulenler.value_or(QList<TakiliKart>()));
-            // It knows a card by its holder alone; the driver, which may show it too, by its number.
-            const QList<Sahip> surucudekiler = sahipleri(kartlar);
-            for (const TakiliKart& kart : gorulenler.value_or(QList<TakiliKart>())) {
-                if (!kart.hedef.sahip || !surucudekiler.contains(kart.hedef.sahip))
-                    kartlar.append(kart);
             }
         } catch (const KovenarHatasi&) {
             if (acikOlmali)
                 throw;
         }
     }
-    if (kartlar.isEmpty())
+    if (kartlar.isEmpty() && gorulenler.isEmpty())
         throw *hata;
-    co_return kartlar;
+    co_return birlestir(std::move(kartlar), gorulenler);
 }
 
 // Nothing while it is silent; without a limit it has as long as its client gives it.

@@ -67,6 +67,23 @@ QList<KartSertifikasi> sertifikalariOku(const Pkcs11Kutuphanesi& kutuphane, CK_S
     return liste;
 }
 
+// Of the holder's. Nothing when one can't be read, or when those that sign are hidden.
+QList<qint64> bitisleri(const QList<KartSertifikasi>& sertifikalar)
+{
+    QList<qint64> bitisler;
+    bool imzaciVar = false;
+    for (const KartSertifikasi& sertifika : sertifikalar) {
+        const auto bitis = isoZamanCoz(sertifika.bilgi.notAfter.value_or(QString()));
+        if (!bitis)
+            return {};
+        if (sertifika.bilgi.isCa)
+            continue;
+        bitisler.append(*bitis);
+        imzaciVar = imzaciVar || sertifika.bilgi.nonRepudiation;
+    }
+    return imzaciVar ? bitisler : QList<qint64>();
+}
+
 // Gives what it has read. Some cards show no certificate without a PIN.
 QList<KartSertifikasi> sahibiniOku(KartHedefi& kart, const Pkcs11Kutuphanesi& kutuphane,
                                    CK_SESSION_HANDLE oturum, qint64 simdi)
@@ -77,6 +94,7 @@ QList<KartSertifikasi> sahibiniOku(KartHedefi& kart, const Pkcs11Kutuphanesi& ku
             kart.sahip = tcKimlikCikar(sertifika->der);
             kart.ad = sertifika->bilgi.cn.value_or(QString());
             kart.bitis = isoZamanCoz(sertifika->bilgi.notAfter.value_or(QString()));
+            kart.bitisler = bitisleri(sertifikalar);
         }
         return sertifikalar;
     } catch (const KovenarHatasi&) {

@@ -518,7 +518,7 @@ TEST_F(SignatureService, InTheWindowTheUserChoosesBetweenSeveralCards)
     // Where the application signs, only one that it knows.
     iki.oteki.bitis = saat.simdiMs() + 1'000 * 86'400'000LL;
     bekle(yeni.uyapGirisImzasi({.sor = u"UYAP için"_s}));
-    EXPECT_EQ(soran.sorular.last().gerekce, u"UYAP için\nKart: DENİZ ÖRNEK"_s);
+    EXPECT_EQ(soran.sorular.last().gerekce, u"UYAP için\nKart: DENİZ ÖRNEK (kart no 42)"_s);
 }
 
 TEST_F(SignatureService, ALargeRequestIsNotOvertaken)

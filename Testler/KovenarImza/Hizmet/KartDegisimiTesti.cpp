@@ -254,6 +254,18 @@ TEST_F(TwoCards, OfOnePersonsTwoCardsEachGetsItsOwnPin)
     EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, false)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
     EXPECT_EQ(yanlislar(), 0);
     EXPECT_TRUE(hepsi({}).ad.startsWith(ad + u" (sertifika bitişi "_s));
+
+    // Or one that the driver doesn't show.
+    tak({&ikinci}, {&ayse});
+    EXPECT_TRUE(bekle(hizmet.pinKaydet(ikinci.pin())).ok);
+    EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, false)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
+    EXPECT_EQ(imzalayan({.sakliKullan = true}), ayseTc);
+    EXPECT_EQ(hatasi(imzala({.acik = elle(ikinci.pin())}, false)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
+    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, false), ayseTc);
+    EXPECT_TRUE(bekle(hizmet.pinKaydet(ayse.pin())).ok);
+    EXPECT_EQ(hatasi(imzala({.sakliKullan = true}, true)).ayrinti[u"sebep"_s], u"BASKA_KART"_s);
+    EXPECT_EQ(imzalayan({.sakliKullan = true}, false), ayseTc);
+    EXPECT_EQ(yanlislar() + ikinci.sayac().yanlislar(), 0);
 }
 
 TEST_F(TwoCards, ACardLocksAfterThreeWrongPinsAndTheOtherStaysUsable)

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QDateTime>
+
 #include <openssl/ec.h>
 
 using namespace kovenar;
@@ -153,6 +155,46 @@ TEST_F(Kart, TellsTwoPersonsCardsWithOneNumberApart)
     saat_.ilerlet(60'000);
     EXPECT_EQ(takili().sahip, deneme::meslektasinSertifikasi.tcKimlikNo);
     EXPECT_EQ(hataKodu(elle(u"1234"_s).hedefle(takili())), QString());
+}
+
+// The signing application may show any of a card's certificates, and write their ends in its own way.
+TEST_F(Kart, IsAnotherThanTheApplicationsOnlyWhenItShowsAllItsCertificates)
+{
+    const auto anahtar = deneme::anahtarUret();
+    const auto sertifika = [&](int gun, const QByteArray& kullanim = "critical,nonRepudiation") {
+        return deneme::sertifikaYap(anahtar, {.bitisGunu = gun, .anahtarKullanimi = kullanim});
+    };
+    const auto yetkili = deneme::sertifikaYap(anahtar, {.bitisGunu = 900, .yetkili = true});
+    struct Durum
+    {
+        const char* ne;
+        QList<QByteArray> karttakiler;
+        std::optional<int> uygulamadaki;
+        bool ayni;
+    };
+    const Durum durumlar[] = {
+        {"its only one", {sertifika(365)}, 365, true},
+        {"a day apart", {sertifika(365)}, 364, true},
+        {"its second", {sertifika(365), sertifika(900)}, 900, true},
+        {"the old one beside the renewed", {sertifika(-5), sertifika(900)}, -5, true},
+        {"without an end", {sertifika(365)}, {}, true},
+        {"one may be hidden", {sertifika(365, "critical,digitalSignature")}, 900, true},
+        {"one can't be read", {sertifika(365), "?"}, 900, true},
+        {"none of its own", {sertifika(365), sertifika(-5), yetkili}, 900, false},
+    };
+    saat_.ilerlet(QDateTime::currentMSecsSinceEpoch() - saat_.simdiMs());
+    for (const Durum& d : durumlar) {
+        SahteSurucu::nesneler.clear();
+        for (const QByteArray& der : d.karttakiler)
+            SahteSurucu::nesneler.push_back({CKO_CERTIFICATE, {{CKA_VALUE, der}}});
+        saat_.ilerlet(60'000);
+        KartHedefi uygulamadaki{.yol = KartYolu::uygulama, .sahip = deneme::SertifikaBilgileri().tcKimlikNo};
+        if (d.uygulamadaki)
+            uygulamadaki.bitis = QDateTime::currentMSecsSinceEpoch() + *d.uygulamadaki * 86'400'000LL;
+        const KartHedefi kart = bekle(kart_.takililar()).first().hedef;
+        EXPECT_EQ(ayniKartMi(kart, uygulamadaki), d.ayni) << d.ne;
+        EXPECT_EQ(ayniKartMi(uygulamadaki, kart), d.ayni) << d.ne;
+    }
 }
 
 TEST_F(Kart, GivesACardThatIsNotRecognisedTimeToSettle)
