@@ -65,6 +65,7 @@ QWidget* BelgeDugmeleri::menuDugmesi()
 void BelgeDugmeleri::katla(bool katli)
 {
     katli_ = katli;
+    setFocusProxy(katli ? menu_ : imzala_);
     goster();
 }
 

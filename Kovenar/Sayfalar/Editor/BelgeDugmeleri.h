@@ -9,7 +9,7 @@ namespace kovenar::arayuz {
 class BelgeEditoruModeli;
 class Dugme;
 
-// Save as, sign, send and save.
+// Save as, sign, send and save. Focus on them is focus on signing.
 class BelgeDugmeleri : public QWidget
 {
     Q_OBJECT

@@ -462,16 +462,20 @@ Gorev<void> BelgeEditoruModeli::imzala()
     if (imzalaniyor_)
         co_return;
     pinReddedildi_ = false;
+    // What the last signature came to would be read as this one's result.
+    if (const QString onceki = std::exchange(imzaSonucu_, {}); onceki == bildirim_)
+        bildirimAyarla({});
     ata(imzalaniyor_, true);
     try {
         if (co_await eksiksizMi())
-            co_await imzaliyiKaydet(co_await imzaliHali());
+            imzaSonucu_ = co_await imzaliyiKaydet(co_await imzaliHali());
     } catch (const IptalEdildi&) {
     } catch (const std::exception&) {
-        const QString neden = yakalananHataMetni();
-        pinReddedildi_ = TebligatKutusu::pinHatasiMi({}, neden, false);
-        bildirimAyarla(neden);
+        imzaSonucu_ = yakalananHataMetni();
+        pinReddedildi_ = TebligatKutusu::pinHatasiMi({}, imzaSonucu_, false);
     }
+    if (!imzaSonucu_.isEmpty())
+        bildirimAyarla(imzaSonucu_);
     ata(imzalaniyor_, false);
 }
 
@@ -483,11 +487,11 @@ Gorev<QByteArray> BelgeEditoruModeli::imzaliHali()
     co_return co_await ortam_.panelServisleri.belgeImzala(icerik);
 }
 
-Gorev<void> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)
+Gorev<QString> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)
 {
     const auto yol = co_await yerIste(u"İmzalı UDF belgesini kaydet"_s, u" (imzalı).udf"_s);
     if (!yol)
-        co_return;
+        co_return {};
     auto engel = yazmaEngeli(*yol);
     // The next automatic save would take the signature away again.
     if (yol_ && UdfDosyasi::ayniDosya(*yol, *yol_))
@@ -498,10 +502,8 @@ Gorev<void> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)
     } catch (const std::exception& neden) {
         engel = UdfDosyasi::hataMetni(neden);
     }
-    if (engel) {
-        bildirimAyarla(u"İmzalı belge kaydedilemedi: "_s + *engel);
-        co_return;
-    }
+    if (engel)
+        co_return u"İmzalı belge kaydedilemedi: "_s + *engel;
     if (sahibindeMi()) {
         auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam_);
         belgeler.sonKlasoruKaydet(QFileInfo(*yol).path());
@@ -509,8 +511,8 @@ Gorev<void> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)
     }
     // An office station signs with its owner's card, whoever asked.
     const QString imzalayan = ortam_.model.eimza->ortakIstemci ? UdfDosyasi::imzalayan(imzali) : QString();
-    bildirimAyarla(u"e-İmzalı belge kaydedildi: "_s + QFileInfo(*yol).fileName() +
-                   (imzalayan.isEmpty() ? QString() : u" · İmzalayan: "_s + imzalayan));
+    co_return u"e-İmzalı belge kaydedildi: "_s + QFileInfo(*yol).fileName() +
+        (imzalayan.isEmpty() ? QString() : u" · İmzalayan: "_s + imzalayan);
 }
 
 } // namespace kovenar::arayuz

@@ -113,7 +113,8 @@ private:
     Gorev<std::optional<QString>> yerIste(QString baslik, QString ek);
     std::optional<QString> yazmaEngeli(const QString& yol) const;
     Gorev<QByteArray> imzaliHali();
-    Gorev<void> imzaliyiKaydet(QByteArray imzali);
+    // What the user reads of it; nothing when she gave up.
+    Gorev<QString> imzaliyiKaydet(QByteArray imzali);
 
     const ArayuzOrtami ortam_;
     UdfMetni depo_;
@@ -121,7 +122,7 @@ private:
     std::optional<Taslak> taslak_, catisma_;
     std::optional<QString> yol_, imzaliDosya_;
     TaslakBildirimi bildir_;
-    QString baslik_, evrakTuru_, kayitHatasi_, bildirim_;
+    QString baslik_, evrakTuru_, kayitHatasi_, bildirim_, imzaSonucu_;
     KayitDurumu kayit_ = KayitDurumu::kaydedildi;
     KayitDurumu acilista_ = KayitDurumu::kaydedildi;
     bool imzaGecerli_ = false;

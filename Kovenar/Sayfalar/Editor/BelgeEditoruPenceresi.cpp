@@ -4,6 +4,7 @@
 #include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 #include "Kovenar/Kit/Tema/GirdiBekcisi.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
+#include "Kovenar/Sayfalar/Editor/BelgeDugmeleri.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"
@@ -329,6 +330,18 @@ bool BelgeEditoruPenceresi::event(QEvent* olay)
     if (olay->type() == QEvent::WindowActivate)
         etkinlik_ = ++sonSira;
     return QWidget::event(olay);
+}
+
+// While the text takes nothing, Tab doesn't lead there either.
+bool BelgeEditoruPenceresi::focusNextPrevChild(bool ileri)
+{
+    auto* dugmeler = findChild<BelgeDugmeleri*>();
+    if (focusWidget() != this || !dugmeler->isVisible())
+        return QWidget::focusNextPrevChild(ileri);
+    // The PIN's question is on its way.
+    if (!model_->imzalaniyor())
+        dugmeler->setFocus(Qt::TabFocusReason);
+    return true;
 }
 
 void BelgeEditoruPenceresi::closeEvent(QCloseEvent* olay)

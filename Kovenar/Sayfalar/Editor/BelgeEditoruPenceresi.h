@@ -51,6 +51,7 @@ Q_SIGNALS:
 
 protected:
     bool event(QEvent* olay) override;
+    bool focusNextPrevChild(bool ileri) override;
     void closeEvent(QCloseEvent* olay) override;
 
 private:

@@ -334,12 +334,18 @@ TEST_F(YerelBelgeTesti, aPlaceFromALargerScreenIsFittedIntoThisOne)
 TEST_F(YerelBelgeTesti, aPinThatIsTypedAgainAfterARefusalStaysOutOfTheText)
 {
     dosyaAc(dosyaYaz(u"Beyan.udf"_s, udf(u"metin"_s)));
-    editor->resize(1300, 700);
+    editor->resize(1000, 700);
     panel.pinYanlis = true;
     tikla(u"İmzala"_s);
     EXPECT_TRUE(gorunur(u"PIN yanlış."_s));
-    QTest::keyClicks(editor->focusWidget(), u"4821"_s);
+    for (int i = 0; i < 2; ++i) {
+        QTest::keyClicks(editor->focusWidget(), u"4821"_s);
+        QTest::keyClick(editor->focusWidget(), Qt::Key_Tab);
+    }
     EXPECT_EQ(metin(), u"metin"_s);
+    panel.yanitlarBekler = true;
+    tikla(u"İmzala"_s);
+    EXPECT_FALSE(gorunur(u"PIN yanlış."_s)) << "that was the signature before";
 }
 
 TEST_F(YerelBelgeTesti, signsTheTextOfThatMomentIntoAFileOfItsOwn)
