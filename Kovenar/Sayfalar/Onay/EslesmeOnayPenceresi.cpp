@@ -19,7 +19,10 @@ QLayout* soruMetni(const EslesmeTalebi& talep)
 
 EslesmeSorusu::EslesmeSorusu(const EslesmeTalebi& talep)
     : IzinSorusu(talep.baslik(), soruMetni(talep))
-{}
+{
+    // Qt adds the program's name to it.
+    setWindowTitle(talep.baslik().section(u" — "_s, 1));
+}
 
 Gorev<bool> EslesmeOnayPenceresi::onayIste(EslesmeTalebi talep)
 {

@@ -95,6 +95,7 @@ TEST_F(OnayPencereleri, theProgramGoesOnWhileAQuestionWaits)
     const std::unique_ptr<QWidget> pencere(kutu(dikey(0, {dugme_})));
     pencere->show();
     const bool onay = yanit(EslesmeOnayPenceresi().onayIste({}), [&](SoruPenceresi* soru) {
+        EXPECT_EQ(soru->windowTitle(), u"Eşleştirme"_s) << "Qt adds the program's name";
         // Through the window, which a modal one would block.
         QTest::mouseClick(pencere->windowHandle(), Qt::LeftButton, {}, dugme_->geometry().center());
         soru->close();
