@@ -7,12 +7,24 @@
 #include <QEvent>
 #include <QHelpEvent>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QTextLayout>
 #include <QToolTip>
 
 #include <cmath>
 
 namespace kovenar::arayuz {
+
+namespace {
+
+// For finding the line breaks, sign for sign: "e-imza" and "m.107" stay whole.
+QString bolunecek(QString paragraf)
+{
+    static const QRegularExpression cizgi(uR"((?<=\b[eE])-(?=\S))"_s), nokta(uR"((?<=\pL)\.(?=\d))"_s);
+    return paragraf.replace(cizgi, u"\u2011"_s).replace(nokta, u"\u00b7"_s);
+}
+
+} // namespace
 
 Etiket::Etiket(const QString& metin, QFont yazi, Renk renk)
     : renk_(renk)
@@ -107,7 +119,9 @@ Etiket::Satirlar Etiket::bol(int genislik) const
     const auto paragraflar = tum.split(u'\n');
     for (qsizetype p = 0; p < paragraflar.size(); ++p) {
         const QString& paragraf = paragraflar[p];
-        QTextLayout duzen(paragraf, font());
+        // Selectable text is broken by the label itself.
+        const bool kendi = textInteractionFlags() == Qt::NoTextInteraction;
+        QTextLayout duzen(kendi ? bolunecek(paragraf) : paragraf, font());
         // A long address has no blanks.
         QTextOption secenek;
         secenek.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);

@@ -415,6 +415,18 @@ TEST_F(KitTesti, labelsEndLongTextsInTheRightPlace)
     EXPECT_FALSE(orta->kesik() || uc->kesik());
 }
 
+TEST_F(KitTesti, linesDoNotBreakWithinEImzaOrAnArticlesNumber)
+{
+    const std::unique_ptr<Etiket> satir(metin(u"kart"_s));
+    const std::pair<QString, QString> yazilar[] = {{u"kart e-"_s, u"imza ile"_s},
+                                                   {u"dayanağı m."_s, u"107 uyarınca"_s}};
+    for (const auto& [once, sonra] : yazilar) {
+        const std::unique_ptr<Etiket> yazi(metin(once + sonra));
+        const int genislik = QFontMetrics(yazi->font()).horizontalAdvance(sonra) + 2;
+        EXPECT_EQ(yazi->heightForWidth(genislik), 3 * satir->heightForWidth(genislik)) << sonra.toStdString();
+    }
+}
+
 TEST_F(KitTesti, aConsentKeepsItsLineBreaks)
 {
     const auto boy = [](const QString& beyan) {
