@@ -2,8 +2,8 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Tema/ErisimOlaylari.h"
+#include "Kovenar/Sayfalar/Belge/DosyaSecimi.h"
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
-#include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
 #include "Kovenar/Sayfalar/Belge/SayfaMetni.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
@@ -12,7 +12,6 @@
 #include "KovenarTemel/Metin/BoyutMetni.h"
 
 #include <QFileDialog>
-#include <QFileInfo>
 #include <QStandardPaths>
 
 namespace kovenar::arayuz {
@@ -83,7 +82,8 @@ EvrakOnizlemesi::EvrakOnizlemesi(QWidget* ust, std::shared_ptr<const OnizlenenEv
     setAccessibleName(evrak_->baslik);
     if (editordeAc)
         calismaDugmeleri(*editordeAc);
-    auto* indir = birincilDugme(u"İndir"_s, [this] { kayitYeriSor(); }, {.simge = u"arrow.down.circle"_s});
+    auto* indir =
+        birincilDugme(u"İndir"_s, [this] { kapsam_.baslat(kaydet()); }, {.simge = u"arrow.down.circle"_s});
     indir->setShortcut(QKeySequence::Save);
     ekle(dugmeler_, indir);
     constexpr QMargins kenar(18, 12, 18, 12);
@@ -148,29 +148,19 @@ Gorev<void> EvrakOnizlemesi::uygulamadaAc()
     }
 }
 
-void EvrakOnizlemesi::kayitYeriSor()
+Gorev<void> EvrakOnizlemesi::kaydet()
 {
     const QString klasor = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
-    auto* secim = new QFileDialog(this, u"Evrakı kaydet"_s, klasor);
-    secim->setAttribute(Qt::WA_DeleteOnClose);
-    secim->setAcceptMode(QFileDialog::AcceptSave);
-    secim->selectFile(evrak_->dosyaAdi());
-    connect(secim, &QFileDialog::fileSelected, this, [this](const QString& secilen) {
-        const QString yol = numarasiAdinda(secilen);
-        // The dialog has asked about replacing only what was typed.
-        kapsam_.baslat(kaydet(QFileInfo::exists(yol) ? secilen : yol));
-    });
-    secim->open();
-}
-
-Gorev<void> EvrakOnizlemesi::kaydet(QString yol)
-{
+    auto* secici = new QFileDialog(this, u"Evrakı kaydet"_s, klasor);
+    const auto yol = co_await kayitYeriSor(secici, evrak_->dosyaAdi());
+    if (!yol)
+        co_return;
     hata_->ayarla({});
     kaydedildi_->ayarla({});
     try {
-        co_await arkaPlanda([veri = evrak_->belge.veri, yol] { AtomikYazici::belgeYaz(veri, yol); });
+        co_await arkaPlanda([veri = evrak_->belge.veri, yol] { AtomikYazici::belgeYaz(veri, *yol); });
         kaydedildi_->ayarla(u"Evrak kaydedildi."_s);
-        klasordeGoster(yol);
+        klasordeGoster(*yol);
     } catch (const std::system_error&) {
         hata_->ayarla(u"Evrak kaydedilemedi."_s);
     }

@@ -25,8 +25,7 @@ private:
     QLayout* ustSatir() const;
     QWidget* icerik() const;
     Gorev<void> uygulamadaAc();
-    void kayitYeriSor();
-    Gorev<void> kaydet(QString yol);
+    Gorev<void> kaydet();
 
     const std::shared_ptr<const OnizlenenEvrak> evrak_;
     SatirIletisi* hata_;

@@ -51,17 +51,6 @@ QString dosyaAdiTemizle(const QString& ad)
     return ilkGorunur(temiz, enCokKarakter).toString();
 }
 
-QString numarasiAdinda(QString yol)
-{
-    const auto numarada = [&yol](qsizetype yer) {
-        return yer > 0 && yol[yer - 1].isDigit() && yer + 1 < yol.size() && yol[yer + 1].isDigit();
-    };
-    for (qsizetype yer = yol.lastIndexOf(u'/'); numarada(yer) && !QFileInfo(yol).dir().exists();
-         yer = yol.lastIndexOf(u'/'))
-        yol[yer] = u'-';
-    return yol;
-}
-
 QString dosyaUzantisi(const QString& ad)
 {
     // "12.12.2026" is a date.

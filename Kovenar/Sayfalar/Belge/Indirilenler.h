@@ -7,8 +7,6 @@ namespace kovenar::arayuz {
 
 // Without what a file name cannot or should not hold; at most 120 characters, and maybe none.
 QString dosyaAdiTemizle(const QString& ad);
-// A path that was typed in a save dialog: "Cevap 2025/412" means no folder "Cevap 2025".
-QString numarasiAdinda(QString yol);
 // The 1 to 10 ASCII letters or digits behind the last dot; empty when the name ends otherwise.
 QString dosyaUzantisi(const QString& ad);
 // The better of the two names, cleaned, with the extension of `icerikTuru` when it has none. Never empty.

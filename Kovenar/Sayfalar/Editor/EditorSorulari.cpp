@@ -2,13 +2,12 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
-#include "Kovenar/Sayfalar/Belge/Indirilenler.h"
-#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+#include "Kovenar/Sayfalar/Belge/DosyaSecimi.h"
 
 #include <QApplication>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QTimer>
-#include <QWindow>
 
 namespace kovenar::arayuz {
 
@@ -52,20 +51,6 @@ Gorev<void> geriGelinceyeKadar(QWidget* pencere)
     co_await geldi;
 }
 
-Gorev<QStringList> secilenler(QFileDialog* yeni)
-{
-    const SayfaTutucu<QFileDialog> secici(yeni);
-    const Bekleyis<QStringList> yanit;
-    QObject::connect(yeni, &QDialog::finished, yeni, [yanit, yeni](int sonuc) {
-        yanit.coz(sonuc == QDialog::Accepted ? yeni->selectedFiles() : QStringList());
-    });
-    QObject::connect(yeni, &QObject::destroyed, [yanit] { yanit.coz(); });
-    secici->open();
-    QObject::connect(yeni->windowHandle(), &QWindow::visibleChanged,
-                     [yeni] { klavyeyiAltaVer(yeni, yeni->parentWidget()); });
-    co_return co_await yanit;
-}
-
 } // namespace
 
 Gorev<std::optional<QString>> udfKayitYeriSor(QWidget* ust, QString baslik, QString oneri)
@@ -73,28 +58,15 @@ Gorev<std::optional<QString>> udfKayitYeriSor(QWidget* ust, QString baslik, QStr
     co_await geriGelinceyeKadar(ust->window());
     const QFileInfo onerilen(oneri);
     auto* secici = udfSecici(ust, baslik, u"Kaydet"_s, onerilen.isAbsolute() ? onerilen.path() : QString());
-    secici->setAcceptMode(QFileDialog::AcceptSave);
     secici->setDefaultSuffix(u"udf"_s);
-    secici->selectFile(onerilen.fileName());
-    const QString secilen = (co_await secilenler(secici)).value(0);
-    if (secilen.isEmpty())
-        co_return std::nullopt;
-    QString yol = numarasiAdinda(secilen);
-    // The dialog takes the end of "Ankara 3. Asliye" for an extension.
-    if (!UdfDosyasi::udfMi(yol))
-        yol += u".udf"_s;
-    // It has asked about another file then.
-    const QString soru = QFileInfo(yol).fileName() + u" değiştirilsin mi? Bu adla bir dosya zaten var."_s;
-    if (yol != secilen && QFileInfo::exists(yol) && !co_await onayAl(ust, soru, u"Değiştir"_s))
-        co_return std::nullopt;
-    co_return yol;
+    co_return co_await kayitYeriSor(secici, onerilen.fileName(), u".udf"_s);
 }
 
 Gorev<QStringList> acilacakUdfleriSor(QWidget* ust, QString klasor)
 {
     auto* secici = udfSecici(ust, u"UDF belgesi aç"_s, u"Aç"_s, klasor);
     secici->setFileMode(QFileDialog::ExistingFiles);
-    co_return co_await secilenler(secici);
+    co_return co_await secilenDosyalar(secici);
 }
 
 Gorev<KapatmaKarari> kapatmadanSor(QWidget* ust, QString belgeAdi)

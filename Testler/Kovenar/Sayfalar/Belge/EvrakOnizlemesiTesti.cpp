@@ -301,14 +301,25 @@ TEST_F(EvrakOnizlemesiTesti, aCopyForAnotherProgramIsPrivateAndStaysUntilTheNext
 TEST_F(EvrakOnizlemesiTesti, savesWhereTheUserSaysOrTellsThatItCouldNot)
 {
     goster(u"Karar"_s, pdf);
-    bas(u"İndir"_s);
-    auto* secim = pencere->findChild<QFileDialog*>();
-    EXPECT_TRUE(secim->selectedFiles().value(0).endsWith(u"/Karar.pdf"_s));
-    Q_EMIT secim->fileSelected(klasor.filePath(u"yok/a.pdf"_s));
-    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"Evrak kaydedilemedi."_s); }, 60'000));
-    Q_EMIT secim->fileSelected(klasor.filePath(u"a.pdf"_s));
-    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"Evrak kaydedildi."_s); }, 60'000));
-    EXPECT_EQ(QFileInfo(klasor.filePath(u"a.pdf"_s)).size(), pdf.size());
-    Q_EMIT secim->fileSelected(klasor.filePath(u"2025/412.pdf"_s));
-    EXPECT_TRUE(dondur([&] { return QFile::exists(klasor.filePath(u"2025-412.pdf"_s)); }, 60'000));
+    const auto indir = [this](const QString& ad) {
+        bas(u"İndir"_s);
+        auto* secici = pencere->findChild<QFileDialog*>();
+        EXPECT_TRUE(secici->selectedFiles().value(0).endsWith(u"/Karar.pdf"_s));
+        secici->findChild<QLineEdit*>(u"fileNameEdit"_s)->setText(klasor.filePath(ad));
+        static_cast<QDialog*>(secici)->accept();
+    };
+    const auto yaziyor = [this](const QString& yazi) {
+        return dondur([&] { return yazilar().contains(yazi); }, 60'000);
+    };
+    indir(u"yok/a.pdf"_s);
+    EXPECT_TRUE(yaziyor(u"Evrak kaydedilemedi."_s));
+    indir(u"2025/412.pdf"_s);
+    EXPECT_TRUE(yaziyor(u"Evrak kaydedildi."_s));
+    const QString yol = klasor.filePath(u"2025-412.pdf"_s);
+    EXPECT_EQ(QFileInfo(yol).size(), pdf.size());
+    ASSERT_TRUE(QFile::resize(yol, 0));
+    indir(u"2025/412.pdf"_s);
+    EXPECT_TRUE(yaziyor(u"2025-412.pdf değiştirilsin mi?"_s));
+    bas(u"Değiştir"_s);
+    EXPECT_TRUE(dondur([&] { return QFileInfo(yol).size() == pdf.size(); }, 60'000));
 }
