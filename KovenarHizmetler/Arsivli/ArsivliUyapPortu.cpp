@@ -3,9 +3,11 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
+#include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarHizmetler/Arsivli/ArsivBulucu.h"
 #include "KovenarHizmetler/Arsivli/ArsivliCagri.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
+#include "KovenarUyap/Avukat/UyapHatalari.h"
 
 #include <algorithm>
 
@@ -78,6 +80,13 @@ std::optional<ArsivHaritasi::Dosya> govdedekiDosya(const JSONDegeri& govde)
     return dosya.birimId.isEmpty() || dosya.dosyaNo.isEmpty() ? std::nullopt : std::optional(dosya);
 }
 
+// Under its id the portal would answer for another client's case.
+Gorev<YerelYanit> oturumDegisti()
+{
+    const auto hata = uyap::UyapHatalari::oturumDegisti();
+    co_return YerelYanit::hata(409, hata.kod, hata.ileti, {{u"ok"_s, false}, {u"gonderilmedi"_s, true}});
+}
+
 BelgeliYanit kopyadanYanit(const ArsivliCagri& cagri, const ArsivBelgesi& kopya)
 {
     const Nesne uyeler{{u"contentType"_s, uyeYaDa(kopya.meta, u"tur", bilinmeyenIcerikTuru)},
@@ -104,6 +113,12 @@ ArsivliUyapPortu::ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizm
                 [this](bool bagli) { hizmet_.cozucu.bagliIsaretle(avukat, bagli); })
 {}
 
+bool ArsivliUyapPortu::eskiSatirMi(const JSONDegeri& govde) const
+{
+    const QString id = metin(govde[u"dosyaId"]), no = metin(govde[u"dosyaNo"]);
+    return !no.isEmpty() && harita_.canliMi(id) && !esasNoGeciyor(no, harita_.dosya(id)->dosyaNo);
+}
+
 Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
     switch (islem) {
@@ -116,7 +131,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
     case UyapIslemi::onbellekDurum:
         return onbellekDurumu(std::move(govde), std::move(baglam));
     default:
-        return ic_.isle(islem, std::move(govde), std::move(baglam));
+        return eskiSatirMi(govde) ? oturumDegisti() : ic_.isle(islem, std::move(govde), std::move(baglam));
     }
 }
 
@@ -146,8 +161,9 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
 
 Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami baglam)
 {
-    const QString dosyaId = metin(govde[u"dosyaId"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
+    const auto eski = eskiSatirMi(govde) ? govdedekiDosya(govde) : std::nullopt;
+    const QString dosyaId = eski ? eski->anahtar() : metin(govde[u"dosyaId"]);
     ArsivBulucu bulucu(cagri, avukat, harita_);
     std::optional<ArsivHaritasi::Dosya> dosya;
     if (govde[u"sayfa"].tamsayiDegeri().value_or(1) == 1) {
@@ -156,7 +172,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
         if (!dosya)
             dosya = co_await bulucu.dosyaBul(dosyaId);
     }
-    co_await cagri.sor(ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
+    co_await cagri.sor(eski ? oturumDegisti() : ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
     if (!dosya || harita_.esiVar(*dosya))
         co_return cagri.isaretliYanit();
     tarifsizligiOturumsuzlukSay(cagri);
@@ -175,8 +191,12 @@ Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami b
 {
     const QString format = metinYaDaBos(govde[u"format"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
-    const auto belge = co_await ArsivBulucu(cagri, avukat, harita_)
-                           .belgeBul(metin(govde[u"dosyaId"]), metin(govde[u"evrakId"]));
+    const auto eski = eskiSatirMi(govde) ? govdedekiDosya(govde) : std::nullopt;
+    const QString dosyaId = eski ? eski->anahtar() : metin(govde[u"dosyaId"]);
+    ArsivBulucu bulucu(cagri, avukat, harita_);
+    if (eski)
+        co_await bulucu.saklananEvraklar(dosyaId, *eski);
+    const auto belge = co_await bulucu.belgeBul(dosyaId, metin(govde[u"evrakId"]));
     const QString ad = belge ? ArsivAdi::belge(avukat, belge->anahtar) : QString();
     std::optional<ArsivBelgesi> kopya;
     if (belge)
@@ -184,12 +204,13 @@ Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami b
     if (kopya && metinYaDaBos(kopya->meta[u"format"]) == format)
         co_return kopyadanYanit(cagri, *kopya);
 
-    co_await cagri.sor(ic_.isle(UyapIslemi::belge, govde, baglam));
+    co_await cagri.sor(eski ? oturumDegisti() : ic_.isle(UyapIslemi::belge, govde, baglam));
     if (kopya && cagri.arsivYanitlar(baglam)) {
         co_await iptalNoktasi();
         co_return kopyadanYanit(cagri, *kopya);
     }
-    if (belge && !kopya && cagri.basarili()) {
+    // Whose document came under an id that only stored rows name, nobody can tell.
+    if (belge && !kopya && cagri.basarili() && harita_.canliMi(dosyaId)) {
         const JSONDegeri meta =
             Nesne{{u"ad"_s, belge->ad},
                   {u"tur"_s, uyeYaDa(cagri.govde(), u"contentType", bilinmeyenIcerikTuru)},

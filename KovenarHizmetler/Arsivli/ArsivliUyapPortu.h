@@ -22,6 +22,8 @@ public:
     Gorev<void> oturumuKapat() override { return ic_.oturumuKapat(); }
 
 private:
+    // Whether the case's id is another's in this session: the caller has its row from an earlier one.
+    bool eskiSatirMi(const JSONDegeri& govde) const;
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> onbellekDurumu(JSONDegeri govde, IstekBaglami baglam);

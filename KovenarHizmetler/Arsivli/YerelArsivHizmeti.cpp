@@ -123,14 +123,14 @@ Gorev<AvukatDosyaListesi> YerelArsivHizmeti::arsivDosyalari(YargiTuru tur, bool 
     }
 }
 
-Gorev<std::optional<QList<AvukatEvraki>>> YerelArsivHizmeti::arsivEvraklari(QString dosyaId)
+Gorev<std::optional<QList<AvukatEvraki>>> YerelArsivHizmeti::arsivEvraklari(AvukatDosyasi istenen)
 {
     constexpr auto avukat = ArsivTuru::avukat;
     const qint64 oturum = cozucu.oturumNo(avukat);
-    const auto dosya = harita.dosya(dosyaId);
-    if (!dosya || harita.esiVar(*dosya))
+    const auto dosya = ArsivKurallari::Dosya::dan(istenen);
+    if (harita.esiVar(dosya))
         co_return std::nullopt;
-    const Kayit kayit = co_await etkinOku(avukat, ArsivAdi::evrakListesi(avukat, dosya->anahtar()));
+    const Kayit kayit = co_await etkinOku(avukat, ArsivAdi::evrakListesi(avukat, dosya.anahtar()));
     if (kayit.deger.nullMu() || oturum != cozucu.oturumNo(avukat))
         co_return std::nullopt;
     yedegiYaz(avukat, kayit.kimlik.tcMaske, kayit.deger);

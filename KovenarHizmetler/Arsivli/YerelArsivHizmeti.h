@@ -61,7 +61,7 @@ public:
     Gorev<AvukatDosyaListesi> arsivDosyalari(YargiTuru tur, bool acik,
                                              std::optional<QSet<QString>> birimler = {});
     // The stored documents of a case that the lawyer's lists have named; it counts as standing in.
-    Gorev<std::optional<QList<AvukatEvraki>>> arsivEvraklari(QString dosyaId);
+    Gorev<std::optional<QList<AvukatEvraki>>> arsivEvraklari(AvukatDosyasi dosya);
     // Hands a list's answer on, and notes it when it is a stored one.
     Gorev<YerelYanit> yedegiBildir(ArsivTuru tur, Gorev<YerelYanit> liste);
     const Yedek& sonYedek(ArsivTuru tur) const { return yedekler_[std::size_t(tur)]; }

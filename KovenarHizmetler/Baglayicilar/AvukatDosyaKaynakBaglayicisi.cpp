@@ -3,6 +3,7 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
+#include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
@@ -11,6 +12,21 @@
 namespace kovenar::hizmet {
 
 using Nesne = JSONDegeri::Nesne;
+
+namespace {
+
+// By its number too: a row may be older than the session, whose ids are its own.
+Nesne dosyadan(const AvukatDosyasi& dosya, const Nesne& uyeler)
+{
+    const auto adlanan = ArsivKurallari::Dosya::dan(dosya);
+    return JSONDegeri(uyeler)
+        .birlestir({{u"birimId"_s, adlanan.birimId},
+                    {u"birimAdi"_s, adlanan.birimAdi},
+                    {u"dosyaNo"_s, adlanan.dosyaNo}})
+        .nesne();
+}
+
+} // namespace
 
 Gorev<QList<YargiBirimi>> AvukatDosyaKaynakBaglayicisi::birimler(YargiTuru tur)
 {
@@ -27,9 +43,10 @@ Gorev<AvukatDosyaSayfasi> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur, 
 Gorev<QList<AvukatEvraki>> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi dosya)
 {
     co_return AvukatDosyaAyristirici::ayristir(
-        UyapSorgusu::veri(co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaEvraklar,
-                                                    Nesne{{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}}),
-                          AvukatDosyaAyristirici::evrakListesiMi),
+        UyapSorgusu::veri(
+            co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaEvraklar,
+                                      dosyadan(dosya, {{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}})),
+            AvukatDosyaAyristirici::evrakListesiMi),
         AvukatDosyaKurallari::azamiEvrak);
 }
 
@@ -37,7 +54,8 @@ Gorev<AvukatEvrakIcerigi> AvukatDosyaKaynakBaglayicisi::evrakIndir(AvukatEvraki 
 {
     const JSONDegeri govde = UyapSorgusu::govde(co_await UyapSorgusu::sor(
         port_, UyapIslemi::belge,
-        Nesne{{u"evrakId"_s, evrak.evrakId}, {u"dosyaId"_s, dosya.id()}, {u"format"_s, u"udf"_s}}));
+        dosyadan(dosya,
+                 {{u"evrakId"_s, evrak.evrakId}, {u"dosyaId"_s, dosya.id()}, {u"format"_s, u"udf"_s}})));
     const auto base64 = govde[u"base64"].metinDegeri();
     if (!base64)
         throw yanitOkunamadi();

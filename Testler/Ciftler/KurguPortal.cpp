@@ -34,12 +34,12 @@ void KurguPortal::kop()
 
 QString KurguPortal::dosyaId(qsizetype yer) const
 {
-    return u"o%1-d%2"_s.arg(oturum_).arg(yer);
+    return idlerDoner ? u"d%1"_s.arg(oturum_ + yer) : u"o%1-d%2"_s.arg(oturum_).arg(yer);
 }
 
 QString KurguPortal::evrakId(int sira) const
 {
-    return u"o%1-e%2"_s.arg(oturum_).arg(sira);
+    return idlerDoner ? u"e%1"_s.arg(oturum_ + sira) : u"o%1-e%2"_s.arg(oturum_).arg(sira);
 }
 
 int KurguPortal::evrakSirasi(const QString& evrakId)

@@ -69,6 +69,8 @@ public:
     std::deque<std::optional<YerelYanit>> arizalar;
     // The portal's own limit to a page of cases.
     qint64 enCokSatir = 500;
+    // Each session gives the same few ids anew, to other cases and documents.
+    bool idlerDoner = false;
     // No request gets through, while the session stays.
     bool agYok = false;
     // The next request waits for this before the portal sees it, cancelled or not.

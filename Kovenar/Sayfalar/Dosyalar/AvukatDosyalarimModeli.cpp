@@ -283,7 +283,7 @@ Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
         // The page says that the portal does not answer: nobody waits for it again until "Yenile".
         std::optional<QList<AvukatEvraki>> liste;
         if (bagli() && saklanan_)
-            liste = co_await arsiv()->arsivEvraklari(dosya.id());
+            liste = co_await arsiv()->arsivEvraklari(dosya);
         if (!liste)
             liste = co_await servisler_.avukatDosya().evraklar(dosya);
         sonuc = Evraklar::hazir(liste.value_or(QList<AvukatEvraki>()));

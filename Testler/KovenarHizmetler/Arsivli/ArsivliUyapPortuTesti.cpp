@@ -1,3 +1,4 @@
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "Testler/Ciftler/ArsivOrtami.h"
 #include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/Json.h"
@@ -402,4 +403,53 @@ TEST_F(ArsivliUyapTesti, ACaseInTheListsOfTwoSessionsIsOneCaseWithItsDocuments)
     const auto dosyalar = bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, true));
     ASSERT_EQ(dosyalar.size(), 3) << "one list's two cases with one number stay two";
     EXPECT_EQ(o.baytlar(o.belge(dosyalar[0].id(), portal.evrakId(1))), KurguPortal::icerik(ayse, 1));
+}
+
+// The portal numbers its cases and documents anew in each session.
+TEST_F(ArsivliUyapTesti, AStoredRowWhoseIdIsAnotherCasesByNowNeverGivesThatCasesDocuments)
+{
+    portal.idlerDoner = true;
+    portal.dosyalar[ayse] = {
+        {u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}, {3, u"Ek"_s, u"dün"_s, u"8"_s}}},
+        {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}, {4, u"Ek"_s, u"dün"_s, u"8"_s}}, false}};
+    const auto listele = [&] {
+        o.baglan(ayse);
+        for (const int yer : {0, 1}) {
+            o.dosyalar(yer == 0);
+            o.evraklar(portal.dosyaId(yer));
+        }
+    };
+    listele();
+    o.belge(portal.dosyaId(1), portal.evrakId(2));
+    const QString eskiDosya = portal.dosyaId(1), eskiEk = portal.evrakId(4);
+
+    // Before this session has listed anything.
+    o.baglan(ayse);
+    EXPECT_EQ(o.baytlar(o.belge(eskiDosya, eskiEk)), KurguPortal::icerik(ayse, 3));
+    listele();
+    EXPECT_EQ(o.baytlar(o.belge(portal.dosyaId(1), portal.evrakId(4))), KurguPortal::icerik(ayse, 4));
+
+    // A limit leaves the closed cases to the archive.
+    o.yenidenBaslat();
+    o.baglan(ayse);
+    o.dosyalar();
+    portal.arizalar = {KurguPortal::sinir(u"KOTA"_s)};
+    const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar(false)[u"data"]).value(0);
+    ASSERT_EQ(satir.id(), portal.dosyaId(0));
+    const auto sor = [&](UyapIslemi islem, const QString& evrakId = {}) {
+        return o.iste(islem, {{u"dosyaId"_s, satir.id()},
+                              {u"birimId"_s, satir.birimId},
+                              {u"birimAdi"_s, satir.birimAdi},
+                              {u"dosyaNo"_s, satir.dosyaNo},
+                              {u"evrakId"_s, evrakId},
+                              {u"format"_s, u"udf"_s}});
+    };
+    const auto evraklar = AvukatDosyaAyristirici::ayristir(sor(UyapIslemi::dosyaEvraklar)[u"data"], 9);
+    ASSERT_EQ(evraklar.value(0).tur, u"Beyan"_s);
+    EXPECT_EQ(bekle(o.hizmet->arsivEvraklari(satir)), evraklar);
+    EXPECT_EQ(o.baytlar(sor(UyapIslemi::belge, evraklar[0].evrakId)), KurguPortal::icerik(ayse, 2));
+    for (const auto islem : {UyapIslemi::evrakGonder, UyapIslemi::dosyaSafahat}) {
+        EXPECT_EQ(sor(islem)[u"code"].metinHali(), u"OTURUM_DEGISTI"_s);
+        EXPECT_EQ(portal.kacKez(islem), 0);
+    }
 }
