@@ -109,7 +109,8 @@ protected:
     {
         const auto yukleme = evraklar.value(dosyaId);
         if (yukleme.deger())
-            return saat_.simdiMs() - evrakZamanlari_.value(dosyaId) >= AvukatDosyaOnbellegi::varsayilanOmurMs;
+            return std::abs(saat_.simdiMs() - evrakZamanlari_.value(dosyaId)) >=
+                   AvukatDosyaOnbellegi::varsayilanOmurMs;
         return yukleme.durum() != Yukleme<QList<K>>::Durum::yukleniyor;
     }
     void evraklarGeldi(const QString& dosyaId) { evrakZamanlari_[dosyaId] = saat_.simdiMs(); }

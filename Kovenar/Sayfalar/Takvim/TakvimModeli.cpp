@@ -287,7 +287,8 @@ void TakvimModeli::saatiTazele()
 void TakvimModeli::geriDonuldu()
 {
     saatiTazele();
-    if (saat_.simdiMs() - yuklemeAni_ > dakikaMs)
+    // A clock that was set back must not keep an old page.
+    if (std::abs(saat_.simdiMs() - yuklemeAni_) > dakikaMs)
         baslat();
 }
 

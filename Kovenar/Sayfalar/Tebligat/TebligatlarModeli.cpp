@@ -200,7 +200,7 @@ Gorev<void> TebligatlarModeli::esitlemeIzle()
         co_await esitlemeDurumunuOku();
         co_await saat_.bekle(durumAraligiMs);
         co_await uetsDurumuYenile();
-        if (saat_.simdiMs() - sonCanliMs_ >= canliOmruMs)
+        if (std::abs(saat_.simdiMs() - sonCanliMs_) >= canliOmruMs)
             tebligatGeldi();
         otomatikBaglan();
     }

@@ -266,8 +266,14 @@ TEST_F(TakvimEkraniTesti, AcikKalanSayfaEskimez)
     QApplication::sendEvent(ekran->window(), &donus);
     EXPECT_TRUE(dondur([&] { return gelen(u"Ertelenen"_s); }));
 
+    // The clock was fast, and is put right.
+    ekle(u"Sonradan gelen"_s);
+    ilerlet(-3 * 3'600'000);
+    QApplication::sendEvent(ekran->window(), &donus);
+    EXPECT_TRUE(dondur([&] { return gelen(u"Sonradan gelen"_s); }));
+
     ekle(u"Gece gelen"_s);
-    ilerlet(13 * 3'600'000);
+    ilerlet(16 * 3'600'000);
     EXPECT_TRUE(dondur([&] { return gelen(u"Gece gelen"_s); }));
     yaz("n");
     EXPECT_EQ(takvim().pencere(), EtkinlikAcilisi(YeniEtkinlik{u"2025-10-10"_s}));
