@@ -631,6 +631,10 @@ TEST_F(UyapModuluTesti, aWriteLeavesOnlyInTheSessionThatItWasMeantFor)
     EXPECT_EQ(gonder(ilk, ortam.saat.simdiMs() - 1), UyapJSON(u"GONDERILMEDI_SURE"_s));
     ortam.baglan();
     EXPECT_EQ(gonder(ilk, saat), UyapJSON(u"OTURUM_DEGISTI"_s));
+    const UyapJSON eskiBelge =
+        UyapJSON::Nesne{{u"evrakId"_s, u"1"_s}, {u"dosyaId"_s, u"820114"_s}, {u"oturum"_s, ilk}};
+    EXPECT_EQ(post(u"/uyap/document"_s, eskiBelge.veri().constData())[u"code"],
+              UyapJSON(u"OTURUM_DEGISTI"_s));
     EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 0);
     gonder(post(u"/uyap/dosya/ara"_s)[u"oturum"], saat);
     EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 1);
