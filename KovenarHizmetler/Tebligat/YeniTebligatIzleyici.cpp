@@ -160,7 +160,7 @@ try {
     };
     QStringList hepsi;
     QList<UetsTebligati> yeniler;
-    // What lies behind the oldest known one is old: a longer list only reaches further back. One without
+    // What is older than the oldest known one is old: a longer list only reaches further back. One without
     // a date stands first for ever, and bounds nothing.
     const QList<UetsTebligati> sirali = enYeniOnce(kutu.tebligatlar);
     const auto enEski = std::find_if(sirali.rbegin(), sirali.rend(),
@@ -169,16 +169,17 @@ try {
     const bool kesik = !bilinenler.isEmpty() && enEski == sirali.rend() && kutu.toplam > sirali.size();
     if (kesik && !enUzun)
         co_return;
-    bool yeniMi = gorulen_.has_value();
+    const auto sinir = enEski == sirali.rend() ? std::nullopt : gelis(*enEski);
     for (const UetsTebligati& t : sirali) {
-        if (biliniyor(t)) {
-            yeniMi = yeniMi && (enEski == sirali.rend() || &t != &*enEski);
-        } else if (const QString ad = gorulenAdi(t); !hepsi.contains(ad)) {
-            hepsi.append(ad);
-            // One that counts as served runs its limit all the more.
-            if (yeniMi && t.durum != TebligatDurumu::okundu)
-                yeniler.append(t);
-        }
+        const QString ad = gorulenAdi(t);
+        if (biliniyor(t) || hepsi.contains(ad))
+            continue;
+        hepsi.append(ad);
+        const auto an = gelis(t);
+        const bool eski = !gorulen_ || (an && an < sinir);
+        // One that counts as served runs its limit all the more.
+        if (!eski && t.durum != TebligatDurumu::okundu)
+            yeniler.append(t);
     }
     if (gorulen_ && hepsi.isEmpty())
         co_return;

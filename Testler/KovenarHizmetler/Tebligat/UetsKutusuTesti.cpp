@@ -191,6 +191,7 @@ TEST_F(YeniTebligatlar, AnotherPersonsNotificationWithTheSameIdentifierHidesNone
     EXPECT_EQ(gelir({u"RR1"_s}), 0);
     EXPECT_EQ(gelir({u"RR2"_s}), 1);
     EXPECT_EQ(gelir({u"RR1"_s}), 0);
+    EXPECT_EQ(gelir({u"RR1"_s, u"RR3"_s}), 1) << "it came in the same minute";
 }
 
 TEST_F(YeniTebligatlar, NoneIsAnnouncedToWhoeverComesNext)
