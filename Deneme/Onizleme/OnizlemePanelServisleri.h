@@ -141,7 +141,7 @@ public:
     }
     Gorev<QByteArray> belgeImzala(QByteArray) override
     {
-        co_await iptalNoktasi();
+        co_await saat_.bekle(300);
         throw KovenarHatasi(u"ONIZLEME"_s, u"Önizlemede e-imza yok."_s, 404);
     }
     Gorev<TaslakEkIcerigi> taslakEki(QString id, qint64 sira) override
