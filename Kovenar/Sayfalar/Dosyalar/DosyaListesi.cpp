@@ -25,7 +25,6 @@ void satirSayisiniAyarla(QList<S*>& satirlar, qsizetype adet, QBoxLayout* sutun,
 
 void aramayiGoster(QLineEdit* alan, const QString& metin)
 {
-    const QSignalBlocker sessiz(alan);
     if (alan->text() != metin)
         alan->setText(metin);
 }
@@ -48,7 +47,10 @@ EvrakListesiGorunumu::EvrakListesiGorunumu(DosyaTarayiciModeli& model)
 {
     arama_->setAccessibleName(u"Evraklarda ara"_s);
     arama_->setFixedWidth(300);
-    connect(arama_, &QLineEdit::textChanged, &model, &DosyaTarayiciModeli::evrakSuzgecAyarla);
+    connect(arama_, &QLineEdit::textChanged, &model, [&model](const QString& metin) {
+        if (metin != model.evrakSuzgeci())
+            model.evrakSuzgecAyarla(metin);
+    });
     setLayout(kenarli({34, 0, 12, 12}, dikey(0, {icKutu(dikey(8, {durum_, arama_, eksik_, sutun_, alt_}))})));
 }
 
@@ -98,7 +100,10 @@ DosyaListesi::DosyaListesi(DosyaTarayiciModeli& model, const QString& aramaIpucu
     arama_->setAccessibleName(u"Dosyalarda ara"_s);
     arama_->setFixedWidth(240);
     evraklar_->setParent(cerceve_);
-    connect(arama_, &QLineEdit::textChanged, &model, &DosyaTarayiciModeli::suzgecAyarla);
+    connect(arama_, &QLineEdit::textChanged, &model, [&model](const QString& metin) {
+        if (metin != model.suzgec())
+            model.suzgecAyarla(metin);
+    });
     setLayout(dikey(12, {yatay(12, {arama_, pay(yani)}), genis(cerceve_), alt_}));
 }
 

@@ -100,6 +100,8 @@ TEST_F(DosyalarimTesti, scansAllUnitsOnlyWhenAskedAndShowsThemByPages)
     ara(0, u"KAPATILAN"_s);
     ASSERT_EQ(gorunen<DosyaDugmesi>().size(), 1);
     EXPECT_EQ(gorunen<DosyaDugmesi>()[0]->satir().rozet, u"Kapatılan"_s);
+    sayfayiAc();
+    EXPECT_TRUE(gorunen<QLineEdit>()[0]->actions().last()->isVisible()) << "what clears the search";
     ara(0, u"yok"_s);
     EXPECT_TRUE(yaziyor(u"Aramaya uyan dosya yok."_s));
     ara(0, {});
