@@ -44,7 +44,7 @@
     };
 
     // The answer of every call is awaited, so that at most one piece is under way.
-    const govdeyiGonder = async (no, yanit, parcaGitti) => {
+    const govdeyiGonder = async (no, yanit) => {
         if (!yanit.body)
             return;
         const okuyucu = yanit.body.getReader();
@@ -65,7 +65,6 @@
                 yer += boy;
                 if (dolu === parcaBoyu) {
                     await kopru.yanit(no, base64(parca), false);
-                    parcaGitti();
                     dolu = 0;
                 }
             }
@@ -77,16 +76,10 @@
     const yap = async (no, istek) => {
         const iptal = new AbortController();
         let sureDoldu = false;
-        let sayac;
-        // Anew for each piece: a large document on a slow line takes longer than any answer may be silent.
-        const sayaciKur = () => {
-            clearTimeout(sayac);
-            sayac = setTimeout(() => {
-                sureDoldu = true;
-                iptal.abort();
-            }, istek.sinirMs);
-        };
-        sayaciKur();
+        const sayac = setTimeout(() => {
+            sureDoldu = true;
+            iptal.abort();
+        }, istek.sinirMs);
         let son;
         try {
             const secenekler = {
@@ -103,7 +96,7 @@
             if (!/^(GET|HEAD)$/i.test(istek.yontem))
                 secenekler.body = govde(istek);
             const yanit = await fetch(istek.url, secenekler);
-            await govdeyiGonder(no, yanit, sayaciKur);
+            await govdeyiGonder(no, yanit);
             son = {durum: yanit.status, sonUrl: yanit.url, basliklar: Object.fromEntries(yanit.headers)};
         } catch (hata) {
             iptal.abort();

@@ -121,26 +121,18 @@ Gorev<SayfaYaniti> SayfaIstekleri::yap(SayfaIstegi istek)
     co_await hazirBekle(std::min(istek.zamanAsimiMs, hazirSiniri));
     const int no = ++sonNo_;
     const Kayit kayit(surenler_, no);
+    const auto yanit = surenler_.at(no).yanit;
     co_await gonder(no, std::move(metin));
-    auto sonuc = co_await bekle(no, istek.zamanAsimiMs + yanitPayi);
+    auto ilk = co_await ilkBiten(yanitiBekle(yanit), saat_->bekle(istek.zamanAsimiMs + yanitPayi));
+    if (ilk.index() == 1)
+        throw SayfaHatasi::zamanAsimi();
+    auto sonuc = std::get<0>(std::move(ilk));
     const auto& [bekleyis, parcalar, boy] = surenler_.at(no);
     if (boy > buyukGovde)
         sonuc.govde = co_await arkaPlanda([parcalar = parcalar] { return birlestir(parcalar); });
     else
         sonuc.govde = birlestir(parcalar);
     co_return sonuc;
-}
-
-Gorev<SayfaYaniti> SayfaIstekleri::bekle(int no, qint64 sessizlikMs)
-{
-    const Suren& suren = surenler_.at(no);
-    for (qsizetype gelen = -1; gelen != suren.boy;) {
-        gelen = suren.boy;
-        auto ilk = co_await ilkBiten(yanitiBekle(suren.yanit), saat_->bekle(sessizlikMs));
-        if (ilk.index() == 0)
-            co_return std::get<0>(std::move(ilk));
-    }
-    throw SayfaHatasi::zamanAsimi();
 }
 
 // Returns while the script is listening: whoever goes on at once can hand it a request.

@@ -46,8 +46,6 @@ private:
 
     void hazirOldu();
     Gorev<void> gonder(int no, QString metin);
-    // For as long as pieces of the answer keep coming.
-    Gorev<SayfaYaniti> bekle(int no, qint64 sessizlikMs);
 
     SayfaMotoru& motor_;
     std::shared_ptr<SaatPortu> saat_;

@@ -4,8 +4,6 @@
 
 #include "Testler/Ciftler/HazirOlan.h"
 
-#include <QTcpServer>
-#include <QTcpSocket>
 #include <QTimer>
 
 #include <ctime>
@@ -167,27 +165,6 @@ TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStays
                                belge + "\r\n"));
     EXPECT_TRUE(govde.contains("name=\"file_2\"; filename=\"file_2\"\r\nContent-Type: "
                                "application/pdf\r\n\r\n%PDF\r\n"));
-}
-
-TEST_F(SayfaIstegiTesti, aDocumentArrivesThatTakesLongerThanThePortalMayBeSilent)
-{
-    const QByteArray adim(1024 * 1024, 'x');
-    constexpr int adimlar = 6;
-    QTcpServer yavas;
-    ASSERT_TRUE(yavas.listen(QHostAddress::LocalHost));
-    QObject::connect(&yavas, &QTcpServer::newConnection, &yavas, [&] {
-        QTcpSocket* hat = yavas.nextPendingConnection();
-        hat->write("HTTP/1.1 200 OK\r\nAccess-Control-Allow-Origin: " + koken().toLatin1() +
-                   "\r\nAccess-Control-Allow-Credentials: true\r\nContent-Length: " +
-                   QByteArray::number(adimlar * adim.size()) + "\r\n\r\n");
-        for (int i = 0; i < adimlar; ++i)
-            QTimer::singleShot(800 * i, hat, [hat, &adim] { hat->write(adim); });
-    });
-    const auto oturum = ac();
-    auto belge = istek(u"/"_s);
-    belge.url.setPort(yavas.serverPort());
-    belge.zamanAsimiMs = 2'000;
-    EXPECT_EQ(bekle(oturum->istekYap(belge), 20'000).govde.size(), adimlar * adim.size());
 }
 
 TEST_F(SayfaIstegiTesti, navigatingAwayEndsWhatRuns)
