@@ -64,7 +64,8 @@ void YuzenKart::ciz() const
                           QMargins(parca, parca, parca, parca), Tema::koyuMu() ? koyu : acik);
     }
     ressam.setRenderHint(QPainter::Antialiasing);
-    ressam.setPen(Tema::renk(Tema::koyuMu() ? dugmeKenari : kenarRengi));
+    // Without a shadow the edge alone tells the card from a page of its colour.
+    ressam.setPen(Tema::renk(Tema::koyuMu() || !golgeli_ ? dugmeKenari : kenarRengi));
     ressam.setBrush(Tema::renk(kartRengi));
     ressam.drawRoundedRect(QRectF(kart).adjusted(0.5, 0.5, -0.5, -0.5), yaricap - 0.5, yaricap - 0.5);
 }
