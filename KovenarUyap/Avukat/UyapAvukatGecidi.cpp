@@ -282,6 +282,8 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(Sayfa sayfa, UyapFetchGirdisi
             throw UyapHatalari::oturumYok();
         // From here on the request may have left: its outcome counts, whether or not anyone still waits.
         yanit = co_await iptalsiz(istekGonder(girdi));
+        if (girdi.body && girdi.path == tarif_.ep.value(u"dosyaAyrinti"_s))
+            secili_ = {oturum().no, (*girdi.body)[u"dosyaId"].metinHali()};
     }
     avukatiTani(yanit, girdi.path.value_or(QString()));
     if (!belirsizMi(girdi, yanit)) {

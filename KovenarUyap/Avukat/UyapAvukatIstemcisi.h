@@ -89,6 +89,11 @@ public:
     Gorev<std::shared_ptr<const PortalSirasi>> sirayiTut(std::function<bool()> istemciAyrildi);
     // Names the log-in for `UyapFetchGirdisi::oturum`, to no other run or computer either.
     QString oturumImi() const { return calisma_ + u'-' + QString::number(oturum().no); }
+    // Some lists come for the case whose details the portal was asked for last: whether that is another one.
+    bool baskaDosyaSecili(const UyapJSON& dosyaId) const
+    {
+        return secili_ && secili_->first == oturum().no && secili_->second != dosyaId.metinHali();
+    }
     // A document as {"ok", "contentType", "base64", "size"}; "udf" is its own file, else the viewable form.
     Gorev<UyapJSON> belge(std::optional<QString> evrakId, std::optional<QString> dosyaId,
                           std::optional<QString> format, std::function<bool()> istemciAyrildi);
@@ -227,6 +232,7 @@ private:
     // Only grows, with every end that the user or the program asked for.
     qint64 kesmeNo_ = 0;
     bool yazmaSuruyor_ = false;
+    std::optional<std::pair<qint64, QString>> secili_; // the session's number and the case
     // The program ends: nothing more leaves.
     bool duruyor_ = false;
     UyapAdres adres_;

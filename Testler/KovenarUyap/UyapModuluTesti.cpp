@@ -608,6 +608,20 @@ TEST_F(UyapModuluTesti, aRouteOfSeveralStepsKeepsThePortalToItsEnd)
         post(u"/uyap/malvarligi/sorgula"_s, R"({"tip":"egm","kisiKurumId":4,"dosyaId":820114})");
     EXPECT_EQ(yanit[u"gonderilmedi"], UyapJSON(true));
     EXPECT_EQ(ortam.portal.yollar(), QStringList{secim});
+
+    // So would be what is listed.
+    const std::pair<QString, QString> listeler[] = {
+        {u"/uyap/dosya/taraflar"_s, u"/dosya_taraf_bilgileri_brd.ajx"_s},
+        {u"/uyap/dosya/safahat"_s, u"/dosya_safahat_bilgileri_brd.ajx"_s},
+        {u"/uyap/dosya/evraklar"_s, u"/dosya_evrak_bilgileri_brd.ajx"_s}};
+    for (const auto& [yol, portalYolu] : listeler) {
+        post(u"/uyap/dosya/ayrinti"_s, R"({"dosyaId":950033})");
+        ortam.portal.gunlukSil();
+        ortam.portal.arizala(secim, Ariza::kopuk, 3);
+        EXPECT_EQ(post(yol, R"({"dosyaId":820114})")[u"ok"], UyapJSON(false));
+        EXPECT_EQ(ortam.portal.kacKez(portalYolu), yol.endsWith(u"evraklar"_s) ? 1 : 0);
+        EXPECT_EQ(post(yol, R"({"dosyaId":820114})")[u"ok"], UyapJSON(true));
+    }
 }
 
 TEST_F(UyapModuluTesti, aWriteLeavesOnlyInTheSessionThatItWasMeantFor)

@@ -23,6 +23,7 @@ Gorev<UyapJSON> secipOku(UyapCagrisi c, QString anahtar)
 {
     co_await sirayiTut(c);
     co_await dosyaSec(c);
+    baskaDosyaSeciliyseDur(c);
     co_return co_await oku(c, anahtar, {u"dosyaId"});
 }
 
@@ -74,6 +75,7 @@ Gorev<UyapJSON> evraklar(UyapCagrisi c)
         if (const QString once = yol(anahtar); !once.isEmpty())
             co_await isindir(c, once, anahtar == liste ? sayfa : dosya);
     }
+    baskaDosyaSeciliyseDur(c);
     co_return co_await standartYanit(iste(c, UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa)));
 }
 
@@ -96,6 +98,7 @@ Gorev<UyapJSON> safahat(UyapCagrisi c)
     }
     co_await sirayiTut(c);
     co_await dosyaSec(c);
+    baskaDosyaSeciliyseDur(c);
     const auto yanit = co_await iste(c, tarifle(c.avukat, u"safahat"_s, secilen(c.govde, {u"dosyaId"})));
     if (saklanir(yanit) && !onbellek.baskaDosyaMi(metin(c.govde, u"dosyaId", {}), birim, dosyaNo))
         onbellek.yaz(birim, dosyaNo, tur, *yanit.json);

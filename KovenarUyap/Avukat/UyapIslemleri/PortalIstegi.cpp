@@ -1,6 +1,7 @@
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
 #include "KovenarAlan/Yanit/YanitBicimi.h"
+#include "KovenarUyap/Avukat/UyapHatalari.h"
 
 namespace kovenar::uyap {
 
@@ -73,6 +74,13 @@ Gorev<bool> PortalIstegi::dosyaSec(UyapCagrisi cagri)
     const UyapJSON id = cagri.govde[u"dosyaId"];
     co_return !id.jsDogru() ||
         co_await isindir(cagri, cagri.avukat.tarif().yol(u"dosyaAyrinti"_s), Nesne{{u"dosyaId"_s, id}});
+}
+
+void PortalIstegi::baskaDosyaSeciliyseDur(const UyapCagrisi& cagri)
+{
+    const UyapJSON& id = cagri.govde[u"dosyaId"];
+    if (id.jsDogru() && cagri.avukat.baskaDosyaSecili(id))
+        throw UyapHatasi(std::nullopt, UyapHatalari::ulasilamadiMesaji);
 }
 
 UyapJSON PortalIstegi::onbellekYaniti(const UyapOnbellegi::Kayit& kayit)

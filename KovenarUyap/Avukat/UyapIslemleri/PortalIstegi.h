@@ -28,6 +28,8 @@ Gorev<void> sirayiTut(UyapCagrisi& cagri);
 Gorev<bool> isindir(UyapCagrisi cagri, QString yol, UyapJSON govde);
 // The lists that follow are this case's.
 Gorev<bool> dosyaSec(UyapCagrisi cagri);
+// For a list, when the selection before it was never answered: the portal's would be another client's.
+void baskaDosyaSeciliyseDur(const UyapCagrisi& cagri);
 
 // An answer that the portal was not asked for.
 UyapJSON onbellekYaniti(const UyapOnbellegi::Kayit& kayit);
