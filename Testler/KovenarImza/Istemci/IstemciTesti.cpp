@@ -1,4 +1,5 @@
 #include "KovenarImza/Istemci/IstemciEslesmesi.h"
+#include "KovenarTemel/Kripto/AesGcm.h"
 #include "Testler/Ciftler/Buro.h"
 
 using namespace kovenar;
@@ -178,9 +179,13 @@ TEST_F(Istemci, TasinanIstasyonuArarBulamazsaGonderilmediDer)
 
 TEST_F(Istemci, EskiEslesmeninIstegiYeniEslesmeyleGitmezAdresiniDegistirmez)
 {
-    SurenCagri yoldaki(cagri(istemci, gonderimYolu));
-    istemci.ayarla(eslesmis(u"ikinci"_s, istasyonAdresi));
-    EXPECT_THROW(yoldaki.al(), KovenarHatasi);
+    // It is paired anew while the request is being sealed.
+    OrtakIstemci yenilenen(istemci.ayar(), *this, nullptr, saat, [&](qsizetype adet) {
+        if (adet == aesGcmNonce)
+            yenilenen.ayarla(eslesmis(u"ikinci"_s, istasyonAdresi));
+        return rastgeleBaytlar(adet);
+    });
+    EXPECT_EQ(sonu(cagri(yenilenen, gonderimYolu)), u"ORTAK_ULASILAMADI gonderilmedi"_s);
     EXPECT_EQ(yollar, QStringList());
 
     dinlenenAdres.clear();

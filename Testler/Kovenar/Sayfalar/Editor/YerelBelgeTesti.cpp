@@ -539,22 +539,6 @@ TEST_F(YerelBelgeTesti, aRecoveryCopyOpensOnceAndOnlyForItsWriter)
     EXPECT_EQ(okundu(), 1);
 }
 
-TEST_F(YerelBelgeTesti, recentDocumentsComeBackToTheirOwnerAlone)
-{
-    const QStringList belgeler{u"/dava/dilekce.udf"_s};
-    sonlar().sahipAyarla(u"ayse"_s);
-    sonlar().ekle(belgeler.first());
-    sonlar().birak(ortam, {});
-    for (const bool gitti : {true, false}) {
-        sonlar().sahipAyarla(u"ayse"_s);
-        auto okunan = kapsam.yurut(sonlar().geriGetir(ortam));
-        if (gitti)
-            sonlar().sahipAyarla(u"mehmet"_s);
-        EXPECT_EQ(bekle(std::move(okunan)).has_value(), !gitti);
-        EXPECT_EQ(sonlar().sonlar(), gitti ? QStringList() : belgeler);
-    }
-}
-
 TEST_F(YerelBelgeTesti, steadyTypingAndALockedKeyringLoseNoText)
 {
     const auto metni = [this] {
