@@ -176,16 +176,16 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::gecir(UyapFetchGirdisi girdi)
     fetchDenetle(girdi);
     if (!oturumVar())
         throw UyapHatalari::oturumYok();
-    const Sayfa sayfa = sayfa_;
+    const qint64 oturumNo = oturum().no;
     if (girdi.multipart &&
         !co_await arkaPlanda([alanlar = *girdi.multipart] { return dosyalarOkunur(alanlar); }))
         throw UyapHatasi(u"DOSYA_OKUNAMADI"_s, u"Gönderilecek dosya okunamadı (Base64 değil)."_s);
     // The queue's task has a flag of its own, and would send before it hears of this one's.
     co_await iptalNoktasi();
-    co_return co_await istekler_.yurut(sirayaGir(sayfa, std::move(girdi)));
+    co_return co_await istekler_.yurut(sirayaGir(oturumNo, std::move(girdi)));
 }
 
-Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(Sayfa sayfa, std::function<bool()> istemciAyrildi)
+Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(qint64 oturumNo, std::function<bool()> istemciAyrildi)
 {
     const qint64 kesmeNo = kesmeNo_;
     KilitTutamaci tutamac;
@@ -196,7 +196,7 @@ Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(Sayfa sayfa, std::function<b
             throw;
         throw UyapHatalari::oturumYok();
     }
-    if (sayfa != sayfa_ || !oturumVar() || duruyor_)
+    if (oturumNo != oturum().no || !oturumVar() || duruyor_)
         throw UyapHatalari::oturumYok();
     if (istemciAyrildi())
         throw UyapHatalari::istemciAyrildi();
@@ -208,9 +208,9 @@ UyapAvukatIstemcisi::sirayiTut(std::function<bool()> istemciAyrildi)
 {
     if (!oturumVar())
         co_return nullptr;
-    const Sayfa sayfa = sayfa_;
-    KilitTutamaci kilit = co_await siraBekle(sayfa, std::move(istemciAyrildi));
-    co_return std::make_shared<const PortalSirasi>(PortalSirasi{std::move(kilit), sayfa, kesmeNo_});
+    const qint64 no = oturum().no;
+    KilitTutamaci kilit = co_await siraBekle(no, std::move(istemciAyrildi));
+    co_return std::make_shared<const PortalSirasi>(PortalSirasi{std::move(kilit), no, kesmeNo_});
 }
 
 void UyapAvukatIstemcisi::fetchDenetle(const UyapFetchGirdisi& girdi) const
@@ -271,19 +271,30 @@ SayfaIstegi UyapAvukatIstemcisi::sayfaIstegiKur(const UyapFetchGirdisi& girdi) c
     return istek;
 }
 
-Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(Sayfa sayfa, UyapFetchGirdisi girdi)
+bool UyapAvukatIstemcisi::dosyaSecerMi(const QString& yol) const
+{
+    const QString secen = yalinYol(tarif_.ep.value(u"dosyaAyrinti"_s));
+    return !secen.isEmpty() && yalinYol(yol) == secen;
+}
+
+Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGirdisi girdi)
 {
     UyapHamYanit yanit;
     {
         KilitTutamaci tutamac;
         if (!girdi.sira)
-            tutamac = co_await siraBekle(sayfa, girdi.istemciAyrildi);
-        else if (girdi.sira->sayfa != sayfa_ || girdi.sira->kesmeNo != kesmeNo_)
+            tutamac = co_await siraBekle(oturumNo, girdi.istemciAyrildi);
+        else if (!sayfa_ || girdi.sira->oturumNo != oturum().no || girdi.sira->kesmeNo != kesmeNo_)
             throw UyapHatalari::oturumYok();
+        const bool secer = dosyaSecerMi(girdi.path.value_or(QString()));
+        const QString dosyaId = girdi.body.value_or(UyapJSON())[u"dosyaId"].metinHali();
+        // It may arrive, and its answer not.
+        if (secer)
+            secili_ = secili_.value_or(dosyaId) == dosyaId ? dosyaId : QString();
         // From here on the request may have left: its outcome counts, whether or not anyone still waits.
         yanit = co_await iptalsiz(istekGonder(girdi));
-        if (girdi.body && girdi.path == tarif_.ep.value(u"dosyaAyrinti"_s))
-            secili_ = {oturum().no, (*girdi.body)[u"dosyaId"].metinHali()};
+        if (secer && yanit.basarili())
+            secili_ = dosyaId;
     }
     avukatiTani(yanit, girdi.path.value_or(QString()));
     if (!belirsizMi(girdi, yanit)) {
@@ -315,7 +326,10 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
     const QScopedValueRollback yazarken(yazmaSuruyor_, yazma);
     const SayfaIstegi istek = sayfaIstegiKur(girdi);
     const Sayfa sayfa = sayfa_;
+    const qint64 oturumNo = oturum().no;
     for (int tekrar = 0;; ++tekrar) {
+        if (sayfa != sayfa_ || oturumNo != oturum().no)
+            throw UyapHatalari::oturumYok();
         std::exception_ptr hata;
         std::optional<SayfaYaniti> yanit;
         bool kapandi = false, gonderilmedi = false;
@@ -354,8 +368,6 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
         const QString metin = hataMetni(hata);
         if (girdi.istemciAyrildi())
             throw UyapHatalari::istemciAyrildi();
-        if (sayfa != sayfa_)
-            throw UyapHatalari::oturumYok();
         if (tekrar == enCokTekrar || !AgHatasi::agHatasiMi(metin))
             throw okumaHatasi(metin);
         co_await ortam_.saat.bekle(1'500 * (tekrar + 1));
@@ -495,7 +507,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     istek.ikili = true;
     co_await iptalNoktasi();
     const SayfaYaniti yanit =
-        co_await istekler_.yurut(belgeIste(sayfa_, std::move(istek), std::move(istemciAyrildi)));
+        co_await istekler_.yurut(belgeIste(oturum().no, std::move(istek), std::move(istemciAyrildi)));
 
     belgeDenetle(yanit, yol);
     if (yanit.yarim())
@@ -512,10 +524,10 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     co_return belge;
 }
 
-Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(Sayfa sayfa, SayfaIstegi istek,
+Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(qint64 oturumNo, SayfaIstegi istek,
                                                   std::function<bool()> istemciAyrildi)
 {
-    const auto tutamac = co_await siraBekle(std::move(sayfa), std::move(istemciAyrildi));
+    const auto tutamac = co_await siraBekle(oturumNo, std::move(istemciAyrildi));
     // The page takes one request at a time, so its end is awaited even when nobody wants the answer.
     co_return co_await iptalsiz(belgeIstegi(std::move(istek)));
 }

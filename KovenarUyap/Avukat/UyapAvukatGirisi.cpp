@@ -72,6 +72,7 @@ qint64 UyapAvukatIstemcisi::girisBaslat()
     durum_ = UyapOturumDurumu::baglaniyor;
     yayinla({baglantiDurumu(durum_), oturum().no + 1});
     yakalanan_.clear();
+    secili_.reset();
     sonHata_.reset();
     sonHataKodu_.reset();
     return ++girisNo_;

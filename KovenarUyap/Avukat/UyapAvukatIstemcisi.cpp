@@ -177,6 +177,9 @@ void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)
     }
     if (cikisDeseni.bulur(yuzdeTamCoz(yol)))
         cikisYolu_ = yol;
+    // The user opens a case in the window.
+    if (dosyaSecerMi(yol))
+        secili_ = QString();
 }
 
 Gorev<void> UyapAvukatIstemcisi::adresYokla()

@@ -90,10 +90,7 @@ public:
     // Names the log-in for `UyapFetchGirdisi::oturum`, to no other run or computer either.
     QString oturumImi() const { return calisma_ + u'-' + QString::number(oturum().no); }
     // Some lists come for the case whose details the portal was asked for last: whether that is another one.
-    bool baskaDosyaSecili(const UyapJSON& dosyaId) const
-    {
-        return secili_ && secili_->first == oturum().no && secili_->second != dosyaId.metinHali();
-    }
+    bool baskaDosyaSecili(const UyapJSON& dosyaId) const { return secili_ && secili_ != dosyaId.metinHali(); }
     // A document as {"ok", "contentType", "base64", "size"}; "udf" is its own file, else the viewable form.
     Gorev<UyapJSON> belge(std::optional<QString> evrakId, std::optional<QString> dosyaId,
                           std::optional<QString> format, std::function<bool()> istemciAyrildi);
@@ -190,15 +187,16 @@ private:
     void adresDenetle(const QString& yol, const std::optional<QString>& referer) const;
     SayfaIstegi sayfaIstegiKur(const UyapFetchGirdisi& girdi) const;
     // A request belongs to the session in which it was made, and leaves the queue when that ends.
-    Gorev<KilitTutamaci> siraBekle(Sayfa sayfa, std::function<bool()> istemciAyrildi);
-    Gorev<UyapHamYanit> sirayaGir(Sayfa sayfa, UyapFetchGirdisi girdi);
+    Gorev<KilitTutamaci> siraBekle(qint64 oturumNo, std::function<bool()> istemciAyrildi);
+    Gorev<UyapHamYanit> sirayaGir(qint64 oturumNo, UyapFetchGirdisi girdi);
+    bool dosyaSecerMi(const QString& yol) const;
     Gorev<UyapHamYanit> istekGonder(UyapFetchGirdisi girdi);
     UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);
     void siniflandir(UyapHamYanit& yanit, const UyapFetchGirdisi& girdi);
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
     void avukatiTani(UyapHamYanit& yanit, const QString& yol);
     void oturumDustu();
-    Gorev<SayfaYaniti> belgeIste(Sayfa sayfa, SayfaIstegi istek, std::function<bool()> istemciAyrildi);
+    Gorev<SayfaYaniti> belgeIste(qint64 oturumNo, SayfaIstegi istek, std::function<bool()> istemciAyrildi);
     Gorev<SayfaYaniti> belgeIstegi(SayfaIstegi istek);
     void belgeDenetle(const SayfaYaniti& yanit, const QString& yol);
     // `sira`: of the route that asks, if it holds the portal.
@@ -232,7 +230,8 @@ private:
     // Only grows, with every end that the user or the program asked for.
     qint64 kesmeNo_ = 0;
     bool yazmaSuruyor_ = false;
-    std::optional<std::pair<qint64, QString>> secili_; // the session's number and the case
+    // In this session; empty when it may be one or another.
+    std::optional<QString> secili_;
     // The program ends: nothing more leaves.
     bool duruyor_ = false;
     UyapAdres adres_;

@@ -1,5 +1,6 @@
 #include "KovenarUyap/Avukat/UyapFetchGirdisi.h"
 
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarAlan/YerelApi/Islemler.h"
 
 #include <cmath>
@@ -89,6 +90,11 @@ SayfaIstegi::Alanlar cokParcaliAlanlar(const UyapJSON::Nesne& alanlar)
     for (const auto& [ad, deger] : alanlar)
         sonuc.push_back(cokParcaliAlan(ad, deger));
     return sonuc;
+}
+
+bool UyapHamYanit::basarili() const
+{
+    return json && !uyapHata && status >= 200 && status <= 299 && !YanitBicimi::hata(*json);
 }
 
 UyapJSON UyapHamYanit::hamJSON() const

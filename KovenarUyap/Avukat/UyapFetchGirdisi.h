@@ -13,7 +13,7 @@ namespace kovenar::uyap {
 struct PortalSirasi
 {
     KilitTutamaci kilit;
-    std::shared_ptr<WebOturumuPortu> sayfa;
+    qint64 oturumNo = 0;
     // Of the disconnects before it.
     qint64 kesmeNo = 0;
 };
@@ -76,6 +76,8 @@ struct UyapHamYanit
     // The whole body when it is no JSON.
     std::optional<QString> hamMetin;
 
+    // A portal error comes as JSON too, often with status 200.
+    bool basarili() const;
     // The pass-through route's answer.
     UyapJSON hamJSON() const;
     // Every other operation's: {"ok": true, "data"}, also with the "status" of a refusal, or {"ok": false,

@@ -72,9 +72,9 @@ TEST_F(UyapModuluTesti, portalaDogruIstegiYapar)
          R"({"dosyaId":0})",
          {uR"(POST /dosya_taraf_bilgileri_brd.ajx {"dosyaId":0})"_s}},
         {u"dosya/borclular"_s,
-         R"({"dosyaId":"7"})",
-         {uR"(POST /dosyaAyrintiBilgileri_brd.ajx {"dosyaId":"7"})"_s,
-          uR"(POST /borclu_listesi_brd.ajx {"dosyaId":"7"})"_s}},
+         R"({"dosyaId":"820114"})",
+         {uR"(POST /dosyaAyrintiBilgileri_brd.ajx {"dosyaId":"820114"})"_s,
+          uR"(POST /borclu_listesi_brd.ajx {"dosyaId":"820114"})"_s}},
         {u"evrak/turler"_s, "{}", {u"POST /dosya_islem_turleri_sorgula_brd.ajx {}"_s}},
         {u"dosya/birimler"_s, "{}", {uR"(POST /yargi_birimleri_brd.ajx {"yargiTuru":"undefined"})"_s}},
         {u"dosya/birimler"_s,
@@ -91,11 +91,11 @@ TEST_F(UyapModuluTesti, portalaDogruIstegiYapar)
          {uR"(POST /durusma_sorgula_brd.ajx {"baslangicTarihi":"a"} <- /durusma-sorgulama)"_s}},
         {u"kisi-sorgula"_s, "[1]", {u"POST /kisi_sorgula_brd.ajx [1]"_s}},
         {u"dosya/evraklar"_s,
-         R"({"dosyaId":5,"sayfa":3})",
-         {uR"(POST /dosya_islem_turleri_sorgula_brd.ajx {"dosyaId":5})"_s,
-          uR"(POST /dosyaAyrintiBilgileri_brd.ajx {"dosyaId":5})"_s,
-          uR"(POST /dosya_evrak_bilgileri_brd.ajx {"dosyaId":5,"pageNumber":3})"_s,
-          uR"(POST /dosya_evrak_bilgileri_brd.ajx {"dosyaId":5,"pageNumber":3})"_s}},
+         R"({"dosyaId":950033,"sayfa":3})",
+         {uR"(POST /dosya_islem_turleri_sorgula_brd.ajx {"dosyaId":950033})"_s,
+          uR"(POST /dosyaAyrintiBilgileri_brd.ajx {"dosyaId":950033})"_s,
+          uR"(POST /dosya_evrak_bilgileri_brd.ajx {"dosyaId":950033,"pageNumber":3})"_s,
+          uR"(POST /dosya_evrak_bilgileri_brd.ajx {"dosyaId":950033,"pageNumber":3})"_s}},
         {u"icra/iller"_s, nullptr, {u"GET /il_listesi_brd.ajx"_s}},
         {u"icra/odeme-tipleri"_s, nullptr, {u"POST /odeme_tipleri_sorgula.ajx {}"_s}},
         {u"malvarligi/sorgula"_s,
@@ -614,13 +614,41 @@ TEST_F(UyapModuluTesti, aRouteOfSeveralStepsKeepsThePortalToItsEnd)
         {u"/uyap/dosya/taraflar"_s, u"/dosya_taraf_bilgileri_brd.ajx"_s},
         {u"/uyap/dosya/safahat"_s, u"/dosya_safahat_bilgileri_brd.ajx"_s},
         {u"/uyap/dosya/evraklar"_s, u"/dosya_evrak_bilgileri_brd.ajx"_s}};
+    const char* dosya = R"({"dosyaId":820114})";
+    const char* baskaDosya = R"({"dosyaId":950033})";
+    const QString ayrinti = u"/uyap/dosya/ayrinti"_s;
+    const auto listelenir = [&](const QString& yol) {
+        const UyapJSON yanit = post(yol, dosya);
+        return yanit[u"ok"] == UyapJSON(true) && !yanit.uye(u"uyapHata");
+    };
+    const std::function<void()> baskasiSecilir[] = {
+        [&] { post(ayrinti, baskaDosya); },
+        // Without an answer it may have been selected all the same.
+        [&] {
+            ortam.portal.arizala(secim, Ariza::kopuk, 3);
+            post(ayrinti, baskaDosya);
+        },
+        // By the user, in the portal's window.
+        [&] {
+            ortam.sayfa().olay(
+                SayfaIletisi{u"uyapYakala"_s, UyapJSON::Nesne{{u"url"_s, ortam.portal.koken() + secim}}});
+            dondur();
+        }};
     for (const auto& [yol, portalYolu] : listeler) {
-        post(u"/uyap/dosya/ayrinti"_s, R"({"dosyaId":950033})");
-        ortam.portal.gunlukSil();
+        for (const auto& baskasiniSec : baskasiSecilir) {
+            for (const auto& [ariza, kez] : {std::pair(Ariza::kopuk, 3), std::pair(Ariza::icHata, 1)}) {
+                EXPECT_EQ(post(ayrinti, dosya)[u"ok"], UyapJSON(true));
+                baskasiniSec();
+                ortam.portal.gunlukSil();
+                ortam.portal.arizala(secim, ariza, kez);
+                EXPECT_FALSE(listelenir(yol));
+                EXPECT_EQ(ortam.portal.kacKez(portalYolu), 0);
+                EXPECT_TRUE(listelenir(yol));
+            }
+        }
+        // Nothing speaks against the one that was selected already.
         ortam.portal.arizala(secim, Ariza::kopuk, 3);
-        EXPECT_EQ(post(yol, R"({"dosyaId":820114})")[u"ok"], UyapJSON(false));
-        EXPECT_EQ(ortam.portal.kacKez(portalYolu), yol.endsWith(u"evraklar"_s) ? 1 : 0);
-        EXPECT_EQ(post(yol, R"({"dosyaId":820114})")[u"ok"], UyapJSON(true));
+        EXPECT_TRUE(listelenir(yol));
     }
 }
 

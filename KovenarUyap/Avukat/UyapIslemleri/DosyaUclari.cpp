@@ -19,11 +19,18 @@ Gorev<UyapJSON> kullaniciBilgileri(UyapCagrisi c)
 }
 
 // Some lists come only for the file whose details were asked for last.
-Gorev<UyapJSON> secipOku(UyapCagrisi c, QString anahtar)
+Gorev<std::optional<UyapJSON>> sec(UyapCagrisi& c)
 {
     co_await sirayiTut(c);
-    co_await dosyaSec(c);
-    baskaDosyaSeciliyseDur(c);
+    if (!c.govde[u"dosyaId"].jsDogru())
+        co_return std::nullopt;
+    co_return co_await listelenecegiSec(c);
+}
+
+Gorev<UyapJSON> secipOku(UyapCagrisi c, QString anahtar)
+{
+    if (const auto hata = co_await sec(c))
+        co_return *hata;
     co_return co_await oku(c, anahtar, {u"dosyaId"});
 }
 
@@ -71,19 +78,11 @@ Gorev<UyapJSON> evraklar(UyapCagrisi c)
     const UyapJSON sayfa =
         dosya.birlestir({{u"pageNumber"_s, istenen >= 1 && istenen <= 500 ? istenen : qint64(1)}});
     co_await sirayiTut(c);
-    for (const QString& anahtar : {u"islemTurleri"_s, u"dosyaAyrinti"_s, liste}) {
-        if (const QString once = yol(anahtar); !once.isEmpty())
-            co_await isindir(c, once, anahtar == liste ? sayfa : dosya);
-    }
-    baskaDosyaSeciliyseDur(c);
+    co_await isindir(c, yol(u"islemTurleri"_s), dosya);
+    if (const auto hata = co_await listelenecegiSec(c))
+        co_return *hata;
+    co_await isindir(c, listeYolu, sayfa);
     co_return co_await standartYanit(iste(c, UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa)));
-}
-
-// Only real proceedings: a portal error comes as JSON too, often with status 200.
-bool saklanir(const UyapHamYanit& yanit)
-{
-    return yanit.json && !yanit.uyapHata && yanit.status >= 200 && yanit.status <= 299 &&
-           !YanitBicimi::hata(*yanit.json);
 }
 
 Gorev<UyapJSON> safahat(UyapCagrisi c)
@@ -96,11 +95,10 @@ Gorev<UyapJSON> safahat(UyapCagrisi c)
         if (const auto kayit = onbellek.oku(birim, dosyaNo, tur))
             co_return onbellekYaniti(*kayit);
     }
-    co_await sirayiTut(c);
-    co_await dosyaSec(c);
-    baskaDosyaSeciliyseDur(c);
+    if (const auto hata = co_await sec(c))
+        co_return *hata;
     const auto yanit = co_await iste(c, tarifle(c.avukat, u"safahat"_s, secilen(c.govde, {u"dosyaId"})));
-    if (saklanir(yanit) && !onbellek.baskaDosyaMi(metin(c.govde, u"dosyaId", {}), birim, dosyaNo))
+    if (yanit.basarili() && !onbellek.baskaDosyaMi(metin(c.govde, u"dosyaId", {}), birim, dosyaNo))
         onbellek.yaz(birim, dosyaNo, tur, *yanit.json);
     co_return yanit.yanitJSON().birlestir({{u"onbellek"_s, false}, {u"ts"_s, c.saat.simdiMs()}});
 }

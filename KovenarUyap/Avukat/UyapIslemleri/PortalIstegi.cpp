@@ -1,8 +1,5 @@
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
-#include "KovenarAlan/Yanit/YanitBicimi.h"
-#include "KovenarUyap/Avukat/UyapHatalari.h"
-
 namespace kovenar::uyap {
 
 using Nesne = UyapJSON::Nesne;
@@ -61,9 +58,8 @@ Gorev<void> PortalIstegi::sirayiTut(UyapCagrisi& cagri)
 Gorev<bool> PortalIstegi::isindir(UyapCagrisi cagri, QString yol, UyapJSON govde)
 {
     try {
-        const auto yanit =
-            co_await iste(cagri, UyapFetchGirdisi(std::move(yol), u"POST"_s, std::move(govde)));
-        co_return yanit.json && !yanit.uyapHata && !YanitBicimi::hata(*yanit.json);
+        co_return (co_await iste(cagri, UyapFetchGirdisi(std::move(yol), u"POST"_s, std::move(govde))))
+            .basarili();
     } catch (const UyapHatasi&) {
         co_return false;
     }
@@ -76,11 +72,22 @@ Gorev<bool> PortalIstegi::dosyaSec(UyapCagrisi cagri)
         co_await isindir(cagri, cagri.avukat.tarif().yol(u"dosyaAyrinti"_s), Nesne{{u"dosyaId"_s, id}});
 }
 
-void PortalIstegi::baskaDosyaSeciliyseDur(const UyapCagrisi& cagri)
+Gorev<std::optional<UyapJSON>> PortalIstegi::listelenecegiSec(UyapCagrisi cagri)
 {
-    const UyapJSON& id = cagri.govde[u"dosyaId"];
-    if (id.jsDogru() && cagri.avukat.baskaDosyaSecili(id))
-        throw UyapHatasi(std::nullopt, UyapHatalari::ulasilamadiMesaji);
+    const UyapJSON id = cagri.govde[u"dosyaId"];
+    UyapHamYanit yanit;
+    std::exception_ptr hata;
+    try {
+        yanit = co_await iste(cagri,
+                              tarifle(cagri.avukat, u"dosyaAyrinti"_s, secilen(cagri.govde, {u"dosyaId"})));
+    } catch (const UyapHatasi&) {
+        hata = std::current_exception();
+    }
+    if (yanit.basarili() || !id.jsDogru() || !cagri.avukat.baskaDosyaSecili(id))
+        co_return std::nullopt;
+    if (hata)
+        std::rethrow_exception(hata);
+    co_return yanit.yanitJSON();
 }
 
 UyapJSON PortalIstegi::onbellekYaniti(const UyapOnbellegi::Kayit& kayit)

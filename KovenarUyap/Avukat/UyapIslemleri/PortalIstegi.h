@@ -26,10 +26,10 @@ Gorev<UyapJSON> getir(const UyapCagrisi& cagri, const QString& anahtar, const QS
 Gorev<void> sirayiTut(UyapCagrisi& cagri);
 // Some of the portal's pages answer only after others were asked. False: the portal has not taken it.
 Gorev<bool> isindir(UyapCagrisi cagri, QString yol, UyapJSON govde);
-// The lists that follow are this case's.
+// What follows is this case's.
 Gorev<bool> dosyaSec(UyapCagrisi cagri);
-// For a list, when the selection before it was never answered: the portal's would be another client's.
-void baskaDosyaSeciliyseDur(const UyapCagrisi& cagri);
+// The same for lists. The failure, or its answer, when the portal's may then be another client's.
+Gorev<std::optional<UyapJSON>> listelenecegiSec(UyapCagrisi cagri);
 
 // An answer that the portal was not asked for.
 UyapJSON onbellekYaniti(const UyapOnbellegi::Kayit& kayit);

@@ -263,6 +263,41 @@ TEST_F(UyapAvukat, pencereninOturumuBaskaSitedeDeSurer)
     }
 }
 
+TEST_F(UyapAvukat, aLogInInTheSameWindowGetsNoneOfTheFormerRequests)
+{
+    calistir(istemci->baglan());
+    auto& s = sayfa();
+    const Bekleyis<void> kopus;
+    s.yanitla = [&](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        if (istek.url.path() == *oku().path) {
+            co_await kopus;
+            throw SayfaHatasi::ag(u"Failed to fetch"_s);
+        }
+        co_return SayfaYaniti{200, istek.url, {}, R"({"tcKimlikNo":"10000000146"})"};
+    };
+    s.cerezKutusu.push_back({u"JSESSIONID"_s, u"1"_s, {}, {}, false, false, {}});
+    const auto gez = [&](const QString& yol) {
+        s.adres = QUrl(portal.koken() + yol);
+        s.olay(SayfaGezindi{*s.adres});
+        bekle(3'000);
+    };
+    gez(u"/anasayfa"_s);
+    ASSERT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
+    GorevKapsami kapsam;
+    auto okuma = kapsam.yurut(istemci->fetch(oku()));
+    auto belge = kapsam.yurut(istemci->belge(u"710001"_s, u"820114"_s, {}, [] { return false; }));
+    dondur();
+    const std::size_t once = s.istekler.size();
+    gez(u"/giris"_s);
+    gez(u"/anasayfa"_s);
+    ASSERT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
+    kopus.coz();
+    EXPECT_EQ(hatasi(std::move(okuma)), u"OTURUM_YOK"_s);
+    EXPECT_EQ(hatasi(std::move(belge)), u"OTURUM_YOK"_s);
+    for (std::size_t i = once; i < s.istekler.size(); ++i)
+        EXPECT_EQ(s.istekler[i].url.path(), UcTarifi::kisiselBilgiler);
+}
+
 TEST_F(UyapAvukat, portalinKotuGunlerinde)
 {
     const struct
