@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarAlan/Hesap/KartPini.h"
+#include "KovenarAlan/Hesap/Sahip.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarUyap/UyapJSON.h"
 

@@ -5,7 +5,6 @@
 #include "KovenarTemel/Kripto/Ozet.h"
 
 #include <QDeadlineTimer>
-#include <QDir>
 #include <QFileInfo>
 #include <QLocalSocket>
 #include <QSysInfo>

@@ -105,7 +105,6 @@ void EslesmeDeposu::tarayiciOku()
         tarayiciYaz(tarayici_);
     } catch (const KovenarHatasi&) {
         // The next pairing writes it.
-        return;
     }
 }
 
@@ -127,7 +126,7 @@ void EslesmeDeposu::okunmayanlariOku()
         if (!mcpOkundu_)
             mcpOku();
     } catch (const KovenarHatasi&) {
-        return;
+        // A later question tries again.
     }
 }
 

@@ -62,7 +62,7 @@ Gorev<JSONDegeri> ArsivliCagri::oku(QString ad) const
         co_return JSONDegeri();
     const auto deger = co_await hizmet_->arsiv.oku(kimlik_->klasor, ad);
     co_await iptalNoktasi();
-    co_return deger&& ayniOturum() ? *deger : JSONDegeri();
+    co_return (deger && ayniOturum()) ? *deger : JSONDegeri();
 }
 
 Gorev<std::optional<ArsivBelgesi>> ArsivliCagri::belgeOku(QString ad, Nesne kunye) const

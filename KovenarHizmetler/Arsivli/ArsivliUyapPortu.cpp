@@ -9,8 +9,6 @@
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 
-#include <algorithm>
-
 namespace kovenar::hizmet {
 
 namespace {

@@ -184,7 +184,7 @@ Gorev<bool> YerelArsivHizmeti::uetsKonukMu()
 {
     constexpr auto tur = ArsivTuru::avukat;
     const auto kimlik = ArsivKimligi::sahibin(uetsOturumu().sahip, {}, tur);
-    co_return kimlik&& co_await arsiv.sahibininMi(tur, *kimlik) == false;
+    co_return (kimlik && co_await arsiv.sahibininMi(tur, *kimlik) == false);
 }
 
 Gorev<bool> YerelArsivHizmeti::tebligatDetayiVar(QString id)

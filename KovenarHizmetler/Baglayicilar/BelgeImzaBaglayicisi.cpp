@@ -5,7 +5,7 @@ namespace kovenar::hizmet {
 Gorev<QByteArray> BelgeImzaBaglayicisi::imzala(QByteArray icerik, std::optional<KartPini> pin, Sahip imzaci,
                                                bool sorulur)
 {
-    if (!imzaci && !pin && istasyonSahibi_)
+    if (!imzaci && !pin)
         imzaci = istasyonSahibi_();
     const auto imza = co_await hizmet_.udfImzala(std::move(icerik), {.acik = std::move(pin),
                                                                      .sakliKullan = true,

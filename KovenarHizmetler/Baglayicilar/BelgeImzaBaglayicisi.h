@@ -12,7 +12,7 @@ class BelgeImzaBaglayicisi : public uyap::BelgeImzaPortu
 public:
     // `istasyonSahibi`: whose card alone signs unasked where there is no session; nobody's unless this
     // computer is an open station.
-    explicit BelgeImzaBaglayicisi(imza::ImzaHizmeti& hizmet, std::function<Sahip()> istasyonSahibi = {})
+    BelgeImzaBaglayicisi(imza::ImzaHizmeti& hizmet, std::function<Sahip()> istasyonSahibi)
         : hizmet_(hizmet)
         , istasyonSahibi_(std::move(istasyonSahibi))
     {}

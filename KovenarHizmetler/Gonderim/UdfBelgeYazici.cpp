@@ -1,6 +1,5 @@
 #include "KovenarHizmetler/Gonderim/UdfBelgeYazici.h"
 
-#include "KovenarTemel/Metin/SayiMetni.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 #include "KovenarTemel/Metin/UnicodeDeseni.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"

@@ -302,7 +302,7 @@ void TopluIndirici::calistir()
 Gorev<bool> TopluIndirici::oturumHazir(QString klasor)
 {
     const auto oturum = co_await cozucu_.oturum(avukat);
-    co_return oturum.bagli&& oturum.klasor == klasor;
+    co_return (oturum.bagli && oturum.klasor == klasor);
 }
 
 Gorev<void> TopluIndirici::calisma(std::shared_ptr<IndirmePlani> plan)

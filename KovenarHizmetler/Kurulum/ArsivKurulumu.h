@@ -31,7 +31,7 @@ public:
 
     // Each once.
     UyapIstemciPortu& uyapiSar(UyapIstemciPortu& ic, std::function<PortalOturumBilgisi()> oturum,
-                               Istasyon istasyon = {});
+                               Istasyon istasyon);
     UetsPortu& uetsiSar(UetsPortu& ic, std::function<PortalOturumBilgisi()> oturum);
     // As wrapped.
     UetsPortu& uets() { return *uets_; }

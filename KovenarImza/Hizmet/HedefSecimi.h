@@ -13,7 +13,7 @@ class HedefSecimi
 public:
     // Without a port nobody chooses.
     HedefSecimi(KartPortu& kart, const AdaletEImzaIstemcisi& adalet, QString uyapKoku, SaatPortu& saat,
-                SertifikaSecimPortu* secimPortu = nullptr)
+                SertifikaSecimPortu* secimPortu)
         : kart_(kart)
         , adalet_(adalet)
         , uyapKoku_(std::move(uyapKoku))

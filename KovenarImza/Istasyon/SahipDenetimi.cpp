@@ -62,7 +62,9 @@ Gorev<std::optional<bool>> portalSahibinin(const IstasyonOrtami& ortam, UcSinifi
     const PortalOturumBilgisi oturum = ortam.b.uyapOturumu();
     if (sahip && oturum.durum != BaglantiDurumu::bagli && sinif == UcSinifi::sorgu)
         co_return co_await ortam.b.arsivOnunMu(*sahip);
-    co_return sahip&& oturum.sahip ? std::optional(sahip == oturum.sahip) : std::nullopt;
+    if (!sahip || !oturum.sahip)
+        co_return std::nullopt;
+    co_return sahip == oturum.sahip;
 }
 
 Gorev<std::optional<KovenarHatasi>> engel(const IstasyonOrtami& ortam, UcSinifi sinif)

@@ -3,7 +3,6 @@
 #include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Gorev/SiraVer.h"
-#include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarUyap/Desen.h"
 #include "KovenarUyap/WebOturumu/TekrarliAc.h"
 #include "KovenarUyap/WebOturumu/YerlesimAdi.h"

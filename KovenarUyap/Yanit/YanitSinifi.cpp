@@ -8,7 +8,6 @@
 
 #include <QHash>
 #include <QMimeDatabase>
-#include <QStringList>
 
 #include <algorithm>
 #include <array>

@@ -5,7 +5,6 @@
 #include "Kovenar/Kit/Tema/Simge.h"
 #include "Kovenar/Kit/Tema/Yazi.h"
 
-#include <QApplication>
 #include <QDialog>
 #include <QKeyEvent>
 #include <QPointer>

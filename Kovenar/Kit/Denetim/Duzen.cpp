@@ -4,7 +4,6 @@
 #include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 
 #include <QAbstractButton>
-#include <QApplication>
 #include <QBoxLayout>
 #include <QCoreApplication>
 #include <QLabel>

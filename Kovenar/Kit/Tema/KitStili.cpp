@@ -7,7 +7,6 @@
 #include <QFocusFrame>
 #include <QMenu>
 #include <QPainter>
-#include <QPainterPath>
 #include <QStyleOption>
 
 namespace kovenar::arayuz {

@@ -5,7 +5,6 @@
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QDesktopServices>
-#include <QGridLayout>
 #include <QLocale>
 
 namespace kovenar::arayuz {

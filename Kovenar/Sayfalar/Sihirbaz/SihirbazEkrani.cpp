@@ -8,7 +8,6 @@
 #include <QGraphicsOpacityEffect>
 #include <QPainter>
 #include <QPropertyAnimation>
-#include <QScrollBar>
 
 namespace kovenar::arayuz {
 

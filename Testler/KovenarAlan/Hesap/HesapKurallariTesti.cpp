@@ -1,6 +1,5 @@
 #include "KovenarAlan/Hesap/HesapTuru.h"
 #include "KovenarAlan/Hesap/SifreKurali.h"
-#include "KovenarAlan/Ortak/OrtakImzaMetinleri.h"
 #include "KovenarAlan/Ortak/OrtakYetki.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,4 @@
 #include "KovenarAlan/Ortak/OrtakDurum.h"
-#include "KovenarAlan/Ortak/OrtakImzaMetinleri.h"
 #include "KovenarAlan/Ortak/OrtakUyap.h"
 #include "Testler/Ciftler/Json.h"
 

@@ -161,8 +161,9 @@ TEST_F(CardOverTheLocalApi, SparesTheCardsTries)
 TEST_F(CardOverTheLocalApi, SignsThePortalClientsDocuments)
 {
     const QByteArray belge = "<template></template>";
-    const QByteArray udf =
-        bekle(BelgeImzaBaglayicisi(duzen.hizmet).imzala(belge, KartPini::elle(token.pin()), {}, true));
+    Sahip istasyonSahibi;
+    BelgeImzaBaglayicisi imzalayan(duzen.hizmet, [&] { return istasyonSahibi; });
+    const QByteArray udf = bekle(imzalayan.imzala(belge, KartPini::elle(token.pin()), {}, true));
     const auto dosyalar = imza::Udf::dosyalar(udf).value();
     ASSERT_EQ(dosyalar.size(), 2);
     EXPECT_EQ(dosyalar[0], (imza::Udf::Dosya{u"content.xml"_s, belge}));
@@ -173,11 +174,11 @@ TEST_F(CardOverTheLocalApi, SignsThePortalClientsDocuments)
     iste(ImzaIslemi::pinKaydet, Nesne{{u"pin"_s, token.pin()}});
     for (const auto& [sahip, imzali] :
          {std::pair(u"10000000146"_s, true), std::pair(u"30000000014"_s, false)}) {
-        BelgeImzaBaglayicisi istasyon(duzen.hizmet, [&] { return Sahip(sahip); });
+        istasyonSahibi = sahip;
         if (imzali)
-            EXPECT_FALSE(bekle(istasyon.imzala(belge, {}, {}, false)).isEmpty());
+            EXPECT_FALSE(bekle(imzalayan.imzala(belge, {}, {}, false)).isEmpty());
         else
-            EXPECT_EQ(hatasi(istasyon.imzala(belge, {}, {}, false)).kod, u"BASKA_KISI"_s);
+            EXPECT_EQ(hatasi(imzalayan.imzala(belge, {}, {}, false)).kod, u"BASKA_KISI"_s);
     }
 }
 
