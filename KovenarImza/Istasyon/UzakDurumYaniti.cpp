@@ -37,19 +37,20 @@ Gorev<JsonDeger> UzakDurumYaniti::uyap(bool kimlikle)
     const JSONDegeri oturum = co_await ortam_.uyapOturumu();
     QString durum = metinYaDaBos(oturum[u"status"]);
     JsonDeger hata = JsonDeger::coz(oturum[u"hata"]);
-    std::optional<QString> tc;
+    Sahip tc;
     if (durum == "CONNECTED"_L1 &&
         co_await SahipDenetimi::portalSahibinin(ortam_, UcSinifi::yazma) == false) {
         durum.clear();
         hata = OrtakHatalari::baskaKisi().ileti;
     } else if (durum == "CONNECTED"_L1) {
-        tc = ortam_.b.uyapOturumu().sahip;
+        const PortalOturumBilgisi bilgi = ortam_.b.uyapOturumu();
+        tc = bilgi.sahip;
+        if (std::exchange(sonGiris_, bilgi.no) != bilgi.no)
+            girisZamani_ = ortam_.simdi();
     }
-    if (tc && std::exchange(sonKisi_, tc) != tc)
-        kisiNo_ = ortam_.simdi();
     co_return JsonDeger::Nesne{{u"status"_s, durum.isEmpty() ? u"DISCONNECTED"_s : durum},
                                {u"tc"_s, JsonDeger::metinYaDaNull(kimlikle ? tc : std::nullopt)},
-                               {u"kisi"_s, tc ? JsonDeger(kisiNo_) : JsonDeger()},
+                               {u"kisi"_s, tc ? JsonDeger(girisZamani_) : JsonDeger()},
                                {u"hata"_s, hata},
                                {u"adres"_s, JsonDeger::coz(oturum[u"adres"])},
                                {u"oturumTuru"_s, JsonDeger::coz(oturum[u"oturumTuru"])}};

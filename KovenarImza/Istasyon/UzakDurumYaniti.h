@@ -23,9 +23,10 @@ private:
 
     const IstasyonOrtami& ortam_;
     const OrtakImzaSirasi& sira_;
-    // Tells two people's sessions apart for those who don't learn whose they are.
-    Sahip sonKisi_;
-    qint64 kisiNo_ = 0;
+    // Tells two log-ins apart for those who don't learn whose they are; also one person's, since each numbers
+    // her cases anew.
+    qint64 sonGiris_ = 0;
+    qint64 girisZamani_ = 0;
     struct Kart
     {
         QString no;       // empty: there is none

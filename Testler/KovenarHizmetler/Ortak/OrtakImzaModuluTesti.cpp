@@ -45,6 +45,7 @@ struct Yerel final : UyapIstemciPortu, ImzaPortu
     QList<std::pair<IstekBaglami, JSONDegeri>> cagrilar;
     std::optional<KovenarHatasi> hata;
     QString tc = u"10000000146"_s;
+    qint64 giris = 1;
     AkisYazari<BilesenOlayi> olaylar;
     int kapatilan = 0;
 
@@ -68,7 +69,7 @@ struct Yerel final : UyapIstemciPortu, ImzaPortu
         ++kapatilan;
         co_return;
     }
-    PortalOturumBilgisi oturum() const { return {BaglantiDurumu::bagli, 1, tc}; }
+    PortalOturumBilgisi oturum() const { return {BaglantiDurumu::bagli, giris, tc}; }
 };
 
 struct Dunya
@@ -547,9 +548,13 @@ TEST_F(OrtakImzaModuluTesti, theStateIsTheStationsWhilePairedAndClosesBetweenTwo
 
     sahip.iste(ImzaIslemi::ortakIstasyonKapat);
     sahip.yerel.tc = u"30000000014"_s;
+    ++sahip.yerel.giris;
     sahip.iste(ImzaIslemi::ortakIstasyonAc, acilis());
     dunya.saat.ilerlet(5'000);
     EXPECT_EQ(gelenler(), u"kapali bagli*") << "between two polls it has become another holder's";
+    ++sahip.yerel.giris;
+    dunya.saat.ilerlet(5'000);
+    EXPECT_EQ(gelenler(), u"kapali bagli*") << "her new log-in numbers the cases that are on the screen anew";
 
     meslektas.iste(ImzaIslemi::ortakIstemciAyril);
     EXPECT_EQ(gelenler(), u"kapali bagli");
