@@ -161,6 +161,21 @@ qint64 EtkinlikFormu::zaman(QStringView gun, QStringView saat)
     return QDateTime(gunTarihi(gun), vakit, istanbulDilimi()).toMSecsSinceEpoch();
 }
 
+void EtkinlikFormu::tazele(const EtkinlikFormu& yuklenen, const EtkinlikFormu& simdiki)
+{
+    const auto birlikte = [&](auto... alan) {
+        if (((this->*alan == yuklenen.*alan) && ...))
+            ((this->*alan = simdiki.*alan), ...);
+    };
+    using F = EtkinlikFormu;
+    birlikte(&F::tumGun, &F::basT, &F::basS, &F::bitT, &F::bitS);
+    birlikte(&F::siklik, &F::aralik, &F::gunler, &F::gunlerinGunu, &F::bitisTur, &F::tekrarBitis, &F::adet,
+             &F::enBuyukAralik, &F::enBuyukAdet);
+    for (const auto alan : {&F::baslik, &F::takvimId, &F::konum, &F::dosya, &F::url, &F::notlar})
+        birlikte(alan);
+    birlikte(&F::hat);
+}
+
 void EtkinlikFormu::baslangicAyarla(QString tarih, QString saat)
 {
     if (gunAnahtariGecerli(tarih) && gunAnahtariGecerli(basT) && gunAnahtariGecerli(bitT)) {

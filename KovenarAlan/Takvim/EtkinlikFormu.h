@@ -64,6 +64,8 @@ struct EtkinlikFormu
     static EtkinlikFormu etkinlikten(const TakvimEtkinligi& e, const std::optional<QString>& gun = {});
     static qint64 zaman(QStringView gun, QStringView saat);
 
+    // What the user has left as it was loaded becomes what it is now; hours and recurrence each as a whole.
+    void tazele(const EtkinlikFormu& yuklenen, const EtkinlikFormu& simdiki);
     // The end follows, so that the event keeps its length.
     void baslangicAyarla(QString tarih, QString saat);
     // The start's weekday moves with the start.

@@ -44,14 +44,19 @@ Gorev<void> EtkinlikModeli::yukle()
     try {
         etkinlik_ = co_await servisler_.etkinlikGetir(ornek()->id);
         // The page may be older than the event: saving must not move a postponed hearing back.
-        f_ = EtkinlikFormu::etkinlikten(*etkinlik_, seriOrnegi() ? std::optional(ilkGunAnahtari(*ornek()))
-                                                                 : std::nullopt);
+        f_ = formu(*etkinlik_);
         durum_ = Durum::form;
     } catch (const std::exception& hata) {
         hata_ = panelHataMetni(hata);
         durum_ = Durum::yuklenemedi;
     }
     Q_EMIT degisti();
+}
+
+EtkinlikFormu EtkinlikModeli::formu(const TakvimEtkinligi& e) const
+{
+    return EtkinlikFormu::etkinlikten(e,
+                                      seriOrnegi() ? std::optional(ilkGunAnahtari(*ornek())) : std::nullopt);
 }
 
 void EtkinlikModeli::degistir(const std::function<void(EtkinlikFormu&)>& islem)
@@ -112,9 +117,8 @@ void EtkinlikModeli::kaydet(std::optional<EtkinlikKapsami> kapsam)
     soru_ = Soru::yok;
     // A change of a part of its series makes an event of its own.
     if (etkinlik_)
-        kapsam_.baslat(
-            gonder(servisler_.etkinlikGuncelle(etkinlik_->id, *girdi, gidenKapsam(kapsam), gidenOrnek()),
-                   u"Etkinlik güncellendi."_s, seriOrnegi() && kapsam != EtkinlikKapsami::tum));
+        kapsam_.baslat(gonder(guncelle(std::move(form), kapsam), u"Etkinlik güncellendi."_s,
+                              seriOrnegi() && kapsam != EtkinlikKapsami::tum));
     else
         kapsam_.baslat(gonder(olustur(*girdi), u"Etkinlik eklendi."_s, true));
 }
@@ -136,6 +140,17 @@ void EtkinlikModeli::sil(std::optional<EtkinlikKapsami> kapsam)
 Gorev<void> EtkinlikModeli::olustur(EtkinlikGirdisi girdi)
 {
     co_await servisler_.etkinlikOlustur(std::move(girdi));
+}
+
+// The hearing may have been postponed while the window was open, too.
+Gorev<void> EtkinlikModeli::guncelle(EtkinlikFormu form, std::optional<EtkinlikKapsami> kapsam)
+{
+    form.tazele(formu(*etkinlik_), formu(co_await servisler_.etkinlikGetir(etkinlik_->id)));
+    const auto sonuc = form.girdiyeCevir();
+    if (const auto* hata = std::get_if<EtkinlikFormHatasi>(&sonuc))
+        throw KovenarHatasi(u"ETKINLIK_DEGISTI"_s, hata->ileti, 409);
+    co_await servisler_.etkinlikGuncelle(etkinlik_->id, std::get<EtkinlikGirdisi>(sonuc), gidenKapsam(kapsam),
+                                         gidenOrnek());
 }
 
 Gorev<void> EtkinlikModeli::gonder(Gorev<void> istek, QString ileti, bool ekler)

@@ -54,7 +54,9 @@ private:
     std::optional<QString> gidenOrnek() const;
     void sor(Soru soru);
     Gorev<void> yukle();
+    EtkinlikFormu formu(const TakvimEtkinligi& e) const;
     Gorev<void> olustur(EtkinlikGirdisi girdi);
+    Gorev<void> guncelle(EtkinlikFormu form, std::optional<EtkinlikKapsami> kapsam);
     // `ekler`: sent again, it would be stored a second time.
     Gorev<void> gonder(Gorev<void> istek, QString ileti, bool ekler = false);
 

@@ -148,16 +148,31 @@ TEST_F(EtkinlikPenceresiTesti, YuklenemeyenEtkinlikKaydedilemezYuklenenBozulmaz)
 
 TEST_F(EtkinlikPenceresiTesti, BaskaYerdenErtelenenDurusmaGeriAlinmaz)
 {
-    TakvimEtkinligi& e = defter.etkinlikler[0];
-    const auto listedeki = TakvimOrnegi::etkinlikten(e);
-    const qint64 yeniSaat = EtkinlikFormu::zaman(u"2025-10-17", u"14:00");
-    e.baslangic = yeniSaat;
-    e.bitis = yeniSaat + 3'600'000;
-    e.baslangicTarih = e.bitisTarih = u"2025-10-17"_s;
+    const auto durusma = [&]() -> TakvimEtkinligi& { return defter.etkinlikler[0]; };
+    const auto ertele = [&](const QString& gun) {
+        TakvimEtkinligi& e = durusma();
+        e.baslangic = EtkinlikFormu::zaman(gun, u"14:00");
+        e.bitis = e.baslangic + 3'600'000;
+        e.baslangicTarih = e.bitisTarih = gun;
+    };
+    const auto kaydet = [&](const QString& beklenenGun) {
+        tusla(Qt::Key_Return);
+        EXPECT_EQ(takvim().bildirim(), u"Etkinlik güncellendi."_s);
+        EXPECT_EQ(yerelGunAnahtari(durusma().baslangic), beklenenGun);
+        EXPECT_EQ(yerelSaat(durusma().baslangic), u"14:00"_s);
+    };
+    const auto listedeki = TakvimOrnegi::etkinlikten(durusma());
+    ertele(u"2025-10-17"_s);
     penceredeAc(listedeki);
-    tusla(Qt::Key_Return);
-    EXPECT_EQ(takvim().bildirim(), u"Etkinlik güncellendi."_s);
-    EXPECT_EQ(defter.etkinlikler[0].baslangic, yeniSaat);
+    kaydet(u"2025-10-17"_s);
+
+    penceredeAc(listedeki);
+    doldur(u"İlgili dosya"_s, "2025/7");
+    ertele(u"2025-10-24"_s);
+    durusma().konum = u"Salon 4"_s;
+    kaydet(u"2025-10-24"_s);
+    EXPECT_EQ(durusma().konum, u"Salon 4"_s);
+    EXPECT_TRUE(durusma().dosya->contains(u"2025/7"_s));
 }
 
 TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanKayittanSonraSayfaTazelenir)
