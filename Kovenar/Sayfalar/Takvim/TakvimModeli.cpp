@@ -13,6 +13,7 @@ namespace {
 const QString gorunumAnahtari = u"takvim.gorunum"_s;
 const QString tatilAnahtari = u"takvim.tatil"_s;
 constexpr qint64 dakikaMs = 60'000;
+constexpr qint64 omurMs = 15 * dakikaMs;
 constexpr qint64 bildirimMs = 3'500;
 
 } // namespace
@@ -98,6 +99,11 @@ Gorev<void> TakvimModeli::araligiOku()
     } catch (const std::exception& hata) {
         ileti = panelHataMetni(hata);
     }
+    // A calendar newer than the list: its hearings would stay out of sight.
+    if (takvimler_.deger() && std::ranges::any_of(gelenler, [&](const TakvimOrnegi& o) {
+            return !o.tatilMi() && !std::ranges::count(kayitliTakvimler_, o.takvimId, &Takvim::id);
+        }))
+        co_await takvimleriYukle();
     yukleniyor_ = false;
     aralikHatasi_ = ileti;
     if (!ileti) {
@@ -277,11 +283,11 @@ void TakvimModeli::saatiTazele()
         return;
     const QString dun = std::exchange(bugun_, yerelGunAnahtari(an));
     Q_EMIT degisti();
-    if (dun == bugun_)
-        return;
-    if (odak_ == dun)
+    if (dun != bugun_ && odak_ == dun)
         git(bugun_);
-    baslat();
+    // Hearings are moved while the page stands beside other work.
+    if (dun != bugun_ || std::abs(an - yuklemeAni_) >= omurMs)
+        baslat();
 }
 
 void TakvimModeli::geriDonuldu()

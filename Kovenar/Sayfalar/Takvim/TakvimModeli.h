@@ -54,7 +54,7 @@ public:
     void baslat();
     // What has failed.
     void yenidenDene();
-    // A new day is loaded, and where today was shown it still is.
+    // What is old is loaded anew, and where today was shown it still is.
     void saatiTazele();
     // The user has come back to the window.
     void geriDonuldu();

@@ -252,8 +252,8 @@ TEST_F(TakvimEkraniTesti, AcikKalanSayfaEskimez)
         const auto& ornekler = takvim().gorunurOrnekler();
         return std::ranges::count(ornekler, baslik, &TakvimOrnegi::baslik) == 1;
     };
-    const auto ekle = [&](const QString& baslik) {
-        defter.etkinlikler.append(etkinlikYap({u"durusmalar"_s, baslik, 1, u"11:00"_s, 30}, u"2025-10-09"_s,
+    const auto ekle = [&](const QString& baslik, const QString& takvimId = u"durusmalar"_s) {
+        defter.etkinlikler.append(etkinlikYap({takvimId, baslik, 1, u"11:00"_s, 30}, u"2025-10-09"_s,
                                               defter.etkinlikler.size() + 100));
     };
     ekle(u"Ertelenen"_s);
@@ -266,11 +266,20 @@ TEST_F(TakvimEkraniTesti, AcikKalanSayfaEskimez)
     QApplication::sendEvent(ekran->window(), &donus);
     EXPECT_TRUE(dondur([&] { return gelen(u"Ertelenen"_s); }));
 
+    ekle(u"Yandaki pencereden bakılan"_s);
+    ilerlet(15 * 60'000);
+    EXPECT_TRUE(dondur([&] { return gelen(u"Yandaki pencereden bakılan"_s); }));
+
     // The clock was fast, and is put right.
     ekle(u"Sonradan gelen"_s);
     ilerlet(-3 * 3'600'000);
     QApplication::sendEvent(ekran->window(), &donus);
     EXPECT_TRUE(dondur([&] { return gelen(u"Sonradan gelen"_s); }));
+
+    defter.takvimler.append({u"keşifler"_s, u"Keşifler"_s, u"#15803D"_s, u"ozel"_s, true, 3});
+    ekle(u"Yeni takvimdeki"_s, u"keşifler"_s);
+    takvim().buguneGit();
+    EXPECT_TRUE(dondur([&] { return gelen(u"Yeni takvimdeki"_s); }));
 
     ekle(u"Gece gelen"_s);
     ilerlet(16 * 3'600'000);
