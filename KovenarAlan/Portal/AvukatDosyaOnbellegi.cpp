@@ -25,7 +25,7 @@ std::optional<AvukatDosyaListesi> AvukatDosyaOnbellegi::bul(YargiTuru tur, const
     const auto kayit = kayitlar_.constFind(anahtar(tur, birimKodu, acik));
     if (kayit == kayitlar_.cend())
         return std::nullopt;
-    if (saat_.simdiMs() - kayit->zaman < omurMs_)
+    if (std::abs(saat_.simdiMs() - kayit->zaman) < omurMs_)
         return kayit->liste;
     kayitlar_.erase(kayit);
     return std::nullopt;

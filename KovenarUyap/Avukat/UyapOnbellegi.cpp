@@ -118,7 +118,8 @@ void UyapOnbellegi::yukle() const
 bool UyapOnbellegi::tazeMi(qint64 ts, const QString& tur, qint64 simdi)
 {
     const qint64 sure = omur(tur);
-    return sure == hicEskimez || simdi - ts < sure;
+    // A clock that was set back must not keep an old answer.
+    return sure == hicEskimez || std::abs(simdi - ts) < sure;
 }
 
 std::optional<UyapOnbellegi::Kayit> UyapOnbellegi::oku(const QString& birim, const QString& dosyaNo,

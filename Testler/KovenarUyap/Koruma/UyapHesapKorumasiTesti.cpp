@@ -224,6 +224,9 @@ TEST(UyapOnbellegi, tazeOlaniVerirGerisiniSaklar)
     saatPortu.ilerlet(1);
     EXPECT_FALSE(o.oku(u"X"_s, u"1"_s, u"safahat"_s));
     EXPECT_EQ(o.ozet(), UyapJSON::oku(R"({"adet":3,"taze":1})"));
+    saatPortu.ilerlet(-2 * gun);
+    EXPECT_FALSE(o.oku(u"X"_s, u"1"_s, u"safahat"_s)) << "the clock was fast when it was kept";
+    saatPortu.ilerlet(2 * gun);
 
     bekle(o.kaydet());
     EXPECT_EQ(UyapOnbellegi(saatPortu, depo).ozet(), o.ozet());
