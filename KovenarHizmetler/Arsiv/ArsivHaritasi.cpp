@@ -2,7 +2,7 @@
 
 namespace kovenar::hizmet {
 
-void ArsivHaritasi::dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli)
+void ArsivHaritasi::dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli, const QString& oturum)
 {
     QSet<QString> listedekiler;
     for (const AvukatDosyasi& satir : dosyalar) {
@@ -18,7 +18,7 @@ void ArsivHaritasi::dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool c
             dosyalar_.insert(id, dosya);
         if (!canli)
             continue;
-        canlilar_.insert(id);
+        canlilar_.insert(id, oturum);
         canliIdler_.insert(ayirtEdici,
                            canliIdler_.value(ayirtEdici, id) == id ? std::optional(id) : std::nullopt);
     }

@@ -23,11 +23,14 @@ public:
 
     void temizle() { *this = {}; }
 
-    // Stored rows carry the ids of an earlier session: they replace nothing, and give no `canliId`.
-    void dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli);
+    // Stored rows carry the ids of an earlier session: they replace nothing, and give no `canliId`. `oturum`:
+    // the portal's name for the log-in that gave the others theirs.
+    void dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli, const QString& oturum = {});
     std::optional<Dosya> dosya(const QString& dosyaId) const;
     // Whether the portal itself has named the case under this id, in this session.
     bool canliMi(const QString& dosyaId) const { return canlilar_.contains(dosyaId); }
+    // Empty when it is not known.
+    QString oturumu(const QString& dosyaId) const { return canlilar_.value(dosyaId); }
     // Whether one list showed two cases under this unit and number: their documents would be mixed up.
     bool esiVar(const Dosya& dosya) const { return esliler_.contains(dosya.ayirtEdici()); }
     // None, too, for a case that was seen under two ids.
@@ -40,7 +43,7 @@ public:
 
 private:
     QHash<QString, Dosya> dosyalar_;
-    QSet<QString> canlilar_;
+    QHash<QString, QString> canlilar_; // with their log-ins
     QHash<QString, std::optional<QString>> canliIdler_;
     QSet<QString> esliler_;
     QHash<QString, Belge> belgeler_;

@@ -114,11 +114,28 @@ ArsivliUyapPortu::ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizm
 bool ArsivliUyapPortu::eskiSatirMi(const JSONDegeri& govde) const
 {
     const QString id = metin(govde[u"dosyaId"]), no = metin(govde[u"dosyaNo"]);
-    return !no.isEmpty() && harita_.canliMi(id) && !esasNoGeciyor(no, harita_.dosya(id)->dosyaNo);
+    if (!harita_.canliMi(id))
+        return false;
+    const QString oturum = metin(govde[u"oturum"]), simdiki = harita_.oturumu(id);
+    return (!oturum.isEmpty() && !simdiki.isEmpty() && oturum != simdiki) ||
+           (!no.isEmpty() && !esasNoGeciyor(no, harita_.dosya(id)->dosyaNo));
+}
+
+JSONDegeri ArsivliUyapPortu::oturumuyla(JSONDegeri govde) const
+{
+    const QString oturum = harita_.oturumu(metin(govde[u"dosyaId"]));
+    if (!oturum.isEmpty() && !govde.uye(u"oturum"))
+        govde.ayarla(u"oturum"_s, oturum);
+    return govde;
 }
 
 Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
+    // These bodies go to the portal as they are.
+    if (islem != UyapIslemi::kisiSorgula && islem != UyapIslemi::kurumSorgula)
+        govde = oturumuyla(std::move(govde));
+    if (eskiSatirMi(govde) && !govdedekiDosya(govde))
+        return oturumDegisti();
     switch (islem) {
     case UyapIslemi::dosyaAra:
         return hizmet_.yedegiBildir(avukat, dosyaAra(std::move(govde), std::move(baglam)));
@@ -141,7 +158,8 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
     tarifsizligiOturumsuzlukSay(cagri);
     if (cagri.basarili() && cagri.ayniOturum()) {
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
-        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
+        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden(),
+                                metin(cagri.govde()[u"oturum"]));
         const JSONDegeri kayit = Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
         if (sayfa && AvukatDosyaAyristirici::dosyaListesiMi(satirlar))
             co_await cagri.guncelle(ArsivAdi::dosyalar, [sayfa, kayit](const JSONDegeri& listeler) {

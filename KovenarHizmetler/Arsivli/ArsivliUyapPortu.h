@@ -24,6 +24,8 @@ public:
 private:
     // Whether the case's id is another's in this session: the caller has its row from an earlier one.
     bool eskiSatirMi(const JSONDegeri& govde) const;
+    // With the log-in whose id it is, for the portal to refuse it in the next: a station's comes unseen.
+    JSONDegeri oturumuyla(JSONDegeri govde) const;
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> onbellekDurumu(JSONDegeri govde, IstekBaglami baglam);

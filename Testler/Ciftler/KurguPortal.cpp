@@ -80,6 +80,8 @@ Gorev<YerelYanit> KurguPortal::isle(UyapIslemi islem, JSONDegeri govde, IstekBag
         co_return YerelYanit::hata(409, u"OTURUM_YOK"_s, u"Oturum yok."_s);
     if (agYok)
         co_return ulasilamadi();
+    if (govde.uye(u"oturum") && govde[u"oturum"] != oturumImi())
+        co_return YerelYanit::hata(409, u"OTURUM_DEGISTI"_s, u"Yeniden giriş yapıldı."_s);
     if (islem == UyapIslemi::kullaniciBilgileri)
         co_return veri(
             Nesne{{u"tcKimlikNo"_s, *bagli_}, {u"ad"_s, bagli_ == ayse ? u"Ayşe"_s : u"Mehmet"_s}});
@@ -106,8 +108,10 @@ YerelYanit KurguPortal::dosyaAra(const JSONDegeri& govde) const
     }
     const qint64 boy = std::min(govde[u"pageSize"].tamsayiDegeri().value_or(500), enCokSatir);
     const qint64 sayfa = govde[u"pageNumber"].tamsayiDegeri().value_or(1);
-    return veri(
-        JSONDegeri::Dizi{JSONDegeri(satirlar.mid((sayfa - 1) * boy, boy)), JSONDegeri(satirlar.size())});
+    YerelYanit yanit =
+        veri(JSONDegeri::Dizi{JSONDegeri(satirlar.mid((sayfa - 1) * boy, boy)), JSONDegeri(satirlar.size())});
+    yanit.govde->ayarla(u"oturum"_s, oturumImi());
+    return yanit;
 }
 
 YerelYanit KurguPortal::dosyadan(UyapIslemi islem, const JSONDegeri& govde) const

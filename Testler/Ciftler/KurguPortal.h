@@ -46,6 +46,8 @@ public:
     {}
 
     void baglan(const QString& tc);
+    // A log-in that nobody here hears of, as at a station.
+    void yenidenGir() { ++oturum_; }
     void kop();
     const std::optional<QString>& bagli() const { return bagli_; }
 
@@ -78,6 +80,7 @@ public:
     QList<Istek> istekler;
 
 private:
+    QString oturumImi() const { return u"oturum %1"_s.arg(oturum_); }
     YerelYanit dosyaAra(const JSONDegeri& govde) const;
     YerelYanit dosyadan(UyapIslemi islem, const JSONDegeri& govde) const;
 

@@ -453,3 +453,28 @@ TEST_F(ArsivliUyapTesti, AStoredRowWhoseIdIsAnotherCasesByNowNeverGivesThatCases
         EXPECT_EQ(portal.kacKez(islem), 0);
     }
 }
+
+TEST_F(ArsivliUyapTesti, AStationsNewLogInThatNobodyHereHasSeenGivesNoOtherCasesDocuments)
+{
+    portal.idlerDoner = true;
+    portal.dosyalar[ayse] = {{u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}}},
+                             {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}}}};
+    o.baglan(ayse);
+    o.dosyalar();
+    const QString beyanDosyasi = portal.dosyaId(1), beyan = portal.evrakId(2);
+    const JSONDegeri beyanlar = o.evraklar(beyanDosyasi)[u"data"];
+    portal.yenidenGir();
+    ASSERT_EQ(portal.dosyaId(0), beyanDosyasi);
+
+    EXPECT_EQ(o.evraklar(beyanDosyasi)[u"data"], beyanlar) << "the stored ones";
+    EXPECT_EQ(o.belge(beyanDosyasi, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
+    EXPECT_EQ(o.iste(UyapIslemi::evrakGonder, {{u"dosyaId"_s, beyanDosyasi}})[u"code"], u"OTURUM_DEGISTI"_s);
+    // The station's own archive has listed the new session by now.
+    const JSONDegeri eskiden = o.portal.istekler.last().govde[u"oturum"];
+    o.dosyalar();
+    EXPECT_EQ(
+        o.iste(UyapIslemi::dosyaEvraklar, {{u"dosyaId"_s, beyanDosyasi}, {u"oturum"_s, eskiden}})[u"code"],
+        u"OTURUM_DEGISTI"_s);
+    o.evraklar(portal.dosyaId(0));
+    EXPECT_EQ(o.baytlar(o.belge(portal.dosyaId(0), portal.evrakId(1))), KurguPortal::icerik(ayse, 1));
+}
