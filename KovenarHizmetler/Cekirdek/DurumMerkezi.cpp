@@ -60,7 +60,7 @@ void DurumMerkezi::bildir(Bilesen bilesen, SaatPortu::An an)
     if (*gorunur_ && !(*gorunur_)->contains(bilesen))
         return;
     const auto son = sonBildirim_.find(bilesen);
-    if (son != sonBildirim_.end() && an - son->second < bildirimAraligi)
+    if (son != sonBildirim_.end() && std::chrono::abs(an - son->second) < bildirimAraligi)
         return;
     const auto bildirim = BildirimMetinleri::baglantiKoptu(bilesen);
     if (!bildirim)
@@ -81,7 +81,7 @@ void DurumMerkezi::releKopusunuDenetle()
     if (!releKopusu_ || bilesenler_[Bilesen::rele].durum != BaglantiDurumu::kopuk)
         return;
     const auto simdi = saat_.simdi();
-    if (simdi - *releKopusu_ < releKopusEsigi)
+    if (std::chrono::abs(simdi - *releKopusu_) < releKopusEsigi)
         return;
     releKopusu_.reset();
     bildir(Bilesen::rele, simdi);

@@ -532,6 +532,8 @@ TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
     saat.ilerlet(300'000);
     EXPECT_TRUE(dusur(Bilesen::uyapAvukat, true).isEmpty());
     EXPECT_EQ(dusur(Bilesen::uyapAvukat).size(), 1);
+    saat.ilerlet(-3 * 3'600'000);
+    EXPECT_EQ(dusur(Bilesen::uyapAvukat).size(), 1) << "the clock was set back";
     EXPECT_TRUE(dusur(Bilesen::esitleme).isEmpty());
 
     // The relay must stay away for two minutes, counted from its first loss.
