@@ -92,7 +92,9 @@ UdfSayfaKabi::UdfSayfaKabi(UdfMetinAlani* alan, int cevre)
     scene()->setItemIndexMethod(QGraphicsScene::NoIndex);
     scene()->setStickyFocus(true);
     vekil_ = scene()->addWidget(alan);
-    vekil_->setFocus();
+    // The field itself: the scene hands the focus on only to a part that has had it, and without it the
+    // caret neither blinks nor leaves the text.
+    alan->setFocus();
 
     for (QTimer* sayac : {&yerlesim_, &imlecIzi_})
         sayac->setSingleShot(true);

@@ -268,6 +268,7 @@ TEST_F(DuzenlemeTesti, findsByTurkishCaseGoesRoundAndFollowsTheCaret)
     EXPECT_TRUE(gorunur(u"Bulunamadı"_s));
     QTest::keyClick(aranan, Qt::Key_Escape);
     EXPECT_TRUE(sayfa->hasFocus());
+    EXPECT_TRUE(alan().hasFocus()) << "its caret would stand still";
 }
 
 TEST(YazimDenetimi, marksTyposButNotLegalWordsCapitalsOrEndings)
