@@ -2,6 +2,23 @@
 
 namespace kovenar::hizmet {
 
+void ArsivHaritasi::temizle()
+{
+    auto oncekiler = canlilar_.isEmpty() ? std::move(oncekiler_) : decltype(oncekiler_)();
+    for (const auto& [id, oturum] : std::as_const(canlilar_).asKeyValueRange())
+        oncekiler.insert(id, {dosyalar_.value(id).dosyaNo, oturum});
+    *this = {};
+    oncekiler_ = std::move(oncekiler);
+}
+
+QString ArsivHaritasi::oturumu(const QString& dosyaId, const QString& dosyaNo) const
+{
+    if (canliMi(dosyaId))
+        return canlilar_[dosyaId];
+    const auto [no, oturum] = oncekiler_.value(dosyaId);
+    return !no.isEmpty() && no == dosyaNo ? oturum : QString();
+}
+
 void ArsivHaritasi::dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli, const QString& oturum)
 {
     QSet<QString> listedekiler;

@@ -21,7 +21,8 @@ public:
         bool operator==(const Belge&) const = default;
     };
 
-    void temizle() { *this = {}; }
+    // For another session. Rows of the one before may still be on a screen.
+    void temizle();
 
     // Stored rows carry the ids of an earlier session: they replace nothing, and give no `canliId`. `oturum`:
     // the portal's name for the log-in that gave the others theirs.
@@ -29,8 +30,9 @@ public:
     std::optional<Dosya> dosya(const QString& dosyaId) const;
     // Whether the portal itself has named the case under this id, in this session.
     bool canliMi(const QString& dosyaId) const { return canlilar_.contains(dosyaId); }
-    // Empty when it is not known.
-    QString oturumu(const QString& dosyaId) const { return canlilar_.value(dosyaId); }
+    // The log-in that gave the case this id, in this session or, where the number tells that it is the same
+    // case, in the one before. Empty when it is not known.
+    QString oturumu(const QString& dosyaId, const QString& dosyaNo = {}) const;
     // Whether one list showed two cases under this unit and number: their documents would be mixed up.
     bool esiVar(const Dosya& dosya) const { return esliler_.contains(dosya.ayirtEdici()); }
     // None, too, for a case that was seen under two ids.
@@ -43,7 +45,8 @@ public:
 
 private:
     QHash<QString, Dosya> dosyalar_;
-    QHash<QString, QString> canlilar_; // with their log-ins
+    QHash<QString, QString> canlilar_;                      // with their log-ins
+    QHash<QString, std::pair<QString, QString>> oncekiler_; // by id, the cases' numbers and log-ins
     QHash<QString, std::optional<QString>> canliIdler_;
     QSet<QString> esliler_;
     QHash<QString, Belge> belgeler_;

@@ -123,7 +123,7 @@ bool ArsivliUyapPortu::eskiSatirMi(const JSONDegeri& govde) const
 
 JSONDegeri ArsivliUyapPortu::oturumuyla(JSONDegeri govde) const
 {
-    const QString oturum = harita_.oturumu(metin(govde[u"dosyaId"]));
+    const QString oturum = harita_.oturumu(metin(govde[u"dosyaId"]), metin(govde[u"dosyaNo"]));
     if (!oturum.isEmpty() && !govde.uye(u"oturum"))
         govde.ayarla(u"oturum"_s, oturum);
     return govde;

@@ -478,3 +478,28 @@ TEST_F(ArsivliUyapTesti, AStationsNewLogInThatNobodyHereHasSeenGivesNoOtherCases
     o.evraklar(portal.dosyaId(0));
     EXPECT_EQ(o.baytlar(o.belge(portal.dosyaId(0), portal.evrakId(1))), KurguPortal::icerik(ayse, 1));
 }
+
+// A screen hears of the new log-in a little later than the archive.
+TEST_F(ArsivliUyapTesti, ARowOfTheLogInBeforeGivesNoOtherCasesDocumentsBeforeTheNewOneHasListedAny)
+{
+    portal.idlerDoner = true;
+    portal.dosyalar[ayse] = {{u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}}},
+                             {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}}}};
+    o.baglan(ayse);
+    const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"]).value(1);
+    const JSONDegeri beyanlar = o.evraklar(satir.id())[u"data"];
+    const QString beyan = portal.evrakId(2);
+    const auto sor = [&](UyapIslemi islem) {
+        return o.iste(islem, {{u"dosyaId"_s, satir.id()},
+                              {u"birimId"_s, satir.birimId},
+                              {u"birimAdi"_s, satir.birimAdi},
+                              {u"dosyaNo"_s, satir.dosyaNo},
+                              {u"evrakId"_s, beyan},
+                              {u"format"_s, u"udf"_s}});
+    };
+    o.baglan(ayse);
+    ASSERT_EQ(portal.dosyaId(0), satir.id());
+    EXPECT_EQ(sor(UyapIslemi::dosyaEvraklar)[u"data"], beyanlar);
+    EXPECT_EQ(sor(UyapIslemi::belge)[u"code"], u"OTURUM_DEGISTI"_s);
+    EXPECT_EQ(sor(UyapIslemi::evrakGonder)[u"code"], u"OTURUM_DEGISTI"_s);
+}
