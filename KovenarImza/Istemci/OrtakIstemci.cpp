@@ -88,6 +88,11 @@ Gorev<OrtakTasimaSonucu> OrtakIstemci::cagir(QString yol, QString method, JSONDe
                                  .belirtec = belirtec,
                                  .arkaPlan = arkaPlan});
     OrtakTasimaSonucu sonuc = co_await ilkDeneme(gonderim);
+    // Another station may have its old address by now.
+    if (sonuc.hataKodu() == OrtakHatalari::eslesmemis().kod && co_await adresYenile(gonderim)) {
+        gonderim.ulasti = true;
+        sonuc = co_await sonrakiDeneme(gonderim);
+    }
     if (sonuc.hataKodu() == OrtakHatalari::saatUyusmuyor().kod) {
         gonderim.ulasti = true;
         co_await merhaba();

@@ -207,6 +207,8 @@ protected:
     {
         sinirlar.append(sinir);
         const QUrl adres(istek.adres);
+        if (adres.authority() == baskaIstasyon)
+            co_return HttpYanit{403, R"({"ok":false,"code":"ORTAK_ESLESME_GECERSIZ"})"};
         if (adres.authority() != dinlenenAdres)
             throw HttpHatasi(HttpHatasi::Tur::gonderilemedi);
         co_return co_await tasi(adres.path(),
@@ -309,6 +311,7 @@ protected:
     std::optional<Bekleyis<void>> kartBekletmesi;
 
     QString dinlenenAdres = istasyonAdresi;
+    QString baskaIstasyon; // answers there, and knows none of these computers
     QStringList yollar;
     QList<std::chrono::milliseconds> sinirlar;
     // What happens to an answer on its way back.

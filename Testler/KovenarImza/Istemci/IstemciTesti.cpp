@@ -172,9 +172,13 @@ TEST_F(Istemci, TasinanIstasyonuArarBulamazsaGonderilmediDer)
     EXPECT_EQ(ozet(biri.al()) + ozet(oteki.al()), u"200200"_s);
     EXPECT_EQ(istemci.ayar()->adres, dinlenenAdres);
 
+    baskaIstasyon = std::exchange(dinlenenAdres, u"192.168.1.78:7711"_s);
+    kesif.bulunan = dinlenenAdres;
+    EXPECT_EQ(sonu(cagri(istemci, gonderimYolu)), u"200"_s);
+
     uzaktaki.bulutTasiyiciAyarla({});
     EXPECT_EQ(sonu(cagri(uzaktaki, gonderimYolu)), u"ORTAK_ULASILAMADI gonderilmedi"_s);
-    EXPECT_EQ(uygulama.cagrilar.size(), 2);
+    EXPECT_EQ(uygulama.cagrilar.size(), 3);
 }
 
 TEST_F(Istemci, EskiEslesmeninIstegiYeniEslesmeyleGitmezAdresiniDegistirmez)
