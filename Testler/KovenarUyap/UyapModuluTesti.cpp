@@ -600,14 +600,15 @@ TEST_F(UyapModuluTesti, aRouteOfSeveralStepsKeepsThePortalToItsEnd)
         dosyalar << UyapJSON::oku(istek.govde)[u"dosyaId"].metinHali();
     EXPECT_EQ(dosyalar.join(u' '), u"820114 820114 820114 820114 950033 820114 820114 950033 950033"_s);
 
-    // What is paid for would be another case's.
+    // What is asked for, and maybe paid for, would be in another case.
     const QString secim = u"/dosyaAyrintiBilgileri_brd.ajx"_s;
-    ortam.portal.gunlukSil();
-    ortam.portal.arizala(secim, Ariza::icHata);
-    const UyapJSON yanit =
-        post(u"/uyap/malvarligi/sorgula"_s, R"({"tip":"egm","kisiKurumId":4,"dosyaId":820114})");
-    EXPECT_EQ(yanit[u"gonderilmedi"], UyapJSON(true));
-    EXPECT_EQ(ortam.portal.yollar(), QStringList{secim});
+    for (const char* sorgu : {R"({"tip":"egm","kisiKurumId":4,"dosyaId":820114})",
+                              R"({"tip":"sgkSsk","kisiKurumId":4,"dosyaId":820114})"}) {
+        ortam.portal.gunlukSil();
+        ortam.portal.arizala(secim, Ariza::icHata);
+        EXPECT_EQ(post(u"/uyap/malvarligi/sorgula"_s, sorgu)[u"gonderilmedi"], UyapJSON(true));
+        EXPECT_EQ(ortam.portal.yollar(), QStringList{secim});
+    }
 
     // So would be what is listed.
     const std::pair<QString, QString> listeler[] = {

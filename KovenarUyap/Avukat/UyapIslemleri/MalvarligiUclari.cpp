@@ -36,9 +36,9 @@ Gorev<UyapJSON> sorgula(UyapCagrisi c)
         co_return hataYaniti(u"kisiKurumId gerekli."_s);
     const bool ucretli = UyapSiniflama::ucretliMi(tip);
     co_await sirayiTut(c);
-    // It would be paid for in another case.
-    if (!co_await dosyaSec(c) && ucretli)
-        co_return hataYaniti(u"Dosya UYAP'ta açılamadı; ücretli sorgu yapılmadı. Birazdan tekrar deneyin."_s);
+    // It would be made, and paid for, in another client's case.
+    if (!co_await dosyaSec(c) && (ucretli || c.avukat.baskaDosyaSecili(c.govde[u"dosyaId"])))
+        co_return hataYaniti(u"Dosya UYAP'ta açılamadı; sorgu yapılmadı. Birazdan tekrar deneyin."_s);
 
     const Nesne ekler{{u"tip"_s, tip}, {u"ucretli"_s, ucretli}};
     const UyapJSON govde = secilen(c.govde, {u"kisiKurumId", u"dosyaId"}).birlestir(ekAlanlar(tip));
