@@ -82,11 +82,22 @@ Gorev<YerelYanit> ArsivliUetsPortu::gelenKutusu(JSONDegeri govde, IstekBaglami b
     co_return cagri.canliYanit();
 }
 
+// Opening is legal service, and the next person's notification may have the same identifier.
+void ArsivliUetsPortu::oturumSurmeli(qint64 no) const
+{
+    if (no != oturum_().no)
+        throw KovenarHatasi(u"UETS_OTURUM_YOK"_s,
+                            u"UETS'e bu arada yeniden giriş yapıldı. Tebligatı listeden yeniden açın."_s,
+                            409);
+}
+
 Gorev<JSONDegeri> ArsivliUetsPortu::tebligatDetayi(QString id, bool onay)
 {
+    const qint64 oturumNo = oturum_().no;
     const auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, oturum_);
     std::exception_ptr hata;
     try {
+        oturumSurmeli(oturumNo);
         const JSONDegeri detay = co_await ic_.tebligatDetayi(id, onay);
         const Nesne yeni{{id, Nesne{{u"ts"_s, cagri.simdi()}, {u"detay"_s, detay}}}};
         if (!YanitBicimi::hata(detay))
@@ -108,11 +119,13 @@ Gorev<JSONDegeri> ArsivliUetsPortu::tebligatDetayi(QString id, bool onay)
 Gorev<UetsParcaIcerigi> ArsivliUetsPortu::tebligatParcasi(QString id, UetsParcasi parca)
 {
     const QString ad = ArsivAdi::tebligatParcasi(id, parca.id);
+    const qint64 oturumNo = oturum_().no;
     const auto cagri = co_await ArsivliCagri::uetsIcin(hizmet_, oturum_);
     if (const auto kopya = co_await cagri.belgeOku(ad))
         co_return UetsParcaIcerigi{kopya->veri,
                                    kopya->meta[u"tur"].metinDegeri().value_or(bilinmeyenIcerikTuru),
                                    kopya->meta[u"ad"].metinDegeri()};
+    oturumSurmeli(oturumNo);
     const UetsParcaIcerigi gelen = co_await ic_.tebligatParcasi(id, parca);
     const Nesne meta{{u"ad"_s, JSONDegeri::metinYaDaNull(gelen.dosyaAdi)}, {u"tur"_s, gelen.icerikTuru}};
     // Another is whole, and the part, when it has the length that the notification names.

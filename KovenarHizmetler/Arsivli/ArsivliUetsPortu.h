@@ -25,6 +25,7 @@ public:
 private:
     Gorev<YerelYanit> gelenKutusu(JSONDegeri govde, IstekBaglami baglam);
     void girisKimligiBildir();
+    void oturumSurmeli(qint64 no) const;
 
     UetsPortu& ic_;
     YerelArsivHizmeti& hizmet_;

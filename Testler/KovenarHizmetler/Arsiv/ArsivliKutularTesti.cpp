@@ -48,8 +48,11 @@ struct TekYanitli : Port
 
 struct KurguUets : TekYanitli<UetsPortu, UetsIslemi>
 {
+    QStringList istenenler;
+
     Gorev<JSONDegeri> tebligatDetayi(QString id, bool) override
     {
+        istenenler << id;
         co_await iptalNoktasi();
         if (!tc)
             throw KovenarHatasi(u"UETS_OTURUM_YOK"_s, {}, 409);
@@ -214,6 +217,27 @@ TEST_F(ArsivliUetsTesti, AnotherPersonsSessionNeitherTakesNorTouchesTheLawyersFo
     sonra("the lawyer has gone");
     o.baglan(ayse);
     sonra("the lawyer came later");
+}
+
+// Opening is legal service, and his notification may have the same identifier.
+TEST_F(ArsivliUetsTesti, WhatWasToBeOpenedInOneInboxIsNotOpenedInTheNextPersons)
+{
+    gir(ayse);
+    listele(0, 1);
+    const Bekleyis<void> kapi;
+    o.portal.kapi = kapi;
+    o.portal.baglan(ayse);
+    o.durul();
+    GorevKapsami kapsam;
+    auto acma = kapsam.yurut(port.tebligatDetayi(u"0"_s, true));
+    auto parca = kapsam.yurut(port.tebligatParcasi(u"0"_s, {u"a"_s}));
+    o.durul();
+    ASSERT_TRUE(uets.istenenler.isEmpty()) << "whose archive it is, is still being asked";
+    uets.gir(mehmet);
+    kapi.coz();
+    EXPECT_EQ(hatasi(std::move(acma)).kod, u"UETS_OTURUM_YOK"_s);
+    EXPECT_EQ(hatasi(std::move(parca)).kod, u"UETS_OTURUM_YOK"_s);
+    EXPECT_TRUE(uets.istenenler.isEmpty());
 }
 
 TEST_F(ArsivliVatandasTesti, AnswersListsAndDocumentsOnceTheSessionHasEnded)
