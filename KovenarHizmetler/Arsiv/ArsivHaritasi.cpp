@@ -1,5 +1,7 @@
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
 
+#include <algorithm>
+
 namespace kovenar::hizmet {
 
 void ArsivHaritasi::temizle()
@@ -49,17 +51,31 @@ std::optional<ArsivHaritasi::Dosya> ArsivHaritasi::dosya(const QString& dosyaId)
 
 QList<ArsivKurallari::Belge>
 ArsivHaritasi::belgeleriKaydet(const QString& dosyaId, const Dosya& dosya,
-                               const QList<ArsivKurallari::EvrakKimligi>& evraklar)
+                               const QList<ArsivKurallari::EvrakKimligi>& evraklar, bool canli)
 {
     auto belgeler = ArsivKurallari::belgeAnahtarlari(dosya, evraklar);
     for (ArsivKurallari::Belge& belge : belgeler) {
         if (belge.cakisiyor || esiVar(dosya))
             cakisanlar_.insert(belge.anahtar);
         belge.cakisiyor = cakisanlar_.contains(belge.anahtar);
-        belgeler_.insert(dosyaId + u'|' + belge.kimlik.evrakId,
-                         {belge.anahtar, belge.kimlik.tur, belge.kunye()});
+        const QString id = dosyaId + u'|' + belge.kimlik.evrakId;
+        if (canli || !belgeler_.contains(id))
+            belgeler_.insert(id, {belge.anahtar, belge.kimlik.tur, belge.kunye()});
+        if (canli)
+            canliBelgeler_.insert(id);
     }
     return belgeler;
+}
+
+std::optional<QString> ArsivHaritasi::canliId(const QString& dosyaId, const Belge& belge) const
+{
+    const auto kendisi = [&](const QString& id) {
+        return id.startsWith(dosyaId + u'|') && belgeler_.value(id) == belge;
+    };
+    const auto bulunan = std::ranges::find_if(canliBelgeler_, kendisi);
+    return bulunan == canliBelgeler_.end() || cakisanlar_.contains(belge.anahtar)
+               ? std::nullopt
+               : std::optional(bulunan->mid(dosyaId.size() + 1));
 }
 
 std::optional<ArsivHaritasi::Belge> ArsivHaritasi::belge(const QString& dosyaId, const QString& evrakId) const

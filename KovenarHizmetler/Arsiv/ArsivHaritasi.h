@@ -38,8 +38,16 @@ public:
     // None, too, for a case that was seen under two ids.
     std::optional<QString> canliId(const Dosya& dosya) const { return canliIdler_.value(dosya.ayirtEdici()); }
 
+    // As for cases.
     QList<ArsivKurallari::Belge> belgeleriKaydet(const QString& dosyaId, const Dosya& dosya,
-                                                 const QList<ArsivKurallari::EvrakKimligi>& evraklar);
+                                                 const QList<ArsivKurallari::EvrakKimligi>& evraklar,
+                                                 bool canli);
+    // Whether the portal itself has named a document under this id, in this session.
+    bool canliMi(const QString& dosyaId, const QString& evrakId) const
+    {
+        return canliBelgeler_.contains(dosyaId + u'|' + evrakId);
+    }
+    std::optional<QString> canliId(const QString& dosyaId, const Belge& belge) const;
     // None, too, for a document that shares its key.
     std::optional<Belge> belge(const QString& dosyaId, const QString& evrakId) const;
 
@@ -50,6 +58,7 @@ private:
     QHash<QString, std::optional<QString>> canliIdler_;
     QSet<QString> esliler_;
     QHash<QString, Belge> belgeler_;
+    QSet<QString> canliBelgeler_;
     QSet<QString> cakisanlar_;
 };
 

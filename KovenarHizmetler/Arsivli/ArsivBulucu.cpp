@@ -58,7 +58,7 @@ Gorev<std::optional<ArsivHaritasi::Belge>> ArsivBulucu::belgeBul(QString dosyaId
 Gorev<void> ArsivBulucu::evraklariSakla(QString dosyaId, Dosya dosya, JSONDegeri satirlar)
 {
     const auto evraklar = listedekiEvraklar(tur_, satirlar);
-    harita_.belgeleriKaydet(dosyaId, dosya, evraklar);
+    harita_.belgeleriKaydet(dosyaId, dosya, evraklar, !cagri_.baskaArsivden());
     const JSONDegeri yeni = JSONDegeri::Nesne{{u"ts"_s, cagri_.simdi()},
                                               {u"birimId"_s, dosya.birimId},
                                               {u"birimAdi"_s, dosya.birimAdi},
@@ -76,7 +76,7 @@ Gorev<void> ArsivBulucu::evraklariSakla(QString dosyaId, Dosya dosya, JSONDegeri
 Gorev<JSONDegeri> ArsivBulucu::saklananEvraklar(QString dosyaId, Dosya dosya)
 {
     const JSONDegeri kayit = co_await cagri_.oku(ArsivAdi::evrakListesi(tur_, dosya.anahtar()));
-    harita_.belgeleriKaydet(dosyaId, dosya, listedekiEvraklar(tur_, kayit[u"satirlar"]));
+    harita_.belgeleriKaydet(dosyaId, dosya, listedekiEvraklar(tur_, kayit[u"satirlar"]), false);
     co_return kayit;
 }
 

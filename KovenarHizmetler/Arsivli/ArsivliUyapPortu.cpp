@@ -203,8 +203,28 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     co_return cagri.canliYanit();
 }
 
+Gorev<YerelYanit> ArsivliUyapPortu::canliBelge(ArsivHaritasi::Belge belge, JSONDegeri govde,
+                                               IstekBaglami baglam)
+{
+    const QString dosyaId = metin(govde[u"dosyaId"]);
+    if (!harita_.canliMi(dosyaId, metin(govde[u"evrakId"]))) {
+        IstekBaglami liste = baglam;
+        liste.yol = hamDeger(UyapIslemi::dosyaEvraklar);
+        liste.sorgu.insert(ArsivKurallari::yalnizCanli, u"1"_s);
+        const YerelYanit yanit = co_await evraklar(govde, liste);
+        if (ArsivKurallari::sonuc(yanit.durum, yanit.govde).tur != ArsivKurallari::Sonuc::Tur::basarili)
+            co_return yanit;
+        const auto evrakId = harita_.canliId(dosyaId, belge);
+        if (!evrakId)
+            co_return co_await oturumDegisti();
+        govde.ayarla(u"evrakId"_s, *evrakId);
+    }
+    co_return co_await ic_.isle(UyapIslemi::belge, govde, baglam);
+}
+
 Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami baglam)
 {
+    govde = oturumuyla(std::move(govde));
     const QString format = metinYaDaBos(govde[u"format"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     const auto eski = eskiSatirMi(govde) ? govdedekiDosya(govde) : std::nullopt;
@@ -220,7 +240,10 @@ Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami b
     if (kopya && metinYaDaBos(kopya->meta[u"format"]) == format)
         co_return kopyadanYanit(cagri, *kopya);
 
-    co_await cagri.sor(eski ? oturumDegisti() : ic_.isle(UyapIslemi::belge, govde, baglam));
+    const bool listeden = belge && cagri.bagliydi() && harita_.canliMi(dosyaId);
+    co_await cagri.sor(eski       ? oturumDegisti()
+                       : listeden ? canliBelge(*belge, govde, baglam)
+                                  : ic_.isle(UyapIslemi::belge, govde, baglam));
     if (kopya && cagri.arsivYanitlar(baglam)) {
         co_await iptalNoktasi();
         co_return kopyadanYanit(cagri, *kopya);

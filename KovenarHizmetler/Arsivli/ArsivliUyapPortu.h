@@ -9,7 +9,7 @@ namespace kovenar::hizmet {
 class YerelArsivHizmeti;
 
 // The lawyer portal with the archive in front of it: case lists, document lists and documents are stored as
-// they pass, and answer when the portal cannot. No request is changed.
+// they pass, and answer when the portal cannot.
 class ArsivliUyapPortu final : public UyapIstemciPortu
 {
 public:
@@ -28,6 +28,8 @@ private:
     JSONDegeri oturumuyla(JSONDegeri govde) const;
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
+    // Under its id of this session, which a stored list doesn't have.
+    Gorev<YerelYanit> canliBelge(ArsivHaritasi::Belge belge, JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> onbellekDurumu(JSONDegeri govde, IstekBaglami baglam);
 
     UyapIstemciPortu& ic_;

@@ -144,7 +144,7 @@ Gorev<IndirmePlani::Liste> IndirmeIscisi::evrakListesiAl(Dosya dosya, qint64 dam
     const auto evraklar =
         ArsivKurallari::evrakKimlikleri(co_await listeIstegi(UyapIslemi::dosyaEvraklar, govde));
     co_return co_await ayir(ortam_.arsiv, plan_.klasor,
-                            ortam_.harita.belgeleriKaydet(id, dosya.arsivde(), evraklar));
+                            ortam_.harita.belgeleriKaydet(id, dosya.arsivde(), evraklar, true));
 }
 
 Gorev<IndirmePlani::Sonuc::Tur> IndirmeIscisi::belgeAl(Dosya dosya, IndirmePlani::Evrak evrak, qint64 damga)

@@ -468,6 +468,9 @@ TEST_F(ArsivliUyapTesti, AStationsNewLogInThatNobodyHereHasSeenGivesNoOtherCases
 
     EXPECT_EQ(o.evraklar(beyanDosyasi)[u"data"], beyanlar) << "the stored ones";
     EXPECT_EQ(o.belge(beyanDosyasi, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
+    auto yerelden = o.port->belgeIste(
+        ArsivOrtami::Nesne{{u"dosyaId"_s, beyanDosyasi}, {u"evrakId"_s, beyan}, {u"format"_s, u"udf"_s}}, {});
+    EXPECT_EQ((*bekle(std::move(yerelden)).yanit.govde)[u"code"], u"OTURUM_DEGISTI"_s);
     EXPECT_EQ(o.iste(UyapIslemi::evrakGonder, {{u"dosyaId"_s, beyanDosyasi}})[u"code"], u"OTURUM_DEGISTI"_s);
     // The station's own archive has listed the new session by now.
     const JSONDegeri eskiden = o.portal.istekler.last().govde[u"oturum"];
@@ -502,4 +505,28 @@ TEST_F(ArsivliUyapTesti, ARowOfTheLogInBeforeGivesNoOtherCasesDocumentsBeforeThe
     EXPECT_EQ(sor(UyapIslemi::dosyaEvraklar)[u"data"], beyanlar);
     EXPECT_EQ(sor(UyapIslemi::belge)[u"code"], u"OTURUM_DEGISTI"_s);
     EXPECT_EQ(sor(UyapIslemi::evrakGonder)[u"code"], u"OTURUM_DEGISTI"_s);
+}
+
+TEST_F(ArsivliUyapTesti, AStoredListsDocumentComesUnderTheIdThatThisSessionGivesIt)
+{
+    portal.idlerDoner = true;
+    portal.dosyalar[ayse] = {
+        {u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}, {2, u"Ek"_s, u"dün"_s, u"8"_s}}}};
+    o.baglan(ayse);
+    o.dosyalar();
+    o.evraklar(portal.dosyaId(0));
+    const QString eskiEk = portal.evrakId(2);
+    o.baglan(ayse);
+    o.dosyalar();
+    ASSERT_EQ(eskiEk, portal.evrakId(1)) << "by now it is the decision's";
+
+    // A limit leaves the list to the archive, and no document is guessed.
+    const auto kota = KurguPortal::sinir(u"KOTA"_s);
+    portal.arizalar = {kota, kota};
+    ASSERT_EQ(o.evraklar(portal.dosyaId(0))[u"onbellek"], JSONDegeri(true));
+    EXPECT_EQ(o.belge(portal.dosyaId(0), eskiEk)[u"code"].metinHali(), u"KOTA"_s);
+    EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 0);
+    EXPECT_EQ(o.baytlar(o.belge(portal.dosyaId(0), eskiEk)), KurguPortal::icerik(ayse, 2));
+    EXPECT_EQ(o.baytlar(o.belge(portal.dosyaId(0), portal.evrakId(2))), KurguPortal::icerik(ayse, 2));
+    EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 1) << "kept as what it is";
 }
