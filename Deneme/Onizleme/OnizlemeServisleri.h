@@ -45,6 +45,8 @@ public:
     std::optional<HesapTuru> hesapTuru = HesapTuru::avukat; // of whoever signs in
     std::optional<OzelDurum> ozel;
     EimzaBilgisi eimza;
+    // The card's state can't be read before this.
+    std::optional<Bekleyis<void>> kartMesgul;
     UyapBilgisi uyap;
     QMap<AsistanTuru, qint64> bagliAsistanlar;
     std::optional<QString> eslesen = u"Masaüstü asistanı"_s;
@@ -71,7 +73,12 @@ public:
     Gorev<void> uyapBaglan() override;
     Gorev<void> uyapOturumuKapat() override;
     Gorev<UyapBilgisi> uyapBilgisi() override { co_return uyap; }
-    Gorev<EimzaBilgisi> eimzaBilgisi() override { co_return eimza; }
+    Gorev<EimzaBilgisi> eimzaBilgisi() override
+    {
+        if (const auto bitis = kartMesgul)
+            co_await *bitis;
+        co_return eimza;
+    }
 
     void pinGir(QUuid id, QString pin, bool hatirla) override { kopru_.pinGir(id, pin, hatirla); }
     void pinIstegiKapat(QUuid id, bool zamanAsimi) override { kopru_.pinIstegiKapat(id, zamanAsimi); }

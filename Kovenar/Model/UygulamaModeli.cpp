@@ -64,19 +64,19 @@ Gorev<void> UygulamaModeli::baslat()
     kapsam_.baslat(durumlariIzle());
     kapsam_.baslat(olaylariIzle());
     co_await uyapiOku();
-    eimza.ata(co_await servisler.eimzaBilgisi());
-    asistanlar.ata(co_await servisler.asistanDurumlari());
+    co_await kartiOku();
+    co_await asistanlariOku();
     ayarlar.ata(co_await servisler.ayarlariOku());
 }
 
 Gorev<void> UygulamaModeli::durumlariIzle()
 {
     auto akis = servisler.durumlar();
-    while (auto yeni = co_await akis.sonraki())
-        co_await durumlariIsle(std::move(*yeni));
+    while (const auto yeni = co_await akis.sonraki())
+        durumlariIsle(*yeni);
 }
 
-Gorev<void> UygulamaModeli::durumlariIsle(BilesenHaritasi yeni)
+void UygulamaModeli::durumlariIsle(const BilesenHaritasi& yeni)
 {
     const BilesenHaritasi eski = *bilesenler;
     bilesenler.ata(yeni);
@@ -89,12 +89,14 @@ Gorev<void> UygulamaModeli::durumlariIsle(BilesenHaritasi yeni)
         if (koptu && b->durum == BaglantiDurumu::bagli && degistiMi(b.key()))
             bildirimGosterici.geriCek(koptu->kimlik);
     }
+    // Beside the next state: the card may be busy for minutes, and by then a page would show a former
+    // session.
     if (degistiMi(Bilesen::eimza))
-        eimza.ata(co_await servisler.eimzaBilgisi());
+        kartOkumasi_.degistir(kartiOku());
     if (degistiMi(Bilesen::uyapAvukat))
-        co_await uyapiOku();
+        uyapOkumasi_.degistir(uyapiOku());
     if (degistiMi(Bilesen::asistanlar))
-        asistanlar.ata(co_await servisler.asistanDurumlari());
+        asistanOkumasi_.degistir(asistanlariOku());
 }
 
 Gorev<void> UygulamaModeli::olaylariIzle()
@@ -204,6 +206,17 @@ Gorev<void> UygulamaModeli::uyapiOku()
     uyap.ata(co_await servisler.uyapBilgisi());
 }
 
+Gorev<void> UygulamaModeli::kartiOku()
+{
+    // A look at the card cleans up after itself.
+    eimza.ata(co_await kapsam_.yurut(servisler.eimzaBilgisi()));
+}
+
+Gorev<void> UygulamaModeli::asistanlariOku()
+{
+    asistanlar.ata(co_await servisler.asistanDurumlari());
+}
+
 void UygulamaModeli::dogrulanmamisHesabiDenetle()
 {
     const auto durum = bilesenDurumu(Bilesen::hesap).durum;
@@ -276,7 +289,7 @@ Gorev<void> UygulamaModeli::bilesenIsi(Bilesen bilesen, Gorev<void> is)
         co_return;
     // The outcome is noted, and a PIN kept, after the component's last change.
     co_await uyapiOku();
-    eimza.ata(co_await servisler.eimzaBilgisi());
+    co_await kartiOku();
 }
 
 void UygulamaModeli::hatayiGoster()

@@ -121,7 +121,7 @@ Q_SIGNALS:
 
 private:
     Gorev<void> durumlariIzle();
-    Gorev<void> durumlariIsle(BilesenHaritasi yeni);
+    void durumlariIsle(const BilesenHaritasi& yeni);
     Gorev<void> olaylariIzle();
     void isle(const OzelDurumDegisti& olay);
     void isle(const PinIstegi& istek);
@@ -138,6 +138,8 @@ private:
     // Inside a catch block.
     void hatayiGoster();
     Gorev<void> uyapiOku();
+    Gorev<void> kartiOku();
+    Gorev<void> asistanlariOku();
     Gorev<void> bilesenIsi(Bilesen bilesen, Gorev<void> is);
     Gorev<void> pinHatirlayarakBaglan();
     Gorev<void> pinHatirlamayiKapat();
@@ -159,6 +161,7 @@ private:
     // Told to whoever it concerns, also when she has signed out.
     std::optional<QString> yarimKalan_;
     GorevKutusu onayGorevi_;
+    GorevKutusu uyapOkumasi_, kartOkumasi_, asistanOkumasi_;
     GorevKapsami kapsam_;
 };
 

@@ -100,13 +100,13 @@ Gorev<void> UygulamaModeli::pinHatirlayarakBaglan()
 {
     const auto geriAl = qScopeGuard([this] { pinHatirlaOnerisi.ata(false); });
     co_await servisler.uyapBaglan();
-    eimza.ata(co_await servisler.eimzaBilgisi());
+    co_await kartiOku();
 }
 
 Gorev<void> UygulamaModeli::pinHatirlamayiKapat()
 {
     co_await servisler.pinHatirlamaAyarla(false);
-    eimza.ata(co_await servisler.eimzaBilgisi());
+    co_await kartiOku();
 }
 
 Gorev<std::optional<QString>> UygulamaModeli::mcpOnayiniYanitla(McpOnayIstegi istek, bool onay)
@@ -150,7 +150,7 @@ Gorev<void> UygulamaModeli::asistanEylemi(AsistanTuru tur)
     sonuclar.insert(tur, sonuc);
     asistanSonuclari.ata(sonuclar);
     calisanAsistan.ata(std::nullopt);
-    asistanlar.ata(co_await servisler.asistanDurumlari());
+    co_await asistanlariOku();
 }
 
 void UygulamaModeli::ayarlariKaydet(const UygulamaAyarlari& yeni)

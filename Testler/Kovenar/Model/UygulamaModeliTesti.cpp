@@ -133,6 +133,21 @@ TEST_F(UygulamaModeliTesti, ChangesAreToldOnceFromTheEventLoop)
     EXPECT_EQ(haber, 1);
 }
 
+TEST_F(UygulamaModeliTesti, ABusyCardHoldsUpNoOtherState)
+{
+    baslat();
+    const auto bitti = servisler->kartMesgul.emplace();
+    servisler->eimza.kartTakili = false;
+    servisler->bilesenAyarla(Bilesen::eimza, BaglantiDurumu::kopuk);
+    dondur();
+    servisler->bilesenAyarla(Bilesen::uyapAvukat, BaglantiDurumu::kopuk);
+    dondur();
+    EXPECT_EQ(model->bilesenDurumu(Bilesen::uyapAvukat).durum, BaglantiDurumu::kopuk);
+    bitti.coz();
+    dondur();
+    EXPECT_FALSE(model->eimza->kartTakili);
+}
+
 TEST_F(UygulamaModeliTesti, OneJobAtATimeForAComponent)
 {
     baslat(Senaryo::kopuk);
