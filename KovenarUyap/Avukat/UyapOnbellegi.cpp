@@ -202,11 +202,16 @@ void UyapOnbellegi::dosyalariTani(const QList<AvukatDosyasi>& dosyalar)
         taninanlar_.insert(dosya.id(), dosya);
 }
 
-bool UyapOnbellegi::baskaDosyaMi(const QString& dosyaId, const QString& birim, const QString& dosyaNo) const
+std::optional<AvukatDosyasi> UyapOnbellegi::taninan(const QString& dosyaId) const
 {
     const auto dosya = taninanlar_.constFind(dosyaId);
-    return dosya != taninanlar_.cend() &&
-           (dosya->dosyaNo != dosyaNo || (dosya->birimId != birim && dosya->birimAdi != birim));
+    return dosya == taninanlar_.cend() ? std::nullopt : std::optional(*dosya);
+}
+
+bool UyapOnbellegi::baskaDosyaMi(const QString& dosyaId, const QString& birim, const QString& dosyaNo) const
+{
+    const auto dosya = taninan(dosyaId);
+    return dosya && (dosya->dosyaNo != dosyaNo || (dosya->birimId != birim && dosya->birimAdi != birim));
 }
 
 void UyapOnbellegi::kaydetmeyiPlanla()

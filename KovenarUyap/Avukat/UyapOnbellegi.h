@@ -48,6 +48,7 @@ public:
     // What the portal's own lists say of its identifiers, which hold for one session. An answer is not kept
     // under a case when its identifier is known to be another.
     void dosyalariTani(const QList<AvukatDosyasi>& dosyalar);
+    std::optional<AvukatDosyasi> taninan(const QString& dosyaId) const;
     bool baskaDosyaMi(const QString& dosyaId, const QString& birim, const QString& dosyaNo) const;
 
     static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);

@@ -653,6 +653,27 @@ TEST_F(UyapModuluTesti, aRouteOfSeveralStepsKeepsThePortalToItsEnd)
     }
 }
 
+TEST_F(UyapModuluTesti, anEarlierSessionsRowNeverGetsTheCaseThatHasItsIdentifierByNow)
+{
+    ortam.baglan();
+    for (const QString& yol : {u"/uyap/dosya/evraklar"_s, u"/uyap/dosya/safahat"_s, u"/uyap/document"_s}) {
+        const auto kod = [&](const char* dosyaNo) {
+            const UyapJSON satir = UyapJSON::Nesne{{u"dosyaId"_s, u"950033"_s},
+                                                   {u"evrakId"_s, u"950101"_s},
+                                                   {u"birim"_s, u"1043009"_s},
+                                                   {u"dosyaNo"_s, QString::fromUtf8(dosyaNo)}};
+            const UyapJSON yanit = post(yol, satir.veri().constData());
+            return yanit[u"ok"] == UyapJSON(true) ? QString() : yanit[u"code"].metinHali();
+        };
+        EXPECT_EQ(kod("2024/15"), u"OTURUM_DEGISTI"_s);
+        EXPECT_EQ(kod("2025/1180 Esas"), u""_s);
+    }
+    ortam.portal.gunlukSil();
+    post(u"/uyap/dosya/ara"_s);
+    post(u"/uyap/document"_s, R"({"dosyaId":"950033","evrakId":"950101","dosyaNo":"2025/1180"})");
+    EXPECT_EQ(ortam.portal.yollar().size(), 2) << "a listed case is not asked for again";
+}
+
 TEST_F(UyapModuluTesti, aWriteLeavesOnlyInTheSessionThatItWasMeantFor)
 {
     ortam.baglan();

@@ -95,6 +95,7 @@ Gorev<UyapJSON> belge(UyapCagrisi c)
     const auto oturum = c.govde[u"oturum"].metinDegeri();
     if (oturum && oturum != c.avukat.oturumImi())
         throw UyapHatalari::oturumDegisti();
+    co_await kimligiSina(c);
     co_return co_await c.avukat.belge(c.govde[u"evrakId"].metinDegeri(), c.govde[u"dosyaId"].metinDegeri(),
                                       c.govde[u"format"].metinDegeri(), c.istek.istemciAyrildi);
 }

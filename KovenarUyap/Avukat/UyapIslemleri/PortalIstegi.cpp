@@ -1,5 +1,9 @@
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarUyap/Avukat/UyapHatalari.h"
+
 namespace kovenar::uyap {
 
 using Nesne = UyapJSON::Nesne;
@@ -65,6 +69,52 @@ Gorev<bool> PortalIstegi::isindir(UyapCagrisi cagri, QString yol, UyapJSON govde
     }
 }
 
+namespace {
+
+std::optional<AvukatDosyasi> taninan(const UyapCagrisi& cagri)
+{
+    return cagri.avukat.onbellek().taninan(PortalIstegi::metin(cagri.govde, u"dosyaId", {}));
+}
+
+Gorev<UyapHamYanit> ayrintiIste(const UyapCagrisi& cagri)
+{
+    return PortalIstegi::iste(cagri, PortalIstegi::tarifle(cagri.avukat, u"dosyaAyrinti"_s,
+                                                           PortalIstegi::secilen(cagri.govde, {u"dosyaId"})));
+}
+
+QList<AvukatDosyasi> ayrintidaki(const UyapHamYanit& ayrinti)
+{
+    return AvukatDosyaAyristirici::dosyalar(UyapJSON::Dizi(1, ayrinti.json.value_or(UyapJSON())));
+}
+
+QStringList istenenNolar(const UyapCagrisi& cagri)
+{
+    return esasNolari(PortalIstegi::metin(cagri.govde, u"dosyaNo", {}));
+}
+
+// The portal numbers its cases anew in each session: the caller's row may be an earlier one's.
+void ayniDosyaOlmali(const UyapCagrisi& cagri, const AvukatDosyasi& portaldaki)
+{
+    const QStringList istenen = istenenNolar(cagri);
+    const QStringList gelen = esasNolari(portaldaki.dosyaNo);
+    if (!istenen.isEmpty() && !gelen.isEmpty() && !istenen.contains(gelen.first()))
+        throw UyapHatalari::oturumDegisti();
+}
+
+} // namespace
+
+Gorev<void> PortalIstegi::kimligiSina(UyapCagrisi cagri)
+{
+    if (!taninan(cagri) && !istenenNolar(cagri).isEmpty()) {
+        try {
+            cagri.avukat.onbellek().dosyalariTani(ayrintidaki(co_await ayrintiIste(cagri)));
+        } catch (const UyapHatasi&) {
+            // It may still give the document.
+        }
+    }
+    ayniDosyaOlmali(cagri, taninan(cagri).value_or(AvukatDosyasi()));
+}
+
 Gorev<bool> PortalIstegi::dosyaSec(UyapCagrisi cagri)
 {
     const UyapJSON id = cagri.govde[u"dosyaId"];
@@ -78,11 +128,11 @@ Gorev<std::optional<UyapJSON>> PortalIstegi::listelenecegiSec(UyapCagrisi cagri)
     UyapHamYanit yanit;
     std::exception_ptr hata;
     try {
-        yanit = co_await iste(cagri,
-                              tarifle(cagri.avukat, u"dosyaAyrinti"_s, secilen(cagri.govde, {u"dosyaId"})));
+        yanit = co_await ayrintiIste(cagri);
     } catch (const UyapHatasi&) {
         hata = std::current_exception();
     }
+    ayniDosyaOlmali(cagri, taninan(cagri).value_or(ayrintidaki(yanit).value(0)));
     if (yanit.basarili() || !id.jsDogru() || !cagri.avukat.baskaDosyaSecili(id))
         co_return std::nullopt;
     if (hata)

@@ -30,6 +30,8 @@ Gorev<bool> isindir(UyapCagrisi cagri, QString yol, UyapJSON govde);
 Gorev<bool> dosyaSec(UyapCagrisi cagri);
 // The same for lists. The failure, or its answer, when the portal's may then be another client's.
 Gorev<std::optional<UyapJSON>> listelenecegiSec(UyapCagrisi cagri);
+// Throws when the portal has another case under the identifier than the caller's row names.
+Gorev<void> kimligiSina(UyapCagrisi cagri);
 
 // An answer that the portal was not asked for.
 UyapJSON onbellekYaniti(const UyapOnbellegi::Kayit& kayit);
