@@ -95,4 +95,10 @@ bool esasNoGeciyor(const QString& metin, const QString& dosyaNo)
                             : esasNolari(metin).contains(aranan.first());
 }
 
+bool baskaEsasMi(const QString& yazilan, const QString& dosyaNo)
+{
+    const QStringList yazilanlar = esasNolari(yazilan), nolar = esasNolari(dosyaNo);
+    return !yazilanlar.isEmpty() && !nolar.isEmpty() && !yazilanlar.contains(nolar.first());
+}
+
 } // namespace kovenar

@@ -15,5 +15,7 @@ QStringList esasNolari(const QString& metin);
 bool dosyaNoUyar(const QString& yazilan, const QString& dosyaNo, const QString& dosyaTur);
 // As a whole number: a text that says 2025/1234 does not name 2025/123.
 bool esasNoGeciyor(const QString& metin, const QString& dosyaNo);
+// Certainly two cases: each text names a number, and they differ.
+bool baskaEsasMi(const QString& yazilan, const QString& dosyaNo);
 
 } // namespace kovenar

@@ -113,12 +113,12 @@ ArsivliUyapPortu::ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizm
 
 bool ArsivliUyapPortu::eskiSatirMi(const JSONDegeri& govde) const
 {
-    const QString id = metin(govde[u"dosyaId"]), no = metin(govde[u"dosyaNo"]);
+    const QString id = metin(govde[u"dosyaId"]);
     if (!harita_.canliMi(id))
         return false;
     const QString oturum = metin(govde[u"oturum"]), simdiki = harita_.oturumu(id);
     return (!oturum.isEmpty() && !simdiki.isEmpty() && oturum != simdiki) ||
-           (!no.isEmpty() && !esasNoGeciyor(no, harita_.dosya(id)->dosyaNo));
+           baskaEsasMi(metin(govde[u"dosyaNo"]), harita_.dosya(id)->dosyaNo);
 }
 
 JSONDegeri ArsivliUyapPortu::oturumuyla(JSONDegeri govde) const

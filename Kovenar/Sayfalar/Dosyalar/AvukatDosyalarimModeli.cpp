@@ -63,6 +63,7 @@ void AvukatDosyalarimModeli::yeniSorgu()
         saklanan_.reset();
     evraklar_.clear();
     acikDosya_.reset();
+    hata_.reset();
 }
 
 void AvukatDosyalarimModeli::birimAyarla(const QString& kod)

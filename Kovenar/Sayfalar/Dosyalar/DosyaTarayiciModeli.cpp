@@ -40,6 +40,9 @@ DosyaTarayiciModeli::DosyaTarayiciModeli(const ArayuzOrtami& ortam, Bilesen bile
 QString DosyaTarayiciModeli::hataMetni(const std::exception& hata)
 {
     const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);
+    // Its own words are for whoever has just found the case.
+    if (bizim && bizim->kod == u"OTURUM_DEGISTI")
+        return u"Bu liste UYAP'ın önceki oturumundan kalma. “Yenile”ye basıp yeniden deneyin."_s;
     return bizim ? bizim->ileti : u"İşlem tamamlanamadı."_s;
 }
 

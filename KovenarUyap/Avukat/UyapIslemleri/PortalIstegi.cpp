@@ -87,17 +87,15 @@ QList<AvukatDosyasi> ayrintidaki(const UyapHamYanit& ayrinti)
     return AvukatDosyaAyristirici::dosyalar(UyapJSON::Dizi(1, ayrinti.json.value_or(UyapJSON())));
 }
 
-QStringList istenenNolar(const UyapCagrisi& cagri)
+QString istenenNo(const UyapCagrisi& cagri)
 {
-    return esasNolari(PortalIstegi::metin(cagri.govde, u"dosyaNo", {}));
+    return PortalIstegi::metin(cagri.govde, u"dosyaNo", {});
 }
 
 // The portal numbers its cases anew in each session: the caller's row may be an earlier one's.
 void ayniDosyaOlmali(const UyapCagrisi& cagri, const AvukatDosyasi& portaldaki)
 {
-    const QStringList istenen = istenenNolar(cagri);
-    const QStringList gelen = esasNolari(portaldaki.dosyaNo);
-    if (!istenen.isEmpty() && !gelen.isEmpty() && !istenen.contains(gelen.first()))
+    if (baskaEsasMi(istenenNo(cagri), portaldaki.dosyaNo))
         throw UyapHatalari::oturumDegisti();
 }
 
@@ -105,7 +103,7 @@ void ayniDosyaOlmali(const UyapCagrisi& cagri, const AvukatDosyasi& portaldaki)
 
 Gorev<void> PortalIstegi::kimligiSina(UyapCagrisi cagri)
 {
-    if (!taninan(cagri) && !istenenNolar(cagri).isEmpty()) {
+    if (!taninan(cagri) && !esasNolari(istenenNo(cagri)).isEmpty()) {
         try {
             cagri.avukat.onbellek().dosyalariTani(ayrintidaki(co_await ayrintiIste(cagri)));
         } catch (const UyapHatasi&) {

@@ -45,6 +45,15 @@ TEST(EsasNoTesti, comparesWholeNumbers)
     EXPECT_TRUE(esasNoGeciyor(u"sayı: A - 17"_s, u"A-17"_s));
 }
 
+TEST(EsasNoTesti, onlyTwoNumbersThatDifferAreTwoCases)
+{
+    const QString no = u"2025/412 2. Heyet"_s;
+    for (const auto& yazilan : {no, u"2025 / 0412 Esas"_s, u"2025-412"_s, u"412"_s, QString()})
+        EXPECT_FALSE(baskaEsasMi(yazilan, no)) << qPrintable(yazilan);
+    EXPECT_TRUE(baskaEsasMi(u"2025/41"_s, no));
+    EXPECT_FALSE(baskaEsasMi(no, u"-"_s));
+}
+
 TEST(EsasNoTesti, aKindThatWasTypedMustMatch)
 {
     const QString dava = u"Hukuk Dava Dosyası"_s, degisik = u"Değişik İş Dosyası"_s;

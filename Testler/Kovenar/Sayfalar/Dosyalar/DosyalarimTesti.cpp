@@ -186,6 +186,12 @@ TEST_F(DosyalarimTesti, listsTheDocumentsOfOneCaseAndOpensOneAtATime)
     tikla(u"Muğla 7."_s);
     EXPECT_EQ(avukat.istekSayisi, once + 1) << "yesterday's list lacks what has come since";
     EXPECT_TRUE(yaziyor(kesik));
+
+    avukat.hata = std::make_exception_ptr(KovenarHatasi(u"OTURUM_DEGISTI"_s, u"Yeniden bulun."_s, 409));
+    tikla(u"Bilirkişi"_s);
+    EXPECT_TRUE(yaziyor(u"önceki oturumundan"_s));
+    bas(u"Yenile"_s);
+    EXPECT_FALSE(yaziyor(u"önceki oturumundan"_s)) << "the list is new";
 }
 
 TEST_F(DosyalarimTesti, nothingOfOneSessionShowsInTheNext)
