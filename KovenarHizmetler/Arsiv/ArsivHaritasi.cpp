@@ -69,13 +69,14 @@ ArsivHaritasi::belgeleriKaydet(const QString& dosyaId, const Dosya& dosya,
 
 std::optional<QString> ArsivHaritasi::canliId(const QString& dosyaId, const Belge& belge) const
 {
+    const QString onEk = dosyaId + u'|';
     const auto kendisi = [&](const QString& id) {
-        return id.startsWith(dosyaId + u'|') && belgeler_.value(id) == belge;
+        return id.startsWith(onEk) && belgeler_.value(id) == belge;
     };
     const auto bulunan = std::ranges::find_if(canliBelgeler_, kendisi);
     return bulunan == canliBelgeler_.end() || cakisanlar_.contains(belge.anahtar)
                ? std::nullopt
-               : std::optional(bulunan->mid(dosyaId.size() + 1));
+               : std::optional(bulunan->mid(onEk.size()));
 }
 
 std::optional<ArsivHaritasi::Belge> ArsivHaritasi::belge(const QString& dosyaId, const QString& evrakId) const

@@ -8,6 +8,7 @@
 #include "KovenarHizmetler/Arsivli/ArsivliCagri.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
+#include "KovenarUyap/HataYaniti.h"
 
 namespace kovenar::hizmet {
 
@@ -81,8 +82,8 @@ std::optional<ArsivHaritasi::Dosya> govdedekiDosya(const JSONDegeri& govde)
 // Under its id the portal would answer for another client's case.
 Gorev<YerelYanit> oturumDegisti()
 {
-    const auto hata = uyap::UyapHatalari::oturumDegisti();
-    co_return YerelYanit::hata(409, hata.kod, hata.ileti, {{u"ok"_s, false}, {u"gonderilmedi"_s, true}});
+    const auto ret = uyap::hataYaniti(uyap::UyapHatalari::oturumDegisti());
+    co_return YerelYanit{ret.durum, ret.govde};
 }
 
 BelgeliYanit kopyadanYanit(const ArsivliCagri& cagri, const ArsivBelgesi& kopya)

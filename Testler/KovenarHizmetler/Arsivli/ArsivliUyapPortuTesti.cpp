@@ -33,6 +33,16 @@ protected:
     {
         return o.belge(portal.dosyaId(0), portal.evrakId(sira), format);
     }
+    // As the screens ask for what belongs to a row.
+    JSONDegeri satirdan(const AvukatDosyasi& satir, UyapIslemi islem, const QString& evrakId = {})
+    {
+        return o.iste(islem, {{u"dosyaId"_s, satir.id()},
+                              {u"birimId"_s, satir.birimId},
+                              {u"birimAdi"_s, satir.birimAdi},
+                              {u"dosyaNo"_s, satir.dosyaNo},
+                              {u"evrakId"_s, evrakId},
+                              {u"format"_s, u"udf"_s}});
+    }
     // A case search that waits in front of the portal.
     Gorev<YerelYanit> bekleyenArama(GorevTutamaci* tutamac = nullptr)
     {
@@ -436,20 +446,14 @@ TEST_F(ArsivliUyapTesti, AStoredRowWhoseIdIsAnotherCasesByNowNeverGivesThatCases
     portal.arizalar = {KurguPortal::sinir(u"KOTA"_s)};
     const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar(false)[u"data"]).value(0);
     ASSERT_EQ(satir.id(), portal.dosyaId(0));
-    const auto sor = [&](UyapIslemi islem, const QString& evrakId = {}) {
-        return o.iste(islem, {{u"dosyaId"_s, satir.id()},
-                              {u"birimId"_s, satir.birimId},
-                              {u"birimAdi"_s, satir.birimAdi},
-                              {u"dosyaNo"_s, satir.dosyaNo},
-                              {u"evrakId"_s, evrakId},
-                              {u"format"_s, u"udf"_s}});
-    };
-    const auto evraklar = AvukatDosyaAyristirici::ayristir(sor(UyapIslemi::dosyaEvraklar)[u"data"], 9);
+    const auto evraklar =
+        AvukatDosyaAyristirici::ayristir(satirdan(satir, UyapIslemi::dosyaEvraklar)[u"data"], 9);
     ASSERT_EQ(evraklar.value(0).tur, u"Beyan"_s);
     EXPECT_EQ(bekle(o.hizmet->arsivEvraklari(satir)), evraklar);
-    EXPECT_EQ(o.baytlar(sor(UyapIslemi::belge, evraklar[0].evrakId)), KurguPortal::icerik(ayse, 2));
+    EXPECT_EQ(o.baytlar(satirdan(satir, UyapIslemi::belge, evraklar[0].evrakId)),
+              KurguPortal::icerik(ayse, 2));
     for (const auto islem : {UyapIslemi::evrakGonder, UyapIslemi::dosyaSafahat}) {
-        EXPECT_EQ(sor(islem)[u"code"].metinHali(), u"OTURUM_DEGISTI"_s);
+        EXPECT_EQ(satirdan(satir, islem)[u"code"].metinHali(), u"OTURUM_DEGISTI"_s);
         EXPECT_EQ(portal.kacKez(islem), 0);
     }
 }
@@ -492,19 +496,11 @@ TEST_F(ArsivliUyapTesti, ARowOfTheLogInBeforeGivesNoOtherCasesDocumentsBeforeThe
     const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"]).value(1);
     const JSONDegeri beyanlar = o.evraklar(satir.id())[u"data"];
     const QString beyan = portal.evrakId(2);
-    const auto sor = [&](UyapIslemi islem) {
-        return o.iste(islem, {{u"dosyaId"_s, satir.id()},
-                              {u"birimId"_s, satir.birimId},
-                              {u"birimAdi"_s, satir.birimAdi},
-                              {u"dosyaNo"_s, satir.dosyaNo},
-                              {u"evrakId"_s, beyan},
-                              {u"format"_s, u"udf"_s}});
-    };
     o.baglan(ayse);
     ASSERT_EQ(portal.dosyaId(0), satir.id());
-    EXPECT_EQ(sor(UyapIslemi::dosyaEvraklar)[u"data"], beyanlar);
-    EXPECT_EQ(sor(UyapIslemi::belge)[u"code"], u"OTURUM_DEGISTI"_s);
-    EXPECT_EQ(sor(UyapIslemi::evrakGonder)[u"code"], u"OTURUM_DEGISTI"_s);
+    EXPECT_EQ(satirdan(satir, UyapIslemi::dosyaEvraklar, beyan)[u"data"], beyanlar);
+    EXPECT_EQ(satirdan(satir, UyapIslemi::belge, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
+    EXPECT_EQ(satirdan(satir, UyapIslemi::evrakGonder, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
 }
 
 TEST_F(ArsivliUyapTesti, AStoredListsDocumentComesUnderTheIdThatThisSessionGivesIt)
