@@ -53,8 +53,8 @@ public:
     {
         // Only its owner and its group's members can give a file to a group.
         (void)!::fchown(fd_, uid_t(-1), ornek.st_gid);
-        if (::fchmod(fd_, ornek.st_mode & 0777) != 0)
-            firlat("fchmod");
+        // What the umask took away. An office's share refuses this, whatever the rights are.
+        (void)!::fchmod(fd_, ornek.st_mode & 0777);
     }
     void esitle()
     {
@@ -86,11 +86,13 @@ void yerineKoy(QByteArrayView veri, const QString& dosya, const QString& ornek)
     const QByteArray gecici = QFile::encodeName(geciciAd(hedef));
     struct stat eski = {};
     const bool eskisiVar = !ornek.isEmpty() && ::stat(QFile::encodeName(ornek).constData(), &eski) == 0;
-    Tanitici yeni(gecici, O_WRONLY | O_CREAT | O_EXCL, ornek.isEmpty() || eskisiVar ? 0600 : 0666);
+    const mode_t izinler = eskisiVar ? eski.st_mode & 0777 : ornek.isEmpty() ? 0600 : 0666;
+    Tanitici yeni(gecici, O_WRONLY | O_CREAT | O_EXCL, izinler);
     try {
-        yeni.yaz(veri);
+        // Before there is anything to read.
         if (eskisiVar)
             yeni.izinleriAl(eski);
+        yeni.yaz(veri);
         yeni.esitle();
         yeni.kapat();
         if (::rename(gecici.constData(), QFile::encodeName(dosya).constData()) != 0)

@@ -25,6 +25,8 @@ namespace {
 
 // Hears what the disk is told to keep, by inode.
 std::function<void(ino_t)> esitlenirken;
+// The error by which a share refuses every change of rights.
+int izinHatasi = 0;
 
 int izinler(const QString& yol)
 {
@@ -61,6 +63,14 @@ extern "C" int fsync(int fd)
     if (esitlenirken && ::fstat(fd, &bilgi) == 0)
         esitlenirken(bilgi.st_ino);
     return int(::syscall(SYS_fsync, fd));
+}
+
+extern "C" int fchmod(int fd, mode_t izinler)
+{
+    if (!izinHatasi)
+        return int(::syscall(SYS_fchmod, fd, izinler));
+    errno = izinHatasi;
+    return -1;
 }
 
 TEST(AtomikYazici, theContentsReachTheDiskBeforeTheNameAndTheNameBeforeItReturns)
@@ -109,6 +119,32 @@ TEST(AtomikYazici, aDocumentGetsTheRightsOfItsFolderMatesAndKeepsThem)
     EXPECT_EQ(izinler(dosya), 0664);
     EXPECT_EQ(izinler(kopya), 0664);
     EXPECT_EQ(icerik(dosya), "b");
+}
+
+TEST(AtomikYazici, aShareThatRefusesRightsTakesTheDocumentAndAPrivateOneStaysPrivate)
+{
+    const QTemporaryDir gecici;
+    const QString dosya = gecici.filePath(u"a.udf"_s);
+    const mode_t eski = ::umask(0022);
+    for (const int hata : {EOPNOTSUPP, EPERM, 0}) {
+        for (const int izin : {0600, 0644}) {
+            AtomikYazici::yaz("a", dosya);
+            ASSERT_EQ(::chmod(QFile::encodeName(dosya).constData(), mode_t(izin)), 0);
+            int enGenis = 0;
+            esitlenirken = [&](ino_t) {
+                for (const QString& ad : dosyalar(gecici.path()))
+                    enGenis |= izinler(gecici.filePath(ad));
+            };
+            izinHatasi = hata;
+            EXPECT_NO_THROW(AtomikYazici::belgeYaz("b", dosya)) << hata;
+            izinHatasi = 0;
+            esitlenirken = nullptr;
+            EXPECT_EQ(icerik(dosya), "b");
+            EXPECT_EQ(izinler(dosya), izin);
+            EXPECT_EQ(enGenis, izin);
+        }
+    }
+    ::umask(eski);
 }
 
 TEST(AtomikYazici, AyniAndaYapilanKlasoreYazar)
