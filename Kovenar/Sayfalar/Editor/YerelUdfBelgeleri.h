@@ -8,6 +8,7 @@ namespace kovenar::arayuz {
 // The ".udf" files that were last opened or saved, newest first, and the folder last used for them.
 class YerelUdfBelgeleri : public DegisenModel
 {
+    Q_OBJECT
 public:
     explicit YerelUdfBelgeleri(KullaniciTercihleri& tercihler, QObject* ust = nullptr);
     // The program's one list, read when it is first asked for.

@@ -96,6 +96,12 @@ TEST_F(YerelBelgeTesti, aNewDocumentIsSavedOnRequestAndFromThenOnByItself)
     EXPECT_EQ(dosyaMetni(*secilenYol), u"bir iki son"_s);
 }
 
+TEST_F(YerelBelgeTesti, anotherModelIsNotTakenForTheListOfFiles)
+{
+    const DegisenModel baska(&model);
+    EXPECT_NE(static_cast<const DegisenModel*>(&sonlar()), &baska);
+}
+
 TEST_F(YerelBelgeTesti, closingDuringTheFirstSaveAsksNeitherForAPlaceNorForTheText)
 {
     yeniBelge();
