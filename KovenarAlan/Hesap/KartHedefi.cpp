@@ -11,19 +11,20 @@ QList<qint64> bitisleri(const KartHedefi& kart)
     return kart.bitisler.isEmpty() && kart.bitis ? QList{*kart.bitis} : kart.bitisler;
 }
 
-// Whoever writes the time may mean another zone.
-constexpr qint64 birGun = 86'400'000;
-
-// One of their certificates each; nothing when one doesn't tell.
-std::optional<bool> birlikteBiterMi(const KartHedefi& biri, const KartHedefi& oteki, qint64 pay = birGun)
+// No certificate of the one ends with one of the other's. Whoever writes the time may mean another zone.
+bool ayriBiterMi(const KartHedefi& biri, const KartHedefi& oteki)
 {
-    const QList<qint64> otekinin = bitisleri(oteki);
+    const auto birlikte = [](qint64 bitis, qint64 otekinin) { return qAbs(bitis - otekinin) < 172'800'000; };
     const QList<qint64> birinin = bitisleri(biri);
-    if (birinin.isEmpty() || otekinin.isEmpty())
-        return std::nullopt;
-    return std::ranges::any_of(birinin, [&](qint64 bitis) {
-        return std::ranges::any_of(otekinin, [&](qint64 b) { return qAbs(b - bitis) < pay; });
-    });
+    const QList<qint64> otekinin = bitisleri(oteki);
+    return !birinin.isEmpty() && !otekinin.isEmpty() &&
+           std::ranges::find_first_of(birinin, otekinin, birlikte) == birinin.end();
+}
+
+// Driver and application each name a card in their own way.
+bool numaraliMi(const KartHedefi& biri, const KartHedefi& oteki)
+{
+    return biri.yol == oteki.yol && !biri.seriNo.isEmpty() && !oteki.seriNo.isEmpty();
 }
 
 } // namespace
@@ -33,31 +34,33 @@ QString KartHedefi::pinGerekcesi(const QString& gerekce) const
     return ad.isEmpty() ? gerekce : gerekce + u"\nKart: "_s + ad;
 }
 
-std::optional<bool> ayniKartMi(const KartHedefi& biri, const KartHedefi& oteki)
+bool ayniKartMi(const KartHedefi& biri, const KartHedefi& oteki)
+{
+    return ((biri.sahip && oteki.sahip) || numaraliMi(biri, oteki)) && !baskaKartMi(biri, oteki);
+}
+
+bool baskaKartMi(const KartHedefi& biri, const KartHedefi& oteki)
 {
     if (baskasiMi(biri.sahip, oteki.sahip))
-        return false;
+        return true;
     const bool birKisinin = biri.sahip && oteki.sahip;
-    const bool uygulamada = biri.yol == KartYolu::uygulama && oteki.yol == KartYolu::uygulama;
     // The application may name a certificate anew each time.
-    if (uygulamada && birKisinin)
-        return birlikteBiterMi(biri, oteki).value_or(true);
-    if (biri.yol == oteki.yol && !biri.seriNo.isEmpty() && !oteki.seriNo.isEmpty())
-        return biri.seriNo == oteki.seriNo;
-    if (!birKisinin)
-        return std::nullopt;
+    if (birKisinin && biri.yol == KartYolu::uygulama && oteki.yol == KartYolu::uygulama)
+        return ayriBiterMi(biri, oteki);
+    if (numaraliMi(biri, oteki))
+        return biri.seriNo != oteki.seriNo;
     // One card may hold several certificates: another end proves nothing unless all are known.
     const bool hepsiBelli = biri.yol != oteki.yol && !(biri.bitisler + oteki.bitisler).isEmpty();
-    return !hepsiBelli || birlikteBiterMi(biri, oteki, 2 * birGun).value_or(true);
+    return birKisinin && hepsiBelli && ayriBiterMi(biri, oteki);
 }
 
 std::optional<qsizetype> kartiBul(const QList<KartHedefi>& kartlar, const KartHedefi& aranan)
 {
     std::optional<qsizetype> bulunan;
     for (qsizetype i = 0; i < kartlar.size(); ++i) {
-        if (!ayniKartMi(kartlar[i], aranan).value_or(false))
+        if (!ayniKartMi(kartlar[i], aranan))
             continue;
-        if (birlikteBiterMi(kartlar[i], aranan).value_or(false))
+        if (!ayriBiterMi(kartlar[i], aranan))
             return i;
         if (!bulunan)
             bulunan = i;

@@ -29,8 +29,9 @@ struct KartHedefi
     bool operator==(const KartHedefi&) const = default;
 };
 
-// Nothing when that can't be told: driver and application each name a card in their own way.
-std::optional<bool> ayniKartMi(const KartHedefi& biri, const KartHedefi& oteki);
+// Certainly one card, and certainly two. Often neither: a card may hide its holder.
+bool ayniKartMi(const KartHedefi& biri, const KartHedefi& oteki);
+bool baskaKartMi(const KartHedefi& biri, const KartHedefi& oteki);
 // Its place among them. Of one person's cards that can't be told apart otherwise, the one whose certificate
 // ends when its does.
 std::optional<qsizetype> kartiBul(const QList<KartHedefi>& kartlar, const KartHedefi& aranan);

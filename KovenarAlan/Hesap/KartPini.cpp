@@ -39,10 +39,15 @@ bool baskaKartMetniMi(const QString& ileti)
     return ileti == kartDegisti || ileti == baskaKartinki || ileti == kimininBelirsiz;
 }
 
+bool KartPini::gidebilirMi(const KartHedefi& kart) const
+{
+    const KartHedefi kendi = hedef_.value_or(KartHedefi());
+    return elle_ ? !baskaKartMi(kendi, kart) : ayniKartMi(kendi, kart);
+}
+
 QString KartPini::karta(const KartHedefi& kart) const
 {
-    const auto ayni = hedef_ ? ayniKartMi(*hedef_, kart) : std::nullopt;
-    if (!ayni.value_or(elle_))
+    if (!gidebilirMi(kart))
         throw baskaKartinPini(*this);
     *alan_ = kart;
     return metin_;

@@ -33,7 +33,9 @@ public:
     const QByteArray& sertifika() const { return sertifika_; }
     KartPini sertifikayla(QByteArray der) const { return {metin_, elle_, hedef_, std::move(der)}; }
 
-    // The text for this card, read just before. Throws when it isn't the one that the PIN is for.
+    // A typed one goes to every card that isn't certainly another, an automatic one to its own alone.
+    bool gidebilirMi(const KartHedefi& kart) const;
+    // The text for this card, read just before. Throws when it may not go there.
     QString karta(const KartHedefi& kart) const;
     // The card that has got it, from any copy, as it showed itself then.
     const std::optional<KartHedefi>& alan() const { return *alan_; }

@@ -42,7 +42,7 @@ QList<Sahip> sahipleri(const QList<TakiliKart>& kartlar)
 bool ikiKartMi(const TakiliKart& biri, const TakiliKart& oteki)
 {
     const bool ikiSurucude = biri.hedef.yol == oteki.hedef.yol && biri.surucuYolu != oteki.surucuYolu;
-    return !ikiSurucude && !ayniKartMi(biri.hedef, oteki.hedef).value_or(true);
+    return !ikiSurucude && baskaKartMi(biri.hedef, oteki.hedef);
 }
 
 // Whether its holder has another one there.
@@ -80,9 +80,8 @@ void imzalamayaniCikar(QList<TakiliKart>& kartlar, const QList<TakiliKart>& uygu
 {
     const auto gorulur = [&](KartHedefi kart) {
         kart.yol = KartYolu::uygulama;
-        return std::ranges::any_of(uygulamadakiler, [&](const TakiliKart& gorulen) {
-            return ayniKartMi(gorulen.hedef, kart).value_or(false);
-        });
+        return std::ranges::any_of(
+            uygulamadakiler, [&](const TakiliKart& gorulen) { return ayniKartMi(gorulen.hedef, kart); });
     };
     QList<Sahip> gorulenler;
     for (const KartHedefi& kart : hedefleri(kartlar)) {
@@ -108,9 +107,8 @@ QList<TakiliKart> birlestir(QList<TakiliKart> kartlar, const QList<TakiliKart>& 
 TakiliKart birKisininkinden(const QList<TakiliKart>& kartlar, const HedefIstegi& istek)
 {
     const auto acilmaz = [&](const TakiliKart& k) {
-        return std::ranges::any_of(istek.pininOlmayanlar, [&](const KartHedefi& degil) {
-            return ayniKartMi(k.hedef, degil).value_or(false);
-        });
+        return std::ranges::any_of(istek.pininOlmayanlar,
+                                   [&](const KartHedefi& degil) { return ayniKartMi(k.hedef, degil); });
     };
     const auto belli = std::ranges::find_if(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
     const TakiliKart& ilk = belli == kartlar.end() ? kartlar.first() : *belli;

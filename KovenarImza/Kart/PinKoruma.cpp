@@ -81,14 +81,6 @@ bool eksikMi(const KartHedefi& kayitli, const KartHedefi& kart)
     return kayitli.sahip ? numarasiz && kart.sahip : numarasiz || kart.sahip;
 }
 
-// Driver and application see one person's two cards as one: there their certificates' ends tell them apart.
-std::optional<bool> pininKartiMi(KartHedefi kayitli, KartHedefi kart)
-{
-    if (kayitli.sahip && kart.sahip && kayitli.yol != kart.yol)
-        kayitli.yol = kart.yol = KartYolu::uygulama;
-    return ayniKartMi(kayitli, kart);
-}
-
 // An absent or null member is no text; any other kind spoils the file.
 bool secmeliMetin(const JSONDegeri& deger, std::optional<QString>& hedef)
 {
@@ -200,7 +192,7 @@ Gorev<BagliPin> PinKoruma::otomatikPin(std::optional<KartPini> pin, HedefIstegi 
         throw pinKorumaHatasi(u"PIN son gönderildiğinde yanıt gelmedi; yanlış olabileceği için "
                               u"kendiliğinden yeniden gönderilmedi. PIN'inizi girin."_s,
                               yanitsiz);
-    if (pin && !pininKartiMi(pin->hedef().value_or(KartHedefi()), kart.hedef).value_or(false))
+    if (pin && !pin->gidebilirMi(kart.hedef))
         throw baskaKartinPini(*pin);
     if (const auto uyari = bayrakHatasi(kart.bayraklar))
         throw *uyari;
@@ -279,7 +271,7 @@ void PinKoruma::kartininOlmali(const KartPini& pin)
     const QByteArray kendi = ozet(pin.metin());
     const KartHedefi& kart = *pin.hedef();
     if (std::ranges::any_of(reddedilenler_, [&](const Iz& iz) {
-            return iz.pinOzeti == kendi && ayniKartMi(iz.kart, kart).value_or(true);
+            return iz.pinOzeti == kendi && !baskaKartMi(iz.kart, kart);
         }))
         throw pinKorumaHatasi(
             u"Bu PIN kart tarafından az önce reddedildi — kartınızın kilitlenmemesi için yeniden "
@@ -287,11 +279,10 @@ void PinKoruma::kartininOlmali(const KartPini& pin)
             u"AYNI_YANLIS_PIN"_s);
 
     const auto actigi = actigiKart(pin.metin());
-    if (!pin.elleMi() || !actigi || ayniKartMi(*actigi, kart).value_or(true))
+    if (!pin.elleMi() || !actigi || !baskaKartMi(*actigi, kart))
         return;
     // Typed again it may be this one's too, unless that is known to have another.
-    if (std::ranges::none_of(acanlar_,
-                             [&](const Iz& iz) { return ayniKartMi(iz.kart, kart).value_or(false); }))
+    if (std::ranges::none_of(acanlar_, [&](const Iz& iz) { return ayniKartMi(iz.kart, kart); }))
         acanlar_.removeIf([&](const Iz& iz) { return iz.pinOzeti == kendi; });
     throw baskaKartinPini(pin);
 }
@@ -326,7 +317,13 @@ QByteArray PinKoruma::ozet(const QString& pin) const
 
 Gorev<std::optional<KartPini>> PinKoruma::kayitliPin() const
 {
-    return arkaPlanda([kasa = kasa_] { return kasa->pinOku(); });
+    auto pin = co_await arkaPlanda([kasa = kasa_] { return kasa->pinOku(); });
+    if (!pin || !pin->hedef()->bitis)
+        co_return pin;
+    // Where driver and application show one of her cards each, only this tells whose it is.
+    KartHedefi kart = *pin->hedef();
+    kart.bitisler = {*kart.bitis};
+    co_return pin->hedefle(kart);
 }
 
 Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol(HedefIstegi istek)
@@ -420,7 +417,7 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
         // Some cards tell their holder to the signing application alone.
         if (!kart.sahip)
             kart.sahip = alan->sahip;
-        acanlar_.removeIf([&](const Iz& iz) { return ayniKartMi(iz.kart, kart).value_or(false); });
+        acanlar_.removeIf([&](const Iz& iz) { return ayniKartMi(iz.kart, kart); });
         acanlar_.append({ozet(pin.metin()), kart});
     }
     const auto onceki = oku();
@@ -431,7 +428,7 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
     const int no = unutmaNo_;
     const auto kayitli = co_await kayitliPin();
     // Another card's success says nothing about the one that stayed without an answer.
-    const bool baskasinin = kayitli && !pininKartiMi(*kayitli->hedef(), kart).value_or(true);
+    const bool baskasinin = kayitli && baskaKartMi(*kayitli->hedef(), kart);
     if (!temiz && !(onceki->sebep == yanitsiz && baskasinin))
         yaz({});
     // It was remembered before anybody knew whose it is, or which of her cards', or it opens this one of hers

@@ -19,17 +19,6 @@ constexpr double olaganBekleme = 700;
 constexpr double enUzunBekleme = 60'000;
 constexpr qint64 tanimaOmru = 60'000;
 
-bool hicbiri(const AcikKart&)
-{
-    return false;
-}
-
-// Without a PIN every card will do.
-bool pininkiMi(const std::optional<KartPini>& pin, const AcikKart& kart)
-{
-    return !pin || !pin->hedef() || ayniKartMi(*pin->hedef(), kart.hedef()).value_or(false);
-}
-
 } // namespace
 
 // One pass over the drivers: the cards that can be read, and the error that tells the user most.
@@ -78,7 +67,7 @@ Gorev<PinBayraklari> Pkcs11Kart::bayraklariOku()
 {
     PinBayraklari bayraklar;
     {
-        const Gecis gecis = co_await gecisYap(std::bind_front(pininkiMi, std::nullopt));
+        const Gecis gecis = co_await gecisYap([](const AcikKart&) { return true; });
         bayraklar = gecis.kartlar.isEmpty()
                         ? PinBayraklari::okunmadi(gecis.hata.value_or(Pkcs11Hatalari::kartYok()).kod)
                         : gecis.kartlar.last()->bayraklar();
@@ -91,7 +80,7 @@ Gorev<PinBayraklari> Pkcs11Kart::bayraklariOku()
 // in now.
 Gorev<QList<TakiliKart>> Pkcs11Kart::takililar()
 {
-    const Kartlar kartlar = co_await taniyincayaDek(hicbiri);
+    const Kartlar kartlar = co_await taniyincayaDek([](const AcikKart&) { return false; });
     co_return co_await kartta(parcacik_, [this, kartlar] { return tanit(kartlar); });
 }
 
@@ -104,8 +93,9 @@ Gorev<void> Pkcs11Kart::kartlaCalistir(std::optional<KartPini> pin, bool yazilab
 {
     std::exception_ptr hata;
     try {
+        const auto uyar = [pin](const AcikKart& k) { return !pin || pin->gidebilirMi(k.hedef()); };
         // The last one is the PIN's, or another, which gets no PIN and says why.
-        auto kart = (co_await taniyincayaDek(std::bind_front(pininkiMi, pin))).last();
+        auto kart = (co_await taniyincayaDek(uyar)).last();
         const auto oturum = co_await Pkcs11Oturumu::ac(std::move(kart), yazilabilir, pin, saat_);
         co_await islem(*oturum);
     } catch (...) {
