@@ -1,9 +1,13 @@
 #include "KovenarUyap/UyapModulu.h"
 
+#include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/UyapSiniflama.h"
+#include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
-#include "KovenarUyap/Avukat/UyapIslemleri/UyapUcu.h"
+#include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 #include "KovenarUyap/HataYaniti.h"
+#include "KovenarUyap/Yanit/YanitSinifi.h"
 
 namespace kovenar::uyap {
 
@@ -112,14 +116,50 @@ std::optional<UyapYaniti> UyapModulu::sirayaAl(const YerelIstek& istek)
 Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
 {
     const UyapJSON govde = istek.govde.value_or(UyapJSON(UyapJSON::Nesne()));
+    const QString oturum = govde[u"oturum"].metinDegeri().value_or(avukat_.oturumImi());
+    const UyapCagrisi cagri{avukat_, *belgeImza_, saat_, std::move(istek), govde, oturum};
     std::exception_ptr hata;
     try {
-        co_return UyapYaniti{
-            200, co_await uc.calistir(UyapCagrisi{avukat_, *belgeImza_, saat_, std::move(istek), govde})};
+        if (const auto yanit = uc.saklanan ? uc.saklanan(cagri) : std::nullopt)
+            co_return UyapYaniti{200, *yanit};
+        // The pass-through carries another request.
+        for (const UyapJSON& istenen : {govde, govde[u"body"], govde[u"multipart"]})
+            co_await dosyayiSina(cagri, istenen);
+        co_return UyapYaniti{200, co_await uc.calistir(cagri)};
     } catch (...) {
         hata = std::current_exception();
     }
     co_return hataYaniti(UyapHatasi::hatadan(hata));
+}
+
+Gorev<void> UyapModulu::dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& istenen)
+{
+    using namespace AvukatDosyaAyristirici;
+    using namespace PortalIstegi;
+    const UyapJSON& kimlik = istenen[u"dosyaId"];
+    if (!kimlik.jsDogru() || avukat_.durum() != UyapOturumDurumu::bagli)
+        co_return;
+    UyapOnbellegi& onbellek = avukat_.onbellek();
+    const QString id = kimlik.metinHali();
+    const bool adli =
+        ilkOkunan(istenen, {u"dosyaNo", u"birimId", u"birimAdi", u"birim"}, doluMetin).has_value();
+    if (cagri.oturum != avukat_.oturumImi() || (!adli && !onbellek.taninan(id) && onbellek.eskiden(id)))
+        throw UyapHatalari::oturumDegisti();
+    if (adli && !onbellek.taninan(id)) {
+        try {
+            const auto yanit =
+                co_await iste(cagri, tarifle(avukat_, u"dosyaAyrinti"_s, secilen(istenen, {u"dosyaId"})));
+            // What it doesn't tell proves nothing, and isn't asked for again.
+            if (yanit.json && yanit.status < 400 &&
+                (!yanit.uyapHata || yanit.uyapHata->kod == SinifKodu::diger))
+                onbellek.dosyalariTani(
+                    dosyalar(UyapJSON::Dizi{yanit.json->birlestir({{u"dosyaId"_s, kimlik}})}));
+        } catch (const UyapHatasi&) {
+            // The route may fare better.
+        }
+    }
+    if (const auto dosya = onbellek.taninan(id); dosya && baskaDosyaMi(istenen, *dosya))
+        throw UyapHatalari::oturumDegisti();
 }
 
 } // namespace kovenar::uyap

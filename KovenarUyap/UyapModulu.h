@@ -7,6 +7,7 @@
 
 namespace kovenar::uyap {
 
+struct UyapCagrisi;
 struct UyapUcu;
 
 // Answers the local API's requests to the portals.
@@ -40,6 +41,8 @@ private:
     Gorev<std::optional<UyapYaniti>> ilet(Istemci& istemci, Islem islem, YerelIstek istek);
     std::optional<UyapYaniti> sirayaAl(const YerelIstek& istek);
     Gorev<UyapYaniti> calistir(const UyapUcu& uc, YerelIstek istek);
+    // Throws when the portal has another case under the request's identifier by now.
+    Gorev<void> dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& istenen);
 
     SaatPortu& saat_;
     const std::shared_ptr<BelgeImzaPortu> belgeImza_;

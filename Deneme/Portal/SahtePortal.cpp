@@ -40,15 +40,18 @@ HTTPYaniti yonlendir(const QString& yol)
     return {302, {{u"location"_s, yol}}, {}};
 }
 
-// The numbers of cases and documents in an address, a form or JSON.
+// The numbers of cases and documents in an address, a form or JSON. A case gets the one of another.
 QByteArray numaralariKaydir(const QByteArray& veri, qint64 kayma)
 {
-    static const QRegularExpression numara(uR"((?:dosyaId|evrakId)\W{1,6}(\d+))"_s);
+    static const QRegularExpression numara(uR"((?:dosyaId|(evrakId))\W{1,6}(\d+))"_s);
     QString metin = QString::fromLatin1(veri);
     for (auto bulunan = numara.match(metin); bulunan.hasMatch();) {
-        const QString yeni = QString::number(bulunan.captured(1).toLongLong() + kayma);
-        metin.replace(bulunan.capturedStart(1), bulunan.capturedLength(1), yeni);
-        bulunan = numara.match(metin, bulunan.capturedStart(1) + yeni.size());
+        const qint64 eski = bulunan.captured(2).toLongLong();
+        const QString yeni =
+            QString::number(bulunan.hasCaptured(1) ? eski + kayma * 1'000'000'000
+                                                   : SahtePortalVerileri::sonrakiDosya(eski, kayma));
+        metin.replace(bulunan.capturedStart(2), bulunan.capturedLength(2), yeni);
+        bulunan = numara.match(metin, bulunan.capturedStart(2) + yeni.size());
     }
     return metin.toLatin1();
 }
@@ -156,7 +159,8 @@ Gorev<HTTPYaniti> SahtePortal::yanitla(HTTPIstegi istek)
         co_return yonlendir(u"/giris"_s);
     if (const auto kendi = meslektasaYanit(yol); kendi && cerez(istek, oturumCerezi).endsWith(meslektasEki))
         co_return json(*kendi);
-    co_return numaraliYanit(std::move(istek), oturumlar_.value(cerez(istek, oturumCerezi)));
+    const qint64 kayma = oturumlar_.value(cerez(istek, oturumCerezi));
+    co_return numaraliYanit(std::move(istek), kayma);
 }
 
 std::optional<HTTPYaniti> SahtePortal::arizaYaniti(Ariza ariza)
@@ -202,7 +206,7 @@ std::optional<HTTPYaniti> SahtePortal::arizaYaniti(Ariza ariza)
 HTTPYaniti SahtePortal::oturumAc(int durum, const QString& git, const QString& ek)
 {
     const QString no = onaltilikYaz(rastgeleBaytlar(16)) + ek;
-    oturumlar_.insert(no, huylar.yeniNumaralar ? ++sonOturum_ * 1'000'000'000 : 0);
+    oturumlar_.insert(no, huylar.yeniNumaralar ? ++sonOturum_ : 0);
     HTTPYaniti sonuc = json(JSONDegeri::Nesne{{u"success"_s, true}}, durum);
     sonuc.basliklar[u"set-cookie"_s] = oturumCerezi + u'=' + no + u"; Path=/; HttpOnly"_s;
     if (!git.isEmpty())
@@ -243,7 +247,7 @@ std::optional<HTTPYaniti> SahtePortal::girisYaniti(const HTTPIstegi& istek)
     return std::nullopt;
 }
 
-// The records keep their numbers; those of another session lead to nothing.
+// The records keep their numbers; another session's lead to another case, and to no document.
 HTTPYaniti SahtePortal::numaraliYanit(HTTPIstegi istek, qint64 kayma)
 {
     if (kayma == 0)

@@ -401,6 +401,14 @@ QByteArray ornekUdf(const QString& baslik, const QString& metin)
     return zipYaz({{u"content.xml"_s, udfXml(baslik, metin).toUtf8()}});
 }
 
+qint64 sonrakiDosya(qint64 id, qint64 adim)
+{
+    const auto& hepsi = dosyalar();
+    const auto bulunan = std::ranges::find(hepsi, id, &Dosya::id);
+    const qint64 adet = hepsi.size();
+    return bulunan == hepsi.end() ? id : hepsi[((bulunan - hepsi.begin() + adim) % adet + adet) % adet].id;
+}
+
 JSONDegeri tarif()
 {
     return Nesne{

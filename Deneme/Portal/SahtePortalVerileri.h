@@ -9,6 +9,9 @@ namespace kovenar::deneme::SahtePortalVerileri {
 // From now on this process's portals also have `buroDosyalari`; without it they have six cases.
 void buroyuBuyut(bool buyuk = true);
 
+// The identifier of the case that stands so many places after this one, in a circle.
+qint64 sonrakiDosya(qint64 id, qint64 adim);
+
 // The recipe that the web panel would supply for the stand-in portal.
 JSONDegeri tarif();
 

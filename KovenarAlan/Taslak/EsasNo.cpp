@@ -1,5 +1,7 @@
 #include "KovenarAlan/Taslak/EsasNo.h"
 
+#include "KovenarAlan/Portal/AvukatDosyasi.h"
+#include "KovenarAlan/Taslak/MahkemeAdi.h"
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 #include "KovenarTemel/Metin/UnicodeDeseni.h"
@@ -99,6 +101,23 @@ bool baskaEsasMi(const QString& yazilan, const QString& dosyaNo)
 {
     const QStringList yazilanlar = esasNolari(yazilan), nolar = esasNolari(dosyaNo);
     return !yazilanlar.isEmpty() && !nolar.isEmpty() && !yazilanlar.contains(nolar.first());
+}
+
+bool baskaDosyaMi(const JSONDegeri& istenen, const AvukatDosyasi& dosya)
+{
+    const auto metin = [&](QStringView ad) { return istenen[ad].esnekMetin().value_or(QString()); };
+    bool baskaMahkeme = false;
+    for (const QStringView ad : {u"birimId", u"birimAdi", u"birim"}) {
+        const QString birim = metin(ad);
+        if (birim.isEmpty())
+            continue;
+        if (birim == dosya.birimId || MahkemeAdi::ayniMi(birim, dosya.birimAdi))
+            return baskaEsasMi(metin(u"dosyaNo"), dosya.dosyaNo);
+        // A bare number in "birim" may be that of the court's type.
+        const bool adi = std::ranges::any_of(birim, [](QChar c) { return c.isLetter(); });
+        baskaMahkeme |= adi ? !dosya.birimAdi.isEmpty() : ad == u"birimId" && !dosya.birimId.isEmpty();
+    }
+    return baskaMahkeme || baskaEsasMi(metin(u"dosyaNo"), dosya.dosyaNo);
 }
 
 } // namespace kovenar

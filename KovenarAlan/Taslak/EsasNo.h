@@ -1,9 +1,13 @@
 #pragma once
 
+#include "KovenarAlan/Json/JSONDegeri.h"
+
 #include <QStringList>
 
 // How courts and case numbers are compared, however they were typed.
 namespace kovenar {
+
+struct AvukatDosyasi;
 
 // In capitals, with single blanks between the words.
 QString normalBicim(const QString& metin);
@@ -17,5 +21,7 @@ bool dosyaNoUyar(const QString& yazilan, const QString& dosyaNo, const QString& 
 bool esasNoGeciyor(const QString& metin, const QString& dosyaNo);
 // Certainly two cases: each text names a number, and they differ.
 bool baskaEsasMi(const QString& yazilan, const QString& dosyaNo);
+// Certainly another case than the one that a request names with "dosyaNo", "birimId", "birimAdi" and "birim".
+bool baskaDosyaMi(const JSONDegeri& istenen, const AvukatDosyasi& dosya);
 
 } // namespace kovenar

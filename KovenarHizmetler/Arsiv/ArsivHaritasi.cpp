@@ -4,24 +4,7 @@
 
 namespace kovenar::hizmet {
 
-void ArsivHaritasi::temizle()
-{
-    auto oncekiler = canlilar_.isEmpty() ? std::move(oncekiler_) : decltype(oncekiler_)();
-    for (const auto& [id, oturum] : std::as_const(canlilar_).asKeyValueRange())
-        oncekiler.insert(id, {dosyalar_.value(id).dosyaNo, oturum});
-    *this = {};
-    oncekiler_ = std::move(oncekiler);
-}
-
-QString ArsivHaritasi::oturumu(const QString& dosyaId, const QString& dosyaNo) const
-{
-    if (canliMi(dosyaId))
-        return canlilar_[dosyaId];
-    const auto [no, oturum] = oncekiler_.value(dosyaId);
-    return !no.isEmpty() && no == dosyaNo ? oturum : QString();
-}
-
-void ArsivHaritasi::dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli, const QString& oturum)
+void ArsivHaritasi::dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli)
 {
     QSet<QString> listedekiler;
     for (const AvukatDosyasi& satir : dosyalar) {
@@ -37,7 +20,7 @@ void ArsivHaritasi::dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool c
             dosyalar_.insert(id, dosya);
         if (!canli)
             continue;
-        canlilar_.insert(id, oturum);
+        canlilar_.insert(id);
         canliIdler_.insert(ayirtEdici,
                            canliIdler_.value(ayirtEdici, id) == id ? std::optional(id) : std::nullopt);
     }

@@ -21,18 +21,14 @@ public:
         bool operator==(const Belge&) const = default;
     };
 
-    // For another session. Rows of the one before may still be on a screen.
-    void temizle();
+    // For another session.
+    void temizle() { *this = {}; }
 
-    // Stored rows carry the ids of an earlier session: they replace nothing, and give no `canliId`. `oturum`:
-    // the portal's name for the log-in that gave the others theirs.
-    void dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli, const QString& oturum = {});
+    // Stored rows carry the ids of an earlier session: they replace nothing, and give no `canliId`.
+    void dosyalariKaydet(const QList<AvukatDosyasi>& dosyalar, bool canli);
     std::optional<Dosya> dosya(const QString& dosyaId) const;
     // Whether the portal itself has named the case under this id, in this session.
     bool canliMi(const QString& dosyaId) const { return canlilar_.contains(dosyaId); }
-    // The log-in that gave the case this id, in this session or, where the number tells that it is the same
-    // case, in the one before. Empty when it is not known.
-    QString oturumu(const QString& dosyaId, const QString& dosyaNo = {}) const;
     // Whether one list showed two cases under this unit and number: their documents would be mixed up.
     bool esiVar(const Dosya& dosya) const { return esliler_.contains(dosya.ayirtEdici()); }
     // None, too, for a case that was seen under two ids.
@@ -53,8 +49,7 @@ public:
 
 private:
     QHash<QString, Dosya> dosyalar_;
-    QHash<QString, QString> canlilar_;                      // with their log-ins
-    QHash<QString, std::pair<QString, QString>> oncekiler_; // by id, the cases' numbers and log-ins
+    QSet<QString> canlilar_;
     QHash<QString, std::optional<QString>> canliIdler_;
     QSet<QString> esliler_;
     QHash<QString, Belge> belgeler_;

@@ -79,13 +79,6 @@ std::optional<ArsivHaritasi::Dosya> govdedekiDosya(const JSONDegeri& govde)
     return dosya.birimId.isEmpty() || dosya.dosyaNo.isEmpty() ? std::nullopt : std::optional(dosya);
 }
 
-// Under its id the portal would answer for another client's case.
-Gorev<YerelYanit> oturumDegisti()
-{
-    const auto ret = uyap::hataYaniti(uyap::UyapHatalari::oturumDegisti());
-    co_return YerelYanit{ret.durum, ret.govde};
-}
-
 BelgeliYanit kopyadanYanit(const ArsivliCagri& cagri, const ArsivBelgesi& kopya)
 {
     const Nesne uyeler{{u"contentType"_s, uyeYaDa(kopya.meta, u"tur", bilinmeyenIcerikTuru)},
@@ -112,31 +105,19 @@ ArsivliUyapPortu::ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizm
                 [this](bool bagli) { hizmet_.cozucu.bagliIsaretle(avukat, bagli); })
 {}
 
-bool ArsivliUyapPortu::eskiSatirMi(const JSONDegeri& govde) const
+QString ArsivliUyapPortu::haritadakiId(const JSONDegeri& govde) const
 {
     const QString id = metin(govde[u"dosyaId"]);
-    if (!harita_.canliMi(id))
-        return false;
-    const QString oturum = metin(govde[u"oturum"]), simdiki = harita_.oturumu(id);
-    return (!oturum.isEmpty() && !simdiki.isEmpty() && oturum != simdiki) ||
-           baskaEsasMi(metin(govde[u"dosyaNo"]), harita_.dosya(id)->dosyaNo);
-}
-
-JSONDegeri ArsivliUyapPortu::oturumuyla(JSONDegeri govde) const
-{
-    const QString oturum = harita_.oturumu(metin(govde[u"dosyaId"]), metin(govde[u"dosyaNo"]));
-    if (!oturum.isEmpty() && !govde.uye(u"oturum"))
-        govde.ayarla(u"oturum"_s, oturum);
-    return govde;
+    const auto istenen = govdedekiDosya(govde), bilinen = harita_.dosya(id);
+    const bool baskasi =
+        istenen && bilinen &&
+        baskaDosyaMi(
+            govde, {.dosyaNo = bilinen->dosyaNo, .birimAdi = bilinen->birimAdi, .birimId = bilinen->birimId});
+    return baskasi ? istenen->anahtar() : id;
 }
 
 Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
-    // These bodies go to the portal as they are.
-    if (islem != UyapIslemi::kisiSorgula && islem != UyapIslemi::kurumSorgula)
-        govde = oturumuyla(std::move(govde));
-    if (eskiSatirMi(govde) && !govdedekiDosya(govde))
-        return oturumDegisti();
     switch (islem) {
     case UyapIslemi::dosyaAra:
         return hizmet_.yedegiBildir(avukat, dosyaAra(std::move(govde), std::move(baglam)));
@@ -147,7 +128,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
     case UyapIslemi::onbellekDurum:
         return onbellekDurumu(std::move(govde), std::move(baglam));
     default:
-        return eskiSatirMi(govde) ? oturumDegisti() : ic_.isle(islem, std::move(govde), std::move(baglam));
+        return ic_.isle(islem, std::move(govde), std::move(baglam));
     }
 }
 
@@ -159,8 +140,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
     tarifsizligiOturumsuzlukSay(cagri);
     if (cagri.basarili() && cagri.ayniOturum()) {
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
-        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden(),
-                                metin(cagri.govde()[u"oturum"]));
+        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
         const JSONDegeri kayit = Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
         if (sayfa && AvukatDosyaAyristirici::dosyaListesiMi(satirlar))
             co_await cagri.guncelle(ArsivAdi::dosyalar, [sayfa, kayit](const JSONDegeri& listeler) {
@@ -179,8 +159,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
 Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami baglam)
 {
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
-    const auto eski = eskiSatirMi(govde) ? govdedekiDosya(govde) : std::nullopt;
-    const QString dosyaId = eski ? eski->anahtar() : metin(govde[u"dosyaId"]);
+    const QString dosyaId = haritadakiId(govde);
     ArsivBulucu bulucu(cagri, avukat, harita_);
     std::optional<ArsivHaritasi::Dosya> dosya;
     if (govde[u"sayfa"].tamsayiDegeri().value_or(1) == 1) {
@@ -189,7 +168,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
         if (!dosya)
             dosya = co_await bulucu.dosyaBul(dosyaId);
     }
-    co_await cagri.sor(eski ? oturumDegisti() : ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
+    co_await cagri.sor(ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
     if (!dosya || harita_.esiVar(*dosya))
         co_return cagri.isaretliYanit();
     tarifsizligiOturumsuzlukSay(cagri);
@@ -216,8 +195,10 @@ Gorev<YerelYanit> ArsivliUyapPortu::canliBelge(ArsivHaritasi::Belge belge, JSOND
         if (ArsivKurallari::sonuc(yanit.durum, yanit.govde).tur != ArsivKurallari::Sonuc::Tur::basarili)
             co_return yanit;
         const auto evrakId = harita_.canliId(dosyaId, belge);
-        if (!evrakId)
-            co_return co_await oturumDegisti();
+        if (!evrakId) {
+            const auto ret = uyap::hataYaniti(uyap::UyapHatalari::oturumDegisti());
+            co_return YerelYanit{ret.durum, ret.govde};
+        }
         govde.ayarla(u"evrakId"_s, *evrakId);
     }
     co_return co_await ic_.isle(UyapIslemi::belge, govde, baglam);
@@ -225,14 +206,12 @@ Gorev<YerelYanit> ArsivliUyapPortu::canliBelge(ArsivHaritasi::Belge belge, JSOND
 
 Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami baglam)
 {
-    govde = oturumuyla(std::move(govde));
     const QString format = metinYaDaBos(govde[u"format"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
-    const auto eski = eskiSatirMi(govde) ? govdedekiDosya(govde) : std::nullopt;
-    const QString dosyaId = eski ? eski->anahtar() : metin(govde[u"dosyaId"]);
+    const QString dosyaId = haritadakiId(govde);
     ArsivBulucu bulucu(cagri, avukat, harita_);
-    if (eski)
-        co_await bulucu.saklananEvraklar(dosyaId, *eski);
+    if (dosyaId != metin(govde[u"dosyaId"]))
+        co_await bulucu.saklananEvraklar(dosyaId, *govdedekiDosya(govde));
     const auto belge = co_await bulucu.belgeBul(dosyaId, metin(govde[u"evrakId"]));
     const QString ad = belge ? ArsivAdi::belge(avukat, belge->anahtar) : QString();
     std::optional<ArsivBelgesi> kopya;
@@ -242,9 +221,8 @@ Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami b
         co_return kopyadanYanit(cagri, *kopya);
 
     const bool listeden = belge && cagri.bagliydi() && harita_.canliMi(dosyaId);
-    co_await cagri.sor(eski       ? oturumDegisti()
-                       : listeden ? canliBelge(*belge, govde, baglam)
-                                  : ic_.isle(UyapIslemi::belge, govde, baglam));
+    co_await cagri.sor(listeden ? canliBelge(*belge, govde, baglam)
+                                : ic_.isle(UyapIslemi::belge, govde, baglam));
     if (kopya && cagri.arsivYanitlar(baglam)) {
         co_await iptalNoktasi();
         co_return kopyadanYanit(cagri, *kopya);

@@ -22,10 +22,9 @@ public:
     Gorev<void> oturumuKapat() override { return ic_.oturumuKapat(); }
 
 private:
-    // Whether the case's id is another's in this session: the caller has its row from an earlier one.
-    bool eskiSatirMi(const JSONDegeri& govde) const;
-    // With the log-in whose id it is, for the portal to refuse it in the next: a station's comes unseen.
-    JSONDegeri oturumuyla(JSONDegeri govde) const;
+    // Under which id the map has the request's case: the caller's, or where that is another case's by now,
+    // one made of the case's name.
+    QString haritadakiId(const JSONDegeri& govde) const;
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
     // Under its id of this session, which a stored list doesn't have.

@@ -184,8 +184,10 @@ void UyapOnbellegi::sahipAyarla(const std::optional<QString>& sahip)
 {
     yukle();
     sahipBelli_ = sahip.has_value();
-    if (!sahip)
-        taninanlar_.clear();
+    if (!sahip) {
+        for (const QString& id : std::exchange(taninanlar_, {}).keys())
+            eskiler_.insert(id);
+    }
     if (!sahip || sahip == sahip_)
         return;
     sahip_ = sahip;
@@ -206,12 +208,6 @@ std::optional<AvukatDosyasi> UyapOnbellegi::taninan(const QString& dosyaId) cons
 {
     const auto dosya = taninanlar_.constFind(dosyaId);
     return dosya == taninanlar_.cend() ? std::nullopt : std::optional(*dosya);
-}
-
-bool UyapOnbellegi::baskaDosyaMi(const QString& dosyaId, const QString& birim, const QString& dosyaNo) const
-{
-    const auto dosya = taninan(dosyaId);
-    return dosya && (dosya->dosyaNo != dosyaNo || (dosya->birimId != birim && dosya->birimAdi != birim));
 }
 
 void UyapOnbellegi::kaydetmeyiPlanla()

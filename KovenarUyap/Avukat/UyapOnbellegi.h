@@ -7,6 +7,7 @@
 #include "KovenarUyap/UyapJSON.h"
 
 #include <QHash>
+#include <QSet>
 
 namespace kovenar::uyap {
 
@@ -45,11 +46,11 @@ public:
         return sahip_;
     }
 
-    // What the portal's own lists say of its identifiers, which hold for one session. An answer is not kept
-    // under a case when its identifier is known to be another.
+    // What the portal itself says of its identifiers, which hold for one log-in.
     void dosyalariTani(const QList<AvukatDosyasi>& dosyalar);
     std::optional<AvukatDosyasi> taninan(const QString& dosyaId) const;
-    bool baskaDosyaMi(const QString& dosyaId, const QString& birim, const QString& dosyaNo) const;
+    // Whether an earlier log-in had a case under it.
+    bool eskiden(const QString& dosyaId) const { return eskiler_.contains(dosyaId); }
 
     static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);
 
@@ -70,6 +71,7 @@ private:
     mutable std::optional<QString> sahip_;
     bool sahipBelli_ = true;
     QHash<QString, AvukatDosyasi> taninanlar_;
+    QSet<QString> eskiler_;
     std::optional<qint64> ilkBekleyen_;
     GorevKutusu yazim_;
 };

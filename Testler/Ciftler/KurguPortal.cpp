@@ -69,8 +69,24 @@ JSONDegeri KurguPortal::evrakListesi(const Dosya& dosya) const
     return Nesne{{u"tumEvraklar"_s, Nesne{{dosya.no, satirlar}}}, {u"son20Evrak"_s, satirlar.mid(0, 20)}};
 }
 
+bool KurguPortal::baskaDosya(const JSONDegeri& govde) const
+{
+    const QString id = metinYaDaBos(govde[u"dosyaId"]), no = metinYaDaBos(govde[u"dosyaNo"]);
+    if (no.isEmpty())
+        return adlandiran_.value(id, oturum_) != oturum_;
+    const QList<Dosya> hepsi = dosyalar.value(bagli_.value_or(QString()));
+    for (qsizetype i = 0; i < hepsi.size(); ++i) {
+        if (dosyaId(i) == id)
+            return hepsi[i].no != no;
+    }
+    return false;
+}
+
 Gorev<YerelYanit> KurguPortal::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
+    const auto oturumDegisti = YerelYanit::hata(409, u"OTURUM_DEGISTI"_s, u"Yeniden giriş yapıldı."_s);
+    if (bagli_ && baskaDosya(govde))
+        co_return oturumDegisti;
     istekler.append({islem, govde, baglam, saat_.simdiMs()});
     if (const auto beklenen = std::exchange(kapi, std::nullopt))
         co_await beklenen->iptalde([] {});
@@ -81,7 +97,7 @@ Gorev<YerelYanit> KurguPortal::isle(UyapIslemi islem, JSONDegeri govde, IstekBag
     if (agYok)
         co_return ulasilamadi();
     if (govde.uye(u"oturum") && govde[u"oturum"] != oturumImi())
-        co_return YerelYanit::hata(409, u"OTURUM_DEGISTI"_s, u"Yeniden giriş yapıldı."_s);
+        co_return oturumDegisti;
     if (islem == UyapIslemi::kullaniciBilgileri)
         co_return veri(
             Nesne{{u"tcKimlikNo"_s, *bagli_}, {u"ad"_s, bagli_ == ayse ? u"Ayşe"_s : u"Mehmet"_s}});
@@ -94,17 +110,19 @@ Gorev<YerelYanit> KurguPortal::isle(UyapIslemi islem, JSONDegeri govde, IstekBag
     co_return islem == UyapIslemi::dosyaAra ? dosyaAra(govde) : dosyadan(islem, govde);
 }
 
-YerelYanit KurguPortal::dosyaAra(const JSONDegeri& govde) const
+YerelYanit KurguPortal::dosyaAra(const JSONDegeri& govde)
 {
     const QList<Dosya> hepsi = dosyalar.value(*bagli_);
     const bool acik = govde[u"dosyaDurumKod"].tamsayiDegeri().value_or(0) == 0;
     JSONDegeri::Dizi satirlar;
     for (qsizetype i = 0; i < hepsi.size(); ++i) {
-        if (hepsi[i].acik == acik && govde[u"birim"].metinDegeri().value_or(birimKodu) == birimKodu)
-            satirlar.append(Nesne{{u"dosyaId"_s, dosyaId(i)},
-                                  {u"dosyaNo"_s, hepsi[i].no},
-                                  {u"birimId"_s, birimId},
-                                  {u"birimAdi"_s, birimAdi}});
+        if (hepsi[i].acik != acik || govde[u"birim"].metinDegeri().value_or(birimKodu) != birimKodu)
+            continue;
+        adlandiran_.insert(dosyaId(i), oturum_);
+        satirlar.append(Nesne{{u"dosyaId"_s, dosyaId(i)},
+                              {u"dosyaNo"_s, hepsi[i].no},
+                              {u"birimId"_s, birimId},
+                              {u"birimAdi"_s, birimAdi}});
     }
     const qint64 boy = std::min(govde[u"pageSize"].tamsayiDegeri().value_or(500), enCokSatir);
     const qint64 sayfa = govde[u"pageNumber"].tamsayiDegeri().value_or(1);

@@ -81,12 +81,15 @@ public:
 
 private:
     QString oturumImi() const { return u"oturum %1"_s.arg(oturum_); }
-    YerelYanit dosyaAra(const JSONDegeri& govde) const;
+    // As the portal's client tells it: by the case's number, else by who has named the id.
+    bool baskaDosya(const JSONDegeri& govde) const;
+    YerelYanit dosyaAra(const JSONDegeri& govde);
     YerelYanit dosyadan(UyapIslemi islem, const JSONDegeri& govde) const;
 
     SaatPortu& saat_;
     std::optional<QString> bagli_;
     int oturum_ = 0;
+    QMap<QString, int> adlandiran_; // the last session that listed an id
     DurumYayini<BilesenOlayi> durumlar_;
 };
 

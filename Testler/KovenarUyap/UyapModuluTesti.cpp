@@ -293,8 +293,10 @@ TEST_F(UyapModuluTesti, safahatiYalnizGercektenSafahatsaSaklar)
     for (const auto& o : ornekler) {
         SCOPED_TRACE(o.portal);
         portalYaniti(o.portal, o.durum);
-        const QByteArray govde =
-            R"({"birim":12,"dosyaNo":"2025/)" + QByteArray::number(++no) + R"(","dosyaId":1})";
+        ++no;
+        ortam.modul->avukat().onbellek().dosyalariTani(
+            {{.kimlik = no, .dosyaNo = u"2025/%1"_s.arg(no), .birimId = u"12"_s}});
+        const QByteArray govde = uR"({"birim":12,"dosyaNo":"2025/%1","dosyaId":%1})"_s.arg(no).toUtf8();
         const UyapJSON ilk = post(u"/uyap/dosya/safahat"_s, govde.constData());
         EXPECT_EQ(ilk[u"data"], UyapJSON::oku(o.portal));
         EXPECT_EQ(ilk[u"onbellek"], UyapJSON(false));
@@ -306,8 +308,6 @@ TEST_F(UyapModuluTesti, safahatiYalnizGercektenSafahatsaSaklar)
     EXPECT_EQ(post(u"/uyap/onbellek/oku"_s, kayit.constData())[u"onbellek"], UyapJSON(true));
     EXPECT_EQ(iste(u"GET"_s, u"/uyap/onbellek/durum"_s)->govde,
               UyapJSON::oku(R"({"ok":true,"adet":2,"taze":2})"));
-    ortam.modul->avukat().onbellek().dosyalariTani(
-        {{.kimlik = 1, .dosyaNo = u"2025/7"_s, .birimId = u"12"_s}});
     const char* baskaDosya = R"({"birim":12,"dosyaNo":"2024/1","dosyaId":1,"zorla":true})";
     post(u"/uyap/dosya/safahat"_s, baskaDosya);
     EXPECT_EQ(post(u"/uyap/onbellek/oku"_s, baskaDosya)[u"data"], UyapJSON())
@@ -672,6 +672,83 @@ TEST_F(UyapModuluTesti, anEarlierSessionsRowNeverGetsTheCaseThatHasItsIdentifier
     post(u"/uyap/dosya/ara"_s);
     post(u"/uyap/document"_s, R"({"dosyaId":"950033","evrakId":"950101","dosyaNo":"2025/1180"})");
     EXPECT_EQ(ortam.portal.yollar().size(), 2) << "a listed case is not asked for again";
+}
+
+TEST_F(UyapModuluTesti, noRouteReachesTheCaseThatAnEarlierLogInsIdentifierMeansByNow)
+{
+    ortam.portal.huylar.yeniNumaralar = true;
+    ortam.portal.kalem.denetimsiz = true;
+    const QString no = u"2025/77"_s;
+    const auto satir = [&](KimlikTuru kim) {
+        IstekBaglami baglam;
+        baglam.kimlik = kim;
+        const UyapJSON liste = iste(u"POST"_s, u"/uyap/dosya/ara"_s, {}, baglam)->govde[u"data"].dizi()[0];
+        return *std::ranges::find_if(liste.dizi(), [&](const auto& s) { return s[u"dosyaNo"] == no; });
+    };
+    const UyapJSON::Nesne gerisi{
+        {u"onay"_s, true},     {u"evrakId"_s, u"1"_s},
+        {u"kisiKurumId"_s, 4}, {u"tip"_s, u"egm"_s},
+        {u"turKodu"_s, 101},   {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))}};
+    const struct
+    {
+        KimlikTuru listeleyen;
+        bool yenidenBaslar;
+        QString yazilan;
+    } ornekler[] = {{KimlikTuru::tarayici, true, no},
+                    {KimlikTuru::tarayici, false, u"2025/77 Esas"_s},
+                    {KimlikTuru::uygulama, false, no}};
+    for (const auto& o : ornekler) {
+        SCOPED_TRACE(o.yazilan.toStdString() + (o.yenidenBaslar ? ", restart" : ""));
+        ortam.baglan();
+        const UyapJSON eski = satir(o.listeleyen).birlestir({{u"dosyaNo"_s, o.yazilan}});
+        if (o.yenidenBaslar)
+            ortam.yenidenBaslat();
+        ortam.baglan();
+        const UyapJSON form = UyapJSON::Nesne{
+            {u"path"_s, deneme::SahteKalem::yol}, {u"method"_s, u"POST"_s}, {u"multipart"_s, eski}};
+        for (const QString& yol :
+             {u"dosya/ayrinti"_s, u"dosya/taraflar"_s, u"dosya/tahsilat"_s, u"dosya/harc-masraf"_s,
+              u"dosya/evraklar"_s, u"dosya/safahat"_s, u"document"_s, u"malvarligi/sorgula"_s,
+              u"evrak/gonder"_s, u"yazma/evrak-gonder"_s, u"yazma/talep-evraki-gonder"_s, u"fetch"_s}) {
+            const UyapJSON govde = yol == "fetch"_L1 ? form : eski.birlestir(gerisi);
+            const auto yanit = iste(u"POST"_s, u"/uyap/"_s + yol, govde);
+            EXPECT_EQ(yanit->govde[u"code"], UyapJSON(u"OTURUM_DEGISTI"_s)) << yol.toStdString();
+        }
+        EXPECT_EQ(ortam.portal.yollar(), QStringList{u"/dosyaAyrintiBilgileri_brd.ajx"_s}) << "asked once";
+        const UyapJSON yalin = UyapJSON::Nesne{{u"dosyaId"_s, eski[u"dosyaId"]}};
+        EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum, 200) << "the portal has named it";
+
+        const UyapJSON yeni =
+            satir(o.listeleyen)
+                .birlestir(gerisi)
+                .birlestir({{u"dosyaNo"_s, o.yazilan}, {u"birimAdi"_s, u"ANKARA 12.İŞ MAH."_s}});
+        EXPECT_EQ(iste(u"POST"_s, u"/uyap/evrak/gonder"_s, yeni)->govde[u"ok"], UyapJSON(true));
+        EXPECT_EQ(ortam.portal.kalem.alinanlar.last().dosyaNo, no);
+        ortam.baglan();
+        EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->govde[u"code"],
+                  UyapJSON(u"OTURUM_DEGISTI"_s))
+            << "only an earlier log-in has named it";
+    }
+}
+
+TEST_F(UyapModuluTesti, proceedingsAreFoundAgainHoweverTheCallerWritesTheCase)
+{
+    ortam.baglan();
+    const auto saklanan = [&](const char* birim, const char* dosyaNo) {
+        const UyapJSON istek = UyapJSON::Nesne{{u"dosyaId"_s, 820114},
+                                               {u"birim"_s, QString::fromUtf8(birim)},
+                                               {u"dosyaNo"_s, QString::fromUtf8(dosyaNo)}};
+        return iste(u"POST"_s, u"/uyap/dosya/safahat"_s, istek)->govde[u"onbellek"];
+    };
+    EXPECT_EQ(saklanan("Ankara 12. İş Mah.", "2025/77 Esas"), UyapJSON(false));
+    EXPECT_EQ(saklanan("1040610", "2025/77"), UyapJSON(true));
+    EXPECT_EQ(saklanan("ANKARA 12.İŞ MAHKEMESİ", "2025 / 77"), UyapJSON(true));
+    EXPECT_EQ(saklanan("Ankara 12. İş Mahkemesi", "2025/78"), UyapJSON()) << "another case";
+    post(u"/uyap/onbellek/senkron"_s);
+    ortam.portal.gunlukSil();
+    ortam.yenidenBaslat();
+    EXPECT_EQ(saklanan("1040610", "2025/77"), UyapJSON(true));
+    EXPECT_TRUE(ortam.portal.istekler().empty());
 }
 
 TEST_F(UyapModuluTesti, aWriteLeavesOnlyInTheSessionThatItWasMeantFor)

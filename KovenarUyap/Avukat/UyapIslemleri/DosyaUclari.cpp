@@ -1,4 +1,5 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
@@ -18,20 +19,9 @@ Gorev<UyapJSON> kullaniciBilgileri(UyapCagrisi c)
     co_return Nesne{{u"ok"_s, true}, {u"data"_s, *yanit.json}};
 }
 
-// Some lists come only for the file whose details were asked for last.
-Gorev<std::optional<UyapJSON>> sec(UyapCagrisi& c)
+Gorev<UyapJSON> secipOku(const UyapCagrisi& c, const QString& anahtar)
 {
-    co_await sirayiTut(c);
-    if (!c.govde[u"dosyaId"].jsDogru())
-        co_return std::nullopt;
-    co_return co_await listelenecegiSec(c);
-}
-
-Gorev<UyapJSON> secipOku(UyapCagrisi c, QString anahtar)
-{
-    if (const auto hata = co_await sec(c))
-        co_return *hata;
-    co_return co_await oku(c, anahtar, {u"dosyaId"});
+    return standartYanit(secipListele(c, tarifle(c.avukat, anahtar, secilen(c.govde, {u"dosyaId"}))));
 }
 
 Gorev<UyapJSON> yargiBirimleri(UyapCagrisi c)
@@ -79,27 +69,37 @@ Gorev<UyapJSON> evraklar(UyapCagrisi c)
         dosya.birlestir({{u"pageNumber"_s, istenen >= 1 && istenen <= 500 ? istenen : qint64(1)}});
     co_await sirayiTut(c);
     co_await isindir(c, yol(u"islemTurleri"_s), dosya);
-    if (const auto hata = co_await listelenecegiSec(c))
-        co_return *hata;
-    co_await isindir(c, listeYolu, sayfa);
-    co_return co_await standartYanit(iste(c, UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa)));
+    co_return co_await standartYanit(secipListele(c, UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa), true));
+}
+
+const QString safahatTuru = u"safahat"_s;
+
+// Where the portal has the same case, also under its names: the caller may write them in other ways.
+std::optional<UyapJSON> saklananSafahat(const UyapCagrisi& c)
+{
+    const UyapOnbellegi& onbellek = c.avukat.onbellek();
+    const QString birim = metin(c.govde, u"birim", {}), dosyaNo = metin(c.govde, u"dosyaNo", {});
+    if (birim.isEmpty() || dosyaNo.isEmpty() || c.govde[u"zorla"].jsDogru())
+        return std::nullopt;
+    QList adlar{std::pair(birim, dosyaNo)};
+    if (const auto d = onbellek.taninan(metin(c.govde, u"dosyaId", {})); d && !baskaDosyaMi(c.govde, *d))
+        adlar << std::pair(d->birimId, d->dosyaNo) << std::pair(d->birimAdi, d->dosyaNo);
+    for (const auto& [yer, no] : std::as_const(adlar)) {
+        if (const auto kayit = onbellek.oku(yer, no, safahatTuru))
+            return onbellekYaniti(*kayit);
+    }
+    return std::nullopt;
 }
 
 Gorev<UyapJSON> safahat(UyapCagrisi c)
 {
-    const QString tur = u"safahat"_s;
-    const QString birim = metin(c.govde, u"birim", {});
-    const QString dosyaNo = metin(c.govde, u"dosyaNo", {});
+    const auto yanit =
+        co_await secipListele(c, tarifle(c.avukat, safahatTuru, secilen(c.govde, {u"dosyaId"})));
     UyapOnbellegi& onbellek = c.avukat.onbellek();
-    if (!birim.isEmpty() && !dosyaNo.isEmpty() && !c.govde[u"zorla"].jsDogru()) {
-        if (const auto kayit = onbellek.oku(birim, dosyaNo, tur))
-            co_return onbellekYaniti(*kayit);
+    if (const auto d = onbellek.taninan(metin(c.govde, u"dosyaId", {})); d && yanit.basarili()) {
+        const bool adiyla = d->birimId.isEmpty() || metin(c.govde, u"birim") == d->birimAdi;
+        onbellek.yaz(adiyla ? d->birimAdi : d->birimId, d->dosyaNo, safahatTuru, *yanit.json);
     }
-    if (const auto hata = co_await sec(c))
-        co_return *hata;
-    const auto yanit = co_await iste(c, tarifle(c.avukat, u"safahat"_s, secilen(c.govde, {u"dosyaId"})));
-    if (yanit.basarili() && !onbellek.baskaDosyaMi(metin(c.govde, u"dosyaId", {}), birim, dosyaNo))
-        onbellek.yaz(birim, dosyaNo, tur, *yanit.json);
     co_return yanit.yanitJSON().birlestir({{u"onbellek"_s, false}, {u"ts"_s, c.saat.simdiMs()}});
 }
 
@@ -136,7 +136,7 @@ UyapUclari::Tablo UyapUclari::dosya()
                         u"/durusma-sorgulama"_s);
          }},
         {post, UyapIslemi::dosyaEvraklar, evraklar},
-        {post, UyapIslemi::dosyaSafahat, safahat},
+        {post, UyapIslemi::dosyaSafahat, safahat, saklananSafahat},
         {post, UyapIslemi::kisiSorgula, [](C c) { return aynen(c, u"kisiSorgula"_s); }},
         {post, UyapIslemi::kurumSorgula, [](C c) { return aynen(c, u"kurumSorgula"_s); }},
         {get, UyapIslemi::icraIller, [](C c) { return getir(c, u"iller"_s); }},

@@ -1,4 +1,3 @@
-#include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
 namespace kovenar::uyap {
@@ -91,13 +90,8 @@ Gorev<UyapJSON> gecir(UyapCagrisi c)
 
 Gorev<UyapJSON> belge(UyapCagrisi c)
 {
-    // As for every other request: the identifiers are those of one log-in.
-    const auto oturum = c.govde[u"oturum"].metinDegeri();
-    if (oturum && oturum != c.avukat.oturumImi())
-        throw UyapHatalari::oturumDegisti();
-    co_await kimligiSina(c);
-    co_return co_await c.avukat.belge(c.govde[u"evrakId"].metinDegeri(), c.govde[u"dosyaId"].metinDegeri(),
-                                      c.govde[u"format"].metinDegeri(), c.istek.istemciAyrildi);
+    return c.avukat.belge(c.govde[u"evrakId"].metinDegeri(), c.govde[u"dosyaId"].metinDegeri(),
+                          c.govde[u"format"].metinDegeri(), c.istek.istemciAyrildi);
 }
 
 } // namespace

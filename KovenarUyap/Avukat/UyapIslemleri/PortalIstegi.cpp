@@ -1,9 +1,5 @@
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
-#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
-#include "KovenarAlan/Taslak/EsasNo.h"
-#include "KovenarUyap/Avukat/UyapHatalari.h"
-
 namespace kovenar::uyap {
 
 using Nesne = UyapJSON::Nesne;
@@ -33,7 +29,7 @@ UyapFetchGirdisi PortalIstegi::tarifle(const UyapAvukatIstemcisi& avukat, const 
 Gorev<UyapHamYanit> PortalIstegi::iste(const UyapCagrisi& cagri, UyapFetchGirdisi girdi)
 {
     girdi.sira = cagri.sira;
-    girdi.oturum = cagri.govde[u"oturum"].metinDegeri();
+    girdi.oturum = cagri.oturum;
     return cagri.avukat.fetch(std::move(girdi));
 }
 
@@ -69,50 +65,6 @@ Gorev<bool> PortalIstegi::isindir(UyapCagrisi cagri, QString yol, UyapJSON govde
     }
 }
 
-namespace {
-
-std::optional<AvukatDosyasi> taninan(const UyapCagrisi& cagri)
-{
-    return cagri.avukat.onbellek().taninan(PortalIstegi::metin(cagri.govde, u"dosyaId", {}));
-}
-
-Gorev<UyapHamYanit> ayrintiIste(const UyapCagrisi& cagri)
-{
-    return PortalIstegi::iste(cagri, PortalIstegi::tarifle(cagri.avukat, u"dosyaAyrinti"_s,
-                                                           PortalIstegi::secilen(cagri.govde, {u"dosyaId"})));
-}
-
-QList<AvukatDosyasi> ayrintidaki(const UyapHamYanit& ayrinti)
-{
-    return AvukatDosyaAyristirici::dosyalar(UyapJSON::Dizi(1, ayrinti.json.value_or(UyapJSON())));
-}
-
-QString istenenNo(const UyapCagrisi& cagri)
-{
-    return PortalIstegi::metin(cagri.govde, u"dosyaNo", {});
-}
-
-// The portal numbers its cases anew in each session: the caller's row may be an earlier one's.
-void ayniDosyaOlmali(const UyapCagrisi& cagri, const AvukatDosyasi& portaldaki)
-{
-    if (baskaEsasMi(istenenNo(cagri), portaldaki.dosyaNo))
-        throw UyapHatalari::oturumDegisti();
-}
-
-} // namespace
-
-Gorev<void> PortalIstegi::kimligiSina(UyapCagrisi cagri)
-{
-    if (!taninan(cagri) && !esasNolari(istenenNo(cagri)).isEmpty()) {
-        try {
-            cagri.avukat.onbellek().dosyalariTani(ayrintidaki(co_await ayrintiIste(cagri)));
-        } catch (const UyapHatasi&) {
-            // It may still give the document.
-        }
-    }
-    ayniDosyaOlmali(cagri, taninan(cagri).value_or(AvukatDosyasi()));
-}
-
 Gorev<bool> PortalIstegi::dosyaSec(UyapCagrisi cagri)
 {
     const UyapJSON id = cagri.govde[u"dosyaId"];
@@ -120,22 +72,28 @@ Gorev<bool> PortalIstegi::dosyaSec(UyapCagrisi cagri)
         co_await isindir(cagri, cagri.avukat.tarif().yol(u"dosyaAyrinti"_s), Nesne{{u"dosyaId"_s, id}});
 }
 
-Gorev<std::optional<UyapJSON>> PortalIstegi::listelenecegiSec(UyapCagrisi cagri)
+Gorev<UyapHamYanit> PortalIstegi::secipListele(UyapCagrisi cagri, UyapFetchGirdisi liste, bool isinir)
 {
-    const UyapJSON id = cagri.govde[u"dosyaId"];
-    UyapHamYanit yanit;
-    std::exception_ptr hata;
-    try {
-        yanit = co_await ayrintiIste(cagri);
-    } catch (const UyapHatasi&) {
-        hata = std::current_exception();
+    if (!cagri.sira)
+        co_await sirayiTut(cagri);
+    if (const UyapJSON id = cagri.govde[u"dosyaId"]; id.jsDogru()) {
+        UyapHamYanit secim;
+        std::exception_ptr hata;
+        try {
+            secim = co_await iste(
+                cagri, tarifle(cagri.avukat, u"dosyaAyrinti"_s, secilen(cagri.govde, {u"dosyaId"})));
+        } catch (const UyapHatasi&) {
+            hata = std::current_exception();
+        }
+        if (!secim.basarili() && cagri.avukat.baskaDosyaSecili(id)) {
+            if (hata)
+                std::rethrow_exception(hata);
+            co_return secim;
+        }
     }
-    ayniDosyaOlmali(cagri, taninan(cagri).value_or(ayrintidaki(yanit).value(0)));
-    if (yanit.basarili() || !id.jsDogru() || !cagri.avukat.baskaDosyaSecili(id))
-        co_return std::nullopt;
-    if (hata)
-        std::rethrow_exception(hata);
-    co_return yanit.yanitJSON();
+    if (isinir)
+        co_await isindir(cagri, *liste.path, *liste.body);
+    co_return co_await iste(cagri, std::move(liste));
 }
 
 UyapJSON PortalIstegi::onbellekYaniti(const UyapOnbellegi::Kayit& kayit)

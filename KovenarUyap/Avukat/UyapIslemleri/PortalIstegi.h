@@ -13,7 +13,7 @@ QString metin(const UyapJSON& govde, QStringView uye, const QString& yoksa = u"u
 // A POST to the path that the recipe has under `anahtar`.
 UyapFetchGirdisi tarifle(const UyapAvukatIstemcisi& avukat, const QString& anahtar, UyapJSON govde,
                          std::optional<QString> referer = {});
-// Sends a request for the caller: in the route's own turn, and only to the session that its body names.
+// Sends a request for the caller: in the route's own turn, and only in the call's log-in.
 Gorev<UyapHamYanit> iste(const UyapCagrisi& cagri, UyapFetchGirdisi girdi);
 Gorev<UyapJSON> standartYanit(Gorev<UyapHamYanit> istek);
 // One read with these members of the local body, in the standard answer.
@@ -28,10 +28,10 @@ Gorev<void> sirayiTut(UyapCagrisi& cagri);
 Gorev<bool> isindir(UyapCagrisi cagri, QString yol, UyapJSON govde);
 // What follows is this case's.
 Gorev<bool> dosyaSec(UyapCagrisi cagri);
-// The same for lists. The failure, or its answer, when the portal's may then be another client's.
-Gorev<std::optional<UyapJSON>> listelenecegiSec(UyapCagrisi cagri);
-// Throws when the portal has another case under the identifier than the caller's row names.
-Gorev<void> kimligiSina(UyapCagrisi cagri);
+// Some lists come for the case that was selected last: selects this one and asks for its list, in one turn.
+// Where the list may be another client's, the selection's failure comes in its place. `isinir`: the first
+// answer is not the list yet.
+Gorev<UyapHamYanit> secipListele(UyapCagrisi cagri, UyapFetchGirdisi liste, bool isinir = false);
 
 // An answer that the portal was not asked for.
 UyapJSON onbellekYaniti(const UyapOnbellegi::Kayit& kayit);

@@ -18,6 +18,8 @@ struct UyapCagrisi
     YerelIstek istek;
     // An empty object when the request has none.
     UyapJSON govde;
+    // The log-in whose identifiers it carries, and the only one in which it is sent.
+    QString oturum;
     std::shared_ptr<const PortalSirasi> sira = {};
 
     // The one that the user typed for this request.
@@ -29,6 +31,8 @@ struct UyapUcu
     QLatin1StringView yontem;
     UyapIslemi islem;
     Gorev<UyapJSON> (*calistir)(UyapCagrisi);
+    // What is answered without the portal.
+    std::optional<UyapJSON> (*saklanan)(const UyapCagrisi&) = nullptr;
 };
 
 namespace UyapUclari {

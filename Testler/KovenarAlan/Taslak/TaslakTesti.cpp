@@ -1,3 +1,4 @@
+#include "KovenarAlan/Portal/AvukatDosyasi.h"
 #include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"
 
@@ -52,6 +53,22 @@ TEST(EsasNoTesti, onlyTwoNumbersThatDifferAreTwoCases)
         EXPECT_FALSE(baskaEsasMi(yazilan, no)) << qPrintable(yazilan);
     EXPECT_TRUE(baskaEsasMi(u"2025/41"_s, no));
     EXPECT_FALSE(baskaEsasMi(no, u"-"_s));
+}
+
+TEST(EsasNoTesti, onlyWhatARequestNamesOtherwiseMakesItAnotherCase)
+{
+    const AvukatDosyasi dosya{
+        .dosyaNo = u"2025/77"_s, .birimAdi = u"Ankara 12. İş Mahkemesi"_s, .birimId = u"1040610"_s};
+    for (const auto& [istenen, baska] : std::initializer_list<std::pair<const char*, bool>>{
+             {"{}", false},
+             {R"({"dosyaNo":"2025/077 Esas","birim":"ANKARA 12.İŞ MAH."})", false},
+             {R"({"dosyaNo":"2025/77","birim":"0908"})", false},
+             {R"({"birimId":1040610,"birimAdi":"12. İş"})", false},
+             {R"({"birimId":1040611})", true},
+             {R"({"dosyaNo":"2025/77","birimAdi":"Ankara 13. İş Mahkemesi"})", true},
+             {R"({"dosyaNo":"2025/78","birimId":"1040610"})", true}})
+        EXPECT_EQ(baskaDosyaMi(JSONDegeri::oku(istenen), dosya), baska) << istenen;
+    EXPECT_FALSE(baskaDosyaMi(JSONDegeri::oku(R"({"dosyaNo":"2025/78","birimId":"1"})"), {}));
 }
 
 TEST(EsasNoTesti, aKindThatWasTypedMustMatch)

@@ -435,7 +435,7 @@ TEST_F(ArsivliUyapTesti, AStoredRowWhoseIdIsAnotherCasesByNowNeverGivesThatCases
 
     // Before this session has listed anything.
     o.baglan(ayse);
-    EXPECT_EQ(o.baytlar(o.belge(eskiDosya, eskiEk)), KurguPortal::icerik(ayse, 3));
+    EXPECT_EQ(o.belge(eskiDosya, eskiEk)[u"code"].metinHali(), u"OTURUM_DEGISTI"_s);
     listele();
     EXPECT_EQ(o.baytlar(o.belge(portal.dosyaId(1), portal.evrakId(4))), KurguPortal::icerik(ayse, 4));
 
@@ -464,7 +464,7 @@ TEST_F(ArsivliUyapTesti, AStationsNewLogInThatNobodyHereHasSeenGivesNoOtherCases
     portal.dosyalar[ayse] = {{u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}}},
                              {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}}}};
     o.baglan(ayse);
-    o.dosyalar();
+    const JSONDegeri eskiden = o.dosyalar()[u"oturum"];
     const QString beyanDosyasi = portal.dosyaId(1), beyan = portal.evrakId(2);
     const JSONDegeri beyanlar = o.evraklar(beyanDosyasi)[u"data"];
     portal.yenidenGir();
@@ -477,7 +477,6 @@ TEST_F(ArsivliUyapTesti, AStationsNewLogInThatNobodyHereHasSeenGivesNoOtherCases
     EXPECT_EQ((*bekle(std::move(yerelden)).yanit.govde)[u"code"], u"OTURUM_DEGISTI"_s);
     EXPECT_EQ(o.iste(UyapIslemi::evrakGonder, {{u"dosyaId"_s, beyanDosyasi}})[u"code"], u"OTURUM_DEGISTI"_s);
     // The station's own archive has listed the new session by now.
-    const JSONDegeri eskiden = o.portal.istekler.last().govde[u"oturum"];
     o.dosyalar();
     EXPECT_EQ(
         o.iste(UyapIslemi::dosyaEvraklar, {{u"dosyaId"_s, beyanDosyasi}, {u"oturum"_s, eskiden}})[u"code"],
