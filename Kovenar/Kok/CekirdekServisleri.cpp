@@ -119,6 +119,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
             gunluk_.hata(u"beklenmeyen hata: "_s + QString::fromUtf8(h.what()));
         }
     });
+    gunluk_.bilgi(u"Kovenar %1 başladı"_s.arg(yapilandirma_.kimlik.surum));
     if (ayarlar_.okunamadi())
         gunluk_.hata(u"ayarlar.json okunamadı; varsayılan ayarlar geçerli"_s);
     kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));

@@ -18,9 +18,10 @@ bool bildirilirMi(Bilesen bilesen)
 
 } // namespace
 
-DurumMerkezi::DurumMerkezi(BildirimPortu& bildirim, SaatPortu& saat)
+DurumMerkezi::DurumMerkezi(BildirimPortu& bildirim, SaatPortu& saat, GunlukPortu& gunluk)
     : bildirim_(bildirim)
     , saat_(saat)
+    , gunluk_(gunluk)
 {
     const auto simdi = saat.simdi();
     for (const auto bilesen : butunDegerler<Bilesen>())
@@ -42,6 +43,8 @@ void DurumMerkezi::guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional
     const auto simdi = saat_.simdi();
     kayit = {durum, std::move(ayrinti), eski.durum == durum ? eski.degisim : simdi};
     yayin_.yayinla(bilesenler_);
+    if (eski.durum != durum)
+        gunluk_.bilgi(hamDeger(bilesen) + u": "_s + hamDeger(durum));
 
     if (bilesen == Bilesen::rele && (durum == BaglantiDurumu::bagli || durum == BaglantiDurumu::kapali))
         releKopusu_.reset();

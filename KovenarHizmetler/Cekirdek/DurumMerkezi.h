@@ -11,11 +11,11 @@ namespace kovenar::hizmet {
 
 using BilesenDurumlari = QMap<Bilesen, BilesenDurumu>;
 
-// Knows the state of every component, and tells the user of an unexpected drop.
+// Knows the state of every component, logs its changes, and tells the user of an unexpected drop.
 class DurumMerkezi
 {
 public:
-    DurumMerkezi(BildirimPortu& bildirim, SaatPortu& saat);
+    DurumMerkezi(BildirimPortu& bildirim, SaatPortu& saat, GunlukPortu& gunluk);
 
     const BilesenDurumlari& bilesenler() const { return bilesenler_; }
     BilesenDurumu durum(Bilesen bilesen) const { return bilesenler_.value(bilesen); }
@@ -42,6 +42,7 @@ private:
 
     BildirimPortu& bildirim_;
     SaatPortu& saat_;
+    GunlukPortu& gunluk_;
     BilesenDurumlari bilesenler_;
     Gozlenen<std::optional<std::set<Bilesen>>> gorunur_;
     std::map<Bilesen, SaatPortu::An> sonBildirim_;

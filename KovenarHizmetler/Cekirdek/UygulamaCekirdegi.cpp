@@ -23,7 +23,7 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
     , ag_(portlar_.http, portlar_.ayarlar, yapilandirma_.kimlik)
     , hesapIstemcisi_(ag_, portlar_.kasa, yapilandirma_.kimlik)
     , tarifYukleyici_(ag_, portlar_.gunluk)
-    , durumMerkezi_(portlar_.bildirim, portlar_.saat)
+    , durumMerkezi_(portlar_.bildirim, portlar_.saat, portlar_.gunluk)
     , depo_(portlar_.kasa, portlar_.saat, portlar_.gunluk)
     , kokenler_(yapilandirma_.port, portlar_.ayarlar.oku())
     , eslestirme_(depo_, portlar_.onay, kokenler_, yapilandirma_.kimlik, portlar_.saat, onayZamanAsimi)

@@ -520,13 +520,15 @@ TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
 {
     deneme::ElleSaat saat;
     SahteBildirim bildirim;
-    DurumMerkezi merkez(bildirim, saat);
+    deneme::GunlukDefteri gunluk;
+    DurumMerkezi merkez(bildirim, saat, gunluk);
     const auto dusur = [&](Bilesen b, bool istek = false) {
         merkez.guncelle(b, BaglantiDurumu::bagli, std::nullopt, false);
         merkez.guncelle(b, BaglantiDurumu::kopuk, std::nullopt, istek);
         return std::exchange(bildirim.kimlikler, {});
     };
     EXPECT_EQ(dusur(Bilesen::uyapAvukat), QStringList(u"kopuk-uyapAvukat"_s));
+    EXPECT_EQ(gunluk.satirlar, (QStringList{u"INFO uyapAvukat: bagli"_s, u"INFO uyapAvukat: kopuk"_s}));
     saat.ilerlet(300'000);
     EXPECT_TRUE(dusur(Bilesen::uyapAvukat).isEmpty());
     saat.ilerlet(300'000);
