@@ -12,6 +12,8 @@
 #include <QPointer>
 #include <QWidget>
 
+#include <algorithm>
+
 namespace kovenar::uyap::test {
 
 using deneme::bekle;
@@ -80,11 +82,15 @@ struct AvukatOturumuTesti : ::testing::Test
 TEST_F(AvukatOturumuTesti, kartlaGirerDosyaVeEvrakOkurCikar)
 {
     bekle(istemci->eimzaIleGiris(KartPini::elle(u"123456"_s)));
-    EXPECT_EQ(portal.yollar(), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
-    EXPECT_EQ(portal.istekler().back().referer, u"/giris"_s);
+    // Whose session it is, the client asks soon afterwards.
+    const auto refereri = [this](const QString& yol) {
+        return std::ranges::find(portal.istekler(), yol, &deneme::SahtePortal::Istek::yol)->referer;
+    };
+    ASSERT_EQ(portal.yollar().first(2), (QStringList{u"/web1.uyap"_s, u"/login.uyap"_s}));
+    EXPECT_EQ(refereri(u"/login.uyap"_s), u"/giris"_s);
 
     EXPECT_EQ(dosyalar().json.value_or(UyapJSON()).dizi().value(0).dizi().size(), 5);
-    EXPECT_EQ(portal.istekler().back().referer, u"/dosya-sorgulama"_s);
+    EXPECT_EQ(refereri(istemci->tarif().yol(u"dosyaAra"_s)), u"/dosya-sorgulama"_s);
     const auto belge =
         bekle(istemci->belge(u"710001"_s, u"9007199254740993"_s, u"udf"_s, [] { return false; }));
     EXPECT_TRUE(belge[u"base64"].metinDegeri().value_or(QString()).startsWith("UEsDB"_L1));
