@@ -5,6 +5,7 @@
 
 #include <QEventLoop>
 #include <QHttpServer>
+#include <QTcpServer>
 
 #include <benchmark/benchmark.h>
 
@@ -65,7 +66,10 @@ void saglikQt(benchmark::State& durum)
 {
     QHttpServer sunucu;
     sunucu.route("/health", [] { return QHttpServerResponse("application/json", QByteArray(saglik)); });
-    yukle(durum, sunucu.listen(QHostAddress::LocalHost), yalinBasliklar);
+    auto* kapi = new QTcpServer(&sunucu);
+    kapi->listen(QHostAddress::LocalHost);
+    sunucu.bind(kapi);
+    yukle(durum, kapi->serverPort(), yalinBasliklar);
 }
 BENCHMARK(saglikQt)->UseRealTime()->Unit(benchmark::kMillisecond);
 

@@ -2,8 +2,12 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
+# Debian 12's own clang is too old.
+surum=""
+! grep -q bookworm /etc/os-release || surum=-16
+
 paketler="
-clang-16 lld-16 llvm-16 libclang-rt-16-dev ccache ninja-build cmake pkg-config git dpkg-dev
+clang$surum lld$surum llvm$surum libclang-rt$surum-dev ccache ninja-build cmake pkg-config git dpkg-dev
 qt6-base-dev qt6-webengine-dev qt6-websockets-dev qt6-svg-dev qt6-pdf-dev qt6-httpserver-dev
 qt6-translations-l10n qt6-positioning-dev qt6-webchannel-dev qt6-declarative-dev libgl-dev libvulkan-dev
 libboost-dev libcurl4-openssl-dev libssl-dev zlib1g-dev libp11-kit-dev libpcsclite-dev
@@ -34,7 +38,7 @@ paketleriKur() {
     $yetki apt-get update -qq || dur "Paket listesi alınamadı. İnternet bağlantısını ve /etc/apt/sources.list dosyasını denetleyin."
     # shellcheck disable=SC2086
     $yetki env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $eksik \
-        || dur "Paketler kurulamadı. Bu program Debian 12 paketleriyle derlenir."
+        || dur "Paketler kurulamadı. Bu program Debian 12 ve 13 paketleriyle derlenir."
 }
 
 # derle PRESET TARGET...
@@ -43,7 +47,7 @@ derle() {
     shift
     if [ ! -f "build/$hazir/build.ninja" ]; then
         bildir "Derleme hazırlanıyor ($hazir)"
-        cmake --preset "$hazir" >"build-$hazir.log" 2>&1 || { tail -40 "build-$hazir.log"; dur "CMake başarısız; yukarıya bakın."; }
+        cmake --fresh --preset "$hazir" >"build-$hazir.log" 2>&1 || { tail -40 "build-$hazir.log"; dur "CMake başarısız; yukarıya bakın."; }
         rm -f "build-$hazir.log"
     fi
     bildir "Derleniyor ($hazir)"

@@ -55,10 +55,15 @@ PortalSayfasi::PortalSayfasi(QWebEngineProfile* profil, AcikSorular& sorular, QO
     : QWebEnginePage(profil, ust)
     , sorular_(sorular)
 {
+#if QT_VERSION >= QT_VERSION_CHECK(6, 8, 0)
+    connect(this, &QWebEnginePage::permissionRequested, this,
+            [](const QWebEnginePermission& izin) { izin.deny(); });
+#else
     connect(this, &QWebEnginePage::featurePermissionRequested, this,
             [this](const QUrl& koken, Feature ozellik) {
                 setFeaturePermission(koken, ozellik, PermissionDeniedByUser);
             });
+#endif
     // Left unanswered, a challenge makes the engine repeat the request dozens of times.
     connect(this, &QWebEnginePage::authenticationRequired, this,
             [](const QUrl&, QAuthenticator* yanit) { *yanit = QAuthenticator(); });

@@ -129,7 +129,7 @@ Gorev<SayfaYaniti> SayfaIstekleri::yap(SayfaIstegi istek)
     auto sonuc = std::get<0>(std::move(ilk));
     const auto& [bekleyis, parcalar, boy] = surenler_.at(no);
     if (boy > buyukGovde)
-        sonuc.govde = co_await arkaPlanda([parcalar = parcalar] { return birlestir(parcalar); });
+        sonuc.govde = co_await arkaPlanda([gelen = parcalar] { return birlestir(gelen); });
     else
         sonuc.govde = birlestir(parcalar);
     co_return sonuc;
