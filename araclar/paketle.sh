@@ -29,7 +29,8 @@ mkdir "$is/debian" "$is/deb/DEBIAN"
 touch "$is/debian/control"
 kitapliklar=$(cd "$is" && dpkg-shlibdeps -O "$usr/bin/kovenar" "$usr"/lib/kovenar/*.so 2>shlibdeps.log) \
     || { cat "$is/shlibdeps.log" >&2; exit 1; }
-bagimliliklar="${kitapliklar#shlibs:Depends=}, $adiylaAcilanlar"
+# The distribution ties the users of its private symbols to one release of Qt; the program uses none.
+bagimliliklar=$(sed -E 's/qt6-[a-z]+-abi \([^)]*\), //g' <<<"${kitapliklar#shlibs:Depends=}, $adiylaAcilanlar")
 
 cat >"$is/deb/DEBIAN/control" <<SON
 Package: kovenar
