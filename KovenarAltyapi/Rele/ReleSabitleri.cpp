@@ -51,6 +51,9 @@ bool ReleSabitleri::cihazKaldirildiMi(std::optional<KapatKodu> kod, const QStrin
 
 std::optional<int> ReleSabitleri::acilisDurumu(const QString& hataMetni)
 {
+    // Newer versions of the library speak of the challenge in a 401 instead.
+    if (hataMetni.contains("WWW-Authenticate"_L1) || hataMetni.contains("Host requires authentication"_L1))
+        return 401;
     static const QRegularExpression desen(u": ([1-5][0-9]{2}) \\("_s);
     const auto eslesme = desen.match(hataMetni);
     return eslesme.hasMatch() ? std::optional(eslesme.captured(1).toInt()) : std::nullopt;

@@ -195,6 +195,13 @@ TEST(Rele, ARefusedTokenIsNotTriedAgain)
     dondur();
     EXPECT_EQ(deneme, 1);
     EXPECT_EQ(o.anilar(), std::vector{rele_olayi::Ani::belirtecReddedildi});
+    // As other versions of the library tell it.
+    const QString el = u"QWebSocketPrivate::processHandshake: "_s;
+    EXPECT_EQ(ReleSabitleri::acilisDurumu(el + u"Unsupported WWW-Authenticate challenge encountered."_s),
+              401);
+    EXPECT_EQ(ReleSabitleri::acilisDurumu(u"QWebSocket::processHandshake: Host requires authentication"_s),
+              401);
+    EXPECT_EQ(ReleSabitleri::acilisDurumu(el + u"Unhandled http status code: 503 (Busy)."_s), 503);
 }
 
 TEST(Rele, StaysOffAlsoWhenThatCannotBeStored)
