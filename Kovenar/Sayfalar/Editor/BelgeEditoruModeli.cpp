@@ -84,7 +84,7 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const UdfBelge
     diskteki_.veri = okunan;
     yol_ = std::move(yol);
     baslik_ = yol_ ? QFileInfo(*yol_).completeBaseName() : baslik;
-    depoyaYukle(UdfXmlYazici::yazilan(belge));
+    depoyaYukle(UdfXmlYazici::yazilan(belge), false);
     if (!yol_ && okunan.isEmpty() && icerikVar(belge) && !saltOkunur())
         kayit_ = acilista_ = KayitDurumu::degisti;
 }
@@ -146,15 +146,19 @@ UdfBelge BelgeEditoruModeli::belge() const
     return sonuc;
 }
 
-void BelgeEditoruModeli::depoyaYukle(const UdfBelge& belge)
+void BelgeEditoruModeli::depoyaYukle(const UdfBelge& belge, bool geriAlinir)
 {
     Q_EMIT yuklenecek();
     sabit_ = belge;
     // Writing begins justified.
     const bool bos = belge.bloklar.isEmpty() || (!yol_ && belge.bloklar == UdfBelge::bos().bloklar);
+    const QList<UdfBlok> bloklar =
+        bos ? QList<UdfBlok>{UdfParagraf{.hizalama = UdfHizalama::ikiYana}} : belge.bloklar;
     yukleniyor_ = true;
-    depo_.yukle(bos ? QList<UdfBlok>{UdfParagraf{.hizalama = UdfHizalama::ikiYana}} : belge.bloklar,
-                belge.sayfa);
+    if (geriAlinir)
+        depo_.degistir(bloklar, belge.sayfa);
+    else
+        depo_.yukle(bloklar, belge.sayfa);
     yukleniyor_ = false;
     if (depo_.yalinMi())
         bildirim_ = UdfMetni::yalinUyarisi + u" Düzenlenemiyor."_s;
@@ -344,7 +348,7 @@ void BelgeEditoruModeli::tabanYap(const Taslak& yeni)
 void BelgeEditoruModeli::taslagiYukle(const Taslak& yeni, bool metniDe)
 {
     if (metniDe)
-        depoyaYukle(hizmet::TaslakBelgesi::gosterilen(yeni.metin));
+        depoyaYukle(hizmet::TaslakBelgesi::gosterilen(yeni.metin), taslak_.has_value());
     depo_.setModified(false);
     baslik_ = yeni.baslik;
     evrakTuru_ = yeni.evrakTuru;

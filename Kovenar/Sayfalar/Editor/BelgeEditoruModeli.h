@@ -95,7 +95,7 @@ private:
     explicit BelgeEditoruModeli(const ArayuzOrtami& ortam);
 
     void kayitAyarla(KayitDurumu kayit, const QString& hata = {});
-    void depoyaYukle(const uyap::UdfBelge& belge);
+    void depoyaYukle(const uyap::UdfBelge& belge, bool geriAlinir);
     void degisiklikOldu();
     void genisleriDegistir();
     Gorev<void> birazdanKaydet();

@@ -41,20 +41,44 @@ QMarginsF UdfMetni::kenarlar(const UdfSayfa& sayfa)
             kenar(sayfa.sagKenar, sayfa.genislik()), kenar(sayfa.altKenar, sayfa.yukseklik())};
 }
 
-void UdfMetni::yukle(const QList<UdfBlok>& bloklar, const UdfSayfa& sayfa, DizgiButcesi butce)
+void UdfMetni::genislikAyarla(const UdfSayfa& sayfa)
 {
     const QMarginsF kenar = kenarlar(sayfa);
     genislik_ = sayfa.genislik() - kenar.left() - kenar.right();
+    setTextWidth(qRound(genislik_ * udfBirimi));
+}
+
+void UdfMetni::yukle(const QList<UdfBlok>& bloklar, const UdfSayfa& sayfa, DizgiButcesi butce)
+{
     setUndoRedoEnabled(false);
     // Switched on again, the layout goes step by step; an insertion would be laid out at once.
     setLayoutEnabled(false);
     clear();
-    setTextWidth(qRound(genislik_ * udfBirimi));
+    genislikAyarla(sayfa);
     QTextCursor imlec(this);
     yalin_ = !butce.yeter(bloklar);
     UdfMetinCozucu::ekle(imlec, yalin_ ? UdfMetinCozucu::yalin(bloklar) : bloklar, genislik_);
     setLayoutEnabled(true);
     setUndoRedoEnabled(true);
+    setModified(false);
+}
+
+void UdfMetni::degistir(const QList<UdfBlok>& bloklar, const UdfSayfa& sayfa)
+{
+    if (yalin_ || !DizgiButcesi().yeter(bloklar)) {
+        yukle(bloklar, sayfa);
+        return;
+    }
+    genislikAyarla(sayfa);
+    QTextCursor hepsi(this);
+    hepsi.beginEditBlock();
+    hepsi.select(QTextCursor::Document);
+    hepsi.removeSelectedText();
+    // Nothing of the old first paragraph.
+    hepsi.setBlockFormat({});
+    hepsi.setBlockCharFormat({});
+    UdfMetinCozucu::ekle(hepsi, bloklar, genislik_);
+    hepsi.endEditBlock();
     setModified(false);
 }
 

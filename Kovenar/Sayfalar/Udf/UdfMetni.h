@@ -20,6 +20,8 @@ public:
     // too long to lay out.
     void yukle(const QList<uyap::UdfBlok>& bloklar, const uyap::UdfSayfa& sayfa,
                DizgiButcesi butce = DizgiButcesi());
+    // The same, as one step that undo takes back; not where either text is too much to edit.
+    void degistir(const QList<uyap::UdfBlok>& bloklar, const uyap::UdfSayfa& sayfa);
     bool yalinMi() const { return yalin_; }
     // Between the page's margins, in points.
     double genislik() const { return genislik_; }
@@ -30,6 +32,8 @@ public:
     static QMarginsF kenarlar(const uyap::UdfSayfa& sayfa);
 
 private:
+    void genislikAyarla(const uyap::UdfSayfa& sayfa);
+
     bool yalin_ = false;
     double genislik_ = 0;
     double bilinenBoy_ = 0;

@@ -138,6 +138,23 @@ TEST_F(DuzenlemeTesti, randomEditsCanBeSavedAndAreUndoneExactly)
     }
 }
 
+TEST_F(DuzenlemeTesti, anotherVersionIsOneStepWhateverItHolds)
+{
+    yeniBelge();
+    for (unsigned tohum = 0; tohum < 60; ++tohum) {
+        const QList<UdfBlok> eski = UdfUretici(tohum).belge().bloklar;
+        const QList<UdfBlok> yeni = UdfUretici(tohum + 1000).belge().bloklar;
+        belge->depo().yukle(eski, {});
+        belge->depo().degistir(yeni, {});
+        ASSERT_TRUE(bloklar() == yeni) << tohum;
+        alan().undo();
+        ASSERT_TRUE(bloklar() == eski) << tohum;
+        ASSERT_FALSE(belge->depo().isUndoAvailable());
+        alan().redo();
+        ASSERT_TRUE(bloklar() == yeni) << tohum;
+    }
+}
+
 TEST_F(DuzenlemeTesti, copyAndPasteBetweenWindowsKeepsImagesSizesAndTables)
 {
     const QList<UdfBlok> asil{

@@ -126,6 +126,22 @@ TEST_F(TaslakDuzenlemeTesti, takesAnotherVersionWhenNothingIsUnsavedAndLocksWhen
     EXPECT_EQ(panel.kayitlar, 0);
 }
 
+TEST_F(TaslakDuzenlemeTesti, undoTakesTheAssistantsVersionBack)
+{
+    taslakAc();
+    yaz(u" ve benim"_s);
+    gecsin(1500);
+    asistanYazar(u"onların"_s);
+    gecsin(4000);
+    ASSERT_EQ(metin(), u"onların"_s);
+    tus(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(metin(), u"ilk ve benim"_s);
+    gecsin(1500);
+    EXPECT_EQ(sunucuMetni(), u"ilk ve benim"_s);
+    tus(Qt::Key_Y, Qt::ControlModifier);
+    EXPECT_EQ(metin(), u"onların"_s);
+}
+
 TEST_F(TaslakDuzenlemeTesti, aConflictWaitsForTheLawyersChoice)
 {
     taslakAc();
