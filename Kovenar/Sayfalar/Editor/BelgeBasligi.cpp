@@ -105,7 +105,8 @@ QLayout* BelgeBasligi::rozet()
     case Kayit::hata:
         return yatay(8, {simgeGorunumu(u"exclamationmark.triangle.fill"_s, 15, hataRengi),
                          hataYazisi(model_.kayitHatasi()),
-                         dugme(u"Yeniden dene"_s, [this] { model_.baslat(model_.kaydet(true)); },
+                         dugme(model_.dosyaYok() ? u"Yer seç…"_s : u"Yeniden dene"_s,
+                               [this] { model_.baslat(model_.kaydet(true)); },
                                {.boy = Boy::kucuk, .etkin = !model_.saltOkunur()})});
     case Kayit::kaydedildi:
         break;

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
 
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
+#include "Kovenar/Kit/Tema/PlatformMetni.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
@@ -8,6 +9,7 @@
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QCryptographicHash>
@@ -24,7 +26,10 @@ namespace {
 
 constexpr qint64 kayitGecikmesiMs = 1500;
 constexpr qint64 yoklamaAraligiMs = 4000;
+// A share that is away must not hold up a filing.
+constexpr qint64 bakisSiniriMs = 5000;
 const QString degistirilemez = u"Taslak onaylandığı ya da kapandığı için değiştirilemez."_s;
+const QString yerindeDegil = u"Dosya yerinde yok; adı değişmiş ya da taşınmış olabilir."_s;
 
 bool icerikVar(const UdfBelge& belge)
 {
@@ -41,6 +46,29 @@ QByteArray metinOzeti(const QString& metin)
     return QCryptographicHash::hash(metin.toUtf8(), QCryptographicHash::Sha256);
 }
 
+struct DiskHali
+{
+    bool yok = false;
+    QByteArray veri = {};
+    UdfBelge belge = {};
+    UdfImzasi imza = UdfImzasi::yok;
+};
+
+// Nothing while the file holds what is known of it, or can't be read now.
+std::optional<DiskHali> baskaHali(const QString& yol, const QByteArray& bilinen)
+{
+    try {
+        const QByteArray veri = UdfDosyasi::oku(yol);
+        auto belge = veri == bilinen ? std::nullopt : UdfBelgeOkuyucu::okuUdf(veri);
+        if (!belge)
+            return {};
+        return DiskHali{false, veri, UdfXmlYazici::yazilan(*belge), UdfDosyasi::imza(veri)};
+    } catch (const std::system_error& hata) {
+        const bool yok = hata.code() == std::errc::no_such_file_or_directory;
+        return yok ? std::optional(DiskHali{.yok = true}) : std::nullopt;
+    }
+}
+
 } // namespace
 
 BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
@@ -50,6 +78,11 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
     connect(&depo_, &QTextDocument::contentsChanged, this, [this] {
         if (yukleniyor_)
             return;
+        // She has taken somebody else's text back: in the file it is theirs again.
+        if (depo_.availableUndoSteps() < yuklemeAdimi_) {
+            yuklemeAdimi_ = 0;
+            diskteki_.veri = oncekiHali_;
+        }
         if (depo_.isModified())
             degisiklikOldu();
         // With every edit undone, closing has nothing to ask.
@@ -81,7 +114,7 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const UdfBelge
                                        const QByteArray& okunan)
     : BelgeEditoruModeli(ortam)
 {
-    diskteki_.veri = okunan;
+    diskteki_.veri = istenen_ = okunan;
     yol_ = std::move(yol);
     baslik_ = yol_ ? QFileInfo(*yol_).completeBaseName() : baslik;
     depoyaYukle(UdfXmlYazici::yazilan(belge), false);
@@ -197,10 +230,24 @@ Gorev<void> BelgeEditoruModeli::birazdanKaydet()
     co_await ortam_.saat.bekle(kayitGecikmesiMs);
     // The next key ends this wait, but not the save.
     if (yeriVar())
-        baslat(kaydet(false));
+        baslat(kendiligindenKaydet());
+}
+
+bool BelgeEditoruModeli::dosyaYok() const
+{
+    return kayitHatasi_ == yerindeDegil;
 }
 
 Gorev<void> BelgeEditoruModeli::kaydet(bool zorla)
+{
+    co_await kendiligindenKaydet(zorla);
+    if (dosyaYok())
+        co_await farkliKaydet();
+    else if (kayit_ != KayitDurumu::hata)
+        istenen_ = diskteki_.veri;
+}
+
+Gorev<void> BelgeEditoruModeli::kendiligindenKaydet(bool zorla)
 {
     if (!yeriVar()) {
         // A first save that runs is about to give it one.
@@ -221,7 +268,7 @@ Gorev<void> BelgeEditoruModeli::kaydet(bool zorla)
         const Taslak& taban = catisma_ && gorulen->icerikSha256 ? *gorulen : *taslak_;
         co_await taslagiKaydet(taban.icerikSha256.value_or(QString()));
     } else if (yol_ && &sira == &dosyaKilidi_) {
-        co_await dosyayaYaz(*yol_);
+        co_await dosyayaYaz(*yol_, false);
     }
 }
 
@@ -378,16 +425,26 @@ void BelgeEditoruModeli::taslaktanAyir()
 
 // Files
 
-Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol)
+Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol, bool secildi)
 {
     std::optional<UdfDosyasi::Kopya> kopya;
     try {
-        const BilinenDosya bilinen = yol_ == yol ? diskteki_ : BilinenDosya();
-        std::tie(diskteki_.veri, kopya) =
-            co_await arkaPlanda([belge = kaydaBasla(), yol, bilinen, asil = diskteki_.veri] {
+        // She may choose the file that had gone, under its new name.
+        const BilinenDosya bilinen = yol_ == yol || dosyaYok() ? diskteki_ : BilinenDosya();
+        const auto yazilan = co_await arkaPlanda(
+            [belge = kaydaBasla(), yol, secildi, bilinen,
+             asil = diskteki_.veri]() -> std::optional<std::pair<QByteArray, decltype(kopya)>> {
+                // Under its old name it would be there twice.
+                if (!secildi && !QFileInfo::exists(yol))
+                    return {};
                 const QByteArray udf = UdfDosyasi::paketle(belge, asil);
                 return std::pair(udf, UdfDosyasi::yaz(udf, yol, bilinen));
             });
+        if (!yazilan) {
+            kayitAyarla(KayitDurumu::hata, yerindeDegil);
+            co_return false;
+        }
+        std::tie(diskteki_.veri, kopya) = *yazilan;
         diskteki_.bizden = true;
     } catch (const std::exception& neden) {
         kayitAyarla(KayitDurumu::hata, u"Kaydedilemedi: "_s + UdfDosyasi::hataMetni(neden));
@@ -401,6 +458,7 @@ Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol)
     if (sahibindeMi())
         YerelUdfBelgeleri::paylasilan(ortam_).ekle(yol);
     if (kopya) {
+        baskasindan_ += kopya->baskasinin;
         const QString neden =
             kopya->baskasinin ? u"Dosya siz düzenlerken başka bir yerden değiştirilmiş; o hâli"_s
             : sabit_.yitenler.isEmpty() ? u"Yerine yazılan dosyanın önceki hâli"_s
@@ -446,16 +504,87 @@ Gorev<void> BelgeEditoruModeli::farkliKaydet()
     // A draft's save that is still on its way must not report into this one.
     const auto eski = std::exchange(taslak_, std::nullopt);
     const auto eskiCatisma = std::exchange(catisma_, std::nullopt);
-    const bool yazildi = co_await dosyayaYaz(*yol);
+    const auto eskiYol = yol_;
+    const QByteArray yazdigimiz = diskteki_.veri;
+    const bool yazildi = co_await dosyayaYaz(*yol, true);
     if (!yazildi && eski) {
         catisma_ = eskiCatisma;
         ata(taslak_, eski);
         yoklamaGorevi_.degistir(yokla());
     }
+    if (!yazildi)
+        co_return;
+    const QByteArray istenen = std::exchange(istenen_, diskteki_.veri);
+    if (eskiYol)
+        co_await geriVer(*eskiYol, yazdigimiz, istenen);
+}
+
+// An old petition that she made a new one from is as it was: typing had been saved in it unasked.
+Gorev<void> BelgeEditoruModeli::geriVer(QString eskiYol, QByteArray yazdigimiz, QByteArray istenen)
+{
+    QString sonuc = u" önceki hâline döndürüldü."_s;
+    try {
+        const bool verildi = co_await arkaPlanda([=, yeniYol = *yol_] {
+            // What somebody else has written there since stays.
+            if (istenen == yazdigimiz || UdfDosyasi::ayniDosya(eskiYol, yeniYol) ||
+                !QFileInfo::exists(eskiYol) || UdfDosyasi::oku(eskiYol) != yazdigimiz)
+                return false;
+            UdfDosyasi::yaz(istenen, eskiYol, {yazdigimiz, true});
+            return true;
+        });
+        if (!verildi)
+            co_return;
+    } catch (const std::exception& neden) {
+        sonuc = u" önceki hâline döndürülemedi: "_s + UdfDosyasi::hataMetni(neden);
+    }
+    const QString ad = QFileInfo(eskiYol).fileName();
+    bildirimAyarla(ad + sonuc);
+}
+
+// Beside the main thread: the file may lie on a slow share.
+Gorev<void> BelgeEditoruModeli::dosyayaBak()
+{
+    // Saving looks for itself.
+    if (yol_ && (kayit_ == KayitDurumu::degisti || kayit_ == KayitDurumu::kaydediliyor || dosyaYok()))
+        co_await kendiligindenKaydet();
+    const auto& dosya = yol_ ? yol_ : imzaliDosya_;
+    if (!dosya || kayit_ != KayitDurumu::kaydedildi)
+        co_return;
+    const quint64 nesil = nesil_;
+    const auto yeni =
+        co_await arkaPlanda([yol = *dosya, bilinen = diskteki_.veri] { return baskaHali(yol, bilinen); });
+    if (!yeni || nesil != nesil_ || kayit_ != KayitDurumu::kaydedildi)
+        co_return;
+    if (yeni->yok) {
+        if (yol_) {
+            // By now it is only here.
+            kayitAyarla(KayitDurumu::hata, yerindeDegil);
+            Q_EMIT duzenlendi();
+        }
+        co_return;
+    }
+    ++nesil_;
+    oncekiHali_ = std::exchange(diskteki_, {yeni->veri}).veri;
+    istenen_ = yeni->veri;
+    imzaGecerli_ = yeni->imza == UdfImzasi::gecerli;
+    if (yeni->belge == belge())
+        co_return;
+    ++baskasindan_;
+    eksikKabul_ = false;
+    depoyaYukle(yeni->belge, true);
+    yuklemeAdimi_ = depo_.availableUndoSteps();
+    bildirimAyarla(platformMetni(
+        u"Dosya başka bir yerden değiştirilmiş; en son hâli yüklendi. Önceki metin ⌘Z ile geri gelir."_s));
 }
 
 Gorev<bool> BelgeEditoruModeli::eksiksizMi()
 {
+    const int once = baskasindan_;
+    co_await sinirla(kapsam_, ortam_.saat, dosyayaBak(), bakisSiniriMs);
+    // What is still on its way must not change the text any more.
+    ++nesil_;
+    if (baskasindan_ != once)
+        co_return false;
     if (!eksikKabul_)
         eksikKabul_ = sabit_.yitenler.isEmpty() || diskteki_.bizden || co_await eksikSor(sabit_.yitenler);
     co_return eksikKabul_;

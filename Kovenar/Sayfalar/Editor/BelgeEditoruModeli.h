@@ -68,12 +68,20 @@ public:
     // Did the last signature fail for its PIN?
     bool pinReddedildi() const { return pinReddedildi_; }
 
-    // Waits for a save that runs. `zorla`: also when nothing changed, and over the conflicting version.
+    // By her own hand. Waits for a save that runs, and asks for a place when there is none any more. `zorla`:
+    // also when nothing changed, and over the conflicting version.
     Gorev<void> kaydet(bool zorla);
-    // A draft becomes a local document by it.
+    // The same for what saves by itself: a file that has gone is an error.
+    Gorev<void> kendiligindenKaydet(bool zorla = false);
+    // A draft becomes a local document by it. The file that was open before gets back what she wanted in it.
     Gorev<void> farkliKaydet();
+    // Loads what somebody else has put into the file, and tells her.
+    Gorev<void> dosyayaBak();
+    // The last save found no file in its place.
+    bool dosyaYok() const;
     Gorev<void> imzala();
-    // Before the document is signed or filed: false when something would be left out and she gives up.
+    // Before the document is signed or filed: false when it isn't the text that she has read, or something
+    // would be left out and she gives up.
     Gorev<bool> eksiksizMi();
     void sunucuSurumunuYukle();
     // For what nobody waits for.
@@ -109,7 +117,9 @@ private:
     void taslagiYukle(const Taslak& yeni, bool metniDe);
     void tabanYap(const Taslak& yeni);
 
-    Gorev<bool> dosyayaYaz(QString yol);
+    // `secildi`: she has just named the place, and there need not be a file.
+    Gorev<bool> dosyayaYaz(QString yol, bool secildi);
+    Gorev<void> geriVer(QString eskiYol, QByteArray yazdigimiz, QByteArray istenen);
     Gorev<std::optional<QString>> yerIste(QString baslik, QString ek);
     std::optional<QString> yazmaEngeli(const QString& yol) const;
     Gorev<QByteArray> imzaliHali();
@@ -136,6 +146,12 @@ private:
     // Digests of texts that the server may have taken without our hearing of it, with the edit each ended on.
     QHash<QByteArray, quint64> yanitsizlar_;
     BilinenDosya diskteki_;
+    // As she opened the file, or last saved it herself. Typing is saved unasked.
+    QByteArray istenen_;
+    // What the file held before somebody else's text was loaded, and the undo step that loaded it.
+    QByteArray oncekiHali_;
+    int yuklemeAdimi_ = 0;
+    int baskasindan_ = 0; // how often somebody else had changed the file
     bool eksikKabul_ = false;
     SeriKilit sunucuKilidi_, dosyaKilidi_;
     GorevKutusu kayitGorevi_, yoklamaGorevi_;

@@ -327,8 +327,12 @@ void BelgeEditoruPenceresi::pinDegisti()
 
 bool BelgeEditoruPenceresi::event(QEvent* olay)
 {
-    if (olay->type() == QEvent::WindowActivate)
+    if (olay->type() == QEvent::WindowActivate) {
         etkinlik_ = ++sonSira;
+        // What a sheet is about, or the card, stays as it is.
+        if (!dosyayaBakis_.dolu() && !model_->imzalaniyor() && !gonderiyor() && !findChild<SayfaPenceresi*>())
+            dosyayaBakis_.degistir(model_->dosyayaBak());
+    }
     return QWidget::event(olay);
 }
 
@@ -361,7 +365,8 @@ Gorev<void> BelgeEditoruPenceresi::kaydiBekle(bool hatadanSonraDa)
         const bool bekler = model_->kayit() == Kayit::hata
                                 ? !std::exchange(hatadanSonraDa, false)
                                 : model_->kayit() == Kayit::degisti && model_->catisma();
-        if (bekler || !co_await sinirla(kayitlar_, ortam_.saat, model_->kaydet(false), kapanisKaydiMs))
+        if (bekler ||
+            !co_await sinirla(kayitlar_, ortam_.saat, model_->kendiligindenKaydet(), kapanisKaydiMs))
             co_return;
         hatadanSonraDa = false;
     }

@@ -89,7 +89,7 @@ private:
     quint64 etkinlik_ = 0;
     bool kapandi_ = false;
     bool imzalaniyordu_ = false;
-    GorevKutusu kapanis_;
+    GorevKutusu kapanis_, dosyayaBakis_;
     GorevKapsami kayitlar_;
 };
 

@@ -45,6 +45,16 @@ protected:
         secilenYol = yol;
         tikla(u"Farklı kaydet…"_s);
     }
+    void geriDon()
+    {
+        QWidget baska;
+        baska.show();
+        baska.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&baska));
+        editor->activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(editor));
+        isleriBitir();
+    }
     YerelUdfBelgeleri& sonlar() { return YerelUdfBelgeleri::paylasilan(ortam); }
     QList<KurtarmaKopyasi::Kalan> kalanlar() { return bekle(KurtarmaKopyasi::kalanlar(ortam, {}, okuyucu)); }
 
@@ -210,6 +220,94 @@ TEST_F(YerelBelgeTesti, whatSomebodyElsePutInTheFilesPlaceIsKeptBeside)
         EXPECT_EQ(dosyaMetni(yol), beklenen);
     }
     EXPECT_EQ(dosyalar().size(), 3);
+}
+
+TEST_F(YerelBelgeTesti, anOldPetitionThatANewOneIsMadeFromStaysAsItWas)
+{
+    const QByteArray asil = udf(u"eski"_s);
+    const auto yol = [this](const QString& ad) { return klasor.filePath(ad + u".udf"_s); };
+    dosyaAc(dosyaYaz(u"Eski.udf"_s, asil));
+    editor->resize(1300, 700);
+    yaz(u" 1"_s);
+    gecsin(1500);
+    ASSERT_EQ(dosyaMetni(yol(u"Eski"_s)), u"eski 1"_s);
+    farkliKaydet(yol(u"Yeni"_s));
+    EXPECT_EQ(UdfDosyasi::oku(yol(u"Eski"_s)), asil);
+    EXPECT_EQ(dosyaMetni(yol(u"Yeni"_s)), u"eski 1"_s);
+    EXPECT_TRUE(gorunur(u"Eski.udf önceki hâline döndürüldü."_s));
+
+    yaz(u" 2"_s);
+    gecsin(1500);
+    tus(Qt::Key_S, Qt::ControlModifier);
+    isleriBitir();
+    yaz(u" 3"_s);
+    gecsin(1500);
+    farkliKaydet(yol(u"Son"_s));
+    EXPECT_EQ(dosyaMetni(yol(u"Yeni"_s)), u"eski 1 2"_s) << "saved by her own hand";
+    yaz(u" 4"_s);
+    gecsin(1500);
+    dosyaYaz(u"Son.udf"_s, udf(u"başkasının"_s));
+    farkliKaydet(yol(u"En son"_s));
+    EXPECT_EQ(dosyaMetni(yol(u"Son"_s)), u"başkasının"_s);
+    EXPECT_EQ(dosyaMetni(yol(u"En son"_s)), u"eski 1 2 3 4"_s);
+    EXPECT_EQ(dosyalar().size(), 4);
+}
+
+TEST_F(YerelBelgeTesti, whatSomebodyElseWroteIsOnTheScreenBeforeItIsSignedOrFiled)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"10.000 TL"_s));
+    dosyaAc(yol);
+    editor->resize(1300, 700);
+    yaz(u"!"_s);
+    gecsin(1500);
+    geriDon();
+    EXPECT_FALSE(gorunur(u"başka bir yerden"_s)) << "our own save";
+    dosyaYaz(u"Beyan.udf"_s, udf(u"90.000 TL"_s));
+    geriDon();
+    EXPECT_EQ(metin(), u"90.000 TL"_s);
+    EXPECT_TRUE(gorunur(u"en son hâli yüklendi"_s));
+
+    secilenYol = klasor.filePath(u"imzalı.udf"_s);
+    for (const QString& dugmeAdi : {u"UYAP'a gönder"_s, u"İmzala"_s}) {
+        dosyaYaz(u"Beyan.udf"_s, udf(dugmeAdi));
+        tikla(dugmeAdi);
+        EXPECT_EQ(metin(), dugmeAdi);
+        EXPECT_FALSE(editor->findChild<SayfaPenceresi*>());
+    }
+    EXPECT_FALSE(QFile::exists(*secilenYol));
+    tikla(u"İmzala"_s);
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"İmzala"_s);
+
+    tus(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(metin(), u"UYAP'a gönder"_s);
+    gecsin(1500);
+    EXPECT_EQ(dosyaMetni(yol), u"UYAP'a gönder"_s);
+    EXPECT_EQ(dosyaMetni(klasor.filePath(u"Beyan (diğer sürüm).udf"_s)), u"İmzala"_s);
+}
+
+TEST_F(YerelBelgeTesti, aFileThatWasRenamedDoesNotComeBackUnderItsOldName)
+{
+    const QString yol = dosyaYaz(u"Taslak.udf"_s, udf(u"dava"_s));
+    const QString yeniAd = klasor.filePath(u"Dava.udf"_s);
+    dosyaAc(yol);
+    ASSERT_TRUE(QFile::rename(yol, yeniAd));
+    geriDon();
+    EXPECT_TRUE(gorunur(u"Dosya yerinde yok"_s));
+    yaz(u"!"_s);
+    gecsin(1500);
+    EXPECT_EQ(dosyalar(), QStringList{u"Dava.udf"_s});
+    ASSERT_TRUE(onerilenYol.isEmpty()) << "no dialog while she types";
+
+    ASSERT_TRUE(QFile::rename(yeniAd, yol));
+    geriDon();
+    EXPECT_TRUE(gorunur(u"Kaydedildi"_s)) << "the share is back";
+    ASSERT_TRUE(QFile::remove(yol));
+    yaz(u"!"_s);
+    gecsin(1500);
+    secilenYol = yol;
+    tikla(u"Yer seç…"_s);
+    EXPECT_EQ(onerilenYol, yol);
+    EXPECT_EQ(dosyaMetni(yol), u"dava!!"_s);
 }
 
 TEST_F(YerelBelgeTesti, savingKeepsALinkAndTheFilesPermissions)
