@@ -17,6 +17,8 @@ using namespace uyap;
 
 namespace {
 
+constexpr quint64 adimArasiMs = 1000;
+
 int tabloDerinligi(const QTextCursor& imlec)
 {
     int derinlik = 0;
@@ -62,7 +64,22 @@ void GovdeMetni::keyPressEvent(QKeyEvent* olay)
     else if (altliHarf(*olay))
         olay->ignore();
     else
+        tusuYaz(olay);
+}
+
+// By itself Qt takes back all that was typed in one go, however long it took.
+void GovdeMetni::tusuYaz(QKeyEvent* olay)
+{
+    const bool ara = olay->timestamp() - std::exchange(sonTus_, olay->timestamp()) > adimArasiMs;
+    if (!ara || olay->text().isEmpty() || !olay->text().front().isPrint()) {
         UdfMetinAlani::keyPressEvent(olay);
+        return;
+    }
+    // A step of its own, which the letters that follow join.
+    QTextCursor adim = textCursor();
+    adim.beginEditBlock();
+    UdfMetinAlani::keyPressEvent(olay);
+    adim.endEditBlock();
 }
 
 void GovdeMetni::satirlariYaz(const QStringList& satirlar)

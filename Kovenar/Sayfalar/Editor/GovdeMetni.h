@@ -23,12 +23,14 @@ protected:
     void insertFromMimeData(const QMimeData* veri) override;
 
 private:
+    void tusuYaz(QKeyEvent* olay);
     void satirlariYaz(const QStringList& satirlar);
     void yanlislariCiz(QPainter& ressam, const QTextBlock& blok);
 
     std::shared_ptr<YazimDenetimi> yazim_ = YazimDenetimi::paylasilan();
     // A word is not marked while the caret stands at its end; its place is drawn again when the caret moves.
     QRect yarimSozcuk_;
+    quint64 sonTus_ = 0;
 };
 
 } // namespace kovenar::arayuz

@@ -155,6 +155,24 @@ TEST_F(DuzenlemeTesti, anotherVersionIsOneStepWhateverItHolds)
     }
 }
 
+TEST_F(DuzenlemeTesti, aPauseEndsAnUndoStep)
+{
+    yeniBelge();
+    quint64 an = 0;
+    for (const QString& cumle : {u"İlk cümle."_s, u" İkinci."_s, u" Son."_s}) {
+        an += 2000;
+        for (const QChar harf : cumle) {
+            QKeyEvent olay(QEvent::KeyPress, 0, {}, harf);
+            olay.setTimestamp(an += 200);
+            QApplication::sendEvent(sayfa, &olay);
+        }
+    }
+    for (const QString& kalan : {u"İlk cümle. İkinci."_s, u"İlk cümle."_s, QString()}) {
+        tus(Qt::Key_Z, Qt::ControlModifier);
+        EXPECT_EQ(metin(), kalan);
+    }
+}
+
 TEST_F(DuzenlemeTesti, copyAndPasteBetweenWindowsKeepsImagesSizesAndTables)
 {
     const QList<UdfBlok> asil{
