@@ -8,6 +8,7 @@
 #include "Kovenar/Sayfalar/Editor/BulmaCubugu.h"
 #include "Kovenar/Sayfalar/Editor/DuzenlenebilirSayfa.h"
 #include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"
+#include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
 #include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
 #include "Kovenar/Sayfalar/Udf/DilekceBasligi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
@@ -56,6 +57,7 @@ BelgeEditoru::BelgeEditoru(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)
                                  pay(zemin(ikincilZeminRengi, dikey(0, {pay(sayfa_)}))), taslakCubugu_}));
     setLayout(dikey(0, {pay(yazim), pay(taslakGonderimi_)}));
     taslakGonderimi_->hide();
+    YazimDenetimi::paylasilan()->tercihlerAyarla(ortam.tercihler);
     connect(taslakGonderimi_, &TaslakGonderimi::gorunurlukDegisti, this, [this, yazim](bool gorunur) {
         // What is typed for the approval must never reach the text.
         yazim->setVisible(!gorunur);

@@ -6,6 +6,7 @@
 
 #include <QAbstractTextDocumentLayout>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QMimeData>
 #include <QPainter>
 #include <QRegularExpression>
@@ -80,6 +81,29 @@ void GovdeMetni::tusuYaz(QKeyEvent* olay)
     adim.beginEditBlock();
     UdfMetinAlani::keyPressEvent(olay);
     adim.endEditBlock();
+}
+
+void GovdeMetni::menuyeEkle(QMenu& menu, int konum)
+{
+    const QTextBlock blok = document()->findBlock(konum);
+    const int yer = konum - blok.position();
+    const auto yanlislar = isReadOnly() ? QList<YazimDenetimi::Yer>() : yazim_->yanlislar(blok.text());
+    const auto yanlis = std::ranges::find_if(
+        yanlislar, [yer](const auto& aday) { return aday.bas <= yer && yer <= aday.bas + aday.boy; });
+    if (yanlis == yanlislar.end())
+        return;
+    QTextCursor sozcuk(blok);
+    sozcuk.setPosition(blok.position() + yanlis->bas);
+    sozcuk.setPosition(blok.position() + yanlis->bas + yanlis->boy, QTextCursor::KeepAnchor);
+    const QString yazilan = sozcuk.selectedText();
+    const QStringList oneriler = yazim_->oneriler(yazilan);
+    for (const QString& oneri : oneriler)
+        menu.addAction(oneri, this, [sozcuk, oneri]() mutable { sozcuk.insertText(oneri); });
+    if (oneriler.isEmpty())
+        menu.addAction(u"Öneri yok"_s)->setEnabled(false);
+    menu.addSeparator();
+    menu.addAction(u"Sözlüğe ekle"_s, yazim_.get(), [this, yazilan] { yazim_->ogren(yazilan); });
+    menu.addSeparator();
 }
 
 void GovdeMetni::satirlariYaz(const QStringList& satirlar)

@@ -17,6 +17,7 @@ Q_SIGNALS:
     void yapistirmaUyarisi(const QString& ileti);
 
 protected:
+    void menuyeEkle(QMenu& menu, int konum) override;
     void keyPressEvent(QKeyEvent* olay) override;
     void paintEvent(QPaintEvent* olay) override;
     bool canInsertFromMimeData(const QMimeData* veri) const override;

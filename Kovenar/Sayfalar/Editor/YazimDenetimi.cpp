@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
 
+#include "Kovenar/Model/KullaniciTercihleri.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
@@ -16,6 +17,7 @@ namespace kovenar::arayuz {
 namespace {
 
 constexpr qsizetype enUzunSozcuk = 48;
+constexpr qsizetype enCokOneri = 5;
 // The document comes onto the screen first.
 constexpr int yuklemeGecikmesiMs = 500;
 
@@ -85,9 +87,26 @@ bool YazimDenetimi::dogruMu(const QString& sozcuk)
     const auto sozlukte = [this](const QString& aday) { return sozluk_->spell(aday.toStdString()); };
     const bool denetlenmez = sozcuk.size() < 3 || sozcuk.size() > enUzunSozcuk || trBuyuk(sozcuk) == sozcuk ||
                              std::ranges::any_of(sozcuk, [](QChar c) { return c.isDigit(); });
-    const bool dogru = denetlenmez || sozlukte(sozcuk) || sozlukte(yalin(sozcuk));
+    const bool dogru = denetlenmez || sozlukte(sozcuk) || sozlukte(yalin(sozcuk)) ||
+                       (tercihler_ && tercihler_->liste(sozcuklerAnahtari).contains(trKucuk(sozcuk)));
     bilinenler_.insert(sozcuk, dogru);
     return dogru;
+}
+
+QStringList YazimDenetimi::oneriler(const QString& sozcuk) const
+{
+    QStringList sonuc;
+    for (const std::string& oneri : sozluk_->suggest(sozcuk.toStdString()))
+        sonuc.append(QString::fromStdString(oneri));
+    return sonuc.mid(0, enCokOneri);
+}
+
+void YazimDenetimi::ogren(const QString& sozcuk)
+{
+    if (tercihler_)
+        tercihler_->yaz(sozcuklerAnahtari, tercihler_->liste(sozcuklerAnahtari) << trKucuk(sozcuk));
+    bilinenler_.clear();
+    Q_EMIT hazirlandi();
 }
 
 QList<YazimDenetimi::Yer> YazimDenetimi::yanlislar(const QString& metin)

@@ -12,6 +12,8 @@ class Hunspell;
 
 namespace kovenar::arayuz {
 
+class KullaniciTercihleri;
+
 // Turkish spelling, with the distribution's dictionary. Until that is read, and without it, nothing is wrong.
 class YazimDenetimi : public QObject
 {
@@ -30,8 +32,16 @@ public:
 
     bool hazirMi() const { return sozluk_ != nullptr; }
     QList<Yer> yanlislar(const QString& metin);
+    // The likeliest first.
+    QStringList oneriler(const QString& sozcuk) const;
+    // Right from now on, with its endings after an apostrophe.
+    void ogren(const QString& sozcuk);
+    // Where her own words are kept.
+    void tercihlerAyarla(KullaniciTercihleri& tercihler) { tercihler_ = &tercihler; }
+    inline static const QString sozcuklerAnahtari = QStringLiteral("editor.sozcukler");
 
 Q_SIGNALS:
+    // The answers are others from now on.
     void hazirlandi();
 
 private:
@@ -39,6 +49,7 @@ private:
     bool dogruMu(const QString& sozcuk);
 
     std::shared_ptr<Hunspell> sozluk_;
+    KullaniciTercihleri* tercihler_ = nullptr;
     QHash<QString, bool> bilinenler_;
     GorevKapsami kapsam_;
 };

@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 
+#include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
 #include "KovenarAlan/Hesap/KisiOzeti.h"
 #include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarTemel/Dosya/UyapDepoPortu.h"
@@ -21,6 +22,7 @@ struct Birakilan
     QStringList belgeler;
     QStringList aciklar;
     QString klasor;
+    QStringList sozcukler; // her additions to the spelling, which may be clients' names
 
     template <class X>
     static void alanlar(X& x, auto alan)
@@ -28,6 +30,7 @@ struct Birakilan
         alan(u"belgeler", x.belgeler);
         alan(u"aciklar", x.aciklar);
         alan(u"klasor", x.klasor);
+        alan(u"sozcukler", x.sozcukler);
     }
 };
 
@@ -76,9 +79,11 @@ void YerelUdfBelgeleri::kaldir(const QString& yol)
 
 void YerelUdfBelgeleri::birak(const ArayuzOrtami& ortam, const QStringList& aciklar)
 {
-    const Birakilan kayit{sonlar_, aciklar, sonKlasor()};
-    if (!sahip_.isEmpty() && !(sonlar_.isEmpty() && aciklar.isEmpty()))
+    const QString sozcukler = YazimDenetimi::sozcuklerAnahtari;
+    const Birakilan kayit{sonlar_, aciklar, sonKlasor(), tercihler_.liste(sozcukler)};
+    if (!sahip_.isEmpty() && !(sonlar_.isEmpty() && aciklar.isEmpty() && kayit.sozcukler.isEmpty()))
         birakilanlar(ortam)->yaz(kayitAdi(sahip_), jsonYap(kayit).veri());
+    tercihler_.sil(sozcukler);
     sahip_.clear();
     kaydet({});
     sonKlasoruKaydet({});
@@ -100,6 +105,9 @@ Gorev<std::optional<QStringList>> YerelUdfBelgeleri::geriGetir(ArayuzOrtami orta
     kaydet(hepsi.mid(0, enCokBelge));
     if (sonKlasor().isEmpty())
         sonKlasoruKaydet(kayit.klasor);
+    if (!kayit.sozcukler.isEmpty())
+        tercihler_.yaz(YazimDenetimi::sozcuklerAnahtari,
+                       kayit.sozcukler + tercihler_.liste(YazimDenetimi::sozcuklerAnahtari));
     co_return kayit.aciklar;
 }
 

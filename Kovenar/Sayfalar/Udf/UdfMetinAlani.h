@@ -4,6 +4,8 @@
 
 #include <QTextEdit>
 
+class QMenu;
+
 namespace kovenar::arayuz {
 
 // The body on the paper: black on white in every appearance, without frame or scroll bars.
@@ -18,6 +20,8 @@ public:
     explicit UdfMetinAlani(UdfMetni& metin);
 
     UdfMetni& metin() const { return metin_; }
+    // What a right click at this place of the text offers before everything else.
+    virtual void menuyeEkle(QMenu&, int) {}
 
 protected:
     QMimeData* createMimeDataFromSelection() const override;

@@ -310,6 +310,10 @@ void UdfSayfaKabi::contextMenuEvent(QContextMenuEvent* olay)
     const auto satir = [&](const QString& ad, void (QTextEdit::*islem)(), bool etkin) {
         menu->addAction(ad, alan_, islem)->setEnabled(etkin);
     };
+    const QPoint yer = vekil_->mapFromScene(mapToScene(olay->pos())).toPoint();
+    const bool tuslaGeldi = olay->reason() == QContextMenuEvent::Keyboard;
+    const QTextCursor imlec = tuslaGeldi ? alan_->textCursor() : alan_->cursorForPosition(yer);
+    alan_->menuyeEkle(*menu, imlec.position());
     const bool secili = alan_->textCursor().hasSelection();
     if (!alan_->isReadOnly()) {
         satir(u"Geri al"_s, &QTextEdit::undo, alan_->metin().isUndoAvailable());

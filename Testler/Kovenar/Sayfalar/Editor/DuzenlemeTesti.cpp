@@ -1,8 +1,10 @@
 #include "EditorTesti.h"
 #include "Kovenar/Sayfalar/Editor/EditorKomutlari.h"
 #include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
+#include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
 
 #include <QClipboard>
+#include <QMenu>
 #include <QMimeData>
 #include <QScrollBar>
 
@@ -304,6 +306,37 @@ TEST_F(DuzenlemeTesti, findsByTurkishCaseGoesRoundAndFollowsTheCaret)
     QTest::keyClick(aranan, Qt::Key_Escape);
     EXPECT_TRUE(sayfa->hasFocus());
     EXPECT_TRUE(alan().hasFocus()) << "its caret would stand still";
+}
+
+TEST_F(DuzenlemeTesti, aRightClickOnATypoOffersOtherWordsAndLearnsThisOne)
+{
+    const QString yazilan = u"Bu dilekce Özgökçeli'nin"_s;
+    yeniBelge({udfParagraf(yazilan)});
+    const auto yazim = YazimDenetimi::paylasilan();
+    ASSERT_TRUE(dondur([&] { return yazim->hazirMi(); }, 60'000));
+    ASSERT_EQ(yazim->yanlislar(yazilan).size(), 2);
+    const auto sec = [&](const QString& sozcuk, const QString& satir) {
+        QTextCursor imlec(alan().document());
+        imlec.setPosition(int(metin().indexOf(sozcuk)) + 2);
+        const QPointF yer = sayfa->govde().topLeft() * udfBirimi + alan().cursorRect(imlec).center();
+        const QPoint nokta = sayfa->mapFromScene(yer);
+        QContextMenuEvent olay(QContextMenuEvent::Mouse, nokta, sayfa->mapToGlobal(nokta));
+        QApplication::sendEvent(sayfa->viewport(), &olay);
+        const std::unique_ptr<QMenu> menu(sayfa->findChild<QMenu*>());
+        for (QAction* eylem : menu->actions()) {
+            if (eylem->text() == satir) {
+                eylem->trigger();
+                return true;
+            }
+        }
+        return false;
+    };
+    EXPECT_FALSE(sec(u"Bu"_s, u"Sözlüğe ekle"_s));
+    EXPECT_TRUE(sec(u"dilekce"_s, u"dilekçe"_s));
+    EXPECT_EQ(metin(), u"Bu dilekçe Özgökçeli'nin"_s);
+    EXPECT_TRUE(sec(u"Özgökçeli"_s, u"Sözlüğe ekle"_s));
+    EXPECT_TRUE(yazim->yanlislar(metin()).isEmpty());
+    EXPECT_EQ(ortam.tercihler.liste(YazimDenetimi::sozcuklerAnahtari), QStringList{u"özgökçeli"_s});
 }
 
 TEST(YazimDenetimi, marksTyposButNotLegalWordsCapitalsOrEndings)
