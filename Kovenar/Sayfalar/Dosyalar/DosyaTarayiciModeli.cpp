@@ -152,6 +152,9 @@ Gorev<bool> DosyaTarayiciModeli::onizle(QString evrakId, Gorev<VatandasBelgesi> 
     std::optional<QString> hata;
     try {
         VatandasBelgesi belge = co_await std::move(indirme);
+        // Every case has a "Dava Dilekçesi 1".
+        if (!altBaslik.isEmpty())
+            belge.ad = altBaslik.last() + u' ' + belge.ad;
         evrak = co_await OnizlenenEvrak::hazirla(std::move(belge), baslik, altBaslik.join(u' '));
     } catch (const std::exception& h) {
         hata = cevrimdisi() ? u"Bu evrak bu bilgisayara indirilmemiş; açmak için UYAP'a bağlanın."_s

@@ -3,6 +3,7 @@
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 #include "Testler/Ciftler/EkranTesti.h"
 
+#include <QFileDialog>
 #include <QThreadPool>
 
 using namespace kovenar;
@@ -164,6 +165,11 @@ TEST_F(DosyalarimTesti, listsTheDocumentsOfOneCaseAndOpensOneAtATime)
     indi.coz();
     ASSERT_TRUE(onizlemeGelir());
     EXPECT_TRUE(yaziyor(u"Muğla 7. Asliye Hukuk Mahkemesi 2023/863"_s));
+    bas(u"İndir"_s);
+    auto* secici = pencere->findChild<QFileDialog*>();
+    const QString onerilen = QFileInfo(secici->selectedFiles().value(0)).fileName();
+    EXPECT_TRUE(onerilen.startsWith(u"2023-863 "_s)) << onerilen.toStdString();
+    secici->reject();
     bas(u"Kapat"_s);
 
     avukat.hata = std::make_exception_ptr(std::runtime_error("x"));
