@@ -88,7 +88,7 @@ Gorev<void> GelismisAyarlarModeli::calistir(Bolum bolum, Gorev<QString> islem)
         ata(&Durum::mesgul, simdi ? std::optional(bolum) : std::nullopt);
     };
     const auto hata = [this, bolum] { bildir(bolum, BolumMesaji::hata(hataMetni())); };
-    co_await mesgulken(yap(bolum, std::move(islem)), mesgul, hata);
+    co_await mesgulken(yap(bolum, std::move(islem)), mesgul, hata, [this] { yukle(durum().sekme); });
 }
 
 Gorev<void> GelismisAyarlarModeli::yap(Bolum bolum, Gorev<QString> islem)

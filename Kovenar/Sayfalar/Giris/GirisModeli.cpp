@@ -163,7 +163,9 @@ void GirisModeli::calistir(Gorev<void> islem)
 Gorev<void> GirisModeli::yurut(Gorev<void> islem)
 {
     const auto mesgul = [this](bool simdi) { ata(&Durum::mesgul, simdi); };
-    co_await mesgulken(std::move(islem), mesgul, [this] { hataGoster(yakalananHataMetni()); });
+    // Nothing of the server's is shown yet.
+    co_await mesgulken(
+        std::move(islem), mesgul, [this] { hataGoster(yakalananHataMetni()); }, [] {});
 }
 
 Gorev<void> GirisModeli::girisYap(Gorev<GirisSonucu> giris)

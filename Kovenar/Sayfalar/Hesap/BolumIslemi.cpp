@@ -21,7 +21,7 @@ Gorev<void> BolumIslemi::yurut(Gorev<QString> islem)
     mesaj_.reset();
     const auto mesgul = [this](bool simdi) { ata(mesgul_, simdi); };
     const auto hata = [this] { mesaj_ = BolumMesaji::hata(yakalananHataMetni()); };
-    co_await mesgulken(yap(std::move(islem)), mesgul, hata);
+    co_await mesgulken(yap(std::move(islem)), mesgul, hata, tazele_);
 }
 
 Gorev<void> BolumIslemi::yap(Gorev<QString> islem)

@@ -4,6 +4,8 @@
 #include "Kovenar/Model/DurumluModel.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
+#include <functional>
+
 namespace kovenar::arayuz {
 
 // Runs a section's server actions, one at a time. Keep it as the section's last member: the action goes with
@@ -11,6 +13,11 @@ namespace kovenar::arayuz {
 class BolumIslemi : public DegisenModel
 {
 public:
+    // `tazele` loads what the section shows, after an action whose outcome is uncertain.
+    explicit BolumIslemi(std::function<void()> tazele)
+        : tazele_(std::move(tazele))
+    {}
+
     bool mesgul() const { return mesgul_; }
     const std::optional<BolumMesaji>& mesaj() const { return mesaj_; }
     void mesajAyarla(std::optional<BolumMesaji> mesaj);
@@ -22,6 +29,7 @@ private:
     Gorev<void> yurut(Gorev<QString> islem);
     Gorev<void> yap(Gorev<QString> islem);
 
+    const std::function<void()> tazele_;
     bool mesgul_ = false;
     std::optional<BolumMesaji> mesaj_;
     GorevKapsami kapsam_;

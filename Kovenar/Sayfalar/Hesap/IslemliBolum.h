@@ -22,7 +22,7 @@ protected:
 
     HesabimModeli& model_;
     BolumMesajiGorunumu* mesaj_ = new BolumMesajiGorunumu;
-    BolumIslemi islem_;
+    BolumIslemi islem_{[this] { model_.yukle(); }};
     GorevKapsami sorular_;
 };
 

@@ -175,10 +175,11 @@ Gorev<void> OrtakImzaModeli::calistir(Gorev<void> eylem)
         co_return;
     mesajiKapat();
     const auto mesgul = [this](bool simdi) { degistir([simdi](Durum& d) { d.mesgul = simdi; }); };
-    co_await mesgulken(std::move(eylem), mesgul, [this] {
-        const KovenarHatasi hata = ortakHatasi();
-        bildir({false, hata.ileti, hata.kod});
-    });
+    const auto hata = [this] {
+        const KovenarHatasi neden = ortakHatasi();
+        bildir({false, neden.ileti, neden.kod});
+    };
+    co_await mesgulken(std::move(eylem), mesgul, hata, [this] { kapsam_.baslat(yenile()); });
 }
 
 Gorev<void> OrtakImzaModeli::onayla(Onay onay, QString soru, Gorev<void> eylem)

@@ -61,7 +61,7 @@ Gorev<void> OrtakYetkiModeli::calistir(Gorev<void> eylem)
     ata(&Durum::mesaj, std::nullopt);
     const auto mesgul = [this](bool simdi) { ata(&Durum::mesgul, simdi); };
     const auto hata = [this] { bildir(BolumMesaji::hata(ortakHatasi().ileti)); };
-    co_await mesgulken(std::move(eylem), mesgul, hata);
+    co_await mesgulken(std::move(eylem), mesgul, hata, [this] { yukle(); });
 }
 
 Gorev<void> OrtakYetkiModeli::onayla(Onay onay, QString soru, QString dugme, Gorev<void> eylem)
@@ -124,7 +124,7 @@ Gorev<void> OrtakYetkiModeli::ekle(QString eposta, bool imza)
     try {
         co_await servisler_.baglanti().ortakYetkiEkle(eposta, true, imza);
     } catch (const KovenarHatasi& hata) {
-        throw KovenarHatasi(hata.kod, yetkiVerHataMetni(hata), hata.httpDurum);
+        throw KovenarHatasi(hata.kod, yetkiVerHataMetni(hata), hata.httpDurum, hata.ayrinti);
     }
     co_await verilenleriYukle();
     formAyarla({}, true, false);

@@ -109,7 +109,13 @@ Gorev<void> TakvimAbonelikBolumu::yurut(Gorev<void> islem)
         mesgul_ = simdi;
         goster();
     };
-    co_await mesgulken(std::move(islem), mesgul, [this] { bildir_(yakalananHataMetni()); });
+    // The address that is shown may have ended.
+    const auto tazele = [this] {
+        adres_.reset();
+        kapsam_.baslat(yukle());
+    };
+    co_await mesgulken(
+        std::move(islem), mesgul, [this] { bildir_(yakalananHataMetni()); }, tazele);
 }
 
 Gorev<void> TakvimAbonelikBolumu::takvimdeAc()

@@ -136,7 +136,6 @@ Gorev<void> TakvimDuzenleyici::yeniyiKaydet()
         if (!belirsizMi(hata))
             throw;
         eklenmisOlabilir_ = no == acilisNo_;
-        model_.baslat();
         throw KovenarHatasi(u"BELIRSIZ"_s,
                             u"Takvim eklenmiş olabilir. Listede görünmüyorsa yeniden ekleyin."_s, 502);
     }
@@ -165,7 +164,7 @@ Gorev<void> TakvimDuzenleyici::yurut(Gorev<void> islem)
         else
             model_.bildir(yakalananHataMetni());
     };
-    if (co_await mesgulken(std::move(islem), mesgul, hata) && no == acilisNo_)
+    if (co_await mesgulken(std::move(islem), mesgul, hata, [this] { model_.baslat(); }) && no == acilisNo_)
         kapat();
 }
 

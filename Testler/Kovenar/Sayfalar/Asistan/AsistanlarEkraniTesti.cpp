@@ -122,6 +122,28 @@ TEST_F(AsistanlarEkraniTesti, TakesAccessBackOnlyAfterAYes)
     }
 }
 
+TEST_F(AsistanlarEkraniTesti, ALostAnswerIsFollowedByWhatTheServerHas)
+{
+    const std::tuple<QString, QString, QString, std::function<bool()>> durumlar[] = {
+        {u"Bu bilgisayar"_s, u"Anahtar üret"_s, {}, [&] { return yaziyor(u"2 / 3 anahtar"_s); }},
+        {u"Web ve telefon"_s, u"Eski büro bilgisayarı: Kaldır"_s, u"Kaldır"_s,
+         [&] { return !yaziyor(u"Eski büro bilgisayarı"_s); }},
+        {u"Bağlı uygulamalar"_s, u"Deneme Asistanı: Erişimi kaldır"_s, u"Erişimi kaldır"_s,
+         [&] { return !parcaBul(pencere.get(), u"Deneme Asistanı: Erişimi kaldır"_s); }}};
+    for (const auto& [sekme, dugme, yanit, gorulur] : durumlar) {
+        SCOPED_TRACE(qPrintable(sekme));
+        sekmeAc(sekme);
+        EXPECT_FALSE(gorulur());
+        hat.beklet = true;
+        yanit.isEmpty() ? tikla(pencere.get(), dugme) : void(sorulur(dugme, yanit));
+        hat.beklet = false;
+        hat.bekleyenler.last().hataVer(TasimaHatasi(TasimaHatasi::Tur::zamanAsimi, true));
+        dondur();
+        EXPECT_TRUE(yaziyor(u"istek yerine getirilmiş olabilir"_s));
+        EXPECT_TRUE(gorulur());
+    }
+}
+
 TEST_F(AsistanlarEkraniTesti, ShutsThePairedBrowsersOutOnlyAfterAYes)
 {
     const QString cikar = u"Web panelini kullanan tarayıcılar: Tarayıcıları çıkar"_s;
