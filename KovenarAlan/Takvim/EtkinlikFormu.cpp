@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <tuple>
 
 namespace kovenar {
 
@@ -82,6 +83,23 @@ Hata tekrarOlustur(const EtkinlikFormu& f, EtkinlikGirdisi& girdi)
     }
     girdi.tekrar = std::move(tekrar);
     return std::nullopt;
+}
+
+constexpr quint32 zamanBiti = 1;
+
+// Hands over each group of fields that belong together, with its bit.
+template <class I>
+void gruplariGez(I islem)
+{
+    using F = EtkinlikFormu;
+    quint32 bit = zamanBiti;
+    const auto birlikte = [&](auto... alan) { islem(std::exchange(bit, bit << 1), alan...); };
+    birlikte(&F::tumGun, &F::basT, &F::basS, &F::bitT, &F::bitS);
+    birlikte(&F::siklik, &F::aralik, &F::gunler, &F::gunlerinGunu, &F::bitisTur, &F::tekrarBitis, &F::adet,
+             &F::enBuyukAralik, &F::enBuyukAdet);
+    for (const auto alan : {&F::baslik, &F::takvimId, &F::konum, &F::dosya, &F::url, &F::notlar})
+        birlikte(alan);
+    birlikte(&F::hat);
 }
 
 QList<qint64> hatirlatmaDakikalari(const QStringList& satirlar)
@@ -161,19 +179,45 @@ qint64 EtkinlikFormu::zaman(QStringView gun, QStringView saat)
     return QDateTime(gunTarihi(gun), vakit, istanbulDilimi()).toMSecsSinceEpoch();
 }
 
-void EtkinlikFormu::tazele(const EtkinlikFormu& yuklenen, const EtkinlikFormu& simdiki)
+void EtkinlikFormu::dokunuldu(const EtkinlikFormu& onceki)
 {
-    const auto birlikte = [&](auto... alan) {
-        if (((this->*alan == yuklenen.*alan) && ...))
+    gruplariGez([&](quint32 bit, auto... alan) {
+        if (((this->*alan != onceki.*alan) || ...))
+            dokunulan |= bit;
+    });
+}
+
+void EtkinlikFormu::tazele(const EtkinlikFormu& simdiki)
+{
+    gruplariGez([&](quint32 bit, auto... alan) {
+        if (!(dokunulan & bit))
             ((this->*alan = simdiki.*alan), ...);
-    };
-    using F = EtkinlikFormu;
-    birlikte(&F::tumGun, &F::basT, &F::basS, &F::bitT, &F::bitS);
-    birlikte(&F::siklik, &F::aralik, &F::gunler, &F::gunlerinGunu, &F::bitisTur, &F::tekrarBitis, &F::adet,
-             &F::enBuyukAralik, &F::enBuyukAdet);
-    for (const auto alan : {&F::baslik, &F::takvimId, &F::konum, &F::dosya, &F::url, &F::notlar})
-        birlikte(alan);
-    birlikte(&F::hat);
+    });
+}
+
+bool EtkinlikFormu::zamanaDokunuldu() const
+{
+    return dokunulan & zamanBiti;
+}
+
+bool EtkinlikFormu::zamaniAyni(const EtkinlikFormu& diger) const
+{
+    return zamanMetni() == diger.zamanMetni();
+}
+
+void EtkinlikFormu::zamaniAl(const EtkinlikFormu& simdiki)
+{
+    std::tie(tumGun, basT, basS, bitT, bitS) =
+        std::tie(simdiki.tumGun, simdiki.basT, simdiki.basS, simdiki.bitT, simdiki.bitS);
+    dokunulan &= ~zamanBiti;
+}
+
+QString EtkinlikFormu::zamanMetni() const
+{
+    QString metin = gunBasligi(basT);
+    if (bitT != basT)
+        metin += u" – "_s + gunBasligi(bitT);
+    return tumGun ? metin : metin + u' ' + basS + u'–' + bitS;
 }
 
 void EtkinlikFormu::baslangicAyarla(QString tarih, QString saat)

@@ -58,14 +58,24 @@ struct EtkinlikFormu
     // An event that was stored with more raises them, so that saving it does not change its series.
     int enBuyukAralik = 99;
     int enBuyukAdet = 999;
+    // A bit for each group of fields that the user has touched, be it that they are again as they were.
+    quint32 dokunulan = 0;
 
     static EtkinlikFormu yeniden(const YeniEtkinlik& yeni, const QString& varsayilanTakvimId);
     // As it is stored, moved to the day of the opened occurrence.
     static EtkinlikFormu etkinlikten(const TakvimEtkinligi& e, const std::optional<QString>& gun = {});
     static qint64 zaman(QStringView gun, QStringView saat);
 
-    // What the user has left as it was loaded becomes what it is now; hours and recurrence each as a whole.
-    void tazele(const EtkinlikFormu& yuklenen, const EtkinlikFormu& simdiki);
+    // After the user has changed something.
+    void dokunuldu(const EtkinlikFormu& onceki);
+    // What she has never touched becomes what it is now; days with hours, and recurrence, each as a whole.
+    void tazele(const EtkinlikFormu& simdiki);
+    bool zamanaDokunuldu() const;
+    bool zamaniAyni(const EtkinlikFormu& diger) const;
+    // As if she had never touched it.
+    void zamaniAl(const EtkinlikFormu& simdiki);
+    // "9 Mart 2025 Pazar 10:00–11:00"
+    QString zamanMetni() const;
     // The end follows, so that the event keeps its length.
     void baslangicAyarla(QString tarih, QString saat);
     // The start's weekday moves with the start.

@@ -32,6 +32,7 @@ void EtkinlikAltligi::goster()
     satir_->goster(soru == Soru::yok       ? eylemSatiri()
                    : soru == Soru::silOnay ? silmeOnayi()
                    : soru == Soru::yeniden ? yenidenSorusu()
+                   : soru == Soru::zaman   ? zamanSorusu()
                                            : kapsamSorusu());
     if (onceki && !model_.mesgul())
         ilkOdak_->setFocus();
@@ -69,6 +70,18 @@ QLayout* EtkinlikAltligi::yenidenSorusu()
     ilkOdak_->setAccessibleDescription(soru);
     return yatay(8, {pay(metin(soru)),
                      dugme(u"Yeniden kaydet"_s, [this] { model_.kaydet(); }, {.boy = Boy::buyuk}), ilkOdak_});
+}
+
+QLayout* EtkinlikAltligi::zamanSorusu()
+{
+    const auto secim = [this](const QString& yazi, bool takvimdeki) {
+        return dugme(yazi, [this, takvimdeki] { model_.zamanSec(takvimdeki); }, {.boy = Boy::buyuk});
+    };
+    const QString soru = u"Hangisi kalsın?"_s;
+    ilkOdak_ = dugme(u"Vazgeç"_s, [this] { model_.soruyuKapat(); }, {.boy = Boy::buyuk});
+    ilkOdak_->setAccessibleDescription(soru);
+    return yatay(8, {pay(metin(soru)), secim(u"Takvimdeki kalsın"_s, true),
+                     secim(u"Yazdığımı kaydet"_s, false), ilkOdak_});
 }
 
 QLayout* EtkinlikAltligi::kapsamSorusu()

@@ -21,6 +21,7 @@ private:
     QLayout* silmeOnayi();
     QLayout* kapsamSorusu();
     QLayout* yenidenSorusu();
+    QLayout* zamanSorusu();
 
     EtkinlikModeli& model_;
     std::function<void()> kapat_;

@@ -45,6 +45,7 @@ Gorev<void> EtkinlikModeli::yukle()
         etkinlik_ = co_await servisler_.etkinlikGetir(ornek()->id);
         // The page may be older than the event: saving must not move a postponed hearing back.
         f_ = formu(*etkinlik_);
+        bilinenler_ = {f_};
         durum_ = Durum::form;
     } catch (const std::exception& hata) {
         hata_ = panelHataMetni(hata);
@@ -63,8 +64,10 @@ void EtkinlikModeli::degistir(const std::function<void(EtkinlikFormu&)>& islem)
 {
     const EtkinlikFormu onceki = f_;
     islem(f_);
-    if (f_ != onceki)
-        Q_EMIT degisti();
+    if (f_ == onceki)
+        return;
+    f_.dokunuldu(onceki);
+    Q_EMIT degisti();
 }
 
 void EtkinlikModeli::yarimAyarla(const QString& alan, std::optional<EtkinlikFormHatasi> hata)
@@ -95,12 +98,13 @@ void EtkinlikModeli::kaydet(std::optional<EtkinlikKapsami> kapsam)
 {
     if (durum_ != Durum::form || mesgul_)
         return;
-    if (soru_ == Soru::yeniden)
+    if (soru_ == Soru::yeniden || soru_ == Soru::zaman)
         kapsam = sorulanKapsam_;
     // One occurrence alone carries no recurrence, and may move beyond the end of its series.
     EtkinlikFormu form = f_;
     if (seriOrnegi() && kapsam.value_or(EtkinlikKapsami::bu) == EtkinlikKapsami::bu)
         form.siklik.reset();
+    form.dokunuldu(f_);
     auto sonuc = form.girdiyeCevir();
     if (!yarimlar_.isEmpty())
         sonuc = yarimlar_.first();
@@ -121,6 +125,14 @@ void EtkinlikModeli::kaydet(std::optional<EtkinlikKapsami> kapsam)
                               seriOrnegi() && kapsam != EtkinlikKapsami::tum));
     else
         kapsam_.baslat(gonder(olustur(*girdi), u"Etkinlik eklendi."_s, true));
+}
+
+void EtkinlikModeli::zamanSec(bool takvimdeki)
+{
+    bilinenler_.append(takvimdeki_);
+    if (takvimdeki)
+        f_.zamaniAl(takvimdeki_);
+    kaydet();
 }
 
 void EtkinlikModeli::sil(std::optional<EtkinlikKapsami> kapsam)
@@ -145,10 +157,23 @@ Gorev<void> EtkinlikModeli::olustur(EtkinlikGirdisi girdi)
 // The hearing may have been postponed while the window was open, too.
 Gorev<void> EtkinlikModeli::guncelle(EtkinlikFormu form, std::optional<EtkinlikKapsami> kapsam)
 {
-    form.tazele(formu(*etkinlik_), formu(co_await servisler_.etkinlikGetir(etkinlik_->id)));
+    const EtkinlikFormu simdiki = formu(co_await servisler_.etkinlikGetir(etkinlik_->id));
+    const auto ayni = [&](const EtkinlikFormu& f) { return f.zamaniAyni(simdiki); };
+    if (form.zamanaDokunuldu() && !ayni(form) && std::ranges::none_of(bilinenler_, ayni)) {
+        takvimdeki_ = simdiki;
+        sorulanKapsam_ = kapsam;
+        soru_ = Soru::zaman;
+        throw KovenarHatasi(
+            u"ETKINLIK_DEGISTI"_s,
+            u"Kaydedilmedi: etkinliğin zamanı bu arada değişti. Takvimde şimdi %1 yazıyor."_s.arg(
+                simdiki.zamanMetni()),
+            409);
+    }
+    form.tazele(simdiki);
     const auto sonuc = form.girdiyeCevir();
     if (const auto* hata = std::get_if<EtkinlikFormHatasi>(&sonuc))
         throw KovenarHatasi(u"ETKINLIK_DEGISTI"_s, hata->ileti, 409);
+    bilinenler_.append(form);
     co_await servisler_.etkinlikGuncelle(etkinlik_->id, std::get<EtkinlikGirdisi>(sonuc), gidenKapsam(kapsam),
                                          gidenOrnek());
 }

@@ -16,9 +16,9 @@ class EtkinlikModeli : public DegisenModel
     Q_OBJECT
 public:
     enum class Durum { salt, yukleniyor, yuklenemedi, form };
-    // What the footer asks: how far a change of a series reaches, whether to delete, or whether to save again
-    // what may have been saved.
-    enum class Soru { yok, kaydet, sil, silOnay, yeniden };
+    // What the footer asks: how far a change of a series reaches, whether to delete, whether to save again
+    // what may have been saved, or whose time stays where another has changed it, too.
+    enum class Soru { yok, kaydet, sil, silOnay, yeniden, zaman };
 
     EtkinlikModeli(PanelServisleri& servisler, EtkinlikAcilisi acilis, QList<Takvim> takvimler);
 
@@ -39,6 +39,8 @@ public:
 
     void kaydet(std::optional<EtkinlikKapsami> kapsam = {});
     void sil(std::optional<EtkinlikKapsami> kapsam = {});
+    // Saves with the calendar's time, or with the one in the form.
+    void zamanSec(bool takvimdeki);
     void soruyuKapat() { sor(Soru::yok); }
 
 Q_SIGNALS:
@@ -70,8 +72,11 @@ private:
     QString hata_;
     bool mesgul_ = false;
     bool eklenmisOlabilir_ = false;
-    // What the question about saving again is of.
+    // What the question about saving again, or about the time, is of.
     std::optional<EtkinlikKapsami> sorulanKapsam_;
+    // With the times that the user knows of: as loaded, as sent, as chosen. Any other is somebody else's.
+    QList<EtkinlikFormu> bilinenler_;
+    EtkinlikFormu takvimdeki_;
     Soru soru_ = Soru::yok;
     GorevKapsami kapsam_;
 };

@@ -175,6 +175,51 @@ TEST_F(EtkinlikPenceresiTesti, BaskaYerdenErtelenenDurusmaGeriAlinmaz)
     EXPECT_TRUE(durusma().dosya->contains(u"2025/7"_s));
 }
 
+TEST_F(EtkinlikPenceresiTesti, FormunGosterdigiGunKaydedilir)
+{
+    TakvimEtkinligi& e = defter.etkinlikler[0];
+    const auto durusmayiAc = [&] { ornegiAc(yerelGunAnahtari(e.baslangic), u"Duruşma — 2025/412"_s); };
+    const auto kayitli = [&] {
+        return (yerelGunAnahtari(e.baslangic) + u' ' + yerelSaat(e.baslangic)).toStdString();
+    };
+    const auto tasi = [&](const QString& gun, const QString& saat) {
+        e.baslangic = EtkinlikFormu::zaman(gun, saat);
+        e.bitis = e.baslangic + 1'800'000;
+    };
+    // The first save arrived, its answer did not, and the old day is set again.
+    durusmayiAc();
+    doldur(u"Başlangıç tarihi"_s, "17.10.2025");
+    tutulacaklar << u"etkinlikGuncelle"_s;
+    tusla(Qt::Key_Return);
+    tasi(u"2025-10-17"_s, u"10:30"_s);
+    tutulanlar.last().hataVer(belirsizSay(KovenarHatasi(u"AG"_s, u"Yanıt gelmedi."_s, 503)));
+    dondur();
+    tutulacaklar.clear();
+    ASSERT_TRUE(sekmeyleGit(u"Başlık"_s));
+    doldur(u"Başlangıç tarihi"_s, "10.10.2025");
+    tusla(Qt::Key_Return);
+    EXPECT_FALSE(duzenleyici());
+    EXPECT_EQ(kayitli(), "2025-10-10 10:30");
+
+    // The hearing is postponed while she changes its hour: neither day is taken unasked.
+    for (const auto& [secim, beklenen] : {std::pair(u"Takvimdeki kalsın"_s, "2025-10-24 14:00"),
+                                          {u"Yazdığımı kaydet"_s, "2025-10-10 11:00"}}) {
+        tasi(u"2025-10-10"_s, u"10:30"_s);
+        durusmayiAc();
+        doldur(u"Başlangıç saati"_s, "1100");
+        tasi(u"2025-10-24"_s, u"14:00"_s);
+        for (const bool vazgecer : {true, false}) {
+            tusla(Qt::Key_Return);
+            ASSERT_TRUE(duzenleyici());
+            EXPECT_EQ(kayitli(), "2025-10-24 14:00");
+            EXPECT_TRUE(yazilar(duzenleyici()).contains(u"24 Ekim 2025 Cuma 14:00–14:30"));
+            tikla(vazgecer ? u"Vazgeç"_s : secim);
+        }
+        EXPECT_FALSE(duzenleyici());
+        EXPECT_EQ(kayitli(), beklenen);
+    }
+}
+
 TEST_F(EtkinlikPenceresiTesti, YanitiKaybolanKayittanSonraSayfaTazelenir)
 {
     const QString baslik = u"Duruşma — 2025/412"_s;
