@@ -73,10 +73,10 @@ EtkinlikAlanlari::EtkinlikAlanlari(EtkinlikModeli& model)
     auto* konum = yaziAlani(u"Konum"_s, u"Konum (ör. Çağlayan Adliyesi, C Blok)"_s, &F::konum, 300);
     auto* dosya = yaziAlani(u"İlgili dosya"_s, u"İlgili dosya (ör. 2025/123 E.)"_s, &F::dosya, 200);
     auto* baglanti = yaziAlani(u"Bağlantı"_s, u"Bağlantı (https://… — ör. e-duruşma)"_s, &F::url, 500);
-    setLayout(kenarli({0, 0, 0, 4}, dikey(12, {baslik_, takvimSatiri(), zamanSatiri(true), zamanSatiri(false),
-                                               new TekrarBolumu(model), new HatirlatmaBolumu(model),
-                                               yatay(10, {pay(konum, 9), pay(dosya, 7)}), baglanti,
-                                               notAlani(), kaynakNotu(model.etkinlik())})));
+    setLayout(kenarli({0, 0, 0, 4},
+                      dikey(12, {kaynakNotu(model.etkinlik()), baslik_, takvimSatiri(), zamanSatiri(true),
+                                 zamanSatiri(false), new TekrarBolumu(model), new HatirlatmaBolumu(model),
+                                 yatay(10, {pay(konum, 9), pay(dosya, 7)}), baglanti, notAlani()})));
 }
 
 void EtkinlikAlanlari::basligaOdaklan()

@@ -14,24 +14,27 @@ namespace {
 using Durum = EtkinlikModeli::Durum;
 
 constexpr int pencereEni = 572;
-// What the sheet needs beside its fields, with an error and a question in the footer.
-constexpr int cerceveBoyu = 250;
+// What the sheet needs beside its fields and its footer, with a little of the window around it.
+constexpr int cerceveBoyu = 130;
 
-// As high as its content, up to a limit.
+// As high as its content, as far as the window has room for it above the footer.
 class SigdiranAlan : public KaydirmaAlani
 {
 public:
-    SigdiranAlan(QWidget* icerik, int enYuksek)
+    SigdiranAlan(QWidget* icerik, QWidget* altlik, const QWidget* pencere)
         : KaydirmaAlani(icerik)
-        , enYuksek_(enYuksek)
+        , altlik_(altlik)
+        , pencere_(pencere)
     {
+        altlik->installEventFilter(this);
         sigdir();
     }
 
 protected:
     bool eventFilter(QObject* nesne, QEvent* olay) override
     {
-        if (nesne == widget() && (olay->type() == QEvent::LayoutRequest || olay->type() == QEvent::Show))
+        if ((nesne == widget() || nesne == altlik_) &&
+            (olay->type() == QEvent::LayoutRequest || olay->type() == QEvent::Show))
             sigdir();
         return KaydirmaAlani::eventFilter(nesne, olay);
     }
@@ -39,12 +42,17 @@ protected:
 private:
     void sigdir()
     {
-        const int boy = widget()->hasHeightForWidth() ? widget()->heightForWidth(pencereEni - 48)
-                                                      : widget()->sizeHint().height();
-        setFixedHeight(std::min(boy, enYuksek_));
+        const int kalan = pencere_->height() - cerceveBoyu - boyu(altlik_);
+        setFixedHeight(std::min(boyu(widget()), std::max(250, kalan)));
+    }
+    static int boyu(const QWidget* parca)
+    {
+        return parca->hasHeightForWidth() ? parca->heightForWidth(pencereEni - 48)
+                                          : parca->sizeHint().height();
     }
 
-    int enYuksek_;
+    QWidget* altlik_;
+    const QWidget* pencere_;
 };
 
 QLayout* saltOzet(const TakvimOrnegi& o)
@@ -111,9 +119,8 @@ void EtkinlikPenceresi::goster()
 void EtkinlikPenceresi::formuGoster()
 {
     auto* alanlar = new EtkinlikAlanlari(model_);
-    icerik_->goster(
-        dikey(8, {new SigdiranAlan(alanlar, std::max(320, parentWidget()->height() - cerceveBoyu)),
-                  new EtkinlikAltligi(model_, [this] { reject(); })}));
+    auto* altlik = new EtkinlikAltligi(model_, [this] { reject(); });
+    icerik_->goster(dikey(8, {new SigdiranAlan(alanlar, altlik, parentWidget()), altlik}));
     alanlar->basligaOdaklan();
 }
 

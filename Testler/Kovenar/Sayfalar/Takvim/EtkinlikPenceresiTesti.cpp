@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Yanit/BelirsizHata.h"
 
+#include <QScrollBar>
 #include <QSpinBox>
 
 using namespace kovenar;
@@ -381,6 +382,18 @@ TEST_F(EtkinlikPenceresiTesti, TekrarVeHatirlatmaAlanlariSinirlidir)
     gorunen<QPlainTextEdit>(duzenleyici())->insertPlainText(QString(5001, u'ğ'));
     EXPECT_EQ(f().notlar.size(), 5000);
     EXPECT_EQ(gorunen<QPlainTextEdit>(duzenleyici())->toPlainText(), f().notlar);
+}
+
+TEST_F(EtkinlikPenceresiTesti, KucukEkrandaDurusmaninTumuGorunur)
+{
+    sayfayiAc();
+    // What a desktop's panel and a title bar leave of 768.
+    pencere->resize(1366, 690);
+    ornegiAc(u"2025-10-10"_s, u"Duruşma — 2025/412"_s);
+    const auto* kaydirma = gorunen<KaydirmaAlani>(duzenleyici())->verticalScrollBar();
+    EXPECT_EQ(kaydirma->maximum(), 0);
+    EXPECT_LT(duzenleyici()->layout()->contentsRect().height(), pencere->height() - 20);
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"telefonunuz hatırlatır"));
 }
 
 TEST_F(EtkinlikPenceresiTesti, SaltOkunurOlanaYalnizTatilseTatilDenir)
