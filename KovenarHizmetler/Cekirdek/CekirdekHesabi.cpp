@@ -24,15 +24,15 @@ BaglantiDurumu esitlemeDurumu(const HesapBilgisi& bilgi)
     static const QStringList ilgisiz{u"uyap_bagli_degil"_s, u"uyap_bekliyor"_s, u"uets_bagli_degil"_s,
                                      u"kapali"_s, u"yetki_yok"_s};
     static const QStringList basarili{u"basarili"_s, u"başarılı"_s, u"ok"_s, u"tamam"_s};
-    bool var = false;
-    for (const auto& tur : {bilgi.durusmaEsitleme, bilgi.uetsEsitleme}) {
+    const auto durumu = [&](const std::optional<EsitlemeTuru>& tur) {
         if (!tur || !tur->sonuc || ilgisiz.contains(tur->sonuc->toLower()))
-            continue;
-        if (!basarili.contains(tur->sonuc->toLower()))
-            return BaglantiDurumu::kopuk;
-        var = true;
-    }
-    return var ? BaglantiDurumu::bagli : BaglantiDurumu::kapali;
+            return BaglantiDurumu::kapali;
+        return basarili.contains(tur->sonuc->toLower()) ? BaglantiDurumu::bagli : BaglantiDurumu::kopuk;
+    };
+    const BaglantiDurumu uets = durumu(bilgi.uetsEsitleme);
+    // Notifications that come say nothing of the hearings.
+    const bool durusmali = bilgi.durusmaEsitleme && bilgi.durusmaEsitleme->sonuc;
+    return durusmali && uets != BaglantiDurumu::kopuk ? durumu(bilgi.durusmaEsitleme) : uets;
 }
 
 std::optional<QString> asistanAdlari(const HesapBilgisi& bilgi)

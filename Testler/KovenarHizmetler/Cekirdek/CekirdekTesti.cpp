@@ -165,6 +165,25 @@ TEST(Cekirdek, CountsAsConnectingUntilItKnowsWhoIsSignedIn)
     EXPECT_EQ(o.durum(Bilesen::hesap).durum, BaglantiDurumu::kapali);
 }
 
+TEST(Cekirdek, NotificationsDoNotSpeakForHearings)
+{
+    // The last results of hearings and of notifications, and what the calendar's dot tells.
+    const std::tuple<QByteArray, QByteArray, BaglantiDurumu> durumlar[] = {
+        {"tamam", "uets_bagli_degil", BaglantiDurumu::bagli},
+        {"uyap_bagli_degil", "tamam", BaglantiDurumu::kapali},
+        {"uyap_bagli_degil", "hata", BaglantiDurumu::kopuk},
+        {"hata", "tamam", BaglantiDurumu::kopuk}};
+    for (const auto& [durusma, uets, beklenen] : durumlar) {
+        const QByteArray hesap = R"({"kullanici":{"id":"k1"},"esitleme":{"durusma":{"sonuc":")" + durusma +
+                                 R"("},"uets":{"sonuc":")" + uets + R"("}}})";
+        Ortam o(hesap.constData());
+        o.dis.girisYapilmis();
+        bekle(o.cekirdek->baslat());
+        EXPECT_TRUE(dondur([&] { return o.durum(Bilesen::esitleme).durum == beklenen; }))
+            << durusma.constData();
+    }
+}
+
 TEST(Cekirdek, ARemovedComputerSaysSoUntilTheNextSignIn)
 {
     Ortam o;
