@@ -46,6 +46,22 @@ JSONDegeri::Nesne etkinlikGovdesi(const EtkinlikGirdisi& girdi)
     return govde;
 }
 
+// An occurrence that can't be read comes without its identity: it must not take the others along.
+struct OkunanOrnekler
+{
+    QList<TakvimOrnegi> ornekler;
+
+    static std::optional<OkunanOrnekler> coz(const JSONDegeri& deger)
+    {
+        if (!deger[u"ornekler"].diziDegeri())
+            return std::nullopt;
+        OkunanOrnekler sonuc;
+        for (const JSONDegeri& ornek : deger[u"ornekler"].dizi())
+            sonuc.ornekler.append(kesinOku<TakvimOrnegi>(ornek).value_or(TakvimOrnegi()));
+        return sonuc;
+    }
+};
+
 } // namespace
 
 Gorev<TakvimListesi> TakvimIstemcisi::takvimleriListele() const
@@ -70,10 +86,9 @@ Gorev<void> TakvimIstemcisi::takvimSil(QString id) const
 
 Gorev<TakvimOrnekleri> TakvimIstemcisi::etkinlikleriListele(qint64 bas, qint64 son, bool tatil) const
 {
-    return b_.al<TakvimOrnekleri>(u"GET"_s, u"/takvim/etkinlikler?"_s +
-                                                sorguYaz({{u"bas"_s, isoZamanYaz(bas)},
-                                                          {u"son"_s, isoZamanYaz(son)},
-                                                          {u"tatil"_s, tatil ? u"1"_s : u"0"_s}}));
+    const QString sorgu = sorguYaz(
+        {{u"bas"_s, isoZamanYaz(bas)}, {u"son"_s, isoZamanYaz(son)}, {u"tatil"_s, tatil ? u"1"_s : u"0"_s}});
+    co_return {(co_await b_.al<OkunanOrnekler>(u"GET"_s, u"/takvim/etkinlikler?"_s + sorgu)).ornekler};
 }
 
 Gorev<TakvimAramaSonucu> TakvimIstemcisi::ara(QString metin) const

@@ -120,6 +120,19 @@ TEST_F(PanelIstemcileri, askTheServerAsAgreed)
     }
 }
 
+TEST_F(PanelIstemcileri, readAMonthAlthoughOneOfItsEventsCannotBeRead)
+{
+    const QByteArray saglam = QByteArray(herkeseYanit).replace("{\n", R"({"tekrarli":false,)");
+    const QByteArray sonsuz = QByteArray(saglam).replace("bitis\"", "son\"");
+    ortam_.sunucu.yanitla(u"GET /takvim/etkinlikler?bas=1970-01-01T00:00:00.000Z"
+                          "&son=1970-01-01T00:00:00.001Z&tatil=1"_s,
+                          {200, {}, R"({"ornekler":[)" + sonsuz + ',' + saglam + "]}"});
+    const auto ornekler = bekle(panel_.takvim.etkinlikleriListele(0, 1, true)).ornekler;
+    ASSERT_EQ(ornekler.size(), 2);
+    EXPECT_EQ(ornekler[0], TakvimOrnegi()) << "it is known to be missing";
+    EXPECT_EQ(ornekler[1].id, u"i"_s);
+}
+
 TEST_F(PanelIstemcileri, sendNothingWithoutASignIn)
 {
     ortam_.kasa.sil(KasaHesabi::cihazBelirteci);
