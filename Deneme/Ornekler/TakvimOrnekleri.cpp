@@ -42,10 +42,26 @@ void sunucuYok(OnizlemeOrtami& o)
     o.panelServisleri.senaryoAyarla(PanelSenaryosu::hata);
 }
 
+Gorev<void> kopuk(SaatPortu& saat)
+{
+    co_await saat.bekle(0);
+    throw KovenarHatasi(u"AG"_s, {}, 503);
+}
+
+// The server answers once: the next month stays unknown, and the hearings are old.
+void eksikKalsin(OnizlemeOrtami& o)
+{
+    auto& esitleme = o.panelServisleri.tebligatlar.esitleme.durusma;
+    esitleme = {.sonBasari = o.saat.simdiMs() - 26 * 86'400'000LL, .sonuc = u"uyap_bagli_degil"_s};
+    o.panelServisleri.takvim.yol = [&o, gelen = 0](const QString& islem) mutable {
+        return islem == u"etkinlikleriGetir" && gelen++ > 0 ? kopuk(o.saat) : o.saat.bekle(0);
+    };
+}
+
 void seriyiAc(QWidget* pencere)
 {
     auto& model = modeli(pencere);
-    model.pencereAc(*std::ranges::find(model.gorunurOrnekler(), true, &TakvimOrnegi::tekrarli));
+    model.pencereAc(*std::ranges::find(model.gunler()[0].ornekler, true, &TakvimOrnegi::tekrarli));
     bas(pencere, u"+ Hatırlatma ekle"_s);
     bas(pencere, u"Kaydet"_s);
 }
@@ -66,6 +82,10 @@ QList<Ornek> takvimOrnekleri()
              modeli(pencere).yeniEtkinlikAc();
              bas(pencere, u"Ekle"_s);
          }},
+        {u"takvim-eksik"_s,
+         {1366, 768},
+         sayfada(Sayfa::takvim, eksikKalsin),
+         [](QWidget* pencere) { modeli(pencere).kaydir(1); }},
         {u"takvim-gun"_s, enDar, takvim(TakvimGorunumu::gun)},
         {u"takvim-hata"_s, enDar, sayfada(Sayfa::takvim, sunucuYok), yazincaya(u"ulaşılamıyor"_s)},
     };

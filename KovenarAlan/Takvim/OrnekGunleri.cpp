@@ -86,6 +86,12 @@ QString ornekSaatMetni(const TakvimOrnegi& o, QStringView gun)
     return gun == ilkGunAnahtari(o) ? saatAraligi(o) : u"… "_s + yerelSaat(o.bitis);
 }
 
+QString cipBasligi(const TakvimOrnegi& o)
+{
+    static const QString on = u"Duruşma — "_s;
+    return o.baslik.startsWith(on) ? o.baslik.sliced(on.size()) : o.baslik;
+}
+
 QString ornekAdi(const TakvimOrnegi& o)
 {
     return o.baslik + u", "_s + (o.tumGun ? u"tüm gün"_s : saatAraligi(o));

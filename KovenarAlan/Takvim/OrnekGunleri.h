@@ -31,6 +31,8 @@ QString saatAraligi(const TakvimOrnegi& o);
 // The time of a chip and of a list's row. A later day of the occurrence shows no start.
 QString cipSaati(const TakvimOrnegi& o, QStringView gun);
 QString ornekSaatMetni(const TakvimOrnegi& o, QStringView gun);
+// Without "Duruşma —", which would take the room of what tells one hearing from another.
+QString cipBasligi(const TakvimOrnegi& o);
 // For screen readers: the title and its hours.
 QString ornekAdi(const TakvimOrnegi& o);
 // Place and case file, as far as they are given.

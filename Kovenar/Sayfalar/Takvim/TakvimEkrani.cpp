@@ -56,7 +56,7 @@ void TakvimEkrani::goster()
     }
     if (!takvimler.deger())
         return;
-    hatayiGoster();
+    seridiGoster();
     gorunumuGoster();
     pencereyiGoster();
     bildirim_->goster(model_.bildirim().value_or(QString()));
@@ -66,27 +66,32 @@ QWidget* TakvimEkrani::takvimDuzeni()
 {
     auto* sutun = dikey(0, {});
     auto* sag = zemin(kartRengi, sutun);
-    hataSeridi_ = new Bolge;
+    serit_ = new Bolge;
     gorunumYuvasi_ = dikey(0, {});
     sutun->addWidget(new TakvimUstCubugu(model_, sag));
-    sutun->addWidget(hataSeridi_);
+    sutun->addWidget(serit_);
     sutun->addWidget(ayirici());
     sutun->addLayout(gorunumYuvasi_, 1);
-    hataSeridi_->hide();
+    serit_->hide();
     return kutu(yatay(0, {takvimKenarCubugu(model_), dikAyirici(), pay(sag)}));
 }
 
-void TakvimEkrani::hatayiGoster()
+// What went wrong, and what is missing all the same.
+void TakvimEkrani::seridiGoster()
 {
-    if (hata_ == model_.hata())
+    if (hata_ == model_.hata() && eksikler_ == model_.eksikler())
         return;
     hata_ = model_.hata();
-    hataSeridi_->setVisible(hata_.has_value());
-    if (!hata_)
-        return;
-    auto* dene = dugme(u"Tekrar dene"_s, [this] { model_.yenidenDene(); }, {.tur = DugmeTuru::baglanti});
-    hataSeridi_->goster(
-        kenarli({16, 0, 16, 10}, yatay(12, {pay(notKutusu(NotKutusu::Tur::hata, *hata_)), dene})));
+    eksikler_ = model_.eksikler();
+    QList<Oge> satirlar;
+    if (hata_)
+        satirlar.append(yatay(
+            12, {pay(notKutusu(NotKutusu::Tur::hata, *hata_)),
+                 dugme(u"Tekrar dene"_s, [this] { model_.yenidenDene(); }, {.tur = DugmeTuru::baglanti})}));
+    if (!eksikler_.isEmpty())
+        satirlar.append(notKutusu(NotKutusu::Tur::uyari, eksikler_));
+    serit_->setVisible(!satirlar.isEmpty());
+    serit_->goster(kenarli({16, 0, 16, 10}, dikey(8, satirlar)));
 }
 
 QWidget* TakvimEkrani::gorunumYap()

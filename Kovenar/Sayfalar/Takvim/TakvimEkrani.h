@@ -28,7 +28,7 @@ private:
     QWidget* takvimDuzeni();
     QWidget* gorunumYap();
     void gorunumuGoster();
-    void hatayiGoster();
+    void seridiGoster();
     void pencereyiGoster();
     bool kisayoluIsle(const QString& harf);
 
@@ -36,7 +36,7 @@ private:
     Bolge* govde_;
     BildirimKapsulu* bildirim_;
     // These are there once the calendars have loaded.
-    Bolge* hataSeridi_ = nullptr;
+    Bolge* serit_ = nullptr;
     QLayout* gorunumYuvasi_ = nullptr;
     QWidget* gorunum_ = nullptr;
 
@@ -44,6 +44,7 @@ private:
     std::optional<Yukleme<QList<Takvim>>::Durum> durum_;
     std::optional<TakvimGorunumu> gorunumTuru_;
     std::optional<QString> hata_;
+    QString eksikler_;
     std::optional<EtkinlikAcilisi> acilis_;
     std::optional<SayfaTutucu<SayfaPenceresi>> pencere_;
 };

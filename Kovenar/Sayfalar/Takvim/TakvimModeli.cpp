@@ -2,7 +2,9 @@
 
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
+#include "Kovenar/Model/Mesgulken.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QSet>
 
@@ -15,6 +17,7 @@ const QString tatilAnahtari = u"takvim.tatil"_s;
 constexpr qint64 dakikaMs = 60'000;
 constexpr qint64 omurMs = 15 * dakikaMs;
 constexpr qint64 bildirimMs = 3'500;
+constexpr qint64 esitlemeOmruMs = 2 * gununDakikasi * dakikaMs;
 
 } // namespace
 
@@ -28,6 +31,7 @@ TakvimModeli::TakvimModeli(PanelServisleri& servisler, KullaniciTercihleri& terc
                    .value_or(TakvimGorunumu::ay))
     , odak_(bugun_)
     , tatilGoster_(tercihler.acikMi(tatilAnahtari, true))
+    , kucukAy_(ayBasi(odak_))
     , gunler_(gunlereDagit({}, gorunurAralik()))
 {
     kapsam_.baslat(saatiIslet());
@@ -47,6 +51,7 @@ void TakvimModeli::baslat()
     }
     yuklemeAni_ = saat_.simdiMs();
     kapsam_.baslat(hepsiniYukle());
+    esitlemeOkuma_.degistir(esitlemeyiOku());
 }
 
 void TakvimModeli::yenidenDene()
@@ -80,25 +85,84 @@ Gorev<void> TakvimModeli::takvimleriYukle()
     }
 }
 
+QString TakvimModeli::eksikler() const
+{
+    QStringList cumleler;
+    if (const auto son = durusmaEsitleme_.sonBasari; son && simdi_ - *son > esitlemeOmruMs) {
+        const QString sonuc = durusmaEsitleme_.sonuc.value_or(u"tamam"_s);
+        cumleler << u"Duruşmalar en son %1 tarihinde eşitlendi%2; sonraki değişiklikler burada yok."_s.arg(
+            istanbulTarihSaati(*son),
+            sonuc == u"tamam" ? QString() : u" (%1)"_s.arg(EsitlemeParcasi::sonucMetni(sonuc)));
+    }
+    if (okunamayan_ > 0)
+        cumleler << u"%1 etkinlik okunamadı ve burada yok; web panelinden bakın."_s.arg(okunamayan_);
+    return cumleler.join(u' ');
+}
+
+Gorev<void> TakvimModeli::esitlemeyiOku()
+{
+    try {
+        durusmaEsitleme_ = (co_await servisler_.esitlemeDurumu()).durusma;
+    } catch (const std::exception&) {
+        // What was known stays.
+        co_return;
+    }
+    Q_EMIT degisti();
+}
+
 void TakvimModeli::yukle()
 {
     aralikOkuma_.degistir(araligiOku());
+    kucukAyOkuma_.degistir(kucukAyiOku());
+}
+
+// The small month beside the page shows the focused one by itself.
+QStringList TakvimModeli::sayfaGunleri() const
+{
+    QStringList gunler = gorunumGunleri(odak_, TakvimGorunumu::ay);
+    for (const QString& gun : gorunurAralik()) {
+        if (gunFarki(gunler.last(), gun) > 0)
+            gunler.append(gun);
+    }
+    return gunler;
+}
+
+Gorev<QList<TakvimOrnegi>> TakvimModeli::gunleriGetir(const QStringList& gunler)
+{
+    return servisler_.etkinlikleriGetir(yerelGunTarihi(gunler.first()),
+                                        yerelGunTarihi(gunEkle(gunler.last(), 1)), true);
+}
+
+Gorev<void> TakvimModeli::kucukAyiOku()
+{
+    const QStringList gunler = gorunumGunleri(kucukAy_, TakvimGorunumu::ay);
+    const QStringList sayfadakiler = sayfaGunleri();
+    Okunan ay;
+    if (!sayfadakiler.contains(gunler.first()) || !sayfadakiler.contains(gunler.last())) {
+        try {
+            ay = {gunler, co_await gunleriGetir(gunler)};
+        } catch (const std::exception&) {
+            // Its days stay unknown.
+        }
+    }
+    baskaAy_ = std::move(ay);
+    suz();
 }
 
 Gorev<void> TakvimModeli::araligiOku()
 {
-    const QStringList aralik = gorunurAralik();
+    const QStringList gunler = sayfaGunleri();
     yuklemeAni_ = saat_.simdiMs();
     yukleniyor_ = true;
     Q_EMIT degisti();
     QList<TakvimOrnegi> gelenler;
     std::optional<QString> ileti;
     try {
-        gelenler = co_await servisler_.etkinlikleriGetir(yerelGunTarihi(aralik.first()),
-                                                         yerelGunTarihi(gunEkle(aralik.last(), 1)), true);
+        gelenler = co_await gunleriGetir(gunler);
     } catch (const std::exception& hata) {
         ileti = panelHataMetni(hata);
     }
+    const qsizetype okunamayan = gelenler.removeIf([](const TakvimOrnegi& o) { return o.id.isEmpty(); });
     // A calendar newer than the list: its hearings would stay out of sight.
     if (takvimler_.deger() && std::ranges::any_of(gelenler, [&](const TakvimOrnegi& o) {
             return !o.tatilMi() && !std::ranges::count(kayitliTakvimler_, o.takvimId, &Takvim::id);
@@ -107,8 +171,9 @@ Gorev<void> TakvimModeli::araligiOku()
     yukleniyor_ = false;
     aralikHatasi_ = ileti;
     if (!ileti) {
-        ornekler_ = std::move(gelenler);
-        ornekleriSirala(ornekler_);
+        ornekleriSirala(gelenler);
+        sayfa_ = {gunler, std::move(gelenler)};
+        okunamayan_ = okunamayan;
     }
     suz();
 }
@@ -131,17 +196,28 @@ void TakvimModeli::suz()
                 gorunenler.insert(takvim.id);
         }
     }
-    gorunurOrnekler_ = ornekler_;
-    gorunurOrnekler_.removeIf([&](const TakvimOrnegi& o) {
-        return o.tatilMi() ? !tatilGoster_ : !gorunenler.contains(o.takvimId);
-    });
+    kucukAyGunleri_.clear();
+    // The page's own come last: they are the newer.
+    for (const Okunan* okunan : {&baskaAy_, &sayfa_}) {
+        gorunurOrnekler_ = okunan->ornekler;
+        gorunurOrnekler_.removeIf([&](const TakvimOrnegi& o) {
+            return o.tatilMi() ? !tatilGoster_ : !gorunenler.contains(o.takvimId);
+        });
+        for (const QString& gun : okunan->gunler)
+            kucukAyGunleri_.insert(gun, false);
+        for (const TakvimOrnegi& o : std::as_const(gorunurOrnekler_)) {
+            if (!o.tatilMi())
+                kucukAyGunleri_.insert(ilkGunAnahtari(o), true);
+        }
+    }
     gunler_ = gunlereDagit(gorunurOrnekler_, gorunurAralik());
     Q_EMIT degisti();
 }
 
 void TakvimModeli::git(QString odak, std::optional<TakvimGorunumu> gorunum)
 {
-    odak_ = std::move(odak);
+    if (std::exchange(odak_, std::move(odak)) != odak_)
+        kucukAy_ = ayBasi(odak_);
     if (gorunum) {
         gorunum_ = *gorunum;
         tercihler_.yaz(gorunumAnahtari, hamDeger(gorunum_));
@@ -153,12 +229,21 @@ void TakvimModeli::git(QString odak, std::optional<TakvimGorunumu> gorunum)
 
 void TakvimModeli::gorunumSec(TakvimGorunumu gorunum)
 {
-    git(odak_, gorunum);
+    // A month that was leafed to has no day of its own.
+    const bool aydan = gorunum_ == TakvimGorunumu::ay && gorunum == TakvimGorunumu::liste;
+    git(!aydan ? odak_ : ayBasi(odak_) == ayBasi(bugun_) ? bugun_ : ayBasi(odak_), gorunum);
 }
 
 void TakvimModeli::kaydir(int adim)
 {
     git(odagiKaydir(odak_, gorunum_, adim));
+}
+
+void TakvimModeli::kucukAyiKaydir(int adim)
+{
+    kucukAy_ = ayEkle(kucukAy_, adim);
+    Q_EMIT degisti();
+    kucukAyOkuma_.degistir(kucukAyiOku());
 }
 
 void TakvimModeli::buguneGit()
@@ -242,22 +327,28 @@ void TakvimModeli::gorunurlukDegistir(const QString& takvimId)
         kapsam_.baslat(gorunurlukKaydet(takvimId));
 }
 
-// One request at a time for a calendar, so that the server ends with the last tick.
 Gorev<void> TakvimModeli::gorunurlukKaydet(QString takvimId)
 {
-    try {
-        for (std::optional<bool> giden; giden != istenenGorunurluk_.value(takvimId);) {
-            giden = istenenGorunurluk_.value(takvimId);
-            co_await servisler_.takvimGuncelle(takvimId, {.gorunur = giden});
-            const auto takvim = std::ranges::find(kayitliTakvimler_, takvimId, &Takvim::id);
-            if (takvim != kayitliTakvimler_.end())
-                takvim->gorunur = *giden;
-        }
-    } catch (const std::exception& hata) {
-        bildir(panelHataMetni(hata));
+    const auto mesgul = [this, takvimId](bool simdi) {
+        if (simdi)
+            return;
+        istenenGorunurluk_.remove(takvimId);
+        takvimleriYayimla();
+    };
+    co_await mesgulken(
+        gorunurluguGonder(takvimId), mesgul, [this] { bildir(yakalananHataMetni()); }, [this] { baslat(); });
+}
+
+// One request at a time for a calendar, so that the server ends with the last tick.
+Gorev<void> TakvimModeli::gorunurluguGonder(QString takvimId)
+{
+    for (std::optional<bool> giden; giden != istenenGorunurluk_.value(takvimId);) {
+        giden = istenenGorunurluk_.value(takvimId);
+        co_await servisler_.takvimGuncelle(takvimId, {.gorunur = giden});
+        const auto takvim = std::ranges::find(kayitliTakvimler_, takvimId, &Takvim::id);
+        if (takvim != kayitliTakvimler_.end())
+            takvim->gorunur = *giden;
     }
-    istenenGorunurluk_.remove(takvimId);
-    takvimleriYayimla();
 }
 
 Gorev<void> TakvimModeli::takvimKaydet(std::optional<QString> id, QString ad, QString renk)

@@ -5,6 +5,7 @@
 #include "KovenarAlan/Takvim/EtkinlikFormu.h"
 #include "KovenarAlan/Takvim/GunAnahtari.h"
 #include "KovenarAlan/Takvim/OrnekGunleri.h"
+#include "KovenarAlan/Tebligat/Esitleme.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QHash>
@@ -37,6 +38,8 @@ public:
     bool tatilGoster() const { return tatilGoster_; }
     bool yukleniyor() const { return yukleniyor_; }
     std::optional<QString> hata() const { return aralikHatasi_ ? aralikHatasi_ : takvimHatasi_; }
+    // What the page lacks although it has loaded, or the empty text.
+    QString eksikler() const;
     const std::optional<QString>& bildirim() const { return bildirim_; }
     const std::optional<EtkinlikAcilisi>& pencere() const { return pencere_; }
     // Of the current minute.
@@ -44,9 +47,16 @@ public:
     const QString& bugun() const { return bugun_; }
 
     QStringList gorunurAralik() const { return gorunumGunleri(odak_, gorunum_); }
+    // Of the visible range and the month around it.
     const QList<TakvimOrnegi>& gorunurOrnekler() const { return gorunurOrnekler_; }
-    // The same, day by day of the visible range.
+    // The same, day by day of the visible range alone.
     const QList<TakvimGunu>& gunler() const { return gunler_; }
+    // The days that have been read: any other may hold whatever it will.
+    const QStringList& okunanGunler() const { return sayfa_.gunler; }
+    // The key of the first day of the small month; its days, as far as they have been read, and whether an
+    // event of the user's begins on each.
+    const QString& kucukAy() const { return kucukAy_; }
+    const QHash<QString, bool>& kucukAyGunleri() const { return kucukAyGunleri_; }
     // A text for hexRenk.
     QString renk(const QString& takvimId) const;
 
@@ -61,6 +71,7 @@ public:
 
     void gorunumSec(TakvimGorunumu gorunum);
     void kaydir(int adim);
+    void kucukAyiKaydir(int adim);
     void buguneGit();
     // From the small month: the day and week views stay.
     void gunSec(const QString& gun);
@@ -84,12 +95,23 @@ Q_SIGNALS:
     void gidildi();
 
 private:
+    struct Okunan
+    {
+        QStringList gunler;
+        QList<TakvimOrnegi> ornekler;
+    };
+
     void git(QString odak, std::optional<TakvimGorunumu> gorunum = {});
     void yukle();
+    QStringList sayfaGunleri() const;
+    Gorev<QList<TakvimOrnegi>> gunleriGetir(const QStringList& gunler);
     Gorev<void> araligiOku();
+    Gorev<void> kucukAyiOku();
+    Gorev<void> esitlemeyiOku();
     Gorev<void> takvimleriYukle();
     Gorev<void> hepsiniYukle();
     Gorev<void> gorunurlukKaydet(QString takvimId);
+    Gorev<void> gorunurluguGonder(QString takvimId);
     Gorev<void> bildirimiTemizle();
     Gorev<void> saatiIslet();
     void takvimleriYayimla();
@@ -110,7 +132,12 @@ private:
     QHash<QString, bool> istenenGorunurluk_;
     Yukleme<QList<Takvim>> takvimler_;
 
-    QList<TakvimOrnegi> ornekler_;
+    // What the page shows, and the small month where it shows another one.
+    Okunan sayfa_, baskaAy_;
+    QString kucukAy_;
+    QHash<QString, bool> kucukAyGunleri_;
+    EsitlemeParcasi durusmaEsitleme_;
+    qsizetype okunamayan_ = 0;
     QList<TakvimOrnegi> gorunurOrnekler_;
     QList<TakvimGunu> gunler_;
     bool yukleniyor_ = false;
@@ -118,7 +145,7 @@ private:
     std::optional<QString> aralikHatasi_, takvimHatasi_, bildirim_;
     std::optional<EtkinlikAcilisi> pencere_;
 
-    GorevKutusu aralikOkuma_, bildirimSuresi_;
+    GorevKutusu aralikOkuma_, kucukAyOkuma_, esitlemeOkuma_, bildirimSuresi_;
     GorevKapsami kapsam_;
 };
 

@@ -112,6 +112,12 @@ TEST_F(TakvimKurallari, OrnekDokunduguGunlerdeDurur)
     }
 }
 
+TEST_F(TakvimKurallari, CiptekiDurusmaDosyasiylaBaslar)
+{
+    EXPECT_EQ(cipBasligi({.baslik = u"Duruşma — 2025/412"_s}), u"2025/412"_s);
+    EXPECT_EQ(cipBasligi({.baslik = u"Keşif — 2025/77"_s}), u"Keşif — 2025/77"_s);
+}
+
 TEST_F(TakvimKurallari, TumGunOlanlarOnceSonraSaatSonraTurkceAd)
 {
     QList ornekler{ornek("02 10:00", "02 11:00", false, u"A"_s), ornek("02 09:00", "02 11:00", false, u"B"_s),

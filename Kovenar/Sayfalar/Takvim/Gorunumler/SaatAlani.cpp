@@ -40,8 +40,11 @@ void SaatAlani::zeminCiz(QPainter& ressam, const QRect& alan) const
         satirCiz(ressam, {0, saat * TakvimGunSutunu::saatBoyu - 8, saatSutunu - 6, 16},
                  dakikaSaati(saat * 60), izgaraTipi(), solukYazisi, Qt::AlignRight);
     for (const TakvimGunSutunu& gun : sutunlar_) {
-        if (gun.yer.intersects(alan))
-            gun.zeminCiz(ressam);
+        if (!gun.yer.intersects(alan))
+            continue;
+        gun.zeminCiz(ressam);
+        if (!okundu(gun.gun))
+            bilinmeyenCiz(ressam, gun.yer);
     }
 }
 

@@ -59,9 +59,14 @@ QList<TakvimYuzeyi::Hedef> TakvimAyGorunumu::yerlestir()
         yeni.append({Hedef::Tur::gun, {ic.right() + 1 - sayiEni, ic.y(), sayiEni, sayiBoyu}, gun});
         const bool tasar = ornekler.size() > sigan + 1;
         QRect satir(ic.x(), ic.y() + sayiBoyu + 1, ic.width(), EtkinlikCipi::boy);
+        // Long titles take the lines that nothing else needs.
+        int bos = tasar ? 0 : sigan + 1 - int(ornekler.size());
         for (const TakvimOrnegi& o : tasar ? ornekler.first(sigan) : ornekler) {
+            const int ek = EtkinlikCipi{o, {}, gun}.ekSatir(satir.width(), bos);
+            bos -= ek;
+            satir.setHeight(EtkinlikCipi::boy + ek * EtkinlikCipi::ekSatirBoyu);
             yeni.append({Hedef::Tur::cip, satir, gun, o});
-            satir.translate(0, EtkinlikCipi::boy + 1);
+            satir = {satir.x(), satir.bottom() + 2, satir.width(), EtkinlikCipi::boy};
         }
         if (tasar)
             yeni.append({Hedef::Tur::fazla, satir, gun, {}, int(ornekler.size()) - sigan});
@@ -81,6 +86,8 @@ void TakvimAyGorunumu::zeminCiz(QPainter& ressam, const QRect&) const
         const QRect yer = hucre(sira);
         if (!odaktakiAyda(gun.gun) || haftaSonuMu(gun.gun) || gun.resmiTatilMi())
             ressam.fillRect(yer, Tema::renk(zeminRengi));
+        if (!okundu(gun.gun))
+            bilinmeyenCiz(ressam, yer);
         ressam.fillRect(yer.right(), yer.y(), 1, yer.height(), cizgi);
         ressam.fillRect(yer.x(), yer.bottom(), yer.width(), 1, cizgi);
     }

@@ -7,6 +7,7 @@
 #include "KovenarAlan/Takvim/OrnekGunleri.h"
 
 #include <QPainter>
+#include <QTextLayout>
 
 namespace kovenar::arayuz {
 
@@ -33,11 +34,36 @@ int satirCiz(QPainter& ressam, const QRect& yer, const QString& metin, const QFo
     return en;
 }
 
+QStringList satirlaraBol(const QString& metin, const QFont& tip, int en, int enCok)
+{
+    // A case number may break behind its slash.
+    const QString yazi = metin.left(std::max(0, en * enCok)).simplified().replace(u'/', u"/\u200b"_s);
+    QStringList satirlar;
+    qsizetype bas = 0;
+    QTextLayout duzen(yazi, tip);
+    duzen.beginLayout();
+    while (satirlar.size() + 1 < enCok && bas < yazi.size()) {
+        QTextLine satir = duzen.createLine();
+        satir.setLineWidth(en);
+        satirlar.append(yazi.mid(bas, satir.textLength()));
+        bas += satir.textLength();
+    }
+    duzen.endLayout();
+    if (satirlar.isEmpty() || bas < yazi.size())
+        satirlar.append(yazi.mid(bas));
+    return satirlar;
+}
+
 void dolguCiz(QPainter& ressam, const QRectF& yer, const QColor& renk, double yaricap)
 {
     ressam.setPen(Qt::NoPen);
     ressam.setBrush(renk);
     ressam.drawRoundedRect(yer, yaricap, yaricap);
+}
+
+void bilinmeyenCiz(QPainter& ressam, const QRect& yer)
+{
+    ressam.fillRect(yer, QBrush(Tema::renk(kenarRengi), Qt::BDiagPattern));
 }
 
 void gunSayisiCiz(QPainter& ressam, const QRect& yer, const QString& metin, bool bugun, Renk renk)
@@ -47,11 +73,12 @@ void gunSayisiCiz(QPainter& ressam, const QRect& yer, const QString& metin, bool
     satirCiz(ressam, yer, metin, yaziTipi(Yazi::dipnot), bugun ? beyazRenk : renk, Qt::AlignHCenter);
 }
 
-void baslikCiz(QPainter& ressam, const QRect& yer, const TakvimOrnegi& o, const QFont& tip, Renk renk)
+void baslikCiz(QPainter& ressam, const QRect& yer, const QString& baslik, bool simgeli, const QFont& tip,
+               Renk renk)
 {
     const int simgeBoyu = tip.pixelSize() - 2;
-    const bool simgeli = o.tekrarli && yer.width() >= 4 * simgeBoyu;
-    const int en = satirCiz(ressam, yer.adjusted(0, 0, simgeli ? -simgeBoyu - 4 : 0, 0), o.baslik, tip, renk);
+    simgeli = simgeli && yer.width() >= 4 * simgeBoyu;
+    const int en = satirCiz(ressam, yer.adjusted(0, 0, simgeli ? -simgeBoyu - 4 : 0, 0), baslik, tip, renk);
     if (!simgeli)
         return;
     ressam.setOpacity(0.7);
@@ -66,18 +93,37 @@ QRect esitSutun(const QRect& alan, qsizetype sira, qsizetype adet)
     return {alan.x() + sol, alan.y(), int(alan.width() * (sira + 1) / adet) - sol, alan.height()};
 }
 
+QRect EtkinlikCipi::baslikYeri(const QRect& yer) const
+{
+    const QFontMetrics olcu(yaziTipi(Yazi::dipnot));
+    const int saatEni = o.tumGun ? 0 : 14 + olcu.horizontalAdvance(cipSaati(o, gun));
+    return {yer.x() + 4 + saatEni, yer.y(), yer.width() - 8 - saatEni, boy};
+}
+
+int EtkinlikCipi::ekSatir(int en, int enCok) const
+{
+    const int sigan = baslikYeri({0, 0, en, boy}).width();
+    return int(satirlaraBol(cipBasligi(o), yaziTipi(Yazi::dipnot), sigan, 1 + enCok).size()) - 1;
+}
+
 void EtkinlikCipi::ciz(QPainter& ressam, const QRect& yer) const
 {
     const QFont tip = yaziTipi(Yazi::dipnot);
-    QRect yazi = yer.adjusted(4, 0, -4, 0);
+    QRect satir = baslikYeri(yer);
     if (o.tumGun) {
         dolguCiz(ressam, yer, hexRenk(renk), 3);
     } else {
-        dolguCiz(ressam, QRectF(yazi.x(), yer.y() + (yer.height() - 6) / 2.0, 6, 6), hexNoktaRengi(renk), 3);
-        yazi.setLeft(yazi.left() + 10);
-        yazi.setLeft(yazi.left() + satirCiz(ressam, yazi, cipSaati(o, gun), tip, ikincilMetinRengi) + 4);
+        dolguCiz(ressam, QRectF(yer.x() + 4, yer.y() + (boy - 6) / 2.0, 6, 6), hexNoktaRengi(renk), 3);
+        satirCiz(ressam, {yer.x() + 14, yer.y(), yer.width() - 18, boy}, cipSaati(o, gun), tip,
+                 ikincilMetinRengi);
     }
-    baslikCiz(ressam, yazi, o, tip, o.tumGun ? beyazRenk : metinRengi);
+    const QStringList satirlar =
+        satirlaraBol(cipBasligi(o), tip, satir.width(), 1 + (yer.height() - boy) / ekSatirBoyu);
+    for (const QString& yazi : satirlar) {
+        baslikCiz(ressam, satir, yazi, o.tekrarli && &yazi == &satirlar.last(), tip,
+                  o.tumGun ? beyazRenk : metinRengi);
+        satir.translate(0, ekSatirBoyu);
+    }
 }
 
 } // namespace kovenar::arayuz

@@ -70,12 +70,17 @@ void TakvimGunSutunu::blokCiz(QPainter& ressam, const QRect& blok, const TakvimO
     QRect satir(blok.x() + 6, blok.y() + (blok.height() >= yaziBoyu + 4 ? 2 : 0), blok.width() - 9, yaziBoyu);
     if (satir.width() < 12)
         return;
-    satirCiz(ressam, satir, o.baslik, yaziTipi(Yazi::dipnotOrta), metinRengi);
-    // Below 40 minutes there is room for the title alone.
-    for (const QString& yazi : {saatAraligi(o), o.konum.value_or(QString())}) {
+    // Below 40 minutes there is room for the title alone; above, the hours keep a line.
+    const QFont tip = yaziTipi(Yazi::dipnotOrta);
+    const int sigan = (blok.bottom() + 1 - satir.y()) / yaziBoyu;
+    for (const QString& yazi : satirlaraBol(cipBasligi(o), tip, satir.width(), std::max(1, sigan - 1))) {
+        satirCiz(ressam, satir, yazi, tip, metinRengi);
         satir.translate(0, yaziBoyu);
+    }
+    for (const QString& yazi : {saatAraligi(o), o.konum.value_or(QString())}) {
         if (satir.bottom() <= blok.bottom())
             satirCiz(ressam, satir, yazi, izgaraTipi(), ikincilMetinRengi);
+        satir.translate(0, yaziBoyu);
     }
 }
 

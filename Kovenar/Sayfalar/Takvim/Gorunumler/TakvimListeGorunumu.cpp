@@ -39,6 +39,13 @@ QList<TakvimYuzeyi::Hedef> TakvimListeGorunumu::yerlestir()
         return QRect(0, std::exchange(boy, boy + satirBoyu), width(), satirBoyu);
     };
     for (const auto& [gun, ornekler] : gunler()) {
+        // The days that have not been read follow one another, and are one row.
+        if (!okundu(gun)) {
+            if (yeni.isEmpty() || yeni.last().sayi == 0)
+                yeni.append({Hedef::Tur::baslik, siradaki(baslikBoyu), gun});
+            ++yeni.last().sayi;
+            continue;
+        }
         if (!ornekler.isEmpty())
             yeni.append({Hedef::Tur::baslik, siradaki(baslikBoyu), gun});
         for (const TakvimOrnegi& o : ornekler)
@@ -54,6 +61,11 @@ QList<TakvimYuzeyi::Hedef> TakvimListeGorunumu::yerlestir()
 
 QString TakvimListeGorunumu::hedefAdi(const Hedef& hedef) const
 {
+    if (hedef.sayi > 0) {
+        const QString son = gunEkle(hedef.gun, hedef.sayi - 1);
+        return kisaGunBasligi(hedef.gun) + (hedef.sayi > 1 ? u" – "_s + kisaGunBasligi(son) : QString()) +
+               (model_.yukleniyor() ? u": yükleniyor…"_s : u": okunamadı"_s);
+    }
     const QString ad = TakvimYuzeyi::hedefAdi(hedef);
     if (hedef.tur != Hedef::Tur::baslik)
         return ad;
@@ -75,7 +87,7 @@ void TakvimListeGorunumu::hedefCiz(QPainter& ressam, const Hedef& hedef) const
     const QRect saat(kenar + 20, yer.y() + 8, 96, yaziBoyu);
     satirCiz(ressam, saat, ornekSaatMetni(hedef.o, hedef.gun), yaziTipi(Yazi::aciklama), ikincilMetinRengi);
     const QRect yazi(QPoint(saat.right() + 13, saat.y()), QPoint(yer.right() - kenar, saat.bottom()));
-    baslikCiz(ressam, yazi, hedef.o, yaziTipi(Yazi::govde), metinRengi);
+    baslikCiz(ressam, yazi, hedef.o.baslik, hedef.o.tekrarli, yaziTipi(Yazi::govde), metinRengi);
     satirCiz(ressam, yazi.translated(0, yaziBoyu), ornekAyrintisi(hedef.o), yaziTipi(Yazi::aciklama),
              ikincilMetinRengi);
 }
@@ -108,8 +120,7 @@ void TakvimListeGorunumu::ustuneCiz(QPainter& ressam) const
 {
     if (const auto sabit = sabitBaslik())
         hedefCiz(ressam, *sabit);
-    // Days that have not been loaded are not free.
-    else if (hedefler().isEmpty() && !model_.yukleniyor() && !model_.hata())
+    else if (hedefler().isEmpty())
         satirCiz(ressam, rect(), bosMetin, yaziTipi(Yazi::govde), ikincilMetinRengi, Qt::AlignHCenter);
 }
 

@@ -28,6 +28,7 @@ bool ayniHedef(const Hedef& a, const Hedef& b)
 TakvimYuzeyi::TakvimYuzeyi(TakvimModeli& model)
     : model_(model)
     , gunler_(model.gunler())
+    , okunanGunler_(model.okunanGunler())
 {
     yuzeyErisiminiKur();
     setFocusPolicy(Qt::StrongFocus);
@@ -40,11 +41,17 @@ TakvimYuzeyi::TakvimYuzeyi(TakvimModeli& model)
 void TakvimYuzeyi::modelDegisti()
 {
     // A view that is being replaced lays out nothing.
-    if (gunler_ != model_.gunler() && isEnabled()) {
+    if ((gunler_ != model_.gunler() || okunanGunler_ != model_.okunanGunler()) && isEnabled()) {
         gunler_ = model_.gunler();
+        okunanGunler_ = model_.okunanGunler();
         yenidenYerlestir();
     }
     update();
+}
+
+bool TakvimYuzeyi::okundu(const QString& gun) const
+{
+    return okunanGunler_.contains(gun);
 }
 
 void TakvimYuzeyi::yenidenYerlestir()
@@ -78,7 +85,9 @@ QString TakvimYuzeyi::hedefAdi(const Hedef& hedef) const
 {
     if (hedef.ornekMi())
         return ornekAdi(hedef.o);
-    return hedef.tur == Hedef::Tur::fazla ? u"+%1 daha"_s.arg(hedef.sayi) : gunBasligi(hedef.gun);
+    if (hedef.tur == Hedef::Tur::fazla)
+        return u"+%1 daha"_s.arg(hedef.sayi);
+    return gunBasligi(hedef.gun) + (okundu(hedef.gun) ? QString() : u", bilinmiyor"_s);
 }
 
 int TakvimYuzeyi::hedefBul(QPoint yer) const

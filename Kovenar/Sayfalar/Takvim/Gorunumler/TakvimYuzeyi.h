@@ -53,6 +53,8 @@ protected:
     virtual void etkinlestir(const Hedef& hedef);
     // Where the keyboard begins: the first target in sight.
     virtual int ilkHedef() const;
+    // A day that has not been read is not free.
+    virtual bool okundu(const QString& gun) const;
     // Lays out anew when the model's days have changed.
     virtual void modelDegisti();
 
@@ -82,6 +84,7 @@ private:
     void ipucuGoster(const QHelpEvent& olay);
 
     QList<TakvimGunu> gunler_;
+    QStringList okunanGunler_;
     QList<Hedef> hedefler_;
     int secili_ = -1;
     // Not its place in the list: a load may end between press and release.

@@ -60,8 +60,12 @@ void TumGunSeridi::zeminCiz(QPainter& ressam, const QRect&) const
 {
     satirCiz(ressam, {0, baslikBoyu, SaatAlani::saatSutunu - 6, enKisaHucre}, u"tüm gün"_s, izgaraTipi(),
              solukYazisi, Qt::AlignRight);
-    for (const QRect& hucre : hucreler_)
+    for (qsizetype sira = 0; sira < hucreler_.size(); ++sira) {
+        const QRect& hucre = hucreler_[sira];
         ressam.fillRect(hucre.x(), hucre.y(), 1, hucre.height(), Tema::renk(kenarRengi));
+        if (!okundu(gunler()[sira].gun))
+            bilinmeyenCiz(ressam, hucre);
+    }
 }
 
 void TumGunSeridi::hedefCiz(QPainter& ressam, const Hedef& hedef) const

@@ -34,36 +34,26 @@ int gunAdimi(int tus)
 
 MiniAyIzgarasi::MiniAyIzgarasi(TakvimModeli& model)
     : TakvimYuzeyi(model)
-    , odak_(model.odak())
-    , ay_(ayBasi(odak_))
+    , ay_(model.kucukAy())
 {
     setAccessibleName(u"Gün seçin"_s);
     setFixedHeight(baslikBoyu + 6 * (hucreBoyu + 1));
 }
 
-void MiniAyIzgarasi::ayKaydir(int adim)
-{
-    ay_ = ayEkle(ay_, adim);
-    yenidenYerlestir();
-}
-
 void MiniAyIzgarasi::modelDegisti()
 {
-    if (odak_ != model_.odak()) {
-        odak_ = model_.odak();
-        ay_ = ayBasi(odak_);
+    if (std::exchange(ay_, model_.kucukAy()) != ay_)
         yenidenYerlestir();
-    }
     TakvimYuzeyi::modelDegisti();
+}
+
+bool MiniAyIzgarasi::okundu(const QString& gun) const
+{
+    return model_.kucukAyGunleri().contains(gun);
 }
 
 QList<TakvimYuzeyi::Hedef> MiniAyIzgarasi::yerlestir()
 {
-    isaretliler_.clear();
-    for (const TakvimOrnegi& o : model_.gorunurOrnekler()) {
-        if (!o.tatilMi())
-            isaretliler_.insert(ilkGunAnahtari(o));
-    }
     QList<Hedef> yeni;
     for (const QString& gun : gorunumGunleri(ay_, TakvimGorunumu::ay)) {
         const int x = esitSutun(rect(), yeni.size() % 7, 7).center().x() + 1 - hucreBoyu / 2;
@@ -75,7 +65,7 @@ QList<TakvimYuzeyi::Hedef> MiniAyIzgarasi::yerlestir()
 
 bool MiniAyIzgarasi::isaretli(const QString& gun) const
 {
-    return isaretliler_.contains(gun) && gun != model_.bugun();
+    return model_.kucukAyGunleri().value(gun) && gun != model_.bugun();
 }
 
 bool MiniAyIzgarasi::vurgulu(const QString& gun) const
@@ -92,10 +82,12 @@ void MiniAyIzgarasi::zeminCiz(QPainter& ressam, const QRect&) const
 
 void MiniAyIzgarasi::hedefCiz(QPainter& ressam, const Hedef& hedef) const
 {
+    if (!okundu(hedef.gun))
+        bilinmeyenCiz(ressam, hedef.yer);
     if (vurgulu(hedef.gun))
         dolguCiz(ressam, hedef.yer, Tema::renk(secimRengi), hucreBoyu / 2.0);
     gunSayisiCiz(ressam, hedef.yer, QString::number(gunTarihi(hedef.gun).day()), hedef.gun == model_.bugun(),
-                 ayBasi(hedef.gun) == ay_ ? metinRengi : solukYazisi);
+                 ayBasi(hedef.gun) == ay_ && okundu(hedef.gun) ? metinRengi : solukYazisi);
     if (isaretli(hedef.gun))
         dolguCiz(ressam, QRect(hedef.yer.x() + hucreBoyu / 2 - 2, hedef.yer.bottom() - 4, 4, 4),
                  Tema::renk(sabitBronzRengi), 2);
@@ -108,7 +100,7 @@ void MiniAyIzgarasi::etkinlestir(const Hedef& hedef)
 
 int MiniAyIzgarasi::ilkHedef() const
 {
-    return gununSirasi(ayBasi(odak_) == ay_ ? odak_ : ay_);
+    return gununSirasi(ayBasi(model_.odak()) == ay_ ? model_.odak() : ay_);
 }
 
 void MiniAyIzgarasi::keyPressEvent(QKeyEvent* olay)
@@ -120,7 +112,7 @@ void MiniAyIzgarasi::keyPressEvent(QKeyEvent* olay)
         return sec(ilkHedef());
     const QString gun = gunEkle(hedefler()[secili()].gun, adim);
     if (gununSirasi(gun) < 0)
-        ayKaydir(adim < 0 ? -1 : 1);
+        model_.kucukAyiKaydir(adim < 0 ? -1 : 1);
     sec(gununSirasi(gun));
 }
 

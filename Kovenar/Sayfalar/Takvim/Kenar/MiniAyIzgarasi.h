@@ -2,8 +2,6 @@
 
 #include "Kovenar/Sayfalar/Takvim/Gorunumler/TakvimYuzeyi.h"
 
-#include <QSet>
-
 namespace kovenar::arayuz {
 
 // The days of the small month. Here the arrows walk days and weeks.
@@ -15,12 +13,12 @@ public:
 
     // The key of the month's first day.
     const QString& ay() const { return ay_; }
-    void ayKaydir(int adim);
     // Does an event begin on it, is it one of the few days that the page shows?
     bool isaretli(const QString& gun) const;
     bool vurgulu(const QString& gun) const;
 
 protected:
+    bool okundu(const QString& gun) const override;
     QList<Hedef> yerlestir() override;
     void zeminCiz(QPainter& ressam, const QRect& alan) const override;
     void hedefCiz(QPainter& ressam, const Hedef& hedef) const override;
@@ -30,8 +28,7 @@ protected:
     void keyPressEvent(QKeyEvent* olay) override;
 
 private:
-    QString odak_, ay_;
-    QSet<QString> isaretliler_;
+    QString ay_;
 };
 
 } // namespace kovenar::arayuz

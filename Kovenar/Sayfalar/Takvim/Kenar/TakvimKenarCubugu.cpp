@@ -16,8 +16,8 @@ QLayout* takvimMiniAy(TakvimModeli& model)
     auto* ad = metin(aralikBasligi(izgara->ay(), TakvimGorunumu::ay), Yazi::aciklamaOrta)->tekSatir();
     QObject::connect(izgara, &TakvimYuzeyi::yerlesti, ad,
                      [ad, izgara] { ad->setText(aralikBasligi(izgara->ay(), TakvimGorunumu::ay)); });
-    auto* onceki = simgeDugmesi(u"chevron.left"_s, u"Önceki ay"_s, [izgara] { izgara->ayKaydir(-1); });
-    auto* sonraki = simgeDugmesi(u"chevron.right"_s, u"Sonraki ay"_s, [izgara] { izgara->ayKaydir(1); });
+    auto* onceki = simgeDugmesi(u"chevron.left"_s, u"Önceki ay"_s, [&model] { model.kucukAyiKaydir(-1); });
+    auto* sonraki = simgeDugmesi(u"chevron.right"_s, u"Sonraki ay"_s, [&model] { model.kucukAyiKaydir(1); });
     return dikey(4, {yatay(2, {pay(ad), onceki, sonraki}), izgara});
 }
 

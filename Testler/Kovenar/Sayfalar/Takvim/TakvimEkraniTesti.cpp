@@ -288,6 +288,93 @@ TEST_F(TakvimEkraniTesti, AcikKalanSayfaEskimez)
     EXPECT_EQ(takvim().pencere(), EtkinlikAcilisi(YeniEtkinlik{u"2025-10-10"_s}));
 }
 
+TEST_F(TakvimEkraniTesti, OkunmayanGunBosGorunmez)
+{
+    const auto ayinGunu = [&](const QString& gun) {
+        const auto okunan = okunanlar(gorunen<TakvimAyGorunumu>(ekran), gun).value(0);
+        return okunan ? okunan->text(QAccessible::Name) : QString();
+    };
+    const QString bilinmeyen = u"15 Kasım 2025 Cumartesi, bilinmiyor"_s;
+    sayfayiAc();
+    EXPECT_EQ(ayinGunu(u"15 Ekim"_s), u"15 Ekim 2025 Çarşamba"_s);
+    tutulacaklar << u"etkinlikleriGetir"_s;
+    takvim().kaydir(1);
+    dondur();
+    EXPECT_EQ(ayinGunu(u"15 Kasım"_s), bilinmeyen);
+    EXPECT_EQ(ayinGunu(u"1 Kasım"_s), u"1 Kasım 2025 Cumartesi"_s) << "October's page showed it, too";
+    yanitla(0, false);
+    EXPECT_EQ(ayinGunu(u"15 Kasım"_s), bilinmeyen);
+    tikla(u"Liste"_s);
+    yanitla(1, false);
+    EXPECT_EQ(okunanlar(gorunen<TakvimListeGorunumu>(ekran), u"10 Kasım – 1 Aralık: okunamadı"_s).size(), 1);
+
+    // The small month asks for the days that the page doesn't show.
+    tutulacaklar.clear();
+    onizleme.tercihler.yaz(u"takvim.gorunum"_s, u"hafta"_s);
+    sayfayiAc();
+    auto* mini = gorunen<MiniAyIzgarasi>(ekran);
+    EXPECT_TRUE(mini->isaretli(u"2025-10-02"_s) && !mini->isaretli(u"2025-10-03"_s));
+    tikla(u"Sonraki ay"_s);
+    EXPECT_TRUE(mini->isaretli(u"2025-11-17"_s) && !mini->isaretli(u"2025-11-18"_s));
+    EXPECT_EQ(okunanlar(mini, u"18 Kasım 2025 Salı"_s)[0]->text(QAccessible::Name), u"18 Kasım 2025 Salı"_s);
+    bozuklar << u"etkinlikleriGetir"_s;
+    tikla(u"Sonraki ay"_s);
+    EXPECT_EQ(okunanlar(mini, u"15 Aralık 2025 Pazartesi, bilinmiyor"_s).size(), 1);
+}
+
+TEST_F(TakvimEkraniTesti, EskiVeEksikBilgiSoylenir)
+{
+    qint64& sonDurusma = onizleme.panelServisleri.tebligatlar.esitleme.durusma.sonBasari.emplace();
+    sonDurusma = saat.simdiMs() - 47 * 3'600'000;
+    sayfayiAc();
+    EXPECT_FALSE(yazilar().contains(u"eşitlendi") || yazilar().contains(u"okunamadı"));
+    sonDurusma = saat.simdiMs() - 26 * 86'400'000LL;
+    defter.etkinlikler[0].id.clear();
+    sayfayiAc();
+    EXPECT_TRUE(yazilar().contains(u"Duruşmalar en son 13.09.2025 11:53 tarihinde eşitlendi"));
+    EXPECT_TRUE(yazilar().contains(u"1 etkinlik okunamadı"));
+    EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10) << "the others are there";
+}
+
+TEST_F(TakvimEkraniTesti, AydanListeyeGecinceAyinBasindanBaslar)
+{
+    sayfayiAc();
+    for (const auto& [adim, ilkGun] : {std::pair(2, u"2025-12-01"_s), {-2, u"2025-10-09"_s}}) {
+        takvim().kaydir(adim);
+        tikla(u"Liste"_s);
+        EXPECT_EQ(takvim().gunler()[0].gun, ilkGun);
+        tikla(u"Ay"_s);
+    }
+}
+
+TEST_F(TakvimEkraniTesti, YanitiKaybolanDegisikliktenSonraListeYenidenOkunur)
+{
+    const auto yanitKaybolsun = [&] {
+        tutulanlar.last().hataVer(belirsizSay(KovenarHatasi(u"AG"_s, u"Yanıt gelmedi."_s, 503)));
+        dondur();
+        EXPECT_TRUE(yazilar().contains(u"Yanıt gelmedi."));
+    };
+    sayfayiAc();
+    tutulacaklar << u"takvimSil"_s << u"abonelikOlustur"_s;
+    tikla(u"Büro düzenle"_s);
+    tikla(u"Sil"_s);
+    tikla(u"Evet, sil"_s);
+    defter.takvimSil(u"buro"_s);
+    yanitKaybolsun();
+    EXPECT_FALSE(gorunen<QCheckBox>(ekran, u"Büro görünsün"_s));
+
+    tutulacaklar.removeLast();
+    tikla(u"Telefon takvimine bağla"_s);
+    tikla(u"Bağlantı oluştur"_s);
+    EXPECT_TRUE(yazilar().contains(u".ics"));
+    tutulacaklar << u"abonelikOlustur"_s;
+    tikla(u"Yeni bağlantı oluştur"_s);
+    defter.abonelikOlustur();
+    yanitKaybolsun();
+    EXPECT_FALSE(yazilar().contains(u".ics")) << "the old address may be dead";
+    EXPECT_TRUE(yazilar().contains(u"Bağlantı açık · "));
+}
+
 TEST_F(TakvimEkraniTesti, AramaDuraklayincaSorarVeHatayiGizlemez)
 {
     sayfayiAc();
