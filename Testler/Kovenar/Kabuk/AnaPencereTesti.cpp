@@ -406,7 +406,7 @@ TEST_F(AnaPencereTesti, TabComesRoundOnEveryPage)
     }
 }
 
-TEST_F(AnaPencereTesti, QuitsFromADocumentsWindowToo)
+TEST_F(AnaPencereTesti, QuitsFromADocumentsWindowTooButNotFromASheet)
 {
     ac(Senaryo::olagan);
     int istek = 0;
@@ -417,6 +417,15 @@ TEST_F(AnaPencereTesti, QuitsFromADocumentsWindowToo)
     ASSERT_TRUE(QTest::qWaitForWindowActive(&belge));
     QTest::keyClick(&belge, Qt::Key_Q, Qt::ControlModifier);
     EXPECT_EQ(istek, 1);
+    for (QWidget* ust : {static_cast<QWidget*>(pencere.get()), &belge}) {
+        SayfaPenceresi sayfacik(ust, 300);
+        sayfacik.open();
+        sayfacik.activateWindow();
+        ASSERT_TRUE(dondur([&] { return QApplication::activeWindow() == &sayfacik; }));
+        QTest::keyClick(&sayfacik, Qt::Key_Q, Qt::ControlModifier);
+        EXPECT_EQ(istek, 1) << "what was typed there would be gone";
+        EXPECT_TRUE(sayfacik.isVisible());
+    }
 }
 
 TEST_F(AnaPencereTesti, ProgramThatQuitsAsksForNothingMore)
