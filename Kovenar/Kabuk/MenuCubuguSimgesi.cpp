@@ -58,7 +58,8 @@ void MenuCubuguSimgesi::kur()
         if (neden != QSystemTrayIcon::Context)
             paneliAc();
     });
-    connect(&model_, &UygulamaModeli::degisti, this, &MenuCubuguSimgesi::goster);
+    // As long as there is an icon.
+    connect(&model_, &UygulamaModeli::degisti, simge_.get(), [this] { goster(); });
     goster();
     simge_->show();
 }

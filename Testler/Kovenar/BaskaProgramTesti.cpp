@@ -1,6 +1,9 @@
 #include "Deneme/Dongu.h"
+#include "Deneme/Onizleme/OnizlemeOrtami.h"
+#include "Kovenar/Kabuk/MenuCubuguSimgesi.h"
 #include "Kovenar/Kit/Pencere/OnaySayfasi.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
+#include "Kovenar/Kit/Pencere/Tepsi.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 
@@ -32,6 +35,14 @@ public:
     }
     ~BaskaProgram() { xcb_disconnect(baglanti); }
 
+    void tepsiyiAc()
+    {
+        const auto soru = xcb_intern_atom(baglanti, false, 19, "_NET_SYSTEM_TRAY_S0");
+        auto* atom = xcb_intern_atom_reply(baglanti, soru, nullptr);
+        xcb_set_selection_owner(baglanti, pencere, atom->atom, XCB_CURRENT_TIME);
+        free(atom);
+        free(xcb_get_input_focus_reply(baglanti, xcb_get_input_focus(baglanti), nullptr));
+    }
     void klavyeyiAl() { klavyeyiVer(pencere); }
     void klavyeyiVer(xcb_window_t kime)
     {
@@ -185,5 +196,20 @@ TEST(BaskaProgramTesti, IsLeftAloneByAFileDialogUntilSheIsBack)
         EXPECT_FALSE(dondur(soruyor, 500));
         baskasi.klavyeyiVer(xcb_window_t(pencere.winId()));
         EXPECT_TRUE(dondur(soruyor));
+    });
+}
+
+TEST(BaskaProgramTesti, MayShowATrayIconThatIsGoneBeforeTheLastNews)
+{
+    x11de([](QWidget&, BaskaProgram& baskasi) {
+        baskasi.tepsiyiAc();
+        ASSERT_TRUE(tepsiVar());
+        ornekler::OnizlemeOrtami onizleme(ornekler::OnizlemeServisleri::Senaryo::olagan);
+        onizleme.baslat();
+        dondur();
+        MenuCubuguSimgesi simge(onizleme.model);
+        simge.gizle();
+        onizleme.servisler.bilesenAyarla(Bilesen::uyapAvukat, BaglantiDurumu::kopuk);
+        EXPECT_TRUE(dondur([&] { return onizleme.model.sorunVar(); }));
     });
 }
