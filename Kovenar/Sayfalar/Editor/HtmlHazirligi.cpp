@@ -216,6 +216,8 @@ private:
         QString yeniAd = ad;
         if (ad == u"del" || ad == u"strike")
             yeniAd = u"s"_s;
+        else if (ad == u"a") // Qt would give it this program's own colour for links.
+            yeniAd = u"span"_s;
         else if (ad == u"ol" || ad == u"ul")
             yeniAd = liste(ad, oznitelikler, kapar);
         else if (ad == u"li")
