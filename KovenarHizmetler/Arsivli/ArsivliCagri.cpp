@@ -15,17 +15,23 @@ JSONDegeri uyeYaDa(const JSONDegeri& deger, QStringView ad, JSONDegeri yoksa)
 Gorev<ArsivliCagri> ArsivliCagri::portalIcin(YerelArsivHizmeti& hizmet, ArsivTuru tur)
 {
     ArsivliCagri cagri(hizmet, ArsivVerisi::dosya);
-    cagri.kimlik_ = co_await hizmet.cozucu.etkinKimlik(tur);
-    co_await iptalNoktasi();
+    cagri.portal_ = tur;
+    co_await cagri.sahibiniOgren(tur);
     const ArsivKimlikCozucu* cozucu = &hizmet.cozucu;
-    const ArsivKimlikCozucu::Oturum& oturum = cozucu->simdiki(tur);
-    cagri.bagliydi_ = oturum.bagli;
+    cagri.bagliydi_ = cozucu->bagliMi(tur);
+    cagri.ayniOturum_ = [cozucu, tur, no = cozucu->oturumNo(tur)] { return cozucu->oturumNo(tur) == no; };
+    co_return cagri;
+}
+
+Gorev<void> ArsivliCagri::sahibiniOgren(ArsivTuru tur)
+{
+    kimlik_ = co_await hizmet_->cozucu.etkinKimlik(tur);
+    co_await iptalNoktasi();
+    const ArsivKimlikCozucu::Oturum& oturum = hizmet_->cozucu.simdiki(tur);
     // Beside the answers of a session nobody's stored ones stand while it isn't known whose it is.
     if (oturum.bagli && !oturum.kimlik)
-        cagri.kimlik_.reset();
-    cagri.beslenir_ = oturum.bagli && cagri.kimlik_ && oturum.klasor == cagri.kimlik_->klasor;
-    cagri.ayniOturum_ = [cozucu, tur, no = oturum.no] { return cozucu->simdiki(tur).no == no; };
-    co_return cagri;
+        kimlik_.reset();
+    beslenir_ = oturum.bagli && kimlik_ && oturum.klasor == kimlik_->klasor;
 }
 
 Gorev<ArsivliCagri> ArsivliCagri::uetsIcin(YerelArsivHizmeti& hizmet, OturumOku uets)
@@ -124,6 +130,9 @@ Gorev<void> ArsivliCagri::sor(Gorev<YerelYanit> canli)
         hata_ = std::current_exception();
         sonuc_ = ArsivKurallari::hataSonucu(hata_);
     }
+    // After a log-in in the portal's window it may have become known meanwhile.
+    if (portal_ && bagliydi_ && !kimlik_ && ayniOturum())
+        co_await sahibiniOgren(*portal_);
 }
 
 const JSONDegeri& ArsivliCagri::govde() const

@@ -64,9 +64,11 @@ private:
         , veri_(veri)
     {}
     bool yazilir() const;
+    Gorev<void> sahibiniOgren(ArsivTuru tur);
 
     YerelArsivHizmeti* hizmet_;
     ArsivVerisi veri_;
+    std::optional<ArsivTuru> portal_;
     std::function<bool()> ayniOturum_;
     bool bagliydi_ = false;
     // The folder is known to be the session's holder's.

@@ -325,6 +325,24 @@ TEST_F(ArsivliUyapTesti, ALateAnswerToWhoHasConnectedDoesNotCount)
     EXPECT_EQ(deneme::hazirOlan(ikinciDinleyen)->durum, BaglantiDurumu::bagli);
 }
 
+TEST_F(ArsivliUyapTesti, AListIsKeptForWhomThePortalNamesWhileItIsOnItsWay)
+{
+    std::optional<ArsivKimligi> kim;
+    o.hizmet->cozucu.kaynakKaydet(ArsivTuru::avukat, [&]() -> Gorev<std::optional<ArsivKimligi>> {
+        return [](auto kimlik) -> Gorev<std::optional<ArsivKimligi>> { co_return kimlik; }(kim);
+    });
+    portal.baglan(ayse);
+    o.durul();
+    auto arama = bekleyenArama();
+    kim = ArsivKimligi::tc(ayse, {}, ArsivTuru::avukat);
+    o.hizmet->cozucu.sahipOgrenildi(ArsivTuru::avukat);
+    o.durul();
+    kapi.coz();
+    bekle(std::move(arama));
+    o.kop();
+    EXPECT_EQ(o.dosyalar()[u"onbellek"], JSONDegeri(true));
+}
+
 TEST_F(ArsivliUyapTesti, TheStoredListIsNeitherCutByASmallPageNorKeepsPagesThatAreGone)
 {
     const auto ara = [&](int boy, int sayfa) {
