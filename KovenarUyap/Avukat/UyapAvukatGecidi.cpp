@@ -453,8 +453,10 @@ Gorev<void> UyapAvukatIstemcisi::sahibiOgren(qint64 no)
 
 Gorev<Sahip> UyapAvukatIstemcisi::oturumSahibi(qint64 enCokMs)
 {
-    if (sahibiSoruluyor())
+    if (sahibiBeklenir()) {
         co_await ilkBiten(sahibiBekle(oturumlar_.akis()), ortam_.saat.bekle(enCokMs));
+        beklenenSahip_ = oturum().no;
+    }
     co_return oturum().sahip;
 }
 

@@ -51,9 +51,12 @@ public:
     const PortalOturumBilgisi& oturum() const { return *oturumlar_.son(); }
     Akis<PortalOturumBilgisi> oturumAkisi() { return oturumlar_.akis(); }
     Akis<BaglantiDurumu> durumAkisi() { return durumlar_.akis(); }
-    // The holder; waits up to so long for the portal to tell it.
+    // The holder; waits up to so long for the portal to tell it, once in a session.
     Gorev<Sahip> oturumSahibi(qint64 enCokMs);
-    bool sahibiSoruluyor() const { return !oturum().sahip && sahipSorusu_.dolu(); }
+    bool sahibiBeklenir() const
+    {
+        return !oturum().sahip && sahipSorusu_.dolu() && beklenenSahip_ != oturum().no;
+    }
     void gunlukAyarla(GunlukPortu* gunluk) { gunluk_ = gunluk; }
     // Called after each log-in with the card, which does not wait for it, with the PIN as that card's
     // holder's, and with whether the session before was hers too.
@@ -259,6 +262,8 @@ private:
     GorevKapsami istekler_;
     GorevKutusu olayGorevi_;
     GorevKutusu sahipSorusu_;
+    // The session whose holder was waited for in vain.
+    qint64 beklenenSahip_ = -1;
 };
 
 } // namespace kovenar::uyap

@@ -450,6 +450,9 @@ TEST_F(UyapModuluTesti, pencereninOturumundaImzadanOnceSahibiniSorar)
     const qint64 once = ortam.saat.simdiMs();
     EXPECT_EQ(imzala(), UyapJSON(true));
     EXPECT_LE(ortam.saat.simdiMs() - once, 30'000);
+    const qint64 sonra = ortam.saat.simdiMs();
+    EXPECT_EQ(imzala(), UyapJSON(true));
+    EXPECT_LE(ortam.saat.simdiMs() - sonra, 15'000) << "nor again for the next document";
     EXPECT_EQ(ortam.pinKoruma->baglanan, 1) << "her card may be exchanged meanwhile";
     gec.coz(SayfaYaniti{200, *sayfa.adres, {}, R"({"tcKimlikNo":"10000000146"})"});
     EXPECT_EQ(imzala(), UyapJSON(true));

@@ -37,7 +37,7 @@ Gorev<UyapJSON> imzala(UyapCagrisi c)
     yalnizKullanici(c.istek);
     auto pin = c.pin();
     // Her card may be exchanged before the portal has told whose the session is.
-    if (pin && c.avukat.sahibiSoruluyor())
+    if (pin && c.avukat.sahibiBeklenir())
         pin = co_await c.avukat.kartaBagla(*pin);
     const QString metin = c.govde[u"icerikB64"].metinDegeri().value_or(QString());
     const auto icerik = co_await arkaPlanda([metin] { return base64Coz(metin); });
