@@ -9,11 +9,16 @@ namespace kovenar::hizmet {
 namespace {
 
 constexpr std::chrono::seconds bildirimAraligi(600);
-constexpr std::chrono::seconds releKopusEsigi(120);
+constexpr std::chrono::seconds kopusEsigi(120);
 
 bool bildirilirMi(Bilesen bilesen)
 {
     return bilesen != Bilesen::asistanlar && bilesen != Bilesen::esitleme;
+}
+
+bool kendiBaglanir(Bilesen bilesen)
+{
+    return bilesen == Bilesen::rele || bilesen == Bilesen::uyapAvukat;
 }
 
 } // namespace
@@ -46,14 +51,14 @@ void DurumMerkezi::guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional
     if (eski.durum != durum)
         gunluk_.bilgi(hamDeger(bilesen) + u": "_s + hamDeger(durum));
 
-    if (bilesen == Bilesen::rele && (durum == BaglantiDurumu::bagli || durum == BaglantiDurumu::kapali))
-        releKopusu_.reset();
+    if (durum == BaglantiDurumu::bagli || durum == BaglantiDurumu::kapali)
+        kopuslar_.erase(bilesen);
     const bool beklenmedik = eski.durum == BaglantiDurumu::bagli && durum == BaglantiDurumu::kopuk &&
                              !kullaniciIstegi && bildirilirMi(bilesen);
     if (!beklenmedik || (*gorunur_ && !(*gorunur_)->contains(bilesen)))
         return;
-    if (bilesen == Bilesen::rele)
-        releKopusu_ = simdi;
+    if (kendiBaglanir(bilesen))
+        kopuslar_[bilesen] = simdi;
     else
         bildir(bilesen, simdi);
 }
@@ -79,15 +84,17 @@ Akis<BilesenDurumlari> DurumMerkezi::durumlar()
     return yayin_.ekle(std::move(yazar));
 }
 
-void DurumMerkezi::releKopusunuDenetle()
+void DurumMerkezi::kopuslariDenetle()
 {
-    if (!releKopusu_ || bilesenler_[Bilesen::rele].durum != BaglantiDurumu::kopuk)
-        return;
     const auto simdi = saat_.simdi();
-    if (std::chrono::abs(simdi - *releKopusu_) < releKopusEsigi)
-        return;
-    releKopusu_.reset();
-    bildir(Bilesen::rele, simdi);
+    std::erase_if(kopuslar_, [&](const auto& kopus) {
+        const auto& [bilesen, an] = kopus;
+        const bool bildirilir =
+            bilesenler_[bilesen].durum == BaglantiDurumu::kopuk && std::chrono::abs(simdi - an) >= kopusEsigi;
+        if (bildirilir)
+            bildir(bilesen, simdi);
+        return bildirilir;
+    });
 }
 
 } // namespace kovenar::hizmet

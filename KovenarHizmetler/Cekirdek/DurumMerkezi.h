@@ -34,8 +34,8 @@ public:
 
     // Begins with the current map; a slow reader sees only the newest.
     Akis<BilesenDurumlari> durumlar();
-    // Sends the relay's delayed notification when it is due.
-    void releKopusunuDenetle();
+    // Sends the notifications that are due of those that are delayed.
+    void kopuslariDenetle();
 
 private:
     void bildir(Bilesen bilesen, SaatPortu::An an);
@@ -46,7 +46,8 @@ private:
     BilesenDurumlari bilesenler_;
     Gozlenen<std::optional<std::set<Bilesen>>> gorunur_;
     std::map<Bilesen, SaatPortu::An> sonBildirim_;
-    std::optional<SaatPortu::An> releKopusu_;
+    // Since when those that mostly connect again by themselves have been away.
+    std::map<Bilesen, SaatPortu::An> kopuslar_;
     Yayin<BilesenDurumlari> yayin_;
     GorevKapsami kapsam_;
 };

@@ -251,7 +251,7 @@ Gorev<void> UygulamaCekirdegi::releyiDenetle()
 {
     while (true) {
         co_await portlar_.saat.bekle(durumDenetimAraligi);
-        durumMerkezi_.releKopusunuDenetle();
+        durumMerkezi_.kopuslariDenetle();
     }
 }
 

@@ -546,27 +546,29 @@ TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
         merkez.guncelle(b, BaglantiDurumu::kopuk, std::nullopt, istek);
         return std::exchange(bildirim.kimlikler, {});
     };
-    EXPECT_EQ(dusur(Bilesen::uyapAvukat), QStringList(u"kopuk-uyapAvukat"_s));
-    EXPECT_EQ(gunluk.satirlar, (QStringList{u"INFO uyapAvukat: bagli"_s, u"INFO uyapAvukat: kopuk"_s}));
+    EXPECT_EQ(dusur(Bilesen::uets), QStringList(u"kopuk-uets"_s));
+    EXPECT_EQ(gunluk.satirlar, (QStringList{u"INFO uets: bagli"_s, u"INFO uets: kopuk"_s}));
     saat.ilerlet(300'000);
-    EXPECT_TRUE(dusur(Bilesen::uyapAvukat).isEmpty());
+    EXPECT_TRUE(dusur(Bilesen::uets).isEmpty());
     saat.ilerlet(300'000);
-    EXPECT_TRUE(dusur(Bilesen::uyapAvukat, true).isEmpty());
-    EXPECT_EQ(dusur(Bilesen::uyapAvukat).size(), 1);
+    EXPECT_TRUE(dusur(Bilesen::uets, true).isEmpty());
+    EXPECT_EQ(dusur(Bilesen::uets).size(), 1);
     saat.ilerlet(-3 * 3'600'000);
-    EXPECT_EQ(dusur(Bilesen::uyapAvukat).size(), 1) << "the clock was set back";
+    EXPECT_EQ(dusur(Bilesen::uets).size(), 1) << "the clock was set back";
     EXPECT_TRUE(dusur(Bilesen::esitleme).isEmpty());
 
-    // The relay must stay away for two minutes, counted from its first loss.
+    // Those that connect again by themselves must stay away for two minutes, counted from the first loss.
     EXPECT_TRUE(dusur(Bilesen::rele).isEmpty());
+    EXPECT_TRUE(dusur(Bilesen::uyapAvukat).isEmpty());
     saat.ilerlet(60'000);
     merkez.guncelle(Bilesen::rele, BaglantiDurumu::baglaniyor, std::nullopt, false);
     merkez.guncelle(Bilesen::rele, BaglantiDurumu::kopuk, std::nullopt, false);
+    merkez.guncelle(Bilesen::uyapAvukat, BaglantiDurumu::bagli, std::nullopt, false);
     saat.ilerlet(59'000);
-    merkez.releKopusunuDenetle();
+    merkez.kopuslariDenetle();
     EXPECT_TRUE(bildirim.kimlikler.isEmpty());
     saat.ilerlet(1'000);
-    merkez.releKopusunuDenetle();
+    merkez.kopuslariDenetle();
     EXPECT_EQ(bildirim.kimlikler, QStringList(u"kopuk-rele"_s));
 }
 
