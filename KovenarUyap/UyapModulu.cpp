@@ -4,12 +4,28 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 #include "KovenarUyap/HataYaniti.h"
 #include "KovenarUyap/Yanit/YanitSinifi.h"
 
 namespace kovenar::uyap {
+
+namespace {
+
+constexpr qint64 soruAraligiMs = 600'000;
+// A caller doesn't wait longer for a new session.
+constexpr qint64 enUzunBaglanmaMs = 60'000;
+
+bool oturumBitmis(const UyapJSON& yanit)
+{
+    const QString kod = yanit[u"code"].metinHali();
+    return yanit[u"expired"].jsDogru() || yanit[u"uyapHata"][u"kod"] == UyapJSON(SinifKodu::oturum) ||
+           kod == "EXPIRED"_L1 || kod == "OTURUM_YOK"_L1;
+}
+
+} // namespace
 
 UyapModulu::UyapModulu(UyapAvukatOrtami ortam, std::shared_ptr<BelgeImzaPortu> belgeImza,
                        const std::shared_ptr<UetsImzaPortu>& uetsImza, const PortalAdresleri& adresler)
@@ -59,11 +75,28 @@ Gorev<void> UyapModulu::uetseDeGir(KartPini pin, bool ayniKisi)
 Gorev<void> UyapModulu::oturumuSurdur(qint64 aralikMs)
 {
     co_await avukat_.tarifiGeriYukle();
+    const auto uetsBagli = [this] { return uets_.durum() == UyapOturumDurumu::bagli; };
+    bool uetsBagliydi = false;
+    qint64 sonSoru = saat_.simdiMs();
     for (;;) {
         co_await saat_.bekle(aralikMs);
-        if (avukat_.durum() == UyapOturumDurumu::suresiDoldu)
-            co_await avukat_.otoBaglan();
+        // After a sleep and after the night's rest it is long ago, too. UETS mostly ends with UYAP.
+        const bool sorulur =
+            std::abs(saat_.simdiMs() - sonSoru) >= soruAraligiMs || (uetsBagliydi && !uetsBagli());
+        uetsBagliydi = uetsBagli();
+        if (sorulur && !avukat_.arkaPlanDenetle(UcTarifi::yoklama)) {
+            co_await avukat_.sinirliYokla();
+            sonSoru = saat_.simdiMs();
+        }
+        co_await yenidenBaglan();
     }
+}
+
+Gorev<void> UyapModulu::yenidenBaglan()
+{
+    const auto tutamac = co_await baglanma_.al();
+    if (avukat_.durum() == UyapOturumDurumu::suresiDoldu)
+        co_await avukat_.otoBaglan();
 }
 
 Gorev<UyapJSON::Nesne> UyapModulu::durumOzeti(bool yoklama)
@@ -94,7 +127,7 @@ Gorev<std::optional<UyapYaniti>> UyapModulu::istek(YerelIstek istek)
         co_return hataYaniti(UyapHatalari::oturumYok());
     if (auto engel = sirayaAl(istek))
         co_return engel;
-    co_return co_await kapsam_.yurut(calistir(*uc, std::move(istek)));
+    co_return co_await kapsam_.yurut(yurut(*uc, std::move(istek)));
 }
 
 // Tells the lawyer's own requests from the background's. Those may have to wait; the lawyer's never do.
@@ -111,6 +144,21 @@ std::optional<UyapYaniti> UyapModulu::sirayaAl(const YerelIstek& istek)
         return std::nullopt;
     const auto engel = avukat_.arkaPlanDenetle(istek.yol);
     return engel ? std::optional(engel->yanit()) : std::nullopt;
+}
+
+Gorev<UyapYaniti> UyapModulu::yurut(const UyapUcu& uc, YerelIstek istek)
+{
+    const qint64 kesmeNo = avukat_.kesmeNo();
+    UyapYaniti yanit = co_await calistir(uc, istek);
+    if (!oturumBitmis(yanit.govde) || avukat_.durum() == UyapOturumDurumu::bagliDegil ||
+        UyapSiniflama::degistirebilir(istek.yol, istek.govde.value_or(UyapJSON()),
+                                      std::bind_front(&UcTarifi::yalnizOkur, &avukat_.tarif())))
+        co_return yanit;
+    co_await ilkBiten(yenidenBaglan(), saat_.bekle(enUzunBaglanmaMs));
+    // Whoever asked may have gone meanwhile, and another person come.
+    if (avukat_.durum() == UyapOturumDurumu::bagli && kesmeNo == avukat_.kesmeNo())
+        yanit = co_await calistir(uc, std::move(istek));
+    co_return yanit;
 }
 
 Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)

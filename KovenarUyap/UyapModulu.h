@@ -24,7 +24,7 @@ public:
     VatandasIstemcisi& vatandas() { return vatandas_; }
 
     // Takes up the citizen's saved session, and looks every `aralikMs` whether the lawyer's has ended by
-    // itself, to connect again.
+    // itself, to connect again. Now and then the portal is asked.
     void baslat(qint64 aralikMs = 60'000);
     // Ends the sessions without forbidding the next automatic log-in. Requests are refused from now on.
     Gorev<void> durdur();
@@ -36,10 +36,14 @@ public:
 
 private:
     Gorev<void> oturumuSurdur(qint64 aralikMs);
+    // After the session has ended by itself; who comes meanwhile shares the outcome.
+    Gorev<void> yenidenBaglan();
     Gorev<void> uetseDeGir(KartPini pin, bool ayniKisi);
     template <class Istemci, class Islem>
     Gorev<std::optional<UyapYaniti>> ilet(Istemci& istemci, Islem islem, YerelIstek istek);
     std::optional<UyapYaniti> sirayaAl(const YerelIstek& istek);
+    // A read that finds the session ended is made again in the next one.
+    Gorev<UyapYaniti> yurut(const UyapUcu& uc, YerelIstek istek);
     Gorev<UyapYaniti> calistir(const UyapUcu& uc, YerelIstek istek);
     // Throws when the portal has another case under the request's identifier by now.
     Gorev<void> dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& istenen);
@@ -50,6 +54,7 @@ private:
     VatandasIstemcisi vatandas_;
     UyapAvukatIstemcisi avukat_;
     bool durdu_ = false;
+    SeriKilit baglanma_;
     GorevKutusu surdurme_;
     GorevKapsami kapsam_;
 };

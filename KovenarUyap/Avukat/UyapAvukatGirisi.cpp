@@ -361,6 +361,8 @@ Gorev<std::optional<std::pair<QString, QString>>> UyapAvukatIstemcisi::otoBaglan
 
 Gorev<void> UyapAvukatIstemcisi::otoBaglanDene()
 {
+    const bool bitmisti = durum_ == UyapOturumDurumu::suresiDoldu;
+    const qint64 kesmeNo = kesmeNo_;
     otoBaglan_.denemeBasladi(simdi());
     durumuKaydet();
     std::optional<UyapHatasi> hata;
@@ -371,8 +373,12 @@ Gorev<void> UyapAvukatIstemcisi::otoBaglanDene()
     }
     if (!hata)
         otoBaglan_.basarili(simdi());
-    else if (hata->kod != girisIptal)
+    else if (hata->kod != girisIptal) {
         otoBaglan_.basarisiz(hata->kod, simdi());
+        // Nobody has given the session up: it is tried again.
+        if (bitmisti && kesmeNo == kesmeNo_ && durum_ == UyapOturumDurumu::bagliDegil)
+            durumAyarla(UyapOturumDurumu::suresiDoldu);
+    }
     durumuKaydet();
 }
 

@@ -80,6 +80,8 @@ public:
     Gorev<UyapJSON> kes();
     // The same when the user has gone: what the session has learned goes too, before the queue has run out.
     Gorev<void> kesVeUnut();
+    // Only grows, with every end that the user or the program asked for.
+    qint64 kesmeNo() const { return kesmeNo_; }
     // The end of the program: keeps what must be kept and logs out.
     Gorev<void> durdur();
     void otoBaglanSifirla();
@@ -230,7 +232,6 @@ private:
     std::optional<QString> cikisYolu_;
     // Only grows. A log-in that finds another number than its own has been overtaken.
     qint64 girisNo_ = 0;
-    // Only grows, with every end that the user or the program asked for.
     qint64 kesmeNo_ = 0;
     bool yazmaSuruyor_ = false;
     // In this session; empty when it may be one or another.

@@ -1,4 +1,5 @@
 #include "KovenarAlan/YerelApi/Islemler.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/UyapUcu.h"
 #include "Testler/Ciftler/PortalOrtami.h"
 
@@ -10,6 +11,8 @@ using deneme::dondur;
 using Ariza = deneme::SahtePortal::Ariza;
 
 namespace {
+
+constexpr qint64 saatMs = 3'600'000;
 
 // The text that a test compares: method, path, body and, when it is not the usual one, the referer.
 QString ozet(const SayfaIstegi& istek)
@@ -539,10 +542,40 @@ TEST_F(UyapModuluTesti, oturumuSurdururAmaKullanicininKestiginiAcmaz)
               UyapJSON::oku(R"({"status":"CONNECTED"})"));
 
     EXPECT_TRUE(dondur([this] { return ortam.modul->avukat().oturum().ad.has_value(); }));
+    const auto yoklanan = [this] { return ortam.portal.kacKez(u"/odeme_tipleri_sorgula.ajx"_s); };
+    const auto yeniOturum = [&](qint64 no) { return bagli() && ortam.modul->avukat().oturum().no > no; };
+    // Whoever asks for something gets it.
+    qint64 no = ortam.modul->avukat().oturum().no;
     ortam.portal.oturumlariBitir();
-    EXPECT_EQ(post(u"/uyap/dosya/ara"_s)[u"expired"], UyapJSON(true));
-    gecsin(90'000);
-    EXPECT_TRUE(dondur(bagli));
+    EXPECT_EQ(post(u"/uyap/dosya/ara"_s)[u"ok"], UyapJSON(true));
+    EXPECT_TRUE(yeniOturum(no));
+    const auto sonra = [this](qint64 ms) {
+        ortam.saat.ilerlet(ms);
+        ortam.calistir(ortam.saat.bekle(70'000));
+    };
+    // Nobody asks.
+    no = ortam.modul->avukat().oturum().no;
+    ortam.portal.oturumlariBitir();
+    sonra(600'000);
+    EXPECT_TRUE(yeniOturum(no));
+    // At night the portal is left alone.
+    no = ortam.modul->avukat().oturum().no;
+    ortam.portal.oturumlariBitir();
+    ortam.portal.gunlukSil();
+    sonra((26 - istanbulda(ortam.saat.simdiMs()).time().hour()) * saatMs);
+    EXPECT_EQ(yoklanan(), 0);
+    sonra(4 * saatMs);
+    EXPECT_TRUE(yeniOturum(no));
+    EXPECT_EQ(yoklanan(), 1);
+
+    // What may have arrived is not sent again.
+    ortam.portal.arizala(deneme::SahteKalem::yol, Ariza::giriseAt);
+    const UyapJSON evrak = UyapJSON::Nesne{{u"onay"_s, true},
+                                           {u"dosyaId"_s, 8},
+                                           {u"turKodu"_s, 101},
+                                           {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))}};
+    EXPECT_EQ(iste(u"POST"_s, u"/uyap/evrak/gonder"_s, evrak)->govde[u"code"], UyapJSON(u"BELIRSIZ"_s));
+    EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 1);
 
     EXPECT_EQ(post(u"/uyap/disconnect"_s)[u"status"], UyapJSON(u"DISCONNECTED"_s));
     gecsin(90'000);
