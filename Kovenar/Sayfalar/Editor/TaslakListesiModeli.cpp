@@ -50,7 +50,7 @@ Gorev<void> TaslakListesiModeli::yukle()
     for (bool ilk = true;; ilk = false) {
         try {
             const TaslakListesi liste = co_await ortam_.panelServisleri.taslaklariListele();
-            toplam_ = std::max<qint64>(liste.toplam, liste.taslaklar.size());
+            ata(toplam_, std::max<qint64>(liste.toplam, liste.taslaklar.size()));
             ata(taslaklar_, Liste::hazir(liste.taslaklar));
         } catch (const IptalEdildi&) {
             throw;
@@ -73,8 +73,11 @@ Gorev<void> TaslakListesiModeli::ac(QString id, bool hatayiGoster)
         });
     } catch (const IptalEdildi&) {
     } catch (const std::exception& hata) {
-        if (hatayiGoster)
-            ata(taslaklar_, Liste::hata(panelHataMetni(hata)));
+        if (!hatayiGoster)
+            co_return;
+        // The next list would take the reason away.
+        yukleme_.iptal();
+        ata(taslaklar_, Liste::hata(panelHataMetni(hata)));
     }
 }
 
@@ -86,8 +89,10 @@ Gorev<std::optional<QString>> TaslakListesiModeli::taslagiSil(QString id)
         co_return panelHataMetni(hata);
     }
     if (auto* liste = taslaklar_.deger();
-        liste && liste->removeIf([&](const Taslak& t) { return t.id == id; }))
+        liste && liste->removeIf([&](const Taslak& t) { return t.id == id; })) {
+        --toplam_;
         Q_EMIT degisti();
+    }
     co_return std::nullopt;
 }
 

@@ -129,10 +129,12 @@ TEST_F(UdfEditoruEkraniTesti, listsOpensAndDeletesDrafts)
     ASSERT_TRUE(menudenSec(u"Düzeltilen"_s, u"Sil…"_s));
     tikla(u"Sil"_s, pencere.get());
     EXPECT_FALSE(satir(u"Düzeltilen"_s));
+    EXPECT_TRUE(yazilar().contains(u"(toplam 22)"));
 
     panel.yanitKaybolur = true;
     satir(u"Giden"_s)->click();
     EXPECT_FALSE(satir(u"Giden"_s));
+    gecsin(4'000);
     EXPECT_TRUE(yazilar().contains(u"ulaşılamadı"));
     bas(u"Yenile"_s);
     EXPECT_TRUE(satir(u"Giden"_s));
