@@ -81,6 +81,7 @@ void TaslakAyrintiModeli::metniOkundu(const Taslak& taslak)
         okunan_ = taslak;
     okunan_->metin = taslak.metin;
     okunan_->baslik = taslak.baslik;
+    okunan_->evrakTuru = taslak.evrakTuru;
     ata(&Durum::degisti, false);
 }
 

@@ -49,7 +49,7 @@ public:
     void yeniTaslak(const Taslak& taslak);
     // The list's copy, when what is shown is to stay.
     void yenisiVar(const Taslak& taslak);
-    // She has read its text elsewhere, and nothing else of it.
+    // She has read its text, title and type elsewhere, and nothing else of it.
     void metniOkundu(const Taslak& taslak);
 
 private:

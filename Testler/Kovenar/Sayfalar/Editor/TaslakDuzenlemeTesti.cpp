@@ -266,6 +266,7 @@ TEST_F(TaslakDuzenlemeTesti, onlyTheTextCountsAsReadInTheEditor)
     };
     tikla(onay);
     EXPECT_FALSE(donulur([&] { yaz(u" benim"_s); }));
+    EXPECT_FALSE(donulur([&] { belge->evrakTuruAyarla(u"Cevap"_s); }));
     EXPECT_FALSE(donulur([&] { asistanYazar(u"onların"_s); })) << "read in the editor";
     EXPECT_TRUE(donulur([&] {
         defter.ekle(sunucudaki(), {{u"Ek.pdf"_s, u"application/pdf"_s, "%PDF-başka"}});
