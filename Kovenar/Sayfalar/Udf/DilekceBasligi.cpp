@@ -95,7 +95,7 @@ QString ilkHarfleriBuyuk(const QString& metin)
 QString esasNoBul(const QString& metin)
 {
     // The register beside the number tells two cases of one number apart.
-    static const QString kutuk = u"(D\\.?\\s*[İi]ş|Değ[İi]ş[İi]k\\s+[İi]ş|Talimat)"_s;
+    static const QString kutuk = u"(D\\.?\\s*[İi]ş|Değ[İi]ş[İi]k\\s+[İi]ş|Tal[İi]mat)"_s;
     static const QString no = uR"(([0-9]{4}\s*/\s*[0-9]+))"_s;
     static const auto etiketli = unicodeDeseni(u"(?i)(?:esas|dosya|"_s + kutuk +
                                                uR"()\s*+(?:no|numaras[ıI]|say[ıI]s[ıI])?[\s:.–-]*+)"_s + no +
@@ -108,7 +108,8 @@ QString esasNoBul(const QString& metin)
         bulunan = ekli.match(metin);
     if (!bulunan.hasMatch())
         bulunan = basta.match(ilkSatirlar(metin).join(u'\n'));
-    const QString tur = bulunan.captured(1) + bulunan.captured(3);
+    // Some write it on both sides.
+    const QString tur = bulunan.captured(bulunan.captured(1).isEmpty() ? 3 : 1);
     return QString(bulunan.captured(2).remove(u' ') + u' ' + tur).trimmed();
 }
 
