@@ -111,7 +111,8 @@ Gorev<QList<OrtakKayit>> OnizlemeOrtakImza::kayitlar(int adet)
     iste({u"kayıtlar"_s, QString::number(adet)});
     const QString gonderim = u"/uyap/evrak/gonder"_s;
     co_return QList<OrtakKayit>{
-        {dakikaOnce(3), u"bitti"_s, meslektas, dizustu, gonderim, u"tamam"_s},
+        {dakikaOnce(3), u"bitti"_s, meslektas, dizustu, gonderim, u"tamam"_s,
+         u"2026/418 Ankara 3. Asliye Hukuk Mahkemesi"_s, u"4815162342"_s},
         {dakikaOnce(18), u"bitti"_s, sekreter, yanOda, u"/ortak/uyap-ac"_s, u"tamam"_s},
         {dakikaOnce(64), u"yetkisiz"_s, sekreter, yanOda, u"/uyap/evrak/imzala"_s, {}},
         {dakikaOnce(1'300), u"belirsiz"_s, meslektas, dizustu, gonderim, {}},

@@ -106,12 +106,14 @@ std::optional<OrtakKayit> OrtakKayit::coz(const JSONDegeri& deger)
         .cihaz = duzMetin(deger[u"cihaz"]),
         .yol = duzMetin(deger[u"yol"]),
         .sonuc = duzMetin(deger[u"sonuc"]),
+        .dosya = duzMetin(deger[u"dosya"]),
+        .isEmriNo = duzMetin(deger[u"isEmriNo"]),
     };
 }
 
 QString OrtakKayit::olayEtiketi() const
 {
-    return yol ? yolMetni(*yol) : olayMetni(olay);
+    return (yol ? yolMetni(*yol) : olayMetni(olay)) + (dosya ? u" · "_s + *dosya : QString());
 }
 
 QString OrtakKayit::sonucMetni() const
@@ -121,7 +123,8 @@ QString OrtakKayit::sonucMetni() const
                                                 {u"gonderilmedi"_s, u"Yapılmadı"_s}};
     if (!yol)
         return u"—"_s;
-    return olay == "bitti"_L1 ? sonlar.value(sonuc.value_or(QString()), u"Hata"_s) : olayMetni(olay);
+    return (olay == "bitti"_L1 ? sonlar.value(sonuc.value_or(QString()), u"Hata"_s) : olayMetni(olay)) +
+           (isEmriNo ? u" · İş emri "_s + *isEmriNo : QString());
 }
 
 bool OrtakKayit::uyariMi() const

@@ -60,6 +60,8 @@ struct OrtakKayit
     std::optional<QString> cihaz;
     std::optional<QString> yol; // the request's route
     std::optional<QString> sonuc;
+    std::optional<QString> dosya = {}; // the case that it was about
+    std::optional<QString> isEmriNo = {};
 
     static std::optional<OrtakKayit> coz(const JSONDegeri& deger);
     QString olayEtiketi() const;

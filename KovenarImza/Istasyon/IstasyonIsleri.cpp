@@ -35,6 +35,9 @@ JsonDeger::Nesne olayAlanlari(const IstasyonIstegi& istek, UcSinifi sinif, const
             {u"uyapYol"_s, OrtakMetin::temizle(yalinYol(metinYaDaBos(istek.govde[u"path"])), 120)});
     if (istek.buluttan())
         alanlar.append({u"kaynak"_s, hamDeger(istek.kaynak)});
+    if (const auto no = duzMetin(istek.govde[u"dosyaNo"]))
+        alanlar.append(
+            {u"dosya"_s, OrtakMetin::temizle(*no + u' ' + metinYaDaBos(istek.govde[u"birimAdi"]), 160)});
     return alanlar + ek;
 }
 
@@ -51,6 +54,17 @@ JSONDegeri uye(const YerelYanit& yanit, QStringView anahtar)
 bool basarili(const YerelYanit& yanit)
 {
     return yanit.durum / 100 == 2 && uye(yanit, u"ok") != JSONDegeri(false);
+}
+
+// The number that the portal gave a filing.
+JsonDeger isEmriNo(const YerelYanit& yanit)
+{
+    const JSONDegeri no = uye(yanit, u"data")[u"isEmriNo"];
+    QStringList nolar;
+    for (const JSONDegeri& tek : no.diziDegeri() ? no.dizi() : JSONDegeri::Dizi(1, no))
+        nolar.append(OrtakMetin::temizle(duzMetin(tek), 40));
+    nolar.removeAll(QString());
+    return nolar.isEmpty() ? JsonDeger() : JsonDeger(nolar.mid(0, 5).join(u", "_s));
 }
 
 // What the portal has not confirmed is no success to the colleague either.
@@ -222,11 +236,12 @@ Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sini
     const auto suren = surenler_.insert(istek.anahtar());
     sonBaslayan_.ata(istek.anahtar());
     const auto bitince = qScopeGuard([&] { surenler_.erase(suren); });
-    const auto bitti = [&](const QString& sonuc, const QString& kod) {
+    const auto bitti = [&](const QString& sonuc, const QString& kod, const JsonDeger& no = {}) {
         ortam_.olayYaz(u"bitti"_s,
                        olayAlanlari(istek, sinif,
                                     {{u"sonuc"_s, sonuc},
                                      {u"kod"_s, kod.isEmpty() ? JsonDeger() : JsonDeger(kod.left(64))},
+                                     {u"isEmriNo"_s, no},
                                      {u"sureMs"_s, ortam_.simdi() - baslangic}}));
     };
     const bool yazar = sinif == UcSinifi::yazma &&
@@ -234,7 +249,7 @@ Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sini
     const QString belirsiz = hamDeger(YazmaHukmu::belirsiz);
     const auto yanitlandi = [&](const YerelYanit& yanit) {
         const QString sonuc = sonAdi(yazar, yanit);
-        bitti(sonuc, metinYaDaBos(uye(yanit, u"code")));
+        bitti(sonuc, metinYaDaBos(uye(yanit, u"code")), isEmriNo(yanit));
         return sonuc;
     };
     ortam_.olayYaz(u"basladi"_s, olayAlanlari(istek, sinif));

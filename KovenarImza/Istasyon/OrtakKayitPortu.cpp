@@ -40,11 +40,11 @@ QList<QByteArray> satirlar(const QString& yol, qint64 enCok = 2 * dosyaSiniri)
     return hepsi;
 }
 
-// Who did what on which day and from where, and how it ended.
+// Who did what on which day and from where, and how it ended. Each filing is one of its own.
 QString gununIsi(const JSONDegeri& kayit)
 {
     QString is = metinYaDaBos(kayit[u"z"]).left(10);
-    for (const QStringView ad : {u"olay", u"kullaniciId", u"cihazId", u"yol", u"sonuc"})
+    for (const QStringView ad : {u"olay", u"kullaniciId", u"cihazId", u"yol", u"sonuc", u"isEmriNo"})
         is += u'\n' + metinYaDaBos(kayit[ad]);
     return is;
 }

@@ -213,8 +213,10 @@ TEST_F(OrtakImzaTesti, AColleagueReadsSignsAndFilesOnTheOfficeNetworkUntilTheCom
     const auto kayitlar =
         nesneDizisi<OrtakKayit>(sahipte(u"/ortak/istasyon/kayit?adet=1"_s).govde[u"kayitlar"]);
     ASSERT_EQ(kayitlar.size(), 1);
-    EXPECT_EQ(kayitlar[0], (OrtakKayit{kayitlar[0].z, u"bitti"_s, meslektas.ad, u"Yan oda"_s,
-                                       u"/uyap/evrak/gonder"_s, u"tamam"_s}));
+    EXPECT_EQ(kayitlar[0],
+              (OrtakKayit{kayitlar[0].z, u"bitti"_s, meslektas.ad, u"Yan oda"_s, u"/uyap/evrak/gonder"_s,
+                          u"tamam"_s, kayitlar[0].dosya, kayitlar[0].isEmriNo}));
+    EXPECT_TRUE(kayitlar[0].dosya && kayitlar[0].isEmriNo) << "the owner sees what was filed where";
 
     sahipte(u"/ortak/istasyon/cihaz-kaldir"_s, Nesne{{u"id"_s, cihaz()[u"id"]}});
     program->kill();

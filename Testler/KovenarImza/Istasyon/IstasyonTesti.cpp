@@ -1,3 +1,4 @@
+#include "KovenarAlan/Ortak/OrtakUyap.h"
 #include "KovenarAlan/Portal/UyapGirisMetni.h"
 #include "Testler/Ciftler/Buro.h"
 
@@ -286,6 +287,13 @@ TEST_F(Istasyon, CagriyiPinsizVeSinifininYoluylaIletir)
     EXPECT_EQ(son, json(R"({"olay":"bitti","id":null,"cihazId":"uzak","cihaz":"uzak PC","kullaniciId":"ece",
         "kullanici":"Av. Ece Misal","yol":"/uyap/fetch","sinif":"yazma","uyapYol":"/evrakGonder.ajx",
         "kaynak":"bulut","sonuc":"reddedildi","kod":"X","sureMs":0})"));
+
+    uygulama.yanitlar[u"/uyap/evrak/gonder"_s].govde =
+        json(R"({"ok":true,"data":{"success":true,"isEmriNo":[7,"8"]}})");
+    bekle(cagri(uzaktaki, u"/uyap/evrak/gonder"_s, R"({"dosyaNo":"2025/412","birimAdi":"Ankara 7. Aile"})"));
+    const auto gonderim = OrtakKayit::coz(kayit->oku().last());
+    EXPECT_EQ(gonderim->olayEtiketi(), u"Evrak gönderimi · 2025/412 Ankara 7. Aile"_s);
+    EXPECT_EQ(gonderim->sonucMetni(), u"Tamamlandı · İş emri 7, 8"_s);
 
     for (const bool yuklu : {false, true}) {
         const JSONDegeri durum = JSONDegeri::Nesne{{u"ok"_s, true}, {u"yuklu"_s, yuklu}};
