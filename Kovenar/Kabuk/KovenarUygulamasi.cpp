@@ -101,12 +101,15 @@ void KovenarUygulamasi::guncellemeleriKur(const ProgramSurumu& surum)
         sayfa->setAttribute(Qt::WA_DeleteOnClose);
         sayfa->open();
     });
-    guncelleyici_.kur({.surum = surum,
-                       .programYolu = QCoreApplication::applicationFilePath(),
-                       .mesgul = [this] { return mesgul(); },
-                       .bildir = [this](const YerelBildirim& bildirim) { bildirimler_.goster(bildirim); },
-                       .uyar = [this](const QString& ileti) { kok_.gunluk().uyari(ileti); },
-                       .yenidenBaslat = [this](bool sor) { yenidenBaslat(sor); }});
+    guncelleyici_.kur(
+        {.surum = surum,
+         .programYolu = QCoreApplication::applicationFilePath(),
+         .mesgul = [this] { return mesgul(); },
+         .bildir = [this](const YerelBildirim& bildirim) { bildirimler_.goster(bildirim); },
+         .uyar = [this](const QString& ileti) { kok_.gunluk().uyari(ileti); },
+         .yenidenBaslat = [this](bool sor) { yenidenBaslat(sor); },
+         .tebligatIzleniyor =
+             [this] { return model_.bilesenDurumu(Bilesen::uets).durum == BaglantiDurumu::bagli; }});
 }
 
 void KovenarUygulamasi::yenidenBaslat(bool sor)

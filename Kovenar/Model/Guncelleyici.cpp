@@ -3,6 +3,7 @@
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "Kovenar/Model/PaketYoneticisiNotu.h"
 #include "Kovenar/Servisler/ArayuzKayitlari.h"
+#include "KovenarAlan/Bildirim.h"
 #include "KovenarHizmetler/Cekirdek/GuncellemePolitikasi.h"
 #include "KovenarHizmetler/Guncelleme/KurulumKlasoru.h"
 #include "KovenarHizmetler/Guncelleme/SurumAkisi.h"
@@ -24,6 +25,8 @@ const QString otomatikAnahtari = u"guncellemeOtomatik"_s;
 const QString hazirOlmaAnahtari = u"guncellemeHazirOlma"_s;
 // What failed while quitting is told at the next start.
 const QString kurulumHatasiAnahtari = u"guncellemeHatasi"_s;
+// The restart ended the watch for new notifications.
+const QString izlemeBittiAnahtari = u"guncellemeTebligatIzlemesiniBitirdi"_s;
 constexpr qint64 denetimAraligiMs = 86'400'000;
 constexpr auto yapimOzelligi = "yapimNo";
 
@@ -68,6 +71,17 @@ void Guncelleyici::kur(Baglar baglar)
         baglar_.bildir(
             {.baslik = u"Güncelleme kurulamadı"_s, .govde = *ileti, .kimlik = u"guncelleme-hatasi"_s});
         Q_EMIT degisti();
+    }
+    if (tercihler_.acikMi(izlemeBittiAnahtari)) {
+        tercihler_.sil(izlemeBittiAnahtari);
+        if (tercihler_.acikMi(TercihAnahtari::bildirimler, true)) {
+            const Bildirim kopus = *BildirimMetinleri::baglantiKoptu(Bilesen::uets);
+            baglar_.bildir({.baslik = kopus.baslik,
+                            .govde = kopus.govde,
+                            .bilesen = kopus.bilesen,
+                            .yenidenBaglanEylemi = true,
+                            .kimlik = kopus.kimlik});
+        }
     }
 }
 
@@ -128,7 +142,14 @@ void Guncelleyici::kullaniciDenetimi()
 void Guncelleyici::simdiKur()
 {
     if (guncellemeHazir())
-        baglar_.yenidenBaslat(true);
+        yenidenBasla(true);
+}
+
+void Guncelleyici::yenidenBasla(bool sor)
+{
+    // By the last step of quitting the session has ended.
+    tebligatIzleniyordu_ = baglar_.tebligatIzleniyor();
+    baglar_.yenidenBaslat(sor);
 }
 
 void Guncelleyici::cikarkenKur(bool yenidenBaslat)
@@ -143,6 +164,8 @@ void Guncelleyici::cikarkenKur(bool yenidenBaslat)
     }
     // Also after a failure, which must not restart the program every ten minutes of the night.
     tercihler_.sil(hazirOlmaAnahtari);
+    if (yenidenBaslat && tebligatIzleniyordu_)
+        tercihler_.yaz(izlemeBittiAnahtari, true);
     // It waits until this process has ended.
     if (yenidenBaslat && !QProcess::startDetached(klasor_->program(), {}))
         baglar_.uyar(u"güncelleme: program yeniden başlatılamadı"_s);
@@ -182,7 +205,7 @@ Gorev<void> Guncelleyici::izle()
         const auto hazirOlma = guncellemeHazir() ? tercihler_.tamsayi(hazirOlmaAnahtari) : std::nullopt;
         if (hazirOlma &&
             hizmet::GuncellemePolitikasi::kurulabilirMi(andanMs(*hazirOlma), saat_.simdi(), baglar_.mesgul()))
-            baglar_.yenidenBaslat(false);
+            yenidenBasla(false);
     }
 }
 

@@ -51,6 +51,8 @@ public:
         std::function<void(const QString&)> uyar;
         // Quits as usual, and then starts the program again. `sor`: may the user be asked?
         std::function<void(bool sor)> yenidenBaslat;
+        // Is there a UETS session, in which new notifications are watched for? It ends with the program.
+        std::function<bool()> tebligatIzleniyor = [] { return false; };
     };
 
     Guncelleyici(KullaniciTercihleri& tercihler, SaatPortu& saat);
@@ -88,6 +90,7 @@ Q_SIGNALS:
 
 private:
     std::optional<QString> engel() const;
+    void yenidenBasla(bool sor);
     void asamayaGec(Asama asama);
     void hazirOldu(const QString& surum);
     void hataOldu(const KovenarHatasi& hata);
@@ -106,6 +109,7 @@ private:
     QString yeniSurum_;
     int yuzde_ = 0;
     std::optional<qint64> sonDenetim_;
+    bool tebligatIzleniyordu_ = false;
     GorevKapsami kapsam_;
 };
 

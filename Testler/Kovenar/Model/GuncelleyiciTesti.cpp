@@ -70,7 +70,8 @@ protected:
                 [this] { return mesgul; },
                 [this](const YerelBildirim& b) { bildirimler << b; },
                 [](const QString&) {},
-                [this](bool sor) { cikislar << sor; }});
+                [this](bool sor) { cikislar << sor; },
+                [this] { return tebligatIzleniyor; }});
         durul();
     }
     void durul()
@@ -94,6 +95,7 @@ protected:
     QString anahtar;
     std::optional<SahteSunucu> sunucu;
     bool mesgul = false;
+    bool tebligatIzleniyor = false;
     QList<YerelBildirim> bildirimler;
     QList<bool> cikislar;
     std::optional<Guncelleyici> g;
@@ -113,8 +115,10 @@ TEST_F(GuncelleyiciTesti, YeniSurumYaninaAcilirVeCikarkenYeriniAlir)
     EXPECT_EQ(kurulu(), "1.2.0 : 1.10.0 1.2.0");
     EXPECT_TRUE(bildirimler.size() == 1 && bildirimler[0].yenidenBaslatEylemi);
 
+    tebligatIzleniyor = true;
     bas(u"Yeniden başlat"_s);
     EXPECT_EQ(cikislar, QList{true});
+    tebligatIzleniyor = false;
     // Quitting may still be called off.
     EXPECT_EQ(kurulu(), "1.2.0 : 1.10.0 1.2.0");
     g->cikarkenKur(true);
@@ -122,6 +126,7 @@ TEST_F(GuncelleyiciTesti, YeniSurumYaninaAcilirVeCikarkenYeriniAlir)
 
     pencere.reset();
     baslat();
+    EXPECT_EQ(bildirimler.last().kimlik, u"kopuk-uets"_s) << "nobody watches for new notifications now";
     g->guncelle();
     durul();
     EXPECT_EQ(g->asama(), Asama::guncel);
