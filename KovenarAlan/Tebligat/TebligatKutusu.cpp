@@ -16,7 +16,7 @@ bool geciyorMu(const TebligatSatiri& satir, TebligatFiltresi filtre)
 {
     switch (filtre) {
     case TebligatFiltresi::okunmamis:
-        return satir.durum() == TebligatDurumu::okunmadi;
+        return TebligatKutusu::acilmamisMi(satir.durum());
     case TebligatFiltresi::icra:
         return satir.tur() == UetsTebligati::Tur::icra;
     case TebligatFiltresi::dava:
@@ -141,12 +141,25 @@ bool TebligatKutusu::tamMi(const UetsGelenKutusu& kutu)
     return kutu.toplam && kutu.tebligatlar.size() >= *kutu.toplam;
 }
 
+bool TebligatKutusu::kapsarMi(const UetsGelenKutusu& kutu, std::optional<qint64> dusme)
+{
+    if (tamMi(kutu))
+        return true;
+    std::optional<qint64> enEski;
+    for (const UetsTebligati& oge : kutu.tebligatlar) {
+        const auto an = TebligatSatiri{oge, {}}.dusme();
+        enEski = an && enEski ? std::min(an, enEski) : an ? an : enEski;
+    }
+    return enEski && dusme > enEski;
+}
+
 std::optional<UetsTebligati> TebligatKutusu::canliBul(const TebligatSatiri& satir,
                                                       const UetsGelenKutusu& kutu)
 {
     const QList<UetsTebligati>& canli = kutu.tebligatlar;
     // One that was opened, or that is too old for the list, can be asked for all the same.
-    if (satir.canli && (!tamMi(kutu) || !onayGerekirMi(satir.durum()) || canli.contains(*satir.canli)))
+    if (satir.canli &&
+        (!kapsarMi(kutu, satir.dusme()) || !onayGerekirMi(satir.durum()) || canli.contains(*satir.canli)))
         return satir.canli;
     const QString anahtar = barkodAnahtari(satir.barkod());
     auto bulunan = std::ranges::find_if(
@@ -161,7 +174,8 @@ std::optional<UetsTebligati> TebligatKutusu::canliBul(const TebligatSatiri& sati
 void TebligatKutusu::gidenleriIsaretle(QList<TebligatSatiri>& satirlar, const UetsGelenKutusu& kutu)
 {
     for (TebligatSatiri& satir : satirlar) {
-        if (satir.durum() == TebligatDurumu::okunmadi && !canliBul(satir, kutu) && tamMi(kutu))
+        if (satir.durum() == TebligatDurumu::okunmadi && !canliBul(satir, kutu) &&
+            kapsarMi(kutu, satir.dusme()))
             (satir.canli ? satir.canli->durum : satir.kayitli->durum) = TebligatDurumu::bilinmiyor;
     }
 }

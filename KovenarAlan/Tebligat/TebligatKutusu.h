@@ -49,6 +49,8 @@ QList<TebligatSatiri> suz(const QList<TebligatSatiri>& satirlar, const QString& 
 QString barkodAnahtari(const std::optional<QString>& barkod);
 // Whether it lists all that the inbox holds.
 bool tamMi(const UetsGelenKutusu& kutu);
+// Whether what arrived then would be in this list of the newest: it is whole back to its oldest one.
+bool kapsarMi(const UetsGelenKutusu& kutu, std::optional<qint64> dusme);
 std::optional<UetsTebligati> canliBul(const TebligatSatiri& satir, const UetsGelenKutusu& kutu);
 // Of what has left the inbox nobody knows whether it was opened.
 void gidenleriIsaretle(QList<TebligatSatiri>& satirlar, const UetsGelenKutusu& kutu);

@@ -44,6 +44,11 @@ constexpr bool onayGerekirMi(TebligatDurumu durum)
 {
     return durum != TebligatDurumu::okundu && durum != TebligatDurumu::sayildi;
 }
+// Nobody is known to have opened it. One that counts as served runs its time limit all the more.
+constexpr bool acilmamisMi(TebligatDurumu durum)
+{
+    return durum != TebligatDurumu::okundu;
+}
 
 } // namespace TebligatKutusu
 

@@ -15,20 +15,22 @@ using Nesne = JSONDegeri::Nesne;
 
 constexpr qsizetype enCokTebligat = 1000;
 
-// The live items, then the stored ones that they do not replace. Beside a whole list those have left the
-// inbox.
-JSONDegeri listeBirlestir(const JSONDegeri& kayitli, const JSONDegeri& canli, qint64 simdi)
+// The live items, then the stored ones that they do not replace. Those that should be among them have left
+// the inbox.
+JSONDegeri listeBirlestir(const JSONDegeri& kayitli, const JSONDegeri& canli, bool enYeniler, qint64 simdi)
 {
     JSONDegeri::Dizi liste = UetsKutusu::ogeler(canli[u"liste"]);
     QSet<QString> gelenler;
     for (const JSONDegeri& oge : std::as_const(liste))
         gelenler.insert(UetsKutusu::ogeOzeti(oge).id);
-    const bool tam = TebligatKutusu::tamMi(UetsKutusu::satirlar(canli));
+    const UetsGelenKutusu kutu = UetsKutusu::satirlar(canli);
     for (const JSONDegeri& oge : kayitli[u"liste"].dizi()) {
         const UetsTebligati t = UetsKutusu::ogeOzeti(oge);
         if (gelenler.contains(t.id))
             continue;
-        const bool gitti = tam && t.durum == TebligatDurumu::okunmadi;
+        const bool gitti = t.durum == TebligatDurumu::okunmadi &&
+                           (enYeniler || TebligatKutusu::tamMi(kutu)) &&
+                           TebligatKutusu::kapsarMi(kutu, TebligatSatiri{t, {}}.dusme());
         liste.append(gitti ? oge.birlestir({{UetsKutusu::kutudanGitti, true}}) : oge);
     }
     return kayitli.birlestir({{u"ts"_s, simdi},
@@ -68,8 +70,9 @@ Gorev<YerelYanit> ArsivliUetsPortu::gelenKutusu(JSONDegeri govde, IstekBaglami b
         cagri.oturumYokSay();
     if (cagri.basarili()) {
         co_await cagri.guncelle(ArsivAdi::tebligatlar,
-                                [canli = cagri.govde(), simdi = cagri.simdi()](const JSONDegeri& kayitli) {
-                                    return listeBirlestir(kayitli, canli, simdi);
+                                [canli = cagri.govde(), enYeniler = UetsKutusu::enYenilerMi(govde),
+                                 simdi = cagri.simdi()](const JSONDegeri& kayitli) {
+                                    return listeBirlestir(kayitli, canli, enYeniler, simdi);
                                 });
     } else if (cagri.arsivYanitlar(baglam)) {
         if (const JSONDegeri kayit = co_await cagri.oku(ArsivAdi::tebligatlar);

@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Json/TamsayiOku.h"
+#include "KovenarAlan/Yanit/BelirsizHata.h"
 #include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
@@ -165,7 +166,13 @@ Gorev<UetsTebligatDetayi> UetsKutusu::tebligatAc(QString id, bool onay)
     if (!onay)
         throw KovenarHatasi(u"ONAY_GEREKLI"_s, u"Tebligatı açmak tebellüğ sayılır; önce onay verilmeli."_s,
                             428);
-    co_return ayrintiCoz(co_await uets_.tebligatDetayi(id, onay), id);
+    try {
+        co_return ayrintiCoz(co_await uets_.tebligatDetayi(id, onay), id);
+    } catch (const KovenarHatasi& hata) {
+        if (belirsizMi(hata))
+            throw;
+        throw KovenarHatasi(hata.kod, hata.ileti + u" Tebligat açılmadı."_s, hata.httpDurum, hata.ayrinti);
+    }
 }
 
 Gorev<QList<UetsDelilOlayi>> UetsKutusu::deliller(QString id)
@@ -189,8 +196,20 @@ JSONDegeri UetsKutusu::gelenKutusuSuzgeci(qint64 adet)
 
 bool UetsKutusu::gelenKutusuMu(const JSONDegeri& suzgec)
 {
-    const JSONDegeri& klasor = suzgec[Uclar::Suzgec::klasor];
-    return klasor.nullMu() || tamsayiOku(klasor) == Uclar::Suzgec::gelenKutusu;
+    namespace S = Uclar::Suzgec;
+    static const QStringList uyeler{S::klasor, S::adet, S::siraUyesi.first, S::enYeniOnce.first};
+    for (const auto& [ad, deger] : suzgec.nesne()) {
+        if (!deger.nullMu() && !uyeler.contains(ad))
+            return false;
+    }
+    const JSONDegeri& klasor = suzgec[S::klasor];
+    return klasor.nullMu() || tamsayiOku(klasor) == S::gelenKutusu;
+}
+
+bool UetsKutusu::enYenilerMi(const JSONDegeri& suzgec)
+{
+    const auto aynisi = [&](const auto& uye) { return suzgec[uye.first] == JSONDegeri(uye.second); };
+    return aynisi(Uclar::Suzgec::siraUyesi) && aynisi(Uclar::Suzgec::enYeniOnce);
 }
 
 bool UetsKutusu::enUzunMu(const JSONDegeri& suzgec)

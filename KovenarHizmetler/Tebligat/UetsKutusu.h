@@ -35,10 +35,11 @@ public:
         return uets_.tebligatParcasi(std::move(id), std::move(parca));
     }
 
-    // The body that asks for the inbox's newest items, and whether a body asks for the inbox at all, or for
-    // the longest list.
+    // The body that asks for the inbox's newest items, and whether a body asks for the inbox and nothing
+    // less, for its newest, or for the longest list.
     static JSONDegeri gelenKutusuSuzgeci(qint64 adet);
     static bool gelenKutusuMu(const JSONDegeri& suzgec);
+    static bool enYenilerMi(const JSONDegeri& suzgec);
     static bool enUzunMu(const JSONDegeri& suzgec);
 
     // Marks a stored unread item that has left the inbox: nobody knows whether it was opened.

@@ -292,7 +292,7 @@ Gorev<UyapJSON> PortalOturumu::yaz(PortalKanali kanal, PortalCagrisi cagri)
             throw dustu(kanal);
         co_return kanal.jsonOku(yanit);
     } catch (const UyapHatasi&) {
-        if (yazmaHukmu(yanit.durum, std::nullopt) == YazmaHukmu::reddedildi && !kanal.oturumsuzMu(yanit))
+        if (yazmaHukmu(yanit.durum, std::nullopt) == YazmaHukmu::reddedildi)
             throw;
         throw UyapHatasi(belirsiz);
     }

@@ -135,17 +135,16 @@ void TebligatSatiriGorunumu::paintEvent(QPaintEvent* olay)
     const auto sonraki = [&](int genislik) {
         return yer = {yer.right() + 1 + aralik, ustPay, genislik, satirBoyu};
     };
-    const bool acilmamis = satir_.durum() == TebligatDurumu::okunmadi;
+    const bool acilmamis = TebligatKutusu::acilmamisMi(satir_.durum());
     yaz(sonraki(sutunlar[0]), dusmeMetni_, Yazi::aciklama, metinRengi);
-    // Time limits run from the opening where that came first.
-    const bool acilmayla = tebligBekleniyor_ && !acilmaMetni_.isEmpty();
-    const bool sayilmayla = tebligBekleniyor_ && !acilmayla;
-    yaz(sonraki(sutunlar[1]), sayilmaMetni_, sayilmayla ? Yazi::aciklamaKalin : Yazi::aciklama,
-        sayilmayla ? markaRengi : metinRengi);
+    // Of one that was opened early some time limits run from that day, and some from the other: neither may
+    // hide behind the other.
+    const std::pair tarih(tebligBekleniyor_ ? Yazi::aciklamaKalin : Yazi::aciklama,
+                          tebligBekleniyor_ ? markaRengi : metinRengi);
+    yaz(sonraki(sutunlar[1]), sayilmaMetni_, tarih.first, tarih.second);
     yaz(sonraki(sutunlar[2]), etiket(satir_.durum()), acilmamis ? Yazi::aciklamaKalin : Yazi::aciklama,
         acilmamis ? uyariYazisi : ikincilMetinRengi);
-    yaz({yer.x(), yer.bottom() + 1, yer.width(), dipnotBoyu}, acilmaMetni_,
-        acilmayla ? Yazi::aciklamaKalin : Yazi::dipnot, acilmayla ? markaRengi : ikincilMetinRengi);
+    yaz({yer.x(), yer.bottom() + 1, yer.width(), dipnotBoyu}, acilmaMetni_, tarih.first, tarih.second);
 }
 
 // Selecting text would be a click on the row.

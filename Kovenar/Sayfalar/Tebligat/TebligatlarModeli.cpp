@@ -86,7 +86,7 @@ void TebligatlarModeli::suz()
 
 qint64 TebligatlarModeli::okunmamisSayisi() const
 {
-    return std::ranges::count(birlesim_.satirlar, TebligatDurumu::okunmadi, &TebligatSatiri::durum);
+    return std::ranges::count_if(birlesim_.satirlar, TebligatKutusu::acilmamisMi, &TebligatSatiri::durum);
 }
 
 QList<TebligatSatiri> TebligatlarModeli::sayfaSatirlari() const

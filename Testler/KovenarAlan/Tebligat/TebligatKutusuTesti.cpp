@@ -97,6 +97,20 @@ TEST(TebligatKutusu, JoinsByBarcodeThenByIdentifierAndOrdersByArrival)
     }
 }
 
+TEST(TebligatKutusu, AListOfTheNewestIsWholeBackToItsOldestOne)
+{
+    const auto gelen = [](const QString& id, const QString& an) {
+        return UetsTebligati{.id = id, .gonderim = an + u".03.2025 10:00"_s, .durum = okunmadi};
+    };
+    const UetsGelenKutusu kutu{{gelen(u"1"_s, u"20"_s), gelen(u"2"_s, u"10"_s)}, 450, {}};
+    QList<TebligatSatiri> satirlar{
+        {gelen(u"3"_s, u"15"_s), {}}, {gelen(u"4"_s, u"10"_s), {}}, {gelen(u"5"_s, u"05"_s), {}}};
+    gidenleriIsaretle(satirlar, kutu);
+    EXPECT_EQ(satirlar[0].durum(), bilinmiyor) << "it has left the inbox";
+    EXPECT_EQ(satirlar[1].durum(), okunmadi) << "it may be cut off";
+    EXPECT_EQ(satirlar[2].durum(), okunmadi);
+}
+
 TEST(TebligatKutusu, SearchesInTurkishLetterCaseAndPages)
 {
     const QList<TebligatSatiri> satirlar{
@@ -107,6 +121,9 @@ TEST(TebligatKutusu, SearchesInTurkishLetterCaseAndPages)
     EXPECT_EQ(kimlikler(suz(satirlar, u" İCRA "_s, TebligatFiltresi::tumu)), "1/");
     EXPECT_EQ(kimlikler(suz(satirlar, u"ICRA"_s, TebligatFiltresi::tumu)), "");
     EXPECT_EQ(kimlikler(suz(satirlar, u"  "_s, TebligatFiltresi::okunmamis)), "2/");
+    for (const TebligatDurumu durum : {sayildi, bilinmiyor})
+        EXPECT_EQ(suz({{UetsTebligati{.durum = durum}, {}}}, {}, TebligatFiltresi::okunmamis).size(), 1)
+            << "never opened, as far as anybody knows";
     EXPECT_EQ(kimlikler(suz(satirlar, u"77"_s, TebligatFiltresi::dava)), "2/");
     EXPECT_EQ(kimlikler(suz(satirlar, u"77"_s, TebligatFiltresi::icra)), "");
 

@@ -180,6 +180,8 @@ TEST_F(ArsivliUetsTesti, KeepsAlsoTheFirstInboxAndForgetsWhetherWhatHasLeftItWas
         return kutu ? std::optional(kutu->tebligatlar.constLast().durum) : std::nullopt;
     };
     EXPECT_EQ(giden(), TebligatDurumu::okunmadi);
+    listele(1, 1, R"({"status":"RETRIEVAL"})");
+    EXPECT_EQ(giden(), TebligatDurumu::okunmadi) << "a search tells nothing of what it left out";
     listele(1, 1);
     EXPECT_EQ(giden(), TebligatDurumu::bilinmiyor);
 }

@@ -28,6 +28,8 @@ struct HazirUets final : UetsPortu
     Gorev<JSONDegeri> tebligatDetayi(QString, bool) override
     {
         ++acilan;
+        if (acilmaz)
+            throw KovenarHatasi(*acilmaz);
         co_return json(R"({"detay":{},"parcalar":[{"ad":"x"},{"id":7,"boyut":12}]})");
     }
     Gorev<JSONDegeri> tebligatDelilleri(QString) override
@@ -39,6 +41,7 @@ struct HazirUets final : UetsPortu
     QString durum = u"CONNECTED"_s;
     YerelYanit liste;
     int acilan = 0;
+    std::optional<KovenarHatasi> acilmaz;
 };
 
 TEST(UetsKutusu, NeverCallsANotificationOpenedWithoutEvidence)
@@ -116,6 +119,23 @@ TEST(UetsKutusu, OpensOnlyWithConsentAndPutsEvidenceIntoWords)
               (QList<UetsDelilOlayi>{{0, u"5. gün sonunda okunmuş sayıldı"_s, u"08.03.2025 23:59"_s},
                                      {1, u"X"_s, {}},
                                      {2, u"Olay"_s, {}}}));
+    uets.acilmaz.emplace(u"UETS_OTURUM_YOK"_s, u"Oturum sona ermiş."_s, 409);
+    EXPECT_EQ(hatasi(kutu.tebligatAc(u"5"_s, true)).ileti, u"Oturum sona ermiş. Tebligat açılmadı."_s);
+    uets.acilmaz.emplace(u"BELIRSIZ"_s, u"Açılmış olabilir."_s, 500);
+    EXPECT_EQ(hatasi(kutu.tebligatAc(u"5"_s, true)).ileti, u"Açılmış olabilir."_s);
+}
+
+TEST(UetsKutusu, OnlyAnUnfilteredListIsTheInbox)
+{
+    const std::pair<const char*, bool> suzgecler[]{
+        {"{}", true},
+        {R"({"folderId":"1","count":300,"sort":"inserttime","order":"desc","status":null})", true},
+        {R"({"folderId":2})", false},
+        {R"({"folderId":1,"status":"DELIVERY"})", false},
+        {R"({"search":"haciz"})", false},
+    };
+    for (const auto& [suzgec, gelenKutusu] : suzgecler)
+        EXPECT_EQ(UetsKutusu::gelenKutusuMu(json(suzgec)), gelenKutusu) << suzgec;
 }
 
 struct YeniTebligatlar : ::testing::Test, BildirimPortu

@@ -160,6 +160,12 @@ TEST_F(UetsIstemcisiTesti, AnOpeningWithoutAClearAnswerIsUncertain)
         EXPECT_EQ(o.uets.kacKez(yol), ++gonderilen);
     }
     EXPECT_EQ(uets().durum(), suresiDoldu);
+
+    baglan();
+    o.uets.oturumlariBitir();
+    EXPECT_EQ(hatasi<UyapHatasi>(uets().tebligatAc(u"41030"_s, true)).kod, u"UETS_OTURUM_YOK"_s)
+        << "it was refused";
+    EXPECT_EQ(uets().durum(), suresiDoldu);
 }
 
 TEST_F(UetsIstemcisiTesti, AWaitingOpeningNeverLeavesInTheNextPersonsSession)

@@ -365,7 +365,10 @@ TEST_F(TebligatlarEkraniTesti, SearchesFiltersAndPages)
     pencere->findChild<QLineEdit*>()->setText(u"İCRA"_s);
     dondur();
     EXPECT_EQ(satirlar().size(), 1);
-    bas(u"Okunmamış (1)"_s);
+    bas(u"Okunmamış (24)"_s);
+    EXPECT_EQ(satirlar().size(), 1) << "it counts as served, but was never opened";
+    pencere->findChild<QLineEdit*>()->setText(u"Bursa"_s);
+    dondur();
     EXPECT_TRUE(yazilar().contains(u"Filtreye uygun tebligat yok."));
 }
 
