@@ -68,8 +68,9 @@ Gorev<void> OnizlemeTaslaklari::bekle()
 
 Gorev<GonderimHedefi> OnizlemeTaslaklari::hedefBul(TaslakDosyasi dosya)
 {
+    aranan = dosya;
     co_await bekle();
-    GonderimHedefi hedef{dogrulanmis(dosya), turler};
+    GonderimHedefi hedef{dogrulanmis(dosya), turler, imzalayan};
     hedef.dosya.kapali = dosyalarKapali;
     if (turlerIkiKez)
         hedef.turler += turler;

@@ -30,6 +30,10 @@ public:
     // The cases that UYAP finds.
     bool dosyalarKapali = false;
     bool turlerIkiKez = false;
+    // The one that was last asked for.
+    TaslakDosyasi aranan;
+    // The owner of the office station's card.
+    std::optional<QString> imzalayan;
 
     // A request to the drafts' server.
     template <class F, class... A>

@@ -304,7 +304,11 @@ Gorev<GonderimSonucu> CekirdekPanelServisleri::taslakGonder(Taslak taslak, Gonde
 Gorev<Taslak> CekirdekPanelServisleri::belirsizKararVer(QString id, QString sifre, BelirsizKarar karar,
                                                         QString icerikSha256, std::optional<QString> isEmriNo)
 {
-    return sonunaKadar(istemci_.taslak.belirsizKararBildir(id, sifre, karar, icerikSha256, isEmriNo));
+    Taslak taslak =
+        co_await sonunaKadar(istemci_.taslak.belirsizKararBildir(id, sifre, karar, icerikSha256, isEmriNo));
+    if (cekirdek_.gonderim)
+        co_await cekirdek_.gonderim->belirsizKararVerildi(id, karar);
+    co_return taslak;
 }
 
 Gorev<GonderimHedefi> CekirdekPanelServisleri::gonderimHedefiBul(TaslakDosyasi dosya)

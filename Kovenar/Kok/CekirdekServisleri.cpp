@@ -6,6 +6,7 @@
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "Kovenar/Sayfalar/Onay/SilinenHesapSorusu.h"
 #include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
+#include "KovenarAlan/Ortak/OrtakDurum.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Kurulum/HesapSilme.h"
 #include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
@@ -110,6 +111,12 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
                  yapilandirma_.kimlik.surum,
                  [this](const std::exception& hata) {
                      kopru_.yayinla(IslemYarimKaldi{GonderimSorunu::hatadan(hata).ileti});
+                 },
+                 [this]() -> std::optional<QString> {
+                     const JSONDegeri istasyon = moduller_.ortak().modul().istemci().durum();
+                     if (istasyon.nullMu())
+                         return std::nullopt;
+                     return OrtakIstemciBilgisi::coz(istasyon).kartSahibiMetni();
                  }})
 {
     gorevHatasiDinle([this](const std::exception_ptr& hata) {

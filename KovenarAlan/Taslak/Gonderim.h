@@ -32,9 +32,10 @@ public:
         mukerrer,
     };
 
-    GonderimHatasi(Kod kodu, QString iletisi)
+    GonderimHatasi(Kod kodu, QString iletisi, QString nedeni = {})
         : kod(kodu)
         , ileti(std::move(iletisi))
+        , neden(std::move(nedeni))
         , ne_(ileti.toUtf8())
     {}
     const char* what() const noexcept override { return ne_.constData(); }
@@ -42,6 +43,8 @@ public:
 
     Kod kod;
     QString ileti;
+    // The code with which the card's answer refused.
+    QString neden;
 
 private:
     QByteArray ne_;
@@ -69,6 +72,16 @@ struct DogrulanmisDosya
     bool operator==(const DogrulanmisDosya&) const = default;
 };
 
+// Several cases of the court and number that were typed. Empty where nothing tells them apart.
+struct CokluDosyaHatasi : GonderimHatasi
+{
+    CokluDosyaHatasi(const GonderimHatasi& hata, QList<DogrulanmisDosya> adaylar)
+        : GonderimHatasi(hata)
+        , dosyalar(std::move(adaylar))
+    {}
+    QList<DogrulanmisDosya> dosyalar;
+};
+
 struct SecilebilirTur
 {
     QString turKodu;
@@ -85,6 +98,8 @@ struct GonderimHedefi
 {
     DogrulanmisDosya dosya;
     QList<SecilebilirTur> turler;
+    // In whose name an office station's card will sign. Absent: the card is this computer's.
+    std::optional<QString> imzalayan = {};
     bool operator==(const GonderimHedefi&) const = default;
 };
 
@@ -128,6 +143,10 @@ struct YerelGonderimKaydi
     QString dosyaAdi;
     Sonuc sonuc = Sonuc::belirsiz;
     std::optional<QString> isEmriNo;
+    // The draft's identifier: what she says of it settles the filing.
+    std::optional<QString> taslakId = {};
+    // Not recorded: more than a day ago.
+    bool eski = false;
 
     template <class X>
     static void alanlar(X& x, auto alan)
@@ -140,6 +159,7 @@ struct YerelGonderimKaydi
         alan(u"dosyaAdi", x.dosyaAdi);
         alan(u"sonuc", x.sonuc);
         alan(u"isEmriNo", x.isEmriNo);
+        alan(u"taslakId", x.taslakId);
     }
     bool operator==(const YerelGonderimKaydi&) const = default;
 };

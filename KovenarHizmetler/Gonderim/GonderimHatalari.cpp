@@ -27,11 +27,16 @@ GonderimHatasi icraDosyasi()
                            u"UYAP Avukat Portalı'ndan gönderin."_s};
 }
 
-GonderimHatasi cokluEslesme(const QStringList& dosyalar)
+CokluDosyaHatasi cokluEslesme(const QList<DogrulanmisDosya>& dosyalar)
 {
-    return {Kod::cokluEslesme, u"Bu mahkeme ve numarayla birden çok dosya var (%1); hiçbir şey gönderilmedi. "
-                               u"Mahkemeyi ve numarayı türüyle (ör. 2025/412 D.İş) bunlardan biri gibi yazın "
-                               u"ya da UYAP Avukat Portalı'ndan gönderin."_s.arg(dosyalar.join(u"; "_s))};
+    QStringList adlar;
+    for (const DogrulanmisDosya& dosya : dosyalar)
+        adlar.append(dosya.tanim());
+    const GonderimHatasi hata(Kod::cokluEslesme,
+                              u"Bu mahkeme ve numarayla birden çok dosya var (%1); hiçbir şey gönderilmedi. "
+                              u"Mahkemeyi ve numarayı türüyle (ör. 2025/412 D.İş) bunlardan biri gibi yazın "
+                              u"ya da UYAP Avukat Portalı'ndan gönderin."_s.arg(adlar.join(u"; "_s)));
+    return {hata, adlar.removeDuplicates() > 0 ? QList<DogrulanmisDosya>() : dosyalar};
 }
 
 GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan)

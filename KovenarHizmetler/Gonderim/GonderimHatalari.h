@@ -9,7 +9,7 @@ GonderimHatasi girdi();
 GonderimHatasi ozet();
 GonderimHatasi dosyaYok(const TaslakDosyasi& dosya);
 GonderimHatasi icraDosyasi();
-GonderimHatasi cokluEslesme(const QStringList& dosyalar);
+CokluDosyaHatasi cokluEslesme(const QList<DogrulanmisDosya>& dosyalar);
 GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan);
 GonderimHatasi baskaKisi();
 GonderimHatasi izinYok();

@@ -69,17 +69,21 @@ bool aynenYazilmis(const QString& birimAdi, const QString& yazilan)
     return ad == aranan || (ad.startsWith(u'(') && ad.section(u')', 1).trimmed() == aranan);
 }
 
-// Of several, the one whose court is written exactly as it was typed.
+// Of several, the one that was chosen, or whose court is written exactly as it was typed.
 GonderimPortali::Dosya tekDosya(const QList<GonderimPortali::Dosya>& uyanlar, const TaslakDosyasi& aranan)
 {
+    for (const auto& d : uyanlar) {
+        if (d.dogrulanmis.dosyaId == aranan.dosyaId)
+            return d;
+    }
     QList<GonderimPortali::Dosya> aynen = uyanlar;
     aynen.removeIf([&](const auto& d) { return !aynenYazilmis(d.dogrulanmis.birimAdi, aranan.birim); });
     if (aynen.size() == 1 || uyanlar.size() == 1)
         return aynen.value(0, uyanlar.first());
-    QStringList adlar;
+    QList<DogrulanmisDosya> adaylar;
     for (const auto& d : uyanlar)
-        adlar.append(d.dogrulanmis.tanim());
-    throw GonderimHatalari::cokluEslesme(adlar);
+        adaylar.append(d.dogrulanmis);
+    throw GonderimHatalari::cokluEslesme(adaylar);
 }
 
 JSONDegeri gonderimGovdesi(const GonderimPortali::Evrak& evrak, qint64 sonAn)

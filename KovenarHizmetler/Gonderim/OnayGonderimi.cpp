@@ -53,7 +53,8 @@ QByteArray imzaliBelge(const YerelYanit& yanit, const QByteArray& icerik)
     const JSONDegeri govde = yanit.govde.value_or(JSONDegeri());
     const auto base64 = govde[u"udfB64"].metinDegeri();
     if (!base64)
-        throw GonderimHatasi(Kod::imza, duzMetin(govde[u"error"]).value_or(u"Belge imzalanamadı."_s));
+        throw GonderimHatasi(Kod::imza, duzMetin(govde[u"error"]).value_or(u"Belge imzalanamadı."_s),
+                             metinYaDaBos(govde[u"code"]));
     const QByteArray udf = base64Coz(*base64).value_or(QByteArray());
     if (imza::Udf::icerikXml(udf) != icerik || uyap::udfImzaBoyutu(udf) == 0)
         throw GonderimHatasi(Kod::imza, u"İmzalanan belge gönderilecek belgeyle aynı değil."_s);
@@ -98,6 +99,7 @@ Gorev<GonderimHedefi> OnayGonderimi::gonderimHedefiBul(TaslakDosyasi dosya)
     GonderimHedefi hedef{bulunan.dogrulanmis, {}};
     for (const auto& tur : co_await portal_.turler(bulunan))
         hedef.turler.append(tur.tur);
+    hedef.imzalayan = ortam_.istasyonKarti();
     co_return hedef;
 }
 
@@ -110,6 +112,11 @@ Gorev<std::optional<YerelGonderimKaydi>> OnayGonderimi::mukerrerBul(QString biri
                                                                     QString turKodu)
 {
     return iptalsiz(gunluk_.mukerrerBul(birim, dosyaNo, turKodu, ortam_.saat.simdiMs()));
+}
+
+Gorev<void> OnayGonderimi::belirsizKararVerildi(QString taslakId, BelirsizKarar karar)
+{
+    return iptalsiz(gunluk_.kararYaz(taslakId, karar));
 }
 
 Gorev<void> OnayGonderimi::bitsin()
@@ -261,7 +268,8 @@ Gorev<GonderimSonucu> OnayGonderimi::kaydederekGonder(Evrak evrak, std::optional
                                                evrak.tur.turKodu,
                                                evrak.dosyaAdi,
                                                YerelGonderimKaydi::Sonuc::belirsiz,
-                                               {}},
+                                               {},
+                                               taslak ? std::optional(taslak->id) : std::nullopt},
                                               bilinenMukerrer);
     if (!acildi)
         throw GonderimHatalari::mukerrer();

@@ -28,6 +28,8 @@ public:
         QString surum;
         // Told of a filing that failed or ended uncertain when nobody waited for it any more.
         std::function<void(const std::exception&)> duyulmayan = [](const std::exception&) {};
+        // The owner of the office station's card, on a computer that uses one.
+        std::function<std::optional<QString>()> istasyonKarti = [] { return std::nullopt; };
     };
     explicit OnayGonderimi(Ortam ortam);
 
@@ -40,6 +42,8 @@ public:
     // The signed container of a "content.xml".
     Gorev<QByteArray> belgeImzala(QByteArray icerik);
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString birim, QString dosyaNo, QString turKodu);
+    // She has looked up at the portal what became of the draft.
+    Gorev<void> belirsizKararVerildi(QString taslakId, BelirsizKarar karar);
     Gorev<void> yerelKayitlariSil() { return gunluk_.sil(); }
 
     // Cancels what has not left. Every outcome is still reported as that person's.

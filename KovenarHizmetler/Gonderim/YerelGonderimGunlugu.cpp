@@ -87,9 +87,12 @@ std::optional<YerelGonderimKaydi> YerelGonderimGunlugu::benzeri(const QString& b
 {
     using Sonuc = YerelGonderimKaydi::Sonuc;
     for (const YerelGonderimKaydi& k : kayitlar_) {
-        if ((k.sonuc == Sonuc::yapildi || k.sonuc == Sonuc::belirsiz) && k.turKodu == turKodu &&
-            k.zaman > simdi - mukerrerSuresiMs && k.dosyaNo == dosyaOzeti(k.kimlik, birim, dosyaNo))
-            return k;
+        if ((k.sonuc != Sonuc::yapildi && k.sonuc != Sonuc::belirsiz) || k.turKodu != turKodu ||
+            k.dosyaNo != dosyaOzeti(k.kimlik, birim, dosyaNo))
+            continue;
+        YerelGonderimKaydi bulunan = k;
+        bulunan.eski = k.zaman <= simdi - mukerrerSuresiMs;
+        return bulunan.eski && k.sonuc == Sonuc::yapildi ? std::nullopt : std::optional(bulunan);
     }
     return std::nullopt;
 }
@@ -123,6 +126,19 @@ Gorev<bool> YerelGonderimGunlugu::guncelle(QString kimlik, YerelGonderimKaydi::S
     kayit->sonuc = sonuc;
     kayit->isEmriNo = std::move(isEmriNo);
     co_return co_await yaz();
+}
+
+Gorev<void> YerelGonderimGunlugu::kararYaz(QString taslakId, BelirsizKarar karar)
+{
+    using Sonuc = YerelGonderimKaydi::Sonuc;
+    const KilitTutamaci tutamac = co_await ac();
+    const Kayitlar onceki = kayitlar_;
+    for (YerelGonderimKaydi& k : kayitlar_) {
+        if (k.taslakId == taslakId && k.sonuc == Sonuc::belirsiz)
+            k.sonuc = karar == BelirsizKarar::gitti ? Sonuc::yapildi : Sonuc::gonderilmedi;
+    }
+    if (kayitlar_ != onceki)
+        co_await yaz();
 }
 
 Gorev<void> YerelGonderimGunlugu::sil()

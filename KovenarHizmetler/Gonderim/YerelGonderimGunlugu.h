@@ -14,13 +14,15 @@ public:
         : klasor_(std::move(klasor))
     {}
 
-    // A filing of the last day, of this type and to this case, that reached the court or may have.
+    // A filing of this type and to this case that reached the court within the last day, or may have at any
+    // time: that one counts until she has settled it, or filed the like again.
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString birim, QString dosyaNo, QString turKodu,
                                                          qint64 simdi);
     // Nothing, and no record, when there is such a filing beside the one that the lawyer knows of. Otherwise,
     // like the next, whether it is on the disk.
     Gorev<std::optional<bool>> ekle(YerelGonderimKaydi kayit, std::optional<QString> bilinen);
     Gorev<bool> guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc, std::optional<QString> isEmriNo);
+    Gorev<void> kararYaz(QString taslakId, BelirsizKarar karar);
     Gorev<void> sil();
 
 private:

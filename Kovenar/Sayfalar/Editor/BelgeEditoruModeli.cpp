@@ -603,9 +603,10 @@ Gorev<void> BelgeEditoruModeli::imzala()
         if (co_await eksiksizMi())
             imzaSonucu_ = co_await imzaliyiKaydet(co_await imzaliHali());
     } catch (const IptalEdildi&) {
-    } catch (const std::exception&) {
-        imzaSonucu_ = yakalananHataMetni();
-        pinReddedildi_ = TebligatKutusu::pinHatasiMi({}, imzaSonucu_, false);
+    } catch (const std::exception& hata) {
+        imzaSonucu_ = panelHataMetni(hata);
+        const auto* ret = dynamic_cast<const GonderimHatasi*>(&hata);
+        pinReddedildi_ = ret && TebligatKutusu::pinHatasiMi(ret->neden, {}, false);
     }
     if (!imzaSonucu_.isEmpty())
         bildirimAyarla(imzaSonucu_);

@@ -101,11 +101,6 @@ QLayout* GonderimBolumu::gondermeSatirlari()
         gonderDugmesi->setAccessibleName(u"Gönderiliyor: "_s + *adim_);
         return yatay(12, {gonderDugmesi, pay(metin(*adim_ + u'…', Yazi::aciklama))});
     }
-    const auto uyapSayfasi = [this] {
-        // The section may stand in an editor window, and the page may take its place.
-        uygulama_.pencereyiOneGetir();
-        uygulama_.secilenSayfa.ata(Sayfa::uyap);
-    };
     const QString neden = taslak.aciklama ? u": "_s + *taslak.aciklama : u"."_s;
     return dikey(12,
                  {taslak.durum == TaslakDurumu::hata
@@ -117,7 +112,7 @@ QLayout* GonderimBolumu::gondermeSatirlari()
                       ? nullptr
                       : yatay(8, {pay(aciklama(u"Göndermek için önce UYAP'a bağlanın (e-imza; mobil imza ile "
                                                u"gönderim yapılamaz)."_s)),
-                                  dugme(u"UYAP sayfası"_s, uyapSayfasi, {DugmeTuru::baglanti})})});
+                                  uyapSayfasiDugmesi(uygulama_)})});
 }
 
 Gorev<void> GonderimBolumu::gonder()
@@ -150,8 +145,11 @@ Gorev<std::optional<GonderimOnayi>> GonderimBolumu::onayIste(Taslak taslak)
     auto& servisler = model_.servisler;
     const GonderimHedefi hedef = co_await servisler.gonderimHedefiBul(taslak.dosya);
     GonderimOnayi onay{hedef.dosya};
-    QString soru = u"Evrak UYAP'a gönderilsin mi? %1\n%2\n\nGönderim geri alınamaz."_s.arg(
-        hedef.dosya.tanim(), taslak.evrakTuru);
+    const QString imza = hedef.imzalayan
+                             ? u"\nOfis istasyonundaki kartla, %1 adına imzalanır."_s.arg(*hedef.imzalayan)
+                             : QString();
+    QString soru = u"Evrak UYAP'a gönderilsin mi? %1\n%2%3\n\nGönderim geri alınamaz."_s.arg(
+        hedef.dosya.tanim(), taslak.evrakTuru, imza);
     const auto adi = [&](const SecilebilirTur& aday) { return aday.adiMi(taslak.evrakTuru); };
     if (std::ranges::count_if(hedef.turler, adi) > 1)
         throw hizmet::GonderimHatalari::cokluTur(taslak.evrakTuru);

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/UygulamaModeli.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::arayuz {
@@ -49,12 +50,23 @@ Oge yenidenDogrulama(QLineEdit* sifre)
     return enCok(280, formAlani(u"Kovenar şifreniz (yeniden doğrulama)"_s, sifre));
 }
 
+QWidget* uyapSayfasiDugmesi(UygulamaModeli& uygulama)
+{
+    const auto ac = [&uygulama] {
+        uygulama.pencereyiOneGetir();
+        uygulama.secilenSayfa.ata(Sayfa::uyap);
+    };
+    return dugme(u"UYAP sayfası"_s, ac, {DugmeTuru::baglanti});
+}
+
 QString mukerrerUyarisi(const YerelGonderimKaydi& kayit)
 {
     const bool belirsiz = kayit.sonuc == YerelGonderimKaydi::Sonuc::belirsiz;
-    return u"Son 24 saatte bu dosyaya aynı türde evrak gönderildi (%1%2%3)."_s.arg(
-        istanbulTarihSaati(kayit.zaman), kayit.isEmriNo ? u", iş emri "_s + *kayit.isEmriNo : QString(),
-        belirsiz ? u", sonucu belirsiz"_s : QString());
+    return (kayit.eski ? u"Daha önce"_s : u"Son 24 saatte"_s) +
+           u" bu dosyaya aynı türde evrak gönderildi (%1%2%3)."_s.arg(
+               istanbulTarihSaati(kayit.zaman),
+               kayit.isEmriNo ? u", iş emri "_s + *kayit.isEmriNo : QString(),
+               belirsiz ? u", sonucu belirsiz"_s : QString());
 }
 
 QString ekBoyutuMetni(qint64 bayt)

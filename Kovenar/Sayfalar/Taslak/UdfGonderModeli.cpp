@@ -38,24 +38,29 @@ bool UdfGonderModeli::gonderilebilir() const
 void UdfGonderModeli::dosyaAyarla(TaslakDosyasi dosya)
 {
     dosya = {kenarBosluksuz(dosya.birim).toString(), kenarBosluksuz(dosya.dosyaNo).toString(),
-             dosya.yargiTuru.value_or(u"hukuk"_s), std::nullopt};
+             dosya.yargiTuru.value_or(u"hukuk"_s), d_.dosya.dosyaId};
     if (dosya == d_.dosya || d_.dogrulaniyor || d_.adim)
         return;
     d_.dosya = std::move(dosya);
+    d_.dosya.dosyaId.reset();
+    d_.adaylar.clear();
     d_.hedef.reset();
     d_.onay = false;
     turSec({});
 }
 
-void UdfGonderModeli::dosyayiDogrula()
+void UdfGonderModeli::dosyayiDogrula(const std::optional<QString>& dosyaId)
 {
-    if (dogrulanabilir())
-        kapsam_.baslat(dogrula());
+    if (!dogrulanabilir())
+        return;
+    d_.dosya.dosyaId = dosyaId;
+    kapsam_.baslat(dogrula());
 }
 
 Gorev<void> UdfGonderModeli::dogrula()
 {
     d_.hata.reset();
+    d_.adaylar.clear();
     d_.dogrulaniyor = true;
     Q_EMIT degisti();
     try {
@@ -65,7 +70,13 @@ Gorev<void> UdfGonderModeli::dogrula()
         d_.esasNoMetinde = esasNoGeciyor(belge_.metin, d_.hedef->dosya.dosyaNo);
         turSec({});
     } catch (const std::exception& hata) {
-        d_.hata = {panelHataMetni(hata), false};
+        const auto* coklu = dynamic_cast<const CokluDosyaHatasi*>(&hata);
+        if (coklu && !coklu->dosyalar.isEmpty()) {
+            d_.adaylar = coklu->dosyalar;
+            d_.hedef.reset();
+        } else {
+            d_.hata = {panelHataMetni(hata), false};
+        }
     }
     d_.dogrulaniyor = false;
     Q_EMIT degisti();
@@ -135,7 +146,8 @@ Gorev<void> UdfGonderModeli::gonder()
     } catch (const std::exception& hata) {
         d_.hata = GonderimSorunu::hatadan(hata);
         const auto* gonderim = dynamic_cast<const GonderimHatasi*>(&hata);
-        const bool baskaDosya = gonderim && gonderim->kod == GonderimHatasi::Kod::baskaDosya;
+        const bool baskaDosya = gonderim && (gonderim->kod == GonderimHatasi::Kod::baskaDosya ||
+                                             gonderim->kod == GonderimHatasi::Kod::cokluEslesme);
         if (baskaDosya)
             d_.hedef.reset();
         yenidenSor =

@@ -30,6 +30,8 @@ public:
         TaslakDosyasi dosya;
         // Always of the case that stands in `dosya`.
         std::optional<GonderimHedefi> hedef;
+        // Instead, where several have its court and number: she chooses.
+        QList<DogrulanmisDosya> adaylar;
         bool esasNoMetinde = true;
         QString turKodu;
         bool onay = false;
@@ -51,7 +53,8 @@ public:
     bool gonderilebilir() const;
 
     void dosyaAyarla(TaslakDosyasi dosya);
-    void dosyayiDogrula();
+    // `dosyaId`: the one of `adaylar`.
+    void dosyayiDogrula(const std::optional<QString>& dosyaId = {});
     void turSec(const QString& turKodu);
     void onayAyarla(bool onay);
     void mukerrerOnayAyarla(bool onay);

@@ -31,9 +31,10 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
     , uygulama_(ortam.model)
     , model_(ortam.panelServisleri, std::move(belge))
     , uyari_(aciklama(u"Lütfen aşağıdaki bilgileri tek tek kontrol edin. Gönderilen evrak geri alınamaz."_s))
-    , baglanNotu_(notKutusu(Not::uyari,
-                            u"Göndermek için önce Kovenar'dan UYAP'a e-imza ile bağlanın (mobil imza "
-                            u"ile gönderim yapılamaz)."_s))
+    , baglanNotu_(new NotKutusu(Not::uyari,
+                                u"Göndermek için önce Kovenar'dan UYAP'a e-imza ile bağlanın (mobil imza "
+                                u"ile gönderim yapılamaz)."_s,
+                                {}, dikey(0, {uyapSayfasiDugmesi(ortam.model)})))
     , yargiTuru_(secimSeridi(u"Yargı türü"_s, {u"Hukuk"_s, u"Ceza"_s, u"İdari"_s},
                              int(yargiTurleri.indexOf(*model_.durum().dosya.yargiTuru)),
                              [this](int) { alanlariOku(); }))
@@ -89,7 +90,8 @@ void UdfGonderPenceresi::goster()
     form_->setEnabled(!d.dogrulaniyor && !d.adim);
     bolge_->goster(
         dikey(16, {d.sonuc ? Oge(sonucKutusu(*d.sonuc)) : dogrulamaSatiri(),
-                   d.hedef && !d.sonuc ? turBolumu() : nullptr, d.hata ? d.hata->gorunum() : nullptr,
+                   d.adaylar.isEmpty() ? nullptr : dosyaSecimi(), d.hedef && !d.sonuc ? turBolumu() : nullptr,
+                   d.hata ? d.hata->gorunum() : nullptr,
                    d.adim ? dikey(6, {yukleniyorSatiri(*d.adim + u'…'),
                                       aciklama(u"Pencereyi kapatmayın; e-imza kartı takılı kalsın."_s)})
                           : nullptr}));
@@ -97,7 +99,7 @@ void UdfGonderPenceresi::goster()
     // The keyboard goes on with the next step, or with what may be wrong, and rests on what does no harm
     // after the last.
     if (bulunamadi)
-        birim_->setFocus(Qt::OtherFocusReason);
+        (d.adaylar.isEmpty() ? birim_ : dosyalar_.data())->setFocus(Qt::OtherFocusReason);
     if (dogrulandi && turler_)
         turler_->setFocus(Qt::OtherFocusReason);
     if (d.sonuc)
@@ -134,6 +136,21 @@ QLayout* UdfGonderPenceresi::dogrulamaSatiri()
         {dogrula, pay(yatay(6, {simgeGorunumu(u"checkmark.seal.fill"_s, 16, basariRengi), pay(bulunan)}))});
 }
 
+QWidget* UdfGonderPenceresi::dosyaSecimi()
+{
+    const auto& adaylar = model_.durum().adaylar;
+    QStringList yazilar{u"Seçin…"_s};
+    for (const DogrulanmisDosya& aday : adaylar)
+        yazilar.append(aday.tanim());
+    dosyalar_ = genis(secici(u"Dosya"_s, yazilar, 0, [this, adaylar](int sira) {
+        if (sira > 0)
+            model_.dosyayiDogrula(adaylar[sira - 1].dosyaId);
+    }));
+    return kutu(dikey(10, {notKutusu(Not::uyari, u"Bu mahkeme ve numarayla birden çok dosya var. Evrakın "
+                                                 u"gideceği dosyayı seçin."_s),
+                           formAlani(u"Dosya"_s, dosyalar_)}));
+}
+
 QLayout* UdfGonderPenceresi::turBolumu()
 {
     const auto& d = model_.durum();
@@ -145,6 +162,7 @@ QLayout* UdfGonderPenceresi::turBolumu()
     turler_ = genis(secici(u"Evrak türü"_s, yazilar, int(kodlar.indexOf(d.turKodu)),
                            [this, kodlar](int sira) { model_.turSec(kodlar.value(sira)); }));
     const SecilebilirTur* secilen = model_.secilenTur();
+    const auto& imzalayan = d.hedef->imzalayan;
     auto* bolum = kutu(dikey(
         10,
         {formAlani(u"Evrak türü"_s, turler_),
@@ -163,9 +181,13 @@ QLayout* UdfGonderPenceresi::turBolumu()
          d.mukerrer ? new OnayCumlesi({{mukerrerUyarisi(*d.mukerrer) + u" Yine de göndermek istiyorum."_s}},
                                       d.mukerrerOnay, [this](bool onay) { model_.mukerrerOnayAyarla(onay); })
                     : nullptr,
+         imzalayan ? notKutusu(Not::bilgi,
+                               u"Evrak ofis istasyonundaki kartla, %1 adına imzalanır."_s.arg(*imzalayan))
+                   : nullptr,
          new OnayCumlesi(
              {{u"Mahkemeyi, esas numarasını, evrak türünü ve dilekçe içeriğini kendim kontrol ettim; "
-               u"evrakın UYAP'a gönderilmesi talimatı ve sorumluluğu bana aittir."_s}},
+               u"evrakın %1UYAP'a gönderilmesi talimatı ve sorumluluğu bana aittir."_s.arg(
+                   imzalayan ? *imzalayan + u" adına imzalanıp "_s : QString())}},
              d.onay, [this](bool onay) { model_.onayAyarla(onay); })}));
     bolum->setEnabled(!d.adim);
     return dikey(0, {bolum});

@@ -30,6 +30,7 @@ private:
     void dugmeleriGoster();
     bool uyapBagli() const;
     QLayout* dogrulamaSatiri();
+    QWidget* dosyaSecimi();
     QLayout* turBolumu();
     QWidget* sonucKutusu(const GonderimSonucu& sonuc) const;
 
@@ -42,6 +43,7 @@ private:
     QLineEdit* dosyaNo_;
     QWidget* form_;
     Bolge* bolge_;
+    QPointer<QWidget> dosyalar_;
     QPointer<QWidget> turler_;
     bool araniyor_ = false;
     Dugme* vazgec_;

@@ -266,6 +266,24 @@ TEST(OnayGonderimiTesti, findsTheCaseOfTheKindThatWasTyped)
         EXPECT_EQ(bul(no), u"Ankara 7. Asliye Hukuk Mahkemesi · 2025/412 · Hukuk"_s);
 }
 
+TEST(OnayGonderimiTesti, aLivingCourtCanBeChosenBesideItsClosedNamesake)
+{
+    Dunya d;
+    const QByteArray kapatilan =
+        QByteArray(satir).replace("993", "5").replace("Ankara", "(Kapatılan) Ankara");
+    d.uyap.aciklar = veri('[' + satir + ',' + kapatilan + ']');
+    const auto adaylar = hatasi<CokluDosyaHatasi>(d.hizmet.gonderimHedefiBul(d.taslak.dosya)).dosyalar;
+    ASSERT_EQ(adaylar.size(), 2);
+    for (const DogrulanmisDosya& aday : adaylar) {
+        d.taslak.dosya.dosyaId = aday.dosyaId;
+        EXPECT_EQ(bekle(d.hizmet.gonderimHedefiBul(d.taslak.dosya)).dosya, aday);
+    }
+    d.uyap.aciklar = veri('[' + satir + ',' + QByteArray(satir).replace("993", "5") + ']');
+    d.taslak.dosya.dosyaId.reset();
+    EXPECT_TRUE(hatasi<CokluDosyaHatasi>(d.hizmet.gonderimHedefiBul(d.taslak.dosya)).dosyalar.isEmpty())
+        << "nothing tells these apart";
+}
+
 TEST(OnayGonderimiTesti, refusesTheLikeOfAFilingOfWhichTheLawyerWasNotWarned)
 {
     for (const bool taslakOnce : {true, false}) {
@@ -530,6 +548,29 @@ TEST(OnayGonderimiTesti, recordsAFilingBeforeItLeavesAndKeepsAnUnreadableLog)
     EXPECT_TRUE(d.diskteki());
     d.saat.ilerlet(1);
     EXPECT_FALSE(d.diskteki());
+}
+
+TEST(OnayGonderimiTesti, warnsOfAnUncertainFilingUntilSheHasSettledIt)
+{
+    constexpr qint64 gun = 86'400'000;
+    for (const bool kararla : {false, true}) {
+        Dunya d;
+        const auto olagan = std::exchange(
+            d.uyap.gonderim, []() -> YerelYanit { throw KovenarHatasi(u"ZAMAN_ASIMI"_s, {}, 504); });
+        bekle(d.gonder());
+        EXPECT_FALSE(d.diskteki().value().eski);
+        d.saat.ilerlet(30 * gun);
+        EXPECT_TRUE(d.diskteki().value().eski);
+        if (kararla) {
+            bekle(d.hizmet.belirsizKararVerildi(d.taslak.id, BelirsizKarar::gitmedi));
+        } else {
+            d.uyap.gonderim = olagan;
+            d.sonuncusuBiliniyor();
+            bekle(d.yerelGonder());
+            d.saat.ilerlet(gun);
+        }
+        EXPECT_FALSE(d.diskteki()) << kararla;
+    }
 }
 
 TEST(OnayGonderimiTesti, remembersAFilingThatTheDiskDidNotTake)

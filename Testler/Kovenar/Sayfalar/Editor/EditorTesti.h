@@ -44,7 +44,7 @@ public:
     {
         co_await yolda();
         if (pinYanlis)
-            throw GonderimHatasi(GonderimHatasi::Kod::imza, u"PIN yanlış."_s);
+            throw GonderimHatasi(GonderimHatasi::Kod::imza, u"PIN yanlış."_s, u"CKR_PIN_INCORRECT"_s);
         co_return deneme::imzaliUdf(icerik);
     }
 

@@ -165,9 +165,11 @@ TEST_F(OnayKutusuTesti, asksAboutTheCaseThatWasFoundAndTellsOfAnEarlierFiling)
     onceki.turKodu = u"T2"_s;
     sunucu.yerelGonderimler = {onceki};
     sunucu.dosyalarKapali = true;
+    sunucu.imzalayan = u"Av. Ayşe Misal"_s;
     kutuyuAc();
     tikla(onayli.baslik);
     bas(u"UYAP'a gönder"_s);
+    EXPECT_TRUE(yaziyor(u"Av. Ayşe Misal adına imzalanır."_s));
     EXPECT_TRUE(yaziyor(u"2025/903 · Hukuk · KAPALI dosya"_s) && yaziyor(u"Son 24 saatte bu dosyaya"_s));
     bas(u"Vazgeç"_s);
     EXPECT_EQ(taslak(u"t2"_s).durum, TaslakDurumu::onaylandi);

@@ -176,6 +176,37 @@ TEST_F(UdfGonderPenceresiTesti, aCaseThatWasNotFoundCanBeCorrectedAtOnce)
     EXPECT_EQ(pencere->focusWidget()->accessibleName(), u"Mahkeme"_s);
 }
 
+TEST_F(UdfGonderPenceresiTesti, oneOfSeveralCasesWithTheCourtAndNumberIsChosen)
+{
+    DogrulanmisDosya yasayan{u"1"_s, {}, u"Ankara 1. İş Mahkemesi"_s, u"2025/123"_s}, kapatilan = yasayan;
+    kapatilan.dosyaId = u"2"_s;
+    kapatilan.birimAdi.prepend(u"(Kapatılan) "_s);
+    sunucu.hata = std::make_exception_ptr(
+        CokluDosyaHatasi({GonderimHatasi::Kod::cokluEslesme, u"Çok."_s}, {kapatilan, yasayan}));
+    dogrula();
+    EXPECT_TRUE(yazilar().contains(u"Evrakın gideceği dosyayı seçin."_s) && !yazilar().contains(u"Çok."_s));
+    auto* dosyalar = pencere->findChild<QComboBox*>();
+    ASSERT_TRUE(dosyalar);
+    EXPECT_EQ(pencere->focusWidget(), dosyalar);
+    EXPECT_EQ(dosyalar->itemText(2), yasayan.tanim());
+    sunucu.hata = nullptr;
+    turSec(2);
+    EXPECT_EQ(sunucu.aranan.dosyaId, yasayan.dosyaId);
+    EXPECT_EQ(pencere->focusWidget()->accessibleName(), u"Evrak türü");
+}
+
+TEST_F(UdfGonderPenceresiTesti, namesTheOwnerOfTheStationsCardAndLeadsToTheConnection)
+{
+    sunucu.imzalayan = u"Av. Ayşe Misal"_s;
+    dogrula();
+    EXPECT_TRUE(yazilar().contains(u"Av. Ayşe Misal adına imzalanır."_s));
+    EXPECT_TRUE(kutucuk(beyan)->accessibleName().contains(u"Av. Ayşe Misal adına"_s));
+    EXPECT_FALSE(dugme(u"UYAP sayfası"_s));
+    uyapDurumu(BaglantiDurumu::kapali);
+    bas(u"UYAP sayfası"_s);
+    EXPECT_EQ(*model.secilenSayfa, Sayfa::uyap);
+}
+
 TEST_F(UdfGonderPenceresiTesti, waitsForTheLatestDuplicateCheckAndRepeatsItBeforeFiling)
 {
     dogrula();
