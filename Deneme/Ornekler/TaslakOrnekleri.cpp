@@ -46,7 +46,17 @@ void belirsizBitsin(OnizlemeOrtami& o)
                                        {}});
 }
 
-void sayfacigiDoldur(QWidget* pencere, const QStringList& dugmeler)
+void ikiDosyaBulunsun(OnizlemeOrtami& o)
+{
+    hemenYanitlasin(o);
+    DogrulanmisDosya yasayan{u"1"_s, {}, u"Ankara 3. Asliye Hukuk Mahkemesi"_s, u"2026/418"_s};
+    DogrulanmisDosya kapatilan = yasayan;
+    kapatilan.birimAdi.prepend(u"(Kapatılan) "_s);
+    o.panelServisleri.taslaklar.hata = std::make_exception_ptr(
+        CokluDosyaHatasi({GonderimHatasi::Kod::cokluEslesme, {}}, {yasayan, kapatilan}));
+}
+
+UdfGonderPenceresi* sayfacikAc(QWidget* pencere)
 {
     auto* sayfacik = new UdfGonderPenceresi(acikOrtam().ortam, pencere,
                                             {u"Cevap dilekçesi"_s,
@@ -55,6 +65,12 @@ void sayfacigiDoldur(QWidget* pencere, const QStringList& dugmeler)
                                              [] { return QByteArray(); }});
     sayfacik->open();
     bas(sayfacik, u"Dosyayı UYAP'ta doğrula"_s);
+    return sayfacik;
+}
+
+void sayfacigiDoldur(QWidget* pencere, const QStringList& dugmeler)
+{
+    auto* sayfacik = sayfacikAc(pencere);
     yazincaya(u"Evrak türü"_s)(sayfacik);
     Q_EMIT sayfacik->findChild<QComboBox*>()->activated(1);
     sirayla(dugmeler)(sayfacik);
@@ -99,6 +115,15 @@ QList<Ornek> taslakOrnekleri()
          },
          yazincaya(u"Onay bekleyen taslak yok"_s)},
         {u"uyapa-gonder"_s, enDar, sayfada(Sayfa::durum, belirsizBitsin), gonderimde({u"Mahkemeyi"_s})},
+        {u"uyapa-gonder-istasyon"_s, enDar,
+         sayfada(Sayfa::durum,
+                 [](OnizlemeOrtami& o) {
+                     hemenYanitlasin(o);
+                     o.panelServisleri.taslaklar.imzalayan = u"Av. Elif Şahinoğlu"_s;
+                 }),
+         gonderimde({u"Mahkemeyi"_s})},
+        {u"uyapa-gonder-dosyalar"_s, enDar, sayfada(Sayfa::durum, ikiDosyaBulunsun),
+         [](QWidget* pencere) { sayfacikAc(pencere); }},
         {u"uyapa-gonder-sonuc"_s, enDar, sayfada(Sayfa::durum, hemenYanitlasin),
          gonderimde({u"Mahkemeyi"_s, u"UYAP'a gönder"_s})},
         {u"uyapa-gonder-belirsiz"_s, enDar, sayfada(Sayfa::durum, belirsizBitsin),

@@ -113,7 +113,7 @@ std::optional<OrtakKayit> OrtakKayit::coz(const JSONDegeri& deger)
 
 QString OrtakKayit::olayEtiketi() const
 {
-    return (yol ? yolMetni(*yol) : olayMetni(olay)) + (dosya ? u" · "_s + *dosya : QString());
+    return (yol ? yolMetni(*yol) : olayMetni(olay)) + (dosya ? u'\n' + *dosya : QString());
 }
 
 QString OrtakKayit::sonucMetni() const
@@ -124,7 +124,7 @@ QString OrtakKayit::sonucMetni() const
     if (!yol)
         return u"—"_s;
     return (olay == "bitti"_L1 ? sonlar.value(sonuc.value_or(QString()), u"Hata"_s) : olayMetni(olay)) +
-           (isEmriNo ? u" · İş emri "_s + *isEmriNo : QString());
+           (isEmriNo ? u"\nİş emri "_s + *isEmriNo : QString());
 }
 
 bool OrtakKayit::uyariMi() const

@@ -64,6 +64,7 @@ struct OrtakKayit
     std::optional<QString> isEmriNo = {};
 
     static std::optional<OrtakKayit> coz(const JSONDegeri& deger);
+    // These two may have a second line: the case, and the number of what was filed.
     QString olayEtiketi() const;
     QString sonucMetni() const;
     bool uyariMi() const;

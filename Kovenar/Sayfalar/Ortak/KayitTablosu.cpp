@@ -13,7 +13,7 @@ namespace kovenar::arayuz {
 
 namespace {
 
-constexpr int satirBoyu = 26;
+constexpr int satirBoyu = 26, ikinciSatir = 16;
 constexpr int renkRolu = Qt::UserRole;
 
 void hucreCiz(QPainter* ressam, const QRect& alan, const QString& yazi, Renk renk, Renk dolgu)
@@ -21,8 +21,12 @@ void hucreCiz(QPainter* ressam, const QRect& alan, const QString& yazi, Renk ren
     ressam->fillRect(alan, Tema::renk(dolgu));
     ressam->setFont(yaziTipi(Yazi::dipnot));
     ressam->setPen(Tema::renk(renk));
-    ressam->drawText(alan, Qt::AlignVCenter | Qt::TextSingleLine,
-                     ressam->fontMetrics().elidedText(yazi, Qt::ElideRight, alan.width() - 8));
+    QRect yer(alan.x(), alan.y(), alan.width() - 8, satirBoyu);
+    for (const QString& satir : yazi.split(u'\n')) {
+        ressam->drawText(yer, Qt::AlignVCenter | Qt::TextSingleLine,
+                         ressam->fontMetrics().elidedText(satir, Qt::ElideRight, yer.width()));
+        yer.translate(0, ikinciSatir);
+    }
 }
 
 class Baslik : public QHeaderView
@@ -79,8 +83,8 @@ KayitTablosu::KayitTablosu(const QList<OrtakKayit>& kayitlar)
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    setFixedHeight((rowCount() + 1) * satirBoyu);
 
+    int boy = satirBoyu;
     for (int satir = 0; satir < rowCount(); ++satir) {
         const auto& kayit = kayitlar[satir];
         const std::pair<QString, Renk> hucreler[]{
@@ -95,7 +99,11 @@ KayitTablosu::KayitTablosu(const QList<OrtakKayit>& kayitlar)
             hucre->setToolTip(u"<p>"_s + yazi.toHtmlEscaped() + u"</p>"_s);
             setItem(satir, sutun++, hucre);
         }
+        if (kayit.dosya || kayit.isEmriNo)
+            setRowHeight(satir, satirBoyu + ikinciSatir);
+        boy += rowHeight(satir);
     }
+    setFixedHeight(boy);
 }
 
 void KayitTablosu::keyPressEvent(QKeyEvent* olay)
@@ -105,7 +113,8 @@ void KayitTablosu::keyPressEvent(QKeyEvent* olay)
     QString yazi;
     for (int satir = 0; satir < rowCount(); ++satir) {
         for (int sutun = 0; sutun < columnCount() && item(satir, 0)->isSelected(); ++sutun)
-            yazi += item(satir, sutun)->text() + (sutun + 1 < columnCount() ? u'\t' : u'\n');
+            yazi +=
+                item(satir, sutun)->text().replace(u'\n', u' ') + (sutun + 1 < columnCount() ? u'\t' : u'\n');
     }
     panoyaYaz(yazi);
 }

@@ -292,8 +292,8 @@ TEST_F(Istasyon, CagriyiPinsizVeSinifininYoluylaIletir)
         json(R"({"ok":true,"data":{"success":true,"isEmriNo":[7,"8"]}})");
     bekle(cagri(uzaktaki, u"/uyap/evrak/gonder"_s, R"({"dosyaNo":"2025/412","birimAdi":"Ankara 7. Aile"})"));
     const auto gonderim = OrtakKayit::coz(kayit->oku().last());
-    EXPECT_EQ(gonderim->olayEtiketi(), u"Evrak gönderimi · 2025/412 Ankara 7. Aile"_s);
-    EXPECT_EQ(gonderim->sonucMetni(), u"Tamamlandı · İş emri 7, 8"_s);
+    EXPECT_EQ(gonderim->olayEtiketi(), u"Evrak gönderimi\n2025/412 Ankara 7. Aile"_s);
+    EXPECT_EQ(gonderim->sonucMetni(), u"Tamamlandı\nİş emri 7, 8"_s);
 
     for (const bool yuklu : {false, true}) {
         const JSONDegeri durum = JSONDegeri::Nesne{{u"ok"_s, true}, {u"yuklu"_s, yuklu}};
