@@ -245,6 +245,9 @@ void SahteKart::kartiYaz(const Anahtar& anahtar, bool gizli) const
     surucu.cagir("C_InitPIN", oturum, bayt(pin), Sayi(pin.size()));
     surucu.cagir("C_Logout", oturum);
     surucu.cagir("C_Login", oturum, Sayi(1), bayt(pin), Sayi(pin.size()));
+    // CLASS: data, TOKEN, PRIVATE
+    if (bilgiler_.sertifikasiz)
+        return Nesne().sayi(0x0, 0).evet(0x1).ekle(0x2, QByteArray(1, '\0')).yaz(surucu, oturum);
     const QByteArray id = QByteArray::fromHex("0a1b");
     anahtarNesnesi(anahtar, id).yaz(surucu, oturum);
     Nesne sertifika = sertifikaNesnesi(sertifika_, id);

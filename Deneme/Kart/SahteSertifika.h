@@ -30,6 +30,8 @@ struct SertifikaBilgileri
     bool yetkili = false;
     // On a card: shown only after a log-in.
     bool gizli = false;
+    // The card is a security key: it shows other data, and has no certificate.
+    bool sertifikasiz = false;
 };
 
 // The second card: its holder has no cases and no notifications.

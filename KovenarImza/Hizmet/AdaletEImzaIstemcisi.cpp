@@ -252,8 +252,12 @@ Gorev<AdaletEImzaIstemcisi::GirisImzasi> AdaletEImzaIstemcisi::imzala(QString ic
                                                std::move(icerik), std::move(portalKoku));
     const auto signedData = doluMetin(yanit[u"data"][u"signedData"]);
     const auto txId = yanit[u"data"][u"txId"].esnekMetin();
-    if (!signedData || !txId || txId->isEmpty())
-        throw hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir)."_s);
+    if (!signedData || !txId || txId->isEmpty()) {
+        // The guard keeps such a PIN from being sent again.
+        const bool yanlis = tani(yanit).contains(u"CKR_PIN_INCORRECT");
+        throw hata(u"SIGN_FAIL"_s,
+                   u"İmza alınamadı (PIN yanlış olabilir)"_s + (yanlis ? u": CKR_PIN_INCORRECT"_s : u"."_s));
+    }
     co_return GirisImzasi{*signedData, *txId};
 }
 

@@ -173,17 +173,19 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, boo
             throw;
         hata = surucununki;
     }
+    const bool sahipli = std::ranges::any_of(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
+    const bool uygulamaSorulur = yol == KartYolu::uygulama || (!yol && !sahipli);
     // Without a card in the driver a silent application may still be the only one to sign.
-    const bool uygulamaSorulur =
-        hata ? yol != KartYolu::surucu : yol == KartYolu::uygulama && saat_.simdiMs() >= susuyor_;
-    if (uygulamaSorulur) {
+    if (uygulamaSorulur && (hata || saat_.simdiMs() >= susuyor_)) {
         try {
             std::optional sinir = hata ? tekBasinaBekleme : yandaBekleme;
             if (hata && yol)
                 sinir.reset();
             if (const auto yanit = co_await uygulamadakiler(sinir)) {
                 gorulenler = *yanit;
-                hata = Pkcs11Hatalari::kartYok();
+                // What a driver says of a card that is there tells more.
+                if (hata && Pkcs11Hatalari::oncelik(hata->kod) < 4)
+                    hata = Pkcs11Hatalari::kartYok();
             }
         } catch (const KovenarHatasi&) {
             if (acikOlmali)
@@ -192,7 +194,12 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, boo
     }
     if (kartlar.isEmpty() && gorulenler.isEmpty())
         throw *hata;
-    co_return birlestir(std::move(kartlar), gorulenler);
+    kartlar = birlestir(std::move(kartlar), gorulenler);
+    // One whose certificate has ended signs nothing.
+    std::ranges::stable_partition(kartlar, [simdi = saat_.simdiMs()](const TakiliKart& kart) {
+        return kart.hedef.bitis.value_or(simdi) >= simdi;
+    });
+    co_return kartlar;
 }
 
 // Nothing while it is silent; without a limit it has as long as its client gives it.

@@ -53,7 +53,7 @@ public:
     virtual std::optional<Surucu> aktifSurucu() const = 0;
     // Of the first card. Never throws a card error.
     virtual Gorev<PinBayraklari> pinBayraklari() = 0;
-    // The cards that are in now, also while an operation has one of them. Throws when none can be read.
+    // The signature cards that are in now, also while an operation has one. Throws when none can be read.
     virtual Gorev<QList<TakiliKart>> takililar() = 0;
 
     // Opens the card, runs `islem(KartOturumu&)`, a task, and gives its result. Without a PIN nobody is

@@ -271,7 +271,10 @@ void PinKoruma::kartininOlmali(const KartPini& pin)
     const QByteArray kendi = ozet(pin.metin());
     const KartHedefi& kart = *pin.hedef();
     if (std::ranges::any_of(reddedilenler_, [&](const Iz& iz) {
-            return iz.pinOzeti == kendi && !baskaKartMi(iz.kart, kart);
+            // One that tells no holder has refused it in its own name alone.
+            const bool kendiAdina = !iz.kart.sahip && kart.sahip;
+            return iz.pinOzeti == kendi &&
+                   (kendiAdina ? ayniKartMi(iz.kart, kart) : !baskaKartMi(iz.kart, kart));
         }))
         throw pinKorumaHatasi(
             u"Bu PIN kart tarafından az önce reddedildi — kartınızın kilitlenmemesi için yeniden "
@@ -282,8 +285,12 @@ void PinKoruma::kartininOlmali(const KartPini& pin)
     if (!pin.elleMi() || !actigi || !baskaKartMi(*actigi, kart))
         return;
     // Typed again it may be this one's too, unless that is known to have another.
-    if (std::ranges::none_of(acanlar_, [&](const Iz& iz) { return ayniKartMi(iz.kart, kart); }))
+    if (std::ranges::none_of(acanlar_, [&](const Iz& iz) { return ayniKartMi(iz.kart, kart); })) {
+        // Many keep theirs when the card is renewed.
+        if (actigi->sahip == kart.sahip && actigi->bitis && actigi->bitis < kart.bitis)
+            return;
         acanlar_.removeIf([&](const Iz& iz) { return iz.pinOzeti == kendi; });
+    }
     throw baskaKartinPini(pin);
 }
 
@@ -300,7 +307,7 @@ Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
     if (*kod == u"CKR_PIN_INCORRECT" || hata.ileti.contains(u"CKR_PIN_INCORRECT")) {
         if (reddedilenler_.size() > enCokRed)
             reddedilenler_.clear();
-        reddedilenler_.append({ozet(pin.metin()), *pin.hedef()});
+        reddedilenler_.append({ozet(pin.metin()), pin.alan().value_or(*pin.hedef())});
     }
     co_await hatayiKaydet(*kod);
     if (!pin.elleMi()) {
@@ -318,11 +325,12 @@ QByteArray PinKoruma::ozet(const QString& pin) const
 Gorev<std::optional<KartPini>> PinKoruma::kayitliPin() const
 {
     auto pin = co_await arkaPlanda([kasa = kasa_] { return kasa->pinOku(); });
-    if (!pin || !pin->hedef()->bitis)
+    KartHedefi kart = pin ? *pin->hedef() : KartHedefi();
+    if (!kart.bitis && kart.seriNo.isEmpty())
         co_return pin;
-    // Where driver and application show one of her cards each, only this tells whose it is.
-    KartHedefi kart = *pin->hedef();
-    kart.bitisler = {*kart.bitis};
+    // Where driver and application show one of her cards each, only this tells whose it is. A record without
+    // it knows the driver's card alone.
+    kart.bitisler = {kart.bitis.value_or(0)};
     co_return pin->hedefle(kart);
 }
 

@@ -81,7 +81,10 @@ Gorev<PinBayraklari> Pkcs11Kart::bayraklariOku()
 Gorev<QList<TakiliKart>> Pkcs11Kart::takililar()
 {
     const Kartlar kartlar = co_await taniyincayaDek([](const AcikKart&) { return false; });
-    co_return co_await kartta(parcacik_, [this, kartlar] { return tanit(kartlar); });
+    auto takililar = co_await kartta(parcacik_, [this, kartlar] { return tanit(kartlar); });
+    if (takililar.isEmpty())
+        throw Pkcs11Hatalari::kartYok();
+    co_return takililar;
 }
 
 Gorev<void> Pkcs11Kart::oturumdaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem)
@@ -167,23 +170,27 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
                             {{u"rv"_s, QString::number(rv)}});
     const auto bitir = qScopeGuard([&] { kitaplik->bitir(); });
     const auto yuvalar = kitaplik->yuvalar();
-    if (yuvalar.empty())
-        throw Pkcs11Hatalari::kartYok();
-    bool hepsi = true;
+    Kartlar bulunanlar;
     for (const CK_SLOT_ID yuva : yuvalar) {
         CK_TOKEN_INFO bilgi{};
-        if (const CK_RV rv = kitaplik->tokenBilgisi(yuva, bilgi); rv != CKR_OK) {
+        const CK_RV rv = kitaplik->tokenBilgisi(yuva, bilgi);
+        if (rv == CKR_OK)
+            bulunanlar.append(
+                std::make_shared<AcikKart>(parcacik_, parcacikYasiyor_, kitaplik, surucu, yuva, bilgi));
+        else if (rv != CKR_TOKEN_NOT_PRESENT)
             gecis.hataEkle(Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
-            hepsi = false;
-            continue;
-        }
-        gecis.kartlar.append(
-            std::make_shared<AcikKart>(parcacik_, parcacikYasiyor_, kitaplik, surucu, yuva, bilgi));
-        if (secim(*gecis.kartlar.last()))
-            return true;
     }
     // Many drivers show other makers' cards as empty readers.
-    return hepsi && yuvalar.size() == kitaplik->yuvalar(false).size();
+    const bool hepsi = !yuvalar.empty() && bulunanlar.size() == qsizetype(yuvalar.size());
+    if (bulunanlar.size() > 1)
+        bulunanlar.removeIf([](const auto& kart) { return kart->sertifikasiz(); });
+    for (const auto& kart : bulunanlar) {
+        gecis.kartlar.append(kart);
+        if (secim(*kart))
+            return true;
+    }
+    gecis.hataEkle(Pkcs11Hatalari::kartYok());
+    return hepsi;
 }
 
 QList<TakiliKart> Pkcs11Kart::tanit(const Kartlar& kartlar)
@@ -202,7 +209,8 @@ QList<TakiliKart> Pkcs11Kart::tanit(const Kartlar& kartlar)
         const KartHedefi hedef = biliniyor ? taninan->kart : kart->sahibiyle(simdi);
         if (numarali && !biliniyor && hedef.sahip)
             taninanlar_.insert(seriNo, {hedef, simdi});
-        takililar.append({hedef, kart->bayraklar(), kart, kart->surucu.path});
+        if (hedef.sahip || !kart->sertifikasiz())
+            takililar.append({hedef, kart->bayraklar(), kart, kart->surucu.path});
     }
     return takililar;
 }

@@ -80,14 +80,14 @@ void Pkcs11Kutuphanesi::bitir() const
         cagir(&CK_FUNCTION_LIST::C_Finalize, nullptr);
 }
 
-std::vector<CK_SLOT_ID> Pkcs11Kutuphanesi::yuvalar(bool kartli) const
+std::vector<CK_SLOT_ID> Pkcs11Kutuphanesi::yuvalar() const
 {
     const QString ad = u"C_GetSlotList"_s;
     CK_ULONG sayi = 0;
-    denetle(cagir(&CK_FUNCTION_LIST::C_GetSlotList, CK_BBOOL(kartli), nullptr, &sayi), ad);
+    denetle(cagir(&CK_FUNCTION_LIST::C_GetSlotList, CK_BBOOL(CK_FALSE), nullptr, &sayi), ad);
     std::vector<CK_SLOT_ID> liste(sayi);
     if (sayi > 0)
-        denetle(cagir(&CK_FUNCTION_LIST::C_GetSlotList, CK_BBOOL(kartli), liste.data(), &sayi), ad);
+        denetle(cagir(&CK_FUNCTION_LIST::C_GetSlotList, CK_BBOOL(CK_FALSE), liste.data(), &sayi), ad);
     liste.resize(std::min<std::size_t>(liste.size(), sayi));
     return liste;
 }

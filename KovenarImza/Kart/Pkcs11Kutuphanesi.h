@@ -27,8 +27,8 @@ public:
     CK_RV baslat() const;
     void bitir() const;
 
-    // The slots with a card in them, or all.
-    std::vector<CK_SLOT_ID> yuvalar(bool kartli = true) const;
+    // Also the empty ones: what is in a slot its token's information tells.
+    std::vector<CK_SLOT_ID> yuvalar() const;
     CK_RV tokenBilgisi(CK_SLOT_ID yuva, CK_TOKEN_INFO& bilgi) const;
 
     CK_SESSION_HANDLE oturumAc(CK_SLOT_ID yuva, bool yazilabilir) const;

@@ -161,6 +161,20 @@ KartHedefi AcikKart::sahibiyle(qint64 simdi) const
     return kart;
 }
 
+bool AcikKart::sertifikasiz() const
+{
+    const bool bos = !(bayrak & (CKF_TOKEN_INITIALIZED | CKF_USER_PIN_INITIALIZED));
+    try {
+        const CK_SESSION_HANDLE oturum = kutuphane->oturumAc(yuva, false);
+        const auto kapat = qScopeGuard([&] { kutuphane->oturumKapat(oturum, false); });
+        // Some signature cards show nothing at all without a PIN.
+        return kutuphane->nesneleriBul(oturum, CKO_CERTIFICATE).empty() &&
+               (bos || !kutuphane->nesneleriBul(oturum, CKO_DATA).empty());
+    } catch (const KovenarHatasi&) {
+        return bos;
+    }
+}
+
 PinBayraklari AcikKart::bayraklar() const
 {
     PinBayraklari bayraklar = PinBayraklari::okunan(bayrak);

@@ -28,6 +28,8 @@ struct AcikKart
     KartHedefi hedef() const { return {KartYolu::surucu, kimlik.serial}; }
     // With the holder, unless it shows no certificate without a PIN. On the card thread.
     KartHedefi sahibiyle(qint64 simdi) const;
+    // A security key or a blank card: it shows what it has, and no certificate. On the card thread.
+    bool sertifikasiz() const;
     PinBayraklari bayraklar() const;
 
     // On the card thread; at once when this has outlived it, in an answer that nobody took.

@@ -111,6 +111,11 @@ TEST_F(AdaletEImza, imzalarGecerli)
               u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): {\"message\":\"PIN hatalı\"}"_s);
     EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, elle(u"1111"_s), portal)),
               u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir)."_s);
+    // The guard looks for the card's own word.
+    uygulama.yanitlar[u"/api/v1/signature/sign"_s] = {
+        200, {}, QByteArray(R"({"metadata":{"message":"C_Login: CKR_PIN_INCORRECT"}})")};
+    EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, elle(u"1111"_s), portal)),
+              u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): CKR_PIN_INCORRECT"_s);
     const size_t istekSayisi = uygulama.istekler.size();
     EXPECT_EQ(hatasi(istemci.veriImzala({}, elle(u"123456"_s), portal)), u"NO_DATA: İmzalanacak veri yok."_s);
     EXPECT_EQ(uygulama.istekler.size(), istekSayisi);

@@ -418,6 +418,7 @@ TEST_F(SignatureService, SignsNotificationLogIns)
     kart.takili = true;
     kart.sertifikalar.clear();
     kart.ekle(u"01"_s, {.tcKimlikNo = u"yok"_s});
+    uygulama.tak({});
     EXPECT_EQ(hatasi(hizmet.uetsTekImza({.acik = elle(kart.pin)}, nullptr)).kod, u"NO_CERT"_s);
 }
 

@@ -268,6 +268,39 @@ TEST_F(TwoCards, OfOnePersonsTwoCardsEachGetsItsOwnPin)
     EXPECT_EQ(yanlislar() + ikinci.sayac().yanlislar(), 0);
 }
 
+// It shows data, and no certificate.
+TEST_F(TwoCards, ASecurityKeyGetsNoPinAndBlocksNothing)
+{
+    const deneme::SahteKart anahtarlik{{.sertifikasiz = true}, {}, u"555555"_s};
+    okuyucuyuKur();
+    // Alone, beside her card, and beside one that the application alone knows.
+    tak({&anahtarlik}, {});
+    EXPECT_EQ(hatasi(imzala({.acik = elle(ayse.pin())}, true)).kod, u"NO_TOKEN"_s);
+    for (const Kartlar& surucude : {Kartlar{&anahtarlik, &ayse}, Kartlar{&anahtarlik}}) {
+        tak(surucude, {&ayse});
+        for (const bool belgeMi : {true, false}) {
+            EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}, belgeMi), ayseTc);
+            EXPECT_TRUE(bekle(hizmet.pinKaydet(ayse.pin())).ok);
+            EXPECT_EQ(imzalayan({.sakliKullan = true}, belgeMi), ayseTc);
+        }
+    }
+    tak({&anahtarlik, &ayse}, {});
+    EXPECT_EQ(bekle(hizmet.kartSertifikalari()).certs.value().size(), 1);
+    EXPECT_EQ(yanlislar() + anahtarlik.sayac().yanlislar(), 0);
+}
+
+// Nobody knows yet which of the two a PIN opens.
+TEST_F(TwoCards, ATypedPinGoesToTheCardWhoseCertificateIsValid)
+{
+    const deneme::SahteKart biten{{.baslangicGunu = -800, .bitisGunu = -5}, {}, u"333333"_s};
+    okuyucuyuKur();
+    for (const Kartlar& surucude : {Kartlar{&biten, &ayse}, Kartlar()}) {
+        tak(surucude, {&biten, &ayse});
+        EXPECT_EQ(imzalayan({.acik = elle(ayse.pin())}), ayseTc);
+        EXPECT_EQ(biten.sayac().yanlislar(), 0);
+    }
+}
+
 TEST_F(TwoCards, ACardLocksAfterThreeWrongPinsAndTheOtherStaysUsable)
 {
     tak({&ece}, {&ece});

@@ -79,12 +79,14 @@ public:
     {
         co_return deger;
     }
-    KartHedefi karttaki() const { return {KartYolu::surucu, takili.value_or(QString()) + ikinci, takili}; }
+    KartHedefi karttaki() const { return {yol, takili.value_or(QString()) + ikinci, takili, {}, bitis, {}}; }
 
     // Whose card is in the reader.
     Sahip takili = ayse;
     // Not empty: her other one.
     QString ikinci;
+    KartYolu yol = KartYolu::surucu;
+    std::optional<qint64> bitis;
     // The driver that the last look has started.
     std::weak_ptr<const void> surucu;
     PinBayraklari kartBayraklari = PinBayraklari::okunan(0);
@@ -466,6 +468,40 @@ TEST_F(PinGuard, OnePinOfHerTwoCardsIsRememberedForTheOneThatItOpensNext)
         EXPECT_EQ(dene(dogruPin), QString()) << "typed again";
         EXPECT_EQ(dene(), QString());
     }
+}
+
+// Many keep their PIN when the card is renewed.
+TEST_F(PinGuard, ATypedPinOpensHerRenewedCardAtOnce)
+{
+    bitis = 1'800'000'000'000;
+    EXPECT_EQ(dene(dogruPin), QString());
+    ikinci = u"-2"_s;
+    *bitis += 1'000 * 86'400'000LL;
+    EXPECT_EQ(dene(dogruPin), QString());
+}
+
+// The refusal of a card that tells no holder counts for that card alone.
+TEST_F(PinGuard, AnUnknownCardRefusesNothingInHerCardsName)
+{
+    takili.reset();
+    ikinci = u"00000000"_s;
+    dogruPin = u"9999"_s;
+    for (const QString& sonuc : {u"CKR_PIN_INCORRECT"_s, u"AYNI_YANLIS_PIN"_s})
+        EXPECT_EQ(dene(u"1234"_s), sonuc);
+    takili = ayse;
+    dogruPin = u"1234"_s;
+    yol = KartYolu::uygulama;
+    EXPECT_EQ(dene(u"1234"_s), QString());
+}
+
+// Written before the certificate's end was: which of her cards the application shows it can't tell.
+TEST_F(PinGuard, ARecordThatKnowsTheDriversCardAloneOpensNoOther)
+{
+    kasa->pinKaydet(KartPini::otomatik(u"0000"_s, karttaki()));
+    yol = KartYolu::uygulama;
+    bitis = 1'800'000'000'000;
+    EXPECT_EQ(dene(), u"BASKA_KART"_s);
+    EXPECT_TRUE(gonderilen.isEmpty());
 }
 
 TEST_F(PinGuard, APinThatIsForgottenWhileItIsBeingSavedStaysForgotten)

@@ -65,8 +65,8 @@ struct SahteSurucu
             cagrilar.append(u"C_GetTokenInfo:%1"_s.arg(yuva));
             memcpy(bilgi->label, "AKIS                            ", 32);
             memcpy(bilgi->serialNumber, seriNo, 16);
-            bilgi->flags = 0x10000 | 0x80000;
-            return yuvalar[yuva];
+            bilgi->flags = 0x10000 | 0x80000 | CKF_TOKEN_INITIALIZED;
+            return yuva < yuvalar.size() ? yuvalar[yuva] : CK_RV(CKR_TOKEN_NOT_PRESENT);
         };
         l.C_OpenSession = [](CK_SLOT_ID, CK_FLAGS bayrak, void*, CK_NOTIFY, CK_SESSION_HANDLE* oturum) {
             *oturum = 7;
