@@ -31,10 +31,11 @@ std::optional<SertifikaOzeti> sertifikaOzeti(const QList<imza::SertifikaOgesi>& 
 Gorev<EimzaBilgisi> kartOzeti(hizmet::ModulKurulumu& moduller)
 {
     auto& imza = moduller.imza();
+    const auto kart = (co_await imza.kartDurumu()).value_or(imza::KartDurumu());
     const auto surucu = imza.surucuAlgila().driver;
     EimzaBilgisi bilgi;
-    bilgi.kartTakili = (co_await imza.kartHazirMi()).value_or(false);
-    if (surucu) {
+    bilgi.kartTakili = kart.hazir;
+    if (surucu && !kart.surucuEksik) {
         // A driver that the environment names has no maker's name.
         if (surucu->brand != u"CUSTOM")
             bilgi.surucuAd = surucu->brand;

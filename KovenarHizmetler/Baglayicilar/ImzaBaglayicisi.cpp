@@ -79,18 +79,20 @@ Gorev<void> ImzaBaglayicisi::kartiIzle(AkisYazari<BilesenOlayi> yazar)
 {
     std::optional<BaglantiDurumu> son;
     QString kart;
+    QString metin;
     while (!yazar.okuyucuGitti()) {
-        if (const auto hazir = co_await hizmet_.kartHazirMi()) {
-            const auto yeni = kartDurumu(*hazir, son);
+        if (const auto durum = co_await hizmet_.kartDurumu()) {
+            const auto yeni = kartDurumu(durum->hazir, son);
             // Exchanged between two looks.
             if (const QString onceki = std::exchange(kart, hizmet_.pinKoruma().sonKart());
                 son == BaglantiDurumu::bagli && onceki != kart) {
                 son = BaglantiDurumu::kapali;
                 yazar.yaz({Bilesen::eimza, *son, {}, true});
             }
-            if (son != yeni)
-                yazar.yaz({Bilesen::eimza, yeni, *hazir ? u"Kart takılı"_s : u"Kart takılı değil"_s});
+            if (son != yeni || metin != durum->metin)
+                yazar.yaz({Bilesen::eimza, yeni, durum->metin});
             son = yeni;
+            metin = durum->metin;
         }
         co_await saat_.bekle(yoklamaAraligi_);
     }

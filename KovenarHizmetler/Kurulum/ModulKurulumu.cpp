@@ -28,8 +28,14 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
     , tasiyici_(o.http)
     , adalet_(tasiyici_)
     , kart_(imza::SurucuKesfi::sistem(), o.saat)
-    , imza_({kart_, adalet_, std::make_shared<KasaPinKasasi>(o.kasa), o.veriKlasoru + u"/pin-koruma.json"_s,
-             o.saat, o.pin, o.sertifikaSecimi})
+    , imza_({.kart = kart_,
+             .adalet = adalet_,
+             .kasa = std::make_shared<KasaPinKasasi>(o.kasa),
+             .korumaDosyasi = o.veriKlasoru + u"/pin-koruma.json"_s,
+             .saat = o.saat,
+             .pinPortu = o.pin,
+             .secimPortu = o.sertifikaSecimi,
+             .okuyucu = &imza::AkilliKartOkuyucu::durum})
     , uyap_(UyapKurulumu::kur(
           o.veriKlasoru, o.kasa, o.saat, o.http, o.web,
           {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku()),

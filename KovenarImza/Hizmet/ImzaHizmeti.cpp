@@ -1,6 +1,5 @@
 #include "KovenarImza/Hizmet/ImzaHizmeti.h"
 
-#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
 #include "KovenarImza/Kart/MachOMimarisi.h"
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
@@ -293,14 +292,31 @@ bool ImzaHizmeti::kartUygunsuz() const
     return surucu && !MachOMimarisi::surucuUyumluMu(surucu->path);
 }
 
+Gorev<std::optional<KartDurumu>> ImzaHizmeti::kartDurumu()
+{
+    const bool uygunsuz = kartUygunsuz();
+    const auto bayraklar = uygunsuz ? PinBayraklari() : co_await koruma_.bayraklar();
+    if (bayraklar.neden == u"MESGUL")
+        co_return std::nullopt;
+    if (bayraklar.okundu || (!uygunsuz && (co_await onKontrol()).hazir))
+        co_return KartDurumu{true, u"Kart takılı"_s};
+    if (bayraklar.neden == u"CKR_DEVICE_ERROR")
+        co_return KartDurumu{false, u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s};
+    const auto okuyucu = co_await ortam_.okuyucu();
+    if (!okuyucu)
+        co_return KartDurumu{false, u"Akıllı kart hizmeti çalışmıyor"_s};
+    if (!okuyucu->okuyucu)
+        co_return KartDurumu{false, u"Kart okuyucu bağlı değil"_s};
+    if (!okuyucu->kartVar)
+        co_return KartDurumu{false, u"Kart takılı değil"_s};
+    co_return uygunsuz ? KartDurumu{true, u"Kart takılı"_s}
+                       : KartDurumu{false, u"Kart görünüyor, sürücüsü eksik"_s, true};
+}
+
 Gorev<std::optional<bool>> ImzaHizmeti::kartHazirMi()
 {
-    if (kartUygunsuz()) {
-        const auto okuyucu = co_await AkilliKartOkuyucu::durum();
-        co_return okuyucu ? std::optional(okuyucu->kartVar) : std::nullopt;
-    }
-    const auto bayraklar = co_await koruma_.bayraklar();
-    co_return bayraklar.neden == u"MESGUL" ? std::nullopt : std::optional(bayraklar.okundu);
+    const auto durum = co_await kartDurumu();
+    co_return durum ? std::optional(durum->hazir) : std::nullopt;
 }
 
 Gorev<Sahip> ImzaHizmeti::kartSahibi()

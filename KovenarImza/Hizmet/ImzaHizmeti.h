@@ -6,6 +6,7 @@
 #include "KovenarImza/Hizmet/HedefSecimi.h"
 #include "KovenarImza/Hizmet/ImzaIstekleri.h"
 #include "KovenarImza/Hizmet/ImzaYanitlari.h"
+#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
 #include "KovenarImza/Kart/PinKoruma.h"
 #include "KovenarImza/Kart/SertifikaSecimi.h"
 
@@ -23,6 +24,18 @@ struct ImzaOrtami
     PinPortu* pinPortu = nullptr;
     SertifikaSecimPortu* secimPortu = nullptr;
     QString uyapKoku = PortalAdresleri::guncel().uyap;
+    // As the system sees them; without it there is a reader, and no card.
+    std::function<Gorev<std::optional<AkilliKartOkuyucu::Durum>>()> okuyucu =
+        []() -> Gorev<std::optional<AkilliKartOkuyucu::Durum>> { co_return AkilliKartOkuyucu::Durum{u""_s}; };
+};
+
+struct KartDurumu
+{
+    bool hazir = false;
+    // For the user.
+    QString metin;
+    // A card is there that no driver knows.
+    bool surucuEksik = false;
 };
 
 // A signed document, and where the signature was made: "local-cades" (the card) or "5975" (the judiciary's
@@ -94,7 +107,8 @@ public:
     Gorev<BasitYanit> pinSil();
 
     EsignSaglik saglik() const;
-    // Nothing when it cannot be told now.
+    // Nothing when it cannot be told now. A card that only the signing application knows is there too.
+    Gorev<std::optional<KartDurumu>> kartDurumu();
     Gorev<std::optional<bool>> kartHazirMi();
     // The card that an operation of the window's user is for.
     Gorev<KartHedefi> kartSec();

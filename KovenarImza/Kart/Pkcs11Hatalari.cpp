@@ -23,6 +23,8 @@ const QHash<unsigned long, QString>& adlar()
         {0x13, u"CKR_ATTRIBUTE_SENSITIVE"_s},
         {0xe1, u"CKR_TOKEN_NOT_RECOGNIZED"_s},
         {0x30, u"CKR_DEVICE_ERROR"_s},
+        // CKR_GENERAL_ERROR, as when a card is drawn while it signs.
+        {0x5, u"CKR_DEVICE_ERROR"_s},
         {0x32, u"CKR_DEVICE_REMOVED"_s},
         {0x3, u"CKR_SLOT_ID_INVALID"_s},
         {0x60, u"CKR_KEY_HANDLE_INVALID"_s},

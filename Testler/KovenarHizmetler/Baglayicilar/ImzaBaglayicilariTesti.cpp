@@ -36,10 +36,17 @@ struct Duzen
                   .adalet = adalet,
                   .kasa = std::make_shared<KasaPinKasasi>(kasa),
                   .korumaDosyasi = klasor.filePath(u"pin-koruma.json"_s),
-                  .saat = saat})
+                  .saat = saat,
+                  .okuyucu = [this] { return okuyucuDurumu(okuyucu); }})
         , baglayici(hizmet, saat)
     {}
+    static Gorev<std::optional<imza::AkilliKartOkuyucu::Durum>>
+    okuyucuDurumu(std::optional<imza::AkilliKartOkuyucu::Durum> durum)
+    {
+        co_return durum;
+    }
 
+    std::optional<imza::AkilliKartOkuyucu::Durum> okuyucu{{u"Okuyucu"_s}};
     altyapi::BellekKasasi kasa;
     QTemporaryDir klasor;
     deneme::SahteAdaletEImza uygulama{deneme::KurguKart::anahtar(),
@@ -187,6 +194,7 @@ TEST(CardState, IsToldWhenItChanges)
     deneme::KurguKart kart;
     deneme::ElleSaat saat;
     Duzen duzen(kart, saat);
+    duzen.uygulama.tak({});
     const auto yok = imza::PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_PRESENT"_s);
     const auto mesgul = imza::PinBayraklari::okunmadi(u"MESGUL"_s);
     const auto takili = imza::PinBayraklari::okunan(0);
@@ -204,6 +212,25 @@ TEST(CardState, IsToldWhenItChanges)
         durumlar.append(hamDeger(olay->durum) + u": "_s + olay->ayrinti.value());
     EXPECT_EQ(durumlar, (QStringList{u"kapali: Kart takılı değil"_s, u"bagli: Kart takılı"_s,
                                      u"kopuk: Kart takılı değil"_s, u"bagli: Kart takılı"_s}));
+
+    // Why there is none, as far as the driver and the system can tell.
+    using Okuyucu = imza::AkilliKartOkuyucu::Durum;
+    const std::tuple<QString, std::optional<Okuyucu>, QString> nedenler[] = {
+        {u"CKR_TOKEN_NOT_RECOGNIZED"_s, Okuyucu{u"O"_s, true}, u"Kart görünüyor, sürücüsü eksik"_s},
+        {u"CKR_DEVICE_ERROR"_s, Okuyucu{u"O"_s, true},
+         u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s},
+        {u"NO_TOKEN"_s, Okuyucu{u"O"_s, false}, u"Kart takılı değil"_s},
+        {u"NO_TOKEN"_s, Okuyucu{}, u"Kart okuyucu bağlı değil"_s},
+        {u"NO_TOKEN"_s, std::nullopt, u"Akıllı kart hizmeti çalışmıyor"_s},
+    };
+    for (const auto& [neden, okuyucu, metin] : nedenler) {
+        kart.bayraklar = imza::PinBayraklari::okunmadi(neden);
+        duzen.okuyucu = okuyucu;
+        EXPECT_EQ(bekle(duzen.hizmet.kartDurumu())->metin, metin);
+    }
+    // One that the signing application alone knows is there too.
+    duzen.uygulama.kartTak(kart.anahtar(), deneme::sertifikaYap(kart.anahtar()), {});
+    EXPECT_EQ(bekle(duzen.hizmet.kartHazirMi()), true);
 
     const auto saglik = bekle(duzen.baglayici.saglikAlanlari());
     EXPECT_EQ(saglik[u"esign"][u"driver"][u"brand"], JSONDegeri(u"AKIS"_s));

@@ -116,6 +116,8 @@ TEST(CardErrors, SayWhatToDoOrNameTheCall)
     EXPECT_TRUE(pin.ileti.startsWith(u"PIN yanlış."_s));
     EXPECT_EQ(pin.ayrinti, (QMap<QString, QString>{{u"rv"_s, u"160"_s}}));
     EXPECT_EQ(Pkcs11Hatalari::hata(0x70, u"C_SignInit"_s).ileti, u"C_SignInit -> CKR_MECHANISM_INVALID"_s);
+    // Drawn while it signs.
+    EXPECT_EQ(Pkcs11Hatalari::hata(0x5, u"C_Sign"_s).ileti, Pkcs11Hatalari::hata(0x30, u"C_Sign"_s).ileti);
     EXPECT_EQ(Pkcs11Hatalari::hata(0x191, u"C_OpenSession"_s).ileti, u"C_OpenSession -> 0x00000191"_s);
 
     const auto secilen = [](const QStringList& kodlar) {
