@@ -37,20 +37,15 @@ public:
 
     void tepsiyiAc()
     {
-        const auto soru = xcb_intern_atom(baglanti, false, 19, "_NET_SYSTEM_TRAY_S0");
-        auto* atom = xcb_intern_atom_reply(baglanti, soru, nullptr);
-        xcb_set_selection_owner(baglanti, pencere, atom->atom, XCB_CURRENT_TIME);
-        free(atom);
+        xcb_set_selection_owner(baglanti, pencere, atom("_NET_SYSTEM_TRAY_S0"), XCB_CURRENT_TIME);
         free(xcb_get_input_focus_reply(baglanti, xcb_get_input_focus(baglanti), nullptr));
     }
     void klavyeyiAl() { klavyeyiVer(pencere); }
-    void klavyeyiVer(xcb_window_t kime)
+    void klavyeyiVer(xcb_window_t kime) { klavyeyiVer(kime, kime); }
+    void klavyeyiVer(xcb_window_t kime, xcb_window_t etkin)
     {
-        const auto soru = xcb_intern_atom(baglanti, false, 18, "_NET_ACTIVE_WINDOW");
-        auto* atom = xcb_intern_atom_reply(baglanti, soru, nullptr);
-        xcb_change_property(baglanti, XCB_PROP_MODE_REPLACE, ekran->root, atom->atom, XCB_ATOM_WINDOW, 32, 1,
-                            &kime);
-        free(atom);
+        xcb_change_property(baglanti, XCB_PROP_MODE_REPLACE, ekran->root, atom("_NET_ACTIVE_WINDOW"),
+                            XCB_ATOM_WINDOW, 32, 1, &etkin);
         xcb_set_input_focus(baglanti, XCB_INPUT_FOCUS_PARENT, kime, XCB_CURRENT_TIME);
         // Waits until the server has done it.
         free(xcb_get_input_focus_reply(baglanti, xcb_get_input_focus(baglanti), nullptr));
@@ -64,7 +59,36 @@ public:
         return pencereNo;
     }
 
+    bool onde()
+    {
+        auto* agac = xcb_query_tree_reply(baglanti, xcb_query_tree(baglanti, ekran->root), nullptr);
+        const bool sonuncu = xcb_query_tree_children(agac)[agac->children_len - 1] == pencere;
+        free(agac);
+        return sonuncu;
+    }
+    // A window that comes up with the time 0 asks for no keyboard.
+    std::optional<uint32_t> gelisZamani(const QWidget& gelen)
+    {
+        const auto soru = xcb_get_property(baglanti, false, xcb_window_t(gelen.winId()),
+                                           atom("_NET_WM_USER_TIME"), XCB_ATOM_CARDINAL, 0, 1);
+        auto* deger = xcb_get_property_reply(baglanti, soru, nullptr);
+        const auto zaman = xcb_get_property_value_length(deger) == 4
+                               ? std::optional(*static_cast<uint32_t*>(xcb_get_property_value(deger)))
+                               : std::nullopt;
+        free(deger);
+        return zaman;
+    }
+
 private:
+    xcb_atom_t atom(std::string_view ad)
+    {
+        const auto soru = xcb_intern_atom(baglanti, false, uint16_t(ad.size()), ad.data());
+        auto* yanit = xcb_intern_atom_reply(baglanti, soru, nullptr);
+        const auto sonuc = yanit->atom;
+        free(yanit);
+        return sonuc;
+    }
+
     xcb_connection_t* baglanti = xcb_connect(nullptr, nullptr);
     xcb_screen_t* ekran = xcb_setup_roots_iterator(xcb_get_setup(baglanti)).data;
     xcb_window_t pencere = xcb_generate_id(baglanti);
@@ -124,6 +148,22 @@ TEST(BaskaProgramTesti, HasTheKeyboardBeforeQtKnows)
         EXPECT_TRUE(pencereyiGetir(&pencere, Gelis::beklenen));
         baskasi.klavyeyiAl();
         sayfaKlavyeyiBirakir(pencere);
+    });
+}
+
+TEST(BaskaProgramTesti, StaysInFrontWithTheKeyboardWhenAHiddenWindowComesByItself)
+{
+    x11de([](QWidget& pencere, BaskaProgram& baskasi) {
+        baskasi.klavyeyiAl();
+        pencere.hide();
+        // As while she works in a program without X.
+        baskasi.klavyeyiVer(baskasi.klavyesiOlan(), XCB_NONE);
+        EXPECT_FALSE(pencereyiGetir(&pencere, Gelis::beklenen));
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&pencere));
+        EXPECT_EQ(baskasi.gelisZamani(pencere), 0);
+        EXPECT_FALSE(pencereyiGetir(&pencere, Gelis::beklenen));
+        dondur();
+        EXPECT_TRUE(baskasi.onde());
     });
 }
 

@@ -4,13 +4,27 @@
 #include "Kovenar/Kit/Tema/X11Sorulari.h"
 
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QDialog>
 #include <QScreen>
 #include <QWidget>
+#include <QWindow>
 
 namespace kovenar::arayuz {
 
 namespace {
+
+// Some window systems give a window that comes by itself the keyboard all the same, within this time.
+constexpr int istenmedenMs = 1000;
+QDeadlineTimer istenmeden;
+
+void klavyesizAyarla(QWidget* pencere, bool klavyesiz)
+{
+    pencere->setAttribute(Qt::WA_ShowWithoutActivating, klavyesiz);
+    // Qt reads the attribute only once, when it makes the window.
+    if (QWindow* yapilmis = pencere->windowHandle())
+        yapilmis->setProperty("_q_showWithoutActivating", klavyesiz);
+}
 
 QSize ekranaSigan(const QWidget* pencere, QSize boyut)
 {
@@ -29,6 +43,13 @@ void ortayaYerlestir(QWidget* pencere, QSize boyut)
 void enAzBoyutVer(QWidget* pencere, QSize boyut)
 {
     pencere->setMinimumSize(ekranaSigan(pencere, boyut));
+}
+
+bool kullaniciGetirdi(QWidget* pencere)
+{
+    if (istenmeden.hasExpired())
+        pencere->setAttribute(Qt::WA_ShowWithoutActivating, false);
+    return !pencere->testAttribute(Qt::WA_ShowWithoutActivating);
 }
 
 bool kullanimdaMi(const QWidget* pencere)
@@ -52,21 +73,25 @@ void klavyeyiAltaVer(const QWidget* kapanan, const QWidget* alttaki)
 
 bool pencereyiGetir(QWidget* pencere, Gelis gelis)
 {
-    QWidget* const etkin = x11BaskaProgramda() ? nullptr : QApplication::activeWindow();
     const QWidget* yazilan = GirdiBekcisi::yazilanPencere();
     const bool alir =
-        gelis == Gelis::istendi || (gelis == Gelis::beklenen && etkin && (!yazilan || yazilan == pencere));
-    pencere->setAttribute(Qt::WA_ShowWithoutActivating, !alir);
+        gelis == Gelis::istendi || (gelis == Gelis::beklenen && kullanimdaMi(QApplication::activeWindow()) &&
+                                    (!yazilan || yazilan == pencere));
     if (!alir) {
-        // Some window systems give a new window the keyboard all the same: none of its fields has the focus.
-        if (!pencere->isVisible())
+        // Not raised: some window managers give whatever raises itself the keyboard.
+        if (!pencere->isVisible()) {
+            klavyesizAyarla(pencere, true);
+            pencere->show();
             pencere->setFocus(Qt::OtherFocusReason);
-        pencere->show();
-        // Others put it in front of the text that is being typed.
-        (etkin && etkin == yazilan ? etkin : pencere)->raise();
+            istenmeden.setRemainingTime(istenmedenMs);
+        }
+        // Others put a new one in front of the text that is being typed.
+        if (yazilan && kullanimdaMi(yazilan))
+            yazilan->window()->raise();
         QApplication::alert(pencere);
         return false;
     }
+    klavyesizAyarla(pencere, false);
     pencere->setWindowState(pencere->windowState() & ~Qt::WindowMinimized);
     pencere->show();
     pencere->raise();

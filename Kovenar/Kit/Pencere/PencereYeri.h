@@ -11,6 +11,8 @@ void ortayaYerlestir(QWidget* pencere, QSize boyut);
 // The window's least size, or less on a small screen: its title bar and its lower edge stay within reach.
 void enAzBoyutVer(QWidget* pencere, QSize boyut);
 
+// Has the user brought the keyboard to this window? It may have got that unasked, just after it came up.
+bool kullaniciGetirdi(QWidget* pencere);
 // Does the user work in this window, or in a sheet over it?
 bool kullanimdaMi(const QWidget* pencere);
 // For a moment after a sheet that had the keyboard has closed, no window of the program in use has it.
@@ -26,8 +28,8 @@ enum class Gelis {
     kendiliginden, // never
 };
 
-// Shows the window, or marks it for the user's attention. In front of another program's windows, but not of
-// the text that is being typed. True when it takes the keyboard.
+// Shows the window, or marks it for the user's attention; in front only with the keyboard. True when it takes
+// that.
 bool pencereyiGetir(QWidget* pencere, Gelis gelis);
 
 } // namespace kovenar::arayuz

@@ -3,22 +3,15 @@
 #include "Kovenar/Kit/Pencere/OnaySayfasi.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Kit/Tema/Tema.h"
-#include "Kovenar/Kit/Tema/X11Sorulari.h"
 
 #include <QApplication>
 #include <QBoxLayout>
 #include <QPainter>
 #include <QTimer>
-#include <QWindow>
 
 namespace kovenar::arayuz {
 
 namespace {
-
-// A window system that gives a new window the keyboard unasked does it within this time.
-constexpr int kendiligindenMs = 2000;
-// And this soon after the window has come up.
-constexpr int yerlesmeMs = 500;
 
 // Dims the window below a sheet, and keeps the mouse and dropped files from it.
 class Karartma : public QWidget
@@ -72,14 +65,12 @@ Gorev<bool> SayfaPenceresi::sor()
 // on their way to the one below, so that nobody learns that a PIN has lost its beginning.
 void SayfaPenceresi::open()
 {
-    if (!pencere_ || kullanimdaMi(pencere_)) {
+    if (!pencere_ || (kullanimdaMi(pencere_) && kullaniciGetirdi(pencere_))) {
         pencereyiGetir(this, Gelis::istendi);
         return;
     }
     ilkOdak_ = focusWidget();
-    cagrilmadi_.setRemainingTime(kendiligindenMs);
     pencereyiGetir(this, Gelis::kendiliginden);
-    setFocus(Qt::OtherFocusReason);
 }
 
 void SayfaPenceresi::setVisible(bool gorunur)
@@ -123,11 +114,8 @@ bool SayfaPenceresi::event(QEvent* olay)
     const bool sonuc = QDialog::event(olay);
     if (olay->type() == QEvent::LayoutRequest || olay->type() == QEvent::Show)
         boyuAl();
-    if (olay->type() == QEvent::WindowActivate && karartma_ &&
-        (cagrilmadi_.hasExpired() || !testAttribute(Qt::WA_ShowWithoutActivating))) {
-        setAttribute(Qt::WA_ShowWithoutActivating, false);
+    if (olay->type() == QEvent::WindowActivate && karartma_ && kullaniciGetirdi(this))
         odagiVer();
-    }
     if (olay->type() == QEvent::Hide && karartma_) {
         delete karartma_;
         pencere_->removeEventFilter(this);
@@ -158,7 +146,7 @@ bool SayfaPenceresi::eventFilter(QObject* nesne, QEvent* olay)
     if (tur == QEvent::Resize || tur == QEvent::Move)
         boyuAl();
     // A click on the window below would leave the keyboard there, where nothing can use it.
-    if (tur == QEvent::WindowActivate) {
+    if (tur == QEvent::WindowActivate && kullaniciGetirdi(pencere_)) {
         odagiVer();
         QTimer::singleShot(0, this, [this] { pencereyiGetir(pencere_, Gelis::istendi); });
     }
@@ -168,13 +156,6 @@ bool SayfaPenceresi::eventFilter(QObject* nesne, QEvent* olay)
 void SayfaPenceresi::paintEvent(QPaintEvent*)
 {
     kart_.ciz();
-    if (cagrilmadi_.hasExpired())
-        return;
-    QTimer::singleShot(yerlesmeMs, this, [this] {
-        // The window system has left the keyboard to the other program: from now on only the user brings it.
-        if (windowHandle()->isExposed() && x11BaskaProgramda())
-            cagrilmadi_.setRemainingTime(0);
-    });
 }
 
 Gorev<bool> onayAl(QWidget* ust, QString soru, QString dugme)

@@ -4,7 +4,6 @@
 #include "Kovenar/Kit/Pencere/YuzenKart.h"
 #include "KovenarTemel/Gorev/Bekleyis.h"
 
-#include <QDeadlineTimer>
 #include <QDialog>
 #include <QPointer>
 
@@ -39,7 +38,6 @@ private:
     QPointer<QWidget> karartma_;
     // The field that it was opened for, while it has not had the keyboard.
     QPointer<QWidget> ilkOdak_;
-    QDeadlineTimer cagrilmadi_;
     QWidget* govde_;
 };
 

@@ -132,13 +132,7 @@ const QWidget* GirdiBekcisi::yazilanPencere()
 
 void GirdiBekcisi::harfKomuttu()
 {
-    bekci->bosaYazilaniUnut();
-}
-
-void GirdiBekcisi::bosaYazilaniUnut()
-{
-    bosHarf_ = 0;
-    bosaYazilan_.setRemainingTime(0);
+    bekci->bosaYazilan_ = 0;
 }
 
 bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
@@ -196,7 +190,7 @@ void GirdiBekcisi::acildi(QWidget* soru)
 {
     soru_ = soru;
     alansizGeldi_ = yazilan;
-    yazarkenGeldi_ = yazilan || !bosaYazilan_.hasExpired();
+    yazarkenGeldi_ = yazilan;
     yolda_.setRemainingTime(QApplication::doubleClickInterval() * (yazarkenGeldi_ ? 2 : 1));
     // After the dialog has chosen a field for itself.
     if (yazilan)
@@ -217,30 +211,31 @@ bool GirdiBekcisi::basiliKalan(const QKeyEvent& tus) const
 }
 
 // A busy program gets keys long after they were typed: those without a pause before them belong together.
-void GirdiBekcisi::gecikeniTani(const QWidget* parca, const QKeyEvent& tus)
+void GirdiBekcisi::devamiTani(const QWidget* parca, quint64 an)
 {
-    const auto ara = quint64(QApplication::doubleClickInterval() * 2);
-    if (parca->window() != soru_ || !bosHarf_ || tus.timestamp() - bosHarf_ >= ara)
+    if (parca->window() != soru_ || an >= bosaYazilan_)
         return;
     yazarkenGeldi_ = true;
-    yolda_.setRemainingTime(qint64(ara));
+    yolda_.setRemainingTime(QApplication::doubleClickInterval() * 2);
 }
 
 bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
 {
     if (degistiriciMi(tus))
         return true;
-    gecikeniTani(parca, tus);
+    // A key that an input method gives back may have no time.
+    const quint64 an = tus.timestamp() ? tus.timestamp() : quint64(QDeadlineTimer::current().deadline());
+    devamiTani(parca, an);
     if (metinVerir(tus)) {
         const bool gecer = yaziGecer(parca);
         const bool altta = parca->window() != soru_ && parca->window()->windowType() != Qt::Popup;
         if (gecer && yaziAlir(parca)) {
-            bosHarf_ = 0;
+            bosaYazilan_ = 0;
         } else if ((!gecer || altta) && tus.key() != Qt::Key_Space) {
             // Not a space: that also presses what holds no text.
-            bosHarf_ = tus.timestamp();
-            if (altta)
-                bosaYazildi();
+            bosaYazilan_ = an + quint64(QApplication::doubleClickInterval() * 2);
+            if (altta && soru_)
+                devamiTani(soru_, an);
         }
         return gecer;
     }
@@ -250,15 +245,6 @@ bool GirdiBekcisi::tusGecer(const QWidget* parca, const QKeyEvent& tus)
         return false;
     yaziyorAyarla(yaziAlir(parca) && !komutMu(tus) && !satiriBitirir(parca, tus));
     return true;
-}
-
-void GirdiBekcisi::bosaYazildi()
-{
-    bosaYazilan_.setRemainingTime(QApplication::doubleClickInterval() * 2);
-    if (soru_ && soru_->isVisible()) {
-        yazarkenGeldi_ = true;
-        yolda_ = bosaYazilan_;
-    }
 }
 
 bool GirdiBekcisi::yaziGecer(const QWidget* parca)
@@ -290,7 +276,7 @@ bool GirdiBekcisi::basisGecer(QWidget* parca, const QMouseEvent& basis)
     const QPoint yer = basis.globalPosition().toPoint();
     const auto onceki = std::exchange(basis_, {parca, basilanYer(parca, yer), basis.timestamp()});
     yaziyorAyarla(qobject_cast<QLineEdit*>(parca));
-    bosaYazilaniUnut();
+    bosaYazilan_ = 0;
     const bool hemen = basis_.zaman - onceki.zaman < quint64(QApplication::doubleClickInterval());
     const bool baskasinin = hemen && onceki.parca != parca && onceki.yer.contains(yer) &&
                             parca->window()->windowType() != Qt::Popup;

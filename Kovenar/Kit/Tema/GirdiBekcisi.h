@@ -37,19 +37,16 @@ private:
     void acildi(QWidget* soru);
     bool yolda(const QWidget* parca) const;
     bool basiliKalan(const QKeyEvent& tus) const;
-    void gecikeniTani(const QWidget* parca, const QKeyEvent& tus);
+    void devamiTani(const QWidget* parca, quint64 an);
     bool tusGecer(const QWidget* parca, const QKeyEvent& tus);
     bool yaziGecer(const QWidget* parca);
-    void bosaYazildi();
-    void bosaYazilaniUnut();
     bool basisGecer(QWidget* parca, const QMouseEvent& basis);
 
     QPointer<QWidget> soru_; // the newest dialog
     QDeadlineTimer yolda_;
     bool yazarkenGeldi_ = false;
-    bool alansizGeldi_ = false;  // no field of it has the focus, and nobody has said so yet
-    quint64 bosHarf_ = 0;        // when the last letter that nothing took was typed, by the keyboard's clock
-    QDeadlineTimer bosaYazilan_; // until then a text that nothing took may go on
+    bool alansizGeldi_ = false; // no field of it has the focus, and nobody has said so yet
+    quint64 bosaYazilan_ = 0;   // until then, by the keyboard's clock, a text that nothing took may go on
     struct
     {
         int tus = 0;

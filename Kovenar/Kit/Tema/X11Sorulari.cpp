@@ -70,14 +70,13 @@ bool x11BaskaProgramda()
     auto* baglanti = x11Baglantisi();
     if (!baglanti)
         return false;
-    const auto baskasinin = [kurulum = xcb_get_setup(baglanti)](xcb_window_t pencere) {
-        // The server's own, the root among them, have no program.
-        const auto program = pencere & ~kurulum->resource_id_mask;
-        return program != 0 && program != kurulum->resource_id_base;
-    };
-    // When a window closes the keyboard may rest with the window manager for a moment; when the user comes
-    // back, the manager may still name the window before.
-    return baskasinin(klavyePenceresi(baglanti)) && baskasinin(etkinPencere(baglanti));
+    const auto* kurulum = xcb_get_setup(baglanti);
+    const auto programi = [kurulum](xcb_window_t pencere) { return pencere & ~kurulum->resource_id_mask; };
+    // The server's own windows, the root among them, have no program. When a window closes the keyboard may
+    // rest with the window manager for a moment, and for as long as the user works in a program without X.
+    const auto klavyede = programi(klavyePenceresi(baglanti));
+    return klavyede != 0 && klavyede != kurulum->resource_id_base &&
+           programi(etkinPencere(baglanti)) != kurulum->resource_id_base;
 }
 
 void x11KlavyeyiDevret(quintptr kimden, quintptr kime)
