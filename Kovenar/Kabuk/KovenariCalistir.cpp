@@ -109,9 +109,17 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     // it. The programs that this one starts must not inherit the setting.
     const char* const glAyari = "QT_XCB_GL_INTEGRATION";
     qputenv(glAyari, "none");
+    // Also in a Wayland session: without X no click on a notification or a link brings a window forward, and
+    // nothing tells where the panels are or that the session ends.
+    const char* const ekranAyari = "QT_QPA_PLATFORM";
+    const bool ekranSecili = qEnvironmentVariableIsSet(ekranAyari);
+    if (!ekranSecili)
+        qputenv(ekranAyari, "xcb;wayland");
     glUyarilariniSustur();
     QApplication uygulama(argc, argv);
     qunsetenv(glAyari);
+    if (!ekranSecili)
+        qunsetenv(ekranAyari);
     QCoreApplication::setApplicationName(u"Kovenar"_s);
     surumuKur(surum);
     QGuiApplication::setApplicationDisplayName(u"Kovenar"_s);
