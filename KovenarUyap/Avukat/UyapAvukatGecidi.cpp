@@ -334,8 +334,6 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
         std::optional<SayfaYaniti> yanit;
         bool kapandi = false, gonderilmedi = false;
         try {
-            if (!yazma)
-                co_await portalaDon(sayfa);
             yanit = co_await sayfa->istekYap(istek);
         } catch (const SayfaHatasi& h) {
             hata = std::current_exception();
@@ -538,7 +536,6 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
 {
     const Sayfa sayfa = sayfa_;
     try {
-        co_await portalaDon(sayfa);
         SayfaYaniti yanit = co_await sayfa->istekYap(std::move(istek));
         if (!adres_.girisSayfasiMi(yanit.sonUrl))
             co_return yanit;

@@ -2,7 +2,6 @@
 
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Gorev/IsParcacigi.h"
-#include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
@@ -205,13 +204,6 @@ Gorev<void> UyapAvukatIstemcisi::adresiTekrarliAc(Sayfa sayfa, QString yol, qint
         throw UyapHatalari::girisSayfasiYok();
 }
 
-// Links lead away from the portal, and a foreign page gets nothing from it.
-Gorev<void> UyapAvukatIstemcisi::portalaDon(Sayfa sayfa)
-{
-    if (!ayniKoken(sayfa->gecerliAdres().value_or(QUrl()), QUrl(adres_.guncel())))
-        co_await sayfa->adresAc(portalAdresi({}), 45'000);
-}
-
 Gorev<void> UyapAvukatIstemcisi::eskiSayfayiKapat()
 {
     if (!sayfa_)
@@ -248,8 +240,6 @@ Gorev<void> UyapAvukatIstemcisi::portaldanCik(Sayfa sayfa)
     istek.govde = u"{}"_s;
     istek.referer = adres_.guncel() + u'/';
     istek.zamanAsimiMs = cikisSiniriMs;
-    // As from the portal's own page, whatever site this one shows.
-    istek.yazma = true;
     // The learned path is only a guess from its words.
     const QString bilinen = u"/kill_session.uyap"_s;
     QStringList yollar{cikisYolu_.value_or(bilinen), bilinen};

@@ -179,7 +179,6 @@ private:
     Gorev<void> cikipKapat();
     Gorev<void> portaldanCik(Sayfa sayfa);
     Gorev<KilitTutamaci> yazmayiBekle();
-    Gorev<void> portalaDon(Sayfa sayfa);
     void sayfayiKapat();
     void sayfaKapandi(const Sayfa& sayfa);
     Gorev<UyapJSON> kesYap();

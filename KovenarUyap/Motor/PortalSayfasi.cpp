@@ -8,6 +8,7 @@
 #include <QLabel>
 #include <QMessageBox>
 #include <QPushButton>
+#include <QTimer>
 #include <QWebEngineFileSystemAccessRequest>
 #include <QWebEngineFullScreenRequest>
 #include <QWebEngineProfile>
@@ -23,6 +24,13 @@ namespace {
 QString baslik(const QUrl& koken)
 {
     return koken.host() + u" — Kovenar"_s;
+}
+
+// While a page waits for its answer, the engine serves no other page either, a payment's included. Nobody
+// there means no.
+void sinirla(QDialog& soru)
+{
+    QTimer::singleShot(60'000, &soru, &QDialog::reject);
 }
 
 } // namespace
@@ -125,9 +133,18 @@ QStringList PortalSayfasi::chooseFiles(FileSelectionMode kip, const QStringList&
 
 void PortalSayfasi::javaScriptAlert(const QUrl& koken, const QString& ileti)
 {
-    QMessageBox soru(QMessageBox::Information, baslik(koken), ileti, QMessageBox::Ok);
-    soru.setTextFormat(Qt::PlainText);
-    sor(soru);
+    if (!gosteriliyor())
+        return;
+    // The page doesn't wait for it.
+    if (!uyari_) {
+        uyari_ = new QMessageBox(QMessageBox::Information, baslik(koken), ileti, QMessageBox::Ok,
+                                 QWebEngineView::forPage(this));
+        uyari_->setAttribute(Qt::WA_DeleteOnClose);
+        uyari_->setTextFormat(Qt::PlainText);
+        uyari_->open();
+    } else if (!uyari_->text().contains(ileti)) {
+        uyari_->setText(uyari_->text() + u"\n\n"_s + ileti);
+    }
 }
 
 bool PortalSayfasi::javaScriptConfirm(const QUrl& koken, const QString& ileti)
@@ -136,6 +153,7 @@ bool PortalSayfasi::javaScriptConfirm(const QUrl& koken, const QString& ileti)
     soru.setTextFormat(Qt::PlainText);
     soru.addButton(u"Vazgeç"_s, QMessageBox::RejectRole);
     const QPushButton* tamam = soru.addButton(u"Tamam"_s, QMessageBox::AcceptRole);
+    sinirla(soru);
     sor(soru);
     return soru.clickedButton() == tamam;
 }
@@ -151,6 +169,7 @@ bool PortalSayfasi::javaScriptPrompt(const QUrl& koken, const QString& ileti, co
     soru.setTextValue(varsayilan);
     soru.setOkButtonText(u"Tamam"_s);
     soru.setCancelButtonText(u"Vazgeç"_s);
+    sinirla(soru);
     if (!sor(soru))
         return false;
     *sonuc = soru.textValue();

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <QPointer>
 #include <QWebEnginePage>
 
 #include <functional>
 #include <vector>
 
 class QDialog;
+class QMessageBox;
 
 namespace kovenar::uyap {
 
@@ -49,6 +51,7 @@ private:
     bool sor(QDialog& soru);
 
     AcikSorular& sorular_;
+    QPointer<QMessageBox> uyari_;
 };
 
 } // namespace kovenar::uyap

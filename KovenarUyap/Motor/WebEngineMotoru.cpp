@@ -49,22 +49,27 @@ WebCerezi cerezdenOku(const QNetworkCookie& cerez)
 
 } // namespace
 
-OturumKaynaklari::OturumKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici)
-    : kopru(dinleyici)
-    , sayfa(&profil, sorular)
+OturumProfili::OturumProfili()
 {
     profil.setUrlRequestInterceptor(&hatlar);
     profil.setHttpUserAgent(sayfaKullaniciAraci);
     profil.setHttpAcceptLanguage(u"tr-TR,tr;q=0.9"_s);
     profil.setDownloadPath(QStandardPaths::writableLocation(QStandardPaths::DownloadLocation));
-    connect(&profil, &QWebEngineProfile::downloadRequested, this, [](QWebEngineDownloadRequest* indirme) {
+    QObject::connect(&profil, &QWebEngineProfile::downloadRequested, [](QWebEngineDownloadRequest* indirme) {
         const auto* isteyen = qobject_cast<PortalSayfasi*>(indirme->page());
         if (isteyen && isteyen->gosteriliyor())
             indirme->accept();
         else
             indirme->cancel();
     });
+}
 
+SayfaKaynaklari::SayfaKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici,
+                                 std::shared_ptr<OturumProfili> profili)
+    : profil(std::move(profili))
+    , kopru(dinleyici)
+    , sayfa(&profil->profil, sorular)
+{
     // The portal gets no request that nobody asked for, and a write's page no idle connection.
     sayfa.settings()->setAttribute(QWebEngineSettings::AutoLoadIconsForPage, false);
 
@@ -80,14 +85,16 @@ OturumKaynaklari::OturumKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& d
     sayfa.runJavaScript(u"0"_s);
 }
 
-void OturumKaynaklari::birak()
+void SayfaKaynaklari::birak()
 {
     sorular.kapat([this] { deleteLater(); });
 }
 
-WebEngineMotoru::WebEngineMotoru(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici)
-    : dinleyici_(dinleyici)
-    , kaynaklar_(new OturumKaynaklari(tur, dinleyici))
+WebEngineMotoru::WebEngineMotoru(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici,
+                                 std::shared_ptr<OturumProfili> profil)
+    : tur_(tur)
+    , dinleyici_(dinleyici)
+    , kaynaklar_(new SayfaKaynaklari(tur, dinleyici, std::move(profil)))
 {
     auto* sayfa = &kaynaklar_->sayfa;
     QObject::connect(sayfa, &QWebEnginePage::loadingChanged, baglanti_.get(),
@@ -105,9 +112,14 @@ WebEngineMotoru::~WebEngineMotoru()
     kaynaklar_->birak();
 }
 
+std::unique_ptr<SayfaMotoru> WebEngineMotoru::yanSayfa(SayfaMotoruDinleyicisi& dinleyici)
+{
+    return std::make_unique<WebEngineMotoru>(tur_, dinleyici, kaynaklar_->profil);
+}
+
 void WebEngineMotoru::cerezleriDinle()
 {
-    auto* depo = kaynaklar_->profil.cookieStore();
+    auto* depo = kaynaklar_->profil->profil.cookieStore();
     QObject::connect(depo, &QWebEngineCookieStore::cookieAdded, baglanti_.get(),
                      [this](const QNetworkCookie& cerez) { dinleyici_.cerezEklendi(cerezdenOku(cerez)); });
     QObject::connect(depo, &QWebEngineCookieStore::cookieRemoved, baglanti_.get(),
@@ -169,7 +181,7 @@ void WebEngineMotoru::cerezYaz(const WebCerezi& cerez)
     koken.setScheme(u"https"_s);
     koken.setHost(altAlanlar ? cerez.alan.mid(1) : cerez.alan);
     koken.setPath(u"/"_s);
-    kaynaklar_->profil.cookieStore()->setCookie(yazilan, koken);
+    kaynaklar_->profil->profil.cookieStore()->setCookie(yazilan, koken);
 }
 
 QWidget* WebEngineMotoru::gorunum()

@@ -21,17 +21,27 @@ public:
     }
 };
 
-// What one session has of the engine; the members are destroyed in the order that the engine needs.
-class OturumKaynaklari final : public QObject
+// The log-in that a session's pages share.
+class OturumProfili
 {
 public:
-    OturumKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici);
+    OturumProfili();
+
+    TekIstekliHatlar hatlar;
+    QWebEngineProfile profil;
+};
+
+// What one page has of the engine; the members are destroyed in the order that the engine needs.
+class SayfaKaynaklari final : public QObject
+{
+public:
+    SayfaKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici,
+                    std::shared_ptr<OturumProfili> profili);
     // Deletes this as soon as no code of the page is running.
     void birak();
 
+    const std::shared_ptr<OturumProfili> profil;
     AcikSorular sorular;
-    TekIstekliHatlar hatlar;
-    QWebEngineProfile profil;
     SayfaKoprusu kopru;
     QWebChannel kanal;
     PortalSayfasi sayfa;
@@ -41,9 +51,11 @@ public:
 class WebEngineMotoru final : public SayfaMotoru
 {
 public:
-    WebEngineMotoru(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici);
+    WebEngineMotoru(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici,
+                    std::shared_ptr<OturumProfili> profil = std::make_shared<OturumProfili>());
     ~WebEngineMotoru() override;
 
+    std::unique_ptr<SayfaMotoru> yanSayfa(SayfaMotoruDinleyicisi& dinleyici) override;
     void ac(const QUrl& adres) override;
     void bosSayfaAc(const QUrl& adres) override;
     void durdur() override;
@@ -58,8 +70,9 @@ private:
     void cerezleriDinle();
     void yuklemeDegisti(const QWebEngineLoadingInfo& bilgi);
 
+    const WebOturumuTuru tur_;
     SayfaMotoruDinleyicisi& dinleyici_;
-    OturumKaynaklari* kaynaklar_;
+    SayfaKaynaklari* kaynaklar_;
     // The context of every connection to the listener.
     std::unique_ptr<QObject> baglanti_ = std::make_unique<QObject>();
 };

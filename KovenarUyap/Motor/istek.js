@@ -107,10 +107,6 @@
     };
 
     const istekGeldi = (no, parca, son) => {
-        if (no === 0) {
-            kopru.yanit(0, '', true);
-            return;
-        }
         const parcalar = gelenler.get(no) ?? [];
         parcalar.push(parca);
         if (!son) {

@@ -122,8 +122,6 @@ UyapHatasi PortalKanali::portalHatasi(const QString& ileti) const
 
 Gorev<SayfaYaniti> PortalKanali::giristeGonder(PortalCagrisi cagri) const
 {
-    if (!portalda())
-        throw portalHatasi();
     try {
         co_return co_await gonder(std::move(cagri));
     } catch (const SayfaHatasi&) {
@@ -133,8 +131,6 @@ Gorev<SayfaYaniti> PortalKanali::giristeGonder(PortalCagrisi cagri) const
 
 Gorev<std::optional<UyapJSON>> PortalKanali::benKimim() const
 {
-    if (!portalda())
-        co_return std::nullopt;
     const SayfaYaniti yanit = co_await giristeGonder({tanim_.benYolu});
     if (oturumsuzMu(yanit))
         co_return std::nullopt;

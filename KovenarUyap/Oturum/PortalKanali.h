@@ -54,7 +54,7 @@ public:
         , tanim_(std::move(tanim))
     {}
 
-    // Whether the page shows the service's own site; nothing is ever fetched from a foreign one.
+    // Whether the page shows the service's own site.
     bool portalda() const;
     bool girisSayfasinda() const;
     // Those that the service's host gets.

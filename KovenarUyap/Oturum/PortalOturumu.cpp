@@ -129,7 +129,6 @@ Gorev<UyapJSON> PortalOturumu::penceredeGir()
     co_await iptalNoktasi();
     if (sonuc.index() == 1)
         throw UyapHatasi(u"ZAMAN_ASIMI"_s, u"Giriş süresi doldu (6 dakika)."_s);
-    // Nobody shall steer away the page on which every request depends.
     kanal.sayfa->gizle();
     giris_->evre.yayinla(Evre::girildi);
     co_return std::get<0>(std::move(sonuc));
@@ -144,7 +143,7 @@ Gorev<UyapJSON> PortalOturumu::kullaniciyiBekle(PortalKanali kanal)
             if (const auto kisi = kanal.girisSayfasinda() ? std::nullopt : co_await kanal.benKimim())
                 co_return *kisi;
         } catch (const UyapHatasi&) {
-            // The user's own navigation ends requests too.
+            // It is asked again.
         }
     }
 }
@@ -258,8 +257,6 @@ Gorev<KilitTutamaci> PortalOturumu::sirayaGir(PortalKanali kanal, Ayrildi ayrild
         throw UyapHatasi(HataKodlari::istemciAyrildi, u"İstek gönderilmedi: istemci ayrıldı."_s);
     if (!acikMi(kanal))
         throw UyapHatasi(tanim_.oturumYok);
-    if (!kanal.portalda())
-        throw dustu(kanal);
     co_return tutamac;
 }
 

@@ -168,32 +168,15 @@ Gorev<void> SayfaIstekleri::gonder(int no, QString metin)
     }
 }
 
-void SayfaIstekleri::yuklemeBitti()
-{
-    hazir_ = false;
-    motor_.istekGonder(0, QString(), true);
-}
-
-void SayfaIstekleri::hazirOldu()
+void SayfaIstekleri::betikHazir()
 {
     hazir_ = true;
     for (const auto& bekleyen : std::exchange(hazirBekleyenler_, {}))
         bekleyen.coz();
 }
 
-void SayfaIstekleri::betikHazir()
-{
-    for (const auto& [no, suren] : surenler_)
-        suren.yanit.hataVer(SayfaHatasi::ag(u"AbortError: navigation"_s));
-    hazirOldu();
-}
-
 void SayfaIstekleri::yanitGeldi(int no, const QString& parca, bool son)
 {
-    if (no == 0) {
-        hazirOldu();
-        return;
-    }
     const auto suren = surenler_.find(no);
     if (suren == surenler_.end() || suren->second.yanit.cozuldu())
         return;

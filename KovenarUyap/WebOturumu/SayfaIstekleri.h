@@ -24,12 +24,8 @@ public:
     Gorev<void> hazirBekle(qint64 sinirMs);
     bool hazir() const { return hazir_; }
 
-    // A navigation began: the script may be on its way out.
+    // A document is on its way, and its script with it.
     void yuklemeBasladi() { hazir_ = false; }
-    // It is over: the script is asked whether it listens. A new document's may only come after this, and
-    // without a new document it is still the old one.
-    void yuklemeBitti();
-    // A new document: what was handed to an older one has lost its script.
     void betikHazir();
     void yanitGeldi(int no, const QString& parca, bool son);
     void kapat();
@@ -44,7 +40,6 @@ private:
     };
     class Kayit;
 
-    void hazirOldu();
     Gorev<void> gonder(int no, QString metin);
 
     SayfaMotoru& motor_;

@@ -32,13 +32,15 @@ protected:
     ~SayfaMotoruDinleyicisi() = default;
 };
 
-// One page of the browser engine with a profile of its own that is never written to disk. Destroying it
-// from inside one of its own reports is safe.
+// One page of the browser engine with a profile that is never written to disk. Destroying it from inside one
+// of its own reports is safe.
 class SayfaMotoru
 {
 public:
     virtual ~SayfaMotoru() = default;
 
+    // A further page with the same log-in.
+    virtual std::unique_ptr<SayfaMotoru> yanSayfa(SayfaMotoruDinleyicisi& dinleyici) = 0;
     virtual void ac(const QUrl& adres) = 0;
     // An empty document that counts as the page at this address; no request goes out.
     virtual void bosSayfaAc(const QUrl& adres) = 0;
@@ -46,8 +48,7 @@ public:
     // Stops loading and cuts the channel: the listener hears nothing more.
     virtual void kes() = 0;
     virtual QUrl adres() const = 0;
-    // Hands a piece of a request to the page's script. Number 0 asks whether the script is still there:
-    // it answers with the same number.
+    // Hands a piece of a request to the page's script.
     virtual void istekGonder(int no, const QString& parca, bool son) = 0;
     virtual void cerezYaz(const WebCerezi& cerez) = 0;
     // Made when first asked for; belongs to the engine.

@@ -1,9 +1,16 @@
 #include "KovenarUyap/WebOturumu/WebKitOturumu.h"
 
 #include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarUyap/WebOturumu/YakalananIstek.h"
 
 namespace kovenar::uyap {
+
+namespace {
+
+constexpr qint64 ulakSiniriMs = 20'000;
+
+} // namespace
 
 std::shared_ptr<WebKitOturumu> WebKitOturumu::olustur(WebOturumuTuru tur, SayfaMotoruEklentisi& eklenti,
                                                       std::weak_ptr<WebPenceresiDenetcisi> denetci,
@@ -13,13 +20,14 @@ std::shared_ptr<WebKitOturumu> WebKitOturumu::olustur(WebOturumuTuru tur, SayfaM
 }
 
 WebKitOturumu::WebKitOturumu(WebOturumuTuru tur, SayfaMotoruEklentisi& eklenti,
-                             std::weak_ptr<WebPenceresiDenetcisi> denetci, std::shared_ptr<SaatPortu> saat)
+                             std::weak_ptr<WebPenceresiDenetcisi> denetci, std::shared_ptr<SaatPortu> saat,
+                             SayfaMotoru* ana)
     : tur_(tur)
     , eklenti_(eklenti)
     , denetci_(std::move(denetci))
     , saat_(std::move(saat))
     , cerezAynasi_(saat_)
-    , motor_(eklenti.olustur(tur, *this))
+    , motor_(ana ? ana->yanSayfa(*this) : eklenti.olustur(tur, *this))
     , istekler_(*motor_, saat_)
 {}
 
@@ -105,7 +113,34 @@ Gorev<SayfaYaniti> WebKitOturumu::istekYap(Kendi kendi, SayfaIstegi istek)
 {
     if (istek.yazma)
         co_return co_await kendi->birKezGonder(std::move(istek));
-    co_return co_await kendi->istekler_.yap(std::move(istek));
+    co_return co_await kendi->yandanGonder(std::move(istek));
+}
+
+WebKitOturumu::Kendi WebKitOturumu::ulakAc(SayfaMotoru* ana)
+{
+    const Kendi ulak(new WebKitOturumu(tur_, eklenti_, {}, saat_, ana));
+    std::erase_if(ulaklar_, [](const auto& zayif) { return zayif.expired(); });
+    ulaklar_.push_back(ulak);
+    return ulak;
+}
+
+// The session's own page is the user's: it may show another site by now, or a question that she hasn't seen.
+Gorev<SayfaYaniti> WebKitOturumu::yandanGonder(SayfaIstegi istek)
+{
+    if (!motor_)
+        throw SayfaHatasi::kapandi();
+    try {
+        Kendi okuyan = okuyan_;
+        if (!okuyan || !ayniKoken(okuyan->gecerliAdres().value_or(QUrl()), istek.url)) {
+            okuyan = okuyan_ = ulakAc(motor_.get());
+            co_await adresAc(okuyan, istek.url.resolved(QUrl(u"/"_s)), ulakSiniriMs, true);
+        }
+        co_return co_await okuyan->istekler_.yap(std::move(istek));
+    } catch (const SayfaHatasi& hata) {
+        if (hata.tur == SayfaHatasi::Tur::kapandi && motor_)
+            throw SayfaHatasi::ag(hata.metin);
+        throw;
+    }
 }
 
 // The engine sends a POST again when a connection that had lain idle breaks, and no header prevents idle
@@ -119,10 +154,7 @@ Gorev<SayfaYaniti> WebKitOturumu::birKezGonder(SayfaIstegi istek)
         verilenler = co_await cerezler();
         if (!motor_)
             throw SayfaHatasi::kapandi();
-        ulak = olustur(tur_, eklenti_, {}, saat_);
-        std::erase_if(ulaklar_, [](const auto& zayif) { return zayif.expired(); });
-        ulaklar_.push_back(ulak);
-        // The user's own page may show another site by now.
+        ulak = ulakAc(nullptr);
         co_await ulak->yazmayaHazirlan(istek.url.resolved(QUrl(u"/"_s)), verilenler);
         // The computer may have slept.
         if (istek.sonGecerlilik > 0 && istek.sonGecerlilik < saat_->simdiMs())
@@ -148,15 +180,14 @@ Gorev<SayfaYaniti> WebKitOturumu::birKezGonder(SayfaIstegi istek)
 
 Gorev<void> WebKitOturumu::yazmayaHazirlan(QUrl adres, std::vector<WebCerezi> cerezler)
 {
-    constexpr qint64 sinirMs = 20'000;
-    co_await adresAc(shared_from_this(), adres, sinirMs, true);
+    co_await adresAc(shared_from_this(), adres, ulakSiniriMs, true);
     if (!motor_)
         throw SayfaHatasi::kapandi();
     for (const auto& cerez : cerezler)
         motor_->cerezYaz(cerez);
-    if (!co_await cerezAynasi_.isaretle(*motor_, sinirMs))
+    if (!co_await cerezAynasi_.isaretle(*motor_, ulakSiniriMs))
         throw SayfaHatasi::zamanAsimi();
-    co_await istekler_.hazirBekle(sinirMs);
+    co_await istekler_.hazirBekle(ulakSiniriMs);
 }
 
 Gorev<void> WebKitOturumu::degisenCerezleriAl(WebKitOturumu& ulak, std::vector<WebCerezi> verilenler)
@@ -199,7 +230,6 @@ Gorev<void> WebKitOturumu::adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs,
     if (kendi->yuklemeNo_ == no && kendi->motor_) {
         kendi->durduruldu_ = true;
         kendi->motor_->durdur();
-        kendi->istekler_.yuklemeBitti();
     }
     throw SayfaHatasi::zamanAsimi();
 }
@@ -244,7 +274,6 @@ void WebKitOturumu::yuklemeBasladi()
 
 void WebKitOturumu::yuklemeBitti(const QUrl& adres, const std::optional<QString>& hata)
 {
-    istekler_.yuklemeBitti();
     if (std::exchange(durduruldu_, false) && hata)
         return;
     if (!hata)

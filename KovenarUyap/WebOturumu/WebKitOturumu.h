@@ -40,8 +40,10 @@ public:
 private:
     using Kendi = std::shared_ptr<WebKitOturumu>;
 
+    // `ana`: whose log-in it shares.
     WebKitOturumu(WebOturumuTuru tur, SayfaMotoruEklentisi& eklenti,
-                  std::weak_ptr<WebPenceresiDenetcisi> denetci, std::shared_ptr<SaatPortu> saat);
+                  std::weak_ptr<WebPenceresiDenetcisi> denetci, std::shared_ptr<SaatPortu> saat,
+                  SayfaMotoru* ana = nullptr);
 
     static Gorev<SayfaYaniti> istekYap(Kendi kendi, SayfaIstegi istek);
     static Gorev<void> adresAc(Kendi kendi, QUrl adres, qint64 zamanAsimiMs, bool bos = false);
@@ -50,6 +52,8 @@ private:
 
     Gorev<void> yuklenmesiniBekle(Bekleyis<void> bitti);
     Gorev<void> belgesiniBekle();
+    Kendi ulakAc(SayfaMotoru* ana);
+    Gorev<SayfaYaniti> yandanGonder(SayfaIstegi istek);
     Gorev<SayfaYaniti> birKezGonder(SayfaIstegi istek);
     Gorev<void> yazmayaHazirlan(QUrl adres, std::vector<WebCerezi> cerezler);
     Gorev<void> degisenCerezleriAl(WebKitOturumu& ulak, std::vector<WebCerezi> verilenler);
@@ -77,7 +81,9 @@ private:
     std::unique_ptr<SayfaMotoru> motor_;
     SayfaIstekleri istekler_;
     std::optional<Bekleyis<void>> yukleme_;
-    // The pages of the writes under way; they close with this one.
+    // The page beside this one from which reads leave.
+    Kendi okuyan_;
+    // That one and the pages of the writes under way; they close with this one.
     std::vector<std::weak_ptr<WebKitOturumu>> ulaklar_;
     int yuklemeNo_ = 0;
     // The page that is being loaded has come; its pictures may not have.

@@ -13,7 +13,8 @@ class WebOturumuPortu
 public:
     virtual ~WebOturumuPortu() = default;
 
-    // Runs the request inside the page. Cancelling the task does not call the request back.
+    // Runs the request with the page's log-in, whatever the page shows. Cancelling the task does not call the
+    // request back.
     virtual Gorev<SayfaYaniti> istekYap(SayfaIstegi istek) = 0;
     // Navigates until the page can be used, though a picture may never arrive. An HTTP error status is a page
     // like any other. One that is shown goes on loading when the time is over.

@@ -216,6 +216,30 @@ TEST_F(OturumTesti, aShownPageMayOpenWindowsAndAskUntilItsSessionEnds)
     EXPECT_EQ(acikPencere<QWidget>(), nullptr);
 }
 
+TEST_F(OturumTesti, aShownPageIsTheUsersAndHoldsUpNoRequest)
+{
+    sayfa(u"/"_s, "<script>fetch('/kendisi')</script>", 200, {{u"set-cookie"_s, u"oturum=1; HttpOnly"_s}});
+    sayfa(u"/kutu"_s, "<input><script>alert('Oturumunuz 5 dakika sonra sona erecek')</script>");
+    const auto oturum = ac();
+    oturum->goster();
+    // The same machine under another name is another site.
+    QUrl banka = adres(u"/kutu"_s);
+    banka.setHost(u"localhost"_s);
+    bekle(oturum->adresAc(banka, 10'000));
+    ASSERT_TRUE(dondur([] { return acikPencere<QMessageBox>() != nullptr; }));
+
+    for (const bool yazma : {false, true}) {
+        EXPECT_EQ(bekle(oturum->istekYap({.url = adres(u"/"_s), .yazma = yazma}), 10'000).durum, 200);
+        EXPECT_EQ(istekler.back().yol(), u"/"_s) << "no page was loaded for it";
+        EXPECT_EQ(istekler.back().baslik(u"cookie"), u"oturum=1"_s);
+        EXPECT_EQ(oturum->gecerliAdres(), banka);
+    }
+    EXPECT_TRUE(acikPencere<QMessageBox>()) << "she hasn't read it yet";
+    oturum->kapat();
+    dondur();
+    EXPECT_EQ(acikPencere<QWidget>(), nullptr);
+}
+
 TEST_F(OturumTesti, aClosedSessionLeavesNoProcessAndADeadProcessClosesTheSession)
 {
     ASSERT_TRUE(dondur([] { return sayfaSurecleri().isEmpty(); }));

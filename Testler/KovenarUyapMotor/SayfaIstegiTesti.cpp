@@ -167,19 +167,17 @@ TEST_F(SayfaIstegiTesti, largeBodiesArriveWholeInBothDirectionsAndTheWindowStays
                                "application/pdf\r\n\r\n%PDF\r\n"));
 }
 
-TEST_F(SayfaIstegiTesti, navigatingAwayEndsWhatRuns)
+TEST_F(SayfaIstegiTesti, navigatingAwayTouchesNoRequest)
 {
+    const Bekleyis<HTTPYaniti> yanit;
+    yol(u"/gec"_s, [yanit](HTTPIstegi) { return yanitiBekle(yanit); });
     const auto oturum = ac();
     GorevKapsami kapsam;
-    std::optional<SayfaHatasi> hata;
-    kapsam.baslat(istekYap(oturum, adres(u"/yavas"_s), hata));
-    ASSERT_TRUE(dondur([&] { return istekler.back().yol() == "/yavas"_L1; }));
-
+    auto istenen = kapsam.yurut(oturum->istekYap(istek(u"/gec"_s)));
+    ASSERT_TRUE(dondur([&] { return istekler.back().yol() == "/gec"_L1; }));
     bekle(oturum->adresAc(adres(u"/"_s), 10'000));
-    // The new page serves at once, however early it is asked.
-    EXPECT_EQ(bekle(oturum->istekYap(istek(u"/"_s))).durum, 200);
-    ASSERT_TRUE(hata);
-    EXPECT_EQ(hata->tur, SayfaHatasi::Tur::ag);
+    yanit.coz(HTTPYaniti{200, {}, "geldi"});
+    EXPECT_EQ(bekle(std::move(istenen)).metin(), u"geldi"_s);
 }
 
 TEST_F(SayfaIstegiTesti, aHostilePageNeitherSeesNorDisturbsTheChannel)

@@ -18,6 +18,7 @@ using uyap::WebOturumuTuru;
 class BosMotor final : public uyap::SayfaMotoru
 {
 public:
+    std::unique_ptr<uyap::SayfaMotoru> yanSayfa(uyap::SayfaMotoruDinleyicisi&) override { return nullptr; }
     void ac(const QUrl&) override {}
     void bosSayfaAc(const QUrl&) override {}
     void durdur() override {}
