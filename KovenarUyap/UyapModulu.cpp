@@ -134,7 +134,7 @@ Gorev<std::optional<UyapYaniti>> UyapModulu::istek(YerelIstek istek)
 std::optional<UyapYaniti> UyapModulu::sirayaAl(const YerelIstek& istek)
 {
     const UcSinifi sinif = UyapSiniflama::sinifla(istek.yol);
-    if (istek.basliklar.value(u"x-tz-arka-plan"_s) != "1"_L1) {
+    if (!istek.arkaPlanda()) {
         const bool ortakIc = istek.meslektasin();
         if (istek.yol != hamDeger(UyapIslemi::onbellekDurum) && (!ortakIc || sinif != UcSinifi::cihaz))
             avukat_.onPlanIstekIsaretle();
@@ -170,6 +170,8 @@ Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
     try {
         if (const auto yanit = uc.saklanan ? uc.saklanan(cagri) : std::nullopt)
             co_return UyapYaniti{200, *yanit};
+        if (cagri.istek.arkaPlanda())
+            co_await avukat_.penceredenCekil();
         // The pass-through carries another request.
         for (const UyapJSON& istenen : {govde, govde[u"body"], govde[u"multipart"]})
             co_await dosyayiSina(cagri, istenen);

@@ -25,6 +25,8 @@ struct YerelIstek
     std::shared_ptr<const KartPini> pin;
     std::function<bool()> istemciAyrildi = [] { return false; };
 
+    // Nobody waits for it.
+    bool arkaPlanda() const { return basliklar.value(u"x-tz-arka-plan"_s) == "1"_L1; }
     // Asked by a colleague, at another computer.
     bool meslektasin() const { return basliklar.value(u"x-tz-ortak-ic"_s) == "1"_L1; }
 };

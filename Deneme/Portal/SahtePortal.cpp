@@ -288,7 +288,16 @@ HTTPYaniti SahtePortal::oturumluYanit(const HTTPIstegi& istek)
         return json(JSONDegeri::Nesne{{u"success"_s, true},
                                       {u"message"_s, u"Evrak gönderildi."_s},
                                       {u"isEmriNo"_s, u"DENEME-%1"_s.arg(istekler_.size())}});
-    const auto govde = JSONDegeri::ayristir(QByteArrayView(istek.govde.bayt)).value_or(JSONDegeri());
+    auto govde = JSONDegeri::ayristir(QByteArrayView(istek.govde.bayt)).value_or(JSONDegeri());
+    // Whatever they are asked for, these come for the case whose details were asked for last.
+    static const QStringList secilenin{u"/dosya_taraf_bilgileri_brd.ajx"_s, u"/borclu_listesi_brd.ajx"_s,
+                                       u"/dosya_evrak_bilgileri_brd.ajx"_s,
+                                       u"/dosya_safahat_bilgileri_brd.ajx"_s};
+    JSONDegeri& secili = secililer_[cerez(istek, oturumCerezi)];
+    if (yol == "/dosyaAyrintiBilgileri_brd.ajx"_L1)
+        secili = govde[u"dosyaId"];
+    else if (secilenin.contains(yol) && !secili.nullMu())
+        govde.ayarla(u"dosyaId"_s, secili);
     if (auto sonuc = veriler::yanit(yol, govde, sorgu, kalem.dosyadakiler(govde[u"dosyaId"].metinHali())))
         return json(*sonuc);
     return yanit(404, u"text/plain"_s, "Not Found");

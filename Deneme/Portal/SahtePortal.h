@@ -90,6 +90,8 @@ private:
     // With how far the session moves the numbers of cases and documents.
     QHash<QString, qint64> oturumlar_;
     qint64 sonOturum_ = 0;
+    // The case that each session looks at.
+    QHash<QString, JSONDegeri> secililer_;
     std::vector<Istek> istekler_;
     std::map<QString, Bozukluk> arizalar_;
     std::map<QString, Bekleyis<void>> bekletilenler_;

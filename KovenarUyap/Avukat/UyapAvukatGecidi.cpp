@@ -27,6 +27,7 @@ constexpr int enCokTekrar = 2;
 constexpr qint64 ilkSoruAraligiMs = 15'000;
 constexpr qint64 enUzunSoruAraligiMs = 600'000;
 constexpr qsizetype enCokYazmaKaydi = 20;
+constexpr qint64 enUzunSecimMs = 10'000;
 
 const QString belirsiz = u"belirsiz"_s;
 const QString oturumDusmus = u"oturum düşmüş"_s;
@@ -293,7 +294,8 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGir
             secili_ = secili_.value_or(dosyaId) == dosyaId ? dosyaId : QString();
         // From here on the request may have left: its outcome counts, whether or not anyone still waits.
         yanit = co_await iptalsiz(istekGonder(girdi));
-        if (secer && yanit.basarili())
+        // One of hers that is still under way may come after it.
+        if (secer && yanit.basarili() && simdi() - elleSecim_ > enUzunSecimMs)
             secili_ = dosyaId;
     }
     avukatiTani(yanit, girdi.path.value_or(QString()));

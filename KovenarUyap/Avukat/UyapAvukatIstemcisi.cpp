@@ -162,6 +162,15 @@ void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)
     if (url.hasQuery())
         yol += u'?' + url.query(QUrl::FullyEncoded);
     const QString yontem = govde[u"method"].metinDegeri().value_or(u"GET"_s);
+    const bool basladi = govde.uye(u"basladi") != nullptr;
+    sonElleIstek_ = simdi();
+    // The user opens a case in the window.
+    if (dosyaSecerMi(yol)) {
+        secili_ = QString();
+        elleSecim_ = basladi ? simdi() : 0;
+    }
+    if (basladi)
+        return;
 
     const bool biliniyor = std::any_of(yakalanan_.cbegin(), yakalanan_.cend(), [&](const UyapJSON& kayit) {
         return kayit[u"method"] == UyapJSON(yontem) && kayit[u"path"] == UyapJSON(yol);
@@ -176,9 +185,14 @@ void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)
     }
     if (cikisDeseni.bulur(yuzdeTamCoz(yol)))
         cikisYolu_ = yol;
-    // The user opens a case in the window.
-    if (dosyaSecerMi(yol))
-        secili_ = QString();
+}
+
+Gorev<void> UyapAvukatIstemcisi::penceredenCekil()
+{
+    // A page that never rests holds it up no longer than that.
+    const qint64 bitis = simdi() + 30'000;
+    while (simdi() < std::min(sonElleIstek_ + 5'000, bitis))
+        co_await ortam_.saat.bekle(1'000);
 }
 
 Gorev<void> UyapAvukatIstemcisi::adresYokla()

@@ -94,6 +94,8 @@ public:
     Gorev<std::shared_ptr<const PortalSirasi>> sirayiTut(std::function<bool()> istemciAyrildi);
     // Names the log-in for `UyapFetchGirdisi::oturum`, to no other run or computer either.
     QString oturumImi() const { return calisma_ + u'-' + QString::number(oturum().no); }
+    // The user works in the portal's window: the background lets her be for a few seconds after each request.
+    Gorev<void> penceredenCekil();
     // Some lists come for the case whose details the portal was asked for last: whether that is another one.
     bool baskaDosyaSecili(const UyapJSON& dosyaId) const { return secili_ && secili_ != dosyaId.metinHali(); }
     // A document as {"ok", "contentType", "base64", "size"}; "udf" is its own file, else the viewable form.
@@ -235,6 +237,9 @@ private:
     bool yazmaSuruyor_ = false;
     // In this session; empty when it may be one or another.
     std::optional<QString> secili_;
+    // When the user's page last asked the portal for something, and for another case, if it has no answer yet.
+    qint64 sonElleIstek_ = 0;
+    qint64 elleSecim_ = 0;
     // The program ends: nothing more leaves.
     bool duruyor_ = false;
     UyapAdres adres_;

@@ -6,15 +6,17 @@
     const {apply} = Reflect;
     const {then} = Promise.prototype;
     const {stringify} = JSON;
-    const bildir = (yontem, adres, durum, tur) => {
+    const gonder = (yontem, adres, ek) => {
         const metin = stringify({
             method: String(yontem || 'GET').toUpperCase(),
             url: new URL(adres, document.baseURI).href,
-            status: durum,
-            ctype: tur || '',
+            ...ek,
         });
         document.dispatchEvent(new CustomEvent('kovenar-yakala', {detail: metin}));
     };
+    // What it changes at the portal may be changed long before its answer is here.
+    const basladi = (yontem, adres) => gonder(yontem, adres, {basladi: true});
+    const bildir = (yontem, adres, durum, tur) => gonder(yontem, adres, {status: durum, ctype: tur || ''});
     const sessizce = is => {
         try {
             return is();
@@ -25,18 +27,17 @@
 
     window.fetch = new Proxy(window.fetch, {
         apply(hedef, bu, degerler) {
-            const sonuc = apply(hedef, bu, degerler);
-            sessizce(() => {
+            const ne = sessizce(() => {
                 const [kaynak, secenekler] = degerler;
                 const istek = kaynak instanceof Request ? kaynak : null;
-                const yontem = secenekler?.method ?? istek?.method;
-                const adres = istek ? istek.url : String(kaynak);
-                apply(then, sonuc, [
-                    yanit => sessizce(() => bildir(yontem, adres, yanit.status,
-                                                   yanit.headers.get('content-type'))),
-                    () => {},
-                ]);
+                return [secenekler?.method ?? istek?.method, istek ? istek.url : String(kaynak)];
             });
+            sessizce(() => basladi(...ne));
+            const sonuc = apply(hedef, bu, degerler);
+            sessizce(() => apply(then, sonuc, [
+                yanit => sessizce(() => bildir(...ne, yanit.status, yanit.headers.get('content-type'))),
+                () => {},
+            ]));
             return sonuc;
         },
     });
@@ -54,6 +55,7 @@
         apply(hedef, bu, degerler) {
             sessizce(() => {
                 const istek = istekler.get(bu);
+                basladi(istek.yontem, istek.adres);
                 bu.addEventListener('loadend', () => sessizce(() => {
                     if (bu.status)
                         bildir(istek.yontem, istek.adres, bu.status, bu.getResponseHeader('content-type'));

@@ -689,6 +689,56 @@ TEST_F(UyapModuluTesti, aRouteOfSeveralStepsKeepsThePortalToItsEnd)
     }
 }
 
+TEST_F(UyapModuluTesti, aListIsItsCasesWhateverTheUserOpensInTheWindow)
+{
+    ortam.baglan();
+    auto& sayfa = ortam.sayfa();
+    const QUrl secim(ortam.portal.koken() + u"/dosyaAyrintiBilgileri_brd.ajx"_s);
+    const auto sayfaIster = [&](const char* ek) {
+        const UyapJSON istek = UyapJSON::oku(ek).birlestir({{u"url"_s, secim.toString()}});
+        sayfa.olay(SayfaIletisi{u"uyapYakala"_s, istek});
+    };
+    // Another case, just before the list is asked for. Its answer may come late.
+    int tiklama = 0;
+    sayfa.yanitla = [&, portal = sayfa.yanitla](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        if (istek.url.path().contains(u"_bilgileri_"_s) && tiklama > 0) {
+            sayfaIster(R"({"basladi":true})");
+            co_await portal({.url = secim, .yontem = u"POST"_s, .govde = uR"({"dosyaId":950033})"_s});
+            if (--tiklama == 0)
+                sayfaIster(R"({"status":200})");
+        }
+        co_return co_await portal(std::move(istek));
+    };
+    const char* dosya = R"({"dosyaId":820114,"birim":"1040610","dosyaNo":"2025/77","zorla":true})";
+    for (const QString& yol :
+         {u"/uyap/dosya/taraflar"_s, u"/uyap/dosya/evraklar"_s, u"/uyap/dosya/safahat"_s}) {
+        const UyapJSON dogrusu = post(yol, dosya)[u"data"];
+        ASSERT_FALSE(dogrusu.nullMu());
+        tiklama = 1;
+        EXPECT_EQ(post(yol, dosya)[u"data"], dogrusu);
+        EXPECT_EQ(tiklama, 0);
+        post(u"/uyap/onbellek/temizle"_s);
+        tiklama = 100;
+        EXPECT_EQ(post(yol, dosya)[u"ok"], UyapJSON(false));
+        EXPECT_EQ(ortam.modul->avukat().onbellek().ozet()[u"adet"], UyapJSON(0));
+        tiklama = 0;
+        sayfaIster(R"({"status":200})");
+        dondur();
+    }
+
+    // The background doesn't change the case under her hands.
+    ortam.portal.gunlukSil();
+    IstekBaglami arkaPlan;
+    arkaPlan.yontem = u"POST"_s;
+    arkaPlan.yol = u"/uyap/dosya/evraklar"_s;
+    arkaPlan.arkaPlan = true;
+    GorevKapsami kapsam;
+    auto liste = kapsam.yurut(
+        ortam.modul->istek(YerelIstek(arkaPlan, UyapJSON::oku(dosya), [] { return false; })));
+    EXPECT_FALSE(dondur([&] { return !ortam.portal.yollar().isEmpty(); }, 300));
+    EXPECT_EQ(ortam.calistir(std::move(liste))->durum, 200);
+}
+
 TEST_F(UyapModuluTesti, anEarlierSessionsRowNeverGetsTheCaseThatHasItsIdentifierByNow)
 {
     ortam.baglan();

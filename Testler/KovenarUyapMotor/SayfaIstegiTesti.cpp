@@ -218,12 +218,12 @@ TEST_F(SayfaIstegiTesti, thePagesOwnRequestsAreReportedWithoutTheirSecrets)
     ASSERT_TRUE(dondur([&] { return istekler.back().yol() == "/son"_L1; }));
     bekle(oturum->istekYap(istek(u"/a?program=1"_s)));
 
-    QStringList yakalanan;
+    QStringList baslayan, yakalanan;
     auto olaylar = oturum->olaylar();
     while (const auto olay = deneme::hazirOlan(olaylar)) {
         if (const auto* ileti = std::get_if<SayfaIletisi>(&*olay)) {
             EXPECT_EQ(ileti->ad, u"uyapYakala"_s);
-            yakalanan << ileti->govde.jsonMetni();
+            (ileti->govde.uye(u"basladi") ? baslayan : yakalanan) << ileti->govde.jsonMetni();
         }
     }
     const auto beklenen = [this](const QString& yontem, const QString& yol) {
@@ -232,7 +232,8 @@ TEST_F(SayfaIstegiTesti, thePagesOwnRequestsAreReportedWithoutTheirSecrets)
     };
     EXPECT_EQ(yakalanan.mid(0, 3), (QStringList{beklenen(u"POST"_s, u"/a?b=1"_s), beklenen(u"GET"_s, u"/a"_s),
                                                 beklenen(u"GET"_s, u"/a"_s)}));
-    EXPECT_FALSE(yakalanan.join(u' ').contains("program"_L1));
+    EXPECT_EQ(baslayan.value(0), uR"({"basladi":true,"method":"POST","url":"%1/a?b=1"})"_s.arg(koken()));
+    EXPECT_FALSE((yakalanan + baslayan).join(u' ').contains("program"_L1));
 }
 
 } // namespace kovenar::uyap::test

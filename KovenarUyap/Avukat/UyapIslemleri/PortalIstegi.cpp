@@ -76,24 +76,34 @@ Gorev<UyapHamYanit> PortalIstegi::secipListele(UyapCagrisi cagri, UyapFetchGirdi
 {
     if (!cagri.sira)
         co_await sirayiTut(cagri);
-    if (const UyapJSON id = cagri.govde[u"dosyaId"]; id.jsDogru()) {
+    const UyapJSON id = cagri.govde[u"dosyaId"];
+    const auto baskasiMi = [&] { return id.jsDogru() && cagri.avukat.baskaDosyaSecili(id); };
+    for (int kalan = 3;; --kalan) {
         UyapHamYanit secim;
         std::exception_ptr hata;
         try {
-            secim = co_await iste(
-                cagri, tarifle(cagri.avukat, u"dosyaAyrinti"_s, secilen(cagri.govde, {u"dosyaId"})));
+            if (id.jsDogru())
+                secim = co_await iste(
+                    cagri, tarifle(cagri.avukat, u"dosyaAyrinti"_s, secilen(cagri.govde, {u"dosyaId"})));
         } catch (const UyapHatasi&) {
             hata = std::current_exception();
         }
-        if (!secim.basarili() && cagri.avukat.baskaDosyaSecili(id)) {
+        if (!secim.basarili() && baskasiMi()) {
             if (hata)
                 std::rethrow_exception(hata);
             co_return secim;
         }
+        if (isinir)
+            co_await isindir(cagri, *liste.path, *liste.body);
+        UyapHamYanit yanit = co_await iste(cagri, liste);
+        // The user may have opened another case in the portal's window meanwhile.
+        if (!baskasiMi())
+            co_return yanit;
+        if (kalan == 0)
+            throw UyapHatasi(std::nullopt,
+                             u"UYAP penceresinde başka bir dosya açıldı. Birazdan tekrar deneyin."_s);
+        co_await cagri.saat.bekle(1'000);
     }
-    if (isinir)
-        co_await isindir(cagri, *liste.path, *liste.body);
-    co_return co_await iste(cagri, std::move(liste));
 }
 
 UyapJSON PortalIstegi::onbellekYaniti(const UyapOnbellegi::Kayit& kayit)

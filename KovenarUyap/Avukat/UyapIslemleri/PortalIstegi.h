@@ -29,8 +29,8 @@ Gorev<bool> isindir(UyapCagrisi cagri, QString yol, UyapJSON govde);
 // What follows is this case's.
 Gorev<bool> dosyaSec(UyapCagrisi cagri);
 // Some lists come for the case that was selected last: selects this one and asks for its list, in one turn.
-// Where the list may be another client's, the selection's failure comes in its place. `isinir`: the first
-// answer is not the list yet.
+// Where the list may be another client's, the selection's failure comes in its place, or an error. `isinir`:
+// the first answer is not the list yet.
 Gorev<UyapHamYanit> secipListele(UyapCagrisi cagri, UyapFetchGirdisi liste, bool isinir = false);
 
 // An answer that the portal was not asked for.
