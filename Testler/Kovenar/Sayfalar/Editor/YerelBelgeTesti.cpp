@@ -1,6 +1,7 @@
 #include "EditorTesti.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
+#include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Testler/Ciftler/YabanciUdf.h"
 
@@ -110,6 +111,20 @@ TEST_F(YerelBelgeTesti, anotherModelIsNotTakenForTheListOfFiles)
 {
     const DegisenModel baska(&model);
     EXPECT_NE(static_cast<const DegisenModel*>(&sonlar()), &baska);
+}
+
+TEST_F(YerelBelgeTesti, herOwnWordsComeBackWithHerAccountOnly)
+{
+    const auto sozcukler = [this] { return ortam.tercihler.liste(YazimDenetimi::sozcuklerAnahtari); };
+    ortam.tercihler.yaz(YazimDenetimi::sozcuklerAnahtari, QStringList{u"özgökçeli"_s});
+    sonlar().sahipAyarla(u"ayse"_s);
+    sonlar().birak(ortam, {});
+    for (const QString& kim : {u"mehmet"_s, u"ayse"_s}) {
+        EXPECT_TRUE(sozcukler().isEmpty());
+        sonlar().sahipAyarla(kim);
+        bekle(sonlar().geriGetir(ortam));
+    }
+    EXPECT_EQ(sozcukler(), QStringList{u"özgökçeli"_s});
 }
 
 TEST_F(YerelBelgeTesti, closingDuringTheFirstSaveAsksNeitherForAPlaceNorForTheText)
