@@ -330,7 +330,8 @@ private:
         }
         if (std::ranges::any_of(metin, [](QChar c) { return c.isSurrogate(); }))
             yitenler_.insert(u"emoji"_s);
-        metin.replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
+        if (metin.contains(u'\r'))
+            metin.replace("\r\n"_L1, "\n"_L1).replace(u'\r', u'\n');
         while (metin.endsWith(u'\n')) {
             harca(sizeof(UdfRun));
             metin.chop(1);

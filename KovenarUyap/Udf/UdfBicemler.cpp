@@ -171,6 +171,31 @@ auto arayan(const Zincir& zincir)
 
 UdfParagraf UdfBicemler::paragraf(const UdfOznitelikler& oge) const
 {
+    return paragraflar_.al(oge, [this](const auto& soru) { return paragrafOku(soru); });
+}
+
+UdfRun UdfBicemler::run(const UdfOznitelikler& oge, const UdfOznitelikler& paragraf) const
+{
+    return runlar_.al({oge, paragraf}, [this](const auto& soru) { return runOku(soru.first, soru.second); });
+}
+
+UdfOznitelikler UdfBicemler::yazilan(const UdfParagraf& p) const
+{
+    UdfParagraf kalip = p;
+    kalip.runlar = {};
+    return yazilanParagraflar_.al(kalip, [this](const auto& soru) { return paragrafYaz(soru); });
+}
+
+UdfOznitelikler UdfBicemler::yazilan(const UdfRun& run, const UdfOznitelikler& paragraf) const
+{
+    UdfRun kalip = run;
+    kalip.metin = {};
+    return yazilanRunlar_.al({kalip, paragraf},
+                             [this](const auto& soru) { return runYaz(soru.first, soru.second); });
+}
+
+UdfParagraf UdfBicemler::paragrafOku(const UdfOznitelikler& oge) const
+{
     Zincir zincir{&oge};
     adliyiEkle(zincir, oge);
     adliyiEkle(zincir, cerceve_.ogeler);
@@ -187,7 +212,7 @@ UdfParagraf UdfBicemler::paragraf(const UdfOznitelikler& oge) const
     return p;
 }
 
-UdfRun UdfBicemler::run(const UdfOznitelikler& oge, const UdfOznitelikler& paragraf) const
+UdfRun UdfBicemler::runOku(const UdfOznitelikler& oge, const UdfOznitelikler& paragraf) const
 {
     Zincir zincir{&oge};
     adliyiEkle(zincir, oge);
@@ -216,7 +241,7 @@ UdfSayfa UdfBicemler::sayfa(const UdfOznitelikler& oge)
     return s;
 }
 
-UdfOznitelikler UdfBicemler::yazilan(const UdfParagraf& p) const
+UdfOznitelikler UdfBicemler::paragrafYaz(const UdfParagraf& p) const
 {
     UdfOznitelikler sonuc = p.asil ? *p.asil : yenisi(p);
     const UdfParagraf okunan = paragraf(sonuc);
@@ -230,7 +255,7 @@ UdfOznitelikler UdfBicemler::yazilan(const UdfParagraf& p) const
     return sonuc;
 }
 
-UdfOznitelikler UdfBicemler::yazilan(const UdfRun& run, const UdfOznitelikler& paragraf) const
+UdfOznitelikler UdfBicemler::runYaz(const UdfRun& run, const UdfOznitelikler& paragraf) const
 {
     UdfOznitelikler sonuc = run.asil ? run.asil->oznitelikler : yenisi(run);
     if (run.gorsel)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarTemel/SonYanitlar.h"
 #include "KovenarUyap/Udf/UdfBelge.h"
 
 #include <QHash>
@@ -29,12 +30,21 @@ public:
     static UdfOznitelikler yazilan(const UdfSayfa& sayfa);
 
 private:
+    UdfParagraf paragrafOku(const UdfOznitelikler& oge) const;
+    UdfRun runOku(const UdfOznitelikler& oge, const UdfOznitelikler& paragraf) const;
+    UdfOznitelikler paragrafYaz(const UdfParagraf& paragraf) const;
+    UdfOznitelikler runYaz(const UdfRun& run, const UdfOznitelikler& paragraf) const;
+
     // Attributes, the nearest first.
     using Zincir = QVarLengthArray<const UdfOznitelikler*, 8>;
     void adliyiEkle(Zincir& zincir, const UdfOznitelikler& oge) const;
 
     const UdfCerceve cerceve_;
     QHash<QString, const UdfOznitelikler*> adlilar_;
+    mutable SonYanitlar<UdfOznitelikler, UdfParagraf> paragraflar_;
+    mutable SonYanitlar<std::pair<UdfOznitelikler, UdfOznitelikler>, UdfRun> runlar_;
+    mutable SonYanitlar<UdfParagraf, UdfOznitelikler> yazilanParagraflar_;
+    mutable SonYanitlar<std::pair<UdfRun, UdfOznitelikler>, UdfOznitelikler> yazilanRunlar_;
 };
 
 } // namespace kovenar::uyap

@@ -35,8 +35,13 @@ QString genisKarakter(char32_t kod)
 
 void oznitelikleriYaz(QString& xml, const UdfOznitelikler& oznitelikler)
 {
-    for (const auto& [ad, deger] : oznitelikler)
-        xml += u' ' + ad + "=\""_L1 + xmlKacisli(deger) + u'"';
+    for (const auto& [ad, deger] : oznitelikler) {
+        xml += u' ';
+        xml += ad;
+        xml += "=\""_L1;
+        xml += xmlKacisli(deger);
+        xml += u'"';
+    }
 }
 
 void yazilanlaDegistir(QList<UdfBlok>& bloklar)
@@ -243,8 +248,11 @@ private:
     // Adds to the running text, says where, and ends the element.
     void yer(QStringView parca)
     {
-        xml_ += " startOffset=\""_L1 + QString::number(kosan_.size()) + "\" length=\""_L1 +
-                QString::number(parca.size()) + "\" />"_L1;
+        xml_ += " startOffset=\""_L1;
+        xml_ += QString::number(kosan_.size());
+        xml_ += "\" length=\""_L1;
+        xml_ += QString::number(parca.size());
+        xml_ += "\" />"_L1;
         kosan_ += parca;
     }
 

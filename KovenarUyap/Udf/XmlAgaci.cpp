@@ -73,7 +73,10 @@ QByteArrayView bildirimsiz(QByteArrayView xml)
 QByteArray okunurYap(QByteArrayView xml)
 {
     const auto denetimMi = [](auto c) { return c < ' ' && c != '\t' && c != '\n' && c != '\r'; };
-    const bool temiz = xml.isValidUtf8() && !xml.contains("\xEF\xBF\xBE") && !xml.contains("\xEF\xBF\xBF") &&
+    // One byte is found much faster than three, and few texts have it.
+    const bool sonlarVar =
+        xml.contains('\xEF') && (xml.contains("\xEF\xBF\xBE") || xml.contains("\xEF\xBF\xBF"));
+    const bool temiz = !sonlarVar && xml.isValidUtf8() &&
                        std::ranges::none_of(xml, [&](char c) { return denetimMi(uchar(c)); });
     if (temiz)
         return QByteArray::fromRawData(xml.data(), xml.size());
@@ -161,6 +164,7 @@ XmlDugumu::siraliOznitelikler(std::initializer_list<QStringView> haric) const
 {
     QList<std::pair<QString, QString>> hepsi;
     const auto& d = agac_->dugumler_[sira_];
+    hepsi.reserve(d.oznitelikSonu - d.oznitelikBasi);
     for (quint32 i = d.oznitelikBasi; i < d.oznitelikSonu; ++i) {
         const auto& o = agac_->oznitelikler_[i];
         if (const QStringView ad = agac_->metin(o.ad); std::ranges::find(haric, ad) == haric.end())

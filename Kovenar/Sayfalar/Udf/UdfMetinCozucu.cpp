@@ -2,6 +2,7 @@
 
 #include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
 #include "Kovenar/Sayfalar/Udf/UdfGorseli.h"
+#include "KovenarTemel/SonYanitlar.h"
 
 #include <QTextDocument>
 #include <QTextTable>
@@ -34,27 +35,6 @@ QList<double> sutunPaylari(const UdfTablo& tablo)
         pay /= toplam;
     return paylar;
 }
-
-// Remembers the last few answers: a document has thousands of runs and a handful of formats.
-template <class Kalip, class Bicim>
-class SonBicimler
-{
-public:
-    template <class F>
-    Bicim al(const Kalip& kalip, F yap)
-    {
-        for (const auto& [eski, bicim] : liste_)
-            if (eski == kalip)
-                return bicim;
-        if (liste_.size() == 16)
-            liste_.removeFirst();
-        liste_.append({kalip, yap(kalip)});
-        return liste_.last().second;
-    }
-
-private:
-    QList<std::pair<Kalip, Bicim>> liste_;
-};
 
 class Yazma
 {
@@ -142,8 +122,8 @@ private:
     }
 
     QTextCursor& imlec_;
-    SonBicimler<UdfRun, QTextCharFormat> karakterler_;
-    SonBicimler<std::pair<UdfParagraf, double>, QTextBlockFormat> paragraflar_;
+    SonYanitlar<UdfRun, QTextCharFormat> karakterler_;
+    SonYanitlar<std::pair<UdfParagraf, double>, QTextBlockFormat> paragraflar_;
 };
 
 // Reads what lies between two places of a text.
