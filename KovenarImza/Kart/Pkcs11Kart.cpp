@@ -182,7 +182,8 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
     }
     // Many drivers show other makers' cards as empty readers.
     const bool hepsi = !yuvalar.empty() && bulunanlar.size() == qsizetype(yuvalar.size());
-    if (bulunanlar.size() > 1)
+    // Beside another card, also one that no driver knows.
+    if (bulunanlar.size() > 1 || gecis.taniniyor)
         bulunanlar.removeIf([](const auto& kart) { return kart->sertifikasiz(); });
     for (const auto& kart : bulunanlar) {
         gecis.kartlar.append(kart);

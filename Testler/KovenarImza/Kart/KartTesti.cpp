@@ -220,7 +220,12 @@ TEST_F(Kart, GivesACardThatIsNotRecognisedTimeToSettle)
     EXPECT_EQ(cagrilar().count(u"C_Finalize"_s), 3);
 
     // The flags are read in one pass.
-    EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_RECOGNIZED"_s));
+    const auto taninmadi = PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_RECOGNIZED"_s);
+    EXPECT_EQ(bekle(kart_.pinBayraklari()), taninmadi);
+    // A security key beside it isn't the card that was meant.
+    SahteSurucu::yuvalar = {CKR_OK, 0xe1};
+    SahteSurucu::nesneler = {{CKO_DATA, {}}};
+    EXPECT_EQ(bekle(kart_.pinBayraklari()), taninmadi);
 }
 
 TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
