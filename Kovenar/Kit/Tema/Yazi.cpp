@@ -4,6 +4,7 @@
 
 #include <QDir>
 #include <QFontDatabase>
+#include <QLibrary>
 #include <QResource>
 
 static void kaynaklariHazirla()
@@ -52,6 +53,9 @@ void yaziTipleriniYukle()
             QFontDatabase::addApplicationFontFromData(
                 QByteArray::fromRawData(reinterpret_cast<const char*>(yazi.data()), qsizetype(yazi.size())));
         }
+        // Qt has them now. The desktop's file dialog, which runs in this process, would look for their files.
+        if (const auto unut = QLibrary::resolve(u"fontconfig"_s, 1, "FcConfigAppFontClear"))
+            reinterpret_cast<void (*)(void*)>(unut)(nullptr);
         return true;
     }();
     Q_UNUSED(yuklendi)

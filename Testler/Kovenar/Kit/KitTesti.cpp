@@ -9,7 +9,9 @@
 
 #include <QDialog>
 #include <QFocusFrame>
+#include <QFontInfo>
 #include <QHelpEvent>
+#include <QLibrary>
 #include <QTest>
 #include <QToolTip>
 
@@ -489,6 +491,16 @@ TEST_F(KitTesti, optionalDateHoldsADayText)
             dugme->click();
     }
     EXPECT_EQ(tarih.deger(), QString());
+}
+
+// The desktop's file dialog runs in this process, and opens the file of every font that fontconfig names.
+TEST_F(KitTesti, ownFontsStayOutOfTheDesktopsDialogs)
+{
+    EXPECT_EQ(QFontInfo(yaziTipi(Yazi::govde)).family(), u"Noto Sans");
+    const auto yaziTipleri = QLibrary::resolve(u"fontconfig"_s, 1, "FcConfigGetFonts");
+    ASSERT_TRUE(yaziTipleri);
+    constexpr int programinkiler = 1;
+    EXPECT_FALSE(reinterpret_cast<void* (*)(void*, int)>(yaziTipleri)(nullptr, programinkiler));
 }
 
 TEST(PanelParcalariTesti, errorsBecomeTextsForTheUser)
