@@ -122,7 +122,7 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaAc(const ArayuzOrtami& ortam,
                                                       Gelis gelis)
 {
     if (auto* acik = yol ? dosyaninPenceresi(*yol) : nullptr)
-        return acik->oneGetir();
+        return acik->yenidenAc();
     return new BelgeEditoruPenceresi(
         ortam, std::make_unique<BelgeEditoruModeli>(ortam, belge, yol, baslik, okunan), gelis);
 }
@@ -131,7 +131,7 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::belgeAc(const ArayuzOrtami& ortam,
                                                       const QString& yol, const QByteArray& okunan)
 {
     if (auto* acik = dosyaninPenceresi(yol))
-        return acik->oneGetir();
+        return acik->yenidenAc();
     return new BelgeEditoruPenceresi(ortam,
                                      BelgeEditoruModeli::duzenlenebilirKopya(ortam, belge, yol, okunan));
 }
@@ -325,13 +325,24 @@ void BelgeEditoruPenceresi::pinDegisti()
     });
 }
 
+// What a sheet is about, or the card, stays as it is.
+void BelgeEditoruPenceresi::dosyayaBak()
+{
+    if (!dosyayaBakis_.dolu() && !model_->imzalaniyor() && !gonderiyor() && !findChild<SayfaPenceresi*>())
+        dosyayaBakis_.degistir(model_->dosyayaBak());
+}
+
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::yenidenAc()
+{
+    dosyayaBak();
+    return oneGetir();
+}
+
 bool BelgeEditoruPenceresi::event(QEvent* olay)
 {
     if (olay->type() == QEvent::WindowActivate) {
         etkinlik_ = ++sonSira;
-        // What a sheet is about, or the card, stays as it is.
-        if (!dosyayaBakis_.dolu() && !model_->imzalaniyor() && !gonderiyor() && !findChild<SayfaPenceresi*>())
-            dosyayaBakis_.degistir(model_->dosyayaBak());
+        dosyayaBak();
     }
     return QWidget::event(olay);
 }

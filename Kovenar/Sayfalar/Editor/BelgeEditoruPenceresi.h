@@ -71,6 +71,9 @@ private:
     void imzaDegisti();
     void pinDegisti();
     void metneDon();
+    void dosyayaBak();
+    // Her file is asked for again: she may have the window in front of her.
+    BelgeEditoruPenceresi* yenidenAc();
     static Gorev<bool> gonderimeRagmenCikilir();
     Gorev<void> kapatmayiDene(bool sor);
     Gorev<void> kaydiBekle(bool hatadanSonraDa);

@@ -281,6 +281,10 @@ TEST_F(YerelBelgeTesti, whatSomebodyElseWroteIsOnTheScreenBeforeItIsSignedOrFile
     geriDon();
     EXPECT_EQ(metin(), u"90.000 TL"_s);
     EXPECT_TRUE(gorunur(u"en son hâli yüklendi"_s));
+    dosyaYaz(u"Beyan.udf"_s, udf(u"95.000 TL"_s));
+    udfBelgesiniAc(editorOrtami, yol, nullptr);
+    isleriBitir();
+    EXPECT_EQ(metin(), u"95.000 TL"_s);
 
     secilenYol = klasor.filePath(u"imzalı.udf"_s);
     for (const QString& dugmeAdi : {u"UYAP'a gönder"_s, u"İmzala"_s}) {
