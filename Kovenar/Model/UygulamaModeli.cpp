@@ -26,6 +26,7 @@ UygulamaModeli::UygulamaModeli(UygulamaServisleri& uygulamaServisleri, Kullanici
             bilesenYenidenBaglan(bilesen);
     };
     abonelikler_.push_back(hesap.dinle([this] { kisiyiIzle(); }));
+    abonelikler_.push_back(bilesenler.dinle([this] { tamamlananAdimlariUnut(); }));
     // A timer waits for what is under way: one change often brings the next.
     haber_.setSingleShot(true);
     connect(&haber_, &QTimer::timeout, this, &UygulamaModeli::degisti);

@@ -134,6 +134,7 @@ private:
     void hesabiAyarla(const std::optional<HesapGorunumu>& yeni);
     void dogrulanmamisHesabiDenetle();
     void kisiyiIzle();
+    void tamamlananAdimlariUnut();
 
     // Inside a catch block.
     void hatayiGoster();

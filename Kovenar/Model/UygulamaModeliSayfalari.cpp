@@ -53,6 +53,16 @@ QList<SihirbazAdimi> UygulamaModeli::atlananGecerliAdimlar() const
     return adimlar;
 }
 
+// It isn't missing either when its connection is closed again.
+void UygulamaModeli::tamamlananAdimlariUnut()
+{
+    QSet<SihirbazAdimi> kalan = *atlananAdimlar;
+    if (kalan.removeIf([this](SihirbazAdimi adim) { return adimTamamMi(adim); }) > 0) {
+        atlananAdimlar.ata(kalan);
+        tercihler_.atlananAdimlariYaz(kalan);
+    }
+}
+
 bool UygulamaModeli::kurulumuAtlandiMi(Bilesen bilesen) const
 {
     const auto adimlar = atlananGecerliAdimlar();

@@ -289,8 +289,10 @@ TEST_F(UygulamaModeliTesti, SkippedStepsAreRememberedUntilDone)
 
     servisler->bilesenAyarla(Bilesen::uyapAvukat, BaglantiDurumu::bagli);
     dondur();
-    EXPECT_TRUE(model->atlananGecerliAdimlar().isEmpty());
-    EXPECT_EQ(onizleme->tercihler.atlananAdimlar(), QSet{SihirbazAdimi::uyap});
+    servisler->bilesenAyarla(Bilesen::uyapAvukat, BaglantiDurumu::kapali);
+    dondur();
+    EXPECT_TRUE(model->atlananGecerliAdimlar().isEmpty()) << "she has connected before";
+    EXPECT_TRUE(onizleme->tercihler.atlananAdimlar().isEmpty());
 }
 
 TEST_F(UygulamaModeliTesti, CardOffersTheWayOut)
