@@ -22,8 +22,9 @@ std::optional<SertifikaOzeti> sertifikaOzeti(const QList<imza::SertifikaOgesi>& 
 {
     if (sertifikalar.isEmpty())
         return std::nullopt;
-    const auto imzalik = std::ranges::find_if(sertifikalar, [](const auto& s) { return s.nonRepudiation; });
-    const auto& secilen = imzalik == sertifikalar.end() ? sertifikalar.first() : *imzalik;
+    // The renewed one of two.
+    const auto& secilen = *std::ranges::max_element(
+        sertifikalar, {}, [](const auto& s) { return std::pair(s.nonRepudiation, s.notAfter); });
     return ozetle(secilen.cn.value_or(secilen.subject.value_or(QString())),
                   secilen.issuer.value_or(QString()), secilen.notAfter);
 }
@@ -45,9 +46,15 @@ Gorev<EimzaBilgisi> kartOzeti(hizmet::ModulKurulumu& moduller)
     if (bilgi.kartTakili && !bilgi.surucuMimariUyusmazligi) {
         const auto liste = co_await imza.kartSertifikalari();
         bilgi.sertifika = sertifikaOzeti(liste.certs.value_or(QList<imza::SertifikaOgesi>()));
-    } else if (bilgi.kartTakili) {
-        if (const auto s = co_await moduller.adaletSertifikasi())
+    }
+    if (bilgi.kartTakili && !bilgi.sertifika) {
+        if (const auto s = co_await moduller.adaletSertifikasi()) {
             bilgi.sertifika = ozetle(s->sahip, s->veren, s->bitis);
+            bilgi.adaletEimzaAcik = true;
+            // The driver that was found is another card's.
+            if (!bilgi.surucuMimariUyusmazligi)
+                bilgi.surucuAd = bilgi.surucuYolu = std::nullopt;
+        }
     }
     bilgi.pinHatirlaniyor = (co_await imza.pinDurum()).varMi;
     if (bilgi.surucuMimariUyusmazligi)

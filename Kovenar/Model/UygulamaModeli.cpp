@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Bildirim.h"
 #include "KovenarAlan/Hesap/HesapKayitlari.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::arayuz {
 
@@ -228,8 +229,26 @@ void UygulamaModeli::dogrulanmamisHesabiDenetle()
 BilesenDurumu UygulamaModeli::bilesenDurumu(Bilesen bilesen) const
 {
     const auto bulunan = bilesenler->constFind(bilesen);
-    return bulunan == bilesenler->cend() ? BilesenDurumu{BaglantiDurumu::kapali, {}, saat_.simdi()}
-                                         : *bulunan;
+    if (bulunan == bilesenler->cend())
+        return {BaglantiDurumu::kapali, {}, saat_.simdi()};
+    if (bilesen == Bilesen::eimza && kartTakili() && sertifikaKalanGun() < 0)
+        return {BaglantiDurumu::kopuk, u"Kartın sertifikasının süresi doldu"_s, bulunan->degisim};
+    return *bulunan;
+}
+
+bool UygulamaModeli::kartTakili() const
+{
+    return bilesenler->value(Bilesen::eimza).durum == BaglantiDurumu::bagli;
+}
+
+qint64 UygulamaModeli::sertifikaKalanGun() const
+{
+    // A station's client signs with the station's card.
+    if (!eimza->sertifika || eimza->ortakIstemci)
+        return std::numeric_limits<qint64>::max();
+    const qint64 simdi = saat_.simdiMs();
+    const qint64 bitis = eimza->sertifika->gecerlilikBitis;
+    return bitis < simdi ? -1 : istanbulda(simdi).date().daysTo(istanbulda(bitis).date());
 }
 
 QList<Bilesen> UygulamaModeli::gorunurBilesenler() const

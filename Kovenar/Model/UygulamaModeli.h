@@ -68,6 +68,10 @@ public:
 
     // Components.
     BilesenDurumu bilesenDurumu(Bilesen bilesen) const;
+    // Is there a card to connect and to sign with? What waits for one asks here.
+    bool kartTakili() const;
+    // Days until the card's certificate ends: negative once it has, very many where nobody knows.
+    qint64 sertifikaKalanGun() const;
     // Those of the account.
     QList<Bilesen> gorunurBilesenler() const;
     bool sorunVar() const;

@@ -12,10 +12,11 @@ std::optional<BilesenEylemi> UygulamaModeli::bilesenEylemi(Bilesen bilesen) cons
     const auto durum = bilesenDurumu(bilesen).durum;
     if (durum != BaglantiDurumu::kopuk && durum != BaglantiDurumu::kapali)
         return std::nullopt;
-    const bool kartBekler =
-        bilesen == Bilesen::uyapAvukat && bilesenDurumu(Bilesen::eimza).durum != BaglantiDurumu::bagli;
-    if (bilesen == Bilesen::eimza || kartBekler)
+    if (!kartTakili() && (bilesen == Bilesen::eimza || bilesen == Bilesen::uyapAvukat))
         return eimza->ortakIstemci ? ortakImza : kartTak;
+    // It is in; its certificate has ended.
+    if (bilesen == Bilesen::eimza)
+        return std::nullopt;
     return durum == BaglantiDurumu::kopuk ? yenidenBaglan : baglan;
 }
 

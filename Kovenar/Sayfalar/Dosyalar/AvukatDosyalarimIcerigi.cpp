@@ -125,7 +125,7 @@ void AvukatDosyalarimIcerigi::baglantiyiGoster()
 QLayout* AvukatDosyalarimIcerigi::baglantiIstemi()
 {
     const BilesenDurumu uyap = uygulama_.bilesenDurumu(Bilesen::uyapAvukat);
-    const bool kartHazir = uygulama_.bilesenDurumu(Bilesen::eimza).durum == BaglantiDurumu::bagli;
+    const bool kartHazir = uygulama_.kartTakili();
     const bool mesgul =
         uygulama_.mesgulBilesenler->contains(Bilesen::uyapAvukat) || uyap.durum == BaglantiDurumu::baglaniyor;
     const auto baglan = [this] {

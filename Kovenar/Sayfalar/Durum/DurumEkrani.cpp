@@ -5,6 +5,7 @@
 #include "Kovenar/Sayfalar/Bulut/BulutGostergeleri.h"
 #include "Kovenar/Sayfalar/Durum/BilesenKarti.h"
 #include "Kovenar/Sayfalar/Durum/OzelEkranlar.h"
+#include "Kovenar/Sayfalar/Kart/SertifikaYonergesi.h"
 #include "Kovenar/Sayfalar/Sihirbaz/SihirbazEkrani.h"
 
 namespace kovenar::arayuz {
@@ -29,7 +30,7 @@ void DurumEkrani::goster()
                               ortam_.saat.simdiMs() / 60'000);
     bolge_->goster(degerler, [this] {
         return dikey(24, {sayfaBasligi(u"Durum"_s, u"Bağlantılarınız"_s, ozetMetni()), sunucuYonergesi(),
-                          baskaBilgisayarKarti(), kurulumKarti(), kartlar()});
+                          sertifikaYonergesi(model_), baskaBilgisayarKarti(), kurulumKarti(), kartlar()});
     });
 }
 
@@ -46,7 +47,7 @@ QString DurumEkrani::ozetMetni() const
         return u"Bir bağlantı kopuk."_s;
     if (kopuk > 1)
         return u"%1 bağlantı kopuk."_s.arg(kopuk);
-    if (bagli == gorunur.size())
+    if (bagli == gorunur.size() && model_.sertifikaKalanGun() > 30)
         return u"Her şey yolunda."_s;
     return u"%1 bileşenden %2 tanesi bağlı."_s.arg(gorunur.size()).arg(bagli);
 }

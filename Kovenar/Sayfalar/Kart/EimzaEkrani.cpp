@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Tema/Erisilebilirlik.h"
+#include "Kovenar/Sayfalar/Kart/SertifikaYonergesi.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QDesktopServices>
@@ -13,14 +14,15 @@ namespace {
 
 const QString surucuSayfasi = u"https://kamusm.bilgem.tubitak.gov.tr/islemler/surucu_yukleme_servisi/"_s;
 
-QWidget* sertifikaKarti(const SertifikaOzeti& sertifika)
+QWidget* sertifikaKarti(const SertifikaOzeti& sertifika, bool bitti)
 {
     const QString bitis =
         QLocale(QLocale::Turkish).toString(istanbulda(sertifika.gecerlilikBitis).date(), u"d MMMM yyyy"_s);
     return kartYuzeyi(dikey(
         8, {etiketMetni(u"Sertifika"_s),
             dikey(0, {bilgiSatiri(u"Sahibi"_s, sertifika.sahip), bilgiSatiri(u"Veren"_s, sertifika.veren),
-                      bilgiSatiri(u"Geçerlilik"_s, bitis + u" tarihine kadar"_s)})}));
+                      bilgiSatiri(u"Geçerlilik"_s,
+                                  bitis + (bitti ? u" tarihinde doldu"_s : u" tarihine kadar"_s))})}));
 }
 
 QWidget* surucuYonergesi(const std::optional<QString>& okuyucu)
@@ -140,9 +142,10 @@ QLayout* EimzaEkrani::kartIcerigi()
         goster();
     };
     return dikey(
-        24, {kartOzeti(), kartGorunuyorSurucuEksik() ? surucuYonergesi(okuyucu_.durum->okuyucu) : nullptr,
+        24, {kartOzeti(), sertifikaYonergesi(model_),
+             kartGorunuyorSurucuEksik() ? surucuYonergesi(okuyucu_.durum->okuyucu) : nullptr,
              eimza.surucuMimariUyusmazligi && !eimza.adaletEimzaAcik ? adaletYonergesi() : nullptr,
-             eimza.sertifika ? sertifikaKarti(*eimza.sertifika) : nullptr,
+             eimza.sertifika ? sertifikaKarti(*eimza.sertifika, model_.sertifikaKalanGun() < 0) : nullptr,
              anahtarSatiri(u"PIN'i bu bilgisayarda hatırla"_s,
                            platformMetni(u"PIN Anahtar Zinciri'nde saklanır; UYAP oturumu düşünce Kovenar "
                                          u"sessizce yeniden bağlanır. Hesaptan çıkınca silinir."_s),
@@ -154,13 +157,13 @@ QWidget* EimzaEkrani::kartOzeti()
     const EimzaBilgisi& eimza = *model_.eimza;
     const auto& okuyucu = okuyucu_.durum->okuyucu;
     const bool surucuEksik = kartGorunuyorSurucuEksik();
-    const bool adaletten = eimza.surucuMimariUyusmazligi;
+    const bool adaletten = eimza.surucuMimariUyusmazligi || (eimza.kartTakili && !eimza.surucuYolu);
     const auto satir = [](bool varMi, const QString& yazi) {
         return varMi ? aciklama(yazi, Yazi::govde) : nullptr;
     };
     return kartYuzeyi(yatay(
         14,
-        {ustte(durumSimgesi(eimza.kartTakili, u"creditcard"_s)),
+        {ustte(durumSimgesi(eimza.kartTakili && model_.sertifikaKalanGun() >= 0, u"creditcard"_s)),
          pay(dikey(
              6,
              {durumOlsun(baslik(eimza.kartTakili ? u"Kart takılı"_s

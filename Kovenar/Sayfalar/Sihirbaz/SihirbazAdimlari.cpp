@@ -7,6 +7,7 @@
 #include "Kovenar/Sayfalar/Asistan/AsistanSatiri.h"
 #include "Kovenar/Sayfalar/Giris/GirisEkrani.h"
 #include "Kovenar/Sayfalar/Hesap/TurSecimiEkrani.h"
+#include "Kovenar/Sayfalar/Kart/SertifikaYonergesi.h"
 #include "Kovenar/Sayfalar/Uyap/UyapYonergeleri.h"
 
 namespace kovenar::arayuz {
@@ -129,27 +130,25 @@ void UyapAdimi::goster()
         eylemGoster(devamDugmesi());
         return;
     }
-    const bool kartHazir = model_.bilesenDurumu(Bilesen::eimza).durum == BaglantiDurumu::bagli;
+    const bool kartTakili = model_.kartTakili();
     const bool mesgul = model_.mesgulBilesenler->contains(Bilesen::uyapAvukat);
     const auto& hata = *model_.uyapHatasi;
-    icerikGoster(dikey(14, {kartSatiri(kartHazir), hata ? uyapHataYonergesi(*hata) : nullptr}));
+    icerikGoster(dikey(
+        14, {kartSatiri(kartTakili), sertifikaYonergesi(model_), hata ? uyapHataYonergesi(*hata) : nullptr}));
     eylemGoster(yatay(
         10, {mesgul ? aciklama(u"Bağlanıyor"_s)->sarma() : nullptr,
              birincilDugme(u"UYAP'a bağlan"_s, [this] { model_.bilesenYenidenBaglan(Bilesen::uyapAvukat); },
-                           {.etkin = kartHazir, .mesgul = mesgul})}));
+                           {.etkin = kartTakili, .mesgul = mesgul})}));
 }
 
-QWidget* UyapAdimi::kartSatiri(bool kartHazir) const
+QWidget* UyapAdimi::kartSatiri(bool kartTakili) const
 {
-    const auto& surucu = model_.eimza->surucuAd;
+    const bool iyi = model_.bilesenDurumu(Bilesen::eimza).durum == BaglantiDurumu::bagli;
     return kartYuzeyi(yatay(
-        14,
-        {simgeGorunumu(kartHazir ? u"checkmark.circle.fill"_s : u"creditcard"_s, 28,
-                       kartHazir ? basariRengi : markaRengi),
-         pay(dikey(4, {durumOlsun(baslik(kartHazir ? u"Kartınız hazır"_s : u"e-İmza kartınızı takın"_s)),
-                       kartHazir ? aciklama(surucu ? *surucu + u" kartı okunuyor."_s : u"Kart okunuyor."_s,
-                                            Yazi::govde)
-                                 : beklemeGostergesi(u"Kart bekleniyor"_s)}))}));
+        14, {simgeGorunumu(iyi ? u"checkmark.circle.fill"_s : u"creditcard"_s, 28,
+                           iyi ? basariRengi : markaRengi),
+             pay(dikey(4, {durumOlsun(baslik(kartTakili ? u"Kart takılı"_s : u"e-İmza kartınızı takın"_s)),
+                           kartTakili ? nullptr : beklemeGostergesi(u"Kart bekleniyor"_s)}))}));
 }
 
 VatandasAdimi::VatandasAdimi(const ArayuzOrtami& ortam)

@@ -67,7 +67,7 @@ public:
 private:
     void goster() override;
     bool tamam() const override;
-    QWidget* kartSatiri(bool kartHazir) const;
+    QWidget* kartSatiri(bool kartTakili) const;
 };
 
 // Connect the citizen's portal.

@@ -94,16 +94,13 @@ QWidget* UyapEkrani::eylem(BaglantiDurumu durum)
         return dugme(u"Çıkış yap"_s, [this] { cikisYap(); });
     return dugme(durum == BaglantiDurumu::kopuk ? u"Yeniden bağlan"_s : u"Bağlan"_s,
                  [this] { model_.bilesenYenidenBaglan(Bilesen::uyapAvukat); },
-                 {.tur = DugmeTuru::birincil,
-                  .boy = Boy::buyuk,
-                  .etkin = model_.bilesenDurumu(Bilesen::eimza).durum == BaglantiDurumu::bagli});
+                 {.tur = DugmeTuru::birincil, .boy = Boy::buyuk, .etkin = model_.kartTakili()});
 }
 
 QWidget* UyapEkrani::kartYonergesi()
 {
-    if (model_.eimza->ortakIstemci ||
-        model_.bilesenDurumu(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli ||
-        model_.bilesenDurumu(Bilesen::eimza).durum == BaglantiDurumu::bagli)
+    if (model_.eimza->ortakIstemci || model_.kartTakili() ||
+        model_.bilesenDurumu(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli)
         return nullptr;
     return yonergeKutusu(YonergeKutusu::Ton::bilgi, u"Önce e-İmza kartınızı takın"_s,
                          u"UYAP'a bağlanmak için kartınız takılı ve okunuyor olmalı."_s, {},

@@ -89,6 +89,33 @@ TEST_F(DurumEkraniTesti, SaysInOneSentenceHowManyConnectionsAreUp)
     EXPECT_EQ(ekran->ozetMetni(), u"Her şey yolunda.");
 }
 
+TEST_F(DurumEkraniTesti, TheEndOfTheCardsCertificateIsToldInTime)
+{
+    auto* ekran = ac<DurumEkrani>();
+    QMap<Bilesen, BaglantiDurumu> hepsi;
+    for (const Bilesen bilesen : butunDegerler<Bilesen>())
+        hepsi.insert(bilesen, bagli);
+    durumlar(hepsi);
+    constexpr qint64 gun = 86'400'000;
+    const std::tuple<qint64, QString, QString> sureler[] = {
+        {31 * gun, {}, u"Her şey yolunda."_s},
+        {30 * gun, u"süresi 30 gün sonra doluyor"_s, u"7 bileşenden 7 tanesi bağlı."_s},
+        {gun, u"süresi yarın doluyor"_s, u"7 bileşenden 7 tanesi bağlı."_s},
+        {-1, u"süresi doldu"_s, u"Bir bağlantı kopuk."_s},
+    };
+    for (const auto& [kalan, uyari, ozet] : sureler) {
+        EimzaBilgisi kart;
+        kart.sertifika = SertifikaOzeti{u"Elif Şahinoğlu"_s, {}, saat.simdiMs() + kalan};
+        model.eimza.ata(kart);
+        dondur();
+        EXPECT_EQ(yazilar().contains(u"e-İmza sertifikanızın"_s), !uyari.isEmpty());
+        EXPECT_TRUE(yazilar().contains(uyari)) << uyari.toStdString();
+        EXPECT_EQ(ekran->ozetMetni(), ozet);
+    }
+    EXPECT_TRUE(model.kartTakili()) << "the portal decides what an old card opens";
+    EXPECT_FALSE(dugme(u"Kartı takın"_s));
+}
+
 TEST_F(DurumEkraniTesti, ATakenPortIsToldWithItsWayOut)
 {
     ac<DurumEkrani>();

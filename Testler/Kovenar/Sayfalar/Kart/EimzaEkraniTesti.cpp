@@ -52,6 +52,8 @@ TEST_F(EimzaEkraniTesti, SaysWhatTheCardNeeds)
     uymayan.surucuMimariUyusmazligi = true;
     EimzaBilgisi adaletten = uymayan;
     adaletten.adaletEimzaAcik = true;
+    EimzaBilgisi uygulamada;
+    uygulamada.kartTakili = uygulamada.adaletEimzaAcik = true;
     const Durum durumlar[] = {
         {takili, {}, {u"Kart takılı"_s, u"Sürücü: AKİS"_s, *takili.surucuYolu}, {bekler, adalet}},
         {surucuVar, {}, {u"Kart takılı değil"_s, u"Sürücü: AKİS"_s, bekler}, {}},
@@ -65,6 +67,10 @@ TEST_F(EimzaEkraniTesti, SaysWhatTheCardNeeds)
          {{okuyucuAdi, true}},
          {u"Okuyucu: ACS ACR39U"_s, u"İmza Adalet e-İmza üzerinden yapılır"_s},
          {adalet}},
+        {uygulamada,
+         {{okuyucuAdi, true}},
+         {u"Kart takılı"_s, u"İmza Adalet e-İmza üzerinden yapılır"_s},
+         {u"sürücü"_s, bekler}},
     };
     for (const auto& [eimza, okuyanDurum, var, yok] : durumlar) {
         okuyucu = okuyanDurum;
