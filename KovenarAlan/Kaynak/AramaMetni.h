@@ -5,6 +5,8 @@
 
 #include <QStringList>
 
+#include <algorithm>
+
 namespace kovenar {
 
 // What the user typed into a search field, ready to be looked for; empty means everything.
@@ -17,6 +19,25 @@ inline QString aramaMetni(QStringView sorgu)
 inline bool aramadaVar(const QString& aranan, const QStringList& alanlar)
 {
     return trKucuk(alanlar.join(u' ')).contains(aranan);
+}
+
+// The records whose fields, told by `alanlar`, hold what the user typed; where none does, those that hold
+// each of its words. All of them when nothing was typed.
+template <class K, class A>
+QList<K> ara(const QList<K>& kayitlar, const QString& sorgu, A alanlar)
+{
+    const QString aranan = aramaMetni(sorgu);
+    const auto bulunanlar = [&](const QStringList& parcalar) {
+        QList<K> bulunan;
+        for (const K& kayit : kayitlar) {
+            const QStringList metinler = alanlar(kayit);
+            if (std::ranges::all_of(parcalar, [&](const QString& p) { return aramadaVar(p, metinler); }))
+                bulunan.append(kayit);
+        }
+        return bulunan;
+    };
+    const auto butun = bulunanlar({aranan});
+    return butun.isEmpty() ? bulunanlar(aranan.split(u' ', Qt::SkipEmptyParts)) : butun;
 }
 
 } // namespace kovenar

@@ -100,32 +100,17 @@ Gorev<std::optional<AvukatDosyaSayfasi>> sayfaEkle(TekilListe& dosyalar, Gorev<A
 
 QList<AvukatDosyasi> dosyaAra(const QList<AvukatDosyasi>& dosyalar, const QString& sorgu)
 {
-    const QString aranan = aramaMetni(sorgu);
-    if (aranan.isEmpty())
-        return dosyalar;
-    QList<AvukatDosyasi> bulunan;
-    std::copy_if(dosyalar.begin(), dosyalar.end(), std::back_inserter(bulunan), [&](const AvukatDosyasi& d) {
-        return aramadaVar(aranan, {d.birimAdi, d.dosyaNo, d.tur, d.durum});
+    return ara(dosyalar, sorgu, [](const AvukatDosyasi& d) {
+        return QStringList{d.birimAdi, d.dosyaNo, d.tur, d.durum};
     });
-    return bulunan;
 }
 
 QList<AvukatEvraki> evrakAra(const QList<AvukatEvraki>& evraklar, const QString& sorgu)
 {
-    const QString aranan = aramaMetni(sorgu);
-    if (aranan.isEmpty())
-        return evraklar;
-    QList<AvukatEvraki> bulunan;
-    std::copy_if(evraklar.begin(), evraklar.end(), std::back_inserter(bulunan),
-                 [&](const AvukatEvraki& evrak) { return evrakEslesir(evrak, aranan); });
-    return bulunan;
-}
-
-bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan)
-{
-    return aramadaVar(
-        aranan, QStringList{evrak.tur, evrak.birimEvrakNo, evrak.gonderen, evrak.tarih.value_or(QString())} +
-                    evrak.ekler);
+    return ara(evraklar, sorgu, [](const AvukatEvraki& evrak) {
+        return QStringList{evrak.tur, evrak.birimEvrakNo, evrak.gonderen, evrak.tarih.value_or(QString())} +
+               evrak.ekler;
+    });
 }
 
 Gorev<bool> sayfalariGez(int azami, SayfaGetir getir)

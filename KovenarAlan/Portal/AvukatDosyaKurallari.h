@@ -28,11 +28,9 @@ inline const QString turSecMetni =
 inline const QString asistanMetni =
     u"Asistanınıza “şu dosyanın evraklarını listele” ya da “son kararı oku” diyebilirsiniz; asistanınız yalnız okur."_s;
 
-// What the user's search text finds; all of it when the text is blank.
+// What the user's search text finds.
 QList<AvukatDosyasi> dosyaAra(const QList<AvukatDosyasi>& dosyalar, const QString& sorgu);
 QList<AvukatEvraki> evrakAra(const QList<AvukatEvraki>& evraklar, const QString& sorgu);
-// `aranan` comes from `aramaMetni`.
-bool evrakEslesir(const AvukatEvraki& evrak, const QString& aranan);
 
 // Gives a list's page, counted from 1; nothing ends the walk early.
 using SayfaGetir = std::function<Gorev<std::optional<AvukatDosyaSayfasi>>(int)>;

@@ -85,28 +85,18 @@ QStringList VatandasKurallari::turler(const QList<VatandasDosyasi>& dosyalar)
 QList<VatandasDosyasi> VatandasKurallari::dosyaAra(const QList<VatandasDosyasi>& dosyalar,
                                                    const QString& sorgu, const QString& tur)
 {
-    const QString aranan = aramaMetni(sorgu);
-    QList<VatandasDosyasi> bulunan;
-    for (const VatandasDosyasi& dosya : dosyalar) {
-        if (!tur.isEmpty() && dosya.tur != tur)
-            continue;
-        if (aranan.isEmpty() || aramadaVar(aranan, {dosya.birimAdi, dosya.esasNo, dosya.rol, dosya.durum}))
-            bulunan.append(dosya);
-    }
-    return bulunan;
+    QList<VatandasDosyasi> turdekiler = dosyalar;
+    turdekiler.removeIf([&](const VatandasDosyasi& dosya) { return !tur.isEmpty() && dosya.tur != tur; });
+    return ara(turdekiler, sorgu, [](const VatandasDosyasi& dosya) {
+        return QStringList{dosya.birimAdi, dosya.esasNo, dosya.rol, dosya.durum};
+    });
 }
 
 QList<VatandasEvraki> VatandasKurallari::evrakAra(const QList<VatandasEvraki>& evraklar, const QString& sorgu)
 {
-    const QString aranan = aramaMetni(sorgu);
-    if (aranan.isEmpty())
-        return evraklar;
-    QList<VatandasEvraki> bulunan;
-    for (const VatandasEvraki& evrak : evraklar) {
-        if (aramadaVar(aranan, {evrak.tur, evrak.ad, evrak.tarih.value_or(QString())}))
-            bulunan.append(evrak);
-    }
-    return bulunan;
+    return ara(evraklar, sorgu, [](const VatandasEvraki& evrak) {
+        return QStringList{evrak.tur, evrak.ad, evrak.tarih.value_or(QString())};
+    });
 }
 
 } // namespace kovenar
