@@ -147,7 +147,10 @@ Gorev<YerelYanit> YerelArsivHizmeti::yedegiBildir(ArsivTuru tur, Gorev<YerelYani
 
 void YerelArsivHizmeti::yedegiYaz(ArsivTuru tur, const QString& tcMaske, const JSONDegeri& kayit)
 {
-    yedekler_[std::size_t(tur)] = {sonYedek(tur).no + 1, tcMaske, kayit[u"ts"].tamsayiDegeri().value_or(0)};
+    // The rest of the sentence says that stored data is shown.
+    const QString uyari = metinYaDaBos(kayit[u"uyari"]).section(u';', 0, 0);
+    yedekler_[std::size_t(tur)] = {sonYedek(tur).no + 1, tcMaske, kayit[u"ts"].tamsayiDegeri().value_or(0),
+                                   uyari};
 }
 
 Gorev<std::optional<YerelArsivHizmeti::TebligatListesi>> YerelArsivHizmeti::tebligatListesi()

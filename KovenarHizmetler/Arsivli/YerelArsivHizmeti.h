@@ -50,6 +50,7 @@ public:
         qint64 no = 0; // counts them
         QString tcMaske;
         qint64 zaman = 0;
+        QString uyari = {}; // what the portal wants; empty where it only didn't answer
     };
 
     explicit YerelArsivHizmeti(const Ortam& ortam);

@@ -41,7 +41,7 @@ TEST_F(ArayuzTesti, BrowsesThePortalsCasesAndReadsOnFromTheArchive)
     // Still connected, but failing.
     using enum deneme::SahtePortal::Ariza;
     for (const auto& [ariza, metin] :
-         {std::pair(icHata, u"Beklenmeyen hata."_s), {bakim, u"UYAP yanıt vermedi — "_s}}) {
+         {std::pair(icHata, u"Beklenmeyen hata."_s), {bakim, u"UYAP bakımda — "_s}}) {
         portal().arizala(u"/dosya_listesi_sorgula_brd.ajx"_s, ariza);
         bas(u"Yenile"_s);
         ASSERT_TRUE(yazar(metin));
@@ -52,7 +52,7 @@ TEST_F(ArayuzTesti, BrowsesThePortalsCasesAndReadsOnFromTheArchive)
     ASSERT_NO_FATAL_FAILURE(evraklariOku());
     portal().arizala(u"/dosya_listesi_sorgula_brd.ajx"_s, bakim);
     Q_EMIT gorunen<QComboBox>()->activated(0);
-    ASSERT_TRUE(yazar(u"UYAP yanıt vermedi — "_s));
+    ASSERT_TRUE(yazar(u"UYAP bakımda — "_s));
     ASSERT_NO_FATAL_FAILURE(evraklariOku());
     EXPECT_LE(portal().kacKez(u"/dosya_listesi_sorgula_brd.ajx"_s), 1);
     EXPECT_EQ(portal().kacKez(u"/dosya_evrak_bilgileri_brd.ajx"_s), 0);

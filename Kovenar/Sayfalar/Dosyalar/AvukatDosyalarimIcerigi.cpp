@@ -93,17 +93,19 @@ void AvukatDosyalarimIcerigi::goster()
         10, {birimAlani(), model_.cevrimdisi() ? nullptr : dugme(getir, [this] { model_.dosyalariGetir(); }),
              esnek()}));
 
-    const qsizetype adet = d.dosyalar.deger() ? d.dosyalar.deger()->size() : 0;
-    durum_->setVisible(kaynakVar && adet == 0);
-    if (adet == 0) {
+    const qsizetype adet = model_.liste().size();
+    const bool bekleniyor = adet == 0 || !d.dosyalar.deger();
+    durum_->setVisible(kaynakVar && bekleniyor);
+    if (bekleniyor) {
         QWidget* durum = listeDurumu();
         // Not each unit that is being searched, and not what stands there until stored cases have been read.
         if (d.dosyalar.durum() != DosyaDurumu::yukleniyor && (model_.bagli() || d.dosyalar.deger()))
             haberOlsun(durum);
         durum_->goster(dikey(0, {durum}));
-        odagiAl(liste_);
     }
-    cokDosya_->setText(adet > 0 && d.dosyalar.deger()->eksik ? eksikDosyalar : QString());
+    if (adet == 0)
+        odagiAl(liste_);
+    cokDosya_->setText(model_.liste().eksik ? eksikDosyalar : QString());
     liste_->goster();
     liste_->setVisible(adet > 0);
     if (adet > 0 && window()->focusWidget() == this)
@@ -186,7 +188,8 @@ QWidget* AvukatDosyalarimIcerigi::listeDurumu() const
             d.tarama ? u"Birimler taranıyor (%1/%2)…"_s.arg(d.tarama->first).arg(d.tarama->second)
                      : u"Dosyalar UYAP'tan getiriliyor…"_s);
     case DosyaDurumu::bekliyor:
-        return aciklama(u"Dosyaları görmek için “Dosyaları getir”e basın."_s);
+        return aciklama(model_.liste().isEmpty() ? u"Dosyaları görmek için “Dosyaları getir”e basın."_s
+                                                 : u"Güncel liste için “Dosyaları getir”e basın."_s);
     case DosyaDurumu::hata:
         return satirHatasi(d.dosyalar.ileti());
     case DosyaDurumu::hazir:

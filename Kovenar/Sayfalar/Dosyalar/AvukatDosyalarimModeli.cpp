@@ -57,6 +57,7 @@ void AvukatDosyalarimModeli::yeniSorgu()
 {
     dosyaSorgusu_.emplace();
     d_.dosyalar = {};
+    eskisi_ = {};
     d_.tarama.reset();
     d_.eksikBirimler.clear();
     if (bagli())
@@ -169,12 +170,14 @@ void AvukatDosyalarimModeli::listele(bool taranabilir)
         if (const auto hazir = kurallar::onbellektenGetir(onbellek_, d_.yargiTuru, *birimler, d_.acik))
             d_.dosyalar = Dosyalar::hazir(*hazir);
     }
+    if (bagli() && arsiv() && !d_.dosyalar.deger())
+        dosyaSorgusu_->baslat(eskisiniGoster());
     Q_EMIT degisti();
 }
 
 Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
 {
-    const qint64 yedek = yedekNo();
+    const qint64 yedek = yedekNo() - arsivdenAcilan_;
     d_.dosyalar = Dosyalar::yukleniyor();
     Dosyalar sonuc;
     try {
@@ -186,8 +189,14 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
     } catch (const std::exception& hata) {
         sonuc = Dosyalar::hata(hataMetni(hata));
     }
+    // The documents that were shown meanwhile are the stored ones too.
+    if (sonuc.deger() && saklanan_) {
+        saklanan_.reset();
+        evraklar_.clear();
+        acikDosya_.reset();
+    }
     // Out of the cache they would pass for the portal's.
-    if (yedegiNotEt(yedek))
+    if (yedegiNotEt(yedek + arsivdenAcilan_))
         onbellegiUnut();
     d_.dosyalar = sonuc;
     d_.tarama.reset();
@@ -201,8 +210,9 @@ Gorev<AvukatDosyaListesi> AvukatDosyalarimModeli::tara()
     const kurallar::Tarama tarama{.tur = d_.yargiTuru,
                                   .birimler = *d_.birimler.deger(),
                                   .acik = d_.acik,
-                                  .ilerleme = std::bind_front(&AvukatDosyalarimModeli::ilerledi, this,
-                                                              yedekNo(), std::ref(arsivdekiler)),
+                                  .ilerleme =
+                                      std::bind_front(&AvukatDosyalarimModeli::ilerledi, this,
+                                                      yedekNo() - arsivdenAcilan_, std::ref(arsivdekiler)),
                                   .atlandi = [&eksikler](const YargiBirimi& birim) { eksikler << birim.ad; }};
     d_.tarama = {0, int(tarama.birimler.size())};
     const auto dosyalar =
@@ -220,27 +230,41 @@ Gorev<bool> AvukatDosyalarimModeli::ilerledi(qint64 yedek, AvukatDosyaListesi& a
     d_.tarama = {biten, toplam};
     Q_EMIT degisti();
     // A portal that is down or at its limit would be asked, and waited for, once more for every unit.
-    if (biten < toplam && yedekNo() != yedek)
+    if (biten < toplam && yedekNo() != yedek + arsivdenAcilan_)
         arsivdekiler = co_await arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik);
     co_return arsivdekiler.isEmpty();
+}
+
+Gorev<AvukatDosyaListesi> AvukatDosyalarimModeli::arsivdekiler()
+{
+    const auto birimler =
+        d_.birimKod == kurallar::tumBirimler ? std::nullopt : std::optional(QSet{d_.birimKod});
+    return arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik, birimler);
 }
 
 Gorev<void> AvukatDosyalarimModeli::arsivdenGetir()
 {
     d_.dosyalar = Dosyalar::yukleniyor();
-    const auto birimler =
-        d_.birimKod == kurallar::tumBirimler ? std::nullopt : std::optional(QSet{d_.birimKod});
-    const auto dosyalar = co_await arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik, birimler);
+    const auto dosyalar = co_await arsivdekiler();
     d_.dosyalar = Dosyalar::hazir(dosyalar);
+    Q_EMIT degisti();
+}
+
+Gorev<void> AvukatDosyalarimModeli::eskisiniGoster()
+{
+    auto saklanan = co_await saklananiOku();
+    const auto dosyalar = co_await arsivdekiler();
+    if (!saklanan || dosyalar.isEmpty() || d_.dosyalar.deger())
+        co_return;
+    eskisi_ = dosyalar;
+    saklanan->uyari = u"Liste henüz yenilenmedi"_s;
+    saklanan_ = saklanan;
     Q_EMIT degisti();
 }
 
 SatirKesiti<DosyaSatiri> AvukatDosyalarimModeli::gorunenDosyalar() const
 {
-    const auto* hepsi = d_.dosyalar.deger();
-    if (!hepsi)
-        return {};
-    return kesit(kurallar::dosyaAra(*hepsi, suzgec()), hepsi->size(), dosyaSiniri_, dosyaSatiri);
+    return kesit(kurallar::dosyaAra(liste(), suzgec()), liste().size(), dosyaSiniri_, dosyaSatiri);
 }
 
 Yukleme<SatirKesiti<EvrakSatiri>> AvukatDosyalarimModeli::gorunenEvraklar() const
@@ -261,11 +285,8 @@ QString AvukatDosyalarimModeli::evrakEksigi() const
 
 std::optional<AvukatDosyasi> AvukatDosyalarimModeli::dosya(const QString& id) const
 {
-    const auto* hepsi = d_.dosyalar.deger();
-    if (!hepsi)
-        return std::nullopt;
-    const auto bulunan = std::ranges::find(*hepsi, id, &AvukatDosyasi::id);
-    return bulunan == hepsi->end() ? std::nullopt : std::optional(*bulunan);
+    const auto bulunan = std::ranges::find(liste(), id, &AvukatDosyasi::id);
+    return bulunan == liste().end() ? std::nullopt : std::optional(*bulunan);
 }
 
 void AvukatDosyalarimModeli::evraklariYukle(const QString& dosyaId)
@@ -285,6 +306,7 @@ Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
         std::optional<QList<AvukatEvraki>> liste;
         if (bagli() && saklanan_)
             liste = co_await arsiv()->arsivEvraklari(dosya);
+        arsivdenAcilan_ += liste ? 1 : 0;
         if (!liste)
             liste = co_await servisler_.avukatDosya().evraklar(dosya);
         sonuc = Evraklar::hazir(liste.value_or(QList<AvukatEvraki>()));

@@ -32,6 +32,8 @@ public:
     AvukatDosyalarimModeli(const ArayuzOrtami& ortam, AvukatDosyaOnbellegi& onbellek);
 
     const Durum& durum() const { return d_; }
+    // The portal's, and until that is there the stored one.
+    const AvukatDosyaListesi& liste() const { return d_.dosyalar.deger() ? *d_.dosyalar.deger() : eskisi_; }
 
     // Loads what the page needs; for each showing of it, and while it is shown for each new session.
     void hazirla();
@@ -64,7 +66,9 @@ private:
     Gorev<void> silindiyseUnut();
     Gorev<void> portaldanGetir();
     Gorev<AvukatDosyaListesi> tara();
+    Gorev<AvukatDosyaListesi> arsivdekiler();
     Gorev<void> arsivdenGetir();
+    Gorev<void> eskisiniGoster();
     Gorev<bool> ilerledi(qint64 yedek, AvukatDosyaListesi& arsivdekiler, int biten, int toplam);
     Gorev<void> evraklariGetir(AvukatDosyasi dosya);
     Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);
@@ -72,7 +76,10 @@ private:
     KullaniciTercihleri& kayit_;
     AvukatDosyaOnbellegi& onbellek_;
     Durum d_;
+    AvukatDosyaListesi eskisi_;
     QHash<QString, Yukleme<QList<AvukatEvraki>>> evraklar_;
+    // Stored documents that were shown as such: the portal has not failed for them.
+    qint64 arsivdenAcilan_ = 0;
     GorevKutusu birimSorgusu_;
     // What belongs to the list that is shown.
     std::optional<GorevKapsami> dosyaSorgusu_{std::in_place};

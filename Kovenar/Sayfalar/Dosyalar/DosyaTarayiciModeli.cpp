@@ -75,8 +75,9 @@ bool DosyaTarayiciModeli::yedegiNotEt(qint64 onceki)
     if (!bagli() || yedekNo() == onceki)
         return false;
     const auto& yedek = arsiv()->sonYedek(arsivTuru(bilesen_));
-    if (!saklanan_ || yedek.zaman < saklanan_->tarih)
-        saklanan_ = {yedek.tcMaske, yedek.zaman};
+    const QString uyari = saklanan_ && yedek.uyari.isEmpty() ? saklanan_->uyari : yedek.uyari;
+    const qint64 tarih = saklanan_ ? std::min(saklanan_->tarih, yedek.zaman) : yedek.zaman;
+    saklanan_ = {yedek.tcMaske, tarih, uyari};
     return true;
 }
 

@@ -56,11 +56,12 @@ class DosyaTarayiciModeli : public DegisenModel
 {
 public:
     static constexpr int adim = VatandasKurallari::sayfaBoyu;
-    // Whose stored data, and of when.
+    // Whose stored data, of when, and why it is shown where that can be told.
     struct Saklanan
     {
         QString tcMaske;
         qint64 tarih = 0;
+        QString uyari = {};
     };
 
     virtual bool bagli() const { return oturumBasi_.has_value(); }

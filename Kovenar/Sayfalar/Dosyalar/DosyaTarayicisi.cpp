@@ -37,10 +37,12 @@ QWidget* DosyaTarayicisi::cevrimdisiSatiri() const
     const auto& saklanan = model_.saklanan();
     if (!saklanan)
         return nullptr;
+    const QString neden = !model_.bagli()             ? u"Bağlantı yok"_s
+                          : saklanan->uyari.isEmpty() ? u"UYAP yanıt vermedi"_s
+                                                      : saklanan->uyari;
     return notKutusu(NotKutusu::Tur::uyari,
                      u"%1 — %2 itibarıyla bu bilgisayarda saklanan veriler (TC %3)"_s.arg(
-                         model_.bagli() ? u"UYAP yanıt vermedi"_s : u"Bağlantı yok"_s,
-                         istanbulTarihSaati(saklanan->tarih), saklanan->tcMaske));
+                         neden, istanbulTarihSaati(saklanan->tarih), saklanan->tcMaske));
 }
 
 void DosyaTarayicisi::odagiAl(const QWidget* parca)

@@ -1,3 +1,4 @@
+#include "Deneme/Onizleme/OnizlemeArsivi.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyalarimEkrani.h"
 #include "Kovenar/Sayfalar/Dosyalar/ListeSatirlari.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
@@ -73,6 +74,7 @@ protected:
         return dondur([this] { return !gorunen<EvrakOnizlemesi>().isEmpty(); }, 60'000);
     }
 
+    std::optional<ornekler::OnizlemeArsivi> arsiv;
     ornekler::OnizlemeAvukatDosyalari& avukat = onizleme.kaynakServisleri.avukatDosyaPortu;
     ornekler::OnizlemeVatandasDosyalari& vatandas = onizleme.kaynakServisleri.vatandasPortu;
     const std::exception_ptr kota =
@@ -119,6 +121,35 @@ TEST_F(DosyalarimTesti, scansAllUnitsOnlyWhenAskedAndShowsThemByPages)
     avukat.hata = kota;
     bas(u"Yenile"_s);
     EXPECT_TRUE(yaziyor(u"Sınır aşıldı."_s));
+}
+
+TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
+{
+    onizleme.kaynakServisleri.arsivHizmeti = &arsiv.emplace(saat).servis;
+    using hizmet::ArsivTuru;
+    const auto ilk = deneme::bekle(arsiv->servis.arsivDosyalari(YargiTuru::hukuk, true)).value(0);
+    const QString anahtar = hizmet::ArsivKurallari::Dosya::dan(ilk).anahtar();
+    const JSONDegeri evrak = JSONDegeri::Nesne{{u"evrakId"_s, u"e1"_s}, {u"tur"_s, u"Karar"_s}};
+    deneme::bekle(arsiv->servis.arsiv.yaz(*deneme::bekle(arsiv->servis.arsiv.etkinKlasor(ArsivTuru::avukat)),
+                                          hizmet::ArsivAdi::evrakListesi(ArsivTuru::avukat, anahtar),
+                                          JSONDegeri::Nesne{{u"satirlar"_s, JSONDegeri::Dizi{evrak}}}));
+    const auto saklananlar = [this] { return dondur([this] { return !gorunen<DosyaDugmesi>().isEmpty(); }); };
+    sayfayiAc();
+    oturum(BaglantiDurumu::kapali);
+    ASSERT_TRUE(saklananlar());
+    oturum(BaglantiDurumu::bagli);
+    ASSERT_TRUE(saklananlar());
+    const QString eski = u"Liste henüz yenilenmedi — "_s;
+    EXPECT_TRUE(yaziyor(eski));
+    bas(u"Dosyaları getir"_s);
+    ASSERT_TRUE(saklananlar());
+    EXPECT_TRUE(yaziyor(u"Birimler taranıyor"_s) && yaziyor(eski));
+    // Its documents are the stored ones, which doesn't end the scan.
+    gorunen<DosyaDugmesi>().first()->click();
+    EXPECT_TRUE(dondur([this] { return !gorunen<EvrakDugmesi>().isEmpty(); }));
+    tara();
+    EXPECT_TRUE(yaziyor(u"50 / 55 dosya gösteriliyor"_s));
+    EXPECT_FALSE(yaziyor(eski));
 }
 
 TEST_F(DosyalarimTesti, namesTheUnitsThatAScanLeftOut)
