@@ -51,9 +51,11 @@ JSONDegeri kimlikYaz(const BulutKaliciDurum::Kimlik& kimlik)
 std::optional<BulutKaliciDurum> BulutKaliciDurum::coz(const JSONDegeri& deger)
 {
     BulutKaliciDurum durum;
+    std::optional<QStringList> acikHesaplar;
     if (!kesinOku(deger[u"acik"], durum.acik) || !kesinOku(deger[u"hesap"], durum.hesap) ||
-        !deger[u"kimlikler"].nesneDegeri())
+        !kesinOku(deger[u"acikHesaplar"], acikHesaplar) || !deger[u"kimlikler"].nesneDegeri())
         return std::nullopt;
+    durum.acikHesaplar = acikHesaplar.value_or(QStringList());
     for (const auto& [anahtar, kayit] : deger[u"kimlikler"].nesne()) {
         auto kimlik = kimlikCoz(kayit);
         if (!kimlik)
@@ -69,7 +71,10 @@ JSONDegeri BulutKaliciDurum::jsonDegeri() const
     Nesne kayitlar;
     for (const auto& [anahtar, kimlik] : kimlikler.asKeyValueRange())
         kayitlar.ayarla(anahtar, kimlikYaz(kimlik));
-    return Nesne::olanlar({{u"acik"_s, acik}, {u"hesap"_s, hesap}, {u"kimlikler"_s, kayitlar}});
+    return Nesne::olanlar({{u"acik"_s, acik},
+                           {u"hesap"_s, hesap},
+                           {u"acikHesaplar"_s, jsonYap(acikHesaplar)},
+                           {u"kimlikler"_s, kayitlar}});
 }
 
 Gorev<void> BulutDefteri::hazirla()

@@ -31,6 +31,8 @@ struct BulutKaliciDurum
     bool acik = false;
     // A digest of the account's identifier.
     std::optional<QString> hesap;
+    // The others that have agreed to the uploads here.
+    QStringList acikHesaplar;
     QMap<QString, Kimlik> kimlikler;
 
     // Nothing when anything in it is missing or of another kind.

@@ -66,12 +66,14 @@ Gorev<void> BulutOturumu::hesabiUygula(std::optional<Hesap> hesap)
     co_await defter_.hazirla();
     if (hesap && defter_->hesap != hesap->id) {
         const bool kayitli = !std::exchange(defter_->kimlikler, {}).isEmpty() || defter_->acik;
-        // It was the former account that agreed to the uploads, and under which the identities connected.
-        if (std::exchange(defter_->hesap, hesap->id)) {
+        // Each account agrees to the uploads for itself, and an identity connects under one.
+        if (const auto onceki = std::exchange(defter_->hesap, hesap->id)) {
             kimlikler_.clear();
-            defter_->acik = false;
+            if (defter_->acik)
+                defter_->acikHesaplar << *onceki;
+            defter_->acik = defter_->acikHesaplar.removeAll(hesap->id) > 0;
         }
-        if (kayitli)
+        if (kayitli || defter_->acik)
             defter_.kaydet();
     }
     const auto izin = hesap ? hesap->izin : std::nullopt;

@@ -97,11 +97,9 @@ QList<Oge> BulutArsivBolumu::durumSatirlari()
     if (hata_)
         satirlar << satirHatasi(*hata_);
     return satirlar << aciklama(
-               bulutAciklamasi +
-               u" Veriler Kovenar sunucusunda şifreli saklanır; asistanların bilgisayarınız kapalıyken "
-               u"okuyabilmesi için sunucu tarafında çözülür (uçtan uca şifreleme değildir). Başka bir "
-               u"e-imzayla bağlanınca buluttaki önceki veriler gizlenir, silinmez; silme yalnız “Buluttan "
-               u"sil” ile olur."_s);
+               bulutAciklamasi + u' ' + bulutSifrelemesi +
+               u" Başka bir e-imzayla bağlanınca buluttaki önceki veriler gizlenir, silinmez; silme yalnız "
+               u"“Buluttan sil” ile olur."_s);
 }
 
 Oge BulutArsivBolumu::kimlikSatiri(const BulutSatiri& satir)

@@ -42,7 +42,7 @@ Oge BulutaYukleDugmesi::icerik()
         return ayrinti();
     auto* baslat = dugme(u"Buluta yüklemeyi başlat"_s, [this] { ozet_.arsiv->bulut.acikAyarla(true); },
                          {.tur = DugmeTuru::birincil});
-    return dikey(10, {aciklama(bulutAciklamasi), baslat});
+    return dikey(10, {aciklama(bulutAciklamasi), aciklama(bulutSifrelemesi), baslat});
 }
 
 Oge BulutaYukleDugmesi::ayrinti()

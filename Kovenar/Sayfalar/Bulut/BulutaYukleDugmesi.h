@@ -9,6 +9,10 @@ namespace kovenar::arayuz {
 inline const QString bulutAciklamasi =
     u"Dosya, evrak ve tebligatlarınız bilgisayarınız kapalıyken de web panelinden ve asistanlardan "
     u"okunabilir."_s;
+// To be read before the first upload.
+inline const QString bulutSifrelemesi =
+    u"Veriler Kovenar sunucusunda şifreli saklanır; asistanların bilgisayarınız kapalıyken okuyabilmesi için "
+    u"sunucu tarafında çözülür (uçtan uca şifreleme değildir)."_s;
 
 // Nothing without a quota.
 Oge kotaCubugu(const std::optional<BulutSunucuDurumu>& sunucu);

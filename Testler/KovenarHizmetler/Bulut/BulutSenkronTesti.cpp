@@ -375,4 +375,11 @@ TEST_F(BulutSenkronTesti, TheNextAccountGetsNothingBeforeANewConnection)
         o.esitle();
         bulutunki(yenidenBaslat ? QList{1, 2, 3} : QList{1, 2});
     }
+    // Who comes back finds the switch as she left it.
+    o.bulut().acikAyarla(false);
+    for (const auto& [hesap, durum] : {std::pair(u"ikinci"_s, Durum::bosta), {u"sonuncu"_s, Durum::kapali}}) {
+        o.bulut().izinGuncelle({});
+        o.girisYap(hesap);
+        EXPECT_EQ(o.esitle(), durum);
+    }
 }

@@ -62,6 +62,7 @@ TEST_F(BulutEkranlariTesti, AllFourFollowTheSynchronisation)
     EXPECT_TRUE(yazilar().contains(u"Bulutta değil"));
     bas(u"Buluta yükle"_s);
     QWidget* kart = parca<BulutaYukleDugmesi>()->kart();
+    EXPECT_TRUE(yazilar(kart).contains(u"sunucu tarafında çözülür")) << "before anything is uploaded";
     QTest::keyClick(kart, Qt::Key_Return);
     esitle();
     EXPECT_TRUE(dugme(u"Yeniden dene"_s, kart));
