@@ -90,8 +90,8 @@ QString IndirmeOzeti::metin() const
     const auto alinamayan = [](qint64 adet, const QString& ne) {
         return adet > 0 ? u", %1 %2 alınamadı"_s.arg(sayiMetni(adet), ne) : QString();
     };
-    return u"Tamamlandı: %1 evrak indirildi"_s.arg(sayiMetni(indirilen)) + alinamayan(atlanan, u"evrak"_s) +
-           alinamayan(atlananDosya, u"dosyanın evrak listesi"_s) +
+    return u"Tamamlandı: %1 evrak şifreli arşive indirildi"_s.arg(sayiMetni(indirilen)) +
+           alinamayan(atlanan, u"evrak"_s) + alinamayan(atlananDosya, u"dosyanın evrak listesi"_s) +
            alinamayan(atlananListe, u"birimin dosya listesi tam"_s);
 }
 

@@ -86,7 +86,7 @@ Gorev<void> TopluIndirici::kapsamDegistir(IndirmeKapsami kapsam)
 {
     if (!cozucu_.bagliMi(avukat))
         throw oturumYok(u"Kapsamı değiştirmek"_s);
-    const auto baslangic = plan_ && plan_->calismali() ? plan_->baslangic : std::nullopt;
+    const auto baslangic = plan_ && !plan_->bittiMi() ? plan_->baslangic : std::nullopt;
     durdur();
     co_await kapsam_.yurut(iptalsiz(kapsamlaKur(kapsam, baslangic)));
 }

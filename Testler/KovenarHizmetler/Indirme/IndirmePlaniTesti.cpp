@@ -51,9 +51,9 @@ TEST(IndirmePlani, WorksThroughListsFilesAndDocumentsAndCountsEachOnce)
     adim(Is::evrakListesi, {Sonuc::Tur::hata}, 2);
     EXPECT_FALSE(plan.siradakiIs(2));
     plan.duraklat();
-    EXPECT_EQ(IndirmeOzeti::plandan(plan).metin(),
-              u"Tamamlandı: 1 evrak indirildi, 2 evrak alınamadı, 1 dosyanın evrak listesi alınamadı, "
-              u"1 birimin dosya listesi tam alınamadı"_s);
+    EXPECT_EQ(IndirmeOzeti::plandan(plan).metin(), u"Tamamlandı: 1 evrak şifreli arşive indirildi, 2 evrak "
+                                                   u"alınamadı, 1 dosyanın evrak listesi alınamadı, "
+                                                   u"1 birimin dosya listesi tam alınamadı"_s);
 }
 
 TEST(IndirmePlani, KeepsTheGapAndTheHourlyCeiling)

@@ -79,7 +79,7 @@ TEST_F(TopluIndiriciTesti, FetchesAScopeAtItsPaceAndAsksForNothingTwice)
     EXPECT_EQ(ozet().metin(), u"Dosyalar UYAP'tan alınıyor: dosya listesi 1/26 birim"_s);
     EXPECT_EQ(red(indirici().kapsamlaBaslat(IndirmeKapsami::tumu)), u"Evrak indirme zaten sürüyor."_s);
 
-    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak indirildi"_s);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak şifreli arşive indirildi"_s);
     EXPECT_EQ(o.saklananlar(k).size(), 3);
     EXPECT_EQ(o.bildirimler.value(0).govde, ozet().metin());
     ASSERT_EQ(portal.istekler.size(), 26 + 2 + 3);
@@ -96,7 +96,8 @@ TEST_F(TopluIndiriciTesti, FetchesAScopeAtItsPaceAndAsksForNothingTwice)
     portal.dosyalar[ayse][1].evraklar.append(karar(5));
     portal.dosyalar[ayse].append({u"2024/3"_s, {karar(6)}});
     o.baglan(ayse);
-    for (const QString& metin : {u"Tamamlandı: 2 evrak indirildi"_s, u"Tamamlandı: 0 evrak indirildi"_s}) {
+    for (const QString& metin : {u"Tamamlandı: 2 evrak şifreli arşive indirildi"_s,
+                                 u"Tamamlandı: 0 evrak şifreli arşive indirildi"_s}) {
         portal.istekler.clear();
         bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
         EXPECT_EQ(bitir(), metin);
@@ -104,15 +105,21 @@ TEST_F(TopluIndiriciTesti, FetchesAScopeAtItsPaceAndAsksForNothingTwice)
     }
 }
 
-TEST_F(TopluIndiriciTesti, AWiderScopeKeepsTheListsThatTheRunningPlanHasFetched)
+class KapsamTesti : public TopluIndiriciTesti, public testing::WithParamInterface<bool>
+{};
+INSTANTIATE_TEST_SUITE_P(RunningAndPaused, KapsamTesti, testing::Bool());
+
+TEST_P(KapsamTesti, AWiderScopeKeepsTheListsThatThePlanHasFetched)
 {
     portal.dosyalar[ayse].append({u"2019/5"_s, {karar(4)}, false});
     bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
     while (ozet().indirilen < 2)
         o.gecir(2000);
+    if (GetParam())
+        indirici().duraklat();
     portal.istekler.clear();
     bekle(indirici().kapsamDegistir(IndirmeKapsami::tumu));
-    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi"_s);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak şifreli arşive indirildi"_s);
     EXPECT_EQ(portal.kacKez(UyapIslemi::dosyaEvraklar), 2);
 }
 
@@ -124,7 +131,7 @@ TEST_F(TopluIndiriciTesti, ADamagedCopyIsFetchedAgain)
     ASSERT_TRUE(QFile::resize(o.hizmet->arsiv.kok() + u'/' + k + u'/' + ad, 20));
     o.gecir(1000);
     baslat();
-    EXPECT_EQ(bitir(), u"Tamamlandı: 1 evrak indirildi"_s);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 1 evrak şifreli arşive indirildi"_s);
     EXPECT_TRUE(bekle(o.hizmet->arsiv.belgeOku(k, ad)));
 }
 
@@ -148,7 +155,7 @@ TEST_F(TopluIndiriciTesti, GoesOnAfterAPauseAndARestartWithTheNewSessionsIds)
     indirici().devamEt();
     o.durul();
     o.gecir(30 * dakika);
-    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak indirildi"_s);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak şifreli arşive indirildi"_s);
     EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 3);
 }
 
@@ -173,7 +180,7 @@ TEST_F(TopluIndiriciTesti, WaitsOutLimitsAndStopsAtTheThirdInARow)
     o.baglan(ayse);
     EXPECT_EQ(ozet().durum, Durum::durdu);
     indirici().devamEt();
-    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak indirildi"_s);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak şifreli arşive indirildi"_s);
 }
 
 TEST_F(TopluIndiriciTesti, WaitsForThePortalWhetherItIsGoneOrOnlySilent)
@@ -196,7 +203,7 @@ TEST_F(TopluIndiriciTesti, WaitsForThePortalWhetherItIsGoneOrOnlySilent)
     adimla(2);
     EXPECT_EQ(ozet().durum, Durum::oturumBekliyor);
     o.baglan(ayse);
-    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi, 1 evrak alınamadı"_s);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak şifreli arşive indirildi, 1 evrak alınamadı"_s);
 }
 
 TEST_F(TopluIndiriciTesti, PassesOverWhatThePortalNeverDeliversButNothingWhileAllOfItIsDown)
@@ -217,8 +224,9 @@ TEST_F(TopluIndiriciTesti, PassesOverWhatThePortalNeverDeliversButNothingWhileAl
     portal.agYok = false;
     portal.arizalar = {std::nullopt, kesildi, kesildi, kesildi, gecikti, gecikti, gecikti};
     bekleVeDene(7);
-    EXPECT_EQ(bitir(),
-              u"Tamamlandı: 1 evrak indirildi, 1 evrak alınamadı, 1 dosyanın evrak listesi alınamadı"_s);
+    EXPECT_EQ(
+        bitir(),
+        u"Tamamlandı: 1 evrak şifreli arşive indirildi, 1 evrak alınamadı, 1 dosyanın evrak listesi alınamadı"_s);
 }
 
 TEST_F(TopluIndiriciTesti, CountsAsDownloadedOnlyDocumentsThatAreStored)
@@ -227,14 +235,14 @@ TEST_F(TopluIndiriciTesti, CountsAsDownloadedOnlyDocumentsThatAreStored)
         {3, u"Zabıt"_s, u"dün"_s, {}, u"A"_s}, {4, u"Zabıt"_s, u"dün"_s, {}, u"B"_s}, {5, u"Ek"_s}};
     const auto metin = YerelYanit::tamam(JSONDegeri::Nesne{{u"base64"_s, base64Yaz("Teslim edildi.")}});
     baslat({std::nullopt, metin});
-    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak indirildi, 2 evrak alınamadı"_s);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak şifreli arşive indirildi, 2 evrak alınamadı"_s);
     EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 3);
     EXPECT_EQ(bekle(indirici().tahmin(IndirmeKapsami::acik))->eksikEvrak, 2);
 
     // A text came, and isn't asked for again, though it isn't stored.
     o.gecir(1000);
     baslat();
-    EXPECT_EQ(bitir(), u"Tamamlandı: 0 evrak indirildi, 2 evrak alınamadı"_s);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 0 evrak şifreli arşive indirildi, 2 evrak alınamadı"_s);
     EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 0);
 }
 
@@ -249,7 +257,7 @@ TEST_F(TopluIndiriciTesti, StopsWhenNothingCanBeStored)
               u"sürdürebilirsiniz."_s);
     o.diskDolu = false;
     indirici().devamEt();
-    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak indirildi"_s);
+    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak şifreli arşive indirildi"_s);
 
     o.hizmet->arsiv.ayarlariDegistir({.dosya = false});
     portal.istekler.clear();
@@ -286,9 +294,10 @@ TEST_F(TopluIndiriciTesti, AFullPageIsOneWithFiveHundredRows)
 TEST_F(TopluIndiriciTesti, ACaseThatNoListHasIsGoneOnlyWhenTheListsAreWhole)
 {
     const std::pair<std::deque<std::optional<YerelYanit>>, QString> durumlar[] = {
-        {{}, u"Tamamlandı: 2 evrak indirildi"_s},
+        {{}, u"Tamamlandı: 2 evrak şifreli arşive indirildi"_s},
         {{std::nullopt, YerelYanit{500, {}}},
-         u"Tamamlandı: 0 evrak indirildi, 1 dosyanın evrak listesi alınamadı, 1 birimin dosya listesi tam "
+         u"Tamamlandı: 0 evrak şifreli arşive indirildi, 1 dosyanın evrak listesi alınamadı, 1 birimin dosya "
+         u"listesi tam "
          u"alınamadı"_s},
     };
     for (const auto& [arizalar, metin] : durumlar) {
