@@ -17,8 +17,19 @@ constexpr int yeniKodSuresi = 60;
 
 GirisModeli::GirisModeli(const ArayuzOrtami& ortam, Mod baslangic)
     : ortam_(ortam)
+    , abonelik_(ortam.model.hesap.dinle([this] { hesapDegisti(); }))
 {
     ata(&Durum::mod, baslangic);
+}
+
+// A page that was left open in the browser must not put another account in this one's place.
+void GirisModeli::hesapDegisti()
+{
+    if (!*ortam_.model.hesap)
+        return;
+    bekleyenSosyal_.reset();
+    for (const GorevTutamaci& giris : std::as_const(tarayicidakiler_))
+        giris.iptalEt();
 }
 
 void GirisModeli::kartAcildi(const QObject* kart, Mod baslangic)

@@ -76,6 +76,7 @@ private:
         QString ileti;
     };
 
+    void hesapDegisti();
     void moduAc(Durum& durum, Mod mod);
     std::optional<Eksik> formuDenetle() const;
     std::optional<Eksik> hesabiDenetle() const;
@@ -99,6 +100,7 @@ private:
     std::optional<SosyalGirdi> bekleyenSosyal_;
     QMap<Saglayici, GorevTutamaci> tarayicidakiler_;
     GorevKutusu sayac_;
+    Abonelik abonelik_;
     GorevKapsami kapsam_;
 };
 

@@ -137,6 +137,9 @@ void SosyalGirisDugmeleri::goster(const QSet<Saglayici>& tarayicida)
 {
     for (const Satir& satir : satirlar_) {
         const bool acik = tarayicida.contains(satir.saglayici);
+        // Hidden with its "Vazgeç", it would pass the focus on too.
+        if (!acik && satir.bekleyen->isAncestorOf(window()->focusWidget()))
+            setFocus(Qt::OtherFocusReason);
         satir.dugme->mesgulAyarla(acik);
         satir.bekleyen->setVisible(acik);
     }

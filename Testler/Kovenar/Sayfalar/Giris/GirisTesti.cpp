@@ -230,6 +230,37 @@ TEST_F(GirisTesti, givingUpInTheBrowserSaysNothing)
     EXPECT_EQ(model.durum().hata, u"Tamamlanamadı.");
 }
 
+TEST_F(GirisTesti, aSignInEndsWhatIsStillOpenInTheBrowser)
+{
+    model.saglayiciylaGir(Saglayici::google);
+    onizleme.servisler.girisYap();
+    onizleme.baslat();
+    ASSERT_TRUE(dondur([&] { return model.durum().tarayicida.isEmpty(); }));
+    servisler.tarayici.coz(SosyalGirdi{.saglayici = Saglayici::google});
+    dondur();
+    EXPECT_TRUE(servisler.sosyaller.isEmpty()) << "another account may be signed in there";
+    EXPECT_FALSE(model.durum().hata);
+}
+
+TEST_F(GirisTesti, givingUpAimsAtNoOtherProvider)
+{
+    GirisEkrani ekran(ortam);
+    ekran.show();
+    ekran.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&ekran));
+    ekran.model().saglayiciylaGir(Saglayici::apple);
+    dondur();
+    for (auto* d : ekran.findChildren<QPushButton*>()) {
+        if (d->text() == u"Vazgeç" && d->isVisible()) {
+            d->setFocus();
+            QTest::keyClick(d, Qt::Key_Space);
+        }
+    }
+    ASSERT_TRUE(dondur([&] { return ekran.model().durum().tarayicida.isEmpty(); }));
+    QTest::keyClick(ekran.focusWidget(), Qt::Key_Space);
+    EXPECT_TRUE(ekran.model().durum().tarayicida.isEmpty());
+}
+
 TEST_F(GirisTesti, aSignInThatTheBrowserFinishesOutlivesItsCard)
 {
     auto kart = std::make_unique<GirisEkrani>(ortam);
