@@ -9,9 +9,10 @@ BildirimBolumu::BildirimBolumu(HesabimModeli& model)
     , model_(model)
     , kutucuk_(
           onayKutusu(u"Ürün yenilikleri ve kampanya e-postaları almak istiyorum."_s, false, {}, Yazi::govde))
+    , okumaHatasi_(new Bolge)
     , hata_(satirHatasi({}))
 {
-    icerikEkle({kutucuk_, hata_});
+    icerikEkle({kutucuk_, okumaHatasi_, hata_});
     connect(kutucuk_, &QCheckBox::clicked, this, [this](bool acik) { model_.epostaBildiriminiKaydet(acik); });
     connect(&model_, &HesabimModeli::degisti, this, &BildirimBolumu::goster);
     goster();
@@ -20,9 +21,13 @@ BildirimBolumu::BildirimBolumu(HesabimModeli& model)
 void BildirimBolumu::goster()
 {
     const auto& durum = model_.durum();
+    const bool okundu = durum.epostaBildirim.has_value();
     kutucuk_->setChecked(durum.epostaBildirim.value_or(false));
-    kutucuk_->setEnabled(durum.epostaBildirim.has_value());
-    hata_->ayarla(durum.tercihHatasi.value_or(QString()));
+    kutucuk_->setEnabled(okundu);
+    const QString hata = durum.tercihHatasi.value_or(QString());
+    hata_->ayarla(okundu ? hata : QString());
+    // Nobody has done anything here yet: the page stays where it is.
+    okumaHatasi_->goster(dikey(0, {okundu || hata.isEmpty() ? nullptr : satirHatasi(hata)}));
 }
 
 } // namespace kovenar::arayuz

@@ -7,6 +7,7 @@ class QCheckBox;
 
 namespace kovenar::arayuz {
 
+class Bolge;
 class SatirIletisi;
 
 class BildirimBolumu : public HesapBolumu
@@ -20,6 +21,7 @@ private:
 
     HesabimModeli& model_;
     QCheckBox* kutucuk_;
+    Bolge* okumaHatasi_;
     SatirIletisi* hata_;
 };
 

@@ -75,9 +75,13 @@ QWidget* HesabimEkrani::yetkiler()
 QWidget* HesabimEkrani::bolumler()
 {
     bolumlerVar_ = true;
-    return kutu(dikey(24, {new HesapTuruBolumu(model_), new ProfilBolumu(model_), new EpostaBolumu(model_),
-                           new GuvenlikBolumu(model_), new BagliHesaplarBolumu(model_),
-                           new BildirimBolumu(model_), yetkiler(), new HesapSilBolumu(model_)}));
+    QList<Oge> bolumler{new HesapTuruBolumu(model_),     new ProfilBolumu(model_),
+                        new EpostaBolumu(model_),        new GuvenlikBolumu(model_),
+                        new BagliHesaplarBolumu(model_), new BildirimBolumu(model_),
+                        new HesapSilBolumu(model_)};
+    // The sidebar's badge leads to what waits for an answer.
+    bolumler.insert(*ortam_.ortakYetkiRozeti.bekleyen > 0 ? 0 : bolumler.size() - 1, yetkiler());
+    return kutu(dikey(24, bolumler));
 }
 
 } // namespace kovenar::arayuz

@@ -169,17 +169,18 @@ QLayout* BanaVerilenYetkilerGorunumu::eylemler(const OrtakVerilenYetki& yetki)
     const QString ad = yetki.gorunenAd();
     const auto birak = [this, yetki] { model_.reddetVeyaAyril(yetki, onaySayfasi(this)); };
     if (!yetki.bekliyorMu())
-        return yatay(6, {kucukDugme(u"Yetkiden ayrıl"_s, u"rectangle.portrait.and.arrow.right"_s,
+        return yatay(6, {kucukDugme(u"Yetkiyi bırak"_s, u"rectangle.portrait.and.arrow.right"_s,
                                     DugmeTuru::tehlike, etkin, birak, ad)});
     const auto kabul = [this, yetki] { model_.kabulEt(yetki); };
     return yatay(6, {kucukDugme(u"Kabul et"_s, u"checkmark"_s, DugmeTuru::birincil, etkin, kabul, ad),
                      kucukDugme(u"Reddet"_s, u"xmark"_s, DugmeTuru::tehlike, etkin, birak, ad)});
 }
 
-QLayout* ortakYetkiGorunumleri(OrtakYetkiModeli& model)
+QLayout* ortakYetkiGorunumleri(OrtakYetkiModeli& model, bool bekleyenVar)
 {
-    return dikey(16,
-                 {new VerdigimYetkilerGorunumu(model), ayirici(), new BanaVerilenYetkilerGorunumu(model)});
+    QWidget* verdigim = new VerdigimYetkilerGorunumu(model);
+    QWidget* verilen = new BanaVerilenYetkilerGorunumu(model);
+    return dikey(16, {bekleyenVar ? verilen : verdigim, ayirici(), bekleyenVar ? verdigim : verilen});
 }
 
 } // namespace kovenar::arayuz

@@ -52,7 +52,7 @@ private:
     Bolge* liste_;
 };
 
-// Both, one under the other.
-QLayout* ortakYetkiGorunumleri(OrtakYetkiModeli& model);
+// Both, one under the other; what waits for the user's answer comes first.
+QLayout* ortakYetkiGorunumleri(OrtakYetkiModeli& model, bool bekleyenVar = false);
 
 } // namespace kovenar::arayuz

@@ -11,7 +11,7 @@ OrtakYetkilerBolumu::OrtakYetkilerBolumu(const ArayuzOrtami& ortam)
     , model_(ortam.kaynakDeposu.servisler(),
              [&rozet = ortam.ortakYetkiRozeti](int sayi) { rozet.bekleyenAyarla(sayi); })
 {
-    icerikEkle({ortakYetkiGorunumleri(model_)});
+    icerikEkle({ortakYetkiGorunumleri(model_, *ortam.ortakYetkiRozeti.bekleyen > 0)});
     model_.yukle();
 }
 

@@ -84,6 +84,21 @@ TEST_F(HesabimEkraniTesti, ShowsTheGrantsOnlyToAnAccountWithTheLawyersPortal)
     EXPECT_FALSE(parcaBul<OrtakYetkilerBolumu>(ekran));
 }
 
+TEST_F(HesabimEkraniTesti, OpensAtItsTopWithWhatWaitsForAnAnswer)
+{
+    onizleme.ortakYetkiRozeti.bekleyenAyarla(1);
+    auto* ekran = ac<HesabimEkrani>();
+    const auto yeri = [&](const QWidget* parca) { return parca->mapTo(ekran, QPoint()).y(); };
+    ASSERT_TRUE(dugme(u"Kabul et"_s));
+    EXPECT_LT(yeri(dugme(u"Kabul et"_s)), 720);
+    EXPECT_LT(yeri(dugme(u"Kabul et"_s)), yeri(&parca<ProfilBolumu>(ekran)));
+    const int baslik = yeri(dugme(u"Yenile"_s));
+    sunucu.kopuk = true;
+    bas(u"Yenile"_s);
+    EXPECT_TRUE(yaziyor(u"ulaşılamadı"_s));
+    EXPECT_EQ(yeri(dugme(u"Yenile"_s)), baslik) << "a setting that can't be read moves nothing";
+}
+
 TEST_F(HesabimEkraniTesti, SendsANameOnceTrimmedAndCut)
 {
     auto* bolum = &parca<ProfilBolumu>(ac<HesabimEkrani>());
