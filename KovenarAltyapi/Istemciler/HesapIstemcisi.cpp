@@ -86,9 +86,16 @@ Gorev<AgYaniti> HesapIstemcisi::yetkiliIstek(QString yontem, QString yol, std::o
     const QString kayitli = aday ? *aday : gerekliBelirtec(kasa_);
     AgYaniti yanit = co_await ag_.istek(yontem, yol, govde, kayitli);
     // A proxy's page does not remove this computer from the account.
-    if (yanit.durum == 401 && (yanit.bos || yanit.govde))
+    if (yanit.durum == 401 && (yanit.bos || yanit.govde)) {
+        // This computer keeps the token that it has.
+        if (aday)
+            throw KovenarHatasi(u"BELIRTEC_GECERSIZ"_s,
+                                u"Kovenar sunucusu yeni oturum anahtarını kabul etmedi; bu bilgisayarın "
+                                u"bağlantısı değişmedi. Yeniden giriş yapıp tekrar deneyin."_s,
+                                401);
         throw KovenarHatasi(HataKodlari::hesapIptal, u"Bu bilgisayarın Kovenar bağlantısı kaldırıldı."_s,
                             401);
+    }
     co_return yanit;
 }
 

@@ -262,4 +262,7 @@ TEST_F(YanlisYanitTesti, APageDoesNotRemoveThisComputerFromItsAccount)
     EXPECT_EQ(hatasi<KovenarHatasi>([&] { return sonucsuz(hesap.ben()); })->kod, u"HTTP_401"_s);
     govde = "{}";
     EXPECT_EQ(hatasi<KovenarHatasi>([&] { return sonucsuz(hesap.ben()); })->kod, HataKodlari::hesapIptal);
+    EXPECT_EQ(hatasi<KovenarHatasi>([&] { return sonucsuz(hesap.ben(u"yeni"_s)); })->kod,
+              u"BELIRTEC_GECERSIZ"_s)
+        << "the token that this computer has still holds";
 }
