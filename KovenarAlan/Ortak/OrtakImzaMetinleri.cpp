@@ -46,7 +46,7 @@ QString reddetSorusu(const QString& ad)
 
 QString ayrilSorusu(const QString& ad)
 {
-    return ad + u" e-imzasını artık kullanamayacaksınız. Yetkiden ayrılmak istiyor musunuz? Kart sahibine "
+    return ad + u" e-imzasını artık kullanamayacaksınız. Yetkiyi bırakmak istiyor musunuz? Kart sahibine "
                 u"bildirilir."_s;
 }
 

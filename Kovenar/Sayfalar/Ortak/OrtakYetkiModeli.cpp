@@ -4,10 +4,28 @@
 #include "KovenarAlan/Hesap/BaglantiPortu.h"
 #include "KovenarAlan/Ortak/OrtakImzaMetinleri.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
+
+#include <algorithm>
 
 namespace kovenar::arayuz {
 
 using namespace OrtakImzaMetinleri;
+
+namespace {
+
+// "Elif'in", "Kaan Dumanlı'nın".
+QString tamlayan(const QString& ad)
+{
+    static const QString unluler = u"aıeiouöü"_s, ekler = u"ııiiuuüü"_s;
+    const QString kucuk = trKucuk(ad);
+    const auto son = std::find_if(kucuk.rbegin(), kucuk.rend(), [](QChar c) { return unluler.contains(c); });
+    const QChar unlu = son == kucuk.rend() ? QChar(u'i') : ekler[unluler.indexOf(*son)];
+    const bool unluyleBiter = son != kucuk.rend() && son == kucuk.rbegin();
+    return ad + (unluyleBiter ? u"'n"_s : u"'"_s) + unlu + u'n';
+}
+
+} // namespace
 
 bool OrtakYetkiModeli::yetkiVerilebilir() const
 {
@@ -181,23 +199,24 @@ Gorev<void> OrtakYetkiModeli::kabul(OrtakVerilenYetki yetki)
 {
     co_await servisler_.baglanti().ortakYetkiKabul(yetki.sahipId);
     banaVerilenleriYaz((co_await servisler_.baglanti().ortakBanaVerilen()).yetkiler);
-    bildir(BolumMesaji::tamam(yetki.gorunenAd() + u" e-imza yetkisini kabul ettiniz."_s));
+    bildir(BolumMesaji::tamam(tamlayan(yetki.gorunenAd()) + u" e-imza yetkisini kabul ettiniz."_s));
 }
 
 void OrtakYetkiModeli::reddetVeyaAyril(const OrtakVerilenYetki& yetki, Onay onay)
 {
-    const QString ad = yetki.gorunenAd();
+    const QString ad = tamlayan(yetki.gorunenAd());
     kapsam_.baslat(yetki.bekliyorMu()
                        ? onayla(std::move(onay), reddetSorusu(ad), u"Reddet"_s, birak(yetki))
-                       : onayla(std::move(onay), ayrilSorusu(ad), u"Yetkiden ayrıl"_s, birak(yetki)));
+                       : onayla(std::move(onay), ayrilSorusu(ad), u"Yetkiyi bırak"_s, birak(yetki)));
 }
 
 Gorev<void> OrtakYetkiModeli::birak(OrtakVerilenYetki yetki)
 {
     co_await servisler_.baglanti().ortakYetkiBirak(yetki.sahipId);
     banaVerilenleriYaz((co_await servisler_.baglanti().ortakBanaVerilen()).yetkiler);
-    bildir(BolumMesaji::tamam(yetki.gorunenAd() + (yetki.bekliyorMu() ? u" yetkisi reddedildi."_s
-                                                                      : u" yetkisinden ayrıldınız."_s)));
+    bildir(
+        BolumMesaji::tamam(tamlayan(yetki.gorunenAd()) +
+                           (yetki.bekliyorMu() ? u" yetkisi reddedildi."_s : u" yetkisini bıraktınız."_s)));
 }
 
 } // namespace kovenar::arayuz

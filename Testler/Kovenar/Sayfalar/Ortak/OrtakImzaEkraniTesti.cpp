@@ -301,8 +301,9 @@ TEST_F(OrtakImzaEkraniTesti, rightsWidenOrEndOnlyAfterAQuestionAndTheBadgeFollow
     EXPECT_EQ(*onizleme.ortakYetkiRozeti.bekleyen, 1);
     bas(u"Kabul et"_s);
     EXPECT_EQ(*onizleme.ortakYetkiRozeti.bekleyen, 0);
-    tikla(u"Yetkiden ayrıl: Av. Kaan Dumanlı"_s);
-    yanitla(u"Yetkiden ayrıl"_s);
-    EXPECT_EQ(yazilar().count(u"Av. Kaan Dumanlı yetkisinden ayrıldınız."_s), 1);
+    EXPECT_TRUE(gorunur(u"Av. Selin Ertunç'un e-imza yetkisini kabul ettiniz."_s));
+    tikla(u"Yetkiyi bırak: Av. Kaan Dumanlı"_s);
+    yanitla(u"Yetkiyi bırak"_s);
+    EXPECT_EQ(yazilar().count(u"Av. Kaan Dumanlı'nın yetkisini bıraktınız."_s), 1);
     EXPECT_EQ(sunucu.banaVerilen.yetkiler.size(), 1);
 }
