@@ -506,6 +506,7 @@ Gorev<CadesYaniti> ImzaHizmeti::cades(CadesIstegi istek)
                 });
             },
             {}, std::move(istenen.pin.kart.surucu));
+        imzaciyiDenetle(cms, {}, ortam_.saat.simdiMs());
         co_return CadesYaniti{.ok = true, .cmsBase64 = base64Yaz(cms), .size = cms.size()};
     } catch (...) {
         co_return CadesYaniti::hata(hataCevir(u"CADES_FAIL"_s));

@@ -192,6 +192,9 @@ private:
                                   std::optional<QString> istenen, bool sorulur);
     Gorev<QByteArray> sertifikaylaImzala(KartOturumu& oturum, CadesBes::Girdi girdi,
                                          KartSertifikasi sertifika);
+    // The signature itself tells whose it is, whichever way it was made. Throws when it is another person's
+    // than wanted, or her certificate has ended.
+    static void imzaciyiDenetle(const QByteArray& imza, const Sahip& imzaci, qint64 simdi);
     Gorev<UdfImzasi> belgeImzala(QByteArray icerik, KartPini pin, std::optional<QString> sertifikaId,
                                  bool sorulur);
     Gorev<QByteArray> adaletleBelgeImzala(QByteArray icerik, KartPini pin);

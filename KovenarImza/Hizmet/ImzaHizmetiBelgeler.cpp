@@ -25,8 +25,17 @@ bool uygulamadaMi(const KartPini& pin)
     return pin.hedef() && pin.hedef()->yol == KartYolu::uygulama;
 }
 
-// The signature itself tells whose it is, whichever way it was made.
-void imzaciyiDenetle(const QByteArray& imza, const Sahip& imzaci, qint64 simdi)
+Gorev<UetsGirisImzasi> tekImza(UetsKartBaglami kart, std::function<Gorev<QByteArray>(QString)> icerik)
+{
+    const QByteArray cms = co_await kart.imzala(co_await icerik(kart.tc));
+    if (kart.sertifikaDer.isEmpty())
+        kart.sertifikaDer = CmsDogrulama::imzaciSertifikasi(cms).value_or(QByteArray());
+    co_return UetsGirisImzasi{cms, kart.tc, kart.sertifikaDer};
+}
+
+} // namespace
+
+void ImzaHizmeti::imzaciyiDenetle(const QByteArray& imza, const Sahip& imzaci, qint64 simdi)
 {
     const auto der = CmsDogrulama::imzaciSertifikasi(imza);
     if (!der)
@@ -39,16 +48,6 @@ void imzaciyiDenetle(const QByteArray& imza, const Sahip& imzaci, qint64 simdi)
             u"İmza sertifikanızın süresi %1 tarihinde doldu; belge imzalanmadı."_s.arg(istanbulTarihi(bitis)),
             409);
 }
-
-Gorev<UetsGirisImzasi> tekImza(UetsKartBaglami kart, std::function<Gorev<QByteArray>(QString)> icerik)
-{
-    const QByteArray cms = co_await kart.imzala(co_await icerik(kart.tc));
-    if (kart.sertifikaDer.isEmpty())
-        kart.sertifikaDer = CmsDogrulama::imzaciSertifikasi(cms).value_or(QByteArray());
-    co_return UetsGirisImzasi{cms, kart.tc, kart.sertifikaDer};
-}
-
-} // namespace
 
 Gorev<AdaletEImzaIstemcisi::GirisImzasi> ImzaHizmeti::uyapGirisImzasi(PinSecimi secim)
 {

@@ -317,6 +317,8 @@ TEST_F(SignatureService, SignsDocumentsEitherWay)
     }
     kart.takili = true;
     EXPECT_TRUE(bekle(hizmet.imzala({.pin = kart.pin, .dataBase64 = u"YQ=="_s})).ok);
+    EXPECT_EQ(bekle(hizmet.cades({.pin = kart.pin, .dataBase64 = u"YQ=="_s})).code,
+              u"SERTIFIKA_SURESI_DOLDU"_s);
 }
 
 TEST_F(SignatureService, AWrongAnswerOfTheApplicationIsNoSignatureAndNoWrongPin)
