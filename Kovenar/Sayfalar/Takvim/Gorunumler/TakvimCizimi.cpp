@@ -36,8 +36,7 @@ int satirCiz(QPainter& ressam, const QRect& yer, const QString& metin, const QFo
 
 QStringList satirlaraBol(const QString& metin, const QFont& tip, int en, int enCok)
 {
-    // A case number may break behind its slash.
-    const QString yazi = metin.left(std::max(0, en * enCok)).simplified().replace(u'/', u"/\u200b"_s);
+    const QString yazi = metin.left(std::max(0, en * enCok)).simplified();
     QStringList satirlar;
     qsizetype bas = 0;
     QTextLayout duzen(yazi, tip);
@@ -93,23 +92,30 @@ QRect esitSutun(const QRect& alan, qsizetype sira, qsizetype adet)
     return {alan.x() + sol, alan.y(), int(alan.width() * (sira + 1) / adet) - sol, alan.height()};
 }
 
+// Beside the time, or below it in a chip of several lines: a case number stays whole there.
 QRect EtkinlikCipi::baslikYeri(const QRect& yer) const
 {
-    const QFontMetrics olcu(yaziTipi(Yazi::dipnot));
-    const int saatEni = o.tumGun ? 0 : 14 + olcu.horizontalAdvance(cipSaati(o, gun));
-    return {yer.x() + 4 + saatEni, yer.y(), yer.width() - 8 - saatEni, boy};
+    if (o.tumGun)
+        return {yer.x() + 4, yer.y(), yer.width() - 8, boy};
+    if (yer.height() > boy)
+        return {yer.x() + 14, yer.y() + ekSatirBoyu, yer.width() - 18, boy};
+    const int saatEni = QFontMetrics(yaziTipi(Yazi::dipnot)).horizontalAdvance(cipSaati(o, gun)) + 4;
+    return {yer.x() + 14 + saatEni, yer.y(), yer.width() - 18 - saatEni, boy};
 }
 
 int EtkinlikCipi::ekSatir(int en, int enCok) const
 {
-    const int sigan = baslikYeri({0, 0, en, boy}).width();
-    return int(satirlaraBol(cipBasligi(o), yaziTipi(Yazi::dipnot), sigan, 1 + enCok).size()) - 1;
+    const QFont tip = yaziTipi(Yazi::dipnot);
+    const int ilkEn = baslikYeri({0, 0, en, boy}).width();
+    if (enCok == 0 || QFontMetrics(tip).horizontalAdvance(cipBasligi(o)) <= ilkEn)
+        return 0;
+    const int altEn = baslikYeri({0, 0, en, boy + ekSatirBoyu}).width();
+    return int(satirlaraBol(cipBasligi(o), tip, altEn, enCok + o.tumGun).size()) - o.tumGun;
 }
 
 void EtkinlikCipi::ciz(QPainter& ressam, const QRect& yer) const
 {
     const QFont tip = yaziTipi(Yazi::dipnot);
-    QRect satir = baslikYeri(yer);
     if (o.tumGun) {
         dolguCiz(ressam, yer, hexRenk(renk), 3);
     } else {
@@ -117,8 +123,9 @@ void EtkinlikCipi::ciz(QPainter& ressam, const QRect& yer) const
         satirCiz(ressam, {yer.x() + 14, yer.y(), yer.width() - 18, boy}, cipSaati(o, gun), tip,
                  ikincilMetinRengi);
     }
-    const QStringList satirlar =
-        satirlaraBol(cipBasligi(o), tip, satir.width(), 1 + (yer.height() - boy) / ekSatirBoyu);
+    QRect satir = baslikYeri(yer);
+    const int sigan = (yer.bottom() + 1 - satir.y()) / ekSatirBoyu;
+    const QStringList satirlar = satirlaraBol(cipBasligi(o), tip, satir.width(), sigan);
     for (const QString& yazi : satirlar) {
         baslikCiz(ressam, satir, yazi, o.tekrarli && &yazi == &satirlar.last(), tip,
                   o.tumGun ? beyazRenk : metinRengi);

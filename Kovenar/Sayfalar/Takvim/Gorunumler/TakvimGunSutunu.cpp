@@ -73,7 +73,9 @@ void TakvimGunSutunu::blokCiz(QPainter& ressam, const QRect& blok, const TakvimO
     // Below 40 minutes there is room for the title alone; above, the hours keep a line.
     const QFont tip = yaziTipi(Yazi::dipnotOrta);
     const int sigan = (blok.bottom() + 1 - satir.y()) / yaziBoyu;
-    for (const QString& yazi : satirlaraBol(cipBasligi(o), tip, satir.width(), std::max(1, sigan - 1))) {
+    // Beside others a case number is too long for a line, and breaks behind its slash.
+    const QString baslik = cipBasligi(o).replace(u'/', u"/\u200b"_s);
+    for (const QString& yazi : satirlaraBol(baslik, tip, satir.width(), std::max(1, sigan - 1))) {
         satirCiz(ressam, satir, yazi, tip, metinRengi);
         satir.translate(0, yaziBoyu);
     }
