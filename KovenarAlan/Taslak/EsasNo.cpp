@@ -113,9 +113,10 @@ bool baskaDosyaMi(const JSONDegeri& istenen, const AvukatDosyasi& dosya)
             continue;
         if (birim == dosya.birimId || MahkemeAdi::ayniMi(birim, dosya.birimAdi))
             return baskaEsasMi(metin(u"dosyaNo"), dosya.dosyaNo);
-        // A bare number in "birim" may be that of the court's type.
+        // It may name the court's type only: a bare number in "birim", or a name without the town.
         const bool adi = std::ranges::any_of(birim, [](QChar c) { return c.isLetter(); });
-        baskaMahkeme |= adi ? !dosya.birimAdi.isEmpty() : ad == u"birimId" && !dosya.birimId.isEmpty();
+        baskaMahkeme |= adi ? !dosya.birimAdi.isEmpty() && !MahkemeAdi::turundenMi(dosya.birimAdi, birim)
+                            : ad == u"birimId" && !dosya.birimId.isEmpty();
     }
     return baskaMahkeme || baskaEsasMi(metin(u"dosyaNo"), dosya.dosyaNo);
 }

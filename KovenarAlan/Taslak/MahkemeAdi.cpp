@@ -48,6 +48,7 @@ QString yalin(const QString& metin)
          u"\\1"_s},
         {QRegularExpression(u"\\bSULH CEZA$"_s), u"SULH CEZA HAKIMLIGI"_s},
         {QRegularExpression(u"\\b(HUKUK|CEZA|TICARET|AILE|IS|TUKETICI|IDARE|VERGI)$"_s), u"\\1 MAHKEMESI"_s},
+        {QRegularExpression(u"\\bICRA( DAIRESI)?( MUDURLUGU)?$"_s), u"ICRA DAIRESI"_s},
         // "Asliye Hukuk Hakimliği" is the court, too; only here there were both.
         {QRegularExpression(u"(?<!SULH CEZA) HAKIMLIGI$"_s), u" MAHKEMESI"_s},
     };
@@ -89,7 +90,8 @@ bool ayniMi(const QString& a, const QString& b)
 bool turundenMi(const QString& mahkeme, const QString& birimTuru)
 {
     static const QRegularExpression sayi(u"\\b[0-9]+ "_s);
-    return (u' ' + yalin(mahkeme).remove(sayi)).contains(u' ' + yalin(birimTuru));
+    const QString ad = u' ' + yalin(mahkeme), aranan = u' ' + yalin(birimTuru);
+    return ad.contains(aranan) || QString(ad).remove(sayi).contains(aranan);
 }
 
 bool icraDairesiMi(const QString& ad)

@@ -9,7 +9,8 @@ namespace kovenar::MahkemeAdi {
 // Without what only addresses the court: "Sayın", "T.C.", and the dative with all that follows it.
 QString hitapsiz(const QString& ad);
 bool ayniMi(const QString& a, const QString& b);
-// Whether the court may be one of this type: "Sulh Ceza Hâkimliği", "Bölge Adliye Mah. Hukuk Dairesi".
+// Whether the court may be one of this type: "Sulh Ceza Hâkimliği", "Bölge Adliye Mah. Hukuk Dairesi". Also
+// with the court's number: "7. Asliye Hukuk Mahkemesi".
 bool turundenMi(const QString& mahkeme, const QString& birimTuru);
 // An enforcement office, which is no court.
 bool icraDairesiMi(const QString& ad);

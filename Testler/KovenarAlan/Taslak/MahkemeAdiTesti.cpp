@@ -72,6 +72,9 @@ const std::pair<QString, QStringList> yazilislar[] = {
     {u"Ankara 10. Tüketici Mahkemesi"_s,
      {u"ANKARA 10. TÜKETİCİ MAHKEMESİ'NE"_s, u"Ankara 10'uncu Tüketici Mahkemesi"_s,
       u"Ankara 10 uncu Tüketici Mahkemesi"_s}},
+    {u"Ankara 22. İcra Dairesi"_s,
+     {u"Ankara 22. İcra Müdürlüğü"_s, u"T.C. ANKARA 22. İCRA MÜDÜRLÜĞÜ'NE"_s,
+      u"Ankara 22. İcra Dairesi Müdürlüğüne"_s}},
 };
 
 TEST(MahkemeAdi, aCourtIsKnownHoweverItIsWritten)

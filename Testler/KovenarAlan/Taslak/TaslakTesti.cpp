@@ -64,6 +64,9 @@ TEST(EsasNoTesti, onlyWhatARequestNamesOtherwiseMakesItAnotherCase)
              {R"({"dosyaNo":"2025/077 Esas","birim":"ANKARA 12.İŞ MAH."})", false},
              {R"({"dosyaNo":"2025/77","birim":"0908"})", false},
              {R"({"birimId":1040610,"birimAdi":"12. İş"})", false},
+             {R"({"dosyaNo":"2025/77","birim":"12. İş Mahkemesi"})", false},
+             {R"({"dosyaNo":"2025/77","birim":"İş Mahkemesi"})", false},
+             {R"({"dosyaNo":"2025/77","birim":"13. İş Mahkemesi"})", true},
              {R"({"birimId":1040611})", true},
              {R"({"dosyaNo":"2025/77","birimAdi":"Ankara 13. İş Mahkemesi"})", true},
              {R"({"dosyaNo":"2025/78","birimId":"1040610"})", true}})
