@@ -292,10 +292,11 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGir
         // It may arrive, and its answer not.
         if (secer)
             secili_ = secili_.value_or(dosyaId) == dosyaId ? dosyaId : QString();
+        const qint64 elleSecimNo = elleSecimNo_;
         // From here on the request may have left: its outcome counts, whether or not anyone still waits.
         yanit = co_await iptalsiz(istekGonder(girdi));
-        // One of hers that is still under way may come after it.
-        if (secer && yanit.basarili() && simdi() - elleSecim_ > enUzunSecimMs)
+        // The user's may have come after it.
+        if (secer && yanit.basarili() && elleSecimNo == elleSecimNo_ && simdi() - elleSecim_ > enUzunSecimMs)
             secili_ = dosyaId;
     }
     avukatiTani(yanit, girdi.path.value_or(QString()));

@@ -168,6 +168,7 @@ void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)
     if (dosyaSecerMi(yol)) {
         secili_ = QString();
         elleSecim_ = basladi ? simdi() : 0;
+        ++elleSecimNo_;
     }
     if (basladi)
         return;

@@ -237,9 +237,11 @@ private:
     bool yazmaSuruyor_ = false;
     // In this session; empty when it may be one or another.
     std::optional<QString> secili_;
-    // When the user's page last asked the portal for something, and for another case, if it has no answer yet.
+    // When the user's page last asked the portal for something, and for a case, if it has no answer yet.
     qint64 sonElleIstek_ = 0;
     qint64 elleSecim_ = 0;
+    // Grows when she asks for a case, and with its answer.
+    qint64 elleSecimNo_ = 0;
     // The program ends: nothing more leaves.
     bool duruyor_ = false;
     UyapAdres adres_;

@@ -698,25 +698,32 @@ TEST_F(UyapModuluTesti, aListIsItsCasesWhateverTheUserOpensInTheWindow)
         const UyapJSON istek = UyapJSON::oku(ek).birlestir({{u"url"_s, secim.toString()}});
         sayfa.olay(SayfaIletisi{u"uyapYakala"_s, istek});
     };
-    // Another case, just before the list is asked for. Its answer may come late.
+    // Another case, just before the list is asked for, or between the selection and its answer. Hers may have
+    // its answer late.
     int tiklama = 0;
+    bool secerken = false;
     sayfa.yanitla = [&, portal = sayfa.yanitla](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
-        if (istek.url.path().contains(u"_bilgileri_"_s) && tiklama > 0) {
+        const bool secer = istek.url == secim;
+        const SayfaYaniti secilen = secer ? co_await portal(istek) : SayfaYaniti();
+        if (tiklama > 0 && (secerken ? secer : istek.url.path().contains(u"_bilgileri_"_s))) {
             sayfaIster(R"({"basladi":true})");
-            co_await portal({.url = secim, .yontem = u"POST"_s, .govde = uR"({"dosyaId":950033})"_s});
             if (--tiklama == 0)
                 sayfaIster(R"({"status":200})");
+            co_await portal({.url = secim, .yontem = u"POST"_s, .govde = uR"({"dosyaId":950033})"_s});
         }
-        co_return co_await portal(std::move(istek));
+        co_return secer ? secilen : co_await portal(std::move(istek));
     };
     const char* dosya = R"({"dosyaId":820114,"birim":"1040610","dosyaNo":"2025/77","zorla":true})";
     for (const QString& yol :
          {u"/uyap/dosya/taraflar"_s, u"/uyap/dosya/evraklar"_s, u"/uyap/dosya/safahat"_s}) {
         const UyapJSON dogrusu = post(yol, dosya)[u"data"];
         ASSERT_FALSE(dogrusu.nullMu());
-        tiklama = 1;
-        EXPECT_EQ(post(yol, dosya)[u"data"], dogrusu);
-        EXPECT_EQ(tiklama, 0);
+        for (const bool arada : {true, false}) {
+            secerken = arada;
+            tiklama = 1;
+            EXPECT_EQ(post(yol, dosya)[u"data"], dogrusu);
+            EXPECT_EQ(tiklama, 0);
+        }
         post(u"/uyap/onbellek/temizle"_s);
         tiklama = 100;
         EXPECT_EQ(post(yol, dosya)[u"ok"], UyapJSON(false));
