@@ -458,6 +458,7 @@ TEST_F(UyapModuluTesti, pencereninOturumundaImzadanOnceSahibiniSorar)
     EXPECT_LE(ortam.saat.simdiMs() - sonra, 15'000) << "nor again for the next document";
     EXPECT_EQ(ortam.pinKoruma->baglanan, 1) << "her card may be exchanged meanwhile";
     gec.coz(SayfaYaniti{200, *sayfa.adres, {}, R"({"tcKimlikNo":"10000000146"})"});
+    ASSERT_TRUE(dondur([&] { return avukat.oturum().sahip.has_value(); }));
     EXPECT_EQ(imzala(), UyapJSON(true));
     EXPECT_EQ(ortam.belgeImza->sonImzaci, u"10000000146"_s);
 }
