@@ -4,6 +4,7 @@
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
 #include "KovenarAlan/Portal/AvukatDosyaOnbellegi.h"
 
+#include <QComboBox>
 #include <QCoreApplication>
 #include <QTest>
 
@@ -100,6 +101,22 @@ QList<Ornek> dosyalarimOrnekleri()
         {u"evrak-onizleme-pdf"_s, {1240, 820}, dosyalarim, [](QWidget* p) { evrakiAc(p, u"Bilirkişi"_s); }},
         {u"dosyalarim-indirme"_s, {1240, 820}, arsivliDosyalarim, kart(u"Bilgisayara"_s, u"Arşivde"_s)},
         {u"dosyalarim-bulut"_s, {1240, 820}, arsivliDosyalarim, kart(u"Buluta"_s, u"kullanılıyor"_s)},
+        {u"dosyalarim-bulut-kapali"_s,
+         {1240, 820},
+         arsivliDosyalarim,
+         [](QWidget* pencere) {
+             kart(u"Buluta"_s, u"kullanılıyor"_s)(pencere);
+             bas(pencere, u"Durdur"_s);
+             yazincaya(u"sunucu tarafında"_s)(pencere);
+         }},
+        // The stored list, while the portal's is on its way.
+        {u"dosyalarim-taraniyor"_s,
+         {1240, 820},
+         arsivliDosyalarim,
+         [](QWidget* pencere) {
+             Q_EMIT pencere->findChild<QComboBox*>()->activated(0);
+             yazincaya(u"henüz yenilenmedi"_s)(pencere);
+         }},
         {u"dosyalarim-cevrimdisi"_s,
          {1240, 820},
          arsivliDosyalarim,

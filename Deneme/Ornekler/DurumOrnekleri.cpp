@@ -44,6 +44,14 @@ QList<Ornek> durumOrnekleri()
                                            u"Yeniden bağlanırsanız diğer oturum kapanır."_s);
              });
          }},
+        {u"durum-sertifika"_s,
+         {1000, 720},
+         [] {
+             return durum(Senaryo::olagan, [](OnizlemeOrtami& o) {
+                 o.servisler.eimza.sertifika =
+                     SertifikaOzeti{u"ELİF ŞAHİNOĞLU"_s, {}, o.saat.simdiMs() - 86'400'000};
+             });
+         }},
         {u"durum-olagan"_s,
          {1000, 900},
          sayfada(Sayfa::durum,

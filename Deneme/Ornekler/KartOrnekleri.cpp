@@ -42,6 +42,15 @@ QList<Ornek> kartOrnekleri()
                                               1'893'000'000'000};
              });
          }},
+        // Known to the signing application alone, and about to end.
+        {u"eimza-bitiyor"_s,
+         {1000, 720},
+         [] {
+             return eimza([](EimzaBilgisi& e) {
+                 e.sertifika = SertifikaOzeti{u"ELİF ŞAHİNOĞLU"_s, u"Örnek Nitelikli Elektronik Sertifika"_s,
+                                              SistemSaati().simdiMs() + qint64(12) * 86'400'000};
+             });
+         }},
         {u"eimza-kart-yok"_s,
          {1440, 900},
          [] {

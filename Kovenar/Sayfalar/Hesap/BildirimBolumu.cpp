@@ -27,7 +27,8 @@ void BildirimBolumu::goster()
     const QString hata = durum.tercihHatasi.value_or(QString());
     hata_->ayarla(okundu ? hata : QString());
     // Nobody has done anything here yet: the page stays where it is.
-    okumaHatasi_->goster(dikey(0, {okundu || hata.isEmpty() ? nullptr : satirHatasi(hata)}));
+    okumaHatasi_->setVisible(!okundu && !hata.isEmpty());
+    okumaHatasi_->goster(dikey(0, {satirHatasi(hata)}));
 }
 
 } // namespace kovenar::arayuz

@@ -3,10 +3,8 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Tema/Erisilebilirlik.h"
 #include "Kovenar/Sayfalar/Kart/SertifikaYonergesi.h"
-#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 #include <QDesktopServices>
-#include <QLocale>
 
 namespace kovenar::arayuz {
 
@@ -16,8 +14,7 @@ const QString surucuSayfasi = u"https://kamusm.bilgem.tubitak.gov.tr/islemler/su
 
 QWidget* sertifikaKarti(const SertifikaOzeti& sertifika, bool bitti)
 {
-    const QString bitis =
-        QLocale(QLocale::Turkish).toString(istanbulda(sertifika.gecerlilikBitis).date(), u"d MMMM yyyy"_s);
+    const QString bitis = sertifikaBitisi(sertifika);
     return kartYuzeyi(dikey(
         8, {etiketMetni(u"Sertifika"_s),
             dikey(0, {bilgiSatiri(u"Sahibi"_s, sertifika.sahip), bilgiSatiri(u"Veren"_s, sertifika.veren),

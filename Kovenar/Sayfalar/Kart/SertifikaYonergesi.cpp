@@ -3,14 +3,21 @@
 #include "Kovenar/Kit/Parca/Kutular.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
+#include <QLocale>
+
 namespace kovenar::arayuz {
+
+QString sertifikaBitisi(const SertifikaOzeti& sertifika)
+{
+    return QLocale(QLocale::Turkish).toString(istanbulda(sertifika.gecerlilikBitis).date(), u"d MMMM yyyy"_s);
+}
 
 QWidget* sertifikaYonergesi(const UygulamaModeli& model)
 {
     const qint64 gun = model.sertifikaKalanGun();
     if (gun > 30)
         return nullptr;
-    const QString bitis = istanbulTarihi(model.eimza->sertifika->gecerlilikBitis);
+    const QString bitis = sertifikaBitisi(*model.eimza->sertifika);
     if (gun < 0)
         return yonergeKutusu(YonergeKutusu::Ton::hata, u"e-İmza sertifikanızın süresi doldu"_s,
                              u"Bu kartın sertifikası %1 tarihinde sona erdi; bu kartla artık belge "
