@@ -51,7 +51,7 @@ void DurumMerkezi::guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional
     if (eski.durum != durum)
         gunluk_.bilgi(hamDeger(bilesen) + u": "_s + hamDeger(durum));
 
-    if (durum == BaglantiDurumu::bagli || durum == BaglantiDurumu::kapali)
+    if (durum == BaglantiDurumu::bagli)
         kopuslar_.erase(bilesen);
     const bool beklenmedik = eski.durum == BaglantiDurumu::bagli && durum == BaglantiDurumu::kopuk &&
                              !kullaniciIstegi && bildirilirMi(bilesen);

@@ -570,6 +570,15 @@ TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
     saat.ilerlet(1'000);
     merkez.kopuslariDenetle();
     EXPECT_EQ(bildirim.kimlikler, QStringList(u"kopuk-rele"_s));
+
+    // A new log-in, which fails here, closes the old session first.
+    dusur(Bilesen::uyapAvukat);
+    for (const auto durum : {BaglantiDurumu::kapali, BaglantiDurumu::baglaniyor, BaglantiDurumu::kapali,
+                             BaglantiDurumu::kopuk})
+        merkez.guncelle(Bilesen::uyapAvukat, durum, std::nullopt, false);
+    saat.ilerlet(120'000);
+    merkez.kopuslariDenetle();
+    EXPECT_EQ(bildirim.kimlikler, QStringList(u"kopuk-uyapAvukat"_s));
 }
 
 TEST(GuncellemePolitikasi, InstallsAtNightAfterADayWhenIdle)
