@@ -160,8 +160,15 @@ Gorev<void> BelgeEditoru::gonder()
          .icerikXml = [this, belge] {
              Q_EMIT model_.gonderilecek();
              return uyap::UdfXmlYazici::yaz(belge).toUtf8();
-         }}));
+         },
+         .guncelMi = [this, belge] { return guncelMi(belge); }}));
     co_await sayfa->sor();
+}
+
+// The sheet may have been open for long.
+Gorev<bool> BelgeEditoru::guncelMi(uyap::UdfBelge okunan)
+{
+    co_return model_.belge() == okunan && co_await model_.eksiksizMi();
 }
 
 } // namespace kovenar::arayuz

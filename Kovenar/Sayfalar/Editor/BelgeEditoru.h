@@ -30,6 +30,7 @@ private:
     QLayout* bildirimCubugu();
     QLayout* taslakCubugu();
     Gorev<void> gonder();
+    Gorev<bool> guncelMi(uyap::UdfBelge okunan);
 
     const ArayuzOrtami ortam_;
     BelgeEditoruModeli& model_;

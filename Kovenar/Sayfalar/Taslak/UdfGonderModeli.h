@@ -19,6 +19,8 @@ struct GonderilecekBelge
     TaslakDosyasi dosya;
     // Asked when the filing begins.
     std::function<QByteArray()> icerikXml;
+    // Asked just before: false when somebody else has changed the document since it was checked here.
+    std::function<Gorev<bool>()> guncelMi = {};
 };
 
 // The checks between a document and its filing, which cannot be taken back.

@@ -5,6 +5,8 @@
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Testler/Ciftler/YabanciUdf.h"
 
+#include <QCheckBox>
+#include <QComboBox>
 #include <QDirIterator>
 #include <QFileDialog>
 #include <QLineEdit>
@@ -302,6 +304,39 @@ TEST_F(YerelBelgeTesti, whatSomebodyElseWroteIsOnTheScreenBeforeItIsSignedOrFile
     gecsin(1500);
     EXPECT_EQ(dosyaMetni(yol), u"UYAP'a gönder"_s);
     EXPECT_EQ(dosyaMetni(klasor.filePath(u"Beyan (diğer sürüm).udf"_s)), u"İmzala"_s);
+}
+
+TEST_F(YerelBelgeTesti, aFileThatIsChangedUnderTheFilingSheetIsNotFiledInItsOldState)
+{
+    const QString metni = u"Ankara 1. İş Mahkemesi'ne\nEsas No: 2025/123\n"_s;
+    dosyaAc(dosyaYaz(u"Beyan.udf"_s, udf(metni + u"10.000 TL"_s)));
+    editor->resize(1300, 700);
+    auto bilesenler = *model.bilesenler;
+    bilesenler[Bilesen::uyapAvukat].durum = BaglantiDurumu::bagli;
+    model.bilesenler.ata(bilesenler);
+    const auto gonder = [this] {
+        tikla(u"UYAP'a gönder"_s);
+        auto* sayfacik = editor->findChild<SayfaPenceresi*>();
+        ASSERT_TRUE(sayfacik);
+        tikla(u"Dosyayı UYAP'ta doğrula"_s);
+        auto* turler = sayfacik->findChild<QComboBox*>();
+        ASSERT_TRUE(turler);
+        turler->setCurrentIndex(1);
+        Q_EMIT turler->activated(1);
+        isleriBitir();
+        sayfacik->findChild<QCheckBox*>()->click();
+    };
+    gonder();
+    dosyaYaz(u"Beyan.udf"_s, udf(metni + u"90.000 TL"_s));
+    for (int i = 0; i < 2; ++i) {
+        tikla(u"UYAP'a gönder"_s);
+        EXPECT_TRUE(gorunur(u"hiçbir şey gönderilmedi"_s));
+        EXPECT_TRUE(metin().endsWith(u"90.000 TL"_s));
+    }
+    tikla(u"Vazgeç"_s);
+    gonder();
+    tikla(u"UYAP'a gönder"_s);
+    EXPECT_TRUE(gorunur(u"Evrak UYAP'a gönderildi."_s));
 }
 
 TEST_F(YerelBelgeTesti, aFileThatWasRenamedDoesNotComeBackUnderItsOldName)
