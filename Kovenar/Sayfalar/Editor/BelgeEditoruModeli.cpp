@@ -54,6 +54,12 @@ struct DiskHali
     UdfImzasi imza = UdfImzasi::yok;
 };
 
+bool buBelgeMi(const QByteArray& udf, const UdfBelge& belge)
+{
+    const auto okunan = UdfBelgeOkuyucu::okuUdf(udf);
+    return okunan && UdfXmlYazici::yazilan(*okunan) == belge;
+}
+
 // Nothing while the file holds what is known of it, or can't be read now.
 std::optional<DiskHali> baskaHali(const QString& yol, const QByteArray& bilinen)
 {
@@ -255,6 +261,11 @@ Gorev<void> BelgeEditoruModeli::kendiligindenKaydet(bool zorla)
             co_await dosyaKilidi_.al();
         else if (!saltOkunur() && (zorla || kayit_ != KayitDurumu::kaydedildi))
             co_await farkliKaydet();
+        co_return;
+    }
+    // A share that was away may come back with another text, which this one must not replace.
+    if (dosyaYok() && buBelgeMi(diskteki_.veri, belge())) {
+        co_await dosyayaBak();
         co_return;
     }
     // Only the version that the user has seen is overwritten.
@@ -544,16 +555,19 @@ Gorev<void> BelgeEditoruModeli::geriVer(QString eskiYol, QByteArray yazdigimiz, 
 // Beside the main thread: the file may lie on a slow share.
 Gorev<void> BelgeEditoruModeli::dosyayaBak()
 {
+    const auto yazilmadi = [this] {
+        return kayit_ == KayitDurumu::kaydedildi || (dosyaYok() && buBelgeMi(diskteki_.veri, belge()));
+    };
     // Saving looks for itself.
-    if (yol_ && (kayit_ == KayitDurumu::degisti || kayit_ == KayitDurumu::kaydediliyor || dosyaYok()))
+    if (yol_ && !yazilmadi() && (kayit_ != KayitDurumu::hata || dosyaYok()))
         co_await kendiligindenKaydet();
     const auto& dosya = yol_ ? yol_ : imzaliDosya_;
-    if (!dosya || kayit_ != KayitDurumu::kaydedildi)
+    if (!dosya || !yazilmadi())
         co_return;
     const quint64 nesil = nesil_;
-    const auto yeni =
-        co_await arkaPlanda([yol = *dosya, bilinen = diskteki_.veri] { return baskaHali(yol, bilinen); });
-    if (!yeni || nesil != nesil_ || kayit_ != KayitDurumu::kaydedildi)
+    const QByteArray bilinen = dosyaYok() ? QByteArray() : diskteki_.veri;
+    const auto yeni = co_await arkaPlanda([yol = *dosya, bilinen] { return baskaHali(yol, bilinen); });
+    if (!yeni || nesil != nesil_ || !yazilmadi())
         co_return;
     if (yeni->yok) {
         if (yol_) {
@@ -563,6 +577,9 @@ Gorev<void> BelgeEditoruModeli::dosyayaBak()
         }
         co_return;
     }
+    kayitAyarla(KayitDurumu::kaydedildi);
+    if (yeni->veri == diskteki_.veri)
+        co_return;
     ++nesil_;
     oncekiHali_ = std::exchange(diskteki_, {yeni->veri}).veri;
     istenen_ = yeni->veri;

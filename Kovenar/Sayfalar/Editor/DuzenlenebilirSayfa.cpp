@@ -28,11 +28,11 @@ DuzenlenebilirSayfa::DuzenlenebilirSayfa(BelgeEditoruModeli& model)
 
 void DuzenlenebilirSayfa::surumUygula()
 {
+    // At the end of a shorter text, not before its first word: she may go on typing.
+    const int son = model_.depo().characterCount() - 1;
     QTextCursor imlec(&model_.depo());
-    if (std::max(secimBasi_, secimSonu_) < model_.depo().characterCount()) {
-        imlec.setPosition(secimBasi_);
-        imlec.setPosition(secimSonu_, QTextCursor::KeepAnchor);
-    }
+    imlec.setPosition(std::min(secimBasi_, son));
+    imlec.setPosition(std::min(secimSonu_, son), QTextCursor::KeepAnchor);
     alan()->setTextCursor(imlec);
     sayfaAyarla(model_.sabit());
 }

@@ -364,6 +364,32 @@ TEST_F(YerelBelgeTesti, aFileThatWasRenamedDoesNotComeBackUnderItsOldName)
     EXPECT_EQ(dosyaMetni(yol), u"dava!!"_s);
 }
 
+TEST_F(YerelBelgeTesti, aShareThatComesBackWithANewerTextKeepsIt)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"10.000 TL"_s));
+    dosyaAc(yol);
+    tus(Qt::Key_End, Qt::ControlModifier);
+    const auto baskasiYazsin = [&](const QString& yeni) {
+        ASSERT_TRUE(QFile::remove(yol));
+        geriDon();
+        EXPECT_TRUE(gorunur(u"Dosya yerinde yok"_s));
+        dosyaYaz(u"Beyan.udf"_s, udf(yeni));
+    };
+    baskasiYazsin(u"90 TL"_s);
+    geriDon();
+    EXPECT_TRUE(gorunur(u"Kaydedildi"_s));
+    EXPECT_EQ(dosyaMetni(yol), u"90 TL"_s);
+    QTest::keyClicks(sayfa, u"!"_s);
+    EXPECT_EQ(metin(), u"90 TL!"_s) << "the caret was at the end";
+    gecsin(1500);
+
+    baskasiYazsin(u"95 TL"_s);
+    kapat();
+    EXPECT_FALSE(editor);
+    EXPECT_EQ(dosyaMetni(yol), u"95 TL"_s);
+    EXPECT_EQ(dosyalar(), QStringList{u"Beyan.udf"_s});
+}
+
 TEST_F(YerelBelgeTesti, savingKeepsALinkAndTheFilesPermissions)
 {
     const QString asil = dosyaYaz(u"asıl.udf"_s, udf(u"a"_s));
