@@ -50,6 +50,7 @@ void ikiDosyaBulunsun(OnizlemeOrtami& o)
 {
     hemenYanitlasin(o);
     DogrulanmisDosya yasayan{u"1"_s, {}, u"Ankara 3. Asliye Hukuk Mahkemesi"_s, u"2026/418"_s};
+    yasayan.dosyaTur = u"Hukuk Dava Dosyası"_s;
     DogrulanmisDosya kapatilan = yasayan;
     kapatilan.birimAdi.prepend(u"(Kapatılan) "_s);
     o.panelServisleri.taslaklar.hata = std::make_exception_ptr(

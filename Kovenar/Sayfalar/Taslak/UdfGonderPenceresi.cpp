@@ -146,6 +146,8 @@ QWidget* UdfGonderPenceresi::dosyaSecimi()
         if (sira > 0)
             model_.dosyayiDogrula(adaylar[sira - 1].dosyaId);
     }));
+    // A long name is cut short rather than what stands around it.
+    dosyalar_->setMinimumWidth(1);
     return kutu(dikey(10, {notKutusu(Not::uyari, u"Bu mahkeme ve numarayla birden çok dosya var. Evrakın "
                                                  u"gideceği dosyayı seçin."_s),
                            formAlani(u"Dosya"_s, dosyalar_)}));

@@ -179,6 +179,7 @@ TEST_F(UdfGonderPenceresiTesti, aCaseThatWasNotFoundCanBeCorrectedAtOnce)
 TEST_F(UdfGonderPenceresiTesti, oneOfSeveralCasesWithTheCourtAndNumberIsChosen)
 {
     DogrulanmisDosya yasayan{u"1"_s, {}, u"Ankara 1. İş Mahkemesi"_s, u"2025/123"_s}, kapatilan = yasayan;
+    yasayan.dosyaTur = kapatilan.dosyaTur = u"Değişik İş Dosyası (Delil Tespiti)"_s;
     kapatilan.dosyaId = u"2"_s;
     kapatilan.birimAdi.prepend(u"(Kapatılan) "_s);
     sunucu.hata = std::make_exception_ptr(
@@ -189,6 +190,7 @@ TEST_F(UdfGonderPenceresiTesti, oneOfSeveralCasesWithTheCourtAndNumberIsChosen)
     ASSERT_TRUE(dosyalar);
     EXPECT_EQ(pencere->focusWidget(), dosyalar);
     EXPECT_EQ(dosyalar->itemText(2), yasayan.tanim());
+    EXPECT_LE(pencere->layout()->totalMinimumSize().width(), pencere->width());
     sunucu.hata = nullptr;
     turSec(2);
     EXPECT_EQ(sunucu.aranan.dosyaId, yasayan.dosyaId);
