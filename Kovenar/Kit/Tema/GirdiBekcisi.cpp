@@ -132,6 +132,7 @@ const QWidget* GirdiBekcisi::yazilanPencere()
 
 void GirdiBekcisi::harfKomuttu()
 {
+    yaziyorAyarla(false);
     bekci->bosaYazilan_ = 0;
 }
 

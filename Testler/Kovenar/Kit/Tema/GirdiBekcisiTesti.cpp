@@ -149,6 +149,16 @@ TEST_F(GirdiBekcisiTesti, ADialogTakesNothingThatWasOnItsWay)
     EXPECT_EQ(soru->pin->text(), u"") << "typed on without a pause";
 }
 
+TEST_F(GirdiBekcisiTesti, ADialogThatALetterHasOpenedTakesTextAtOnce)
+{
+    // In a document, say, before she went to the calendar by the task bar.
+    yaz("kira");
+    GirdiBekcisi::harfKomuttu();
+    auto soru = sor();
+    yaz("4821");
+    EXPECT_EQ(soru->pin->text(), u"4821");
+}
+
 TEST_F(GirdiBekcisiTesti, ADialogThatComesWhileTheUserTypesGetsNoText)
 {
     QApplication::setDoubleClickInterval(0);
