@@ -66,6 +66,25 @@ public:
         free(agac);
         return sonuncu;
     }
+    void istekleriDinle()
+    {
+        const uint32_t olaylar = XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY;
+        xcb_change_window_attributes(baglanti, ekran->root, XCB_CW_EVENT_MASK, &olaylar);
+        free(xcb_get_input_focus_reply(baglanti, xcb_get_input_focus(baglanti), nullptr));
+    }
+    // Has this window asked the window manager for the keyboard, as of now?
+    bool klavyeIstedi(const QWidget& isteyen)
+    {
+        bool istedi = false;
+        while (auto* olay = xcb_poll_for_event(baglanti)) {
+            const auto* istek = reinterpret_cast<const xcb_client_message_event_t*>(olay);
+            istedi |= (olay->response_type & 0x7f) == XCB_CLIENT_MESSAGE &&
+                      istek->type == atom("_NET_ACTIVE_WINDOW") && istek->window == isteyen.winId() &&
+                      istek->data.data32[1] == XCB_CURRENT_TIME;
+            free(olay);
+        }
+        return istedi;
+    }
     // A window that comes up with the time 0 asks for no keyboard.
     std::optional<uint32_t> gelisZamani(const QWidget& gelen)
     {
@@ -164,6 +183,19 @@ TEST(BaskaProgramTesti, StaysInFrontWithTheKeyboardWhenAHiddenWindowComesByItsel
         EXPECT_FALSE(pencereyiGetir(&pencere, Gelis::beklenen));
         dondur();
         EXPECT_TRUE(baskasi.onde());
+    });
+}
+
+TEST(BaskaProgramTesti, StaysBehindWhatSheHasAskedFor)
+{
+    x11de([](QWidget& pencere, BaskaProgram& baskasi) {
+        baskasi.klavyeyiAl();
+        baskasi.istekleriDinle();
+        EXPECT_FALSE(pencereyiGetir(&pencere, Gelis::kendiliginden));
+        dondur();
+        EXPECT_FALSE(baskasi.klavyeIstedi(pencere));
+        EXPECT_TRUE(pencereyiGetir(&pencere, Gelis::istendi));
+        EXPECT_TRUE(dondur([&] { return baskasi.klavyeIstedi(pencere); }));
     });
 }
 

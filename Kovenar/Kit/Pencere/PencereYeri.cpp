@@ -91,6 +91,8 @@ bool pencereyiGetir(QWidget* pencere, Gelis gelis)
         QApplication::alert(pencere);
         return false;
     }
+    // By a link or a notification.
+    const bool disaridan = !kullanimdaMi(QApplication::activeWindow());
     klavyesizAyarla(pencere, false);
     pencere->setWindowState(pencere->windowState() & ~Qt::WindowMinimized);
     pencere->show();
@@ -103,6 +105,8 @@ bool pencereyiGetir(QWidget* pencere, Gelis gelis)
     pencere->setAttribute(Qt::WA_ShowWithoutActivating, false);
     pencere->raise();
     pencere->activateWindow();
+    if (disaridan)
+        x11EtkinlestirmeIste(pencere->winId());
     return true;
 }
 

@@ -79,6 +79,22 @@ bool x11BaskaProgramda()
            programi(etkinPencere(baglanti)) != kurulum->resource_id_base;
 }
 
+void x11EtkinlestirmeIste(quintptr pencere)
+{
+    auto* baglanti = x11Baglantisi();
+    if (!baglanti)
+        return;
+    xcb_client_message_event_t istek{};
+    istek.response_type = XCB_CLIENT_MESSAGE;
+    istek.format = 32;
+    istek.window = xcb_window_t(pencere);
+    istek.type = atomu(baglanti, "_NET_ACTIVE_WINDOW");
+    xcb_send_event(baglanti, false, xcb_setup_roots_iterator(xcb_get_setup(baglanti)).data->root,
+                   XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
+                   reinterpret_cast<const char*>(&istek));
+    xcb_flush(baglanti);
+}
+
 void x11KlavyeyiDevret(quintptr kimden, quintptr kime)
 {
     auto* baglanti = x11Baglantisi();

@@ -14,6 +14,10 @@ std::optional<bool> x11SecimiSahipli(std::string_view ad);
 // the keyboard to that program. False without X.
 bool x11BaskaProgramda();
 
+// Asks for the keyboard now. Qt asks as of the last input that this program got, and GNOME refuses that when
+// the user has typed elsewhere since.
+void x11EtkinlestirmeIste(quintptr pencere);
+
 // Gives the keyboard from one of the program's windows to another, if that one has it.
 void x11KlavyeyiDevret(quintptr kimden, quintptr kime);
 
