@@ -4,6 +4,7 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/UyapSiniflama.h"
 #include "KovenarAlan/Taslak/EsasNo.h"
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
@@ -150,6 +151,8 @@ Gorev<UyapYaniti> UyapModulu::yurut(const UyapUcu& uc, YerelIstek istek)
 {
     const qint64 kesmeNo = avukat_.kesmeNo();
     UyapYaniti yanit = co_await calistir(uc, istek);
+    if (UyapSiniflama::sinifla(istek.yol) == UcSinifi::yazma)
+        avukat_.gunlukle(istek.yol + u": "_s + hamDeger(yazmaHukmu(YerelYanit{yanit.durum, yanit.govde})));
     if (!oturumBitmis(yanit.govde) || avukat_.durum() == UyapOturumDurumu::bagliDegil ||
         UyapSiniflama::degistirebilir(istek.yol, istek.govde.value_or(UyapJSON()),
                                       std::bind_front(&UcTarifi::yalnizOkur, &avukat_.tarif())))

@@ -58,6 +58,11 @@ public:
         return !oturum().sahip && sahipSorusu_.dolu() && beklenenSahip_ != oturum().no;
     }
     void gunlukAyarla(GunlukPortu* gunluk) { gunluk_ = gunluk; }
+    void gunlukle(const QString& satir) const
+    {
+        if (gunluk_)
+            gunluk_->bilgi(satir);
+    }
     // Called after each log-in with the card, which does not wait for it, with the PIN as that card's
     // holder's, and with whether the session before was hers too.
     void eimzaGirisiSonrasiAyarla(GirisSonrasi islem) { eimzaGirisiSonrasi_ = std::move(islem); }

@@ -1,6 +1,7 @@
 #include "KovenarAlan/YerelApi/Islemler.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/UyapUcu.h"
+#include "Testler/Ciftler/GunlukDefteri.h"
 #include "Testler/Ciftler/PortalOrtami.h"
 
 #include <gtest/gtest.h>
@@ -395,6 +396,8 @@ TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
     };
     EXPECT_EQ(iste(u"POST"_s, u"/uyap/fetch"_s, liste)->govde[u"code"], UyapJSON(u"UC_TARIFI_YOK"_s));
     ortam.baglan();
+    deneme::GunlukDefteri gunluk;
+    ortam.modul->avukat().gunlukAyarla(&gunluk);
     for (const auto& o : ornekler) {
         SCOPED_TRACE(o.yol.toStdString() + ' ' + std::to_string(int(o.ariza)));
         ortam.portal.gunlukSil();
@@ -407,6 +410,11 @@ TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
             EXPECT_EQ(yanit->govde[isaret].jsDogru(), isaret == o.isaret) << isaret.toStdString();
         EXPECT_EQ(ortam.portal.kacKez(o.portalYolu), o.kez);
     }
+    ortam.modul->avukat().gunlukAyarla(nullptr);
+    EXPECT_EQ(
+        gunluk.satirlar.filter(u"gonder: "_s),
+        (QStringList{u"INFO /uyap/evrak/gonder: reddedildi"_s, u"INFO /uyap/evrak/gonder: belirsiz"_s,
+                     u"INFO /uyap/evrak/gonder: belirsiz"_s, u"INFO /uyap/evrak/gonder: gonderilmedi"_s}));
 }
 
 TEST_F(UyapModuluTesti, bosYanitYazmayiKanitlamaz)
@@ -741,8 +749,8 @@ TEST_F(UyapModuluTesti, aListIsItsCasesWhateverTheUserOpensInTheWindow)
     arkaPlan.yol = u"/uyap/dosya/evraklar"_s;
     arkaPlan.arkaPlan = true;
     GorevKapsami kapsam;
-    auto liste = kapsam.yurut(
-        ortam.modul->istek(YerelIstek(arkaPlan, UyapJSON::oku(dosya), [] { return false; })));
+    auto liste =
+        kapsam.yurut(ortam.modul->istek(YerelIstek(arkaPlan, UyapJSON::oku(dosya), [] { return false; })));
     EXPECT_FALSE(dondur([&] { return !ortam.portal.yollar().isEmpty(); }, 300));
     EXPECT_EQ(ortam.calistir(std::move(liste))->durum, 200);
 }
