@@ -177,7 +177,8 @@ void klasoruKopyala(const QString& kaynak, const QString& hedef)
 } // namespace
 
 SahteKart::SahteKart(const SertifikaBilgileri& bilgiler, const QString& klasor, const QString& pin)
-    : klasor_(klasor.isEmpty() ? gecici_.path() : klasor)
+    : gecici_(klasor.isEmpty() ? std::make_unique<QTemporaryDir>() : nullptr)
+    , klasor_(gecici_ ? gecici_->path() : klasor)
     , pin_(pin)
     , bilgiler_(bilgiler)
 {
@@ -203,7 +204,10 @@ bool SahteKart::oncekiniOku()
     QFile dosya(klasor_ + QStringLiteral("/sertifika.der"));
     if (dosya.open(QIODevice::ReadOnly))
         sertifika_ = dosya.readAll();
-    return !sertifika_.isEmpty();
+    if (sertifika_.isEmpty())
+        return false;
+    bilgiler_.bitisGunu = kalanGun(sertifika_);
+    return true;
 }
 
 QString SahteKart::surucu()
@@ -257,7 +261,8 @@ void SahteKart::kartiYaz(const Anahtar& anahtar, bool gizli) const
 }
 
 SahteOkuyucu::SahteOkuyucu(const QString& klasor)
-    : klasor_(klasor.isEmpty() ? gecici_.path() : klasor)
+    : gecici_(klasor.isEmpty() ? std::make_unique<QTemporaryDir>() : nullptr)
+    , klasor_(gecici_ ? gecici_->path() : klasor)
 {
     okuyucuKur(klasor_);
 }

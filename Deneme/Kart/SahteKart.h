@@ -35,7 +35,7 @@ private:
     QByteArray okuyucuSatiri() const;
     void kartiYaz(const Anahtar& anahtar, bool gizli) const;
 
-    QTemporaryDir gecici_;
+    const std::unique_ptr<QTemporaryDir> gecici_;
     QString klasor_;
     QString pin_;
     SertifikaBilgileri bilgiler_;
@@ -54,7 +54,7 @@ public:
     QMap<QString, QString> ortam() const;
 
 private:
-    QTemporaryDir gecici_;
+    const std::unique_ptr<QTemporaryDir> gecici_;
     QString klasor_;
 };
 

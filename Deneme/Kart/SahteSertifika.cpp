@@ -88,6 +88,16 @@ QByteArray sertifikaYap(const Anahtar& anahtar, const SertifikaBilgileri& bilgil
     return der;
 }
 
+int kalanGun(const QByteArray& sertifika)
+{
+    const auto* der = baytlar(sertifika);
+    const std::unique_ptr<X509, decltype(&X509_free)> x(gerekli(d2i_X509(nullptr, &der, sertifika.size())),
+                                                        X509_free);
+    int gun = 0, saniye = 0;
+    ASN1_TIME_diff(&gun, &saniye, nullptr, X509_get0_notAfter(x.get()));
+    return gun;
+}
+
 QByteArray hamImza(const Anahtar& anahtar, const QByteArray& digestInfo)
 {
     const std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> baglam(

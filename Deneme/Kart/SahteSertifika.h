@@ -42,6 +42,9 @@ inline const SertifikaBilgileri meslektasinSertifikasi{.ad = QStringLiteral("ECE
 QByteArray sertifikaYap(const Anahtar& anahtar, const SertifikaBilgileri& bilgiler = {},
                         const Anahtar& yayinciAnahtari = nullptr);
 
+// How many days it is still valid.
+int kalanGun(const QByteArray& sertifika);
+
 // RSA PKCS#1 v1.5 over bytes that are a DigestInfo already, as a card does it.
 QByteArray hamImza(const Anahtar& anahtar, const QByteArray& digestInfo);
 
