@@ -4,6 +4,9 @@
 #include "KovenarAltyapi/Kurallar/KapsamKurallari.h"
 #include "KovenarAltyapi/YerelApi/UcTablosu.h"
 #include "KovenarImza/Kanal/OrtakSiniflama.h"
+#include "KovenarUyap/Avukat/UcTarifi.h"
+
+#include "Deneme/Portal/SahtePortalVerileri.h"
 
 #include <gtest/gtest.h>
 
@@ -131,4 +134,18 @@ TEST(UcListeleri, HerIslemHepsindeYerindedir)
             EXPECT_EQ(beklenen.removeAll(satir(uc)), 1) << "no such row: " << satir(uc).toStdString();
     }
     EXPECT_TRUE(beklenen.isEmpty()) << "no such route: " << beklenen.join(u'\n').toStdString();
+}
+
+// An unknown path counts as a write: it waits longer, is never asked for again, and its loss is uncertain.
+TEST(UcListeleri, TarifinYazmayanYollariOkumaSayilir)
+{
+    const auto tarif = uyap::UcTarifi::coz(deneme::SahtePortalVerileri::tarif());
+    ASSERT_TRUE(tarif);
+    QStringList yazanlar;
+    for (const auto& [anahtar, yol] : tarif->ep.asKeyValueRange()) {
+        if (!tarif->yalnizOkur(yol))
+            yazanlar << anahtar;
+    }
+    EXPECT_EQ(yazanlar,
+              (QStringList{u"davaAcilisEvrakGonder"_s, u"davaAcilisOdeme"_s, u"evrakGonder"_s, u"tevzi"_s}));
 }
