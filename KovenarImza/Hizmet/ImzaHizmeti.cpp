@@ -338,7 +338,19 @@ Gorev<Sahip> ImzaHizmeti::kartSahibi()
 
 Gorev<AdaletEImzaIstemcisi::OnUcus> ImzaHizmeti::onKontrol() const
 {
-    return ortam_.adalet.onKontrol(ortam_.uyapKoku);
+    auto durum = co_await ortam_.adalet.onKontrol(ortam_.uyapKoku);
+    if (!durum.hazir)
+        co_return durum;
+    try {
+        const auto bilgi = co_await ortam_.adalet.sertifikaBilgisi(ortam_.uyapKoku);
+        const auto bitis = isoZamanCoz(bilgi ? bilgi->bitis.value_or(QString()) : QString());
+        // UYAP decides for itself whether it lets her in.
+        if (bitis && *bitis < ortam_.saat.simdiMs())
+            durum.message = u"İmza sertifikanızın süresi %1 tarihinde doldu."_s.arg(istanbulTarihi(*bitis));
+    } catch (const KovenarHatasi&) {
+        // It was ready a moment ago.
+    }
+    co_return durum;
 }
 
 Gorev<SertifikaListesiYaniti> ImzaHizmeti::sertifikalar(std::optional<QString> pin)

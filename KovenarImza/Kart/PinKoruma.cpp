@@ -120,8 +120,7 @@ struct PinKoruma::KaliciDurum
 
 const QString PinKoruma::durduMesaji =
     u"E-imza PIN'i kart tarafından reddedildi (PIN yanlış olabilir) — kartınızın kilitlenmemesi için "
-    u"otomatik "
-    u"denemeler DURDURULDU ve kayıtlı PIN silindi. Lütfen PIN'inizi yeniden girin."_s;
+    u"otomatik denemeler DURDURULDU; kayıtlı PIN varsa silindi. Lütfen PIN'inizi yeniden girin."_s;
 
 PinKoruma::PinKoruma(QString dosya, std::shared_ptr<PinKasasiPortu> kasa, BayrakOku bayrakOku,
                      HedefSec hedefSec, SaatPortu& saat)

@@ -315,6 +315,7 @@ TEST_F(SignatureService, SignsDocumentsEitherWay)
         EXPECT_EQ(hata.kod, u"SERTIFIKA_SURESI_DOLDU"_s);
         EXPECT_TRUE(hata.ileti.contains(istanbulTarihi(saat.simdiMs() - gun))) << qPrintable(hata.ileti);
     }
+    EXPECT_TRUE(bekle(hizmet.onKontrol()).message.contains(u"süresi"_s));
     kart.takili = true;
     EXPECT_TRUE(bekle(hizmet.imzala({.pin = kart.pin, .dataBase64 = u"YQ=="_s})).ok);
     EXPECT_EQ(bekle(hizmet.cades({.pin = kart.pin, .dataBase64 = u"YQ=="_s})).code,
