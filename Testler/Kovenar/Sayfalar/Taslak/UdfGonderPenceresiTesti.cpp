@@ -1,3 +1,4 @@
+#include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
 #include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
 
 #include "Testler/Ciftler/EkranTesti.h"
@@ -232,4 +233,13 @@ TEST_F(UdfGonderPenceresiTesti, waitsForTheLatestDuplicateCheckAndRepeatsItBefor
     gonder();
     EXPECT_EQ(gonderilen, 0);
     EXPECT_TRUE(kutucuk(yineDe));
+}
+
+TEST(GonderimSorunu, AnUncertainFilingSaysOnceWhatToDo)
+{
+    const KovenarHatasi hata(
+        u"BELIRSIZ"_s, u"Yanıt alınamadı — BELİRSİZ. Tekrar göndermeden önce UYAP'ta kontrol edin."_s, 500);
+    EXPECT_EQ(GonderimSorunu::hatadan(hata).ileti,
+              u"Yanıt alınamadı — BELİRSİZ. Evrakın gidip gitmediğini UYAP'ta (İşlemlerim) kontrol edin; "
+              u"yeniden göndermeyin."_s);
 }
