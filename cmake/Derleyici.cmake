@@ -22,6 +22,8 @@ set(CMAKE_AUTORCC ON)
 
 add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-missing-field-initializers -Werror)
 add_compile_definitions(QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
+# What newer versions call deprecated has no successor yet in the oldest that the program is built with.
+add_compile_definitions(QT_WARN_DEPRECATED_UP_TO=0x060400)
 add_link_options(-fuse-ld=lld)
 
 if(KOVENAR_DENETLE)
