@@ -1,6 +1,7 @@
 #include "Portal.h"
 
 #include <QApplication>
+#include <QDateTime>
 #include <QDir>
 #include <QMessageBox>
 #include <QTimer>
@@ -129,8 +130,9 @@ TEST_F(OturumTesti, cookiesAreThereAtOnceAndStayWithTheirSession)
     EXPECT_EQ(cerezMetinleri(bekle(bir->cerezler())), QStringList(u"oturum=abc 127.0.0.1/uyap http"_s));
     EXPECT_EQ(bekle(iki->cerezler()).size(), 0U);
 
-    // Saved cookies go into a session before its first load.
-    WebCerezi kayitli{u"kayit"_s, u"1=2"_s, u"127.0.0.1"_s, u"/"_s, false, true, 4'000'000'000'000};
+    // Saved cookies go into a session before its first load. Engines keep none for more than 400 days.
+    const qint64 bitis = (QDateTime::currentSecsSinceEpoch() + 86'400) * 1'000;
+    WebCerezi kayitli{u"kayit"_s, u"1=2"_s, u"127.0.0.1"_s, u"/"_s, false, true, bitis};
     WebCerezi baskasi{u"genis"_s, u"3"_s, u".ornek.test"_s, u"/"_s, true, false, std::nullopt};
     bekle(iki->cerezleriYaz({kayitli, baskasi}));
     EXPECT_EQ(bekle(iki->cerezler()), (std::vector{baskasi, kayitli}));

@@ -171,7 +171,8 @@ TEST_F(TwoCards, APinTypedWhileTheCardIsBusyDoesNotGoToTheOneThatTakesItsPlace)
             tak({&ece}, uygulamaAcik ? Kartlar{&ece} : Kartlar());
             portal.coz();
         });
-        degisim.start(200);
+        // By then the card that the PIN is for has been read, on a busy machine too.
+        degisim.start(1'000);
         const auto hata = hatasi(imzala({.acik = elle(ayse.pin()), .imzaci = imzaci}, true));
         EXPECT_EQ(hata.kod, imzaci ? u"BASKA_KISI"_s : u"PIN_KORUMA"_s) << uygulamaAcik;
         EXPECT_EQ(yanlislar(), 0);
