@@ -18,7 +18,11 @@ const QString acikAnahtari = u"dosyalarim.avukat.acik"_s;
 // "(Kapatılan) Ankara 2. …" has a badge in front of its name.
 DosyaSatiri dosyaSatiri(const AvukatDosyasi& dosya)
 {
-    DosyaSatiri satir{dosya.id(), dosya.birimAdi.trimmed(), dosya.dosyaNo, {}, dosya.tur, {}, dosya.durum};
+    DosyaSatiri satir{.id = dosya.id(),
+                      .birim = dosya.birimAdi.trimmed(),
+                      .no = dosya.dosyaNo,
+                      .tur = dosya.tur,
+                      .durum = dosya.durum};
     const QString rozet = satir.birim.section(u')', 0, 0).mid(1).trimmed();
     const QString ad = satir.birim.section(u')', 1).trimmed();
     if (satir.birim.startsWith(u'(') && !rozet.isEmpty() && !ad.isEmpty()) {

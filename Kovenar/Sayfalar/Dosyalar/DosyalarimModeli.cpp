@@ -190,7 +190,12 @@ SatirKesiti<DosyaSatiri> DosyalarimModeli::gorunenDosyalar() const
     const auto& hepsi = d_.liste->dosyalar;
     return kesit(kurallar::dosyaAra(hepsi, suzgec(), d_.tur), hepsi.size(), dosyaSiniri_,
                  [](const VatandasDosyasi& d) {
-                     return DosyaSatiri{d.dosyaId, d.birimAdi, d.esasNo, {}, d.tur, d.rol, d.durum};
+                     return DosyaSatiri{.id = d.dosyaId,
+                                        .birim = d.birimAdi,
+                                        .no = d.esasNo,
+                                        .tur = d.tur,
+                                        .rol = d.rol,
+                                        .durum = d.durum};
                  });
 }
 
