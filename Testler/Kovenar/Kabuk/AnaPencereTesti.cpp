@@ -178,7 +178,7 @@ TEST_F(AnaPencereTesti, PinIsAskedOverTheDocumentThatIsBeingSigned)
     ac(Senaryo::olagan);
     auto* belge = BelgeEditoruPenceresi::dosyaAc(onizleme->ortam, {}, std::nullopt, u"Beyan"_s);
     belge->model().baslat(belge->model().imzala());
-    ASSERT_TRUE(dondur([&] { return belge->kartBekler(); }));
+    ASSERT_TRUE(dondur([&] { return belge->model().kartBekler(); }));
     GorevKapsami kapsam;
     QString sonuc;
     kapsam.baslat(pinBekle(onizleme->servisler, sonuc));
