@@ -53,6 +53,8 @@ protected:
         Tema::kur(GorunumTercihi::acik);
         duzelten_ = QAccessible::installUpdateHandler(kaydet);
         erisimOlaylariniDuzelt();
+        // Newer versions of Qt send events without a desktop too.
+        QAccessible::installUpdateHandler(nullptr);
         haberler.clear();
         alanOlaylari.clear();
         odaklar.clear();

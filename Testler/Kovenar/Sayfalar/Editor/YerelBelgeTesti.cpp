@@ -145,6 +145,8 @@ TEST_F(YerelBelgeTesti, closingDuringTheFirstSaveAsksNeitherForAPlaceNorForTheTe
 TEST_F(YerelBelgeTesti, theStepAsideFromAnotherWindowIsNotRememberedAsItsPlace)
 {
     yeniBelge();
+    // With its frame well inside the screen, as some versions of Qt put it there.
+    editor->resize(editor->width(), 600);
     editor->move(30, 20);
     const QRect yer = editor->geometry();
     const QPointer ilk = editor;
