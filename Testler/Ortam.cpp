@@ -1,4 +1,6 @@
 // Linked into every test program; all of it holds before main() begins.
+#include <QtGlobal>
+
 #include <cstdlib>
 #include <initializer_list>
 
@@ -14,6 +16,11 @@ extern "C" const char* __asan_default_options()
 extern "C" const char* __lsan_default_suppressions()
 {
     return "leak:libfontconfig\n"
+#if QT_VERSION >= QT_VERSION_CHECK(6, 8, 0)
+           // The engine leaves a surface behind, whose stacks end in these.
+           "leak:libQt6Core\n"
+           "leak:libQt6Gui\n"
+#endif
            "leak:libQt6WebEngineCore\n"
            // Qt keeps its parser of a PDF that it could not read.
            "leak:libQt6Pdf\n"
