@@ -206,6 +206,8 @@ TEST_F(CikisTesti, ASignalInTheMiddleOfEverythingLosesNothingAndRepeatsNothing)
     ac();
     ASSERT_EQ(BelgeEditoruPenceresi::acikPencereler().size(), 1);
     EXPECT_EQ(editor()->model().depo().toPlainText(), dilekce);
+    // Some versions of Qt have made it fit the screen, where its buttons hide in a menu.
+    editor()->resize(1280, 720);
     uyapaBaglan();
     ASSERT_NO_FATAL_FAILURE(gondermeyeHazirlan());
     EXPECT_TRUE(yazar(u"DENEME-4101"_s)) << "the warning of a second filing";
