@@ -145,9 +145,8 @@ TEST_F(YerelBelgeTesti, closingDuringTheFirstSaveAsksNeitherForAPlaceNorForTheTe
 TEST_F(YerelBelgeTesti, theStepAsideFromAnotherWindowIsNotRememberedAsItsPlace)
 {
     yeniBelge();
-    // With its frame well inside the screen, as some versions of Qt put it there.
-    editor->resize(editor->width(), 600);
-    editor->move(30, 20);
+    // Some versions of Qt put its whole title bar on the screen.
+    editor->move(30, 60);
     const QRect yer = editor->geometry();
     const QPointer ilk = editor;
     yeniBelge();
