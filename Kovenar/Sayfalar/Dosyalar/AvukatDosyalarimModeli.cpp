@@ -194,7 +194,9 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
         sonuc = Dosyalar::hata(hataMetni(hata));
     }
     // The documents that were shown meanwhile are the stored ones too.
+    std::optional<AvukatDosyasi> acik;
     if (sonuc.deger() && saklanan_) {
+        acik = dosya(acikDosya_.value_or(QString()));
         saklanan_.reset();
         evraklar_.clear();
         acikDosya_.reset();
@@ -204,6 +206,13 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
         onbellegiUnut();
     d_.dosyalar = sonuc;
     d_.tarama.reset();
+    // The case that she has opened stays open, under the id that it has by now.
+    const auto ayni = [&](const AvukatDosyasi& d) {
+        return acik && d.dosyaNo == acik->dosyaNo && d.birimId == acik->birimId &&
+               d.birimAdi == acik->birimAdi;
+    };
+    if (const auto yeni = std::ranges::find_if(liste(), ayni); yeni != liste().end())
+        dosyaAcKapa(yeni->id());
     Q_EMIT degisti();
 }
 
