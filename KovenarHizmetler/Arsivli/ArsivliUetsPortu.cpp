@@ -57,7 +57,7 @@ void ArsivliUetsPortu::girisKimligiBildir()
 
 Gorev<YerelYanit> ArsivliUetsPortu::isle(UetsIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
-    if (islem == UetsIslemi::mesajlar && UetsKutusu::gelenKutusuMu(govde))
+    if (islem == UetsIslemi::mesajlar && UetsKutusu::gelenKutusundaMi(govde))
         return gelenKutusu(std::move(govde), std::move(baglam));
     return ic_.isle(islem, std::move(govde), std::move(baglam));
 }
@@ -69,6 +69,8 @@ Gorev<YerelYanit> ArsivliUetsPortu::gelenKutusu(JSONDegeri govde, IstekBaglami b
     if (cagri.basarili() && !UetsKutusu::listeCoz(cagri.govde()))
         cagri.oturumYokSay();
     if (cagri.basarili()) {
+        if (!UetsKutusu::gelenKutusuMu(govde))
+            co_return cagri.canliYanit();
         co_await cagri.guncelle(ArsivAdi::tebligatlar,
                                 [canli = cagri.govde(), enYeniler = UetsKutusu::enYenilerMi(govde),
                                  simdi = cagri.simdi()](const JSONDegeri& kayitli) {

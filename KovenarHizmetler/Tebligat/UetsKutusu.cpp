@@ -202,8 +202,13 @@ bool UetsKutusu::gelenKutusuMu(const JSONDegeri& suzgec)
         if (!deger.nullMu() && !uyeler.contains(ad))
             return false;
     }
-    const JSONDegeri& klasor = suzgec[S::klasor];
-    return klasor.nullMu() || tamsayiOku(klasor) == S::gelenKutusu;
+    return gelenKutusundaMi(suzgec);
+}
+
+bool UetsKutusu::gelenKutusundaMi(const JSONDegeri& suzgec)
+{
+    const JSONDegeri& klasor = suzgec[Uclar::Suzgec::klasor];
+    return klasor.nullMu() || tamsayiOku(klasor) == Uclar::Suzgec::gelenKutusu;
 }
 
 bool UetsKutusu::enYenilerMi(const JSONDegeri& suzgec)

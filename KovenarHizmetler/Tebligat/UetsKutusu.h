@@ -39,6 +39,8 @@ public:
     // less, for its newest, or for the longest list.
     static JSONDegeri gelenKutusuSuzgeci(qint64 adet);
     static bool gelenKutusuMu(const JSONDegeri& suzgec);
+    // Also for a search in it.
+    static bool gelenKutusundaMi(const JSONDegeri& suzgec);
     static bool enYenilerMi(const JSONDegeri& suzgec);
     static bool enUzunMu(const JSONDegeri& suzgec);
 
