@@ -298,7 +298,7 @@ Gorev<std::optional<KartDurumu>> ImzaHizmeti::kartDurumu()
     const auto bayraklar = uygunsuz ? PinBayraklari() : co_await koruma_.bayraklar();
     if (bayraklar.neden == u"MESGUL")
         co_return std::nullopt;
-    if (bayraklar.okundu || (!uygunsuz && (co_await onKontrol()).hazir))
+    if (bayraklar.okundu || (!uygunsuz && (co_await ortam_.adalet.onKontrol(ortam_.uyapKoku)).hazir))
         co_return KartDurumu{true, u"Kart takılı"_s};
     if (bayraklar.neden == u"CKR_DEVICE_ERROR")
         co_return KartDurumu{false, u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s};
