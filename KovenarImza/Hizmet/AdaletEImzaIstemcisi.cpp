@@ -253,10 +253,11 @@ Gorev<AdaletEImzaIstemcisi::GirisImzasi> AdaletEImzaIstemcisi::imzala(QString ic
     const auto signedData = doluMetin(yanit[u"data"][u"signedData"]);
     const auto txId = yanit[u"data"][u"txId"].esnekMetin();
     if (!signedData || !txId || txId->isEmpty()) {
+        KovenarHatasi ret = hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir)."_s);
         // The guard keeps such a PIN from being sent again.
-        const bool yanlis = tani(yanit).contains(u"CKR_PIN_INCORRECT");
-        throw hata(u"SIGN_FAIL"_s,
-                   u"İmza alınamadı (PIN yanlış olabilir)"_s + (yanlis ? u": CKR_PIN_INCORRECT"_s : u"."_s));
+        if (tani(yanit).contains(u"CKR_PIN_INCORRECT"))
+            ret.ayrinti.insert(u"sebep"_s, u"CKR_PIN_INCORRECT"_s);
+        throw ret;
     }
     co_return GirisImzasi{*signedData, *txId};
 }

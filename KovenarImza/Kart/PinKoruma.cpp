@@ -303,7 +303,8 @@ Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
     }
     // Only this says that the PIN is wrong: after the other codes the same one may work again. The signing
     // application has a code of its own and quotes the card's.
-    if (*kod == u"CKR_PIN_INCORRECT" || hata.ileti.contains(u"CKR_PIN_INCORRECT")) {
+    if (*kod == u"CKR_PIN_INCORRECT" ||
+        (hata.ileti + hata.ayrinti.value(u"sebep"_s)).contains(u"CKR_PIN_INCORRECT")) {
         if (reddedilenler_.size() > enCokRed)
             reddedilenler_.clear();
         reddedilenler_.append({ozet(pin.metin()), pin.alan().value_or(*pin.hedef())});

@@ -8,6 +8,7 @@
 
 #include "Deneme/Dongu.h"
 #include "Deneme/Kart/SahteAdaletEImza.h"
+#include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/Pinler.h"
 
 #include <gtest/gtest.h>
@@ -111,11 +112,12 @@ TEST_F(AdaletEImza, imzalarGecerli)
               u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): {\"message\":\"PIN hatalı\"}"_s);
     EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, elle(u"1111"_s), portal)),
               u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir)."_s);
-    // The guard looks for the card's own word.
+    // The card's own word is for the guard, not for the user.
     uygulama.yanitlar[u"/api/v1/signature/sign"_s] = {
         200, {}, QByteArray(R"({"metadata":{"message":"C_Login: CKR_PIN_INCORRECT"}})")};
-    EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, elle(u"1111"_s), portal)),
-              u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): CKR_PIN_INCORRECT"_s);
+    const auto ret = deneme::hatasi(istemci.imzala(u"x"_s, elle(u"1111"_s), portal));
+    EXPECT_EQ(ret.ileti, u"İmza alınamadı (PIN yanlış olabilir)."_s);
+    EXPECT_EQ(ret.ayrinti[u"sebep"_s], u"CKR_PIN_INCORRECT"_s);
     const size_t istekSayisi = uygulama.istekler.size();
     EXPECT_EQ(hatasi(istemci.veriImzala({}, elle(u"123456"_s), portal)), u"NO_DATA: İmzalanacak veri yok."_s);
     EXPECT_EQ(uygulama.istekler.size(), istekSayisi);

@@ -169,20 +169,22 @@ TEST_F(PinGuard, CountsOnlyPinFailures)
 
 TEST_F(PinGuard, BelievesTheCardThatTheSigningApplicationQuotes)
 {
-    const auto imzala = [this](const QString& pin, const QString& tani) {
-        EXPECT_THROW(bekle(koruma.kilitli(elle(pin),
-                                          [this, tani](KartPini p) -> Gorev<void> {
-                                              gonderilen.append(p.karta(karttaki()));
-                                              throw KovenarHatasi(u"SIGN_FAIL"_s, tani, 500);
-                                              co_return;
-                                          })),
-                     KovenarHatasi);
+    const auto imzala = [this](const QString& pin, const QString& tani, const QString& sebep = {}) {
+        EXPECT_THROW(
+            bekle(koruma.kilitli(elle(pin),
+                                 [this, tani, sebep](KartPini p) -> Gorev<void> {
+                                     gonderilen.append(p.karta(karttaki()));
+                                     throw KovenarHatasi(u"SIGN_FAIL"_s, tani, 500, {{u"sebep"_s, sebep}});
+                                     co_return;
+                                 })),
+            KovenarHatasi);
     };
     for (int i = 0; i < 2; ++i) {
         imzala(u"0000"_s, u"İmza alınamadı (PIN yanlış olabilir): {\"message\":\"CKR_PIN_INCORRECT\"}"_s);
+        imzala(u"1111"_s, u"İmza alınamadı (PIN yanlış olabilir)."_s, u"CKR_PIN_INCORRECT"_s);
         imzala(u"1234"_s, u"İmza alınamadı (PIN yanlış olabilir)."_s);
     }
-    EXPECT_EQ(gonderilen, (QStringList{u"0000"_s, u"1234"_s, u"1234"_s}));
+    EXPECT_EQ(gonderilen, (QStringList{u"0000"_s, u"1111"_s, u"1234"_s, u"1234"_s}));
 }
 
 TEST_F(PinGuard, APinWithoutAnAnswerIsNotSentAgainBlindly)
