@@ -36,6 +36,8 @@ Gorev<EimzaBilgisi> kartOzeti(hizmet::ModulKurulumu& moduller)
     const auto surucu = imza.surucuAlgila().driver;
     EimzaBilgisi bilgi;
     bilgi.kartTakili = kart.hazir;
+    if (!kart.hazir && kart.metin != imza::KartDurumu().metin)
+        bilgi.kartSorunu = kart.metin;
     if (surucu && !kart.surucuEksik) {
         // A driver that the environment names has no maker's name.
         if (surucu->brand != u"CUSTOM")

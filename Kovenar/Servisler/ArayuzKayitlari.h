@@ -128,6 +128,7 @@ struct SertifikaOzeti
 struct EimzaBilgisi
 {
     bool kartTakili = false;
+    std::optional<QString> kartSorunu; // why there is none to sign with, other than that none is in
     std::optional<QString> surucuAd;
     std::optional<QString> surucuYolu;
     bool surucuMimariUyusmazligi = false; // built for another processor

@@ -85,7 +85,7 @@ Gorev<void> ImzaBaglayicisi::kartiIzle(AkisYazari<BilesenOlayi> yazar)
             const auto yeni = kartDurumu(durum->hazir, son);
             // Exchanged between two looks.
             if (const QString onceki = std::exchange(kart, hizmet_.pinKoruma().sonKart());
-                son == BaglantiDurumu::bagli && onceki != kart) {
+                durum->hazir && son == BaglantiDurumu::bagli && onceki != kart) {
                 son = BaglantiDurumu::kapali;
                 yazar.yaz({Bilesen::eimza, *son, {}, true});
             }

@@ -292,23 +292,43 @@ bool ImzaHizmeti::kartUygunsuz() const
     return surucu && !MachOMimarisi::surucuUyumluMu(surucu->path);
 }
 
+// Or only a security key, or a blank card? Looked into once while it stays.
+Gorev<bool> ImzaHizmeti::imzaKartiMi(QString kart)
+{
+    if (kart == imzaKarti_)
+        co_return true;
+    try {
+        co_await ortam_.kart.takililar();
+        imzaKarti_ = kart;
+    } catch (const KovenarHatasi& hata) {
+        co_return hata.kod != u"NO_TOKEN";
+    }
+    co_return true;
+}
+
 Gorev<std::optional<KartDurumu>> ImzaHizmeti::kartDurumu()
 {
     const bool uygunsuz = kartUygunsuz();
     const auto bayraklar = uygunsuz ? PinBayraklari() : co_await koruma_.bayraklar();
     if (bayraklar.neden == u"MESGUL")
         co_return std::nullopt;
-    if (bayraklar.okundu || (!uygunsuz && (co_await ortam_.adalet.onKontrol(ortam_.uyapKoku)).hazir))
+    if (bayraklar.okundu && co_await imzaKartiMi(bayraklar.kart))
         co_return KartDurumu{true, u"Kart takılı"_s};
-    if (bayraklar.neden == u"CKR_DEVICE_ERROR")
-        co_return KartDurumu{false, u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s};
     const auto okuyucu = co_await ortam_.okuyucu();
+    // The signing application may go on showing a card that was drawn.
+    const bool bos = okuyucu && !okuyucu->kartVar;
+    if (!uygunsuz && !bos && (co_await ortam_.adalet.onKontrol(ortam_.uyapKoku)).hazir)
+        co_return KartDurumu{true, u"Kart takılı"_s};
     if (!okuyucu)
         co_return KartDurumu{false, u"Akıllı kart hizmeti çalışmıyor"_s};
     if (!okuyucu->okuyucu)
         co_return KartDurumu{false, u"Kart okuyucu bağlı değil"_s};
-    if (!okuyucu->kartVar)
-        co_return KartDurumu{false, u"Kart takılı değil"_s};
+    if (bos)
+        co_return KartDurumu();
+    if (bayraklar.okundu)
+        co_return KartDurumu{false, u"Takılı kartta e-imza sertifikası yok"_s};
+    if (bayraklar.neden == u"CKR_DEVICE_ERROR")
+        co_return KartDurumu{false, u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s};
     co_return uygunsuz ? KartDurumu{true, u"Kart takılı"_s}
                        : KartDurumu{false, u"Kart görünüyor, sürücüsü eksik"_s, true};
 }

@@ -33,7 +33,7 @@ struct KartDurumu
 {
     bool hazir = false;
     // For the user.
-    QString metin;
+    QString metin = u"Kart takılı değil"_s;
     // A card is there that no driver knows.
     bool surucuEksik = false;
 };
@@ -200,6 +200,7 @@ private:
     Gorev<QByteArray> adaletleBelgeImzala(QByteArray icerik, KartPini pin);
 
     bool kartUygunsuz() const;
+    Gorev<bool> imzaKartiMi(QString kart);
     Gorev<void> uetsKartiyla(KartPini pin, UetsIslemi islem);
     Gorev<void> uetsOturumda(KartOturumu& oturum, KartPini pin, UetsIslemi islem);
     Gorev<void> uetsAdaletle(KartPini pin, UetsIslemi islem);
@@ -209,6 +210,8 @@ private:
     HedefSecimi hedefSecimi_;
     SeriKilit okumaSirasi_;
     SeriKilit soruSirasi_;
+    // The number of the card that was seen to sign.
+    QString imzaKarti_;
     // Last: its running operations use the rest.
     PinKoruma koruma_;
 };

@@ -393,7 +393,7 @@ PinKoruma::Durum PinKoruma::durum() const
 Gorev<PinBayraklari> PinKoruma::bayraklar()
 {
     const auto bayraklar = co_await kilit_.dene(bayrakOku_(), bayrakBeklemesi);
-    if (bayraklar && bayraklar->okundu)
+    if (bayraklar)
         sonKart_ = bayraklar->kart;
     co_return bayraklar.value_or(PinBayraklari::okunmadi(u"MESGUL"_s));
 }

@@ -66,7 +66,7 @@ public:
     // the meantime another card may take its place.
     Gorev<BagliPin> kartaBagla(KartPini pin, HedefIstegi istek = {});
 
-    // The serial number of the card whose flags were read last.
+    // The serial number of the card whose flags were read last; empty when there was none to read.
     const QString& sonKart() const { return sonKart_; }
     // Remembers the PIN for its card, or for the one that it has opened or that is in: no other gets it.
     // Throws when it could not be stored.

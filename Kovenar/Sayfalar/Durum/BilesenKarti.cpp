@@ -60,12 +60,14 @@ QWidget* eylemYeri(UygulamaModeli& model, Bilesen bilesen, bool kopuk)
     const auto eylem = model.bilesenEylemi(bilesen);
     if (!eylem)
         return nullptr;
+    // The card may be in.
+    const QString ad =
+        *eylem == BilesenEylemi::kartTak && model.eimza->kartSorunu ? u"e-İmza'ya git"_s : eylemAdi(*eylem);
     const bool dolu = kopuk || *eylem == BilesenEylemi::etkinYap;
-    auto* yeni =
-        dugme(eylemAdi(*eylem), [&model, bilesen, eylem] { model.bilesenEyleminiUygula(bilesen, *eylem); },
-              {.tur = dolu ? DugmeTuru::birincil : DugmeTuru::duz, .boy = Boy::kucuk});
+    auto* yeni = dugme(ad, [&model, bilesen, eylem] { model.bilesenEyleminiUygula(bilesen, *eylem); },
+                       {.tur = dolu ? DugmeTuru::birincil : DugmeTuru::duz, .boy = Boy::kucuk});
     // Several cards have a button with the same word.
-    yeni->setAccessibleName(u"%1, %2 için"_s.arg(eylemAdi(*eylem), bilesenAdi(bilesen)));
+    yeni->setAccessibleName(u"%1, %2 için"_s.arg(ad, bilesenAdi(bilesen)));
     return yeni;
 }
 

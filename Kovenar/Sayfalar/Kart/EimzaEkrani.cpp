@@ -165,13 +165,13 @@ QWidget* EimzaEkrani::kartOzeti()
              6,
              {durumOlsun(baslik(eimza.kartTakili ? u"Kart takılı"_s
                                 : surucuEksik    ? u"Kart görünüyor, sürücü eksik"_s
-                                                 : u"Kart takılı değil"_s)),
+                                                 : eimza.kartSorunu.value_or(u"Kart takılı değil"_s))),
               satir(adaletten && eimza.kartTakili && okuyucu, u"Okuyucu: "_s + okuyucu.value_or(QString())),
               satir(adaletten && eimza.adaletEimzaAcik, u"İmza Adalet e-İmza üzerinden yapılır"_s),
               satir(eimza.surucuAd.has_value(), u"Sürücü: "_s + eimza.surucuAd.value_or(QString())),
               eimza.surucuYolu ? metin(*eimza.surucuYolu, Yazi::kucukKod, ikincilMetinRengi)->secilebilir()
                                : nullptr,
-              !eimza.kartTakili && !surucuEksik
+              !eimza.kartTakili && !surucuEksik && !eimza.kartSorunu
                   ? beklemeGostergesi(u"Kartınızı takın; Kovenar otomatik algılar"_s)
                   : nullptr}))}));
 }

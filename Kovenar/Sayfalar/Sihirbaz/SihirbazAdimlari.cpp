@@ -144,11 +144,12 @@ void UyapAdimi::goster()
 QWidget* UyapAdimi::kartSatiri(bool kartTakili) const
 {
     const bool iyi = model_.bilesenDurumu(Bilesen::eimza).durum == BaglantiDurumu::bagli;
-    return kartYuzeyi(yatay(
-        14, {simgeGorunumu(iyi ? u"checkmark.circle.fill"_s : u"creditcard"_s, 28,
-                           iyi ? basariRengi : markaRengi),
-             pay(dikey(4, {durumOlsun(baslik(kartTakili ? u"Kart takılı"_s : u"e-İmza kartınızı takın"_s)),
-                           kartTakili ? nullptr : beklemeGostergesi(u"Kart bekleniyor"_s)}))}));
+    const QString yok = model_.eimza->kartSorunu.value_or(u"e-İmza kartınızı takın"_s);
+    return kartYuzeyi(
+        yatay(14, {simgeGorunumu(iyi ? u"checkmark.circle.fill"_s : u"creditcard"_s, 28,
+                                 iyi ? basariRengi : markaRengi),
+                   pay(dikey(4, {durumOlsun(baslik(kartTakili ? u"Kart takılı"_s : yok)),
+                                 kartTakili ? nullptr : beklemeGostergesi(u"Kart bekleniyor"_s)}))}));
 }
 
 VatandasAdimi::VatandasAdimi(const ArayuzOrtami& ortam)

@@ -231,9 +231,38 @@ TEST(CardState, IsToldWhenItChanges)
     // One that the signing application alone knows is there too.
     duzen.uygulama.kartTak(kart.anahtar(), deneme::sertifikaYap(kart.anahtar()), {});
     EXPECT_EQ(bekle(duzen.hizmet.kartHazirMi()), true);
+    // It may go on showing one that was drawn.
+    duzen.okuyucu = Okuyucu{u"O"_s, false};
+    EXPECT_EQ(bekle(duzen.hizmet.kartDurumu())->metin, u"Kart takılı değil"_s);
+    // A security key alone.
+    duzen.uygulama.tak({});
+    duzen.okuyucu = Okuyucu{u"O"_s, true};
+    kart.takili = false;
+    kart.bayraklar = takili;
+    kart.bayraklar.kart = u"7"_s;
+    EXPECT_EQ(bekle(duzen.hizmet.kartDurumu())->metin, u"Takılı kartta e-imza sertifikası yok"_s);
 
     const auto saglik = bekle(duzen.baglayici.saglikAlanlari());
     EXPECT_EQ(saglik[u"esign"][u"driver"][u"brand"], JSONDegeri(u"AKIS"_s));
+}
+
+// Her renewed card may need a driver that isn't there yet.
+TEST(CardState, TellsOfAnExchangeForOneThatTheApplicationAloneKnows)
+{
+    deneme::KurguKart kart;
+    deneme::ElleSaat saat;
+    Duzen duzen(kart, saat);
+    duzen.okuyucu->kartVar = true;
+    kart.bayraklar.kart = u"42"_s;
+    auto akis = duzen.baglayici.durumAkisi();
+    ASSERT_TRUE(deneme::dondur([&] { return saat.bekleyenSayisi() == 1; }));
+    kart.bayraklar = imza::PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_RECOGNIZED"_s);
+    saat.ilerlet(3'000);
+    ASSERT_TRUE(deneme::dondur([&] { return saat.bekleyenSayisi() == 1; }));
+    QStringList durumlar;
+    while (const auto olay = deneme::hazirOlan(akis))
+        durumlar.append(hamDeger(olay->durum));
+    EXPECT_EQ(durumlar, (QStringList{u"bagli"_s, u"kapali"_s, u"bagli"_s}));
 }
 
 TEST(PortalClientsCard, GoesThroughTheApplicationAndTheGuard)

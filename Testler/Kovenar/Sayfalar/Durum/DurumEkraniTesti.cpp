@@ -35,6 +35,7 @@ TEST_F(DurumEkraniTesti, ACardOffersWhatFitsItsState)
         bool istasyonda;
         QString dugme; // empty: none
         bool dolu = false;
+        std::optional<QString> sorun = {};
     };
     const Durum durumlari[] = {
         {Bilesen::rele, bagli, bagli, false, {}},
@@ -43,16 +44,18 @@ TEST_F(DurumEkraniTesti, ACardOffersWhatFitsItsState)
         {Bilesen::rele, kopuk, bagli, false, u"Yeniden bağlan"_s, true},
         {Bilesen::rele, kapali, bagli, false, u"Bağlan"_s},
         {Bilesen::eimza, kopuk, kopuk, false, u"Kartı takın"_s, true},
+        {Bilesen::eimza, kopuk, kopuk, false, u"e-İmza'ya git"_s, true, u"Kart yanıt vermiyor"_s},
         {Bilesen::eimza, kapali, kapali, true, u"Ortak e-İmza"_s},
         {Bilesen::uyapAvukat, kopuk, kapali, false, u"Kartı takın"_s, true},
         {Bilesen::uyapAvukat, kopuk, bagli, false, u"Yeniden bağlan"_s, true},
     };
-    for (const auto& [bilesen, durum, eimza, istasyonda, yazi, dolu] : durumlari) {
+    for (const auto& [bilesen, durum, eimza, istasyonda, yazi, dolu, sorun] : durumlari) {
         SCOPED_TRACE(bilesenAdi(bilesen).toStdString() + " " + durumMetni(durum).toStdString());
         model.bilesenler.ata(
             {{Bilesen::eimza, {eimza, {}, saat.simdi()}}, {bilesen, {durum, {}, saat.simdi()}}});
         EimzaBilgisi bilgi;
         bilgi.ortakIstemci = istasyonda;
+        bilgi.kartSorunu = sorun;
         model.eimza.ata(bilgi);
         model.mesgulBilesenler.ata({});
 

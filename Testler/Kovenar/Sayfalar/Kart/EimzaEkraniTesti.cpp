@@ -54,7 +54,10 @@ TEST_F(EimzaEkraniTesti, SaysWhatTheCardNeeds)
     adaletten.adaletEimzaAcik = true;
     EimzaBilgisi uygulamada;
     uygulamada.kartTakili = uygulamada.adaletEimzaAcik = true;
+    EimzaBilgisi mesgul = surucuVar;
+    mesgul.kartSorunu = u"Kart yanıt vermiyor"_s;
     const Durum durumlar[] = {
+        {mesgul, {}, {*mesgul.kartSorunu}, {u"Kart takılı değil"_s, bekler}},
         {takili, {}, {u"Kart takılı"_s, u"Sürücü: AKİS"_s, *takili.surucuYolu}, {bekler, adalet}},
         {surucuVar, {}, {u"Kart takılı değil"_s, u"Sürücü: AKİS"_s, bekler}, {}},
         {{},
