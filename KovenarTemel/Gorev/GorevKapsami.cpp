@@ -17,7 +17,9 @@ void GorevKapsami::birak()
 
 GorevTutamaci GorevKapsami::baslat(Gorev<void> gorev, GorevTutamaci* disari)
 {
-    return basla(gorev_ic::kokCalistir(std::move(gorev), Bekleyis<void>()), disari);
+    const Bekleyis<void> yanit;
+    yanit.duyulmazsaBildir();
+    return basla(gorev_ic::kokCalistir(std::move(gorev), yanit), disari);
 }
 
 GorevTutamaci GorevKapsami::basla(gorev_ic::Kok kok, GorevTutamaci* disari)

@@ -33,7 +33,6 @@ struct Kok
 template <class T>
 Kok kokCalistir(Gorev<T> gorev, Bekleyis<T> yanit)
 {
-    yanit.duyulmazsaBildir();
     const auto yanitsizKalmasin = qScopeGuard([&yanit] {
         if (!yanit.cozuldu())
             yanit.iptalEt();
@@ -123,9 +122,10 @@ public:
     template <class T>
     Gorev<T> yurut(Gorev<T> gorev, GorevTutamaci* disari = nullptr)
     {
-        Bekleyis<T> yanit;
+        const Bekleyis<T> yanit;
+        yanit.duyulmazsaBildir();
         const auto tutamac = basla(gorev_ic::kokCalistir(std::move(gorev), yanit), disari);
-        return bekle(std::move(yanit), Birakinca{tutamac});
+        return bekle(yanit, Birakinca{tutamac});
     }
 
     void iptalEt();

@@ -419,6 +419,13 @@ TEST(Gorev, servedTaskLosesNeitherItsErrorNorItsCaller)
     dondur();
     EXPECT_TRUE(arayan.bos());
     EXPECT_EQ(bildirilen, 1);
+
+    const Bekleyis<int> kapanan;
+    arayan.baslat(topla(iptalsiz(yanitla(kapanan, canli)), sonuc));
+    kapanan.hataVer(std::runtime_error("kapandı"));
+    anaDongude([&arayan] { arayan.birak(); });
+    dondur();
+    EXPECT_EQ(bildirilen, 1) << "whoever waited went before the error reached it";
     gorevHatasiDinle([](const std::exception_ptr&) {});
 }
 
