@@ -3,6 +3,7 @@
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 
+#include <QRegularExpression>
 #include <QStringList>
 
 #include <algorithm>
@@ -37,7 +38,9 @@ QList<K> ara(const QList<K>& kayitlar, const QString& sorgu, A alanlar)
         return bulunan;
     };
     const auto butun = bulunanlar({aranan});
-    return butun.isEmpty() ? bulunanlar(aranan.split(u' ', Qt::SkipEmptyParts)) : butun;
+    // Quotes and commas are no part of a word.
+    static const QRegularExpression kelimeArasi(uR"([^\p{L}\p{N}]*(?:\s|^|$)[^\p{L}\p{N}]*)"_s);
+    return butun.isEmpty() ? bulunanlar(aranan.split(kelimeArasi, Qt::SkipEmptyParts)) : butun;
 }
 
 } // namespace kovenar

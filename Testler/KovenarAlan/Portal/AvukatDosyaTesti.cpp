@@ -193,6 +193,7 @@ TEST(AvukatDosyaKurallari, searchInTurkish)
     EXPECT_TRUE(dosyaAra(hepsi, u"ICRA"_s).isEmpty());
     EXPECT_EQ(dosyaAra(hepsi, u"kapalı"_s), QList{ceza});
     EXPECT_EQ(dosyaAra(hepsi, u"icra ankara"_s), QList{icra}) << "each word, where the whole text is nowhere";
+    EXPECT_EQ(dosyaAra(hepsi, u"“icra, ankara”"_s), QList{icra});
     EXPECT_TRUE(dosyaAra(hepsi, u"icra izmir"_s).isEmpty());
 
     AvukatEvraki evrak;
