@@ -17,6 +17,8 @@ namespace {
 
 using Durum = IndirmePlani::Durum;
 constexpr auto avukat = ArsivTuru::avukat;
+// A download may have been paused for weeks.
+constexpr qint64 listeOmruMs = 86'400'000;
 
 KovenarHatasi oturumYok(const QString& amac)
 {
@@ -133,12 +135,13 @@ Gorev<void> TopluIndirici::kapsamlaKur(IndirmeKapsami kapsam, std::optional<qint
     if (!co_await oturumHazir(klasor))
         throw oturumYok(u"Evrak indirmek"_s);
     surenVarsaReddet(klasor);
+    const qint64 simdi = ortam_.saat.simdiMs();
     // The archive knows of no new case and no new document.
     planiKur(IndirmePlani{.klasor = klasor,
                           .dosyalar = dosyalar,
                           .taranacak = IndirmeKuyrugu::listeAnahtarlari(kapsam),
                           .kapsam = kapsam,
-                          .baslangic = baslangic.value_or(ortam_.saat.simdiMs())});
+                          .baslangic = std::max(baslangic.value_or(simdi), simdi - listeOmruMs)});
     planiYaz();
 }
 

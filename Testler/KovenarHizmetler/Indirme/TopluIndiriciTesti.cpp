@@ -123,6 +123,18 @@ TEST_P(KapsamTesti, AWiderScopeKeepsTheListsThatThePlanHasFetched)
     EXPECT_EQ(portal.kacKez(UyapIslemi::dosyaEvraklar), 2);
 }
 
+TEST_F(TopluIndiriciTesti, AnotherScopeAfterALongPauseFindsWhatHasComeSince)
+{
+    bekle(indirici().kapsamlaBaslat(IndirmeKapsami::acik));
+    while (ozet().indirilen < 2)
+        o.gecir(2000);
+    indirici().duraklat();
+    portal.dosyalar[ayse][0].evraklar.append(karar(4));
+    o.gecir(2 * 24 * 60 * dakika);
+    bekle(indirici().kapsamDegistir(IndirmeKapsami::tumu));
+    EXPECT_EQ(bitir(), u"Tamamlandı: 2 evrak şifreli arşive indirildi"_s);
+}
+
 TEST_F(TopluIndiriciTesti, ADamagedCopyIsFetchedAgain)
 {
     baslat();
