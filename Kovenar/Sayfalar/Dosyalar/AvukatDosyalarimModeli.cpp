@@ -131,8 +131,9 @@ void AvukatDosyalarimModeli::onbellegiUnut()
 
 void AvukatDosyalarimModeli::dosyalariGetir()
 {
-    if (d_.dosyalar.durum() != Dosyalar::Durum::bekliyor)
-        onbellegiUnut();
+    if (d_.dosyalar.durum() == Dosyalar::Durum::bekliyor)
+        return listele(true, acikKayit());
+    onbellegiUnut();
     listele(true);
 }
 
@@ -161,7 +162,7 @@ Gorev<void> AvukatDosyalarimModeli::kaynagiHazirla()
     Q_EMIT degisti();
 }
 
-void AvukatDosyalarimModeli::listele(bool taranabilir)
+void AvukatDosyalarimModeli::listele(bool taranabilir, std::optional<AvukatDosyasi> acik)
 {
     yeniSorgu();
     const auto* birimler = d_.birimler.deger();
@@ -175,7 +176,7 @@ void AvukatDosyalarimModeli::listele(bool taranabilir)
             d_.dosyalar = Dosyalar::hazir(*hazir);
     }
     if (bagli() && arsiv() && !d_.dosyalar.deger())
-        dosyaSorgusu_->baslat(eskisiniGoster());
+        dosyaSorgusu_->baslat(eskisiniGoster(std::move(acik)));
     Q_EMIT degisti();
 }
 
@@ -196,7 +197,7 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
     // The documents that were shown meanwhile are the stored ones too.
     std::optional<AvukatDosyasi> acik;
     if (sonuc.deger() && saklanan_) {
-        acik = dosya(acikDosya_.value_or(QString()));
+        acik = acikKayit();
         saklanan_.reset();
         evraklar_.clear();
         acikDosya_.reset();
@@ -206,14 +207,18 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
         onbellegiUnut();
     d_.dosyalar = sonuc;
     d_.tarama.reset();
-    // The case that she has opened stays open, under the id that it has by now.
+    yenidenAc(acik);
+    Q_EMIT degisti();
+}
+
+void AvukatDosyalarimModeli::yenidenAc(const std::optional<AvukatDosyasi>& acik)
+{
     const auto ayni = [&](const AvukatDosyasi& d) {
         return acik && d.dosyaNo == acik->dosyaNo && d.birimId == acik->birimId &&
                d.birimAdi == acik->birimAdi;
     };
     if (const auto yeni = std::ranges::find_if(liste(), ayni); yeni != liste().end())
         dosyaAcKapa(yeni->id());
-    Q_EMIT degisti();
 }
 
 Gorev<AvukatDosyaListesi> AvukatDosyalarimModeli::tara()
@@ -263,7 +268,7 @@ Gorev<void> AvukatDosyalarimModeli::arsivdenGetir()
     Q_EMIT degisti();
 }
 
-Gorev<void> AvukatDosyalarimModeli::eskisiniGoster()
+Gorev<void> AvukatDosyalarimModeli::eskisiniGoster(std::optional<AvukatDosyasi> acik)
 {
     auto saklanan = co_await saklananiOku();
     const auto dosyalar = co_await arsivdekiler();
@@ -272,6 +277,7 @@ Gorev<void> AvukatDosyalarimModeli::eskisiniGoster()
     eskisi_ = dosyalar;
     saklanan->uyari = u"Liste henüz yenilenmedi"_s;
     saklanan_ = saklanan;
+    yenidenAc(acik);
     Q_EMIT degisti();
 }
 
@@ -302,6 +308,11 @@ std::optional<AvukatDosyasi> AvukatDosyalarimModeli::dosya(const QString& id) co
     return bulunan == liste().end() ? std::nullopt : std::optional(*bulunan);
 }
 
+std::optional<AvukatDosyasi> AvukatDosyalarimModeli::acikKayit() const
+{
+    return dosya(acikDosya_.value_or(QString()));
+}
+
 void AvukatDosyalarimModeli::evraklariYukle(const QString& dosyaId)
 {
     const auto istenen = dosya(dosyaId);
@@ -326,6 +337,9 @@ Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
     } catch (const std::exception& hata) {
         sonuc = Evraklar::hata(evrakListesiHatasi(hata));
     }
+    // In the list that has come meanwhile the id may be another case's.
+    if (this->dosya(dosya.id()) != dosya)
+        co_return;
     yedegiNotEt(yedek);
     evraklar_[dosya.id()] = sonuc;
     evraklarGeldi(dosya.id());
@@ -334,7 +348,7 @@ Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
 
 void AvukatDosyalarimModeli::evrakAc(const QString& evrakId)
 {
-    const auto acik = dosya(acikDosya_.value_or(QString()));
+    const auto acik = acikKayit();
     const Evraklar evraklar = acik ? evraklar_.value(acik->id()) : Evraklar();
     if (!evraklar.deger())
         return;

@@ -60,15 +60,18 @@ private:
     // Empties the list, and drops what was asked for it.
     void yeniSorgu();
     void onbellegiUnut();
-    void listele(bool taranabilir);
+    void listele(bool taranabilir, std::optional<AvukatDosyasi> acik = {});
     std::optional<AvukatDosyasi> dosya(const QString& id) const;
+    std::optional<AvukatDosyasi> acikKayit() const;
+    // The case that she had opened stays open in another list, under the id that it has there.
+    void yenidenAc(const std::optional<AvukatDosyasi>& acik);
     Gorev<void> kaynagiHazirla();
     Gorev<void> silindiyseUnut();
     Gorev<void> portaldanGetir();
     Gorev<AvukatDosyaListesi> tara();
     Gorev<AvukatDosyaListesi> arsivdekiler();
     Gorev<void> arsivdenGetir();
-    Gorev<void> eskisiniGoster();
+    Gorev<void> eskisiniGoster(std::optional<AvukatDosyasi> acik);
     Gorev<bool> ilerledi(qint64 yedek, AvukatDosyaListesi& arsivdekiler, int biten, int toplam);
     Gorev<void> evraklariGetir(AvukatDosyasi dosya);
     Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);

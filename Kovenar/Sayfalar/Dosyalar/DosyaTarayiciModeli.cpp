@@ -42,7 +42,7 @@ QString DosyaTarayiciModeli::hataMetni(const std::exception& hata)
     const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);
     // Its own words are for whoever has just found the case.
     if (bizim && bizim->kod == u"OTURUM_DEGISTI")
-        return u"Bu liste UYAP'ın önceki oturumundan kalma. “Yenile”ye basıp yeniden deneyin."_s;
+        return u"Bu liste UYAP'ın önceki oturumundan kalma. Listeyi yenileyip yeniden deneyin."_s;
     return bizim ? bizim->ileti : u"İşlem tamamlanamadı."_s;
 }
 

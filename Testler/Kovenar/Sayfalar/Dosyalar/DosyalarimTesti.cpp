@@ -133,6 +133,12 @@ TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
     deneme::bekle(arsiv->servis.arsiv.yaz(*deneme::bekle(arsiv->servis.arsiv.etkinKlasor(ArsivTuru::avukat)),
                                           hizmet::ArsivAdi::evrakListesi(ArsivTuru::avukat, anahtar),
                                           JSONDegeri::Nesne{{u"satirlar"_s, JSONDegeri::Dizi{evrak}}}));
+    // The portal has the same case under another id, and the second one's id for this.
+    auto& ayni = avukat.dosyaDeposu.first();
+    ayni.id = 2;
+    ayni.no = ilk.dosyaNo;
+    ayni.birimAdi = ilk.birimAdi;
+    ayni.birimId = ilk.birimId;
     const auto saklananlar = [this] { return dondur([this] { return !gorunen<DosyaDugmesi>().isEmpty(); }); };
     sayfayiAc();
     oturum(BaglantiDurumu::kapali);
@@ -141,15 +147,30 @@ TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
     ASSERT_TRUE(saklananlar());
     const QString eski = u"Liste henüz yenilenmedi — "_s;
     EXPECT_TRUE(yaziyor(eski));
+    const auto saklananEvrak = [this] { return gorunen<EvrakDugmesi>().size() == 1; };
+    gorunen<DosyaDugmesi>().first()->click();
+    ASSERT_TRUE(dondur(saklananEvrak));
     bas(u"Dosyaları getir"_s);
     ASSERT_TRUE(saklananlar());
     EXPECT_TRUE(yaziyor(u"Birimler taranıyor"_s) && yaziyor(eski));
     // Its documents are the stored ones, which doesn't end the scan.
+    EXPECT_TRUE(dondur(saklananEvrak)) << "the case stays open";
+    const Bekleyis<void> ikincininki;
+    avukat.bekletme = ikincininki;
+    gorunen<DosyaDugmesi>()[1]->click();
+    ASSERT_TRUE(dondur([this] { return !avukat.bekletme; }));
     gorunen<DosyaDugmesi>().first()->click();
-    EXPECT_TRUE(dondur([this] { return !gorunen<EvrakDugmesi>().isEmpty(); }));
+    EXPECT_TRUE(dondur(saklananEvrak));
     tara();
     EXPECT_TRUE(yaziyor(u"50 / 55 dosya gösteriliyor"_s));
     EXPECT_FALSE(yaziyor(eski));
+    const auto portalinki = [this] { return gorunen<EvrakDugmesi>().size() > 1; };
+    EXPECT_TRUE(dondur(portalinki));
+    const auto adet = gorunen<EvrakDugmesi>().size();
+    avukat.evrakKati = 2;
+    ikincininki.coz();
+    dondur();
+    EXPECT_EQ(gorunen<EvrakDugmesi>().size(), adet) << "what was asked for the other case isn't shown here";
 }
 
 TEST_F(DosyalarimTesti, namesTheUnitsThatAScanLeftOut)
