@@ -270,6 +270,9 @@ Gorev<void> AvukatDosyalarimModeli::arsivdenGetir()
 
 Gorev<void> AvukatDosyalarimModeli::eskisiniGoster(std::optional<AvukatDosyasi> acik)
 {
+    // A log-in by window tells only later whose session it is, and the stored cases may be another lawyer's.
+    while (!d_.dosyalar.deger() && !(co_await arsiv()->cozucu.oturum(hizmet::ArsivTuru::avukat)).kimlik)
+        co_await saat_.bekle(1'000);
     auto saklanan = co_await saklananiOku();
     const auto dosyalar = co_await arsivdekiler();
     if (!saklanan || dosyalar.isEmpty() || d_.dosyalar.deger())

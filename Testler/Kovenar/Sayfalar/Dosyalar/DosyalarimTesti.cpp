@@ -143,7 +143,20 @@ TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
     sayfayiAc();
     oturum(BaglantiDurumu::kapali);
     ASSERT_TRUE(saklananlar());
+    // After a log-in by window the last lawyer's cases aren't shown to whoever it may be.
+    auto& cozucu = arsiv->servis.cozucu;
+    using Kimlik = std::optional<hizmet::ArsivKimligi>;
+    cozucu.kaynakKaydet(ArsivTuru::avukat, []() -> Gorev<Kimlik> { co_return std::nullopt; });
+    cozucu.bagliIsaretle(ArsivTuru::avukat, false);
+    cozucu.bagliIsaretle(ArsivTuru::avukat, true);
     oturum(BaglantiDurumu::bagli);
+    EXPECT_FALSE(saklananlar());
+    cozucu.kaynakKaydet(ArsivTuru::avukat, []() -> Gorev<Kimlik> {
+        co_return hizmet::ArsivKimligi::tc(u"10000000146"_s, u"Deniz Örnek"_s, ArsivTuru::avukat);
+    });
+    cozucu.sahipOgrenildi(ArsivTuru::avukat);
+    deneme::bekle(cozucu.cozumle(ArsivTuru::avukat));
+    saat.ilerlet(1'000);
     ASSERT_TRUE(saklananlar());
     const QString eski = u"Liste henüz yenilenmedi — "_s;
     EXPECT_TRUE(yaziyor(eski));
