@@ -14,8 +14,12 @@ JSONDegeri UyapSorgusu::govde(const YerelYanit& yanit)
 {
     const JSONDegeri govde = yanit.govde.value_or(JSONDegeri());
     const JSONDegeri& hata = govde[u"uyapHata"];
-    if (const auto mesaj = duzMetin(hata[u"mesaj"]))
-        throw KovenarHatasi(duzMetin(hata[u"kod"]).value_or(uyapHata), *mesaj, 502);
+    if (const auto mesaj = duzMetin(hata[u"mesaj"])) {
+        // The portal doesn't know the case's identifier: it is of an earlier log-in.
+        const bool eski = hata[u"uyapKodu"] == JSONDegeri(u"PRTL_GNL_10001"_s);
+        throw KovenarHatasi(eski ? u"OTURUM_DEGISTI"_s : duzMetin(hata[u"kod"]).value_or(uyapHata), *mesaj,
+                            502);
+    }
     if (bayrak(govde[u"expired"]))
         throw KovenarHatasi(u"EXPIRED"_s, u"UYAP oturumu sona ermiş. Lütfen yeniden bağlanın."_s, 401);
     return yanitiOku(yanit);

@@ -87,6 +87,8 @@ TEST(UyapBaglayici, yanittakiHatayiEkranaHataOlarakVerir)
     } ornekler[] = {
         {{200, JSONDegeri::oku(R"({"ok":true,"data":[],"uyapHata":{"kod":"KOTA","mesaj":"Sınır"}})")},
          {u"KOTA"_s, u"Sınır"_s, 502}},
+        {{200, JSONDegeri::oku(R"({"uyapHata":{"kod":"DIGER","mesaj":"Eski","uyapKodu":"PRTL_GNL_10001"}})")},
+         {u"OTURUM_DEGISTI"_s, u"Eski"_s, 502}},
         {{500, JSONDegeri::oku(R"({"ok":false,"expired":true,"uyapHata":{"mesaj":""}})")},
          {u"EXPIRED"_s, u"UYAP oturumu sona ermiş. Lütfen yeniden bağlanın."_s, 401}},
         {{409, JSONDegeri::oku(R"({"ok":false,"error":"Yok","code":"OTURUM_YOK","expired":"true"})")},
