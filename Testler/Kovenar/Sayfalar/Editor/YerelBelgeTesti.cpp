@@ -145,8 +145,8 @@ TEST_F(YerelBelgeTesti, closingDuringTheFirstSaveAsksNeitherForAPlaceNorForTheTe
 TEST_F(YerelBelgeTesti, theStepAsideFromAnotherWindowIsNotRememberedAsItsPlace)
 {
     yeniBelge();
-    // Some versions of Qt put its whole title bar on the screen.
-    editor->move(30, 60);
+    // Newer versions of Qt put the whole of it on the screen, the title bar too.
+    editor->move(30, 40);
     const QRect yer = editor->geometry();
     const QPointer ilk = editor;
     yeniBelge();
