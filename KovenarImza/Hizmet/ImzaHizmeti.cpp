@@ -292,27 +292,13 @@ bool ImzaHizmeti::kartUygunsuz() const
     return surucu && !MachOMimarisi::surucuUyumluMu(surucu->path);
 }
 
-// Or only a security key, or a blank card? Looked into once while it stays.
-Gorev<bool> ImzaHizmeti::imzaKartiMi(QString kart)
-{
-    if (kart == imzaKarti_)
-        co_return true;
-    try {
-        co_await ortam_.kart.takililar();
-        imzaKarti_ = kart;
-    } catch (const KovenarHatasi& hata) {
-        co_return hata.kod != u"NO_TOKEN";
-    }
-    co_return true;
-}
-
 Gorev<std::optional<KartDurumu>> ImzaHizmeti::kartDurumu()
 {
     const bool uygunsuz = kartUygunsuz();
     const auto bayraklar = uygunsuz ? PinBayraklari() : co_await koruma_.bayraklar();
     if (bayraklar.neden == u"MESGUL")
         co_return std::nullopt;
-    if (bayraklar.okundu && co_await imzaKartiMi(bayraklar.kart))
+    if (bayraklar.okundu)
         co_return KartDurumu{true, u"Kart takılı"_s};
     const auto okuyucu = co_await ortam_.okuyucu();
     // The signing application may go on showing a card that was drawn.
@@ -325,7 +311,7 @@ Gorev<std::optional<KartDurumu>> ImzaHizmeti::kartDurumu()
         co_return KartDurumu{false, u"Kart okuyucu bağlı değil"_s};
     if (bos)
         co_return KartDurumu();
-    if (bayraklar.okundu)
+    if (bayraklar.neden == u"NO_CERT")
         co_return KartDurumu{false, u"Takılı kartta e-imza sertifikası yok"_s};
     if (bayraklar.neden == u"CKR_DEVICE_ERROR")
         co_return KartDurumu{false, u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s};

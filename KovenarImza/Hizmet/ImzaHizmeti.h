@@ -200,7 +200,6 @@ private:
     Gorev<QByteArray> adaletleBelgeImzala(QByteArray icerik, KartPini pin);
 
     bool kartUygunsuz() const;
-    Gorev<bool> imzaKartiMi(QString kart);
     Gorev<void> uetsKartiyla(KartPini pin, UetsIslemi islem);
     Gorev<void> uetsOturumda(KartOturumu& oturum, KartPini pin, UetsIslemi islem);
     Gorev<void> uetsAdaletle(KartPini pin, UetsIslemi islem);
@@ -210,8 +209,6 @@ private:
     HedefSecimi hedefSecimi_;
     SeriKilit okumaSirasi_;
     SeriKilit soruSirasi_;
-    // The number of the card that was seen to sign.
-    QString imzaKarti_;
     // Last: its running operations use the rest.
     PinKoruma koruma_;
 };

@@ -65,12 +65,20 @@ Gorev<PinBayraklari> Pkcs11Kart::pinBayraklari()
 
 Gorev<PinBayraklari> Pkcs11Kart::bayraklariOku()
 {
+    // On the card thread, where it is another one than before.
+    const auto imzalar = [this](const AcikKart& kart) {
+        if (std::exchange(bakilan_, kart.kimlik.serial) != kart.kimlik.serial)
+            bakilanSertifikasiz_ = kart.sertifikasiz();
+        return !bakilanSertifikasiz_;
+    };
     PinBayraklari bayraklar;
     {
-        const Gecis gecis = co_await gecisYap([](const AcikKart&) { return true; });
-        bayraklar = gecis.kartlar.isEmpty()
-                        ? PinBayraklari::okunmadi(gecis.hata.value_or(Pkcs11Hatalari::kartYok()).kod)
-                        : gecis.kartlar.last()->bayraklar();
+        const Gecis gecis = co_await gecisYap(imzalar);
+        if (gecis.kartlar.isEmpty())
+            bayraklar = PinBayraklari::okunmadi(gecis.hata.value_or(Pkcs11Hatalari::kartYok()).kod);
+        else
+            bayraklar = imzalar(*gecis.kartlar.last()) ? gecis.kartlar.last()->bayraklar()
+                                                       : PinBayraklari::okunmadi(u"NO_CERT"_s);
     }
     co_await temizligiBekle();
     co_return bayraklar;

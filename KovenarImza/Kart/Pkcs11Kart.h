@@ -66,6 +66,9 @@ private:
     // Whose each card is, by its number: reading certificates is slow. Not for long, since some makers give
     // several cards one number.
     QHash<QString, Taninan> taninanlar_;
+    // The card whose flags were read last, by its number: looked into once, since that takes its time.
+    QString bakilan_;
+    bool bakilanSertifikasiz_ = false;
     // Goes once the thread has ended.
     std::shared_ptr<char> parcacikYasiyor_ = std::make_shared<char>();
     IsParcacigi parcacik_;

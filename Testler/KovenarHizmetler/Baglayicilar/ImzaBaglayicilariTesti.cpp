@@ -217,6 +217,7 @@ TEST(CardState, IsToldWhenItChanges)
     using Okuyucu = imza::AkilliKartOkuyucu::Durum;
     const std::tuple<QString, std::optional<Okuyucu>, QString> nedenler[] = {
         {u"CKR_TOKEN_NOT_RECOGNIZED"_s, Okuyucu{u"O"_s, true}, u"Kart görünüyor, sürücüsü eksik"_s},
+        {u"NO_CERT"_s, Okuyucu{u"O"_s, true}, u"Takılı kartta e-imza sertifikası yok"_s},
         {u"CKR_DEVICE_ERROR"_s, Okuyucu{u"O"_s, true},
          u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s},
         {u"NO_TOKEN"_s, Okuyucu{u"O"_s, false}, u"Kart takılı değil"_s},
@@ -234,13 +235,6 @@ TEST(CardState, IsToldWhenItChanges)
     // It may go on showing one that was drawn.
     duzen.okuyucu = Okuyucu{u"O"_s, false};
     EXPECT_EQ(bekle(duzen.hizmet.kartDurumu())->metin, u"Kart takılı değil"_s);
-    // A security key alone.
-    duzen.uygulama.tak({});
-    duzen.okuyucu = Okuyucu{u"O"_s, true};
-    kart.takili = false;
-    kart.bayraklar = takili;
-    kart.bayraklar.kart = u"7"_s;
-    EXPECT_EQ(bekle(duzen.hizmet.kartDurumu())->metin, u"Takılı kartta e-imza sertifikası yok"_s);
 
     const auto saglik = bekle(duzen.baglayici.saglikAlanlari());
     EXPECT_EQ(saglik[u"esign"][u"driver"][u"brand"], JSONDegeri(u"AKIS"_s));

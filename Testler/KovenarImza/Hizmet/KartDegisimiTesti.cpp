@@ -277,6 +277,7 @@ TEST_F(TwoCards, ASecurityKeyGetsNoPinAndBlocksNothing)
     // Alone, beside her card, and beside one that the application alone knows.
     tak({&anahtarlik}, {});
     EXPECT_EQ(hatasi(imzala({.acik = elle(ayse.pin())}, true)).kod, u"NO_TOKEN"_s);
+    EXPECT_EQ(bekle(hizmet.pinKartDurum()).bayraklar.neden, u"NO_CERT"_s);
     for (const Kartlar& surucude : {Kartlar{&anahtarlik, &ayse}, Kartlar{&anahtarlik}}) {
         tak(surucude, {&ayse});
         for (const bool belgeMi : {true, false}) {

@@ -236,8 +236,10 @@ TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
     EXPECT_EQ(hataKodu(), u"NO_TOKEN"_s);
     EXPECT_EQ(bekle(kart_.pinBayraklari()), PinBayraklari::okunmadi(u"NO_TOKEN"_s));
 
-    cagrilar();
     SahteSurucu::yuvalar = {0xe0, CKR_OK};
+    bekle(kart_.pinBayraklari());
+    cagrilar();
+    // What is on it was looked at the first time.
     auto bayraklar = bekle(kart_.pinBayraklari());
     EXPECT_FALSE(std::exchange(bayraklar.kart, {}).isEmpty());
     EXPECT_EQ(bayraklar, (PinBayraklari{true, true, false, false, true, std::nullopt}));
@@ -288,7 +290,7 @@ TEST_F(Kart, IsClosedWhenItsAnswerArrivesAfterEverythingHasGone)
         kapsam.baslat([](Pkcs11Kart& k) -> Gorev<void> { co_await k.pinBayraklari(); }(*kart));
     }
     dondur();
-    EXPECT_EQ(cagrilar(), acilis + u"C_Finalize"_s);
+    EXPECT_EQ(cagrilar(), acilis + u"C_OpenSession:ro C_CloseSession C_Finalize"_s);
 }
 
 TEST_F(Kart, ListsCertificatesAndSignsWithTheKeyThatBelongsToThem)
