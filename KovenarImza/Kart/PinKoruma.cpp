@@ -354,8 +354,13 @@ Gorev<void> PinKoruma::hatirla(KartPini pin)
     if (!kart)
         kart = pin.hedef();
     try {
-        if (!kart)
-            kart = (co_await kartaBagla(pin)).pin.hedef();
+        if (!kart) {
+            const auto takili = (co_await kartaBagla(pin)).pin.hedef();
+            // Not that of one that is known to have another.
+            if (std::ranges::none_of(acmadiklari(pin.metin()),
+                                     [&](const KartHedefi& k) { return ayniKartMi(k, *takili); }))
+                kart = takili;
+        }
     } catch (const KovenarHatasi&) {
         // Nobody's, until it has worked.
     }

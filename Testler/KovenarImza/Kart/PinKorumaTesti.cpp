@@ -355,7 +355,10 @@ TEST_F(PinGuard, ARememberedPinReachesItsHoldersCardOnly)
     EXPECT_EQ(sebep, u"BASKA_KART"_s);
     EXPECT_FALSE(koruma.durum().otomatikDurdu);
 
-    // Saved without a card in the reader: nobody's, until it has worked somewhere.
+    // Saved beside a card that opens with another, or without one: nobody's, until it has worked somewhere.
+    takili = ayse;
+    bekle(koruma.hatirla(elle(u"5678"_s)));
+    EXPECT_EQ(dene(), u"BASKA_KART"_s);
     takili.reset();
     bekle(koruma.hatirla(elle(u"5678"_s)));
     takili = ece;
