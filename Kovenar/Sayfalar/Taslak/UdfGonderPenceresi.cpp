@@ -48,9 +48,7 @@ UdfGonderPenceresi::UdfGonderPenceresi(const ArayuzOrtami& ortam, QWidget* ust, 
                            {.tur = DugmeTuru::birincil, .simge = u"arrow.up.doc"_s}))
 {
     setAccessibleName(u"UYAP'a gönder"_s);
-    dosyaNo_->setFixedWidth(150);
-    // Otherwise a long one loses its first digit.
-    dosyaNo_->setCursorPosition(0);
+    dosyaNo_->setFixedWidth(180);
     icerikAyarla(dikey(12, {dikey(4, {baslik(u"UYAP'a gönder"_s, Yazi::sayfacikBasligi), uyari_, bosluk(2)}),
                             baglanNotu_, form_, bolge_, bosluk(4), yatay(8, {esnek(), vazgec_, gonder_})}));
     for (QLineEdit* alan : {birim_, dosyaNo_})
