@@ -103,13 +103,16 @@ QList<TakiliKart> birlestir(QList<TakiliKart> kartlar, const QList<TakiliKart>& 
     return kartlar;
 }
 
+bool acilmazMi(const QList<KartHedefi>& pininOlmayanlar, const TakiliKart& kart)
+{
+    return std::ranges::any_of(pininOlmayanlar,
+                               [&](const KartHedefi& degil) { return ayniKartMi(kart.hedef, degil); });
+}
+
 // The first that tells its holder, or her other one when the PIN isn't that one's.
 TakiliKart birKisininkinden(const QList<TakiliKart>& kartlar, const HedefIstegi& istek)
 {
-    const auto acilmaz = [&](const TakiliKart& k) {
-        return std::ranges::any_of(istek.pininOlmayanlar,
-                                   [&](const KartHedefi& degil) { return ayniKartMi(k.hedef, degil); });
-    };
+    const auto acilmaz = std::bind_front(acilmazMi, istek.pininOlmayanlar);
     const auto belli = std::ranges::find_if(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
     const TakiliKart& ilk = belli == kartlar.end() ? kartlar.first() : *belli;
     const auto oteki =
@@ -121,7 +124,7 @@ TakiliKart birKisininkinden(const QList<TakiliKart>& kartlar, const HedefIstegi&
 
 Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
 {
-    auto kartlar = co_await takililar(istek.yol, istek.yol == KartYolu::uygulama);
+    auto kartlar = co_await takililar(istek.yol, istek.yol == KartYolu::uygulama, istek.pininOlmayanlar);
     kartlar.removeIf([&](const TakiliKart& k) { return baskasiMi(k.hedef.sahip, istek.imzaci); });
     if (kartlar.isEmpty())
         throw baskaKisininKarti();
@@ -159,7 +162,8 @@ Gorev<TakiliKart> HedefSecimi::sordur(QList<TakiliKart> kartlar)
     co_return adaylar.at(*secilen);
 }
 
-Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, bool acikOlmali)
+Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, bool acikOlmali,
+                                                QList<KartHedefi> pininOlmayanlar)
 {
     QList<TakiliKart> kartlar;
     QList<TakiliKart> gorulenler;
@@ -174,7 +178,10 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, boo
         hata = surucununki;
     }
     const bool sahipli = std::ranges::any_of(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
-    const bool uygulamaSorulur = yol == KartYolu::uygulama || (!yol && !sahipli);
+    // Then it may be for one that the application alone shows.
+    const bool hicbirininDegil =
+        sahipli && std::ranges::all_of(kartlar, std::bind_front(acilmazMi, pininOlmayanlar));
+    const bool uygulamaSorulur = yol == KartYolu::uygulama || (!yol && !sahipli) || hicbirininDegil;
     // Without a card in the driver a silent application may still be the only one to sign.
     if (uygulamaSorulur && (hata || saat_.simdiMs() >= susuyor_)) {
         try {

@@ -24,10 +24,11 @@ public:
     // Throws without a card, when it can only be another person's than wanted, and with several persons'
     // cards when nothing decides between them.
     Gorev<TakiliKart> sec(HedefIstegi istek);
-    // The cards that are in: the driver's, with the signing application's where none of them tells its holder
-    // or where the way is the application's. `acikOlmali`: throws when that can't be reached, before anybody
-    // is asked for a PIN.
-    Gorev<QList<TakiliKart>> takililar(std::optional<KartYolu> yol = {}, bool acikOlmali = false);
+    // The cards that are in: the driver's, with the signing application's where none of them tells its
+    // holder, where the PIN opens none of them, or where the way is the application's. `acikOlmali`: throws
+    // when that can't be reached, before anybody is asked for a PIN.
+    Gorev<QList<TakiliKart>> takililar(std::optional<KartYolu> yol = {}, bool acikOlmali = false,
+                                       QList<KartHedefi> pininOlmayanlar = {});
 
 private:
     Gorev<std::optional<QList<TakiliKart>>> uygulamadakiler(std::optional<qint64> sinir);

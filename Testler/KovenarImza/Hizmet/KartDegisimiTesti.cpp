@@ -151,6 +151,17 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
     EXPECT_EQ(yanlislar(), 0);
 }
 
+// Her card has no driver here; a colleague's in the other reader has one, and was opened with another PIN.
+TEST_F(TwoCards, APinForACardThatTheApplicationAloneShowsStaysFromTheDrivers)
+{
+    tak({&ece}, {&ece, &ayse});
+    EXPECT_EQ(imzalayan({.acik = elle(ece.pin()), .imzaci = eceTc}), eceTc);
+    EXPECT_EQ(hatasi(imzala({.acik = elle(ayse.pin())}, true)).kod, u"COK_KART"_s);
+    EXPECT_EQ(bekle(hizmet.cades({.pin = ayse.pin(), .dataBase64 = u"YQ=="_s})).code, u"COK_KART"_s);
+    EXPECT_EQ(yanlislar(), 0);
+    EXPECT_EQ(imzalayan({.acik = elle(ayse.pin()), .imzaci = ayseTc}), ayseTc) << "in her session";
+}
+
 TEST_F(TwoCards, APinTypedWhileTheCardIsBusyDoesNotGoToTheOneThatTakesItsPlace)
 {
     // The driver knows a card when it has been in before its start.
