@@ -299,7 +299,7 @@ TEST(HTTPIstemcisi, iptalBaglantiyiHemenKeser)
         }(istemci, susan.adres(), saat, gecen));
     EXPECT_EQ(sonuc, 1);
     EXPECT_TRUE(dondur([&] { return susan.kopan == 1; }));
-    EXPECT_LT(gecen.elapsed(), 2'000);
+    EXPECT_LT(gecen.elapsed(), 100);
 }
 
 TEST(HTTPIstemcisi, baslikYeterseGovdeyiBeklemez)
