@@ -78,10 +78,9 @@ void ayirt(QList<TakiliKart>& kartlar)
 // Of her cards that the driver shows the application may know one alone, and would send it the other's PIN.
 void imzalamayaniCikar(QList<TakiliKart>& kartlar, const QList<TakiliKart>& uygulamadakiler)
 {
-    const auto gorulur = [&](KartHedefi kart) {
+    const auto gorulur = [gorulen = hedefleri(uygulamadakiler)](KartHedefi kart) {
         kart.yol = KartYolu::uygulama;
-        return std::ranges::any_of(
-            uygulamadakiler, [&](const TakiliKart& gorulen) { return ayniKartMi(gorulen.hedef, kart); });
+        return kartiBul(gorulen, kart).has_value();
     };
     QList<Sahip> gorulenler;
     for (const KartHedefi& kart : hedefleri(kartlar)) {
@@ -105,8 +104,7 @@ QList<TakiliKart> birlestir(QList<TakiliKart> kartlar, const QList<TakiliKart>& 
 
 bool acilmazMi(const QList<KartHedefi>& pininOlmayanlar, const TakiliKart& kart)
 {
-    return std::ranges::any_of(pininOlmayanlar,
-                               [&](const KartHedefi& degil) { return ayniKartMi(kart.hedef, degil); });
+    return kartiBul(pininOlmayanlar, kart.hedef).has_value();
 }
 
 // The first that tells its holder, or her other one when the PIN isn't that one's.

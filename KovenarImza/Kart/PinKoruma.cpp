@@ -357,8 +357,7 @@ Gorev<void> PinKoruma::hatirla(KartPini pin)
         if (!kart) {
             const auto takili = (co_await kartaBagla(pin)).pin.hedef();
             // Not that of one that is known to have another.
-            if (std::ranges::none_of(acmadiklari(pin.metin()),
-                                     [&](const KartHedefi& k) { return ayniKartMi(k, *takili); }))
+            if (!kartiBul(acmadiklari(pin.metin()), *takili))
                 kart = takili;
         }
     } catch (const KovenarHatasi&) {
