@@ -50,7 +50,7 @@ bool baskaKartMi(const KartHedefi& biri, const KartHedefi& oteki)
     if (numaraliMi(biri, oteki))
         return biri.seriNo != oteki.seriNo;
     // One card may hold several certificates: another end proves nothing unless all are known.
-    const bool hepsiBelli = biri.yol != oteki.yol && !(biri.bitisler + oteki.bitisler).isEmpty();
+    const bool hepsiBelli = !(biri.bitisler + oteki.bitisler).isEmpty();
     return birKisinin && hepsiBelli && ayriBiterMi(biri, oteki);
 }
 

@@ -56,6 +56,11 @@ std::optional<KartPini> KasaPinKasasi::pinOku() const
                 kart = {.yol = KartYolu::uygulama,
                         .sahip = kart.sahip,
                         .bitis = isoZamanCoz(kart.seriNo.sliced(uygulamaImi.size()))};
+            // She may have two: where its certificate's end wasn't written, the number alone tells hers.
+            if (kart.bitis)
+                kart.bitisler = {*kart.bitis};
+            else if (!kart.seriNo.isEmpty())
+                kart.sahip.reset();
         }
     } catch (const KovenarHatasi&) {
         // Nobody's, then.

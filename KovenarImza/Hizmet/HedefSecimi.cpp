@@ -102,15 +102,15 @@ QList<TakiliKart> birlestir(QList<TakiliKart> kartlar, const QList<TakiliKart>& 
     return kartlar;
 }
 
-bool acilmazMi(const QList<KartHedefi>& pininOlmayanlar, const TakiliKart& kart)
+bool acilmazMi(const HedefIstegi& istek, const TakiliKart& kart)
 {
-    return kartiBul(pininOlmayanlar, kart.hedef).has_value();
+    return istek.yanit(kart.hedef) > KartYaniti::acti;
 }
 
 // The first that tells its holder, or her other one when the PIN isn't that one's.
 TakiliKart birKisininkinden(const QList<TakiliKart>& kartlar, const HedefIstegi& istek)
 {
-    const auto acilmaz = std::bind_front(acilmazMi, istek.pininOlmayanlar);
+    const auto acilmaz = std::bind_front(acilmazMi, std::cref(istek));
     const auto belli = std::ranges::find_if(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
     const TakiliKart& ilk = belli == kartlar.end() ? kartlar.first() : *belli;
     const auto oteki =
@@ -122,14 +122,13 @@ TakiliKart birKisininkinden(const QList<TakiliKart>& kartlar, const HedefIstegi&
 
 Gorev<TakiliKart> HedefSecimi::sec(HedefIstegi istek)
 {
-    auto kartlar = co_await takililar(istek.yol, istek.yol == KartYolu::uygulama, istek.pininOlmayanlar);
+    auto kartlar = co_await takililar(istek, istek.yol == KartYolu::uygulama);
     kartlar.removeIf([&](const TakiliKart& k) { return baskasiMi(k.hedef.sahip, istek.imzaci); });
     if (kartlar.isEmpty())
         throw baskaKisininKarti();
-    if (istek.pininKarti) {
-        if (const auto kendi = kartiBul(hedefleri(kartlar), *istek.pininKarti))
-            co_return kartlar.at(*kendi);
-    }
+    const auto acar = [&](const TakiliKart& k) { return istek.yanit(k.hedef) == KartYaniti::acti; };
+    if (std::ranges::any_of(kartlar, acar))
+        kartlar.removeIf(std::not_fn(acar));
     const bool ikinciVar = std::ranges::any_of(kartlar, std::bind_front(ikincisiVarMi, kartlar));
     const bool sorulur = istek.sorulur && secimPortu_;
     const bool birKisinin = birKisininMi(sahipleri(kartlar)) && !gizliKartVarMi(kartlar);
@@ -160,8 +159,7 @@ Gorev<TakiliKart> HedefSecimi::sordur(QList<TakiliKart> kartlar)
     co_return adaylar.at(*secilen);
 }
 
-Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, bool acikOlmali,
-                                                QList<KartHedefi> pininOlmayanlar)
+Gorev<QList<TakiliKart>> HedefSecimi::takililar(HedefIstegi istek, bool acikOlmali)
 {
     QList<TakiliKart> kartlar;
     QList<TakiliKart> gorulenler;
@@ -178,13 +176,14 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(std::optional<KartYolu> yol, boo
     const bool sahipli = std::ranges::any_of(kartlar, [](const TakiliKart& k) { return !!k.hedef.sahip; });
     // Then it may be for one that the application alone shows.
     const bool hicbirininDegil =
-        sahipli && std::ranges::all_of(kartlar, std::bind_front(acilmazMi, pininOlmayanlar));
-    const bool uygulamaSorulur = yol == KartYolu::uygulama || (!yol && !sahipli) || hicbirininDegil;
+        sahipli && std::ranges::all_of(kartlar, std::bind_front(acilmazMi, std::cref(istek)));
+    const bool uygulamaSorulur =
+        istek.yol == KartYolu::uygulama || (!istek.yol && !sahipli) || hicbirininDegil;
     // Without a card in the driver a silent application may still be the only one to sign.
     if (uygulamaSorulur && (hata || saat_.simdiMs() >= susuyor_)) {
         try {
             std::optional sinir = hata ? tekBasinaBekleme : yandaBekleme;
-            if (hata && yol)
+            if (hata && istek.yol)
                 sinir.reset();
             if (const auto yanit = co_await uygulamadakiler(sinir)) {
                 gorulenler = *yanit;

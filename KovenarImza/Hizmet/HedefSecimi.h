@@ -27,8 +27,7 @@ public:
     // The cards that are in: the driver's, with the signing application's where none of them tells its
     // holder, where the PIN opens none of them, or where the way is the application's. `acikOlmali`: throws
     // when that can't be reached, before anybody is asked for a PIN.
-    Gorev<QList<TakiliKart>> takililar(std::optional<KartYolu> yol = {}, bool acikOlmali = false,
-                                       QList<KartHedefi> pininOlmayanlar = {});
+    Gorev<QList<TakiliKart>> takililar(HedefIstegi istek, bool acikOlmali = false);
 
 private:
     Gorev<std::optional<QList<TakiliKart>>> uygulamadakiler(std::optional<qint64> sinir);

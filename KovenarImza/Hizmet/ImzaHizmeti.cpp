@@ -330,7 +330,7 @@ Gorev<Sahip> ImzaHizmeti::kartSahibi()
     QList<Sahip> sahipler;
     try {
         // The application signs the log-ins: its cards count too.
-        for (const TakiliKart& kart : co_await hedefSecimi_.takililar(KartYolu::uygulama))
+        for (const TakiliKart& kart : co_await hedefSecimi_.takililar({.yol = KartYolu::uygulama}))
             sahipler.append(kart.hedef.sahip);
     } catch (const KovenarHatasi&) {
         co_return std::nullopt;

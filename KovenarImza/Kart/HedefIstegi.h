@@ -4,6 +4,10 @@
 
 namespace kovenar::imza {
 
+// What a card has said to a PIN: nothing, or nothing because the PIN was kept from it and the user was told,
+// or it has opened, with this one or with another, or refused it.
+enum class KartYaniti { yok, tutuldu, acti, baskasiylaActi, reddetti };
+
 // What an operation needs of its card.
 struct HedefIstegi
 {
@@ -11,10 +15,8 @@ struct HedefIstegi
     std::optional<KartYolu> yol = {};
     // Whose signature is wanted.
     Sahip imzaci = {};
-    // The card that the PIN at hand is known to belong to: it decides between several persons'.
-    std::optional<KartHedefi> pininKarti = {};
-    // Cards that it is known not to open.
-    QList<KartHedefi> pininOlmayanlar = {};
+    // To the PIN at hand: it decides between several cards.
+    std::function<KartYaniti(const KartHedefi&)> yanit = [](const KartHedefi&) { return KartYaniti::yok; };
     // The user is at the window and may choose between several cards, also of her own.
     bool sorulur = false;
 };

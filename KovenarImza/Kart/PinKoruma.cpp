@@ -18,7 +18,8 @@ namespace {
 
 constexpr qint64 enUzunTutus = 300'000;
 constexpr qint64 bayrakBeklemesi = 3'000;
-constexpr qsizetype enCokRed = 50;
+// A card may have been given the PIN since that it refused: renewed, or unlocked with its PUK.
+constexpr qint64 azOnce = 15 * 60'000;
 
 const QString okunamadi = u"DURUM_OKUNAMADI"_s;
 const QString pinHatasi = u"PIN_HATASI"_s;
@@ -71,15 +72,6 @@ private:
 
     QString yol_;
 };
-
-// The card shows more of itself than was known when its PIN was remembered.
-bool eksikMi(const KartHedefi& kayitli, const KartHedefi& kart)
-{
-    const bool numarasiz =
-        kayitli.seriNo.isEmpty() &&
-        (kart.yol == KartYolu::surucu ? !kart.seriNo.isEmpty() : kart.bitis && !kayitli.bitis);
-    return kayitli.sahip ? numarasiz && kart.sahip : numarasiz || kart.sahip;
-}
 
 // An absent or null member is no text; any other kind spoils the file.
 bool secmeliMetin(const JSONDegeri& deger, std::optional<QString>& hedef)
@@ -156,12 +148,13 @@ Gorev<BagliPin> PinKoruma::kartaBagla(KartPini pin, HedefIstegi istek)
 {
     if (pin.hedef())
         co_return BagliPin{std::move(pin), {}};
-    istek.pininKarti = actigiKart(pin.metin());
-    istek.pininOlmayanlar = acmadiklari(pin.metin());
+    istek.yanit = std::bind_front(&PinKoruma::yanit, this, ozet(pin));
     // Looked for at once, answered in the order of coming: some cards take longer to tell than others.
     GorevKapsami kapsam;
     auto secilen = kapsam.yurut(hedefSec_(std::move(istek)));
     const auto sira = co_await baglamaSirasi_.al();
+    if (!hatirlanan_)
+        co_await kayitliPin();
     TakiliKart kart = co_await std::move(secilen);
     // Behind others its driver starts anew, and sees the card that is in then.
     if (kilit_.mesgul())
@@ -175,7 +168,9 @@ Gorev<BagliPin> PinKoruma::otomatikPin(std::optional<KartPini> pin, HedefIstegi 
     if (!pin)
         pin = co_await kayitliPin();
     if (pin)
-        istek.pininKarti = pin->hedef();
+        istek.yanit = [pin](const KartHedefi& kart) {
+            return pin->gidebilirMi(kart) ? KartYaniti::acti : KartYaniti::yok;
+        };
     TakiliKart kart;
     try {
         kart = co_await hedefSec_(std::move(istek));
@@ -211,7 +206,12 @@ Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, HedefIs
     }
     if (baskasiMi(istek.imzaci, pin->sahip()))
         throw baskaKisininKarti();
-    kartininOlmali(*pin);
+    if (const auto ret = engel(*pin)) {
+        // Typed again it may be this one's too, unless that is known to have another.
+        if (yanit(ozet(*pin), *pin->hedef()) == KartYaniti::yok)
+            yanitiYaz(*pin, *pin->hedef(), KartYaniti::tutuldu);
+        throw *ret;
+    }
 
     const GidisIzi iz(dosya_);
     // The program may end before the card has answered.
@@ -235,62 +235,54 @@ Gorev<void> PinKoruma::denetle(std::optional<KartPini> pin, Islem islem, HedefIs
         co_await basariyiKaydet(*pin);
 }
 
-// The one card that this PIN has opened. Two persons may have the same PIN.
-std::optional<KartHedefi> PinKoruma::actigiKart(const QString& pin) const
+KartYaniti PinKoruma::yanit(const QByteArray& pinOzeti, const KartHedefi& kart) const
 {
-    std::optional<KartHedefi> kart;
-    for (const Iz& iz : acanlar_) {
-        if (iz.pinOzeti != ozet(pin))
-            continue;
-        if (kart)
-            return std::nullopt;
-        kart = iz.kart;
+    KartYaniti yanit = KartYaniti::yok;
+    for (const Iz& iz : izler_) {
+        const bool buPin = iz.pinOzeti == pinOzeti;
+        const bool buKart = ayniKartMi(iz.kart, kart);
+        // One that tells no holder has refused it in its own name alone.
+        const bool buOlabilir = buKart || (!baskaKartMi(iz.kart, kart) && (iz.kart.sahip || !kart.sahip));
+        const bool gecerli =
+            iz.yanit == KartYaniti::reddetti ? buOlabilir && saat_.simdiMs() - iz.an < azOnce : buKart;
+        if (buPin && gecerli)
+            return iz.yanit;
+        if (buKart && iz.yanit == KartYaniti::acti)
+            yanit = KartYaniti::baskasiylaActi;
     }
-    return kart;
+    return yanit;
 }
 
-QList<KartHedefi> PinKoruma::acmadiklari(const QString& pin) const
+void PinKoruma::yanitiYaz(const KartPini& pin, const KartHedefi& kart, KartYaniti yanit)
 {
     const QByteArray kendi = ozet(pin);
-    QList<KartHedefi> kartlar;
-    for (const Iz& iz : acanlar_) {
-        if (iz.pinOzeti != kendi)
-            kartlar.append(iz.kart);
-    }
-    for (const Iz& iz : reddedilenler_) {
-        if (iz.pinOzeti == kendi)
-            kartlar.append(iz.kart);
-    }
-    return kartlar;
+    izler_.removeIf([&](const Iz& iz) {
+        const bool eskidi = iz.pinOzeti == kendi || (yanit == KartYaniti::acti && iz.yanit == yanit);
+        return iz.yanit == KartYaniti::tutuldu || (eskidi && ayniKartMi(iz.kart, kart));
+    });
+    izler_.prepend({kendi, kart, yanit, saat_.simdiMs()});
 }
 
-// Throws for a PIN that its card has refused, or that is known to be another card's.
-void PinKoruma::kartininOlmali(const KartPini& pin)
+// For a PIN that its card has refused, or a typed one that is known to be another card's.
+std::optional<KovenarHatasi> PinKoruma::engel(const KartPini& pin) const
 {
-    const QByteArray kendi = ozet(pin.metin());
+    const QByteArray kendi = ozet(pin);
     const KartHedefi& kart = *pin.hedef();
-    if (std::ranges::any_of(reddedilenler_, [&](const Iz& iz) {
-            // One that tells no holder has refused it in its own name alone.
-            const bool kendiAdina = !iz.kart.sahip && kart.sahip;
-            return iz.pinOzeti == kendi &&
-                   (kendiAdina ? ayniKartMi(iz.kart, kart) : !baskaKartMi(iz.kart, kart));
-        }))
-        throw pinKorumaHatasi(
+    const KartYaniti onceki = yanit(kendi, kart);
+    if (onceki == KartYaniti::reddetti)
+        return pinKorumaHatasi(
             u"Bu PIN kart tarafından az önce reddedildi — kartınızın kilitlenmemesi için yeniden "
             u"gönderilmedi. Lütfen PIN'inizi kontrol edip doğru PIN'i girin."_s,
             u"AYNI_YANLIS_PIN"_s);
-
-    const auto actigi = actigiKart(pin.metin());
-    if (!pin.elleMi() || !actigi || !baskaKartMi(*actigi, kart))
-        return;
-    // Typed again it may be this one's too, unless that is known to have another.
-    if (std::ranges::none_of(acanlar_, [&](const Iz& iz) { return ayniKartMi(iz.kart, kart); })) {
+    if (!pin.elleMi() || onceki == KartYaniti::acti || onceki == KartYaniti::tutuldu)
+        return std::nullopt;
+    const bool baskasinin = std::ranges::any_of(izler_, [&](const Iz& iz) {
         // Many keep theirs when the card is renewed.
-        if (actigi->sahip == kart.sahip && actigi->bitis && actigi->bitis < kart.bitis)
-            return;
-        acanlar_.removeIf([&](const Iz& iz) { return iz.pinOzeti == kendi; });
-    }
-    throw baskaKartinPini(pin);
+        const bool yenilendi = iz.kart.sahip == kart.sahip && iz.kart.bitis && iz.kart.bitis < kart.bitis;
+        return iz.pinOzeti == kendi && iz.yanit == KartYaniti::acti && !yenilendi &&
+               baskaKartMi(iz.kart, kart);
+    });
+    return baskasinin ? std::optional(baskaKartinPini(pin)) : std::nullopt;
 }
 
 Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
@@ -304,11 +296,8 @@ Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
     // Only this says that the PIN is wrong: after the other codes the same one may work again. The signing
     // application has a code of its own and quotes the card's.
     if (*kod == u"CKR_PIN_INCORRECT" ||
-        (hata.ileti + hata.ayrinti.value(u"sebep"_s)).contains(u"CKR_PIN_INCORRECT")) {
-        if (reddedilenler_.size() > enCokRed)
-            reddedilenler_.clear();
-        reddedilenler_.append({ozet(pin.metin()), pin.alan().value_or(*pin.hedef())});
-    }
+        (hata.ileti + hata.ayrinti.value(u"sebep"_s)).contains(u"CKR_PIN_INCORRECT"))
+        yanitiYaz(pin, pin.alan().value_or(*pin.hedef()), KartYaniti::reddetti);
     co_await hatayiKaydet(*kod);
     if (!pin.elleMi()) {
         hata.ayrinti.insert(u"pinKoruma"_s, u"true"_s);
@@ -317,21 +306,23 @@ Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
     throw hata;
 }
 
-QByteArray PinKoruma::ozet(const QString& pin) const
+QByteArray PinKoruma::ozet(const KartPini& pin) const
 {
-    return hmacSha256(ozetAnahtari_, pin.toUtf8());
+    return hmacSha256(ozetAnahtari_, pin.metin().toUtf8());
 }
 
-Gorev<std::optional<KartPini>> PinKoruma::kayitliPin() const
+Gorev<std::optional<KartPini>> PinKoruma::kayitliPin()
 {
-    auto pin = co_await arkaPlanda([kasa = kasa_] { return kasa->pinOku(); });
-    KartHedefi kart = pin ? *pin->hedef() : KartHedefi();
-    if (!kart.bitis && kart.seriNo.isEmpty())
-        co_return pin;
-    // Where driver and application show one of her cards each, only this tells whose it is. A record without
-    // it knows the driver's card alone.
-    kart.bitisler = {kart.bitis.value_or(0)};
-    co_return pin->hedefle(kart);
+    const int no = unutmaNo_;
+    const auto pin = co_await arkaPlanda([kasa = kasa_] { return kasa->pinOku(); });
+    if (no != unutmaNo_)
+        co_return std::nullopt;
+    const Iz iz = pin ? Iz{ozet(*pin), *pin->hedef(), KartYaniti::acti} : Iz();
+    // It has opened its card in an earlier run.
+    if (!hatirlanan_)
+        izler_.append(iz);
+    hatirlanan_ = iz;
+    co_return pin;
 }
 
 Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol(HedefIstegi istek)
@@ -350,20 +341,21 @@ Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol(HedefIstegi istek
 Gorev<void> PinKoruma::hatirla(KartPini pin)
 {
     const int no = unutmaNo_;
-    auto kart = actigiKart(pin.metin());
-    if (!kart)
-        kart = pin.hedef();
+    if (!hatirlanan_)
+        co_await kayitliPin();
+    const auto acilan = std::ranges::find_if(izler_, [kendi = ozet(pin)](const Iz& iz) {
+        return iz.pinOzeti == kendi && iz.yanit == KartYaniti::acti;
+    });
+    auto kart = acilan == izler_.end() ? pin.hedef() : acilan->kart;
     try {
         if (!kart) {
             const auto takili = (co_await kartaBagla(pin)).pin.hedef();
-            // Not that of one that is known to have another.
-            if (!kartiBul(acmadiklari(pin.metin()), *takili))
+            if (yanit(ozet(pin), *takili) == KartYaniti::yok)
                 kart = takili;
         }
     } catch (const KovenarHatasi&) {
         // Nobody's, until it has worked.
     }
-    kayitEksik_ = true;
     co_await kasayaYaz(KartPini::otomatik(pin.metin(), kart.value_or(KartHedefi())), no);
 }
 
@@ -376,11 +368,14 @@ Gorev<void> PinKoruma::kasayaYaz(KartPini kayit, int no)
     // Meanwhile: a keyring that waits to be unlocked may take the two in either order.
     if (no != unutmaNo_)
         co_await unut();
+    else
+        hatirlanan_ = Iz{ozet(kayit), *kayit.hedef()};
 }
 
 Gorev<void> PinKoruma::unut()
 {
     ++unutmaNo_;
+    hatirlanan_ = Iz();
     co_await iptalsiz(arkaPlanda([kasa = kasa_] { kasa->pinSil(); }));
 }
 
@@ -427,32 +422,27 @@ Gorev<void> PinKoruma::basariyiKaydet(KartPini pin)
     KartHedefi kart = *pin.hedef();
     if (const auto& alan = pin.alan()) {
         // Some cards tell their holder to the signing application alone.
-        if (!kart.sahip)
+        if (!kart.sahip) {
             kart.sahip = alan->sahip;
-        acanlar_.removeIf([&](const Iz& iz) { return ayniKartMi(iz.kart, kart); });
-        acanlar_.append({ozet(pin.metin()), kart});
+            kart.bitis = alan->bitis;
+        }
+        yanitiYaz(pin, kart, KartYaniti::acti);
     }
+    const Iz kayitli = hatirlanan_.value_or(Iz());
+    const bool baskasinin = baskaKartMi(kayitli.kart, kart);
     const auto onceki = oku();
     const bool temiz = !onceki || (onceki->ardisikHata == 0 && !onceki->sebep);
-    if (temiz && !kayitEksik_)
-        co_return;
-    kayitEksik_ = false;
-    const int no = unutmaNo_;
-    const auto kayitli = co_await kayitliPin();
     // Another card's success says nothing about the one that stayed without an answer.
-    const bool baskasinin = kayitli && baskaKartMi(*kayitli->hedef(), kart);
     if (!temiz && !(onceki->sebep == yanitsiz && baskasinin))
         yaz({});
-    // It was remembered before anybody knew whose it is, or which of her cards', or it opens this one of hers
-    // too.
-    const bool ikinciKarti = baskasinin && kart.sahip && kayitli->sahip() == kart.sahip;
-    if (!kayitli || !(ikinciKarti || eksikMi(*kayitli->hedef(), kart)))
-        co_return;
-    kayitEksik_ = true;
-    if ((baskasinin && !ikinciKarti) || kayitli->metin() != pin.metin())
+    // The card shows more of itself than when its PIN was remembered, or the PIN opens her second one too.
+    const bool yeni = baskasinin           ? kart.sahip && kart.sahip == kayitli.kart.sahip
+                      : kayitli.kart.sahip ? kart.sahip && kart.bitis && !kayitli.kart.bitis
+                                           : kart.sahip || kart.seriNo != kayitli.kart.seriNo;
+    if (!yeni || kayitli.pinOzeti != ozet(pin))
         co_return;
     try {
-        co_await kasayaYaz(KartPini::otomatik(pin.metin(), kart), no);
+        co_await kasayaYaz(KartPini::otomatik(pin.metin(), kart), unutmaNo_);
     } catch (const KovenarHatasi&) {
         // Next time, then.
     }

@@ -80,22 +80,23 @@ public:
 private:
     using Islem = std::function<Gorev<void>(KartPini)>;
     struct KaliciDurum;
-    // What a card has said to a PIN.
     struct Iz
     {
         QByteArray pinOzeti;
         KartHedefi kart;
+        KartYaniti yanit = KartYaniti::yok;
+        qint64 an = 0;
     };
 
     Gorev<void> kilitliCalistir(std::optional<KartPini> pin, Islem islem, HedefIstegi istek);
     Gorev<void> denetle(std::optional<KartPini> pin, Islem islem, HedefIstegi istek);
-    Gorev<std::optional<KartPini>> kayitliPin() const;
+    Gorev<std::optional<KartPini>> kayitliPin();
     Gorev<void> kasayaYaz(KartPini kayit, int no);
     Gorev<BagliPin> otomatikPin(std::optional<KartPini> pin, HedefIstegi istek);
-    void kartininOlmali(const KartPini& pin);
-    QByteArray ozet(const QString& pin) const;
-    std::optional<KartHedefi> actigiKart(const QString& pin) const;
-    QList<KartHedefi> acmadiklari(const QString& pin) const;
+    QByteArray ozet(const KartPini& pin) const;
+    KartYaniti yanit(const QByteArray& pinOzeti, const KartHedefi& kart) const;
+    void yanitiYaz(const KartPini& pin, const KartHedefi& kart, KartYaniti yanit);
+    std::optional<KovenarHatasi> engel(const KartPini& pin) const;
     Gorev<void> hataIsle(KovenarHatasi hata, KartPini pin);
     Gorev<void> hatayiKaydet(QString kod);
     Gorev<void> basariyiKaydet(KartPini pin);
@@ -111,15 +112,15 @@ private:
     SeriKilit baglamaSirasi_;
     SiraliKilit kilit_;
     QByteArray ozetAnahtari_;
-    // Keyed digests of the PINs that cards called wrong in this run, and of those that opened them.
-    QList<Iz> reddedilenler_;
-    QList<Iz> acanlar_;
+    // What each card has said to which PIN, the newest first.
+    QList<Iz> izler_;
+    // The remembered PIN and its card, without a digest when there is none. Nothing until the keyring was
+    // read, which is slow.
+    std::optional<Iz> hatirlanan_;
     // The state while the file cannot be written.
     std::shared_ptr<const KaliciDurum> yazilamayan_;
     QString sonKart_;
     int unutmaNo_ = 0;
-    // The remembered PIN's record may lack what its card shows: the keyring is slow, and only read then.
-    bool kayitEksik_ = true;
     GorevKapsami kapsam_;
 };
 

@@ -77,7 +77,9 @@ TEST(KasaPinKasasi, PiniHatirlarVeUnutur)
     deneme::InatciKasa kasa;
     KasaPinKasasi pinler(kasa);
     EXPECT_FALSE(pinler.pinVar());
-    const KartHedefi kart{.seriNo = u"00 42"_s, .sahip = u"10000000146"_s, .bitis = 1'800'000'000'000};
+    const qint64 bitis = 1'800'000'000'000;
+    const KartHedefi kart{
+        .seriNo = u"00 42"_s, .sahip = u"10000000146"_s, .bitis = bitis, .bitisler = {bitis}};
     pinler.pinKaydet(KartPini::otomatik(u"12ğ4"_s, kart));
     EXPECT_EQ(pinler.pinOku()->metin(), u"12ğ4"_s);
     EXPECT_EQ(pinler.pinOku()->hedef(), kart);
@@ -92,9 +94,14 @@ TEST(KasaPinKasasi, PiniHatirlarVeUnutur)
     pinler.pinKaydet(KartPini::otomatik(u"5678"_s, gizli));
     EXPECT_EQ(pinler.pinOku()->hedef(), gizli);
     // One that only the signing application sees.
-    const KartHedefi uygulamadaki{.yol = KartYolu::uygulama, .sahip = kart.sahip, .bitis = 1'800'000'000'000};
+    const KartHedefi uygulamadaki{
+        .yol = KartYolu::uygulama, .sahip = kart.sahip, .bitis = bitis, .bitisler = {bitis}};
     pinler.pinKaydet(KartPini::otomatik(u"5678"_s, uygulamadaki));
     EXPECT_EQ(pinler.pinOku()->hedef(), uygulamadaki);
+    // Written before the certificate's end was: which of her cards the application shows it can't tell.
+    pinler.pinKaydet(KartPini::otomatik(u"5678"_s, {KartYolu::surucu, u"7"_s, kart.sahip}));
+    EXPECT_FALSE(pinler.pinOku()->gidebilirMi(uygulamadaki));
+    EXPECT_TRUE(pinler.pinOku()->gidebilirMi({KartYolu::surucu, u"7"_s, kart.sahip}));
     pinler.pinSil();
     EXPECT_FALSE(pinler.pinVar());
     for (const QByteArray& veri : {QByteArray(""), QByteArray("12\xff")}) {

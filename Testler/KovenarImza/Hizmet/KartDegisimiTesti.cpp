@@ -115,6 +115,7 @@ public:
 
 TEST_F(TwoCards, EachPinFindsItsHoldersCard)
 {
+    kasa->pinSil();
     // The application looked last, perhaps after her card was exchanged.
     tak({&ayse}, {&ece});
     EXPECT_EQ(hatasi(imzala({.acik = elle(ayse.pin())}, false)).kod, u"COK_KART"_s);
@@ -122,6 +123,7 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
     // Nobody knows whose it is.
     for (const bool belgeMi : {true, false})
         EXPECT_EQ(hatasi(imzala({.acik = elle(ayse.pin())}, belgeMi)).kod, u"COK_KART"_s);
+    kasa->pinKaydet(hatirlanan(ayse.pin()));
     EXPECT_EQ(imzalayan({.sakliKullan = true}), ayseTc) << "the second slot";
     EXPECT_EQ(imzalayan({.sakliKullan = true}, false), ayseTc);
     EXPECT_EQ(imzalayan({.acik = elle(ece.pin()), .imzaci = eceTc}), eceTc);
@@ -154,6 +156,7 @@ TEST_F(TwoCards, EachPinFindsItsHoldersCard)
 // Her card has no driver here; a colleague's in the other reader has one, and was opened with another PIN.
 TEST_F(TwoCards, APinForACardThatTheApplicationAloneShowsStaysFromTheDrivers)
 {
+    kasa->pinSil();
     tak({&ece}, {&ece, &ayse});
     EXPECT_EQ(imzalayan({.acik = elle(ece.pin()), .imzaci = eceTc}), eceTc);
     EXPECT_EQ(hatasi(imzala({.acik = elle(ayse.pin())}, true)).kod, u"COK_KART"_s);

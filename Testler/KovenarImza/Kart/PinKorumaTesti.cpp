@@ -112,6 +112,7 @@ TEST_F(PinGuard, SendsAWrongPinOnceAndRestsUntilATypedOneWorks)
     EXPECT_EQ(QFile::permissions(dosya),
               QFile::ReadOwner | QFile::WriteOwner | QFile::ReadUser | QFile::WriteUser);
 
+    saat.ilerlet(14 * 60'000);
     EXPECT_EQ(dene(u"0000"_s), u"AYNI_YANLIS_PIN"_s);
     kasa->pinKaydet(hatirlanan(u"1234"_s));
     EXPECT_EQ(dene(), u"PIN_HATASI"_s);
@@ -124,6 +125,11 @@ TEST_F(PinGuard, SendsAWrongPinOnceAndRestsUntilATypedOneWorks)
     EXPECT_EQ(dosyadaki(), "{\"ardisikHata\":0}");
     EXPECT_EQ(dene(u"123"_s), QString()); // too short to be one: the remembered PIN
     EXPECT_EQ(gonderilen, (QStringList{u"0000"_s, u"1234"_s, u"1234"_s}));
+
+    // Her card was given that PIN since, with its PUK.
+    dogruPin = u"0000"_s;
+    saat.ilerlet(60'000);
+    EXPECT_EQ(dene(dogruPin), QString());
 }
 
 TEST_F(PinGuard, AnAutomaticFailureIsExplainedAndForgetsThePin)
@@ -286,13 +292,16 @@ TEST_F(PinGuard, ASlowLookForTheCardCostsNobodyHerPlace)
 TEST_F(PinGuard, TheCardsAnswerIsHeardWhenTheCallerHasGone)
 {
     const Bekleyis<int> kart;
+    bool gitti = false;
     auto cagiran = std::make_unique<GorevKapsami>();
-    cagiran->baslat([](PinKoruma& k, Bekleyis<int> yanit) -> Gorev<void> {
-        co_await k.kilitli(elle(u"0000"_s), [yanit](KartPini) -> Gorev<void> {
+    cagiran->baslat([](PinKoruma& k, Bekleyis<int> yanit, bool& g) -> Gorev<void> {
+        co_await k.kilitli(elle(u"0000"_s), [yanit, &g](KartPini) -> Gorev<void> {
+            g = true;
             co_await yanit.iptalde([] {}); // as a call that cannot be interrupted
             throw KovenarHatasi(u"CKR_PIN_INCORRECT"_s, u""_s, 500);
         });
-    }(koruma, kart));
+    }(koruma, kart, gitti));
+    ASSERT_TRUE(deneme::dondur([&] { return gitti; }));
     const auto mesgul = bekle([](PinKoruma& k, deneme::ElleSaat& s) -> Gorev<PinBayraklari> {
         anaDongude([&s] { s.ilerlet(3000); });
         co_return co_await k.bayraklar();
@@ -371,7 +380,7 @@ TEST_F(PinGuard, ARememberedPinReachesItsHoldersCardOnly)
 }
 
 // It may ask the user to unlock it, and is slow.
-TEST_F(PinGuard, TheKeyringIsReadOnlyWhereSomethingIsToBeRecorded)
+TEST_F(PinGuard, TheKeyringIsReadOnceForTypedPins)
 {
     struct Sayan : BellekPinKasasi
     {
@@ -389,13 +398,27 @@ TEST_F(PinGuard, TheKeyringIsReadOnlyWhereSomethingIsToBeRecorded)
         bekle(k.kilitli(elle(dogruPin), [this](KartPini p) { return kartaGonder(p); }));
         return sayan->okumalar.load();
     };
-    okumalar();
+    EXPECT_EQ(okumalar(), 1);
     EXPECT_EQ(okumalar(), 0);
     bekle(k.hatirla(elle(dogruPin)));
-    EXPECT_EQ(okumalar(), 1);
-    EXPECT_EQ(okumalar(), 0);
     dosyayaYaz("{\"ardisikHata\":1}");
-    EXPECT_EQ(okumalar(), 1);
+    EXPECT_EQ(okumalar(), 0);
+}
+
+// By habit, while a colleague's card is in.
+TEST_F(PinGuard, ARememberedPinIsKnownToBeHersFromTheStart)
+{
+    kasa->pinKaydet(hatirlanan(dogruPin));
+    dogruPin = u"9999"_s;
+    takili = ece;
+    EXPECT_EQ(dene(u"1234"_s), u"BASKA_KART"_s);
+    EXPECT_TRUE(gonderilen.isEmpty());
+    EXPECT_TRUE(kasa->pinVar());
+    takili = ayse;
+    dogruPin = u"1234"_s;
+    EXPECT_EQ(dene(dogruPin), QString());
+    takili = ece;
+    EXPECT_EQ(dene(u"1234"_s), u"BASKA_KART"_s) << "typed again only counts at once";
 }
 
 TEST_F(PinGuard, APinThatOpensOneCardReachesAnotherOnlyWhenItIsTypedAgain)
@@ -465,14 +488,16 @@ TEST_F(PinGuard, HerSecondCardIsAnother)
 TEST_F(PinGuard, OnePinOfHerTwoCardsIsRememberedForTheOneThatItOpensNext)
 {
     EXPECT_EQ(dene(dogruPin), QString());
-    for (const QString& kart : {u"-2"_s, QString()}) {
-        ikinci = kart;
-        bekle(koruma.hatirla(elle(dogruPin)));
-        EXPECT_EQ(dene(), u"BASKA_KART"_s);
-        EXPECT_EQ(dene(dogruPin), u"BASKA_KART"_s);
-        EXPECT_EQ(dene(dogruPin), QString()) << "typed again";
-        EXPECT_EQ(dene(), QString());
-    }
+    ikinci = u"-2"_s;
+    bekle(koruma.hatirla(elle(dogruPin)));
+    EXPECT_EQ(dene(), u"BASKA_KART"_s);
+    EXPECT_EQ(dene(dogruPin), u"BASKA_KART"_s);
+    EXPECT_EQ(dene(dogruPin), QString()) << "typed again";
+    EXPECT_EQ(dene(), QString());
+    ikinci.clear();
+    EXPECT_EQ(dene(), u"BASKA_KART"_s);
+    EXPECT_EQ(dene(dogruPin), QString()) << "it is known to open both";
+    EXPECT_EQ(dene(), QString());
 }
 
 // Many keep their PIN when the card is renewed.
@@ -497,16 +522,6 @@ TEST_F(PinGuard, AnUnknownCardRefusesNothingInHerCardsName)
     dogruPin = u"1234"_s;
     yol = KartYolu::uygulama;
     EXPECT_EQ(dene(u"1234"_s), QString());
-}
-
-// Written before the certificate's end was: which of her cards the application shows it can't tell.
-TEST_F(PinGuard, ARecordThatKnowsTheDriversCardAloneOpensNoOther)
-{
-    kasa->pinKaydet(KartPini::otomatik(u"0000"_s, karttaki()));
-    yol = KartYolu::uygulama;
-    bitis = 1'800'000'000'000;
-    EXPECT_EQ(dene(), u"BASKA_KART"_s);
-    EXPECT_TRUE(gonderilen.isEmpty());
 }
 
 TEST_F(PinGuard, APinThatIsForgottenWhileItIsBeingSavedStaysForgotten)
