@@ -56,10 +56,10 @@ AkilliKartOkuyucu::Yuva yuvaOku(const PcscKitapligi& pcsc, SCARDCONTEXT baglam, 
                       !(durum.dwEventState & (SCARD_STATE_UNKNOWN | SCARD_STATE_UNAVAILABLE));
     const bool kartVar =
         (durum.dwEventState & SCARD_STATE_PRESENT) && !(durum.dwEventState & SCARD_STATE_MUTE);
-    return {QString::fromUtf8(ad), acik, kartVar};
+    return {QString::fromUtf8(ad), acik, kartVar, durum.dwEventState >> 16};
 }
 
-std::optional<AkilliKartOkuyucu::Durum> durumOku()
+std::optional<QList<AkilliKartOkuyucu::Yuva>> yuvalariOku()
 {
     static const PcscKitapligi pcsc;
     SCARDCONTEXT baglam = 0;
@@ -69,7 +69,13 @@ std::optional<AkilliKartOkuyucu::Durum> durumOku()
     for (const QByteArray& ad : okuyucuAdlari(pcsc, baglam))
         yuvalar.append(yuvaOku(pcsc, baglam, ad));
     pcsc.ayril(baglam);
-    return AkilliKartOkuyucu::sec(yuvalar);
+    return yuvalar;
+}
+
+std::optional<AkilliKartOkuyucu::Durum> durumOku()
+{
+    const auto yuvalar = yuvalariOku();
+    return yuvalar ? std::optional(AkilliKartOkuyucu::sec(*yuvalar)) : std::nullopt;
 }
 
 } // namespace
@@ -77,6 +83,14 @@ std::optional<AkilliKartOkuyucu::Durum> durumOku()
 Gorev<std::optional<AkilliKartOkuyucu::Durum>> AkilliKartOkuyucu::durum()
 {
     return arkaPlanda(&durumOku);
+}
+
+QByteArray AkilliKartOkuyucu::iz()
+{
+    QByteArray iz;
+    for (const Yuva& yuva : yuvalariOku().value_or(QList<Yuva>()))
+        iz += yuva.ad.toUtf8() + ' ' + QByteArray::number(yuva.sayi) + (yuva.kartVar ? "+\n" : "-\n");
+    return iz;
 }
 
 AkilliKartOkuyucu::Durum AkilliKartOkuyucu::sec(const QList<Yuva>& yuvalar)

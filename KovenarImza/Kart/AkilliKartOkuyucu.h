@@ -26,10 +26,15 @@ public:
         // The reader answered.
         bool acik = true;
         bool kartVar = false;
+        // Of the cards that have come and gone.
+        quint64 sayi = 0;
     };
 
     // Nothing when the system's smart-card service is not there: the state cannot be told.
     static Gorev<std::optional<Durum>> durum();
+    // Changes with every card and reader that comes or goes. Empty when it can't be told. Doesn't ask the
+    // card.
+    static QByteArray iz();
     // The first reader with a card, else the first that answered.
     static Durum sec(const QList<Yuva>& yuvalar);
 };

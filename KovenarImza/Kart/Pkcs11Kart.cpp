@@ -1,5 +1,6 @@
 #include "KovenarImza/Kart/Pkcs11Kart.h"
 
+#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarImza/Kart/Pkcs11Oturumu.h"
 
@@ -26,24 +27,29 @@ struct Pkcs11Kart::Gecis
 {
     Kartlar kartlar;
     std::optional<KovenarHatasi> hata;
-    // A card is there but was not recognised (yet).
-    bool taniniyor = false;
+    // A card is there but was not recognised.
+    bool taninmayanVar = false;
+    // Another look may tell more.
+    bool beklenir = false;
 
-    void hataEkle(const KovenarHatasi& yeni)
+    void hataEkle(const KovenarHatasi& yeni, bool kesin = false)
     {
-        taniniyor = taniniyor || yeni.kod == u"CKR_TOKEN_NOT_RECOGNIZED" || yeni.kod == u"CKR_DEVICE_ERROR";
+        const bool taninmadi = yeni.kod == u"CKR_TOKEN_NOT_RECOGNIZED" || yeni.kod == u"CKR_DEVICE_ERROR";
+        taninmayanVar = taninmayanVar || taninmadi;
+        beklenir = beklenir || (taninmadi && !kesin);
         Pkcs11Hatalari::dahaAnlamli(hata, yeni);
     }
 };
 
 Pkcs11Kart::Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat)
-    : Pkcs11Kart(std::move(kesif), saat, &Pkcs11Kutuphanesi::yukle)
+    : Pkcs11Kart(std::move(kesif), saat, &Pkcs11Kutuphanesi::yukle, &AkilliKartOkuyucu::iz)
 {}
 
-Pkcs11Kart::Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat, Yukleyici yukleyici)
+Pkcs11Kart::Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat, Yukleyici yukleyici, OkuyucuIzi okuyucuIzi)
     : kesif_(std::move(kesif))
     , saat_(saat)
     , yukleyici_(std::move(yukleyici))
+    , okuyucuIzi_(std::move(okuyucuIzi))
     , kilit_(saat)
 {}
 
@@ -123,7 +129,7 @@ Gorev<Pkcs11Kart::Kartlar> Pkcs11Kart::taniyincayaDek(Secim secim)
         const Gecis gecis = co_await gecisYap(secim);
         if (!gecis.kartlar.isEmpty())
             co_return gecis.kartlar;
-        if (!gecis.taniniyor || bekleme == enCokBekleme)
+        if (!gecis.beklenir || bekleme == enCokBekleme)
             throw gecis.hata.value_or(Pkcs11Hatalari::kartYok());
         co_await saat_.bekle(tanimaBeklemesi());
     }
@@ -157,10 +163,17 @@ qint64 Pkcs11Kart::tanimaBeklemesi() const
 // Up to the chosen card, or to the driver that knows every card that is in.
 Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& secim)
 {
+    const QByteArray okuyucular = okuyucuIzi_ ? okuyucuIzi_() : QByteArray();
+    if (okuyucular.isEmpty() || std::exchange(okuyucular_, okuyucular) != okuyucular) {
+        tanimayanlar_.clear();
+        okuyucularAni_ = saat_.simdiMs();
+    }
     Gecis gecis;
     for (const Surucu& surucu : sira) {
         try {
-            if (surucuyuDene(surucu, secim, gecis))
+            if (tanimayanlar_.contains(surucu.path))
+                gecis.hataEkle(Pkcs11Hatalari::hata(CKR_TOKEN_NOT_RECOGNIZED, {}), true);
+            else if (surucuyuDene(surucu, secim, gecis))
                 break;
         } catch (const KovenarHatasi& hata) {
             gecis.hataEkle(hata);
@@ -179,6 +192,7 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
     const auto bitir = qScopeGuard([&] { kitaplik->bitir(); });
     const auto yuvalar = kitaplik->yuvalar();
     Kartlar bulunanlar;
+    QSet<CK_RV> hatalar;
     for (const CK_SLOT_ID yuva : yuvalar) {
         CK_TOKEN_INFO bilgi{};
         const CK_RV rv = kitaplik->tokenBilgisi(yuva, bilgi);
@@ -186,12 +200,20 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
             bulunanlar.append(
                 std::make_shared<AcikKart>(parcacik_, parcacikYasiyor_, kitaplik, surucu, yuva, bilgi));
         else if (rv != CKR_TOKEN_NOT_PRESENT)
-            gecis.hataEkle(Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
+            hatalar.insert(rv);
     }
+    // OpenSC has put all its questions to the card by then; other drivers may need a moment.
+    const bool oturdu =
+        surucu.brand == u"OPENSC" || saat_.simdiMs() - okuyucularAni_ >= enCokBekleme * tanimaBeklemesi();
+    const bool kesin = oturdu && bulunanlar.isEmpty() && hatalar == QSet<CK_RV>{CKR_TOKEN_NOT_RECOGNIZED};
+    if (kesin)
+        tanimayanlar_.insert(surucu.path);
+    for (const CK_RV rv : hatalar)
+        gecis.hataEkle(Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s), kesin);
     // Many drivers show other makers' cards as empty readers.
     const bool hepsi = !yuvalar.empty() && bulunanlar.size() == qsizetype(yuvalar.size());
     // Beside another card, also one that no driver knows.
-    if (bulunanlar.size() > 1 || gecis.taniniyor)
+    if (bulunanlar.size() > 1 || gecis.taninmayanVar)
         bulunanlar.removeIf([](const auto& kart) { return kart->sertifikasiz(); });
     for (const auto& kart : bulunanlar) {
         gecis.kartlar.append(kart);

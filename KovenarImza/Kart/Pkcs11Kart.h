@@ -8,6 +8,7 @@
 #include "KovenarTemel/Gorev/SiraliKilit.h"
 
 #include <QHash>
+#include <QSet>
 
 namespace kovenar::imza {
 
@@ -19,9 +20,11 @@ class Pkcs11Kart : public KartPortu
 {
 public:
     using Yukleyici = std::function<std::shared_ptr<const Pkcs11Kutuphanesi>(const QString& yol)>;
+    // AkilliKartOkuyucu::iz
+    using OkuyucuIzi = std::function<QByteArray()>;
 
     Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat);
-    Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat, Yukleyici yukleyici);
+    Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat, Yukleyici yukleyici, OkuyucuIzi okuyucuIzi = {});
     ~Pkcs11Kart() override;
 
     QList<Surucu> suruculer() const override { return kesif_.suruculer(); }
@@ -54,10 +57,16 @@ private:
     SurucuKesfi kesif_;
     SaatPortu& saat_;
     Yukleyici yukleyici_;
+    OkuyucuIzi okuyucuIzi_;
     SiraliKilit kilit_;
     // The driver that last found a card.
     std::optional<Surucu> aktif_;
     QHash<QString, std::shared_ptr<const Pkcs11Kutuphanesi>> kutuphaneler_;
+    // The drivers that know none of the cards that are in, by their paths: asking again takes some of them
+    // seconds. Holds until the readers report a change.
+    QSet<QString> tanimayanlar_;
+    QByteArray okuyucular_;
+    qint64 okuyucularAni_ = 0;
     struct Taninan
     {
         KartHedefi kart;

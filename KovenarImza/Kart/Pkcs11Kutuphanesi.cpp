@@ -82,12 +82,20 @@ void Pkcs11Kutuphanesi::bitir() const
 
 std::vector<CK_SLOT_ID> Pkcs11Kutuphanesi::yuvalar() const
 {
-    const QString ad = u"C_GetSlotList"_s;
+    // With room for the answer: at each call some drivers put all their questions to a card that they don't
+    // know.
+    std::vector<CK_SLOT_ID> liste(32);
     CK_ULONG sayi = 0;
-    denetle(cagir(&CK_FUNCTION_LIST::C_GetSlotList, CK_BBOOL(CK_FALSE), nullptr, &sayi), ad);
-    std::vector<CK_SLOT_ID> liste(sayi);
-    if (sayi > 0)
-        denetle(cagir(&CK_FUNCTION_LIST::C_GetSlotList, CK_BBOOL(CK_FALSE), liste.data(), &sayi), ad);
+    const auto oku = [&] {
+        sayi = liste.size();
+        return cagir(&CK_FUNCTION_LIST::C_GetSlotList, CK_BBOOL(CK_FALSE), liste.data(), &sayi);
+    };
+    CK_RV rv = oku();
+    if (rv == CKR_BUFFER_TOO_SMALL) {
+        liste.resize(sayi);
+        rv = oku();
+    }
+    denetle(rv, u"C_GetSlotList"_s);
     liste.resize(std::min<std::size_t>(liste.size(), sayi));
     return liste;
 }
