@@ -62,6 +62,11 @@ bool gizliKartVarMi(const QList<TakiliKart>& kartlar)
     });
 }
 
+QString gunu(const TakiliKart& kart)
+{
+    return kart.hedef.bitis ? istanbulTarihi(*kart.hedef.bitis) : QString();
+}
+
 // Of two cards of one person the question must tell which it is for.
 void ayirt(QList<TakiliKart>& kartlar)
 {
@@ -69,9 +74,12 @@ void ayirt(QList<TakiliKart>& kartlar)
         KartHedefi& hedef = kart.hedef;
         if (!ikincisiVarMi(kartlar, kart))
             continue;
-        hedef.ad += hedef.yol == KartYolu::surucu
-                        ? u" (kart no %1)"_s.arg(hedef.seriNo)
-                        : u" (sertifika bitişi %1)"_s.arg(istanbulTarihi(*hedef.bitis));
+        // Nobody knows a card's number; but two that were made together end together.
+        auto birlikteBitenler = kartlar;
+        birlikteBitenler.removeIf([&](const TakiliKart& oteki) { return gunu(oteki) != gunu(kart); });
+        const bool ayirir = hedef.bitis && !ikincisiVarMi(birlikteBitenler, kart);
+        hedef.ad +=
+            ayirir ? u" (sertifika bitişi %1)"_s.arg(gunu(kart)) : u" (kart no %1)"_s.arg(hedef.seriNo);
     }
 }
 

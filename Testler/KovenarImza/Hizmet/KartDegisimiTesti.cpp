@@ -262,7 +262,7 @@ TEST_F(TwoCards, OfOnePersonsTwoCardsEachGetsItsOwnPin)
         return bekle(hizmet.kartSec());
     };
     const KartHedefi ilk = hepsi({&ayse, &ikinci});
-    EXPECT_EQ(ilk.ad, ad + u" (kart no %1)"_s.arg(ilk.seriNo));
+    EXPECT_TRUE(ilk.ad.startsWith(ad + u" (sertifika bitişi "_s));
     // The application may know one of them alone.
     tak({&ikinci, &ayse}, {&ayse});
     EXPECT_TRUE(bekle(hizmet.pinKaydet(ikinci.pin())).ok);
