@@ -31,14 +31,15 @@ std::optional<SertifikaOzeti> sertifikaOzeti(const QList<imza::SertifikaOgesi>& 
 
 Gorev<EimzaBilgisi> kartOzeti(hizmet::ModulKurulumu& moduller)
 {
+    using Hal = imza::KartDurumu::Hal;
     auto& imza = moduller.imza();
     const auto kart = (co_await imza.kartDurumu()).value_or(imza::KartDurumu());
     const auto surucu = imza.surucuAlgila().driver;
     EimzaBilgisi bilgi;
-    bilgi.kartTakili = kart.hazir;
-    if (!kart.hazir && kart.metin != imza::KartDurumu().metin)
+    bilgi.kartTakili = kart.hazir();
+    if (kart.hal == Hal::sorunlu || kart.hal == Hal::surucuEksik)
         bilgi.kartSorunu = kart.metin;
-    if (surucu && !kart.surucuEksik) {
+    if (surucu && kart.hal != Hal::surucuEksik) {
         // A driver that the environment names has no maker's name.
         if (surucu->brand != u"CUSTOM")
             bilgi.surucuAd = surucu->brand;

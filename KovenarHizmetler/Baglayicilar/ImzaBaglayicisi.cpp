@@ -82,10 +82,10 @@ Gorev<void> ImzaBaglayicisi::kartiIzle(AkisYazari<BilesenOlayi> yazar)
     QString metin;
     while (!yazar.okuyucuGitti()) {
         if (const auto durum = co_await hizmet_.kartDurumu()) {
-            const auto yeni = kartDurumu(durum->hazir, son);
+            const auto yeni = kartDurumu(durum->hazir(), son);
             // Exchanged between two looks.
             if (const QString onceki = std::exchange(kart, hizmet_.pinKoruma().sonKart());
-                durum->hazir && son == BaglantiDurumu::bagli && onceki != kart) {
+                durum->hazir() && son == BaglantiDurumu::bagli && onceki != kart) {
                 son = BaglantiDurumu::kapali;
                 yazar.yaz({Bilesen::eimza, *son, {}, true});
             }

@@ -2,6 +2,8 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarImza/Kart/PinKoruma.h"
+#include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarTemel/Kripto/Ozet.h"
@@ -268,7 +270,12 @@ Gorev<QByteArray> AdaletEImzaIstemcisi::ozetImzala(QByteArray ozet, KartPini pin
         co_await imzaIste(ozetImzaYolu, u"pin"_s, std::move(pin), base64Yaz(ozet), std::move(portalKoku));
     if (auto imza = imzaBul(yanit[u"data"]))
         co_return *std::move(imza);
-    throw hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): "_s + tani(yanit));
+    const QString neden = tani(yanit);
+    // What the card said about the PIN, in its driver's words.
+    if (const auto kod = PinKoruma::pinHataKodu({{}, neden, 500}))
+        throw KovenarHatasi(u"SIGN_FAIL"_s, Pkcs11Hatalari::hata(*kod, neden).ileti, 500,
+                            {{u"sebep"_s, *kod}});
+    throw hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): "_s + neden);
 }
 
 Gorev<QByteArray> AdaletEImzaIstemcisi::veriImzala(QByteArray veri, KartPini pin, QString portalKoku) const

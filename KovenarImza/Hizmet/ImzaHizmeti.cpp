@@ -66,9 +66,27 @@ bool pinMi(const std::optional<QString>& pin)
 const HedefIstegi surucuyle{.yol = KartYolu::surucu};
 
 // The PIN was kept from a card that is not its own.
-bool baskaKartMi(const KovenarHatasi& hata)
+bool baskaKartinPiniMi(const KovenarHatasi& hata)
 {
     return hata.ayrinti[u"sebep"_s] == u"BASKA_KART";
+}
+
+// Why no card can be read, by the driver's error and what the system sees.
+KartDurumu okunamayan(const std::optional<QString>& hata,
+                      const std::optional<AkilliKartOkuyucu::Durum>& okuyucu)
+{
+    using Hal = KartDurumu::Hal;
+    if (!okuyucu)
+        return {Hal::sorunlu, u"Akıllı kart hizmeti çalışmıyor"_s};
+    if (!okuyucu->okuyucu)
+        return {Hal::sorunlu, u"Kart okuyucu bağlı değil"_s};
+    if (!okuyucu->kartVar)
+        return {};
+    if (hata == u"NO_CERT")
+        return {Hal::sorunlu, u"Takılı kartta e-imza sertifikası yok"_s};
+    if (hata == u"CKR_DEVICE_ERROR")
+        return {Hal::sorunlu, u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s};
+    return {Hal::surucuEksik, u"Kart görünüyor, sürücüsü eksik"_s};
 }
 
 // For a handler: the error being handled as callers see it. A cancellation is none, and goes on.
@@ -129,8 +147,26 @@ ImzaHizmeti::ImzaHizmeti(ImzaOrtami ortam)
     , hedefSecimi_(ortam_.kart, ortam_.adalet, ortam_.uyapKoku, ortam_.saat, ortam_.secimPortu)
     , koruma_(
           ortam_.korumaDosyasi, ortam_.kasa, [this] { return ortam_.kart.pinBayraklari(); },
-          std::bind_front(&HedefSecimi::sec, &hedefSecimi_), ortam_.saat)
+          std::bind_front(&ImzaHizmeti::hedefSec, this), ortam_.saat)
 {}
+
+// Without a card the user reads what the card's state says too.
+Gorev<TakiliKart> ImzaHizmeti::hedefSec(HedefIstegi istek)
+{
+    std::optional<KovenarHatasi> hata;
+    try {
+        co_return co_await hedefSecimi_.sec(std::move(istek));
+    } catch (const KovenarHatasi& h) {
+        hata = h;
+    }
+    static const QStringList kartsiz{u"NO_TOKEN"_s, u"NO_DRIVER"_s, u"CKR_DEVICE_ERROR"_s};
+    if (kartsiz.contains(hata->kod)) {
+        const KartDurumu durum = okunamayan(hata->kod, co_await ortam_.okuyucu());
+        if (durum.hal == KartDurumu::Hal::sorunlu)
+            hata->ileti = durum.metin + u'.';
+    }
+    throw *hata;
+}
 
 // --- The PIN
 
@@ -181,13 +217,13 @@ Gorev<void> ImzaHizmeti::sorarakCalistir(PinSecimi secim, PinIslemi islem)
     }
     for (;;) {
         istek.sorulur = true;
-        const KartHedefi kart = (co_await hedefSecimi_.sec(istek)).hedef;
+        const KartHedefi kart = (co_await hedefSec(istek)).hedef;
         const PinYaniti yanit = co_await pinSor(kart.pinGerekcesi(*secim.sor), ret);
         const KartPini pin = KartPini::elle(yanit.pin).hedefle(kart);
         try {
             co_await kilitli(pin, islem, istek);
         } catch (const KovenarHatasi& hata) {
-            if (!baskaKartMi(hata))
+            if (!baskaKartinPiniMi(hata))
                 throw;
             ret = hata;
             continue;
@@ -224,7 +260,7 @@ Gorev<PinYaniti> ImzaHizmeti::pinSor(QString gerekce, std::optional<KovenarHatas
 
 Gorev<KartHedefi> ImzaHizmeti::kartSec()
 {
-    co_return (co_await hedefSecimi_.sec({.sorulur = true})).hedef;
+    co_return (co_await hedefSec({.sorulur = true})).hedef;
 }
 
 Gorev<bool> ImzaHizmeti::pinVarMi(std::optional<QString> pin)
@@ -298,31 +334,22 @@ Gorev<std::optional<KartDurumu>> ImzaHizmeti::kartDurumu()
     const auto bayraklar = uygunsuz ? PinBayraklari() : co_await koruma_.bayraklar();
     if (bayraklar.neden == u"MESGUL")
         co_return std::nullopt;
+    const KartDurumu takili{KartDurumu::Hal::hazir, u"Kart takılı"_s};
     if (bayraklar.okundu)
-        co_return KartDurumu{true, u"Kart takılı"_s};
+        co_return takili;
     const auto okuyucu = co_await ortam_.okuyucu();
+    const KartDurumu durum = okunamayan(bayraklar.neden, okuyucu);
     // The signing application may go on showing a card that was drawn.
     const bool bos = okuyucu && !okuyucu->kartVar;
     if (!uygunsuz && !bos && (co_await ortam_.adalet.onKontrol(ortam_.uyapKoku)).hazir)
-        co_return KartDurumu{true, u"Kart takılı"_s};
-    if (!okuyucu)
-        co_return KartDurumu{false, u"Akıllı kart hizmeti çalışmıyor"_s};
-    if (!okuyucu->okuyucu)
-        co_return KartDurumu{false, u"Kart okuyucu bağlı değil"_s};
-    if (bos)
-        co_return KartDurumu();
-    if (bayraklar.neden == u"NO_CERT")
-        co_return KartDurumu{false, u"Takılı kartta e-imza sertifikası yok"_s};
-    if (bayraklar.neden == u"CKR_DEVICE_ERROR")
-        co_return KartDurumu{false, u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s};
-    co_return uygunsuz ? KartDurumu{true, u"Kart takılı"_s}
-                       : KartDurumu{false, u"Kart görünüyor, sürücüsü eksik"_s, true};
+        co_return takili;
+    co_return uygunsuz&& durum.hal == KartDurumu::Hal::surucuEksik ? takili : durum;
 }
 
 Gorev<std::optional<bool>> ImzaHizmeti::kartHazirMi()
 {
     const auto durum = co_await kartDurumu();
-    co_return durum ? std::optional(durum->hazir) : std::nullopt;
+    co_return durum ? std::optional(durum->hazir()) : std::nullopt;
 }
 
 Gorev<Sahip> ImzaHizmeti::kartSahibi()

@@ -31,11 +31,13 @@ struct ImzaOrtami
 
 struct KartDurumu
 {
-    bool hazir = false;
+    enum class Hal { takiliDegil, hazir, sorunlu, surucuEksik };
+
+    Hal hal = Hal::takiliDegil;
     // For the user.
     QString metin = u"Kart takılı değil"_s;
-    // A card is there that no driver knows.
-    bool surucuEksik = false;
+
+    bool hazir() const { return hal == Hal::hazir; }
 };
 
 // A signed document, and where the signature was made: "local-cades" (the card) or "5975" (the judiciary's
@@ -174,6 +176,7 @@ private:
         QByteArray ozet;
     };
 
+    Gorev<TakiliKart> hedefSec(HedefIstegi istek);
     Gorev<Istenen> istegiOku(QString pin, std::optional<QString> base64);
     Gorev<void> sectirerekCalistir(std::optional<KartPini> pin, PinIslemi islem, HedefIstegi istek,
                                    std::shared_ptr<const void> surucu);
