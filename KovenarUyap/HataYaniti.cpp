@@ -58,7 +58,7 @@ std::pair<int, QString> kodsuzHata(const QString& ileti)
 
 } // namespace
 
-UyapYaniti hataYaniti(const UyapHatasi& hata)
+UyapYaniti hataYaniti(const UyapHatasi& hata, YerelIstek::Kapsam isteyen)
 {
     UyapJSON::Nesne govde = hata.ekler;
     govde.ayarla(u"ok"_s, false);
@@ -68,7 +68,11 @@ UyapYaniti hataYaniti(const UyapHatasi& hata)
         return {durum, govde};
     }
     const Kural kural = kodKurali(*hata.kod);
-    govde.ayarla(u"error"_s, hata.ileti);
+    // Connecting is the lawyer's business.
+    const bool asistana = isteyen == YerelIstek::Kapsam::mcp && hata.kod == UyapHatalari::oturumYok().kod;
+    govde.ayarla(u"error"_s, asistana
+                                 ? u"UYAP oturumu yok. Avukattan Kovenar'da UYAP'a bağlanmasını isteyin."_s
+                                 : hata.ileti);
     govde.ayarla(u"code"_s, *hata.kod);
     if (!kural.isaret.isEmpty())
         govde.ayarla(kural.isaret, true);

@@ -182,7 +182,7 @@ Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
     } catch (...) {
         hata = std::current_exception();
     }
-    co_return hataYaniti(UyapHatasi::hatadan(hata));
+    co_return hataYaniti(UyapHatasi::hatadan(hata), cagri.istek.kapsam);
 }
 
 Gorev<void> UyapModulu::dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& istenen)

@@ -72,9 +72,6 @@ TEST_F(UyapModuluTesti, portalaDogruIstegiYapar)
         {u"dosya/ayrinti"_s,
          R"({"dosyaId":9007199254740993,"x":1})",
          {uR"(POST /dosyaAyrintiBilgileri_brd.ajx {"dosyaId":9007199254740993})"_s}},
-        {u"dosya/taraflar"_s,
-         R"({"dosyaId":0})",
-         {uR"(POST /dosya_taraf_bilgileri_brd.ajx {"dosyaId":0})"_s}},
         {u"dosya/borclular"_s,
          R"({"dosyaId":"820114"})",
          {uR"(POST /dosyaAyrintiBilgileri_brd.ajx {"dosyaId":"820114"})"_s,
@@ -146,10 +143,11 @@ TEST_F(UyapModuluTesti, portalaDogruIstegiYapar)
 
     ortam.sayfa().istekler.clear();
     for (const char* sayfa : {"0", "501", "2.5", "\"3\"", "null"})
-        post(u"/uyap/dosya/evraklar"_s, QByteArray(R"({"sayfa":)").append(sayfa).append('}').constData());
+        post(u"/uyap/dosya/evraklar"_s,
+             QByteArray(R"({"dosyaId":1,"sayfa":)").append(sayfa).append('}').constData());
     for (const auto& istek : ortam.sayfa().istekler) {
         if (istek.url.path() == "/dosya_evrak_bilgileri_brd.ajx"_L1)
-            EXPECT_EQ(std::get<QString>(istek.govde), uR"({"pageNumber":1})"_s);
+            EXPECT_EQ(std::get<QString>(istek.govde), uR"({"dosyaId":1,"pageNumber":1})"_s);
     }
     IstekBaglami baglam;
     baglam.sorgu = {{u"ilKodu"_s, u"İç 1"_s}};
@@ -203,6 +201,23 @@ TEST_F(UyapModuluTesti, eksikVeOnaysizIstegiGondermez)
     EXPECT_EQ(ortam.portal.yollar(), QStringList{u"/a.ajx"_s});
     EXPECT_EQ(post(u"/uyap/dosya/evraklar"_s)[u"error"],
               UyapJSON(u"Evrak listesi ucu bu sürümün tarifinde yok."_s));
+}
+
+TEST_F(UyapModuluTesti, whatNamesNoCaseIsNotAnsweredWithTheOneThatWasOpenedLast)
+{
+    ortam.baglan();
+    ASSERT_EQ(post(u"/uyap/dosya/taraflar"_s, R"({"dosyaId":950033})")[u"ok"], UyapJSON(true));
+    ortam.portal.gunlukSil();
+    for (const QString& yol : {u"taraflar"_s, u"borclular"_s, u"evraklar"_s, u"safahat"_s}) {
+        for (const char* govde :
+             {"{}", R"({"dosya_id":820114})", R"({"dosyaId":null})", R"({"dosyaId":""})",
+              R"({"dosyaId":0,"birimId":"1040610","birim":"1040610","dosyaNo":"2025/77"})"}) {
+            const auto yanit = iste(u"POST"_s, u"/uyap/dosya/"_s + yol, UyapJSON::oku(govde));
+            EXPECT_EQ(yanit->durum, 400) << qPrintable(yol) << govde;
+            EXPECT_EQ(yanit->govde[u"error"], UyapJSON(u"dosyaId gerekli."_s));
+        }
+    }
+    EXPECT_EQ(ortam.portal.yollar(), QStringList());
 }
 
 TEST_F(UyapModuluTesti, portalinYanitindanGerekeniCikarir)
@@ -306,7 +321,7 @@ TEST_F(UyapModuluTesti, safahatiYalnizGercektenSafahatsaSaklar)
         EXPECT_EQ(ilk[u"onbellek"], UyapJSON(false));
         EXPECT_EQ(post(u"/uyap/dosya/safahat"_s, govde.constData())[u"onbellek"], UyapJSON(o.saklanir));
     }
-    const QByteArray kayit = R"({"birim":"12","dosyaNo":"2025/7","tur":"safahat","zorla":true})";
+    const QByteArray kayit = R"({"birim":"12","dosyaNo":"2025/7","tur":"safahat","zorla":true,"dosyaId":7})";
     EXPECT_EQ(post(u"/uyap/dosya/safahat"_s, kayit.constData())[u"onbellek"], UyapJSON(false))
         << "asked for anew";
     EXPECT_EQ(post(u"/uyap/onbellek/oku"_s, kayit.constData())[u"onbellek"], UyapJSON(true));
@@ -363,7 +378,7 @@ TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
         {u"dosyaAdi"_s, u"Beyan.udf"_s},
         {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))},
         {u"ekler"_s, UyapJSON::oku(R"([{"ad":"a.pdf","tur":"application/pdf","base64":"AAAA"}])")}};
-    const UyapJSON belge = UyapJSON::oku(R"({"evrakId":"820201","dosyaId":"820114"})");
+    const UyapJSON belge = UyapJSON::oku(R"({"evrakId":820201,"dosyaId":820114})");
     const UyapJSON liste =
         UyapJSON::oku(R"({"path":"/dosya_listesi_sorgula_brd.ajx","method":"POST","body":{}})");
     const struct
@@ -410,6 +425,10 @@ TEST_F(UyapModuluTesti, cagiranaIsteginAkibetiniSoyler)
             EXPECT_EQ(yanit->govde[isaret].jsDogru(), isaret == o.isaret) << isaret.toStdString();
         EXPECT_EQ(ortam.portal.kacKez(o.portalYolu), o.kez);
     }
+    IstekBaglami asistan;
+    asistan.kimlik = KimlikTuru::uygulama;
+    EXPECT_EQ(iste(u"POST"_s, u"/uyap/document"_s, belge, asistan)->govde[u"error"],
+              UyapJSON(u"UYAP oturumu yok. Avukattan Kovenar'da UYAP'a bağlanmasını isteyin."_s));
     ortam.modul->avukat().gunlukAyarla(nullptr);
     EXPECT_EQ(
         gunluk.satirlar.filter(u"gonder: "_s),
@@ -491,9 +510,14 @@ TEST_F(UyapModuluTesti, imzalarVeDosyayaGonderir)
         ozet(istek),
         u"POST /dosyaya_evrak_gonder_brd.ajx birimAdi=B dosyaId=8 file_1=@D.udf:application/octet-stream:%1 file_2=@a.pdf:t:AAAA turKodu=101"_s
             .arg(*gonderim[u"udfB64"].metinDegeri()));
-    for (const char* sozsuz : {"false", "[]"}) {
-        portalYaniti(sozsuz);
-        EXPECT_EQ(iste(u"POST"_s, u"/uyap/evrak/gonder"_s, gonderim)->govde[u"belirsiz"], UyapJSON(true));
+    for (const auto& [portalin, belirsiz] : {std::pair("false", true),
+                                             {"[]", true},
+                                             {R"({"success":false,"message":"Yetkiniz yok."})", false}}) {
+        portalYaniti(portalin);
+        yanit = iste(u"POST"_s, u"/uyap/evrak/gonder"_s, gonderim)->govde;
+        EXPECT_EQ(yanit[u"ok"], UyapJSON(false)) << portalin;
+        EXPECT_EQ(yanit[u"data"], UyapJSON::oku(portalin));
+        EXPECT_EQ(yanit[u"belirsiz"].jsDogru(), belirsiz);
     }
 
     const auto ekler = UyapJSON::oku(R"([{"ad":"a.pdf","base64":"?"}])");

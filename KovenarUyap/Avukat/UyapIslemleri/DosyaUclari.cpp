@@ -67,6 +67,7 @@ Gorev<UyapJSON> evraklar(UyapCagrisi c)
     const UyapJSON dosya = secilen(c.govde, {u"dosyaId"});
     const UyapJSON sayfa =
         dosya.birlestir({{u"pageNumber"_s, istenen >= 1 && istenen <= 500 ? istenen : qint64(1)}});
+    dosyaGerekli(c);
     co_await sirayiTut(c);
     co_await isindir(c, yol(u"islemTurleri"_s), dosya);
     co_return co_await standartYanit(secipListele(c, UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa), true));

@@ -105,12 +105,14 @@ Gorev<UyapJSON> gonder(UyapCagrisi c)
     girdi.sonGecerlilik = c.govde[u"sonGecerlilik"].tamsayiDegeri().value_or(0);
     girdi.isteyen(c.istek);
     const UyapJSON yanit = (co_await iste(c, std::move(girdi))).yanitJSON();
-    // Only the portal's own word that it has taken the document is one, and a bare "false" is no refusal.
     const UyapJSON& veri = yanit[u"data"];
-    const bool sozsuz =
-        veri == UyapJSON(false) ||
-        (yazmaHukmu(YerelYanit::tamam(yanit)) == YazmaHukmu::yapildi && veri[u"success"] != UyapJSON(true));
-    co_return sozsuz ? yanit.birlestir({{u"belirsiz"_s, true}}) : yanit;
+    const bool yapildi = yazmaHukmu(YerelYanit::tamam(yanit)) == YazmaHukmu::yapildi;
+    if (yapildi && veri[u"success"] == UyapJSON(true))
+        co_return yanit;
+    // Only the portal's own word that it has taken the document is one, and a bare "false" is no refusal.
+    const bool sozsuz = yapildi || veri == UyapJSON(false);
+    co_return yanit.birlestir(sozsuz ? Nesne{{u"ok"_s, false}, {u"belirsiz"_s, true}}
+                                     : Nesne{{u"ok"_s, false}});
 }
 
 Gorev<UyapJSON> hazirlanmaz(UyapCagrisi)

@@ -90,7 +90,7 @@ Gorev<UyapJSON> gecir(UyapCagrisi c)
 
 Gorev<UyapJSON> belge(UyapCagrisi c)
 {
-    return c.avukat.belge(c.govde[u"evrakId"].metinDegeri(), c.govde[u"dosyaId"].metinDegeri(),
+    return c.avukat.belge(c.govde[u"evrakId"].esnekMetin(), c.govde[u"dosyaId"].esnekMetin(),
                           c.govde[u"format"].metinDegeri(), c.istek.istemciAyrildi);
 }
 

@@ -72,19 +72,26 @@ Gorev<bool> PortalIstegi::dosyaSec(UyapCagrisi cagri)
         co_await isindir(cagri, cagri.avukat.tarif().yol(u"dosyaAyrinti"_s), Nesne{{u"dosyaId"_s, id}});
 }
 
+void PortalIstegi::dosyaGerekli(const UyapCagrisi& cagri)
+{
+    // Without a session a stored list may answer, which the case's other names find.
+    if (cagri.avukat.durum() == UyapOturumDurumu::bagli && !cagri.govde[u"dosyaId"].jsDogru())
+        throw UyapHatasi(u"GIRDI"_s, u"dosyaId gerekli."_s);
+}
+
 Gorev<UyapHamYanit> PortalIstegi::secipListele(UyapCagrisi cagri, UyapFetchGirdisi liste, bool isinir)
 {
+    dosyaGerekli(cagri);
     if (!cagri.sira)
         co_await sirayiTut(cagri);
     const UyapJSON id = cagri.govde[u"dosyaId"];
-    const auto baskasiMi = [&] { return id.jsDogru() && cagri.avukat.baskaDosyaSecili(id); };
+    const auto baskasiMi = [&] { return cagri.avukat.baskaDosyaSecili(id); };
     for (int kalan = 3;; --kalan) {
         UyapHamYanit secim;
         std::exception_ptr hata;
         try {
-            if (id.jsDogru())
-                secim = co_await iste(
-                    cagri, tarifle(cagri.avukat, u"dosyaAyrinti"_s, secilen(cagri.govde, {u"dosyaId"})));
+            secim = co_await iste(
+                cagri, tarifle(cagri.avukat, u"dosyaAyrinti"_s, secilen(cagri.govde, {u"dosyaId"})));
         } catch (const UyapHatasi&) {
             hata = std::current_exception();
         }

@@ -28,6 +28,8 @@ Gorev<void> sirayiTut(UyapCagrisi& cagri);
 Gorev<bool> isindir(UyapCagrisi cagri, QString yol, UyapJSON govde);
 // What follows is this case's.
 Gorev<bool> dosyaSec(UyapCagrisi cagri);
+// Refuses a call to a connected portal that names no case: it would answer for the one that was opened last.
+void dosyaGerekli(const UyapCagrisi& cagri);
 // Some lists come for the case that was selected last: selects this one and asks for its list, in one turn.
 // Where the list may be another client's, the selection's failure comes in its place, or an error. `isinir`:
 // the first answer is not the list yet.
