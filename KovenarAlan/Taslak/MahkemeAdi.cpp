@@ -22,9 +22,12 @@ QString sadeHarfler(const QString& metin)
 QString sozcukler(const QString& metin)
 {
     static const QRegularExpression basParantez(uR"(^\s*(\([^)]*\)\s*)+)"_s);
+    static const QRegularExpression sondaYer(uR"(^([0-9].*)\((?!.*SIFAT)([^()0-9]+)\)\s*$)"_s);
     static const QRegularExpression sozcuk(uR"(0*([0-9]+)(?:\W*(?:[IU]?NC[IU]|NO\W?LU)\b)?|[A-Z]+)"_s);
     QStringList sonuc;
-    for (const auto& bulunan : sozcuk.globalMatch(sadeHarfler(QString(metin).remove(basParantez))))
+    // "7. Asliye Hukuk Mahkemesi (Ankara)" begins with its town elsewhere.
+    const QString ad = sadeHarfler(metin).remove(basParantez).replace(sondaYer, u"\\2 \\1"_s);
+    for (const auto& bulunan : sozcuk.globalMatch(ad))
         sonuc.append(bulunan.captured(bulunan.hasCaptured(1) ? 1 : 0));
     return sonuc.join(u' ');
 }
@@ -40,6 +43,7 @@ QString yalin(const QString& metin)
         {QRegularExpression(u"\\bASL\\b"_s), u"ASLIYE"_s},
         {QRegularExpression(u"\\bHUK\\b"_s), u"HUKUK"_s},
         {QRegularExpression(u"\\bIST\\b"_s), u"ISTANBUL"_s},
+        {QRegularExpression(u"\\bADLIYESI "_s), {}},
         // The capacity in which the court sits.
         {QRegularExpression(u"MAHKEMESI .*SIFATIYLA$"_s), u"MAHKEMESI"_s},
         // Who is addressed there.
