@@ -1,5 +1,6 @@
 #pragma once
 
+#include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 
@@ -13,7 +14,7 @@ namespace kovenar {
 // What the user typed into a search field, ready to be looked for; empty means everything.
 inline QString aramaMetni(QStringView sorgu)
 {
-    return trKucuk(kenarBosluksuz(sorgu).toString());
+    return esassiz(trKucuk(kenarBosluksuz(sorgu).toString()));
 }
 
 // Whether the fields, one after the other, hold a text made by `aramaMetni`.

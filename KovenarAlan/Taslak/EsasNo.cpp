@@ -90,6 +90,12 @@ bool dosyaNoUyar(const QString& yazilan, const QString& dosyaNo, const QString& 
     return esasMi(istenen) ? esasMi(noTuru) && !yanKayitMi(tur) : ayniTur(istenen, tur);
 }
 
+QString esassiz(QString arama)
+{
+    static const auto esas = unicodeDeseni(uR"((?i)(\b[0-9]{4}/[0-9]+)\s*(?:esas|e)\b\.?)"_s);
+    return arama.replace(esas, u"\\1"_s);
+}
+
 bool esasNoGeciyor(const QString& metin, const QString& dosyaNo)
 {
     const QStringList aranan = esasNolari(bosluksuz(dosyaNo));

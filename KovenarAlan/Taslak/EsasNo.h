@@ -17,6 +17,8 @@ QStringList esasNolari(const QString& metin);
 // Whether what was typed may mean the case of this number and kind: "2025/412 D.İş" never means the lawsuit
 // 2025/412. Without a kind every one of the number does.
 bool dosyaNoUyar(const QString& yazilan, const QString& dosyaNo, const QString& dosyaTur);
+// A search text without "Esas" or "E." behind a number: lists have the bare one.
+QString esassiz(QString arama);
 // As a whole number: a text that says 2025/1234 does not name 2025/123.
 bool esasNoGeciyor(const QString& metin, const QString& dosyaNo);
 // Certainly two cases: each text names a number, and they differ.

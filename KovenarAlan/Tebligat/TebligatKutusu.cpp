@@ -1,6 +1,6 @@
 #include "KovenarAlan/Tebligat/TebligatKutusu.h"
 
-#include "KovenarTemel/Metin/TurkceMetin.h"
+#include "KovenarAlan/Kaynak/AramaMetni.h"
 
 #include <QHash>
 #include <QSet>
@@ -122,7 +122,7 @@ QList<TebligatSatiri> TebligatKutusu::sirala(const QList<TebligatSatiri>& satirl
 QList<TebligatSatiri> TebligatKutusu::suz(const QList<TebligatSatiri>& satirlar, const QString& arama,
                                           TebligatFiltresi filtre)
 {
-    const QString aranan = trKucuk(arama.trimmed());
+    const QString aranan = aramaMetni(arama);
     QList<TebligatSatiri> gecenler;
     for (const TebligatSatiri& satir : satirlar) {
         if (geciyorMu(satir, filtre) && (aranan.isEmpty() || iceriyorMu(satir, aranan)))

@@ -186,6 +186,7 @@ TEST(AvukatDosyaKurallari, searchInTurkish)
 {
     AvukatDosyasi icra = dosya(1), ceza = dosya(2);
     icra.birimAdi = u"Ankara 3. İcra Dairesi"_s;
+    icra.dosyaNo = u"2025/412"_s;
     ceza.durum = u"KAPALI"_s;
     const QList<AvukatDosyasi> hepsi{icra, ceza};
     EXPECT_EQ(dosyaAra(hepsi, u" \t"_s), hepsi);
@@ -195,6 +196,9 @@ TEST(AvukatDosyaKurallari, searchInTurkish)
     EXPECT_EQ(dosyaAra(hepsi, u"icra ankara"_s), QList{icra}) << "each word, where the whole text is nowhere";
     EXPECT_EQ(dosyaAra(hepsi, u"“icra, ankara”"_s), QList{icra});
     EXPECT_TRUE(dosyaAra(hepsi, u"icra izmir"_s).isEmpty());
+    for (const QString& no : {u"2025/412 Esas"_s, u"2025/412 E."_s, u"ankara 2025/412 e"_s})
+        EXPECT_EQ(dosyaAra(hepsi, no), QList{icra}) << no.toStdString();
+    EXPECT_TRUE(dosyaAra(hepsi, u"2025/412 eş"_s).isEmpty());
 
     AvukatEvraki evrak;
     evrak.ekler = {u"Vekâletname"_s, u"Harç"_s};
