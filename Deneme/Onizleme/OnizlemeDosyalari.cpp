@@ -56,7 +56,7 @@ Gorev<AvukatDosyaSayfasi> OnizlemeAvukatDosyalari::dosyaAra(YargiTuru, QString b
     co_return AvukatDosyaSayfasi{gelen, gelen.size()};
 }
 
-Gorev<QList<AvukatEvraki>> OnizlemeAvukatDosyalari::evraklar(AvukatDosyasi dosya)
+Gorev<AvukatEvrakListesi> OnizlemeAvukatDosyalari::evraklar(AvukatDosyasi dosya)
 {
     co_await istek();
     QList<AvukatEvraki> sonuc;
@@ -108,7 +108,7 @@ Gorev<VatandasDosyaListesi> OnizlemeVatandasDosyalari::dosyalar()
     co_return liste;
 }
 
-Gorev<QList<VatandasEvraki>> OnizlemeVatandasDosyalari::evraklar(QString dosyaId)
+Gorev<VatandasEvrakListesi> OnizlemeVatandasDosyalari::evraklar(QString dosyaId)
 {
     co_await istek();
     QList<VatandasEvraki> sonuc;

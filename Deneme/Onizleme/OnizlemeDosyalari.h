@@ -33,7 +33,7 @@ public:
     Gorev<QList<YargiBirimi>> birimler(YargiTuru tur) override { co_return YargiBirimTablosu::birimler(tur); }
     Gorev<AvukatDosyaSayfasi> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
                                        int sayfaBoyutu) override;
-    Gorev<QList<AvukatEvraki>> evraklar(AvukatDosyasi dosya) override;
+    Gorev<AvukatEvrakListesi> evraklar(AvukatDosyasi dosya) override;
     Gorev<AvukatEvrakIcerigi> evrakIndir(AvukatEvraki evrak, AvukatDosyasi dosya) override;
 };
 
@@ -48,7 +48,7 @@ public:
     Gorev<VatandasOturumu> cikis() override;
     Gorev<VatandasDosyaListesi> dosyalar() override;
     Gorev<VatandasDosyaListesi> yenile() override { return dosyalar(); }
-    Gorev<QList<VatandasEvraki>> evraklar(QString dosyaId) override;
+    Gorev<VatandasEvrakListesi> evraklar(QString dosyaId) override;
     Gorev<VatandasBelgesi> evrak(QString dosyaId, QString evrakId, QString ad) override;
 };
 

@@ -16,7 +16,7 @@ public:
     // One page, counted from 1, of the open or the closed files of one unit type.
     virtual Gorev<AvukatDosyaSayfasi> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
                                                int sayfaBoyutu) = 0;
-    virtual Gorev<QList<AvukatEvraki>> evraklar(AvukatDosyasi dosya) = 0;
+    virtual Gorev<AvukatEvrakListesi> evraklar(AvukatDosyasi dosya) = 0;
     virtual Gorev<AvukatEvrakIcerigi> evrakIndir(AvukatEvraki evrak, AvukatDosyasi dosya) = 0;
 };
 

@@ -24,7 +24,14 @@ public:
     void ekle(const AvukatDosyaListesi& liste)
     {
         liste_.eksik = liste_.eksik || liste.eksik;
+        kaynakEkle(liste.saklanan);
         ekle(static_cast<const QList<AvukatDosyasi>&>(liste));
+    }
+    // The oldest part tells for the whole.
+    void kaynakEkle(const std::optional<SaklananVeri>& saklanan)
+    {
+        if (saklanan && (!liste_.saklanan || saklanan->zaman < liste_.saklanan->zaman))
+            liste_.saklanan = saklanan;
     }
     AvukatDosyaListesi al() { return std::move(liste_); }
 
@@ -93,6 +100,7 @@ Gorev<std::optional<AvukatDosyaSayfasi>> sayfaEkle(TekilListe& dosyalar, Gorev<A
 {
     auto sayfa = co_await std::move(istek);
     dosyalar.ekle(sayfa.dosyalar);
+    dosyalar.kaynakEkle(sayfa.saklanan);
     co_return sayfa;
 }
 
@@ -146,7 +154,8 @@ Gorev<AvukatDosyaListesi> dosyalariGetir(AvukatDosyaKaynakPortu& port, YargiTuru
     const quint64 donem = onbellek->donem();
     const auto dosyalar = co_await sayfalariGetir(port, tur, birimKodu, acik);
     ayniOturumMu(onbellek, donem);
-    onbellek->kaydet(dosyalar, tur, birimKodu, acik);
+    if (!dosyalar.saklanan)
+        onbellek->kaydet(dosyalar, tur, birimKodu, acik);
     co_return dosyalar;
 }
 
@@ -164,7 +173,14 @@ Gorev<AvukatDosyaListesi> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tara
         const QString& birim = tarama.birimler.at(i).kod;
         const bool hazir = onbellek && onbellek->bul(tarama.tur, birim, tarama.acik);
         try {
-            dosyalar.ekle(co_await dosyalariGetir(port, tarama.tur, birim, tarama.acik, onbellek));
+            const auto liste = co_await dosyalariGetir(port, tarama.tur, birim, tarama.acik, onbellek);
+            if (liste.saklanan && tarama.saklananlar) {
+                auto hepsi = co_await tarama.saklananlar();
+                hepsi.saklanan = liste.saklanan;
+                if (!hepsi.isEmpty())
+                    co_return hepsi;
+            }
+            dosyalar.ekle(liste);
             basarili = true;
         } catch (...) {
             const auto hata = std::current_exception();
@@ -175,8 +191,8 @@ Gorev<AvukatDosyaListesi> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tara
             if (tarama.atlandi)
                 tarama.atlandi(tarama.birimler.at(i));
         }
-        if (tarama.ilerleme && !co_await tarama.ilerleme(i + 1, toplam))
-            co_return dosyalar.al();
+        if (tarama.ilerleme)
+            tarama.ilerleme(i + 1, toplam);
         if (!hazir && i + 1 < toplam)
             co_await saat.bekle(tarama.beklemeMs);
     }

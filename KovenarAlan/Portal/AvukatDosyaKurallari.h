@@ -55,10 +55,13 @@ struct Tarama
     bool acik = true;
     // After a unit for which the portal was asked.
     qint64 beklemeMs = birimArasiBeklemeMs;
-    // Units done, units in all; false ends the scan with what it has. May be empty.
-    std::function<Gorev<bool>(int, int)> ilerleme;
+    // Units done, units in all; may be empty.
+    std::function<void(int, int)> ilerleme;
     // Told of a unit that failed and is left out; may be empty.
     std::function<void(const YargiBirimi&)> atlandi = {};
+    // All stored cases, if there are any: they end the scan once an archive had to answer. A portal that is
+    // down or at its limit would be asked, and waited for, once more for every unit. May be empty.
+    std::function<Gorev<AvukatDosyaListesi>()> saklananlar = {};
 };
 // One unit type after the other. Fails only when none succeeded, or with one of `durduranKodlar`.
 Gorev<AvukatDosyaListesi> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tarama tarama,

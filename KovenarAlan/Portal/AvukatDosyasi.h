@@ -1,6 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/Json/JSONDegeri.h"
+#include "KovenarAlan/Portal/SaklananVeri.h"
 
 #include <QStringList>
 
@@ -30,11 +31,12 @@ struct AvukatDosyaSayfasi
     qsizetype satirSayisi = 0;
     // The rows of all pages, where the portal tells it.
     qint64 toplam = 0;
+    std::optional<SaklananVeri> saklanan = {};
 };
 
-struct AvukatDosyaListesi : QList<AvukatDosyasi>
+struct AvukatDosyaListesi : KaynakliListe<AvukatDosyasi>
 {
-    using QList::QList;
+    using KaynakliListe::KaynakliListe;
     // The portal has more of them.
     bool eksik = false;
 };
@@ -53,6 +55,8 @@ struct AvukatEvraki
     QString gorunenAd() const;
     bool operator==(const AvukatEvraki&) const = default;
 };
+
+using AvukatEvrakListesi = KaynakliListe<AvukatEvraki>;
 
 struct AvukatEvrakIcerigi
 {

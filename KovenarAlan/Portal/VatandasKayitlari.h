@@ -1,6 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/Json/JSONDegeri.h"
+#include "KovenarAlan/Portal/SaklananVeri.h"
 
 #include <QStringList>
 
@@ -43,6 +44,8 @@ struct VatandasDosyaListesi
 {
     QList<VatandasDosyasi> dosyalar;
     std::optional<JSONDegeri> sonGuncelleme;
+    // None for the portal's.
+    std::optional<SaklananVeri> saklanan = {};
 
     static VatandasDosyaListesi coz(const JSONDegeri& yanit);
     bool operator==(const VatandasDosyaListesi&) const = default;
@@ -58,6 +61,8 @@ struct VatandasEvraki
     static std::optional<VatandasEvraki> coz(const JSONDegeri& deger);
     bool operator==(const VatandasEvraki&) const = default;
 };
+
+using VatandasEvrakListesi = KaynakliListe<VatandasEvraki>;
 
 struct VatandasBelgesi
 {

@@ -18,7 +18,7 @@ public:
     virtual Gorev<VatandasDosyaListesi> dosyalar() = 0;
     // Asks the portal again.
     virtual Gorev<VatandasDosyaListesi> yenile() = 0;
-    virtual Gorev<QList<VatandasEvraki>> evraklar(QString dosyaId) = 0;
+    virtual Gorev<VatandasEvrakListesi> evraklar(QString dosyaId) = 0;
     virtual Gorev<VatandasBelgesi> evrak(QString dosyaId, QString evrakId, QString ad) = 0;
 };
 

@@ -140,13 +140,17 @@ Karar karar(const Sonuc& sonuc, bool arsivVar)
             sonuc.tur == Sonuc::Tur::sinir ? std::optional(uyari(sonuc.kod)) : std::nullopt};
 }
 
+QString sinirNedeni(const QString& kod)
+{
+    return kod == "KOTA"_L1    ? u"UYAP sorgu sınırına ulaşıldı"_s
+           : kod == "ROBOT"_L1 ? u"UYAP doğrulama istedi"_s
+           : kod == "BAKIM"_L1 ? u"UYAP bakımda"_s
+                               : u"UYAP isteği şu an gönderilemedi"_s;
+}
+
 QString uyari(const QString& kod)
 {
-    const QString neden = kod == "KOTA"_L1    ? u"UYAP sorgu sınırına ulaşıldı"_s
-                          : kod == "ROBOT"_L1 ? u"UYAP doğrulama istedi"_s
-                          : kod == "BAKIM"_L1 ? u"UYAP bakımda"_s
-                                              : u"UYAP isteği şu an gönderilemedi"_s;
-    return neden + u"; bu bilgisayarda saklanan son veri gösteriliyor."_s;
+    return sinirNedeni(kod) + u"; bu bilgisayarda saklanan son veri gösteriliyor."_s;
 }
 
 bool tcGecerli(QStringView metin)

@@ -36,6 +36,7 @@ Sonuc sonuc(int durum, const std::optional<JSONDegeri>& govde);
 // A cancellation is `diger`: it is never answered from the archive.
 Sonuc hataSonucu(const std::exception_ptr& hata);
 Karar karar(const Sonuc& sonuc, bool arsivVar);
+QString sinirNedeni(const QString& sinirKodu);
 QString uyari(const QString& sinirKodu);
 
 bool tcGecerli(QStringView metin);

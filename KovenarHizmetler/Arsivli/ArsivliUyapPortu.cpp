@@ -120,9 +120,9 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
 {
     switch (islem) {
     case UyapIslemi::dosyaAra:
-        return hizmet_.yedegiBildir(avukat, dosyaAra(std::move(govde), std::move(baglam)));
+        return dosyaAra(std::move(govde), std::move(baglam));
     case UyapIslemi::dosyaEvraklar:
-        return hizmet_.yedegiBildir(avukat, evraklar(std::move(govde), std::move(baglam)));
+        return evraklar(std::move(govde), std::move(baglam));
     case UyapIslemi::belge:
         return metinle(belgeIste(std::move(govde), std::move(baglam)));
     case UyapIslemi::onbellekDurum:

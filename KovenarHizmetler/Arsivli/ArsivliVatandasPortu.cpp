@@ -28,9 +28,9 @@ Gorev<YerelYanit> ArsivliVatandasPortu::isle(VatandasIslemi islem, JSONDegeri go
     switch (islem) {
     case VatandasIslemi::dosyalar:
     case VatandasIslemi::yenile:
-        return hizmet_.yedegiBildir(vatandas, dosyalar(islem, std::move(govde), std::move(baglam)));
+        return dosyalar(islem, std::move(govde), std::move(baglam));
     case VatandasIslemi::evraklar:
-        return hizmet_.yedegiBildir(vatandas, evraklar(std::move(govde), std::move(baglam)));
+        return evraklar(std::move(govde), std::move(baglam));
     case VatandasIslemi::evrak:
         return metinle(belgeIste(std::move(govde), std::move(baglam)));
     default:

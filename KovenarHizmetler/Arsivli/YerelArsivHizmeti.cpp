@@ -38,6 +38,14 @@ qint64 rastgeleEk()
     return QRandomGenerator::global()->bounded(1001);
 }
 
+qint64 enYeniListe(const JSONDegeri& listeler)
+{
+    qint64 zaman = 0;
+    for (const auto& [anahtar, liste] : listeler.nesne())
+        zaman = std::max(zaman, liste[u"ts"].tamsayiDegeri().value_or(0));
+    return zaman;
+}
+
 // Lists of two sessions have one case under two ids; two cases with one number in one list stay two.
 AvukatDosyaListesi listelerdekiDosyalar(const JSONDegeri& listeler, const QString& onek,
                                         const std::optional<QSet<QString>>& birimler)
@@ -99,10 +107,7 @@ Gorev<std::optional<YerelArsivHizmeti::ListeBilgisi>> YerelArsivHizmeti::dosyaLi
     const Kayit kayit = co_await etkinOku(tur, ArsivAdi::dosyaListesi(tur));
     if (kayit.deger.nesne().isEmpty())
         co_return std::nullopt;
-    qint64 zaman = 0;
-    for (const auto& [anahtar, liste] : kayit.deger.nesne())
-        zaman = std::max(zaman, liste[u"ts"].tamsayiDegeri().value_or(0));
-    co_return ListeBilgisi{kayit.kimlik, zaman};
+    co_return ListeBilgisi{kayit.kimlik, enYeniListe(kayit.deger)};
 }
 
 Gorev<AvukatDosyaListesi> YerelArsivHizmeti::arsivDosyalari(YargiTuru tur, bool acik,
@@ -113,17 +118,19 @@ Gorev<AvukatDosyaListesi> YerelArsivHizmeti::arsivDosyalari(YargiTuru tur, bool 
     for (;;) {
         const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::dosyalar);
         const qint64 oturum = cozucu.oturumNo(ArsivTuru::avukat);
-        const auto dosyalar = co_await arkaPlanda([listeler = kayit.deger, onek, birimler] {
+        auto dosyalar = co_await arkaPlanda([listeler = kayit.deger, onek, birimler] {
             return listelerdekiDosyalar(listeler, onek, birimler);
         });
         if (oturum == cozucu.oturumNo(ArsivTuru::avukat)) {
             harita.dosyalariKaydet(dosyalar, false);
+            if (!kayit.deger.nesne().isEmpty())
+                dosyalar.saklanan = {kayit.kimlik.tcMaske, enYeniListe(kayit.deger)};
             co_return dosyalar;
         }
     }
 }
 
-Gorev<std::optional<QList<AvukatEvraki>>> YerelArsivHizmeti::arsivEvraklari(AvukatDosyasi istenen)
+Gorev<std::optional<AvukatEvrakListesi>> YerelArsivHizmeti::arsivEvraklari(AvukatDosyasi istenen)
 {
     constexpr auto avukat = ArsivTuru::avukat;
     const qint64 oturum = cozucu.oturumNo(avukat);
@@ -133,24 +140,9 @@ Gorev<std::optional<QList<AvukatEvraki>>> YerelArsivHizmeti::arsivEvraklari(Avuk
     const Kayit kayit = co_await etkinOku(avukat, ArsivAdi::evrakListesi(avukat, dosya.anahtar()));
     if (kayit.deger.nullMu() || oturum != cozucu.oturumNo(avukat))
         co_return std::nullopt;
-    yedegiYaz(avukat, kayit.kimlik.tcMaske, kayit.deger);
-    co_return AvukatDosyaAyristirici::ayristir(kayit.deger[u"satirlar"], AvukatDosyaKurallari::azamiEvrak);
-}
-
-Gorev<YerelYanit> YerelArsivHizmeti::yedegiBildir(ArsivTuru tur, Gorev<YerelYanit> liste)
-{
-    const YerelYanit yanit = co_await std::move(liste);
-    if (const JSONDegeri govde = yanit.govde.value_or(JSONDegeri()); bayrak(govde[u"onbellek"]))
-        yedegiYaz(tur, metinYaDaBos(govde[u"kimlik"][u"tcMaske"]), govde);
-    co_return yanit;
-}
-
-void YerelArsivHizmeti::yedegiYaz(ArsivTuru tur, const QString& tcMaske, const JSONDegeri& kayit)
-{
-    // The rest of the sentence says that stored data is shown.
-    const QString uyari = metinYaDaBos(kayit[u"uyari"]).section(u';', 0, 0);
-    yedekler_[std::size_t(tur)] = {sonYedek(tur).no + 1, tcMaske, kayit[u"ts"].tamsayiDegeri().value_or(0),
-                                   uyari};
+    co_return AvukatEvrakListesi(
+        AvukatDosyaAyristirici::ayristir(kayit.deger[u"satirlar"], AvukatDosyaKurallari::azamiEvrak),
+        SaklananVeri{kayit.kimlik.tcMaske, kayit.deger[u"ts"].tamsayiDegeri().value_or(0)});
 }
 
 Gorev<std::optional<YerelArsivHizmeti::TebligatListesi>> YerelArsivHizmeti::tebligatListesi()

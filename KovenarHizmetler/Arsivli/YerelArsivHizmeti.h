@@ -44,28 +44,16 @@ public:
         bool operator==(const TebligatListesi&) const = default;
     };
 
-    // A stored list that has stood in for a portal's answer.
-    struct Yedek
-    {
-        qint64 no = 0; // counts them
-        QString tcMaske;
-        qint64 zaman = 0;
-        QString uyari = {}; // what the portal wants; empty where it only didn't answer
-    };
-
     explicit YerelArsivHizmeti(const Ortam& ortam);
 
     // None while nothing is stored.
     Gorev<std::optional<ListeBilgisi>> dosyaListesiBilgisi(ArsivTuru tur);
     // The lawyer's stored cases, of all unit types or of those with these codes. Their documents can then be
-    // asked for through the portal's port.
+    // asked for through the portal's port. Without a source while nothing is stored.
     Gorev<AvukatDosyaListesi> arsivDosyalari(YargiTuru tur, bool acik,
                                              std::optional<QSet<QString>> birimler = {});
-    // The stored documents of a case that the lawyer's lists have named; it counts as standing in.
-    Gorev<std::optional<QList<AvukatEvraki>>> arsivEvraklari(AvukatDosyasi dosya);
-    // Hands a list's answer on, and notes it when it is a stored one.
-    Gorev<YerelYanit> yedegiBildir(ArsivTuru tur, Gorev<YerelYanit> liste);
-    const Yedek& sonYedek(ArsivTuru tur) const { return yedekler_[std::size_t(tur)]; }
+    // The stored documents of a case that the lawyer's lists have named.
+    Gorev<std::optional<AvukatEvrakListesi>> arsivEvraklari(AvukatDosyasi dosya);
     Gorev<std::optional<TebligatListesi>> tebligatListesi();
     Gorev<bool> tebligatDetayiVar(QString id);
     // The barcodes in the archives here that are not the shown lawyer's; none while there is no such lawyer.
@@ -90,9 +78,6 @@ private:
     };
     // A null when there is none.
     Gorev<Kayit> etkinOku(ArsivTuru tur, QString ad);
-    void yedegiYaz(ArsivTuru tur, const QString& tcMaske, const JSONDegeri& kayit);
-
-    std::array<Yedek, enumSayisi<ArsivTuru>()> yedekler_;
 };
 
 } // namespace kovenar::hizmet

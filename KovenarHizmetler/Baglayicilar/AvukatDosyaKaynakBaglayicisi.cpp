@@ -36,18 +36,22 @@ Gorev<QList<YargiBirimi>> AvukatDosyaKaynakBaglayicisi::birimler(YargiTuru tur)
 Gorev<AvukatDosyaSayfasi> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur, QString birimKodu, bool acik,
                                                                  int sayfa, int sayfaBoyutu)
 {
-    co_return AvukatDosyaAyristirici::sayfa(UyapSorgusu::veri(co_await UyapSorgusu::sor(
-        port_, UyapIslemi::dosyaAra, UyapSorgusu::aramaGovdesi(tur, birimKodu, acik, sayfa, sayfaBoyutu))));
+    const YerelYanit yanit =
+        co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaAra,
+                                  UyapSorgusu::aramaGovdesi(tur, birimKodu, acik, sayfa, sayfaBoyutu));
+    auto sonuc = AvukatDosyaAyristirici::sayfa(UyapSorgusu::veri(yanit));
+    sonuc.saklanan = saklananVeri(*yanit.govde);
+    co_return sonuc;
 }
 
-Gorev<QList<AvukatEvraki>> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi dosya)
+Gorev<AvukatEvrakListesi> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi dosya)
 {
-    co_return AvukatDosyaAyristirici::ayristir(
-        UyapSorgusu::veri(
-            co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaEvraklar,
-                                      dosyadan(dosya, {{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}})),
-            AvukatDosyaAyristirici::evrakListesiMi),
-        AvukatDosyaKurallari::azamiEvrak);
+    const YerelYanit yanit =
+        co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaEvraklar,
+                                  dosyadan(dosya, {{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}}));
+    const JSONDegeri satirlar = UyapSorgusu::veri(yanit, AvukatDosyaAyristirici::evrakListesiMi);
+    co_return {AvukatDosyaAyristirici::ayristir(satirlar, AvukatDosyaKurallari::azamiEvrak),
+               saklananVeri(*yanit.govde)};
 }
 
 Gorev<AvukatEvrakIcerigi> AvukatDosyaKaynakBaglayicisi::evrakIndir(AvukatEvraki evrak, AvukatDosyasi dosya)

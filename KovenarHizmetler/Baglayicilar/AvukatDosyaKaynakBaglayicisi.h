@@ -17,7 +17,7 @@ public:
     Gorev<QList<YargiBirimi>> birimler(YargiTuru tur) override;
     Gorev<AvukatDosyaSayfasi> dosyaAra(YargiTuru tur, QString birimKodu, bool acik, int sayfa,
                                        int sayfaBoyutu) override;
-    Gorev<QList<AvukatEvraki>> evraklar(AvukatDosyasi dosya) override;
+    Gorev<AvukatEvrakListesi> evraklar(AvukatDosyasi dosya) override;
     Gorev<AvukatEvrakIcerigi> evrakIndir(AvukatEvraki evrak, AvukatDosyasi dosya) override;
 
 private:

@@ -1,6 +1,7 @@
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 
 #include "KovenarAlan/Json/JSONOkuma.h"
+#include "KovenarHizmetler/Arsiv/ArsivKurallari.h"
 
 namespace kovenar::hizmet {
 
@@ -19,6 +20,15 @@ JSONDegeri yanitiOku(const YerelYanit& yanit)
         ilkOkunan(govde, {u"code", u"kod"}, duzMetin).value_or(u"HTTP_%1"_s.arg(yanit.durum)),
         ilkOkunan(govde, {u"error", u"hata", u"mesaj"}, duzMetin).value_or(u"İşlem tamamlanamadı."_s),
         yanit.durum);
+}
+
+std::optional<SaklananVeri> saklananVeri(const JSONDegeri& govde)
+{
+    if (!bayrak(govde[u"onbellek"]))
+        return std::nullopt;
+    const auto kod = govde[u"uyariKodu"].metinDegeri();
+    return SaklananVeri{metinYaDaBos(govde[u"kimlik"][u"tcMaske"]), govde[u"ts"].tamsayiDegeri().value_or(0),
+                        kod ? ArsivKurallari::sinirNedeni(*kod) : u"UYAP yanıt vermedi"_s};
 }
 
 KovenarHatasi yanitOkunamadi()

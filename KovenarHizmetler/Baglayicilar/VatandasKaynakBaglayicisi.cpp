@@ -18,6 +18,13 @@ JSONDegeri listeli(const JSONDegeri& yanit, QStringView liste)
     return yanit;
 }
 
+VatandasDosyaListesi dosyaListesi(const JSONDegeri& yanit)
+{
+    auto liste = VatandasDosyaListesi::coz(listeli(yanit, u"dosyalar"));
+    liste.saklanan = saklananVeri(yanit);
+    return liste;
+}
+
 } // namespace
 
 Gorev<VatandasOturumu> VatandasKaynakBaglayicisi::oturum()
@@ -37,18 +44,18 @@ Gorev<VatandasOturumu> VatandasKaynakBaglayicisi::cikis()
 
 Gorev<VatandasDosyaListesi> VatandasKaynakBaglayicisi::dosyalar()
 {
-    co_return VatandasDosyaListesi::coz(listeli(co_await oku(VatandasIslemi::dosyalar), u"dosyalar"));
+    co_return dosyaListesi(co_await oku(VatandasIslemi::dosyalar));
 }
 
 Gorev<VatandasDosyaListesi> VatandasKaynakBaglayicisi::yenile()
 {
-    co_return VatandasDosyaListesi::coz(listeli(co_await gonder(VatandasIslemi::yenile), u"dosyalar"));
+    co_return dosyaListesi(co_await gonder(VatandasIslemi::yenile));
 }
 
-Gorev<QList<VatandasEvraki>> VatandasKaynakBaglayicisi::evraklar(QString dosyaId)
+Gorev<VatandasEvrakListesi> VatandasKaynakBaglayicisi::evraklar(QString dosyaId)
 {
     const auto yanit = co_await gonder(VatandasIslemi::evraklar, Nesne{{u"dosyaId"_s, dosyaId}});
-    co_return nesneDizisi<VatandasEvraki>(listeli(yanit, u"evraklar")[u"evraklar"]);
+    co_return {nesneDizisi<VatandasEvraki>(listeli(yanit, u"evraklar")[u"evraklar"]), saklananVeri(yanit)};
 }
 
 Gorev<VatandasBelgesi> VatandasKaynakBaglayicisi::evrak(QString dosyaId, QString evrakId, QString ad)

@@ -19,7 +19,7 @@ public:
     Gorev<VatandasOturumu> cikis() override;
     Gorev<VatandasDosyaListesi> dosyalar() override;
     Gorev<VatandasDosyaListesi> yenile() override;
-    Gorev<QList<VatandasEvraki>> evraklar(QString dosyaId) override;
+    Gorev<VatandasEvrakListesi> evraklar(QString dosyaId) override;
     Gorev<VatandasBelgesi> evrak(QString dosyaId, QString evrakId, QString ad) override;
 
 private:

@@ -9,7 +9,7 @@ namespace kovenar::arayuz {
 namespace {
 
 namespace kurallar = AvukatDosyaKurallari;
-using Evraklar = Yukleme<QList<AvukatEvraki>>;
+using Evraklar = Yukleme<AvukatEvrakListesi>;
 
 const QString yargiTuruAnahtari = u"dosyalarim.avukat.yargiTuru"_s;
 const QString birimAnahtari = u"dosyalarim.avukat.birim"_s;
@@ -52,6 +52,8 @@ void AvukatDosyalarimModeli::oturumDegisti()
 {
     onbellek_.temizle();
     birimSorgusu_.iptal();
+    d_.dosyalar = {};
+    eskisi_ = {};
     yeniSorgu();
     d_.birimler = {};
     Q_EMIT sifirlandi();
@@ -60,12 +62,12 @@ void AvukatDosyalarimModeli::oturumDegisti()
 void AvukatDosyalarimModeli::yeniSorgu()
 {
     dosyaSorgusu_.emplace();
+    // Without a session the next list is a stored one too.
+    const auto kaynak = bagli() ? std::nullopt : saklanan();
     d_.dosyalar = {};
-    eskisi_ = {};
+    eskisi_ = AvukatDosyaListesi(QList<AvukatDosyasi>(), kaynak);
     d_.tarama.reset();
     d_.eksikBirimler.clear();
-    if (bagli())
-        saklanan_.reset();
     evraklar_.clear();
     acikDosya_.reset();
     hata_.reset();
@@ -84,13 +86,13 @@ void AvukatDosyalarimModeli::hazirla()
     // The archive may have been deleted, or be another person's by now.
     if (!bagli() || !d_.birimler.deger())
         birimSorgusu_.degistir(kaynagiHazirla());
-    else if (saklanan_)
+    else if (saklanan())
         dosyaSorgusu_->baslat(silindiyseUnut());
 }
 
 Gorev<void> AvukatDosyalarimModeli::silindiyseUnut()
 {
-    if (!co_await saklananiOku()) {
+    if (!(co_await arsivdekiler()).saklanan) {
         yeniSorgu();
         Q_EMIT degisti();
     }
@@ -142,22 +144,18 @@ Gorev<void> AvukatDosyalarimModeli::kaynagiHazirla()
     yeniSorgu();
     d_.birimler = Birimler::yukleniyor();
     Q_EMIT degisti();
-    std::optional<Saklanan> saklanan;
     Birimler birimler;
     try {
-        if (!bagli())
-            saklanan = co_await saklananiOku();
         birimler = Birimler::hazir(co_await servisler_.avukatDosya().birimler(d_.yargiTuru));
     } catch (const std::exception& hata) {
         birimler = Birimler::hata(hataMetni(hata));
     }
-    saklanan_ = saklanan;
     d_.birimler = birimler;
     const auto* liste = birimler.deger();
     if (liste && d_.birimKod != kurallar::tumBirimler &&
         !std::ranges::count(*liste, d_.birimKod, &YargiBirimi::kod))
         birimAyarla(kurallar::tumBirimler);
-    if (birimler.deger() || saklanan)
+    if (birimler.deger() || !bagli())
         listele(false);
     Q_EMIT degisti();
 }
@@ -167,7 +165,7 @@ void AvukatDosyalarimModeli::listele(bool taranabilir, std::optional<AvukatDosya
     yeniSorgu();
     const auto* birimler = d_.birimler.deger();
     if (!bagli()) {
-        if (saklanan_)
+        if (arsiv())
             dosyaSorgusu_->baslat(arsivdenGetir());
     } else if (d_.birimKod != kurallar::tumBirimler || (birimler && taranabilir)) {
         dosyaSorgusu_->baslat(portaldanGetir());
@@ -182,7 +180,6 @@ void AvukatDosyalarimModeli::listele(bool taranabilir, std::optional<AvukatDosya
 
 Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
 {
-    const qint64 yedek = yedekNo() - arsivdenAcilan_;
     d_.dosyalar = Dosyalar::yukleniyor();
     Dosyalar sonuc;
     try {
@@ -196,15 +193,11 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
     }
     // The documents that were shown meanwhile are the stored ones too.
     std::optional<AvukatDosyasi> acik;
-    if (sonuc.deger() && saklanan_) {
+    if (sonuc.deger() && eskisi_.saklanan) {
         acik = acikKayit();
-        saklanan_.reset();
         evraklar_.clear();
         acikDosya_.reset();
     }
-    // Out of the cache they would pass for the portal's.
-    if (yedegiNotEt(yedek + arsivdenAcilan_))
-        onbellegiUnut();
     d_.dosyalar = sonuc;
     d_.tarama.reset();
     yenidenAc(acik);
@@ -224,33 +217,23 @@ void AvukatDosyalarimModeli::yenidenAc(const std::optional<AvukatDosyasi>& acik)
 Gorev<AvukatDosyaListesi> AvukatDosyalarimModeli::tara()
 {
     QStringList eksikler;
-    AvukatDosyaListesi arsivdekiler;
-    const kurallar::Tarama tarama{.tur = d_.yargiTuru,
-                                  .birimler = *d_.birimler.deger(),
-                                  .acik = d_.acik,
-                                  .ilerleme =
-                                      std::bind_front(&AvukatDosyalarimModeli::ilerledi, this,
-                                                      yedekNo() - arsivdenAcilan_, std::ref(arsivdekiler)),
-                                  .atlandi = [&eksikler](const YargiBirimi& birim) { eksikler << birim.ad; }};
+    kurallar::Tarama tarama{.tur = d_.yargiTuru,
+                            .birimler = *d_.birimler.deger(),
+                            .acik = d_.acik,
+                            .ilerleme =
+                                [this](int biten, int toplam) {
+                                    d_.tarama = {biten, toplam};
+                                    Q_EMIT degisti();
+                                },
+                            .atlandi = [&eksikler](const YargiBirimi& birim) { eksikler << birim.ad; }};
+    if (arsiv())
+        tarama.saklananlar = std::bind_front(&AvukatDosyalarimModeli::arsivdekiler, this);
     d_.tarama = {0, int(tarama.birimler.size())};
     const auto dosyalar =
         co_await kurallar::tumBirimlerdenGetir(servisler_.avukatDosya(), tarama, &onbellek_, saat_);
-    if (!arsivdekiler.isEmpty())
-        co_return arsivdekiler;
-    d_.eksikBirimler = eksikler;
+    if (!dosyalar.saklanan)
+        d_.eksikBirimler = eksikler;
     co_return dosyalar;
-}
-
-// False once the archive's list serves for the rest of the scan.
-Gorev<bool> AvukatDosyalarimModeli::ilerledi(qint64 yedek, AvukatDosyaListesi& arsivdekiler, int biten,
-                                             int toplam)
-{
-    d_.tarama = {biten, toplam};
-    Q_EMIT degisti();
-    // A portal that is down or at its limit would be asked, and waited for, once more for every unit.
-    if (biten < toplam && yedekNo() != yedek + arsivdenAcilan_)
-        arsivdekiler = co_await arsiv()->arsivDosyalari(d_.yargiTuru, d_.acik);
-    co_return arsivdekiler.isEmpty();
 }
 
 Gorev<AvukatDosyaListesi> AvukatDosyalarimModeli::arsivdekiler()
@@ -273,13 +256,11 @@ Gorev<void> AvukatDosyalarimModeli::eskisiniGoster(std::optional<AvukatDosyasi> 
     // A log-in by window tells only later whose session it is, and the stored cases may be another lawyer's.
     while (!d_.dosyalar.deger() && !(co_await arsiv()->cozucu.oturum(hizmet::ArsivTuru::avukat)).kimlik)
         co_await saat_.bekle(1'000);
-    auto saklanan = co_await saklananiOku();
     const auto dosyalar = co_await arsivdekiler();
-    if (!saklanan || dosyalar.isEmpty() || d_.dosyalar.deger())
+    if (dosyalar.isEmpty() || d_.dosyalar.deger())
         co_return;
     eskisi_ = dosyalar;
-    saklanan->uyari = u"Liste henüz yenilenmedi"_s;
-    saklanan_ = saklanan;
+    eskisi_.saklanan->neden = u"Liste henüz yenilenmedi"_s;
     yenidenAc(acik);
     Q_EMIT degisti();
 }
@@ -325,25 +306,25 @@ void AvukatDosyalarimModeli::evraklariYukle(const QString& dosyaId)
 
 Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
 {
-    const qint64 yedek = yedekNo();
+    const auto listeninki = saklanan();
     evraklar_[dosya.id()] = Evraklar::yukleniyor();
     Evraklar sonuc;
     try {
         // The page says that the portal does not answer: nobody waits for it again until "Yenile".
-        std::optional<QList<AvukatEvraki>> liste;
-        if (bagli() && saklanan_)
+        std::optional<AvukatEvrakListesi> liste;
+        if (bagli() && listeninki)
             liste = co_await arsiv()->arsivEvraklari(dosya);
-        arsivdenAcilan_ += liste ? 1 : 0;
-        if (!liste)
+        if (liste)
+            liste->saklanan->neden = listeninki->neden;
+        else
             liste = co_await servisler_.avukatDosya().evraklar(dosya);
-        sonuc = Evraklar::hazir(liste.value_or(QList<AvukatEvraki>()));
+        sonuc = Evraklar::hazir(*liste);
     } catch (const std::exception& hata) {
         sonuc = Evraklar::hata(evrakListesiHatasi(hata));
     }
     // In the list that has come meanwhile the id may be another case's.
     if (this->dosya(dosya.id()) != dosya)
         co_return;
-    yedegiNotEt(yedek);
     evraklar_[dosya.id()] = sonuc;
     evraklarGeldi(dosya.id());
     Q_EMIT degisti();

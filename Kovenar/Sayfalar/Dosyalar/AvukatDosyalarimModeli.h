@@ -34,6 +34,7 @@ public:
     const Durum& durum() const { return d_; }
     // The portal's, and until that is there the stored one.
     const AvukatDosyaListesi& liste() const { return d_.dosyalar.deger() ? *d_.dosyalar.deger() : eskisi_; }
+    std::optional<SaklananVeri> saklanan() const override { return liste().saklanan; }
 
     // Loads what the page needs; for each showing of it, and while it is shown for each new session.
     void hazirla();
@@ -72,7 +73,6 @@ private:
     Gorev<AvukatDosyaListesi> arsivdekiler();
     Gorev<void> arsivdenGetir();
     Gorev<void> eskisiniGoster(std::optional<AvukatDosyasi> acik);
-    Gorev<bool> ilerledi(qint64 yedek, AvukatDosyaListesi& arsivdekiler, int biten, int toplam);
     Gorev<void> evraklariGetir(AvukatDosyasi dosya);
     Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);
 
@@ -80,9 +80,7 @@ private:
     AvukatDosyaOnbellegi& onbellek_;
     Durum d_;
     AvukatDosyaListesi eskisi_;
-    QHash<QString, Yukleme<QList<AvukatEvraki>>> evraklar_;
-    // Stored documents that were shown as such: the portal has not failed for them.
-    qint64 arsivdenAcilan_ = 0;
+    QHash<QString, Yukleme<AvukatEvrakListesi>> evraklar_;
     GorevKutusu birimSorgusu_;
     // What belongs to the list that is shown.
     std::optional<GorevKapsami> dosyaSorgusu_{std::in_place};

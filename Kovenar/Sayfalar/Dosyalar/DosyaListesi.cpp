@@ -66,7 +66,8 @@ void EvrakListesiGorunumu::goster()
                                                  : yukleniyorSatiri(u"Evraklar getiriliyor…"_s)}));
     arama_->setVisible(evraklar.toplam >= aramaEsigi);
     aramayiGoster(arama_, model_.evrakSuzgeci());
-    eksik_->setText(model_.evrakEksigi());
+    const QString kaynak = evraklar.saklanan ? model_.saklananMetni(*evraklar.saklanan) : QString();
+    eksik_->setText(QStringList{kaynak, model_.evrakEksigi()}.join(u'\n').trimmed());
     eksik_->setVisible(!eksik_->text().isEmpty());
 
     satirSayisiniAyarla(satirlar_, evraklar.gosterilen.size(), sutun_, [this] {

@@ -3,6 +3,7 @@
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::arayuz {
 
@@ -15,17 +16,11 @@ std::optional<SaatPortu::An> oturumBasi(const UygulamaModeli& uygulama, Bilesen 
     return durum.durum == BaglantiDurumu::bagli ? std::optional(durum.degisim) : std::nullopt;
 }
 
-hizmet::ArsivTuru arsivTuru(Bilesen bilesen)
-{
-    return bilesen == Bilesen::uyapVatandas ? hizmet::ArsivTuru::vatandas : hizmet::ArsivTuru::avukat;
-}
-
 } // namespace
 
 DosyaTarayiciModeli::DosyaTarayiciModeli(const ArayuzOrtami& ortam, Bilesen bilesen)
     : servisler_(ortam.kaynakDeposu.servisler())
     , saat_(ortam.saat)
-    , bilesen_(bilesen)
     , oturumBasi_(oturumBasi(ortam.model, bilesen))
     , abonelik_(ortam.model.bilesenler.dinle([this, &uygulama = ortam.model, bilesen] {
         const auto yeni = oturumBasi(uygulama, bilesen);
@@ -57,34 +52,15 @@ hizmet::YerelArsivHizmeti* DosyaTarayiciModeli::arsiv() const
     return servisler_.arsiv();
 }
 
-Gorev<std::optional<DosyaTarayiciModeli::Saklanan>> DosyaTarayiciModeli::saklananiOku() const
+QString DosyaTarayiciModeli::saklananMetni(const SaklananVeri& veri) const
 {
-    if (!arsiv())
-        co_return std::nullopt;
-    const auto bilgi = co_await arsiv()->dosyaListesiBilgisi(arsivTuru(bilesen_));
-    co_return bilgi ? std::optional(Saklanan{bilgi->kimlik.tcMaske, bilgi->zaman}) : std::nullopt;
-}
-
-qint64 DosyaTarayiciModeli::yedekNo() const
-{
-    return arsiv() ? arsiv()->sonYedek(arsivTuru(bilesen_)).no : 0;
-}
-
-bool DosyaTarayiciModeli::yedegiNotEt(qint64 onceki)
-{
-    if (!bagli() || yedekNo() == onceki)
-        return false;
-    const auto& yedek = arsiv()->sonYedek(arsivTuru(bilesen_));
-    const QString uyari = saklanan_ && yedek.uyari.isEmpty() ? saklanan_->uyari : yedek.uyari;
-    const qint64 tarih = saklanan_ ? std::min(saklanan_->tarih, yedek.zaman) : yedek.zaman;
-    saklanan_ = {yedek.tcMaske, tarih, uyari};
-    return true;
+    return u"%1 — %2 itibarıyla bu bilgisayarda saklanan veriler (TC %3)"_s.arg(
+        bagli() ? veri.neden : u"Bağlantı yok"_s, istanbulTarihSaati(veri.zaman), veri.tcMaske);
 }
 
 void DosyaTarayiciModeli::unut()
 {
     ++donem_;
-    saklanan_.reset();
     suzgec_.clear();
     dosyaSiniri_ = adim;
     acikDosya_.reset();

@@ -48,6 +48,7 @@ struct SatirKesiti
     QList<S> gosterilen;
     qsizetype uyan = 0;
     qsizetype toplam = 0;
+    std::optional<SaklananVeri> saklanan = {};
 };
 
 // What the browsers of both portals have in common: search texts, limits, the one open case and the document
@@ -56,18 +57,12 @@ class DosyaTarayiciModeli : public DegisenModel
 {
 public:
     static constexpr int adim = VatandasKurallari::sayfaBoyu;
-    // Whose stored data, of when, and why it is shown where that can be told.
-    struct Saklanan
-    {
-        QString tcMaske;
-        qint64 tarih = 0;
-        QString uyari = {};
-    };
 
     virtual bool bagli() const { return oturumBasi_.has_value(); }
-    // Set while a list on the page is the archive's: without a session, or because the portal failed.
-    const std::optional<Saklanan>& saklanan() const { return saklanan_; }
-    bool cevrimdisi() const { return saklanan_ && !bagli(); }
+    // Set while the case list on the page is an archive's: without a session, or because the portal failed.
+    virtual std::optional<SaklananVeri> saklanan() const = 0;
+    bool cevrimdisi() const { return saklanan() && !bagli(); }
+    QString saklananMetni(const SaklananVeri& veri) const;
 
     virtual SatirKesiti<DosyaSatiri> gorunenDosyalar() const = 0;
     const QString& suzgec() const { return suzgec_; }
@@ -106,13 +101,13 @@ protected:
     // Unless they came a moment ago.
     virtual void evraklariYukle(const QString& dosyaId) = 0;
     template <class K>
-    bool evraklarGerekli(const QHash<QString, Yukleme<QList<K>>>& evraklar, const QString& dosyaId) const
+    bool evraklarGerekli(const QHash<QString, Yukleme<KaynakliListe<K>>>& evraklar, const QString& dosyaId) const
     {
         const auto yukleme = evraklar.value(dosyaId);
         if (yukleme.deger())
             return std::abs(saat_.simdiMs() - evrakZamanlari_.value(dosyaId)) >=
                    AvukatDosyaOnbellegi::varsayilanOmurMs;
-        return yukleme.durum() != Yukleme<QList<K>>::Durum::yukleniyor;
+        return yukleme.durum() != Yukleme<KaynakliListe<K>>::Durum::yukleniyor;
     }
     void evraklarGeldi(const QString& dosyaId) { evrakZamanlari_[dosyaId] = saat_.simdiMs(); }
 
@@ -121,11 +116,6 @@ protected:
     int donem() const { return donem_; }
     // Null on a computer without one.
     hizmet::YerelArsivHizmeti* arsiv() const;
-    // None when the archive has no case list of this portal.
-    Gorev<std::optional<Saklanan>> saklananiOku() const;
-    qint64 yedekNo() const;
-    // Notes whether the archive has stood in for the connected portal since `yedekNo` gave this.
-    bool yedegiNotEt(qint64 onceki);
     // Fetches a document into the preview. False when that failed.
     Gorev<bool> onizle(QString evrakId, Gorev<VatandasBelgesi> indirme, QString baslik,
                        QStringList altBaslik);
@@ -140,21 +130,22 @@ protected:
     }
     // The open case's entry, searched with `ara` and cut to its limit.
     template <class K, class A, class F>
-    Yukleme<SatirKesiti<EvrakSatiri>> evrakKesiti(const QHash<QString, Yukleme<QList<K>>>& evraklar, A ara,
+    Yukleme<SatirKesiti<EvrakSatiri>> evrakKesiti(const QHash<QString, Yukleme<KaynakliListe<K>>>& evraklar, A ara,
                                                   F satir) const
     {
         using Sonuc = Yukleme<SatirKesiti<EvrakSatiri>>;
         const auto yukleme = evraklar.value(acikDosya_.value_or(QString()));
-        if (const QList<K>* liste = yukleme.deger())
-            return Sonuc::hazir(
-                kesit(ara(*liste, evrakSuzgeci()), liste->size(), evrakGorunumu().sinir, satir));
-        return yukleme.durum() == Yukleme<QList<K>>::Durum::hata ? Sonuc::hata(yukleme.ileti())
+        if (const auto* liste = yukleme.deger()) {
+            auto satirlar = kesit(ara(*liste, evrakSuzgeci()), liste->size(), evrakGorunumu().sinir, satir);
+            satirlar.saklanan = liste->saklanan;
+            return Sonuc::hazir(satirlar);
+        }
+        return yukleme.durum() == Yukleme<KaynakliListe<K>>::Durum::hata ? Sonuc::hata(yukleme.ileti())
                                                                  : Sonuc::yukleniyor();
     }
 
     KaynakServisleri& servisler_;
     SaatPortu& saat_;
-    std::optional<Saklanan> saklanan_;
     qsizetype dosyaSiniri_ = adim;
     std::optional<QString> acikDosya_;
     std::optional<QString> hata_;
@@ -167,7 +158,6 @@ private:
     };
     EvrakGorunumu evrakGorunumu() const { return evrakGorunumleri_.value(acikDosya_.value_or(QString())); }
 
-    const Bilesen bilesen_;
     QString suzgec_;
     QHash<QString, EvrakGorunumu> evrakGorunumleri_;
     QHash<QString, qint64> evrakZamanlari_;

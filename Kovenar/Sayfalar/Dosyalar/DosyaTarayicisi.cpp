@@ -3,7 +3,6 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Dosyalar/DosyaTarayiciModeli.h"
-#include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::arayuz {
 
@@ -34,15 +33,8 @@ void DosyaTarayicisi::kur(const Cerceve& cerceve, QLayout* icerik)
 
 QWidget* DosyaTarayicisi::cevrimdisiSatiri() const
 {
-    const auto& saklanan = model_.saklanan();
-    if (!saklanan)
-        return nullptr;
-    const QString neden = !model_.bagli()             ? u"Bağlantı yok"_s
-                          : saklanan->uyari.isEmpty() ? u"UYAP yanıt vermedi"_s
-                                                      : saklanan->uyari;
-    return notKutusu(NotKutusu::Tur::uyari,
-                     u"%1 — %2 itibarıyla bu bilgisayarda saklanan veriler (TC %3)"_s.arg(
-                         neden, istanbulTarihSaati(saklanan->tarih), saklanan->tcMaske));
+    const auto saklanan = model_.saklanan();
+    return saklanan ? notKutusu(NotKutusu::Tur::uyari, model_.saklananMetni(*saklanan)) : nullptr;
 }
 
 void DosyaTarayicisi::odagiAl(const QWidget* parca)

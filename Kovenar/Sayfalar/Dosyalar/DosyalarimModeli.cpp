@@ -8,7 +8,7 @@ namespace kovenar::arayuz {
 namespace {
 
 namespace kurallar = VatandasKurallari;
-using Evraklar = Yukleme<QList<VatandasEvraki>>;
+using Evraklar = Yukleme<VatandasEvrakListesi>;
 
 const QString cikisAnahtari = u"dosyalarim.vatandas.cikildi"_s;
 
@@ -29,7 +29,7 @@ void DosyalarimModeli::sayfaAcildi()
 {
     ++sayfalar_;
     // The archive may have been deleted or hidden meanwhile.
-    if (saklanan_)
+    if (saklanan())
         listeyiUnut();
     yoklamayiBaslat();
 }
@@ -84,7 +84,7 @@ Gorev<void> DosyalarimModeli::yokla()
         }
         if (!bagli() && d_.oturum.hata)
             hata_ = d_.oturum.hata;
-        co_await (bagli() ? listeyiGetir() : arsivdenGetir());
+        co_await listeyiGetir();
     } catch (const KovenarHatasi& hata) {
         // Silence would read as "no files".
         if (d_.oturum.bagli() && !d_.liste)
@@ -95,33 +95,22 @@ Gorev<void> DosyalarimModeli::yokla()
 
 Gorev<void> DosyalarimModeli::listeyiGetir()
 {
-    kayit_.sil(cikisAnahtari);
-    const qint64 yedek = yedekNo();
-    listeyiAl(co_await kaynak_.dosyalar());
-    yedegiNotEt(yedek);
-}
-
-Gorev<void> DosyalarimModeli::arsivdenGetir()
-{
-    if (d_.oturum.baglaniyor() || kayit_.acikMi(cikisAnahtari))
+    if (bagli())
+        kayit_.sil(cikisAnahtari);
+    else if (d_.oturum.baglaniyor() || kayit_.acikMi(cikisAnahtari))
         co_return;
-    const auto saklanan = co_await saklananiOku();
-    if (!saklanan)
-        co_return;
-    listeyiAl(co_await kaynak_.dosyalar());
-    saklanan_ = saklanan;
+    const VatandasDosyaListesi liste = co_await kaynak_.dosyalar();
+    if (bagli() || liste.saklanan)
+        listeyiAl(liste);
 }
 
 Gorev<void> DosyalarimModeli::yenile()
 {
     const int onceki = donem();
-    const qint64 yedek = yedekNo();
     const VatandasDosyaListesi liste = co_await kaynak_.yenile();
     if (onceki != donem())
         co_return;
     listeyiAl(liste);
-    saklanan_.reset();
-    yedegiNotEt(yedek);
     evraklar_.clear();
     if (acikDosya_)
         evraklariYukle(*acikDosya_);
@@ -215,7 +204,6 @@ void DosyalarimModeli::evraklariYukle(const QString& dosyaId)
 Gorev<void> DosyalarimModeli::evraklariGetir(QString dosyaId)
 {
     const int onceki = donem();
-    const qint64 yedek = yedekNo();
     evraklar_[dosyaId] = Evraklar::yukleniyor();
     Evraklar sonuc;
     try {
@@ -225,7 +213,6 @@ Gorev<void> DosyalarimModeli::evraklariGetir(QString dosyaId)
     }
     if (onceki != donem())
         co_return;
-    yedegiNotEt(yedek);
     evraklar_[dosyaId] = sonuc;
     evraklarGeldi(dosyaId);
     Q_EMIT degisti();

@@ -32,6 +32,10 @@ public:
 
     const Durum& durum() const { return d_; }
     bool bagli() const override { return d_.oturum.bagli(); }
+    std::optional<SaklananVeri> saklanan() const override
+    {
+        return d_.liste ? d_.liste->saklanan : std::nullopt;
+    }
     bool mesgul() const override { return d_.islem || DosyaTarayiciModeli::mesgul(); }
 
     // While a page shows it, it follows the log-in.
@@ -53,7 +57,6 @@ private:
     void yoklamayiBaslat();
     Gorev<void> yokla();
     Gorev<void> listeyiGetir();
-    Gorev<void> arsivdenGetir();
     Gorev<void> yenile();
     Gorev<void> oturumuOku();
     Gorev<void> calistir(Islem islem);
@@ -63,7 +66,7 @@ private:
     VatandasKaynakPortu& kaynak_;
     KullaniciTercihleri& kayit_;
     Durum d_;
-    QHash<QString, Yukleme<QList<VatandasEvraki>>> evraklar_;
+    QHash<QString, Yukleme<VatandasEvrakListesi>> evraklar_;
     int sayfalar_ = 0;
     GorevKutusu yoklama_;
     GorevKapsami kapsam_;

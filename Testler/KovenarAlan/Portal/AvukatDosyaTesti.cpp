@@ -66,7 +66,7 @@ public:
             sonuc.removeFirst();
         co_return AvukatDosyaSayfasi{sonuc, satirSayisi};
     }
-    Gorev<QList<AvukatEvraki>> evraklar(AvukatDosyasi) override { co_return {}; }
+    Gorev<AvukatEvrakListesi> evraklar(AvukatDosyasi) override { co_return {}; }
     Gorev<AvukatEvrakIcerigi> evrakIndir(AvukatEvraki, AvukatDosyasi) override { co_return {}; }
 };
 
@@ -79,9 +79,8 @@ public:
         for (const QString& kod : kodlar)
             tarama.birimler.append({kod, kod});
         tarama.beklemeMs = 0;
-        tarama.ilerleme = [this](int biten, int toplam) -> Gorev<bool> {
+        tarama.ilerleme = [this](int biten, int toplam) {
             ilerleme.append(QString::number(biten) + u'/' + QString::number(toplam));
-            co_return true;
         };
         return bekle(tumBirimlerdenGetir(kaynak, tarama, &onbellek, saat));
     }

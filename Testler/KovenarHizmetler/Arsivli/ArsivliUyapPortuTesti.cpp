@@ -376,7 +376,7 @@ TEST_F(ArsivliUyapTesti, AStationsStoredListIsNotPassedOffOrKeptAsNew)
     portal.arizalar = {YerelYanit::tamam(eski), YerelYanit::tamam(eski)};
     EXPECT_EQ(o.dosyalar(), eski);
     EXPECT_EQ(o.evraklar(portal.dosyaId(0)), eski);
-    EXPECT_EQ(o.hizmet->sonYedek(ArsivTuru::avukat).zaman, 5);
+    EXPECT_EQ(saklananVeri(eski)->zaman, 5);
     o.kop();
     EXPECT_NE(o.dosyalar()[u"data"], eski[u"data"]);
     EXPECT_NE(o.evraklar(portal.dosyaId(0))[u"data"], eski[u"data"]);
