@@ -6,6 +6,7 @@
 #include "KovenarHizmetler/Arsivli/ArsivliCagri.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Tebligat/UetsKutusu.h"
+#include "KovenarUyap/Uets/UetsUclari.h"
 
 namespace kovenar::hizmet {
 
@@ -14,6 +15,17 @@ namespace {
 using Nesne = JSONDegeri::Nesne;
 
 constexpr qsizetype enCokTebligat = 1000;
+
+// As UETS gives them.
+Nesne canliBicimde(const JSONDegeri& kayit)
+{
+    namespace Uye = uyap::UetsUclari::Uye;
+    return {{u"liste"_s, Nesne{{Uye::ogeler, kayit[u"liste"]},
+                               {Uye::toplam, kayit[u"toplam"]},
+                               {Uye::okunmamis, kayit[u"okunmamis"]}}},
+            {u"toplam"_s, kayit[u"toplam"]},
+            {u"okunmamis"_s, kayit[u"okunmamis"]}};
+}
 
 // The live items, then the stored ones that they do not replace. Those that should be among them have left
 // the inbox.
@@ -79,10 +91,7 @@ Gorev<YerelYanit> ArsivliUetsPortu::gelenKutusu(JSONDegeri govde, IstekBaglami b
     } else if (cagri.arsivYanitlar(baglam)) {
         if (const JSONDegeri kayit = co_await cagri.oku(ArsivAdi::tebligatlar);
             !kayit[u"liste"].dizi().isEmpty())
-            co_return cagri.arsivYaniti({{u"liste"_s, kayit[u"liste"]},
-                                         {u"toplam"_s, kayit[u"toplam"]},
-                                         {u"okunmamis"_s, kayit[u"okunmamis"]}},
-                                        kayit);
+            co_return cagri.arsivYaniti(canliBicimde(kayit), kayit);
     }
     co_return cagri.canliYanit();
 }

@@ -153,8 +153,9 @@ TEST_F(ArsivliUetsTesti, KeepsTheInboxOpenedNotificationsAndTheirParts)
     gir(std::nullopt);
 
     const JSONDegeri kutu = listele(0, 0);
-    ASSERT_EQ(kutu[u"liste"].dizi().size(), 1000);
-    EXPECT_EQ(kutu[u"liste"].dizi()[30], json(R"({"id":"10"})"));
+    const auto ogeler = kutu[u"liste"][u"items"].dizi();
+    ASSERT_EQ(ogeler.size(), 1000) << "where the live answer has them";
+    EXPECT_EQ(ogeler[30], json(R"({"id":"10"})"));
     EXPECT_EQ(kutu[u"toplam"], JSONDegeri(30));
     EXPECT_EQ(kutu[u"kimlik"], json(R"({"tcMaske":"*******0146","ad":null})"));
     EXPECT_EQ(bekle(port.tebligatDetayi(u"7"_s, false))[u"id"], JSONDegeri(u"7"_s));
