@@ -106,6 +106,8 @@ Sonuc sonuc(int durum, const std::optional<JSONDegeri>& varsaGovde)
         if (sinirKodu(aday))
             return {Sonuc::Tur::sinir, aday};
     }
+    if (kod == "OTURUM_DEGISTI"_L1)
+        return {Sonuc::Tur::oturumDegisti};
     if (bayrak(govde[u"expired"]) || portalKodu == "OTURUM"_L1 || oturumKodu(kod) || oturumDurumu(durum))
         return {Sonuc::Tur::oturumYok};
     const bool iyi = durum >= 200 && durum < 300 && govde[u"ok"].mantiksalDegeri() != false &&
@@ -122,6 +124,8 @@ Sonuc hataSonucu(const std::exception_ptr& hata)
     } catch (const KovenarHatasi& bizim) {
         if (sinirKodu(bizim.kod))
             return {Sonuc::Tur::sinir, bizim.kod};
+        if (bizim.kod == "OTURUM_DEGISTI"_L1)
+            return {Sonuc::Tur::oturumDegisti};
         const bool reddedildi =
             bizim.kod == HataKodlari::mcpYazmaYasak || bizim.httpDurum == 400 || bizim.httpDurum == 403;
         return {reddedildi ? Sonuc::Tur::diger : Sonuc::Tur::oturumYok};
@@ -134,7 +138,7 @@ Karar karar(const Sonuc& sonuc, bool arsivVar)
 {
     if (sonuc.basarili())
         return {Karar::Tur::canli};
-    if (!arsivVar || sonuc.tur == Sonuc::Tur::diger)
+    if (!arsivVar || sonuc.tur == Sonuc::Tur::diger || sonuc.tur == Sonuc::Tur::oturumDegisti)
         return {Karar::Tur::hata};
     return {Karar::Tur::arsiv,
             sonuc.tur == Sonuc::Tur::sinir ? std::optional(uyari(sonuc.kod)) : std::nullopt};

@@ -13,7 +13,13 @@ inline const QString yalnizCanli = u"_yalnizCanli"_s;
 
 struct Sonuc
 {
-    enum class Tur { sinir, basarili, oturumYok, diger };
+    enum class Tur {
+        sinir,
+        basarili,
+        oturumYok,
+        oturumDegisti, // the request's identifier is an earlier log-in's
+        diger,
+    };
 
     Tur tur = Tur::diger;
     QString kod = {}; // of a limit

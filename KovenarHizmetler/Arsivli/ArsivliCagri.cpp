@@ -179,13 +179,13 @@ JSONDegeri ArsivliCagri::kimlikDegeri() const
 YerelYanit ArsivliCagri::arsivYaniti(const Nesne& uyeler, const JSONDegeri& kayit) const
 {
     const auto sinir = sonuc_.kod.isEmpty() ? std::nullopt : std::optional(sonuc_.kod);
-    return YerelYanit::tamam(JSONDegeri(uyeler).birlestir(
-        Nesne::olanlar({{u"ok"_s, true},
-                        {u"onbellek"_s, true},
-                        {u"ts"_s, kayit[u"ts"].tamsayiDegeri().value_or(0)},
-                        {u"kimlik"_s, nullDegilse(kimlikDegeri())},
-                        {u"uyari"_s, ArsivKurallari::karar(sonuc_, true).uyari},
-                        {u"uyariKodu"_s, sinir}})));
+    return YerelYanit::tamam(
+        JSONDegeri(uyeler).birlestir(Nesne::olanlar({{u"ok"_s, true},
+                                                     {u"onbellek"_s, true},
+                                                     {u"ts"_s, kayit[u"ts"].tamsayiDegeri().value_or(0)},
+                                                     {u"kimlik"_s, nullDegilse(kimlikDegeri())},
+                                                     {u"uyari"_s, ArsivKurallari::karar(sonuc_, true).uyari},
+                                                     {u"uyariKodu"_s, sinir}})));
 }
 
 } // namespace kovenar::hizmet

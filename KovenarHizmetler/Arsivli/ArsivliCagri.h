@@ -44,8 +44,10 @@ public:
     bool basarili() const { return sonuc_.basarili(); }
     // A good answer that a station has taken from its own archive: it keeps its marks, and is no news.
     bool baskaArsivden() const;
-    // For an answer that does not say that the session is missing.
-    void oturumYokSay() { sonuc_ = {ArsivKurallari::Sonuc::Tur::oturumYok}; }
+    const ArsivKurallari::Sonuc& sonuc() const { return sonuc_; }
+    // For an answer that tells something else.
+    void say(const ArsivKurallari::Sonuc& sonuc) { sonuc_ = sonuc; }
+    void oturumYokSay() { say({ArsivKurallari::Sonuc::Tur::oturumYok}); }
     // Whether a stored copy may stand in for this failure.
     bool arsivYanitlar(const IstekBaglami& baglam) const;
 

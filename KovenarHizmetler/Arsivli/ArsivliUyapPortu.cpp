@@ -141,6 +141,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
     if (cagri.basarili() && cagri.ayniOturum()) {
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
         harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
+        harita_.listeEngeli.reset();
         const JSONDegeri kayit = Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
         if (sayfa && AvukatDosyaAyristirici::dosyaListesiMi(satirlar))
             co_await cagri.guncelle(ArsivAdi::dosyalar, [sayfa, kayit](const JSONDegeri& listeler) {
@@ -150,6 +151,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
         const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::dosyalar);
         if (const JSONDegeri* kayit = listeler.uye(sayfa->anahtar())) {
             harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar((*kayit)[u"satirlar"]), false);
+            harita_.listeEngeli = cagri.sonuc();
             co_return cagri.arsivYaniti({{u"data"_s, (*kayit)[u"satirlar"]}}, *kayit);
         }
     }
@@ -171,6 +173,8 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     co_await cagri.sor(ic_.isle(UyapIslemi::dosyaEvraklar, govde, baglam));
     if (!dosya || harita_.esiVar(*dosya))
         co_return cagri.isaretliYanit();
+    if (cagri.sonuc().tur == ArsivKurallari::Sonuc::Tur::oturumDegisti && harita_.listeEngeli)
+        cagri.say(*harita_.listeEngeli);
     tarifsizligiOturumsuzlukSay(cagri);
 
     if (cagri.basarili() && cagri.ayniOturum()) {

@@ -30,6 +30,7 @@ TEST(ArsivKurallari, ReadsAnAnswerAsGoodLimitLostSessionOrOther)
         {500, "null", {diger}},
         {503, "null", {oturumYok}},
         {409, "{}", {oturumYok}},
+        {409, R"({"code":"OTURUM_DEGISTI"})", {oturumDegisti}},
         {200, R"({"expired":true})", {oturumYok}},
         {200, R"({"uyapHata":{"kod":"OTURUM"}})", {oturumYok}},
         {500, R"({"code":"ORTAK_ULASILAMADI"})", {oturumYok}},

@@ -1,4 +1,5 @@
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "Testler/Ciftler/ArsivOrtami.h"
 #include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/Json.h"
@@ -484,11 +485,11 @@ TEST_F(ArsivliUyapTesti, AStationsNewLogInThatNobodyHereHasSeenGivesNoOtherCases
     o.baglan(ayse);
     const JSONDegeri eskiden = o.dosyalar()[u"oturum"];
     const QString beyanDosyasi = portal.dosyaId(1), beyan = portal.evrakId(2);
-    const JSONDegeri beyanlar = o.evraklar(beyanDosyasi)[u"data"];
+    o.evraklar(beyanDosyasi);
     portal.yenidenGir();
     ASSERT_EQ(portal.dosyaId(0), beyanDosyasi);
 
-    EXPECT_EQ(o.evraklar(beyanDosyasi)[u"data"], beyanlar) << "the stored ones";
+    EXPECT_EQ(o.evraklar(beyanDosyasi)[u"code"], u"OTURUM_DEGISTI"_s) << "the stored ones would pass for new";
     EXPECT_EQ(o.belge(beyanDosyasi, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
     auto yerelden = o.port->belgeIste(
         ArsivOrtami::Nesne{{u"dosyaId"_s, beyanDosyasi}, {u"evrakId"_s, beyan}, {u"format"_s, u"udf"_s}}, {});
@@ -511,11 +512,11 @@ TEST_F(ArsivliUyapTesti, ARowOfTheLogInBeforeGivesNoOtherCasesDocumentsBeforeThe
                              {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}}}};
     o.baglan(ayse);
     const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"]).value(1);
-    const JSONDegeri beyanlar = o.evraklar(satir.id())[u"data"];
+    o.evraklar(satir.id());
     const QString beyan = portal.evrakId(2);
     o.baglan(ayse);
     ASSERT_EQ(portal.dosyaId(0), satir.id());
-    EXPECT_EQ(satirdan(satir, UyapIslemi::dosyaEvraklar, beyan)[u"data"], beyanlar);
+    EXPECT_EQ(satirdan(satir, UyapIslemi::dosyaEvraklar, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
     EXPECT_EQ(satirdan(satir, UyapIslemi::belge, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
     EXPECT_EQ(satirdan(satir, UyapIslemi::evrakGonder, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
 }
