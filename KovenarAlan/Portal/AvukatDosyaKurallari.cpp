@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Kaynak/AramaMetni.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/Taslak/MahkemeAdi.h"
 
 namespace kovenar::AvukatDosyaKurallari {
 
@@ -199,6 +200,32 @@ Gorev<AvukatDosyaListesi> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tara
     if (ilkHata && !basarili)
         std::rethrow_exception(ilkHata);
     co_return dosyalar.al();
+}
+
+bool ayniDosya(const AvukatDosyasi& a, const AvukatDosyasi& b)
+{
+    const bool ayniTur = a.tur == b.tur || a.tur.isEmpty() || b.tur.isEmpty();
+    return ayniTur && a.dosyaNo == b.dosyaNo && a.birimId == b.birimId && a.birimAdi == b.birimAdi;
+}
+
+Gorev<AvukatDosyasi> simdikiDosya(AvukatDosyaKaynakPortu& port, YargiTuru tur, bool acik, AvukatDosyasi eski,
+                                  AvukatDosyaOnbellegi* onbellek, SaatPortu& saat)
+{
+    Tarama tarama{.tur = tur, .birimler = YargiBirimTablosu::birimler(tur), .ilerleme = {}};
+    auto adiGecenler = tarama.birimler;
+    adiGecenler.removeIf([&](const YargiBirimi& b) { return !MahkemeAdi::turundenMi(eski.birimAdi, b.ad); });
+    if (!adiGecenler.isEmpty())
+        tarama.birimler = adiGecenler;
+    for (const bool durum : {acik, !acik}) {
+        tarama.acik = durum;
+        auto dosyalar = co_await tumBirimlerdenGetir(port, tarama, onbellek, saat);
+        if (dosyalar.saklanan)
+            throw KovenarHatasi(u"ARSIV"_s, dosyalar.saklanan->neden, 503);
+        dosyalar.removeIf([&](const AvukatDosyasi& d) { return !ayniDosya(d, eski); });
+        if (dosyalar.size() == 1)
+            co_return dosyalar.first();
+    }
+    throw KovenarHatasi(u"DOSYA_YOK"_s, u"Dosya UYAP'ın şimdiki listesinde bulunamadı"_s, 404);
 }
 
 std::optional<AvukatDosyaListesi> onbellektenGetir(AvukatDosyaOnbellegi& onbellek, YargiTuru tur,

@@ -66,6 +66,12 @@ struct Tarama
 // One unit type after the other. Fails only when none succeeded, or with one of `durduranKodlar`.
 Gorev<AvukatDosyaListesi> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tarama tarama,
                                               AvukatDosyaOnbellegi* onbellek, SaatPortu& saat);
+// One case in the lists of two sessions, where its ids differ.
+bool ayniDosya(const AvukatDosyasi& a, const AvukatDosyasi& b);
+// A stored case as the portal has it now, found by its court and number. `acik`: where it was then. Fails
+// where an archive has to answer.
+Gorev<AvukatDosyasi> simdikiDosya(AvukatDosyaKaynakPortu& port, YargiTuru tur, bool acik, AvukatDosyasi eski,
+                                  AvukatDosyaOnbellegi* onbellek, SaatPortu& saat);
 // Only when the cache has every unit.
 std::optional<AvukatDosyaListesi> onbellektenGetir(AvukatDosyaOnbellegi& onbellek, YargiTuru tur,
                                                    const QList<YargiBirimi>& birimler, bool acik);

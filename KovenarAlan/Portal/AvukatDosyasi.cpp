@@ -9,4 +9,9 @@ QString AvukatEvraki::gorunenAd() const
     return birimEvrakNo.isEmpty() ? u"Evrak"_s : u"Evrak "_s + birimEvrakNo;
 }
 
+QString AvukatEvraki::dosyaAdi() const
+{
+    return birimEvrakNo.isEmpty() ? gorunenAd() : gorunenAd() + u' ' + birimEvrakNo;
+}
+
 } // namespace kovenar

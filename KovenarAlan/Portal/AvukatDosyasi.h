@@ -51,8 +51,9 @@ struct AvukatEvraki
     QString gonderen;
     QStringList ekler; // names, none of them empty
 
-    // The name under which it is shown and saved.
+    // The names under which it is shown and saved.
     QString gorunenAd() const;
+    QString dosyaAdi() const;
     bool operator==(const AvukatEvraki&) const = default;
 };
 

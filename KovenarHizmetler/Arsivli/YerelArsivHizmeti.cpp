@@ -145,6 +145,26 @@ Gorev<std::optional<AvukatEvrakListesi>> YerelArsivHizmeti::arsivEvraklari(Avuka
         SaklananVeri{kayit.kimlik.tcMaske, kayit.deger[u"ts"].tamsayiDegeri().value_or(0)});
 }
 
+Gorev<std::optional<AvukatEvrakIcerigi>> YerelArsivHizmeti::arsivBelgesi(AvukatDosyasi istenen,
+                                                                         AvukatEvraki evrak)
+{
+    constexpr auto avukat = ArsivTuru::avukat;
+    const qint64 oturum = cozucu.oturumNo(avukat);
+    const auto dosya = ArsivKurallari::Dosya::dan(istenen);
+    const Kayit kayit = co_await etkinOku(avukat, ArsivAdi::evrakListesi(avukat, dosya.anahtar()));
+    const auto belgeler =
+        ArsivKurallari::belgeAnahtarlari(dosya, ArsivKurallari::evrakKimlikleri(kayit.deger[u"satirlar"]));
+    const auto belge =
+        std::ranges::find(belgeler, evrak.evrakId, [](const auto& b) { return b.kimlik.evrakId; });
+    if (belge == belgeler.end() || belge->cakisiyor || harita.esiVar(dosya))
+        co_return std::nullopt;
+    const auto kopya =
+        co_await arsiv.belgeOku(kayit.kimlik.klasor, ArsivAdi::belge(avukat, belge->anahtar), belge->kunye());
+    if (!kopya || oturum != cozucu.oturumNo(avukat))
+        co_return std::nullopt;
+    co_return AvukatEvrakIcerigi{evrak.dosyaAdi(), metinYaDaBos(kopya->meta[u"tur"]), kopya->veri};
+}
+
 Gorev<std::optional<YerelArsivHizmeti::TebligatListesi>> YerelArsivHizmeti::tebligatListesi()
 {
     const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::tebligatlar);

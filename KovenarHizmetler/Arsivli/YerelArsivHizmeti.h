@@ -54,6 +54,8 @@ public:
                                              std::optional<QSet<QString>> birimler = {});
     // The stored documents of a case that the lawyer's lists have named.
     Gorev<std::optional<AvukatEvrakListesi>> arsivEvraklari(AvukatDosyasi dosya);
+    // The stored copy of one of those.
+    Gorev<std::optional<AvukatEvrakIcerigi>> arsivBelgesi(AvukatDosyasi dosya, AvukatEvraki evrak);
     Gorev<std::optional<TebligatListesi>> tebligatListesi();
     Gorev<bool> tebligatDetayiVar(QString id);
     // The barcodes in the archives here that are not the shown lawyer's; none while there is no such lawyer.

@@ -36,9 +36,8 @@ Gorev<QList<YargiBirimi>> AvukatDosyaKaynakBaglayicisi::birimler(YargiTuru tur)
 Gorev<AvukatDosyaSayfasi> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur, QString birimKodu, bool acik,
                                                                  int sayfa, int sayfaBoyutu)
 {
-    const YerelYanit yanit =
-        co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaAra,
-                                  UyapSorgusu::aramaGovdesi(tur, birimKodu, acik, sayfa, sayfaBoyutu));
+    const YerelYanit yanit = co_await UyapSorgusu::sor(
+        port_, UyapIslemi::dosyaAra, UyapSorgusu::aramaGovdesi(tur, birimKodu, acik, sayfa, sayfaBoyutu));
     auto sonuc = AvukatDosyaAyristirici::sayfa(UyapSorgusu::veri(yanit));
     sonuc.saklanan = saklananVeri(*yanit.govde);
     co_return sonuc;
@@ -46,9 +45,8 @@ Gorev<AvukatDosyaSayfasi> AvukatDosyaKaynakBaglayicisi::dosyaAra(YargiTuru tur, 
 
 Gorev<AvukatEvrakListesi> AvukatDosyaKaynakBaglayicisi::evraklar(AvukatDosyasi dosya)
 {
-    const YerelYanit yanit =
-        co_await UyapSorgusu::sor(port_, UyapIslemi::dosyaEvraklar,
-                                  dosyadan(dosya, {{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}}));
+    const YerelYanit yanit = co_await UyapSorgusu::sor(
+        port_, UyapIslemi::dosyaEvraklar, dosyadan(dosya, {{u"dosyaId"_s, dosya.kimlik}, {u"sayfa"_s, 1}}));
     const JSONDegeri satirlar = UyapSorgusu::veri(yanit, AvukatDosyaAyristirici::evrakListesiMi);
     co_return {AvukatDosyaAyristirici::ayristir(satirlar, AvukatDosyaKurallari::azamiEvrak),
                saklananVeri(*yanit.govde)};
@@ -66,10 +64,8 @@ Gorev<AvukatEvrakIcerigi> AvukatDosyaKaynakBaglayicisi::evrakIndir(AvukatEvraki 
     const auto veri = co_await arkaPlanda([metin = *base64] { return base64Coz(metin); });
     if (!veri)
         throw yanitOkunamadi();
-    QStringList ad{evrak.gorunenAd(), evrak.birimEvrakNo};
-    ad.removeAll(QString());
     co_return AvukatEvrakIcerigi{
-        ad.join(u' '), duzMetin(govde[u"contentType"]).value_or(u"application/octet-stream"_s), *veri};
+        evrak.dosyaAdi(), duzMetin(govde[u"contentType"]).value_or(u"application/octet-stream"_s), *veri};
 }
 
 } // namespace kovenar::hizmet

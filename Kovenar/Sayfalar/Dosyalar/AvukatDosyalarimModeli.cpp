@@ -9,7 +9,6 @@ namespace kovenar::arayuz {
 namespace {
 
 namespace kurallar = AvukatDosyaKurallari;
-using Evraklar = Yukleme<AvukatEvrakListesi>;
 
 const QString yargiTuruAnahtari = u"dosyalarim.avukat.yargiTuru"_s;
 const QString birimAnahtari = u"dosyalarim.avukat.birim"_s;
@@ -30,12 +29,6 @@ DosyaSatiri dosyaSatiri(const AvukatDosyasi& dosya)
         satir.rozet = rozet;
     }
     return satir;
-}
-
-Gorev<VatandasBelgesi> indir(AvukatDosyaKaynakPortu& kaynak, AvukatEvraki evrak, AvukatDosyasi dosya)
-{
-    const AvukatEvrakIcerigi icerik = co_await kaynak.evrakIndir(evrak, dosya);
-    co_return VatandasBelgesi{icerik.dosyaAdi, icerik.icerikTuru, icerik.veri};
 }
 
 } // namespace
@@ -206,10 +199,7 @@ Gorev<void> AvukatDosyalarimModeli::portaldanGetir()
 
 void AvukatDosyalarimModeli::yenidenAc(const std::optional<AvukatDosyasi>& acik)
 {
-    const auto ayni = [&](const AvukatDosyasi& d) {
-        return acik && d.dosyaNo == acik->dosyaNo && d.birimId == acik->birimId &&
-               d.birimAdi == acik->birimAdi;
-    };
+    const auto ayni = [&](const AvukatDosyasi& d) { return acik && kurallar::ayniDosya(d, *acik); };
     if (const auto yeni = std::ranges::find_if(liste(), ayni); yeni != liste().end())
         dosyaAcKapa(yeni->id());
 }
@@ -300,51 +290,91 @@ std::optional<AvukatDosyasi> AvukatDosyalarimModeli::acikKayit() const
 void AvukatDosyalarimModeli::evraklariYukle(const QString& dosyaId)
 {
     const auto istenen = dosya(dosyaId);
-    if (istenen && evraklarGerekli(evraklar_, dosyaId))
+    const auto eldeki = evraklar_.value(dosyaId);
+    if (istenen && evraklarGerekli(evraklar_, dosyaId) && !(eldeki.deger() && eldeki.deger()->yenileniyor))
         dosyaSorgusu_->baslat(evraklariGetir(*istenen));
 }
 
 Gorev<void> AvukatDosyalarimModeli::evraklariGetir(AvukatDosyasi dosya)
 {
-    const auto listeninki = saklanan();
-    evraklar_[dosya.id()] = Evraklar::yukleniyor();
-    Evraklar sonuc;
-    try {
-        // The page says that the portal does not answer: nobody waits for it again until "Yenile".
-        std::optional<AvukatEvrakListesi> liste;
-        if (bagli() && listeninki)
-            liste = co_await arsiv()->arsivEvraklari(dosya);
-        if (liste)
-            liste->saklanan->neden = listeninki->neden;
-        else
-            liste = co_await servisler_.avukatDosya().evraklar(dosya);
-        sonuc = Evraklar::hazir(*liste);
-    } catch (const std::exception& hata) {
-        sonuc = Evraklar::hata(evrakListesiHatasi(hata));
+    const QString id = dosya.id();
+    const auto koy = [this, dosya, id](const Yukleme<Evraklari>& evraklar) {
+        // In the list that has come meanwhile the id may be another case's.
+        if (this->dosya(id) != dosya)
+            return;
+        evraklar_[id] = evraklar;
+        evraklarGeldi(id);
+        Q_EMIT degisti();
+    };
+    const auto listeninki = bagli() ? saklanan() : std::nullopt;
+    evraklar_[id] = Yukleme<Evraklari>::yukleniyor();
+    std::optional<AvukatEvrakListesi> eski;
+    if (listeninki)
+        eski = co_await arsiv()->arsivEvraklari(dosya);
+    if (eski) {
+        // A page that says why the portal doesn't answer waits for it again only after "Yenile".
+        const bool yenilenir = !d_.dosyalar.deger();
+        eski->saklanan->neden = yenilenir ? u"Evraklar yenileniyor"_s : listeninki->neden;
+        koy(Yukleme<Evraklari>::hazir({*eski, dosya, yenilenir}));
+        if (!yenilenir)
+            co_return;
     }
-    // In the list that has come meanwhile the id may be another case's.
-    if (this->dosya(dosya.id()) != dosya)
-        co_return;
-    evraklar_[dosya.id()] = sonuc;
-    evraklarGeldi(dosya.id());
-    Q_EMIT degisti();
+    Yukleme<Evraklari> sonuc;
+    try {
+        sonuc = Yukleme<Evraklari>::hazir(co_await portaldakiler(dosya, listeninki.has_value()));
+    } catch (const std::exception& hata) {
+        const QString neden = evrakListesiHatasi(hata);
+        if (eski)
+            eski->saklanan->neden = neden;
+        sonuc = eski ? Yukleme<Evraklari>::hazir({*eski, dosya}) : Yukleme<Evraklari>::hata(neden);
+    }
+    koy(sonuc);
+}
+
+Gorev<AvukatDosyalarimModeli::Evraklari> AvukatDosyalarimModeli::portaldakiler(AvukatDosyasi dosya,
+                                                                               bool saklanan)
+{
+    auto& kaynak = servisler_.avukatDosya();
+    if (saklanan)
+        dosya = co_await kurallar::simdikiDosya(kaynak, d_.yargiTuru, d_.acik, dosya, &onbellek_, saat_);
+    co_return Evraklari{co_await kaynak.evraklar(dosya), dosya};
 }
 
 void AvukatDosyalarimModeli::evrakAc(const QString& evrakId)
 {
-    const auto acik = acikKayit();
-    const Evraklar evraklar = acik ? evraklar_.value(acik->id()) : Evraklar();
+    const auto evraklar = evraklar_.value(acikDosya_.value_or(QString()));
     if (!evraklar.deger())
         return;
     const auto evrak = std::ranges::find(*evraklar.deger(), evrakId, &AvukatEvraki::evrakId);
     if (evrak != evraklar.deger()->end())
-        kapsam_.baslat(evrakiGetir(*evrak, *acik));
+        kapsam_.baslat(evrakiGetir(*evrak, *evraklar.deger()));
 }
 
-Gorev<void> AvukatDosyalarimModeli::evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya)
+Gorev<void> AvukatDosyalarimModeli::evrakiGetir(AvukatEvraki evrak, Evraklari evraklar)
 {
-    co_await onizle(evrak.evrakId, indir(servisler_.avukatDosya(), evrak, dosya), evrak.gorunenAd(),
-                    {dosya.birimAdi, dosya.dosyaNo});
+    co_await onizle(evrak.evrakId, indir(evrak, evraklar), evrak.gorunenAd(),
+                    {evraklar.dosya.birimAdi, evraklar.dosya.dosyaNo});
+}
+
+Gorev<VatandasBelgesi> AvukatDosyalarimModeli::indir(AvukatEvraki evrak, Evraklari evraklar)
+{
+    const auto belge = [](const AvukatEvrakIcerigi& icerik) {
+        return VatandasBelgesi{icerik.dosyaAdi, icerik.icerikTuru, icerik.veri};
+    };
+    if (bagli() && evraklar.saklanan) {
+        if (const auto kopya = co_await arsiv()->arsivBelgesi(evraklar.dosya, evrak))
+            co_return belge(*kopya);
+        // Their ids are an earlier session's.
+        evraklar = co_await portaldakiler(evraklar.dosya, true);
+        const auto ayni = [&evrak](AvukatEvraki e) {
+            e.evrakId = evrak.evrakId;
+            return e == evrak;
+        };
+        if (std::ranges::count_if(evraklar, ayni) != 1)
+            throw KovenarHatasi(u"EVRAK_YOK"_s, u"Evrak UYAP'ın şimdiki listesinde bulunamadı."_s, 404);
+        evrak = *std::ranges::find_if(evraklar, ayni);
+    }
+    co_return belge(co_await servisler_.avukatDosya().evrakIndir(evrak, evraklar.dosya));
 }
 
 } // namespace kovenar::arayuz

@@ -54,6 +54,14 @@ Q_SIGNALS:
     void sifirlandi();
 
 private:
+    struct Evraklari : AvukatEvrakListesi
+    {
+        // As the session has it that gave them.
+        AvukatDosyasi dosya;
+        // Stored ones that stand there until the portal's come.
+        bool yenileniyor = false;
+    };
+
     void oturumDegisti() override;
     void evraklariYukle(const QString& dosyaId) override;
 
@@ -74,13 +82,16 @@ private:
     Gorev<void> arsivdenGetir();
     Gorev<void> eskisiniGoster(std::optional<AvukatDosyasi> acik);
     Gorev<void> evraklariGetir(AvukatDosyasi dosya);
-    Gorev<void> evrakiGetir(AvukatEvraki evrak, AvukatDosyasi dosya);
+    // `saklanan`: the case is a stored list's.
+    Gorev<Evraklari> portaldakiler(AvukatDosyasi dosya, bool saklanan);
+    Gorev<void> evrakiGetir(AvukatEvraki evrak, Evraklari evraklar);
+    Gorev<VatandasBelgesi> indir(AvukatEvraki evrak, Evraklari evraklar);
 
     KullaniciTercihleri& kayit_;
     AvukatDosyaOnbellegi& onbellek_;
     Durum d_;
     AvukatDosyaListesi eskisi_;
-    QHash<QString, Yukleme<AvukatEvrakListesi>> evraklar_;
+    QHash<QString, Yukleme<Evraklari>> evraklar_;
     GorevKutusu birimSorgusu_;
     // What belongs to the list that is shown.
     std::optional<GorevKapsami> dosyaSorgusu_{std::in_place};

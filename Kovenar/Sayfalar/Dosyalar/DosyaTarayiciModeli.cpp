@@ -54,8 +54,10 @@ hizmet::YerelArsivHizmeti* DosyaTarayiciModeli::arsiv() const
 
 QString DosyaTarayiciModeli::saklananMetni(const SaklananVeri& veri) const
 {
-    return u"%1 — %2 itibarıyla bu bilgisayarda saklanan veriler (TC %3)"_s.arg(
-        bagli() ? veri.neden : u"Bağlantı yok"_s, istanbulTarihSaati(veri.zaman), veri.tcMaske);
+    const QString neden = bagli() ? veri.neden : u"Bağlantı yok"_s;
+    return neden + (neden.endsWith(u'.') ? u" "_s : u" — "_s) +
+           u"%1 itibarıyla bu bilgisayarda saklanan veriler (TC %2)"_s.arg(istanbulTarihSaati(veri.zaman),
+                                                                           veri.tcMaske);
 }
 
 void DosyaTarayiciModeli::unut()

@@ -100,14 +100,14 @@ protected:
     virtual void oturumDegisti() = 0;
     // Unless they came a moment ago.
     virtual void evraklariYukle(const QString& dosyaId) = 0;
-    template <class K>
-    bool evraklarGerekli(const QHash<QString, Yukleme<KaynakliListe<K>>>& evraklar, const QString& dosyaId) const
+    template <class L>
+    bool evraklarGerekli(const QHash<QString, Yukleme<L>>& evraklar, const QString& dosyaId) const
     {
         const auto yukleme = evraklar.value(dosyaId);
-        if (yukleme.deger())
-            return std::abs(saat_.simdiMs() - evrakZamanlari_.value(dosyaId)) >=
-                   AvukatDosyaOnbellegi::varsayilanOmurMs;
-        return yukleme.durum() != Yukleme<KaynakliListe<K>>::Durum::yukleniyor;
+        if (const L* liste = yukleme.deger())
+            return liste->saklanan || std::abs(saat_.simdiMs() - evrakZamanlari_.value(dosyaId)) >=
+                                          AvukatDosyaOnbellegi::varsayilanOmurMs;
+        return yukleme.durum() != Yukleme<L>::Durum::yukleniyor;
     }
     void evraklarGeldi(const QString& dosyaId) { evrakZamanlari_[dosyaId] = saat_.simdiMs(); }
 
@@ -129,19 +129,19 @@ protected:
         return sonuc;
     }
     // The open case's entry, searched with `ara` and cut to its limit.
-    template <class K, class A, class F>
-    Yukleme<SatirKesiti<EvrakSatiri>> evrakKesiti(const QHash<QString, Yukleme<KaynakliListe<K>>>& evraklar, A ara,
+    template <class L, class A, class F>
+    Yukleme<SatirKesiti<EvrakSatiri>> evrakKesiti(const QHash<QString, Yukleme<L>>& evraklar, A ara,
                                                   F satir) const
     {
         using Sonuc = Yukleme<SatirKesiti<EvrakSatiri>>;
         const auto yukleme = evraklar.value(acikDosya_.value_or(QString()));
-        if (const auto* liste = yukleme.deger()) {
+        if (const L* liste = yukleme.deger()) {
             auto satirlar = kesit(ara(*liste, evrakSuzgeci()), liste->size(), evrakGorunumu().sinir, satir);
             satirlar.saklanan = liste->saklanan;
             return Sonuc::hazir(satirlar);
         }
-        return yukleme.durum() == Yukleme<KaynakliListe<K>>::Durum::hata ? Sonuc::hata(yukleme.ileti())
-                                                                 : Sonuc::yukleniyor();
+        return yukleme.durum() == Yukleme<L>::Durum::hata ? Sonuc::hata(yukleme.ileti())
+                                                          : Sonuc::yukleniyor();
     }
 
     KaynakServisleri& servisler_;

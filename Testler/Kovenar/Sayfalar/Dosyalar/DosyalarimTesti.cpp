@@ -127,18 +127,27 @@ TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
 {
     onizleme.kaynakServisleri.arsivHizmeti = &arsiv.emplace(saat).servis;
     using hizmet::ArsivTuru;
-    const auto ilk = deneme::bekle(arsiv->servis.arsivDosyalari(YargiTuru::hukuk, true)).value(0);
-    const QString anahtar = hizmet::ArsivKurallari::Dosya::dan(ilk).anahtar();
-    const JSONDegeri evrak = JSONDegeri::Nesne{{u"evrakId"_s, u"e1"_s}, {u"tur"_s, u"Karar"_s}};
+    const auto eskiler = deneme::bekle(arsiv->servis.arsivDosyalari(YargiTuru::hukuk, true));
+    const QString anahtar = hizmet::ArsivKurallari::Dosya::dan(eskiler[0]).anahtar();
+    const auto& dilekce = avukat.dosyaDeposu[0].evraklar[0];
+    const JSONDegeri evrak =
+        JSONDegeri::Nesne{{u"evrakId"_s, u"e1"_s},
+                          {u"tur"_s, dilekce.tur},
+                          {u"birimEvrakNo"_s, dilekce.no},
+                          {u"gonderenYerKisi"_s, dilekce.gonderen},
+                          {u"onaylandigiTarih"_s, dilekce.tarih.toString(u"dd.MM.yyyy"_s)}};
     deneme::bekle(arsiv->servis.arsiv.yaz(*deneme::bekle(arsiv->servis.arsiv.etkinKlasor(ArsivTuru::avukat)),
                                           hizmet::ArsivAdi::evrakListesi(ArsivTuru::avukat, anahtar),
                                           JSONDegeri::Nesne{{u"satirlar"_s, JSONDegeri::Dizi{evrak}}}));
-    // The portal has the same case under another id, and the second one's id for this.
-    auto& ayni = avukat.dosyaDeposu.first();
-    ayni.id = 2;
-    ayni.no = ilk.dosyaNo;
-    ayni.birimAdi = ilk.birimAdi;
-    ayni.birimId = ilk.birimId;
+    // The portal has these cases under other ids, and the second one's id for the first.
+    for (const int i : {0, 1}) {
+        auto& simdiki = avukat.dosyaDeposu[i];
+        simdiki.no = eskiler[i].dosyaNo;
+        simdiki.birim = u"0920"_s;
+        simdiki.birimAdi = eskiler[i].birimAdi;
+        simdiki.birimId = eskiler[i].birimId;
+    }
+    avukat.dosyaDeposu[0].id = 2;
     const auto saklananlar = [this] { return dondur([this] { return !gorunen<DosyaDugmesi>().isEmpty(); }); };
     sayfayiAc();
     oturum(BaglantiDurumu::kapali);
@@ -161,23 +170,35 @@ TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
     const QString eski = u"Liste henüz yenilenmedi — "_s;
     EXPECT_TRUE(yaziyor(eski));
     const auto saklananEvrak = [this] { return gorunen<EvrakDugmesi>().size() == 1; };
+    const auto portalinki = [this] { return gorunen<EvrakDugmesi>().size() > 1; };
+    // A case's documents are the portal's all the same. The stored ones stay where none come, and open.
+    avukat.hata = kota;
+    gorunen<DosyaDugmesi>().first()->click();
+    ASSERT_TRUE(dondur([&] { return saklananEvrak() && yaziyor(u"Sınır aşıldı. "_s); }));
+    gorunen<EvrakDugmesi>().first()->click();
+    ASSERT_TRUE(onizlemeGelir()) << yazilar().toStdString();
+    bas(u"Kapat"_s);
+    gorunen<DosyaDugmesi>().first()->click();
+    const Bekleyis<void> evraklar;
+    avukat.bekletme = evraklar;
     gorunen<DosyaDugmesi>().first()->click();
     ASSERT_TRUE(dondur(saklananEvrak));
+    evraklar.coz();
+    ASSERT_TRUE(dondur(portalinki));
     bas(u"Dosyaları getir"_s);
     ASSERT_TRUE(saklananlar());
     EXPECT_TRUE(yaziyor(u"Birimler taranıyor"_s) && yaziyor(eski));
-    // Its documents are the stored ones, which doesn't end the scan.
-    EXPECT_TRUE(dondur(saklananEvrak)) << "the case stays open";
+    EXPECT_TRUE(dondur(portalinki)) << "the case stays open";
+    // What an assistant gets out of the archive meanwhile doesn't end her scan.
+    ASSERT_TRUE(deneme::bekle(arsiv->servis.arsivEvraklari(eskiler[0])));
     const Bekleyis<void> ikincininki;
     avukat.bekletme = ikincininki;
     gorunen<DosyaDugmesi>()[1]->click();
     ASSERT_TRUE(dondur([this] { return !avukat.bekletme; }));
     gorunen<DosyaDugmesi>().first()->click();
-    EXPECT_TRUE(dondur(saklananEvrak));
     tara();
     EXPECT_TRUE(yaziyor(u"50 / 55 dosya gösteriliyor"_s));
     EXPECT_FALSE(yaziyor(eski));
-    const auto portalinki = [this] { return gorunen<EvrakDugmesi>().size() > 1; };
     EXPECT_TRUE(dondur(portalinki));
     const auto adet = gorunen<EvrakDugmesi>().size();
     avukat.evrakKati = 2;
