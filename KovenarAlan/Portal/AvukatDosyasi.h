@@ -39,6 +39,8 @@ struct AvukatDosyaListesi : KaynakliListe<AvukatDosyasi>
     using KaynakliListe::KaynakliListe;
     // The portal has more of them.
     bool eksik = false;
+    // Of which unit types an archive has a list, whatever was asked for.
+    QStringList saklananBirimler = {};
 };
 
 // A document of a case file.

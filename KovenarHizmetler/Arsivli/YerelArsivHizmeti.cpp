@@ -54,7 +54,11 @@ AvukatDosyaListesi listelerdekiDosyalar(const JSONDegeri& listeler, const QStrin
     QSet<QString> idler;
     QHash<QString, int> alinan;
     for (const auto& [anahtar, liste] : listeler.nesne()) {
-        if (!anahtar.startsWith(onek) || (birimler && !birimler->contains(anahtar.section(u'|', 2, 2))))
+        if (!anahtar.startsWith(onek))
+            continue;
+        const QString birim = anahtar.section(u'|', 2, 2);
+        dosyalar.saklananBirimler << birim;
+        if (birimler && !birimler->contains(birim))
             continue;
         dosyalar.eksik = dosyalar.eksik ||
                          (!listeler.uye(ArsivKurallari::sonrakiSayfa(anahtar)) &&

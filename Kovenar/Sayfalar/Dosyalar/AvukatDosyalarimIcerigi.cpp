@@ -48,6 +48,23 @@ QWidget* eksikListeNotu(const QStringList& birimler)
                      u"deneyin."_s.arg(birimler.join(u", "_s)));
 }
 
+QString getirYazisi(const Model& model)
+{
+    return model.durum().dosyalar.durum() == DosyaDurumu::bekliyor ? u"Dosyaları getir"_s : u"Yenile"_s;
+}
+
+QWidget* yalnizBirimlerNotu(const Model& model)
+{
+    const QStringList birimler = model.yalnizBirimler();
+    if (birimler.isEmpty())
+        return nullptr;
+    const QString tumu =
+        model.bagli() ? u"“%1” düğmesine basın"_s.arg(getirYazisi(model)) : u"UYAP'a bağlanın"_s;
+    return notKutusu(NotKutusu::Tur::uyari,
+                     u"Bu bilgisayarda yalnız şu birimlerdeki dosyalar saklanıyor: %1. Tümü için %2."_s.arg(
+                         birimler.join(u", "_s), tumu));
+}
+
 } // namespace
 
 AvukatDosyalarimIcerigi::AvukatDosyalarimIcerigi(const ArayuzOrtami& ortam, Model& model,
@@ -88,9 +105,9 @@ void AvukatDosyalarimIcerigi::goster()
     if (getiriliyor)
         odagiAl(suzgecler_);
     suzgecler_->setEnabled(!getiriliyor);
-    const QString getir = d.dosyalar.durum() == DosyaDurumu::bekliyor ? u"Dosyaları getir"_s : u"Yenile"_s;
     birim_->goster(yatay(
-        10, {birimAlani(), model_.cevrimdisi() ? nullptr : dugme(getir, [this] { model_.dosyalariGetir(); }),
+        10, {birimAlani(),
+             model_.cevrimdisi() ? nullptr : dugme(getirYazisi(model_), [this] { model_.dosyalariGetir(); }),
              esnek()}));
 
     const qsizetype adet = model_.liste().size();
@@ -120,8 +137,8 @@ void AvukatDosyalarimIcerigi::baglantiyiGoster()
         odagiAl(baglanti_);
     baglanti_->setVisible(gorunur);
     if (gorunur)
-        baglanti_->goster(dikey(
-            12, {cevrimdisiSatiri(), eksikListeNotu(eksikler), model_.bagli() ? nullptr : baglantiIstemi()}));
+        baglanti_->goster(dikey(12, {cevrimdisiSatiri(), yalnizBirimlerNotu(model_), eksikListeNotu(eksikler),
+                                     model_.bagli() ? nullptr : baglantiIstemi()}));
 }
 
 QLayout* AvukatDosyalarimIcerigi::baglantiIstemi()

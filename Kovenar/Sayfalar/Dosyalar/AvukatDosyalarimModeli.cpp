@@ -3,6 +3,8 @@
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
 
 namespace kovenar::arayuz {
 
@@ -13,6 +15,8 @@ namespace kurallar = AvukatDosyaKurallari;
 const QString yargiTuruAnahtari = u"dosyalarim.avukat.yargiTuru"_s;
 const QString birimAnahtari = u"dosyalarim.avukat.birim"_s;
 const QString acikAnahtari = u"dosyalarim.avukat.acik"_s;
+// A lost session comes back by itself within this.
+constexpr qint64 enUzunKopuklukMs = 120'000;
 
 // "(Kapatılan) Ankara 2. …" has a badge in front of its name.
 DosyaSatiri dosyaSatiri(const AvukatDosyasi& dosya)
@@ -43,6 +47,9 @@ AvukatDosyalarimModeli::AvukatDosyalarimModeli(const ArayuzOrtami& ortam, Avukat
 
 void AvukatDosyalarimModeli::oturumDegisti()
 {
+    const auto kimlik = arsiv() ? arsiv()->cozucu.simdiki(hizmet::ArsivTuru::avukat).kimlik : std::nullopt;
+    if (kimlik && d_.tarama)
+        yarimKalan_ = {kimlik->girdi, saat_.simdiMs()};
     onbellek_.temizle();
     birimSorgusu_.iptal();
     d_.dosyalar = {};
@@ -50,6 +57,9 @@ void AvukatDosyalarimModeli::oturumDegisti()
     yeniSorgu();
     d_.birimler = {};
     Q_EMIT sifirlandi();
+    const auto yarim = bagli() ? std::exchange(yarimKalan_, {}) : std::nullopt;
+    if (yarim && saat_.simdiMs() - yarim->second < enUzunKopuklukMs)
+        kapsam_.baslat(yenidenGetir(yarim->first));
 }
 
 void AvukatDosyalarimModeli::yeniSorgu()
@@ -243,8 +253,7 @@ Gorev<void> AvukatDosyalarimModeli::arsivdenGetir()
 
 Gorev<void> AvukatDosyalarimModeli::eskisiniGoster(std::optional<AvukatDosyasi> acik)
 {
-    // A log-in by window tells only later whose session it is, and the stored cases may be another lawyer's.
-    while (!d_.dosyalar.deger() && !(co_await arsiv()->cozucu.oturum(hizmet::ArsivTuru::avukat)).kimlik)
+    while (!d_.dosyalar.deger() && !co_await sahibiBelli())
         co_await saat_.bekle(1'000);
     const auto dosyalar = co_await arsivdekiler();
     if (dosyalar.isEmpty() || d_.dosyalar.deger())
@@ -253,6 +262,72 @@ Gorev<void> AvukatDosyalarimModeli::eskisiniGoster(std::optional<AvukatDosyasi> 
     eskisi_.saklanan->neden = u"Liste henüz yenilenmedi"_s;
     yenidenAc(acik);
     Q_EMIT degisti();
+}
+
+// A log-in by window tells only later whose session it is, and the stored cases may be another lawyer's.
+Gorev<bool> AvukatDosyalarimModeli::sahibiBelli()
+{
+    const auto oturum = co_await arsiv()->cozucu.oturum(hizmet::ArsivTuru::avukat);
+    co_return !bagli() || oturum.kimlik;
+}
+
+Gorev<void> AvukatDosyalarimModeli::yenidenGetir(QString kimden)
+{
+    while (bagli() && !co_await sahibiBelli())
+        co_await saat_.bekle(1'000);
+    const auto kimlik = arsiv()->cozucu.simdiki(hizmet::ArsivTuru::avukat).kimlik;
+    if (bagli() && kimlik && kimlik->girdi == kimden && d_.dosyalar.durum() == Dosyalar::Durum::bekliyor)
+        dosyalariGetir();
+}
+
+void AvukatDosyalarimModeli::suzgecDegisti()
+{
+    bulunanSekmeler_.clear();
+    if (arsiv() && !suzgec().trimmed().isEmpty())
+        sekmeAramasi_.degistir(sekmelerdeAra(suzgec()));
+    else
+        sekmeAramasi_.iptal();
+}
+
+Gorev<void> AvukatDosyalarimModeli::sekmelerdeAra(QString sorgu)
+{
+    if (!co_await sahibiBelli())
+        co_return;
+    for (const YargiTuru tur : butunDegerler<YargiTuru>()) {
+        for (const bool acik : {true, false}) {
+            const QList<AvukatDosyasi> dosyalar = co_await arsiv()->arsivDosyalari(tur, acik);
+            if (co_await arkaPlanda([=] { return !kurallar::dosyaAra(dosyalar, sorgu).isEmpty(); }))
+                bulunanSekmeler_.append({tur, acik});
+        }
+    }
+    Q_EMIT degisti();
+}
+
+QString AvukatDosyalarimModeli::bulunamadiMetni() const
+{
+    QStringList baskalari;
+    for (const auto& [tur, acik] : bulunanSekmeler_) {
+        const bool bu = tur == d_.yargiTuru && acik == d_.acik;
+        if (!bu || d_.birimKod != kurallar::tumBirimler)
+            baskalari << u"%1 (%2)"_s.arg(yargiTuruBasligi(tur), acik ? u"açık"_s : u"kapalı"_s);
+    }
+    const QString burada = u"%1 %2 dosyalarında%3 aramaya uyan yok."_s.arg(
+        d_.acik ? u"Açık"_s : u"Kapalı"_s, trKucuk(yargiTuruBasligi(d_.yargiTuru)),
+        d_.birimKod == kurallar::tumBirimler ? QString() : u", seçili birimde,"_s);
+    return baskalari.isEmpty() ? burada : burada + u" Şuralarda var: %1."_s.arg(baskalari.join(u", "_s));
+}
+
+QStringList AvukatDosyalarimModeli::yalnizBirimler() const
+{
+    const QStringList& saklananlar = liste().saklananBirimler;
+    const auto birimler = d_.birimler.deger() ? *d_.birimler.deger() : QList<YargiBirimi>();
+    QStringList adlar;
+    for (const YargiBirimi& birim : birimler) {
+        if (saklananlar.contains(birim.kod))
+            adlar << birim.ad;
+    }
+    const bool hepsi = adlar.size() == birimler.size() || saklananlar.contains(u"tum"_s);
+    return hepsi || liste().isEmpty() || d_.birimKod != kurallar::tumBirimler ? QStringList() : adlar;
 }
 
 SatirKesiti<DosyaSatiri> AvukatDosyalarimModeli::gorunenDosyalar() const

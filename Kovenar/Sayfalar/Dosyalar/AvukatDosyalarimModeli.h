@@ -35,6 +35,8 @@ public:
     // The portal's, and until that is there the stored one.
     const AvukatDosyaListesi& liste() const { return d_.dosyalar.deger() ? *d_.dosyalar.deger() : eskisi_; }
     std::optional<SaklananVeri> saklanan() const override { return liste().saklanan; }
+    // The unit types of which the list has cases, until all have once been read.
+    QStringList yalnizBirimler() const;
 
     // Loads what the page needs; for each showing of it, and while it is shown for each new session.
     void hazirla();
@@ -45,6 +47,7 @@ public:
     void dosyalariGetir();
 
     SatirKesiti<DosyaSatiri> gorunenDosyalar() const override;
+    QString bulunamadiMetni() const override;
     Yukleme<SatirKesiti<EvrakSatiri>> gorunenEvraklar() const override;
     QString evrakEksigi() const override;
     void evrakAc(const QString& evrakId) override;
@@ -62,9 +65,17 @@ private:
         bool yenileniyor = false;
     };
 
+    // A jurisdiction, and whether its open cases.
+    using Sekme = std::pair<YargiTuru, bool>;
+
     void oturumDegisti() override;
+    void suzgecDegisti() override;
     void evraklariYukle(const QString& dosyaId) override;
 
+    Gorev<bool> sahibiBelli();
+    Gorev<void> sekmelerdeAra(QString sorgu);
+    // What a lost session has cut off, once the same lawyer's is there.
+    Gorev<void> yenidenGetir(QString kimden);
     void birimAyarla(const QString& kod);
     // Empties the list, and drops what was asked for it.
     void yeniSorgu();
@@ -92,6 +103,11 @@ private:
     Durum d_;
     AvukatDosyaListesi eskisi_;
     QHash<QString, Yukleme<Evraklari>> evraklar_;
+    // Whose stored lists have what is searched for.
+    QList<Sekme> bulunanSekmeler_;
+    // Whose list was being fetched when the session ended, and when that was.
+    std::optional<std::pair<QString, qint64>> yarimKalan_;
+    GorevKutusu sekmeAramasi_;
     GorevKutusu birimSorgusu_;
     // What belongs to the list that is shown.
     std::optional<GorevKapsami> dosyaSorgusu_{std::in_place};

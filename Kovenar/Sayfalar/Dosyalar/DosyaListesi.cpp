@@ -81,7 +81,7 @@ void EvrakListesiGorunumu::goster()
         satirlar_[i]->ayarla(satir, model_.acilanEvrak() == satir.id, model_.mesgul());
     }
     alt_->setVisible(evraklar.toplam > 0);
-    alt_->ayarla(satirlar_.size(), evraklar.uyan);
+    alt_->ayarla(satirlar_.size(), evraklar.uyan, u"Aramaya uyan evrak yok."_s);
 }
 
 QWidget* EvrakListesiGorunumu::sirala(QWidget* onceki)
@@ -131,7 +131,7 @@ void DosyaListesi::goster()
     }
     evraklar_->setVisible(acik);
     cerceve_->setVisible(!satirlar_.isEmpty());
-    alt_->ayarla(satirlar_.size(), dosyalar.uyan);
+    alt_->ayarla(satirlar_.size(), dosyalar.uyan, model_.bulunamadiMetni());
     sirala(acik);
 }
 

@@ -76,6 +76,7 @@ void DosyaTarayiciModeli::suzgecAyarla(const QString& suzgec)
 {
     suzgec_ = suzgec;
     dosyaSiniri_ = adim;
+    suzgecDegisti();
     Q_EMIT degisti();
 }
 

@@ -67,6 +67,8 @@ public:
     virtual SatirKesiti<DosyaSatiri> gorunenDosyalar() const = 0;
     const QString& suzgec() const { return suzgec_; }
     void suzgecAyarla(const QString& suzgec);
+    // What is said where the search finds no case.
+    virtual QString bulunamadiMetni() const { return u"Aramaya uyan dosya yok."_s; }
     void dahaFazlaDosya();
 
     const std::optional<QString>& acikDosya() const { return acikDosya_; }
@@ -98,6 +100,7 @@ protected:
     QString evrakListesiHatasi(const std::exception& hata) const;
     // A session has begun or ended, or another has taken its place. The common state is already empty.
     virtual void oturumDegisti() = 0;
+    virtual void suzgecDegisti() {}
     // Unless they came a moment ago.
     virtual void evraklariYukle(const QString& dosyaId) = 0;
     template <class L>

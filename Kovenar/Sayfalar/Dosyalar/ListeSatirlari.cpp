@@ -168,11 +168,11 @@ SayfaAltBilgisi::SayfaAltBilgisi(QString birim, std::function<void()> dahaFazla)
     setLayout(yatay(10, {sayi_, daha_, esnek()}));
 }
 
-void SayfaAltBilgisi::ayarla(qsizetype gosterilen, qsizetype toplam)
+void SayfaAltBilgisi::ayarla(qsizetype gosterilen, qsizetype toplam, const QString& bulunamadi)
 {
     const qsizetype kalan = toplam - gosterilen;
     if (toplam == 0)
-        sayi_->setText(u"Aramaya uyan %1 yok."_s.arg(birim_));
+        sayi_->setText(bulunamadi);
     else if (kalan > 0)
         sayi_->setText(u"%1 / %2 %3 gösteriliyor"_s.arg(gosterilen).arg(toplam).arg(birim_));
     else

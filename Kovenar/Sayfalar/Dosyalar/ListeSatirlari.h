@@ -65,7 +65,7 @@ public:
     // `birim`: what is counted.
     SayfaAltBilgisi(QString birim, std::function<void()> dahaFazla);
 
-    void ayarla(qsizetype gosterilen, qsizetype toplam);
+    void ayarla(qsizetype gosterilen, qsizetype toplam, const QString& bulunamadi);
 
 private:
     void soyle();

@@ -106,7 +106,7 @@ TEST_F(DosyalarimTesti, scansAllUnitsOnlyWhenAskedAndShowsThemByPages)
     sayfayiAc();
     EXPECT_TRUE(gorunen<QLineEdit>()[0]->actions().last()->isVisible()) << "what clears the search";
     ara(0, u"yok"_s);
-    EXPECT_TRUE(yaziyor(u"Aramaya uyan dosya yok."_s));
+    EXPECT_TRUE(yaziyor(u"Açık hukuk dosyalarında aramaya uyan yok."_s));
     ara(0, {});
     EXPECT_EQ(gorunen<DosyaDugmesi>().size(), 50);
 
@@ -169,6 +169,7 @@ TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
     ASSERT_TRUE(saklananlar());
     const QString eski = u"Liste henüz yenilenmedi — "_s;
     EXPECT_TRUE(yaziyor(eski));
+    EXPECT_TRUE(yaziyor(u"saklanıyor: Asliye Hukuk Mahkemesi. Tümü için “Dosyaları getir”"_s));
     const auto saklananEvrak = [this] { return gorunen<EvrakDugmesi>().size() == 1; };
     const auto portalinki = [this] { return gorunen<EvrakDugmesi>().size() > 1; };
     // A case's documents are the portal's all the same. The stored ones stay where none come, and open.
@@ -198,13 +199,49 @@ TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
     gorunen<DosyaDugmesi>().first()->click();
     tara();
     EXPECT_TRUE(yaziyor(u"50 / 55 dosya gösteriliyor"_s));
-    EXPECT_FALSE(yaziyor(eski));
+    EXPECT_FALSE(yaziyor(eski) || yaziyor(u"saklanıyor: "_s));
     EXPECT_TRUE(dondur(portalinki));
     const auto adet = gorunen<EvrakDugmesi>().size();
     avukat.evrakKati = 2;
     ikincininki.coz();
     dondur();
     EXPECT_EQ(gorunen<EvrakDugmesi>().size(), adet) << "what was asked for the other case isn't shown here";
+}
+
+TEST_F(DosyalarimTesti, aVainSearchNamesTheTabsWhoseStoredListsHaveTheCase)
+{
+    onizleme.kaynakServisleri.arsivHizmeti = &arsiv.emplace(saat).servis;
+    const JSONDegeri icra = JSONDegeri::oku(
+        R"({"2|acik|1101":{"ts":1,"satirlar":[{"dosyaId":9,"dosyaNo":"2025/9","birimAdi":"Muş İcra"}]}})");
+    deneme::bekle(arsiv->servis.arsiv.guncelle(
+        *deneme::bekle(arsiv->servis.arsiv.etkinKlasor(hizmet::ArsivTuru::avukat)),
+        hizmet::ArsivAdi::dosyalar, [icra](const JSONDegeri& eski) { return eski.birlestir(icra.nesne()); }));
+    birimleAc();
+    ara(0, u"2025/9 Esas"_s);
+    EXPECT_TRUE(dondur([this] { return yaziyor(u"Şuralarda var: İcra (açık)."_s); }))
+        << yazilar().toStdString();
+}
+
+TEST_F(DosyalarimTesti, aRefreshThatALostSessionCutOffGoesOnInTheSameLawyersNext)
+{
+    onizleme.kaynakServisleri.arsivHizmeti = &arsiv.emplace(saat).servis;
+    sayfayiAc();
+    const auto kopuncaTariyor = [this](const QString& kim) {
+        auto& cozucu = arsiv->servis.cozucu;
+        bas(u"Dosyaları getir"_s);
+        oturum(BaglantiDurumu::kopuk);
+        cozucu.bagliIsaretle(hizmet::ArsivTuru::avukat, false);
+        cozucu.kaynakKaydet(hizmet::ArsivTuru::avukat, [kim]() -> Gorev<std::optional<hizmet::ArsivKimligi>> {
+            return [](QString tc) -> Gorev<std::optional<hizmet::ArsivKimligi>> {
+                co_return hizmet::ArsivKimligi::tc(tc, {}, hizmet::ArsivTuru::avukat);
+            }(kim);
+        });
+        cozucu.bagliIsaretle(hizmet::ArsivTuru::avukat, true);
+        oturum(BaglantiDurumu::bagli);
+        return dondur([this] { return yaziyor(u"Birimler taranıyor"_s); });
+    };
+    EXPECT_FALSE(kopuncaTariyor(u"20000000282"_s)) << "another's";
+    EXPECT_TRUE(kopuncaTariyor(u"20000000282"_s));
 }
 
 TEST_F(DosyalarimTesti, namesTheUnitsThatAScanLeftOut)
