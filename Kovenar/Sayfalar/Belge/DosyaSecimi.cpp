@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
+#include "Kovenar/Sayfalar/Belge/DiskIsi.h"
 
 #include <QDir>
 #include <QFileDialog>
@@ -46,13 +47,14 @@ Gorev<std::optional<QString>> kayitYeriSor(QFileDialog* secici, QString oneri, Q
     const QString secilen = (co_await secilenDosyalar(secici)).value(0);
     if (secilen.isEmpty())
         co_return std::nullopt;
-    QString yol = numarasiAdinda(secilen);
+    QString yol = co_await diskte([secilen] { return numarasiAdinda(secilen); }, diskYanitiMs);
     // The dialog takes the end of "Ankara 3. Asliye" for an extension.
     if (!yol.endsWith(uzanti, Qt::CaseInsensitive))
         yol += uzanti;
     // It has asked about another file then.
     const QString soru = QFileInfo(yol).fileName() + u" değiştirilsin mi? Bu adla bir dosya zaten var."_s;
-    if (yol != secilen && QFileInfo::exists(yol) && !co_await onayAl(ust, soru, u"Değiştir"_s))
+    if (yol != secilen && co_await diskte([yol] { return QFileInfo::exists(yol); }, diskYanitiMs) &&
+        !co_await onayAl(ust, soru, u"Değiştir"_s))
         co_return std::nullopt;
     co_return yol;
 }

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Kit/Tema/PlatformMetni.h"
+#include "Kovenar/Sayfalar/Belge/DiskIsi.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
@@ -29,7 +30,6 @@ constexpr qint64 yoklamaAraligiMs = 4000;
 // A share that is away must not hold up a filing.
 constexpr qint64 bakisSiniriMs = 5000;
 const QString degistirilemez = u"Taslak onaylandığı ya da kapandığı için değiştirilemez."_s;
-const QString yerindeDegil = u"Dosya yerinde yok; adı değişmiş ya da taşınmış olabilir."_s;
 
 bool icerikVar(const UdfBelge& belge)
 {
@@ -46,35 +46,6 @@ QByteArray metinOzeti(const QString& metin)
     return QCryptographicHash::hash(metin.toUtf8(), QCryptographicHash::Sha256);
 }
 
-struct DiskHali
-{
-    bool yok = false;
-    QByteArray veri = {};
-    UdfBelge belge = {};
-    UdfImzasi imza = UdfImzasi::yok;
-};
-
-bool buBelgeMi(const QByteArray& udf, const UdfBelge& belge)
-{
-    const auto okunan = UdfBelgeOkuyucu::okuUdf(udf);
-    return okunan && UdfXmlYazici::yazilan(*okunan) == belge;
-}
-
-// Nothing while the file holds what is known of it, or can't be read now.
-std::optional<DiskHali> baskaHali(const QString& yol, const QByteArray& bilinen)
-{
-    try {
-        const QByteArray veri = UdfDosyasi::oku(yol);
-        auto belge = veri == bilinen ? std::nullopt : UdfBelgeOkuyucu::okuUdf(veri);
-        if (!belge)
-            return {};
-        return DiskHali{false, veri, UdfXmlYazici::yazilan(*belge), UdfDosyasi::imza(veri)};
-    } catch (const std::system_error& hata) {
-        const bool yok = hata.code() == std::errc::no_such_file_or_directory;
-        return yok ? std::optional(DiskHali{.yok = true}) : std::nullopt;
-    }
-}
-
 } // namespace
 
 BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
@@ -87,7 +58,7 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
         // She has taken somebody else's text back: in the file it is theirs again.
         if (depo_.availableUndoSteps() < yuklemeAdimi_) {
             yuklemeAdimi_ = 0;
-            diskteki_.veri = oncekiHali_;
+            dosya_->yuklemeGeriAlindi();
         }
         if (depo_.isModified())
             degisiklikOldu();
@@ -117,26 +88,25 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const Taslak& 
 
 BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam, const UdfBelge& belge,
                                        std::optional<QString> yol, const QString& baslik,
-                                       const QByteArray& okunan)
+                                       const OkunanUdf& okunan)
     : BelgeEditoruModeli(ortam)
 {
-    diskteki_.veri = istenen_ = okunan;
-    yol_ = std::move(yol);
-    baslik_ = yol_ ? QFileInfo(*yol_).completeBaseName() : baslik;
+    dosya_ = std::make_shared<BelgeDosyasi>(yol, okunan);
+    baslik_ = yol ? QFileInfo(*yol).completeBaseName() : baslik;
     depoyaYukle(UdfXmlYazici::yazilan(belge), false);
-    if (!yol_ && okunan.isEmpty() && icerikVar(belge) && !saltOkunur())
+    if (!yol && okunan.veri.isEmpty() && icerikVar(belge) && !saltOkunur())
         kayit_ = acilista_ = KayitDurumu::degisti;
 }
 
 std::unique_ptr<BelgeEditoruModeli> BelgeEditoruModeli::duzenlenebilirKopya(const ArayuzOrtami& ortam,
                                                                             const UdfBelge& belge,
                                                                             const QString& imzaliDosya,
-                                                                            const QByteArray& okunan)
+                                                                            const OkunanUdf& okunan)
 {
     const QString baslik = QFileInfo(imzaliDosya).completeBaseName() + u" (düzenlenmiş)"_s;
     auto kopya = std::make_unique<BelgeEditoruModeli>(ortam, belge, std::nullopt, baslik, okunan);
-    kopya->imzaliDosya_ = imzaliDosya;
-    kopya->imzaGecerli_ = UdfDosyasi::imza(okunan) == UdfImzasi::gecerli;
+    kopya->dosya_ = kopya->imzaliAsil_ = std::make_shared<BelgeDosyasi>(imzaliDosya, okunan);
+    kopya->imzaGecerli_ = UdfDosyasi::imza(okunan.veri) == UdfImzasi::gecerli;
     return kopya;
 }
 
@@ -190,7 +160,7 @@ void BelgeEditoruModeli::depoyaYukle(const UdfBelge& belge, bool geriAlinir)
     Q_EMIT yuklenecek();
     sabit_ = belge;
     // Writing begins justified.
-    const bool bos = belge.bloklar.isEmpty() || (!yol_ && belge.bloklar == UdfBelge::bos().bloklar);
+    const bool bos = belge.bloklar.isEmpty() || (!yol() && belge.bloklar == UdfBelge::bos().bloklar);
     const QList<UdfBlok> bloklar =
         bos ? QList<UdfBlok>{UdfParagraf{.hizalama = UdfHizalama::ikiYana}} : belge.bloklar;
     yukleniyor_ = true;
@@ -239,38 +209,35 @@ Gorev<void> BelgeEditoruModeli::birazdanKaydet()
         baslat(kendiligindenKaydet());
 }
 
-bool BelgeEditoruModeli::dosyaYok() const
-{
-    return kayitHatasi_ == yerindeDegil;
-}
-
 Gorev<void> BelgeEditoruModeli::kaydet(bool zorla)
 {
     co_await kendiligindenKaydet(zorla);
     if (dosyaYok())
         co_await farkliKaydet();
     else if (kayit_ != KayitDurumu::hata)
-        istenen_ = diskteki_.veri;
+        dosya_->eldenKaydedildi();
 }
 
 Gorev<void> BelgeEditoruModeli::kendiligindenKaydet(bool zorla)
 {
+    // It is about to be saved in the place that she has just chosen.
+    const bool yeriSecildi = yerKilidi_.mesgul();
+    if (yeriSecildi)
+        co_await yerKilidi_.al();
     if (!yeriVar()) {
-        // A first save that runs is about to give it one.
-        if (dosyaKilidi_.mesgul())
-            co_await dosyaKilidi_.al();
-        else if (!saltOkunur() && (zorla || kayit_ != KayitDurumu::kaydedildi))
+        if (!yeriSecildi && !saltOkunur() && (zorla || kayit_ != KayitDurumu::kaydedildi))
             co_await farkliKaydet();
         co_return;
     }
     // A share that was away may come back with another text, which this one must not replace.
-    if (dosyaYok() && buBelgeMi(diskteki_.veri, belge())) {
+    if (dosyaYok() && dosya_->tutar(belge())) {
         co_await dosyayaBak();
         co_return;
     }
     // Only the version that the user has seen is overwritten.
     const auto gorulen = zorla ? catisma_ : std::nullopt;
-    SeriKilit& sira = taslak_ ? sunucuKilidi_ : dosyaKilidi_;
+    const Dosya dosya = dosya_;
+    SeriKilit& sira = taslak_ ? sunucuKilidi_ : dosya->sira();
     const bool bekledi = sira.mesgul();
     const KilitTutamaci kilit = co_await sira.al();
     if (saltOkunur() || (kayit_ == KayitDurumu::kaydedildi && (bekledi || !zorla)) || (catisma_ && !gorulen))
@@ -278,8 +245,8 @@ Gorev<void> BelgeEditoruModeli::kendiligindenKaydet(bool zorla)
     if (taslak_) {
         const Taslak& taban = catisma_ && gorulen->icerikSha256 ? *gorulen : *taslak_;
         co_await taslagiKaydet(taban.icerikSha256.value_or(QString()));
-    } else if (yol_ && &sira == &dosyaKilidi_) {
-        co_await dosyayaYaz(*yol_, false);
+    } else if (yol() && &sira == &dosya_->sira()) {
+        co_await dosyayaYaz(dosya, BelgeDosyasi::Yazma::kendiliginden);
     }
 }
 
@@ -436,48 +403,44 @@ void BelgeEditoruModeli::taslaktanAyir()
 
 // Files
 
-Gorev<bool> BelgeEditoruModeli::dosyayaYaz(QString yol, bool secildi)
+Gorev<bool> BelgeEditoruModeli::dosyayaYaz(Dosya dosya, BelgeDosyasi::Yazma yazma)
 {
+    yazilan_ = dosya;
     std::optional<UdfDosyasi::Kopya> kopya;
+    QString hata;
     try {
-        // She may choose the file that had gone, under its new name.
-        const BilinenDosya bilinen = yol_ == yol || dosyaYok() ? diskteki_ : BilinenDosya();
-        const auto yazilan = co_await arkaPlanda(
-            [belge = kaydaBasla(), yol, secildi, bilinen,
-             asil = diskteki_.veri]() -> std::optional<std::pair<QByteArray, decltype(kopya)>> {
-                // Under its old name it would be there twice.
-                if (!secildi && !QFileInfo::exists(yol))
-                    return {};
-                const QByteArray udf = UdfDosyasi::paketle(belge, asil);
-                return std::pair(udf, UdfDosyasi::yaz(udf, yol, bilinen));
-            });
-        if (!yazilan) {
-            kayitAyarla(KayitDurumu::hata, yerindeDegil);
-            co_return false;
-        }
-        std::tie(diskteki_.veri, kopya) = *yazilan;
-        diskteki_.bizden = true;
+        kopya = co_await dosya->yaz(kaydaBasla(), yazma);
     } catch (const std::exception& neden) {
-        kayitAyarla(KayitDurumu::hata, u"Kaydedilemedi: "_s + UdfDosyasi::hataMetni(neden));
+        hata = (dosya->kayip() ? QString() : u"Kaydedilemedi: "_s) + UdfDosyasi::hataMetni(neden);
+    }
+    // She has chosen another place meanwhile.
+    if (yazilan_ != dosya)
+        co_return false;
+    if (!hata.isEmpty()) {
+        kayitAyarla(KayitDurumu::hata, hata);
         co_return false;
     }
-    if (yol_ != yol) {
-        baslik_ = QFileInfo(yol).completeBaseName();
-        ata(yol_, yol);
+    if (dosya_ != dosya) {
+        baslik_ = QFileInfo(*dosya->yol()).completeBaseName();
+        ata(dosya_, dosya);
     }
     kayitBitti();
     if (sahibindeMi())
-        YerelUdfBelgeleri::paylasilan(ortam_).ekle(yol);
-    if (kopya) {
-        baskasindan_ += kopya->baskasinin;
-        const QString neden =
-            kopya->baskasinin ? u"Dosya siz düzenlerken başka bir yerden değiştirilmiş; o hâli"_s
-            : sabit_.yitenler.isEmpty() ? u"Yerine yazılan dosyanın önceki hâli"_s
-                                        : u"Kovenar dosyadaki şunları saklayamıyor: %1. Önceki hâli"_s.arg(
-                                              sabit_.yitenler.join(u", "_s));
-        bildirimAyarla(neden + u" yanına kopyalandı: "_s + QFileInfo(kopya->yol).fileName());
-    }
+        YerelUdfBelgeleri::paylasilan(ortam_).ekle(*dosya->yol());
+    if (kopya)
+        kopyayiBildir(*kopya);
     co_return true;
+}
+
+void BelgeEditoruModeli::kopyayiBildir(const UdfDosyasi::Kopya& kopya)
+{
+    baskasindan_ += kopya.baskasinin;
+    const QString neden =
+        kopya.baskasinin ? u"Dosya siz düzenlerken başka bir yerden değiştirilmiş; değişmiş hâli"_s
+        : sabit_.yitenler.isEmpty()
+            ? u"Üzerine yazdığınız dosyanın önceki hâli"_s
+            : u"Kovenar dosyadaki şunları saklayamıyor: %1. Önceki hâli"_s.arg(sabit_.yitenler.join(u", "_s));
+    bildirimAyarla(neden + u" aynı klasöre kaydedildi: "_s + QFileInfo(kopya.yol).fileName());
 }
 
 Gorev<std::optional<QString>> BelgeEditoruModeli::yerIste(QString baslik, QString ek)
@@ -485,17 +448,17 @@ Gorev<std::optional<QString>> BelgeEditoruModeli::yerIste(QString baslik, QStrin
     // A draft's title comes from outside.
     const QString temiz = dosyaAdiTemizle(baslik_.trimmed());
     const QString ad = (temiz.isEmpty() ? u"Adsız belge"_s : temiz) + ek;
-    const auto& komsu = yol_ ? yol_ : imzaliDosya_;
+    const auto& komsu = dosya_->yol();
     const QString klasor =
         komsu ? QFileInfo(*komsu).path() : YerelUdfBelgeleri::paylasilan(ortam_).sonKlasor();
     co_return co_await yerSor(baslik, klasor.isEmpty() ? ad : QDir(klasor).filePath(ad));
 }
 
-std::optional<QString> BelgeEditoruModeli::yazmaEngeli(const QString& yol) const
+std::optional<QString> BelgeEditoruModeli::yazmaEngeli(const QString& gercekYol) const
 {
-    if (imzaliDosya_ && UdfDosyasi::ayniDosya(yol, *imzaliDosya_))
+    if (imzaliAsil_ && imzaliAsil_->ayniMi(gercekYol))
         return u"e-İmzalı asıl dosyanın üstüne yazılmaz; başka bir ad seçin."_s;
-    if (baskasindaAcik(yol))
+    if (baskasindaAcik(gercekYol))
         return u"Bu dosya başka bir pencerede açık; başka bir ad seçin."_s;
     return {};
 }
@@ -505,90 +468,84 @@ Gorev<void> BelgeEditoruModeli::farkliKaydet()
     const auto yol = co_await yerIste(u"UDF belgesini kaydet"_s, u".udf"_s);
     if (!yol)
         co_return;
-    const KilitTutamaci kilit = co_await dosyaKilidi_.al();
-    if (const auto engel = yazmaEngeli(*yol)) {
+    const KilitTutamaci kilit = co_await yerKilidi_.al();
+    const QString gercekYol = co_await diskte([yol] { return UdfDosyasi::gercekYol(*yol); }, diskYanitiMs);
+    if (const auto engel = yazmaEngeli(gercekYol)) {
         kayitAyarla(KayitDurumu::hata, *engel);
         co_return;
     }
     if (sahibindeMi())
         YerelUdfBelgeleri::paylasilan(ortam_).sonKlasoruKaydet(QFileInfo(*yol).path());
     // A draft's save that is still on its way must not report into this one.
-    const auto eski = std::exchange(taslak_, std::nullopt);
+    const auto eskiTaslak = std::exchange(taslak_, std::nullopt);
     const auto eskiCatisma = std::exchange(catisma_, std::nullopt);
-    const auto eskiYol = yol_;
-    const QByteArray yazdigimiz = diskteki_.veri;
-    const bool yazildi = co_await dosyayaYaz(*yol, true);
-    if (!yazildi && eski) {
+    const Dosya eski = dosya_, yeni = eski->ayniMi(gercekYol) ? eski : eski->yeniYerde(*yol, gercekYol);
+    const KilitTutamaci sira = co_await yeni->sira().al();
+    const bool yazildi = co_await dosyayaYaz(yeni, BelgeDosyasi::Yazma::yeniYere);
+    if (!yazildi && eskiTaslak) {
         catisma_ = eskiCatisma;
-        ata(taslak_, eski);
+        ata(taslak_, eskiTaslak);
         yoklamaGorevi_.degistir(yokla());
     }
     if (!yazildi)
         co_return;
-    const QByteArray istenen = std::exchange(istenen_, diskteki_.veri);
-    if (eskiYol)
-        co_await geriVer(*eskiYol, yazdigimiz, istenen);
+    yeni->eldenKaydedildi();
+    if (eski != yeni && eski->yol())
+        co_await geriVer(eski);
 }
 
 // An old petition that she made a new one from is as it was: typing had been saved in it unasked.
-Gorev<void> BelgeEditoruModeli::geriVer(QString eskiYol, QByteArray yazdigimiz, QByteArray istenen)
+Gorev<void> BelgeEditoruModeli::geriVer(Dosya eski)
 {
     QString sonuc = u" önceki hâline döndürüldü."_s;
     try {
-        const bool verildi = co_await arkaPlanda([=, yeniYol = *yol_] {
-            // What somebody else has written there since stays.
-            if (istenen == yazdigimiz || UdfDosyasi::ayniDosya(eskiYol, yeniYol) ||
-                !QFileInfo::exists(eskiYol) || UdfDosyasi::oku(eskiYol) != yazdigimiz)
-                return false;
-            UdfDosyasi::yaz(istenen, eskiYol, {yazdigimiz, true});
-            return true;
-        });
-        if (!verildi)
+        if (!co_await eski->geriVer())
             co_return;
     } catch (const std::exception& neden) {
         sonuc = u" önceki hâline döndürülemedi: "_s + UdfDosyasi::hataMetni(neden);
     }
-    const QString ad = QFileInfo(eskiYol).fileName();
-    bildirimAyarla(ad + sonuc);
+    bildirimAyarla(QFileInfo(*eski->yol()).fileName() + sonuc);
 }
 
-// Beside the main thread: the file may lie on a slow share.
 Gorev<void> BelgeEditoruModeli::dosyayaBak()
 {
-    const auto yazilmadi = [this] {
-        return kayit_ == KayitDurumu::kaydedildi || (dosyaYok() && buBelgeMi(diskteki_.veri, belge()));
-    };
-    // Saving looks for itself.
-    if (yol_ && !yazilmadi() && (kayit_ != KayitDurumu::hata || dosyaYok()))
-        co_await kendiligindenKaydet();
-    const auto& dosya = yol_ ? yol_ : imzaliDosya_;
-    if (!dosya || !yazilmadi())
+    const Dosya dosya = dosya_;
+    if (!dosya->yol())
         co_return;
+    if (kayit_ != KayitDurumu::kaydedildi && !(dosyaYok() && dosya->tutar(belge()))) {
+        // Saving looks for itself.
+        if (yol() && (kayit_ != KayitDurumu::hata || dosyaYok()))
+            co_await kendiligindenKaydet();
+        co_return;
+    }
     const quint64 nesil = nesil_;
-    const QByteArray bilinen = dosyaYok() ? QByteArray() : diskteki_.veri;
-    const auto yeni = co_await arkaPlanda([yol = *dosya, bilinen] { return baskaHali(yol, bilinen); });
-    if (!yeni || nesil != nesil_ || !yazilmadi())
+    const KayitDurumu kayit = kayit_;
+    const auto yeni = co_await dosya->bak();
+    if (nesil != nesil_ || dosya != dosya_ || kayit != kayit_)
         co_return;
-    if (yeni->yok) {
-        if (yol_) {
+    if (dosya->kayip()) {
+        if (yol()) {
             // By now it is only here.
-            kayitAyarla(KayitDurumu::hata, yerindeDegil);
+            kayitAyarla(KayitDurumu::hata, UdfDosyasi::hataMetni(std::system_error(dosya->kayip())));
             Q_EMIT duzenlendi();
         }
         co_return;
     }
     kayitAyarla(KayitDurumu::kaydedildi);
-    if (yeni->veri == diskteki_.veri)
-        co_return;
+    if (yeni)
+        baskasininkiniYukle(*yeni);
+}
+
+void BelgeEditoruModeli::baskasininkiniYukle(const BelgeDosyasi::Surum& surum)
+{
     ++nesil_;
-    oncekiHali_ = std::exchange(diskteki_, {yeni->veri}).veri;
-    istenen_ = yeni->veri;
-    imzaGecerli_ = yeni->imza == UdfImzasi::gecerli;
-    if (yeni->belge == belge())
-        co_return;
+    dosya_->yuklendi(surum);
+    imzaGecerli_ = surum.imza == UdfImzasi::gecerli;
+    if (surum.belge == belge())
+        return;
     ++baskasindan_;
     eksikKabul_ = false;
-    depoyaYukle(yeni->belge, true);
+    depoyaYukle(surum.belge, true);
     yuklemeAdimi_ = depo_.availableUndoSteps();
     bildirimAyarla(platformMetni(
         u"Dosya başka bir yerden değiştirilmiş; en son hâli yüklendi. Önceki metin ⌘Z ile geri gelir."_s));
@@ -603,7 +560,7 @@ Gorev<bool> BelgeEditoruModeli::eksiksizMi()
     if (baskasindan_ != once)
         co_return false;
     if (!eksikKabul_)
-        eksikKabul_ = sabit_.yitenler.isEmpty() || diskteki_.bizden || co_await eksikSor(sabit_.yitenler);
+        eksikKabul_ = sabit_.yitenler.isEmpty() || dosya_->bizYazdik() || co_await eksikSor(sabit_.yitenler);
     co_return eksikKabul_;
 }
 
@@ -643,13 +600,14 @@ Gorev<QString> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)
     const auto yol = co_await yerIste(u"İmzalı UDF belgesini kaydet"_s, u" (imzalı).udf"_s);
     if (!yol)
         co_return {};
-    auto engel = yazmaEngeli(*yol);
+    const QString gercekYol = co_await diskte([yol] { return UdfDosyasi::gercekYol(*yol); }, diskYanitiMs);
+    auto engel = yazmaEngeli(gercekYol);
     // The next automatic save would take the signature away again.
-    if (yol_ && UdfDosyasi::ayniDosya(*yol, *yol_))
-        engel = u"Düzenlenen dosyanın üstüne yazılmaz; başka bir ad seçin."_s;
+    if (!engel && dosya_->ayniMi(gercekYol))
+        engel = u"Açık belgenin üzerine kaydedemezsiniz; başka bir ad seçin."_s;
     try {
         if (!engel)
-            co_await arkaPlanda([imzali, yol] { UdfDosyasi::yaz(imzali, *yol); });
+            co_await diskte([imzali, yol] { return UdfDosyasi::yaz(imzali, *yol); });
     } catch (const std::exception& neden) {
         engel = UdfDosyasi::hataMetni(neden);
     }

@@ -2,9 +2,8 @@
 
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Model/DurumluModel.h"
-#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+#include "Kovenar/Sayfalar/Editor/BelgeDosyasi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetni.h"
-#include "KovenarTemel/Gorev/SeriKilit.h"
 
 namespace kovenar::arayuz {
 
@@ -21,30 +20,32 @@ public:
     BelgeEditoruModeli(const ArayuzOrtami& ortam, const Taslak& taslak, TaslakBildirimi bildir);
     // `baslik` counts only without a file; `okunan`: the bytes that it was read from, and can be again.
     BelgeEditoruModeli(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge, std::optional<QString> yol,
-                       const QString& baslik, const QByteArray& okunan = {});
+                       const QString& baslik, const OkunanUdf& okunan = {});
     // A signed file is never written: what is changed goes to a new one.
     static std::unique_ptr<BelgeEditoruModeli> duzenlenebilirKopya(const ArayuzOrtami& ortam,
                                                                    const uyap::UdfBelge& belge,
                                                                    const QString& imzaliDosya,
-                                                                   const QByteArray& okunan);
+                                                                   const OkunanUdf& okunan);
 
     // Set by the window. Asks where to save; nothing when the user gave up.
     std::function<Gorev<std::optional<QString>>(QString baslik, QString oneri)> yerSor;
     // Set by the window. Whether to go on although what is signed or filed lacks these parts of the file.
     std::function<Gorev<bool>(QStringList yitenler)> eksikSor;
     // Brings another window that has this file open forward, and says whether there was one.
-    std::function<bool(const QString& yol)> baskasindaAcik = [](const QString&) { return false; };
+    std::function<bool(const QString& gercekYol)> baskasindaAcik = [](const QString&) { return false; };
     // False while the account that had it open is away: its files are not listed for the next.
     std::function<bool()> sahibindeMi = [] { return true; };
 
     // The draft as last received: the base of the next save. At most one of these two is there.
     const std::optional<Taslak>& taslak() const { return taslak_; }
-    const std::optional<QString>& yol() const { return yol_; }
-    const std::optional<QString>& imzaliDosya() const { return imzaliDosya_; }
+    std::optional<QString> yol() const { return dosya_ == imzaliAsil_ ? std::nullopt : dosya_->yol(); }
+    std::optional<QString> imzaliDosya() const { return imzaliAsil_ ? imzaliAsil_->yol() : std::nullopt; }
+    // The copy of a signed file stands for that file until it has its own.
+    const BelgeDosyasi& dosya() const { return *dosya_; }
     // The signed file's signature is over the text that it was opened with.
     bool imzaGecerli() const { return imzaGecerli_; }
     bool yerelMi() const { return !taslak_; }
-    bool yeriVar() const { return taslak_ || yol_; }
+    bool yeriVar() const { return taslak_ || yol(); }
     bool saltOkunur() const;
 
     UdfMetni& depo() { return depo_; }
@@ -77,8 +78,8 @@ public:
     Gorev<void> farkliKaydet();
     // Loads what somebody else has put into the file, and tells her.
     Gorev<void> dosyayaBak();
-    // The last save found no file in its place.
-    bool dosyaYok() const;
+    // The last save or look found no file in its place.
+    bool dosyaYok() const { return kayit_ == KayitDurumu::hata && dosya_->kayip(); }
     Gorev<void> imzala();
     // Before the document is signed or filed: false when it isn't the text that she has read, or something
     // would be left out and she gives up.
@@ -117,11 +118,13 @@ private:
     void taslagiYukle(const Taslak& yeni, bool metniDe);
     void tabanYap(const Taslak& yeni);
 
-    // `secildi`: she has just named the place, and there need not be a file.
-    Gorev<bool> dosyayaYaz(QString yol, bool secildi);
-    Gorev<void> geriVer(QString eskiYol, QByteArray yazdigimiz, QByteArray istenen);
+    using Dosya = std::shared_ptr<BelgeDosyasi>;
+    Gorev<bool> dosyayaYaz(Dosya dosya, BelgeDosyasi::Yazma yazma);
+    void kopyayiBildir(const UdfDosyasi::Kopya& kopya);
+    void baskasininkiniYukle(const BelgeDosyasi::Surum& surum);
+    Gorev<void> geriVer(Dosya eski);
     Gorev<std::optional<QString>> yerIste(QString baslik, QString ek);
-    std::optional<QString> yazmaEngeli(const QString& yol) const;
+    std::optional<QString> yazmaEngeli(const QString& gercekYol) const;
     Gorev<QByteArray> imzaliHali();
     // What the user reads of it; nothing when she gave up.
     Gorev<QString> imzaliyiKaydet(QByteArray imzali);
@@ -130,7 +133,10 @@ private:
     UdfMetni depo_;
     uyap::UdfBelge sabit_;
     std::optional<Taslak> taslak_, catisma_;
-    std::optional<QString> yol_, imzaliDosya_;
+    Dosya dosya_ = std::make_shared<BelgeDosyasi>();
+    Dosya yazilan_; // by the latest save
+    // A signed file, which is never written.
+    Dosya imzaliAsil_;
     TaslakBildirimi bildir_;
     QString baslik_, evrakTuru_, kayitHatasi_, bildirim_, imzaSonucu_;
     KayitDurumu kayit_ = KayitDurumu::kaydedildi;
@@ -145,15 +151,11 @@ private:
     quint64 duzenleme_ = 0;
     // Digests of texts that the server may have taken without our hearing of it, with the edit each ended on.
     QHash<QByteArray, quint64> yanitsizlar_;
-    BilinenDosya diskteki_;
-    // As she opened the file, or last saved it herself. Typing is saved unasked.
-    QByteArray istenen_;
-    // What the file held before somebody else's text was loaded, and the undo step that loaded it.
-    QByteArray oncekiHali_;
+    // The undo step that loaded somebody else's text.
     int yuklemeAdimi_ = 0;
     int baskasindan_ = 0; // how often somebody else had changed the file
     bool eksikKabul_ = false;
-    SeriKilit sunucuKilidi_, dosyaKilidi_;
+    SeriKilit sunucuKilidi_, yerKilidi_;
     GorevKutusu kayitGorevi_, yoklamaGorevi_;
     GorevKapsami kapsam_;
 };

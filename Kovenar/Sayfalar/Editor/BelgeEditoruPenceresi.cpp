@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Denetim/Alanlar.h"
 #include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 #include "Kovenar/Kit/Tema/GirdiBekcisi.h"
+#include "Kovenar/Sayfalar/Belge/DiskIsi.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/BelgeDugmeleri.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
@@ -10,14 +11,14 @@
 #include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
-#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
-#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
 #include <QApplication>
 #include <QBoxLayout>
 #include <QCloseEvent>
+#include <QElapsedTimer>
 #include <QFileInfo>
+#include <QPointer>
 #include <QScreen>
 #include <QShortcut>
 
@@ -38,10 +39,10 @@ constexpr int yenidenBakmaMs = 300;
 
 quint64 sonSira = 0;
 
-// The copy of a signed file stands for that file until it has its own.
-const std::optional<QString>& dosyasi(const BelgeEditoruModeli& model)
+// Throws std::system_error.
+OkunanUdf okunan(const QString& yol)
 {
-    return model.yol() ? model.yol() : model.imzaliDosya();
+    return {UdfDosyasi::oku(yol), UdfDosyasi::gercekYol(yol)};
 }
 
 } // namespace
@@ -64,8 +65,8 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
                       u"bunlar yer almaz."_s.arg(yitenler.join(u", "_s)),
                       u"Devam et"_s);
     };
-    model_->baskasindaAcik = [this](const QString& yol) {
-        auto* diger = dosyaninPenceresi(yol);
+    model_->baskasindaAcik = [this](const QString& gercekYol) {
+        auto* diger = dosyaninPenceresi(gercekYol);
         return diger && diger != this && diger->oneGetir();
     };
     model_->sahibindeMi = [this] { return kullaniciId_ == ortam_.model.kullaniciId(); };
@@ -100,10 +101,10 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::kartiIsteyen()
     return isteyen == bekleyenler.end() ? nullptr : *isteyen;
 }
 
-BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaninPenceresi(const QString& yol)
+BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaninPenceresi(const QString& gercekYol)
 {
     for (auto* pencere : acikPencereler())
-        if (const auto& dosya = dosyasi(*pencere->model_); dosya && UdfDosyasi::ayniDosya(*dosya, yol))
+        if (pencere->model_->dosya().ayniMi(gercekYol))
             return pencere;
     return nullptr;
 }
@@ -118,22 +119,23 @@ BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslaginPenceresi(const QString& i
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::dosyaAc(const ArayuzOrtami& ortam, const UdfBelge& belge,
                                                       const std::optional<QString>& yol,
-                                                      const QString& baslik, const QByteArray& okunan,
+                                                      const QString& baslik, const OkunanUdf& okunan,
                                                       Gelis gelis)
 {
-    if (auto* acik = yol ? dosyaninPenceresi(*yol) : nullptr)
+    if (auto* acik = yol ? dosyaninPenceresi(okunan.gercekYol) : nullptr)
         return acik->yenidenAc();
     return new BelgeEditoruPenceresi(
         ortam, std::make_unique<BelgeEditoruModeli>(ortam, belge, yol, baslik, okunan), gelis);
 }
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::belgeAc(const ArayuzOrtami& ortam, const UdfBelge& belge,
-                                                      const QString& yol, const QByteArray& okunan)
+                                                      const QString& yol, const OkunanUdf& okunan,
+                                                      Gelis gelis)
 {
-    if (auto* acik = dosyaninPenceresi(yol))
+    if (auto* acik = dosyaninPenceresi(okunan.gercekYol))
         return acik->yenidenAc();
-    return new BelgeEditoruPenceresi(ortam,
-                                     BelgeEditoruModeli::duzenlenebilirKopya(ortam, belge, yol, okunan));
+    return new BelgeEditoruPenceresi(
+        ortam, BelgeEditoruModeli::duzenlenebilirKopya(ortam, belge, yol, okunan), gelis);
 }
 
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
@@ -197,13 +199,15 @@ Gorev<void> BelgeEditoruPenceresi::birakilanlariAc(ArayuzOrtami ortam)
     if (!yollar)
         co_return;
     for (const QString& yol : *yollar) {
-        const QByteArray udf = co_await arkaPlanda([yol] {
-            QFile dosya(yol);
-            return dosya.open(QIODevice::ReadOnly) ? dosya.readAll() : QByteArray();
-        });
+        OkunanUdf udf;
+        try {
+            udf = co_await diskte([yol] { return okunan(yol); });
+        } catch (const std::system_error&) {
+        }
         if (ortam.model.kullaniciId() != kullaniciId)
             co_return;
-        const auto belge = dosyaninPenceresi(yol) ? std::nullopt : UdfBelgeOkuyucu::okuUdf(udf);
+        const auto belge =
+            dosyaninPenceresi(udf.gercekYol) ? std::nullopt : UdfBelgeOkuyucu::okuUdf(udf.veri);
         if (belge)
             dosyaAc(ortam, *belge, yol, {}, udf, Gelis::beklenen);
     }
@@ -262,7 +266,7 @@ void BelgeEditoruPenceresi::yerlestir()
 
 void BelgeEditoruPenceresi::basligiGoster()
 {
-    const auto& dosya = dosyasi(*model_);
+    const auto& dosya = model_->dosya().yol();
     QString ad = dosya ? QFileInfo(*dosya).fileName() : model_->baslik();
     // Qt keeps "[*]" for itself.
     setWindowTitle(ad.isEmpty() ? u"Adsız belge"_s : ad.replace(u"[*]"_s, u"[*][*]"_s));
@@ -451,34 +455,54 @@ Gorev<bool> BelgeEditoruPenceresi::tumunuKapat(bool sor)
     co_return true;
 }
 
-void udfBelgesiniAc(const ArayuzOrtami& ortam, const QString& yol, QWidget* ust)
+namespace {
+
+Gorev<void> belgeyiAc(ArayuzOrtami ortam, QString yol, QPointer<QWidget> ust)
 {
     const QFileInfo dosya(yol);
+    const QString kullaniciId = ortam.model.kullaniciId();
     auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam);
-    QByteArray udf;
+    QElapsedTimer sure;
+    sure.start();
+    OkunanUdf udf;
+    bool ulasildi = true, onizlemeden = false;
     QString neden = u"Dosya okunabilir bir UDF belgesi değil."_s;
     try {
-        udf = UdfDosyasi::oku(yol);
+        std::tie(udf, onizlemeden) = co_await diskte(
+            [yol] { return std::pair(okunan(yol), OnizlenenEvrak::kopyaMi(yol)); }, diskYanitiMs);
     } catch (const std::system_error& hata) {
+        ulasildi = hata.code() == std::errc::no_such_file_or_directory;
         neden = UdfDosyasi::hataMetni(hata);
     }
-    const auto belge = UdfBelgeOkuyucu::okuUdf(udf);
+    if (!kullaniciId.isEmpty() && ortam.model.kullaniciId() != kullaniciId)
+        co_return;
+    // She may type elsewhere by now.
+    const Gelis gelis = sure.elapsed() > 2 * diskYanitiMs ? Gelis::beklenen : Gelis::istendi;
+    const auto belge = UdfBelgeOkuyucu::okuUdf(udf.veri);
     if (!belge) {
-        belgeler.kaldir(dosya.absoluteFilePath());
+        if (ulasildi)
+            belgeler.kaldir(dosya.absoluteFilePath());
         ortam.model.pencereyiOneGetir();
         uyariGoster(ust, dosya.fileName() + u" açılamadı"_s, neden);
-        return;
+        co_return;
     }
-    if (OnizlenenEvrak::kopyaMi(yol)) {
-        BelgeEditoruPenceresi::dosyaAc(ortam, *belge, std::nullopt, dosya.completeBaseName(), udf);
-        return;
+    if (onizlemeden) {
+        BelgeEditoruPenceresi::dosyaAc(ortam, *belge, std::nullopt, dosya.completeBaseName(), udf, gelis);
+        co_return;
     }
     belgeler.sonKlasoruKaydet(dosya.absolutePath());
     belgeler.ekle(dosya.absoluteFilePath());
-    if (UdfDosyasi::imza(udf) != UdfImzasi::yok)
-        BelgeEditoruPenceresi::belgeAc(ortam, *belge, dosya.absoluteFilePath(), udf);
+    if (UdfDosyasi::imza(udf.veri) != UdfImzasi::yok)
+        BelgeEditoruPenceresi::belgeAc(ortam, *belge, dosya.absoluteFilePath(), udf, gelis);
     else
-        BelgeEditoruPenceresi::dosyaAc(ortam, *belge, dosya.absoluteFilePath(), {}, udf);
+        BelgeEditoruPenceresi::dosyaAc(ortam, *belge, dosya.absoluteFilePath(), {}, udf, gelis);
+}
+
+} // namespace
+
+void udfBelgesiniAc(const ArayuzOrtami& ortam, const QString& yol, QWidget* ust)
+{
+    YerelUdfBelgeleri::paylasilan(ortam).baslat(belgeyiAc(ortam, yol, ust));
 }
 
 } // namespace kovenar::arayuz

@@ -17,10 +17,11 @@ public:
     // Without a file, `baslik` names the document.
     static BelgeEditoruPenceresi* dosyaAc(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge,
                                           const std::optional<QString>& yol, const QString& baslik = {},
-                                          const QByteArray& okunan = {}, Gelis gelis = Gelis::istendi);
+                                          const OkunanUdf& okunan = {}, Gelis gelis = Gelis::istendi);
     // A signed file, as a copy that can be edited.
     static BelgeEditoruPenceresi* belgeAc(const ArayuzOrtami& ortam, const uyap::UdfBelge& belge,
-                                          const QString& yol, const QByteArray& okunan);
+                                          const QString& yol, const OkunanUdf& okunan,
+                                          Gelis gelis = Gelis::istendi);
     // Only for what taslakAyrintisi returned: a list's rows may lack the text.
     static BelgeEditoruPenceresi* taslakAc(const ArayuzOrtami& ortam, const Taslak& taslak,
                                            BelgeEditoruModeli::TaslakBildirimi bildir = {});
@@ -59,7 +60,7 @@ private:
     BelgeEditoruPenceresi(const ArayuzOrtami& ortam, std::unique_ptr<BelgeEditoruModeli> model,
                           Gelis gelis = Gelis::istendi);
 
-    static BelgeEditoruPenceresi* dosyaninPenceresi(const QString& yol);
+    static BelgeEditoruPenceresi* dosyaninPenceresi(const QString& gercekYol);
     static BelgeEditoruPenceresi* taslaginPenceresi(const QString& id);
     BelgeEditoruPenceresi* oneGetir(Gelis gelis = Gelis::istendi);
     void kendiligindenAc(Gelis gelis);

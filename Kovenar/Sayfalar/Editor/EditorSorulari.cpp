@@ -2,9 +2,11 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Pencere/PencereYeri.h"
+#include "Kovenar/Sayfalar/Belge/DiskIsi.h"
 #include "Kovenar/Sayfalar/Belge/DosyaSecimi.h"
 
 #include <QApplication>
+#include <QDir>
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QTimer>
@@ -35,6 +37,13 @@ QFileDialog* udfSecici(QWidget* ust, const QString& baslik, const QString& dugme
     return secici;
 }
 
+// The dialog looks into it itself, and a share that hangs would hold the whole program.
+Gorev<QString> acilanKlasor(QString klasor)
+{
+    const auto var = diskeSor([klasor] { return QFileInfo::exists(klasor); }, diskYanitiMs);
+    co_return klasor.isEmpty() || (var.cozuldu() && co_await var) ? klasor : QDir::homePath();
+}
+
 // The card may have taken its time. What she types elsewhere by now would become the file's name.
 Gorev<void> geriGelinceyeKadar(QWidget* pencere)
 {
@@ -57,14 +66,15 @@ Gorev<std::optional<QString>> udfKayitYeriSor(QWidget* ust, QString baslik, QStr
 {
     co_await geriGelinceyeKadar(ust->window());
     const QFileInfo onerilen(oneri);
-    auto* secici = udfSecici(ust, baslik, u"Kaydet"_s, onerilen.isAbsolute() ? onerilen.path() : QString());
+    const QString klasor = co_await acilanKlasor(onerilen.isAbsolute() ? onerilen.path() : QString());
+    auto* secici = udfSecici(ust, baslik, u"Kaydet"_s, klasor);
     secici->setDefaultSuffix(u"udf"_s);
     co_return co_await kayitYeriSor(secici, onerilen.fileName(), u".udf"_s);
 }
 
 Gorev<QStringList> acilacakUdfleriSor(QWidget* ust, QString klasor)
 {
-    auto* secici = udfSecici(ust, u"UDF belgesi aç"_s, u"Aç"_s, klasor);
+    auto* secici = udfSecici(ust, u"UDF belgesi aç"_s, u"Aç"_s, co_await acilanKlasor(klasor));
     secici->setFileMode(QFileDialog::ExistingFiles);
     co_return co_await secilenDosyalar(secici);
 }

@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Parca/GecenSure.h"
 #include "Kovenar/Kit/Tema/Tema.h"
+#include "Kovenar/Sayfalar/Belge/DiskIsi.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
@@ -213,10 +214,16 @@ Gorev<void> UdfEditoruEkrani::copeTasi(QString yol)
         u"Dosya çöp kutusuna taşınsın mı? %1 çöp kutusuna taşınır; oradan geri alabilirsiniz."_s.arg(ad);
     if (!co_await onayAl(this, soru, u"Çöp kutusuna taşı"_s))
         co_return;
-    if (QFile dosya(yol); dosya.moveToTrash())
+    const QString hata = co_await diskte(
+        [yol] {
+            QFile dosya(yol);
+            return dosya.moveToTrash() ? QString() : dosya.errorString();
+        },
+        diskYanitiMs);
+    if (hata.isEmpty())
         belgeler_.kaldir(yol);
     else
-        uyariGoster(this, yapilamadi, ad + u" çöp kutusuna taşınamadı: "_s + dosya.errorString());
+        uyariGoster(this, yapilamadi, ad + u" çöp kutusuna taşınamadı: "_s + hata);
 }
 
 Gorev<void> UdfEditoruEkrani::taslagiSil(Taslak taslak)

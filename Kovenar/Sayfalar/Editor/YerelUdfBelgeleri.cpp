@@ -1,13 +1,13 @@
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 
+#include "Kovenar/Sayfalar/Belge/DiskIsi.h"
 #include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "KovenarAlan/Hesap/KisiOzeti.h"
 #include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarTemel/Dosya/UyapDepoPortu.h"
-#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <QDir>
-#include <QFileInfo>
 
 namespace kovenar::arayuz {
 
@@ -51,7 +51,22 @@ YerelUdfBelgeleri::YerelUdfBelgeleri(KullaniciTercihleri& tercihler, QObject* us
     , tercihler_(tercihler)
     , sonlar_(tercihler.liste(sonBelgelerAnahtari))
 {
-    sonlar_.removeIf([](const QString& yol) { return !QFileInfo::exists(yol); });
+    baslat(silinenleriCikar());
+}
+
+// What is on a share or a stick that isn't there yet stays.
+Gorev<void> YerelUdfBelgeleri::silinenleriCikar()
+{
+    const auto silinenler = co_await diskte(
+        [yollar = sonlar_]() mutable {
+            yollar.removeIf([](const QString& yol) {
+                return UdfDosyasi::yoklugu(yol) != std::errc::no_such_file_or_directory;
+            });
+            return yollar;
+        },
+        diskYanitiMs);
+    for (const QString& yol : silinenler)
+        kaldir(yol);
 }
 
 YerelUdfBelgeleri& YerelUdfBelgeleri::paylasilan(const ArayuzOrtami& ortam)

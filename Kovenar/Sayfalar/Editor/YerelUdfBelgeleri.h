@@ -29,13 +29,18 @@ public:
     QString sonKlasor() const;
     void sonKlasoruKaydet(const QString& klasor);
 
+    // For a document that is being opened: its disk may take its time.
+    void baslat(Gorev<void> gorev) { kapsam_.baslat(std::move(gorev)); }
+
 private:
+    Gorev<void> silinenleriCikar();
     QStringList haric(const QString& yol) const;
     void kaydet(const QStringList& yeni);
 
     KullaniciTercihleri& tercihler_;
     QStringList sonlar_;
     QString sahip_;
+    GorevKapsami kapsam_;
 };
 
 } // namespace kovenar::arayuz

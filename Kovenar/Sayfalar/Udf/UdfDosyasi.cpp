@@ -29,6 +29,22 @@ const QString imzaAdi = u"sign.sgn"_s;
     throw std::system_error(std::make_error_code(hata));
 }
 
+// A share or a stick that isn't there leaves no folder, or an empty one in its place.
+bool yeriUzakta(const QString& yol)
+{
+    const QString klasor = QFileInfo(yol).absolutePath();
+    const bool evde = klasor.startsWith(QDir::homePath() + u'/');
+    const auto bosMu = [](const QString& yer) {
+        return QDir(yer).isEmpty(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot);
+    };
+    if (QFileInfo::exists(klasor))
+        return (klasor.startsWith(u"/mnt/"_s) || klasor.startsWith(u"/media/"_s)) && bosMu(klasor);
+    QFileInfo ust(klasor);
+    while (!ust.exists())
+        ust.setFile(ust.path());
+    return !evde || bosMu(ust.filePath());
+}
+
 QString kopyaYolu(const QFileInfo& dosya, const QString& tur)
 {
     for (int sira = 1;; ++sira) {
@@ -76,19 +92,39 @@ bool udfMi(const QString& yol)
     return yol.endsWith(u".udf", Qt::CaseInsensitive);
 }
 
-bool ayniDosya(const QString& a, const QString& b)
+QString gercekYol(const QString& yol)
 {
-    const QFileInfo ilk(a), ikinci(b);
+    const QFileInfo dosya(yol);
+    const QString asil = dosya.canonicalFilePath();
+    if (!asil.isEmpty())
+        return asil;
+    const QString klasor = QFileInfo(dosya.absolutePath()).canonicalFilePath();
+    return QDir(klasor.isEmpty() ? dosya.absolutePath() : klasor).filePath(dosya.fileName());
+}
+
+std::error_code yoklugu(const QString& yol)
+{
     std::error_code hata;
-    return QDir::cleanPath(ilk.absoluteFilePath()) == QDir::cleanPath(ikinci.absoluteFilePath()) ||
-           std::filesystem::equivalent(ilk.filesystemFilePath(), ikinci.filesystemFilePath(), hata);
+    if (std::filesystem::exists(QFileInfo(yol).filesystemFilePath(), hata) || hata)
+        return hata;
+    return std::make_error_code(yeriUzakta(yol) ? std::errc::no_such_device
+                                                : std::errc::no_such_file_or_directory);
+}
+
+bool uzaktaMi(const std::error_code& hata)
+{
+    constexpr int hatalar[] = {ENODEV,       ENXIO,       ENOTCONN,  EHOSTDOWN,
+                               EHOSTUNREACH, ENETUNREACH, ETIMEDOUT, ESTALE};
+    return std::ranges::find(hatalar, hata.value()) != std::end(hatalar);
 }
 
 QByteArray oku(const QString& yol)
 {
+    if (const auto hata = yoklugu(yol))
+        throw std::system_error(hata);
     const QFileInfo bilgi(yol);
     if (!bilgi.isFile())
-        firlat(bilgi.exists() ? std::errc::is_a_directory : std::errc::no_such_file_or_directory);
+        firlat(std::errc::is_a_directory);
     if (bilgi.size() > zipEnBuyukGirdi)
         firlat(std::errc::file_too_large);
     QFile dosya(yol);
@@ -130,6 +166,8 @@ QByteArray paketle(const UdfBelge& belge, QByteArrayView asil)
 std::optional<Kopya> yaz(const QByteArray& udf, const QString& yol, const BilinenDosya& bilinen)
 {
     if (!QFileInfo::exists(yol)) {
+        if (!QFileInfo::exists(QFileInfo(yol).absolutePath()))
+            firlat(std::errc::not_a_directory);
         AtomikYazici::belgeYaz(udf, yol);
         return {};
     }
@@ -159,6 +197,8 @@ QString hataMetni(const std::exception& hata)
     const auto* sistem = dynamic_cast<const std::system_error*>(&hata);
     if (!sistem)
         return QString::fromUtf8(hata.what());
+    if (uzaktaMi(sistem->code()))
+        return u"Dosya bulunamadı; paylaşım ya da bellek bağlı olmayabilir."_s;
     switch (sistem->code().value()) {
     case ENOSPC:
     case EDQUOT:
@@ -167,11 +207,17 @@ QString hataMetni(const std::exception& hata)
     case EPERM:
     case EROFS:
         return u"Dosyaya ya da klasörüne erişim izni yok."_s;
+    // So says a share where another program holds the file.
+    case EEXIST:
+    case EBUSY:
+    case ETXTBSY:
+        return u"Dosya başka bir programda açık."_s;
     case ENOENT:
+        return u"Dosya bulunamadı; adı değişmiş ya da taşınmış olabilir."_s;
     case ENOTDIR:
-        return u"Dosya ya da klasörü bulunamadı."_s;
+        return u"Klasör bulunamadı."_s;
     case EISDIR:
-        return u"Bu ad bir dosyaya ait değil."_s;
+        return u"Bu bir dosya değil."_s;
     case EFBIG:
         return u"Dosya çok büyük."_s;
     default:

@@ -20,10 +20,14 @@ struct BilinenDosya
 namespace UdfDosyasi {
 
 bool udfMi(const QString& yol);
-// The same file, also through links and other spellings.
-bool ayniDosya(const QString& a, const QString& b);
+// Where it lies, or would, behind any links.
+QString gercekYol(const QString& yol);
 
-// Throws std::system_error, also for what is no plain file.
+// Why there is no such file; nothing when there is one.
+std::error_code yoklugu(const QString& yol);
+// Isn't its share or stick there, rather than the file?
+bool uzaktaMi(const std::error_code& hata);
+// Throws the same, and for what is no plain file.
 QByteArray oku(const QString& yol);
 // `gecerli` only for a signature over the very content that the document is read from.
 UdfImzasi imza(QByteArrayView udf);

@@ -213,7 +213,7 @@ TEST_F(YerelBelgeTesti, aFileThatWeCannotReproduceIsKeptBesideOnce)
             yaz(u"!"_s);
             gecsin(1500);
         }
-        EXPECT_TRUE(gorunur(u"saklayamıyor: “not” ögesi. Önceki hâli yanına kopyalandı: "_s + kopya));
+        EXPECT_TRUE(gorunur(u"saklayamıyor: “not” ögesi. Önceki hâli aynı klasöre kaydedildi: "_s + kopya));
         EXPECT_EQ(UdfDosyasi::oku(klasor.filePath(kopya)), yabanci);
         EXPECT_EQ(dosyaMetni(yol), u"tensip!!"_s);
         EXPECT_EQ(dosyalar().size(), once + 1);
@@ -347,7 +347,7 @@ TEST_F(YerelBelgeTesti, aFileThatWasRenamedDoesNotComeBackUnderItsOldName)
     dosyaAc(yol);
     ASSERT_TRUE(QFile::rename(yol, yeniAd));
     geriDon();
-    EXPECT_TRUE(gorunur(u"Dosya yerinde yok"_s));
+    EXPECT_TRUE(gorunur(u"Dosya bulunamadı"_s));
     yaz(u"!"_s);
     gecsin(1500);
     EXPECT_EQ(dosyalar(), QStringList{u"Dava.udf"_s});
@@ -373,7 +373,7 @@ TEST_F(YerelBelgeTesti, aShareThatComesBackWithANewerTextKeepsIt)
     const auto baskasiYazsin = [&](const QString& yeni) {
         ASSERT_TRUE(QFile::remove(yol));
         geriDon();
-        EXPECT_TRUE(gorunur(u"Dosya yerinde yok"_s));
+        EXPECT_TRUE(gorunur(u"Dosya bulunamadı"_s));
         dosyaYaz(u"Beyan.udf"_s, udf(yeni));
     };
     baskasiYazsin(u"90 TL"_s);

@@ -1,0 +1,113 @@
+#include "Kovenar/Sayfalar/Editor/BelgeDosyasi.h"
+
+#include "Kovenar/Sayfalar/Belge/DiskIsi.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
+
+#include <QDir>
+
+namespace kovenar::arayuz {
+
+using namespace uyap;
+
+namespace {
+
+std::optional<UdfBelge> belgesi(const QByteArray& udf)
+{
+    const auto belge = UdfBelgeOkuyucu::okuUdf(udf);
+    return belge ? std::optional(UdfXmlYazici::yazilan(*belge)) : std::nullopt;
+}
+
+bool yerindeDegil(const std::error_code& hata)
+{
+    return hata == std::errc::no_such_file_or_directory || UdfDosyasi::uzaktaMi(hata);
+}
+
+} // namespace
+
+BelgeDosyasi::BelgeDosyasi(std::optional<QString> yol, const OkunanUdf& okunan)
+    : yol_(std::move(yol))
+    , gercekYol_(yol_ && okunan.gercekYol.isEmpty() ? QDir::cleanPath(*yol_) : okunan.gercekYol)
+    , asil_(okunan.veri)
+    , bilinen_{okunan.veri}
+    , istenen_(okunan.veri)
+{}
+
+std::shared_ptr<BelgeDosyasi> BelgeDosyasi::yeniYerde(const QString& yol, const QString& gercekYol) const
+{
+    auto yeni = std::make_shared<BelgeDosyasi>(yol, OkunanUdf({}, gercekYol));
+    yeni->asil_ = asil_;
+    // She may choose the file that had gone, under its new name.
+    if (kayip_)
+        yeni->bilinen_ = bilinen_;
+    return yeni;
+}
+
+bool BelgeDosyasi::tutar(const UdfBelge& belge) const
+{
+    return belgesi(bilinen_.veri) == belge;
+}
+
+Gorev<std::optional<UdfDosyasi::Kopya>> BelgeDosyasi::yaz(UdfBelge belge, Yazma yazma)
+{
+    try {
+        const auto [udf, kopya] =
+            co_await diskte([belge = std::move(belge), yazma, yol = *yol_, bilinen = bilinen_, asil = asil_] {
+                // Under its old name it would be there twice.
+                const auto yok = yazma == Yazma::yeniYere ? std::error_code() : UdfDosyasi::yoklugu(yol);
+                if (yok)
+                    throw std::system_error(yok);
+                const QByteArray yeni = UdfDosyasi::paketle(belge, asil);
+                return std::pair(yeni, UdfDosyasi::yaz(yeni, yol, bilinen));
+            });
+        bilinen_ = {udf, true};
+        kayip_ = {};
+        co_return kopya;
+    } catch (const std::system_error& hata) {
+        kayip_ = yerindeDegil(hata.code()) ? hata.code() : std::error_code();
+        throw;
+    }
+}
+
+Gorev<std::optional<BelgeDosyasi::Surum>> BelgeDosyasi::bak()
+{
+    const KilitTutamaci kilit = co_await sira_.al();
+    try {
+        const auto surum = co_await diskte([yol = *yol_]() -> std::optional<Surum> {
+            const QByteArray veri = UdfDosyasi::oku(yol);
+            const auto belge = belgesi(veri);
+            return belge ? std::optional(Surum{veri, *belge, UdfDosyasi::imza(veri)}) : std::nullopt;
+        });
+        if (surum)
+            kayip_ = {};
+        if (surum && surum->veri != bilinen_.veri)
+            co_return surum;
+    } catch (const std::system_error& hata) {
+        if (yerindeDegil(hata.code()))
+            kayip_ = hata.code();
+    }
+    co_return std::nullopt;
+}
+
+void BelgeDosyasi::yuklendi(const Surum& surum)
+{
+    oncekiHali_ = std::exchange(bilinen_, {surum.veri}).veri;
+    asil_ = istenen_ = surum.veri;
+}
+
+Gorev<bool> BelgeDosyasi::geriVer()
+{
+    const KilitTutamaci kilit = co_await sira_.al();
+    const bool verildi =
+        istenen_ != bilinen_.veri && co_await diskte([yol = *yol_, bilinen = bilinen_, istenen = istenen_] {
+            if (!QFileInfo::exists(yol) || UdfDosyasi::oku(yol) != bilinen.veri)
+                return false;
+            UdfDosyasi::yaz(istenen, yol, bilinen);
+            return true;
+        });
+    if (verildi)
+        std::swap(istenen_, bilinen_.veri);
+    co_return verildi;
+}
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+#include "KovenarTemel/Gorev/SeriKilit.h"
+
+namespace kovenar::arayuz {
+
+// What a file held, and where it lies behind any links.
+struct OkunanUdf
+{
+    OkunanUdf(QByteArray okunan = {}, QString nerede = {}) // NOLINT(google-explicit-constructor)
+        : veri(std::move(okunan))
+        , gercekYol(std::move(nerede))
+    {}
+    QByteArray veri;
+    QString gercekYol;
+};
+
+// The file of one document: what she left in it, what it holds by now, and who put that there. Its disk is
+// only asked beside the main thread.
+class BelgeDosyasi
+{
+public:
+    enum class Yazma { kendiliginden, yeniYere };
+    struct Surum
+    {
+        QByteArray veri;
+        uyap::UdfBelge belge;
+        UdfImzasi imza = UdfImzasi::yok;
+    };
+
+    // Without a path there is only what the document was read from.
+    explicit BelgeDosyasi(std::optional<QString> yol = {}, const OkunanUdf& okunan = {});
+    // The same document's next file.
+    std::shared_ptr<BelgeDosyasi> yeniYerde(const QString& yol, const QString& gercekYol) const;
+
+    const std::optional<QString>& yol() const { return yol_; }
+    // Is it that file, whatever name leads there?
+    bool ayniMi(const QString& gercekYol) const { return yol_ && gercekYol_ == gercekYol; }
+    // Why it isn't in its place, since the last look or save.
+    const std::error_code& kayip() const { return kayip_; }
+    bool bizYazdik() const { return bilinen_.bizden; }
+    // Did it hold this text when it was last there?
+    bool tutar(const uyap::UdfBelge& belge) const;
+
+    // Whoever saves holds it from the decision on.
+    SeriKilit& sira() { return sira_; }
+    // What had to be kept beside it. Throws std::system_error.
+    Gorev<std::optional<UdfDosyasi::Kopya>> yaz(uyap::UdfBelge belge, Yazma yazma);
+    // What somebody else has put there; nothing while it is as known, or can't be read now.
+    Gorev<std::optional<Surum>> bak();
+    // It is on the screen now.
+    void yuklendi(const Surum& surum);
+    // The text before it is there again: in the file it is still theirs.
+    void yuklemeGeriAlindi() { bilinen_ = {oncekiHali_}; }
+
+    // Typing is saved unasked; this was her own wish.
+    void eldenKaydedildi() { istenen_ = bilinen_.veri; }
+    // Puts back what she wanted in it. False when there is nothing to put back, or somebody else has written
+    // there since.
+    Gorev<bool> geriVer();
+
+private:
+    std::optional<QString> yol_;
+    QString gercekYol_;
+    // What the document was read from, and what this file holds as far as we know.
+    QByteArray asil_;
+    BilinenDosya bilinen_;
+    // As she opened it, or last saved it herself; and as it was before somebody else's text was loaded.
+    QByteArray istenen_, oncekiHali_;
+    std::error_code kayip_;
+    SeriKilit sira_;
+};
+
+} // namespace kovenar::arayuz

@@ -1,0 +1,72 @@
+#include "Kovenar/Sayfalar/Editor/BelgeDosyasi.h"
+
+#include "Deneme/Dongu.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
+#include "Testler/Ciftler/UdfUretici.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QTemporaryDir>
+
+using namespace kovenar;
+using namespace kovenar::arayuz;
+using namespace kovenar::deneme;
+using Yazma = BelgeDosyasi::Yazma;
+
+namespace {
+
+uyap::UdfBelge belge(const QString& metin)
+{
+    return {.bloklar = {udfParagraf(metin)}};
+}
+
+class BelgeDosyasiTesti : public testing::Test
+{
+protected:
+    void baskasiYazsin(const QString& metin) const
+    {
+        UdfDosyasi::yaz(UdfDosyasi::paketle(belge(metin)), yol);
+    }
+    bool icinde(const QString& metin) const
+    {
+        return UdfDosyasi::oku(yol) == UdfDosyasi::paketle(belge(metin));
+    }
+
+    const QTemporaryDir klasor;
+    const QString yol = klasor.filePath(u"Beyan.udf"_s);
+};
+
+TEST_F(BelgeDosyasiTesti, givesBackWhatSheWantedInItAndWhatSheTypedButNeverOverSomebodyElsesText)
+{
+    baskasiYazsin(u"eski"_s);
+    BelgeDosyasi dosya(yol, UdfDosyasi::oku(yol));
+    EXPECT_FALSE(bekle(dosya.geriVer()));
+    bekle(dosya.yaz(belge(u"yazdığı"_s), Yazma::kendiliginden));
+    for (const QString& beklenen : {u"eski"_s, u"yazdığı"_s}) {
+        EXPECT_TRUE(bekle(dosya.geriVer()));
+        EXPECT_TRUE(icinde(beklenen));
+    }
+    baskasiYazsin(u"başkasının"_s);
+    EXPECT_FALSE(bekle(dosya.geriVer()));
+    EXPECT_TRUE(icinde(u"başkasının"_s));
+}
+
+TEST_F(BelgeDosyasiTesti, tellsARenamedFileFromAShareOrAStickThatIsNotThere)
+{
+    const QString ev = QDir::homePath();
+    const std::pair<QString, bool> dosyalar[] = {
+        {yol, false},
+        {ev + u"/Silinen klasör/Beyan.udf"_s, false},
+        {u"/media/ayse/BELLEK/Beyan.udf"_s, true},
+        {u"/run/user/1000/gvfs/smb-share:server=buro,share=ortak/Beyan.udf"_s, true}};
+    for (const auto& [dosya, uzakta] : dosyalar) {
+        BelgeDosyasi sorulan(dosya);
+        EXPECT_FALSE(bekle(sorulan.bak()));
+        EXPECT_TRUE(sorulan.kayip());
+        EXPECT_EQ(UdfDosyasi::uzaktaMi(sorulan.kayip()), uzakta) << dosya.toStdString();
+        EXPECT_THROW(bekle(sorulan.yaz(belge({}), Yazma::kendiliginden)), std::system_error);
+    }
+}
+
+} // namespace
