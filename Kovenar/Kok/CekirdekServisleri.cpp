@@ -145,6 +145,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
         gonderim_.kisiAyrildi();
         moduller_.ortak().modul().kisiAyrildi();
     };
+    cekirdek_.panelGonderimiAyarla(std::bind_front(&hizmet::PanelGonderimi::gonder, &panelGonderimi_));
     cekirdek_.isleriBitsin = [this] { return gonderim_.bitsin(); };
     cekirdek_.avukatlikBitince = [this] {
         gonderim_.kisiAyrildi();

@@ -17,6 +17,7 @@
 #include "KovenarHizmetler/Baglayicilar/PortalBirimleri.h"
 #include "KovenarHizmetler/Cekirdek/UygulamaCekirdegi.h"
 #include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
+#include "KovenarHizmetler/Gonderim/PanelGonderimi.h"
 #include "KovenarHizmetler/Kurulum/BulutKurulumu.h"
 #include "KovenarHizmetler/Kurulum/ModulKurulumu.h"
 #include "KovenarHizmetler/Kurulum/OrtakHesapBaglantisi.h"
@@ -136,6 +137,8 @@ private:
     hizmet::PortalBirimleri birimler_{*portlar_.uyap, saat_, altyapi::DosyaAyarDeposu::varsayilanKlasor()};
     altyapi::TaslakIstemcisi taslaklar_;
     hizmet::OnayGonderimi gonderim_;
+    hizmet::PanelGonderimi panelGonderimi_{*portlar_.uyap, gonderim_.gunluk(), moduller_.arsiv().harita,
+                                           saat_};
     Abonelik sunucuAboneligi_;
     Abonelik kisiAboneligi_;
     int uiIslemleri_ = 0;

@@ -142,9 +142,12 @@ struct YerelGonderimKaydi
     QString turKodu;
     QString dosyaAdi;
     Sonuc sonuc = Sonuc::belirsiz;
-    std::optional<QString> isEmriNo;
+    std::optional<QString> isEmriNo = {};
     // The draft's identifier: what she says of it settles the filing.
     std::optional<QString> taslakId = {};
+    // A panel's filing: digests of what was sent, and of that with the case's identifier.
+    std::optional<QString> belge = {};
+    std::optional<QString> istek = {};
     // Not recorded: more than a day ago.
     bool eski = false;
 
@@ -160,6 +163,8 @@ struct YerelGonderimKaydi
         alan(u"sonuc", x.sonuc);
         alan(u"isEmriNo", x.isEmriNo);
         alan(u"taslakId", x.taslakId);
+        alan(u"belge", x.belge);
+        alan(u"istek", x.istek);
     }
     bool operator==(const YerelGonderimKaydi&) const = default;
 };

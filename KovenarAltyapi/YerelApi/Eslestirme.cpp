@@ -54,7 +54,9 @@ Gorev<YerelYanit> Eslestirme::iste(EslesmeTuru tur, HTTPIstegi istek)
     if (!talep)
         co_return YerelYanit::hata(
             400, u"ESLESME_GECERSIZ"_s,
-            u"Eşleştirme isteği geçersiz. Paneli yenileyip eşleştirmeyi yeniden başlatın."_s);
+            tur == EslesmeTuru::uygulama
+                ? uR"(Eşleştirme isteği geçersiz. Gövdesi şöyle olmalı: {"kod": "altı rakam", "ad": "uygulamanın adı", "tur": "mcp"})"_s
+                : u"Eşleştirme isteği geçersiz. Paneli yenileyip eşleştirmeyi yeniden başlatın."_s);
     if (!onay_)
         co_return kullanilamiyor(
             u"Araç şu an onay penceresi gösteremiyor. Aracı kapatıp yeniden açın ve tekrar deneyin."_s);
@@ -116,7 +118,9 @@ std::optional<Eslestirme::Talep> Eslestirme::talepCoz(EslesmeTuru tur, const Gov
 QString Eslestirme::adTemizle(QString ad)
 {
     static const QRegularExpression denetim(u"[\\x{0}-\\x{1F}\\x{7F}-\\x{9F}\\x{2028}\\x{2029}]+"_s);
-    return ad.replace(denetim, u" "_s).simplified();
+    // Direction marks, too, would let the name change the question around it.
+    static const QRegularExpression bicim(uR"(\p{Cf})"_s);
+    return ad.remove(bicim).replace(denetim, u" "_s).simplified();
 }
 
 bool Eslestirme::denemeSay(SaatPortu::An simdi)

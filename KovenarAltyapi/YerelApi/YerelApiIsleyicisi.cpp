@@ -199,8 +199,12 @@ Gorev<BelgeliYanit> YerelApiIsleyicisi::yetkiliyiYanitla(HTTPIstegi istek, Kimli
     Govde govde{JSONDegeri::Nesne{}, istek.govde.bayt.size() > uzunMetin};
     if (istek.yontem != "GET"_L1) {
         auto cozulen = co_await govdeOku(std::exchange(istek.govde, {}));
-        if (const auto* hata = std::get_if<KovenarHatasi>(&cozulen))
+        if (auto* hata = std::get_if<KovenarHatasi>(&cozulen)) {
+            // It has no page to reload.
+            if (mcpKapsami(kimlik) && hata->kod == "GOVDE_BOZUK"_L1)
+                hata->ileti = u"İstek gövdesi geçerli bir JSON nesnesi ya da dizisi değil."_s;
             co_return hatadan(*hata);
+        }
         govde.deger = std::get<JSONDegeri>(std::move(cozulen));
     }
     if (const auto* kendi = std::get_if<KendiUcu>(&uc->hedef))
@@ -237,6 +241,8 @@ Gorev<BelgeliYanit> YerelApiIsleyicisi::modulCagir(UcHedefi hedef, JSONDegeri go
         co_return co_await b->uyap->belgeIste(govde, baglam);
     if (hedef == UcHedefi(VatandasIslemi::evrak) && b->vatandas)
         co_return co_await b->vatandas->belgeIste(govde, baglam);
+    if (hedef == UcHedefi(UyapIslemi::evrakGonder) && b->evrakGonder)
+        co_return co_await b->evrakGonder(govde, baglam);
     if (const auto* islem = std::get_if<UyapIslemi>(&hedef); islem && b->uyap)
         co_return co_await b->uyap->isle(*islem, govde, baglam);
     if (const auto* islem = std::get_if<ImzaIslemi>(&hedef); islem && b->imza)

@@ -82,6 +82,13 @@ altyapi::YerelApiBaglantilari UygulamaCekirdegi::yerelApiBaglantilari()
     return b;
 }
 
+void UygulamaCekirdegi::panelGonderimiAyarla(decltype(altyapi::YerelApiBaglantilari::evrakGonder) gonder)
+{
+    altyapi::YerelApiBaglantilari b = yerelApiBaglantilari();
+    b.evrakGonder = std::move(gonder);
+    yerelApi_.baglantilariAyarla(std::move(b));
+}
+
 void UygulamaCekirdegi::hesapGerekli(const QString& ileti) const
 {
     if (!belirtecVar())

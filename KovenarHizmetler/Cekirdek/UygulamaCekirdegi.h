@@ -51,6 +51,8 @@ public:
     std::function<Gorev<void>()> isleriBitsin;
     // The account has stopped being a lawyer's.
     std::function<void()> avukatlikBitince;
+    // How the panel's documents are filed.
+    void panelGonderimiAyarla(decltype(altyapi::YerelApiBaglantilari::evrakGonder) gonder);
     Gozlenen<std::optional<OzelDurum>> ozelDurum;
     Gozlenen<ReleDurumOzeti> releDurumu;
     // Why the local server did not open.

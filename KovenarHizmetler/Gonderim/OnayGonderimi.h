@@ -45,6 +45,7 @@ public:
     // She has looked up at the portal what became of the draft.
     Gorev<void> belirsizKararVerildi(QString taslakId, BelirsizKarar karar);
     Gorev<void> yerelKayitlariSil() { return gunluk_.sil(); }
+    YerelGonderimGunlugu& gunluk() { return gunluk_; }
 
     // Cancels what has not left. Every outcome is still reported as that person's.
     void kisiAyrildi() { kapsam_.iptalEt(); }

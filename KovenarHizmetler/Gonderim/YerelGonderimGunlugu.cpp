@@ -32,10 +32,23 @@ QString dosyaOzeti(const QString& kimlik, const QString& birim, const QString& d
 
 YerelGonderimKaydi adsiz(YerelGonderimKaydi kayit)
 {
-    if (!kayit.dosyaNo.startsWith(ozetOneki))
+    if (!kayit.dosyaNo.isEmpty() && !kayit.dosyaNo.startsWith(ozetOneki))
         kayit.dosyaNo = dosyaOzeti(kayit.kimlik, kayit.birimAdi, kayit.dosyaNo);
     kayit.birimAdi = kayit.dosyaAdi = QString();
     return kayit;
+}
+
+bool ulasmisOlabilir(const YerelGonderimKaydi& kayit)
+{
+    return kayit.sonuc == YazmaHukmu::yapildi || kayit.sonuc == YazmaHukmu::belirsiz;
+}
+
+bool ayniDosyaninMi(const YerelGonderimKaydi& eski, const YerelGonderimKaydi& yeni)
+{
+    // An identifier alone means the same case only until the next log-in, which gives new ones.
+    if (eski.dosyaNo.isEmpty() || yeni.dosyaNo.isEmpty())
+        return eski.istek == yeni.istek;
+    return eski.dosyaNo == dosyaOzeti(eski.kimlik, yeni.birimAdi, yeni.dosyaNo);
 }
 
 std::optional<Kayitlar> dosyadanOku(const QString& klasor)
@@ -87,8 +100,7 @@ std::optional<YerelGonderimKaydi> YerelGonderimGunlugu::benzeri(const QString& b
 {
     using Sonuc = YerelGonderimKaydi::Sonuc;
     for (const YerelGonderimKaydi& k : kayitlar_) {
-        if ((k.sonuc != Sonuc::yapildi && k.sonuc != Sonuc::belirsiz) || k.turKodu != turKodu ||
-            k.dosyaNo != dosyaOzeti(k.kimlik, birim, dosyaNo))
+        if (!ulasmisOlabilir(k) || k.turKodu != turKodu || k.dosyaNo != dosyaOzeti(k.kimlik, birim, dosyaNo))
             continue;
         YerelGonderimKaydi bulunan = k;
         bulunan.eski = k.zaman <= simdi - mukerrerSuresiMs;
@@ -111,9 +123,29 @@ Gorev<std::optional<bool>> YerelGonderimGunlugu::ekle(YerelGonderimKaydi kayit,
     const auto onceki = benzeri(kayit.birimAdi, kayit.dosyaNo, kayit.turKodu, kayit.zaman);
     if (onceki && onceki->kimlik != bilinen)
         co_return std::nullopt;
+    co_return co_await basaEkle(std::move(kayit));
+}
+
+Gorev<std::optional<YerelGonderimKaydi>> YerelGonderimGunlugu::ilkiYaDaEkle(YerelGonderimKaydi kayit)
+{
+    const KilitTutamaci tutamac = co_await ac();
+    const auto ayniMi = [&kayit](const YerelGonderimKaydi& k) {
+        return k.belge == kayit.belge && ayniDosyaninMi(k, kayit);
+    };
+    const auto ilki = std::ranges::find_if(kayitlar_, ayniMi);
+    if (ilki != kayitlar_.end() && ulasmisOlabilir(*ilki) && ilki->zaman > kayit.zaman - mukerrerSuresiMs)
+        co_return *ilki;
+    // A panel that tries all day must not push out the others.
+    kayitlar_.removeIf(ayniMi);
+    co_await basaEkle(std::move(kayit));
+    co_return std::nullopt;
+}
+
+Gorev<bool> YerelGonderimGunlugu::basaEkle(YerelGonderimKaydi kayit)
+{
     kayitlar_.prepend(adsiz(std::move(kayit)));
     kayitlar_.resize(std::min(kayitlar_.size(), enCokKayit));
-    co_return co_await yaz();
+    return yaz();
 }
 
 Gorev<bool> YerelGonderimGunlugu::guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc,

@@ -21,6 +21,9 @@ public:
     // Nothing, and no record, when there is such a filing beside the one that the lawyer knows of. Otherwise,
     // like the next, whether it is on the disk.
     Gorev<std::optional<bool>> ekle(YerelGonderimKaydi kayit, std::optional<QString> bilinen);
+    // What a panel sends now was sent to the same case within the last day, and reached the court or may
+    // have: that filing, and no record of this one.
+    Gorev<std::optional<YerelGonderimKaydi>> ilkiYaDaEkle(YerelGonderimKaydi kayit);
     Gorev<bool> guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc, std::optional<QString> isEmriNo);
     Gorev<void> kararYaz(QString taslakId, BelirsizKarar karar);
     Gorev<void> sil();
@@ -29,6 +32,7 @@ private:
     // The lock, with the records read.
     Gorev<KilitTutamaci> ac();
     Gorev<bool> yaz();
+    Gorev<bool> basaEkle(YerelGonderimKaydi kayit);
     std::optional<YerelGonderimKaydi> benzeri(const QString& birim, const QString& dosyaNo,
                                               const QString& turKodu, qint64 simdi) const;
 

@@ -285,6 +285,8 @@ TEST(Eslestirme, HandsOutAKeyOnlyAfterTheUsersYes)
     EXPECT_EQ(kod(*yanit), u"YASAK"_s);
     iste(u"/eslesme/iste"_s, panelden, R"({"kod":"12345٦"})");
     EXPECT_EQ(kod(*yanit), u"ESLESME_GECERSIZ"_s);
+    iste(u"/eslesme/uygulama"_s, {}, R"({"kod":"123456"})");
+    EXPECT_TRUE(yanit->govde->contains(R"(\"tur\": \"mcp\")")) << "it has no panel to reload";
 
     iste(u"/eslesme/iste"_s, panelden, R"({"kod":"123456","ad":"  Tara\nyıcı "})");
     ASSERT_FALSE(yanit);
@@ -294,7 +296,7 @@ TEST(Eslestirme, HandsOutAKeyOnlyAfterTheUsersYes)
     auto json = JSONDegeri::oku(*bitir(true).govde);
     EXPECT_EQ(o.depo.kimlik(json[u"anahtar"].metinDegeri()), KimlikTuru::tarayici);
 
-    iste(u"/eslesme/uygulama"_s, {}, R"({"kod":"123456","tur":"mcp"})");
+    iste(u"/eslesme/uygulama"_s, {}, "{\"kod\":\"123456\",\"tur\":\"mcp\",\"ad\":\"\u202E\u200F\"}");
     json = JSONDegeri::oku(*bitir(true).govde);
     EXPECT_EQ(o.depo.kimlik(json[u"anahtar"].metinDegeri()), KimlikTuru::uygulama);
     EXPECT_EQ(o.depo.mcpAdi(), u"Uygulama"_s);

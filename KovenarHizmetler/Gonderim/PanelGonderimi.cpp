@@ -1,0 +1,77 @@
+#include "KovenarHizmetler/Gonderim/PanelGonderimi.h"
+
+#include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"
+#include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
+#include "KovenarHizmetler/Gonderim/GonderimHukmu.h"
+#include "KovenarHizmetler/Gonderim/YerelGonderimGunlugu.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
+
+#include <QUuid>
+
+namespace kovenar::hizmet {
+
+namespace {
+
+using TaslakIcerikOzeti::sha256Hex;
+
+// Everything that the court gets but its names.
+QString belgeOzeti(const JSONDegeri& govde)
+{
+    QStringList parcalar{govde[u"turKodu"].metinHali(), sha256Hex(govde[u"udfB64"].metinHali().toLatin1())};
+    for (const JSONDegeri& ek : govde[u"ekler"].dizi())
+        parcalar.append(sha256Hex(ek[u"base64"].metinHali().toLatin1()));
+    return sha256Hex(parcalar.join(u'\n').toUtf8());
+}
+
+YerelYanit ilkininSonucu(const YerelGonderimKaydi& ilki)
+{
+    if (ilki.sonuc == YazmaHukmu::belirsiz)
+        return YerelYanit::hata(
+            500, u"BELIRSIZ"_s,
+            u"Bu belge bu dosyaya daha önce gönderilmek istendi; ulaşıp ulaşmadığı belli değil. Yeniden gönderilmedi: UYAP'tan denetleyin."_s,
+            {{u"belirsiz"_s, true}});
+    const auto veri = JSONDegeri::Nesne::olanlar(
+        {{u"success"_s, true},
+         {u"message"_s, u"Bu belge bu dosyaya daha önce gönderildi; yeniden gönderilmedi."_s},
+         {u"isEmriNo"_s, ilki.isEmriNo}});
+    return YerelYanit::tamam(JSONDegeri::Nesne{{u"ok"_s, true}, {u"data"_s, veri}});
+}
+
+} // namespace
+
+Gorev<YerelYanit> PanelGonderimi::birKezGonder(JSONDegeri govde, IstekBaglami baglam)
+{
+    const QString dosyaId = govde[u"dosyaId"].metinHali();
+    YerelGonderimKaydi kayit{.kimlik = QUuid::createUuid().toString(QUuid::WithoutBraces),
+                             .zaman = saat_.simdiMs(),
+                             .birimAdi = govde[u"birimAdi"].metinHali(),
+                             .dosyaNo = govde[u"dosyaNo"].metinHali(),
+                             .turKodu = govde[u"turKodu"].metinHali(),
+                             .belge = co_await arkaPlanda([govde] { return belgeOzeti(govde); })};
+    kayit.istek = sha256Hex((*kayit.belge + u'\n' + dosyaId).toUtf8());
+    if (kayit.birimAdi.isEmpty() || kayit.dosyaNo.isEmpty()) {
+        const auto dosya = harita_.canliMi(dosyaId) ? harita_.dosya(dosyaId) : std::nullopt;
+        kayit.birimAdi = dosya ? dosya->birimAdi : QString();
+        kayit.dosyaNo = dosya ? dosya->dosyaNo : QString();
+    }
+
+    const KilitTutamaci sira = co_await sira_.al();
+    if (const auto ilki = co_await iptalsiz(gunluk_.ilkiYaDaEkle(kayit)))
+        co_return ilkininSonucu(*ilki);
+    YerelYanit yanit;
+    GonderimHukmu hukum;
+    std::exception_ptr hata;
+    try {
+        yanit = co_await uyap_.isle(UyapIslemi::evrakGonder, govde, baglam);
+        hukum = GonderimHukmu::yanittan(yanit);
+    } catch (const std::exception& h) {
+        hata = std::current_exception();
+        hukum = GonderimHukmu::hatadan(h);
+    }
+    co_await iptalsiz(gunluk_.guncelle(kayit.kimlik, hukum.sonuc, hukum.isEmriNo()));
+    if (hata)
+        std::rethrow_exception(hata);
+    co_return yanit;
+}
+
+} // namespace kovenar::hizmet

@@ -1,0 +1,155 @@
+#include "KovenarHizmetler/Gonderim/PanelGonderimi.h"
+
+#include "KovenarAlan/Yanit/YazmaHukmu.h"
+#include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
+#include "KovenarHizmetler/Gonderim/YerelGonderimGunlugu.h"
+#include "Testler/Ciftler/ElleSaat.h"
+#include "Testler/Ciftler/HataBekle.h"
+
+#include <gtest/gtest.h>
+
+#include <QTemporaryDir>
+
+using namespace kovenar;
+using namespace kovenar::hizmet;
+using deneme::bekle;
+using deneme::dondur;
+
+namespace {
+
+const QString mahkeme = u"Ankara 7. Asliye Hukuk Mahkemesi"_s;
+constexpr qint64 gun = 86'400'000;
+
+struct Uyap final : UyapIstemciPortu
+{
+    Gorev<YerelYanit> isle(UyapIslemi, JSONDegeri, IstekBaglami) override
+    {
+        ++giden;
+        if (devam)
+            co_await *devam;
+        if (yanit.durum == 0)
+            throw KovenarHatasi(u"ZAMAN_ASIMI"_s, u"Yanıt yok."_s, 504);
+        co_return yanit;
+    }
+    YerelYanit yanit =
+        YerelYanit::tamam(JSONDegeri::oku(R"({"ok":true,"data":{"success":true,"isEmriNo":"77"}})"));
+    std::optional<Bekleyis<void>> devam;
+    int giden = 0;
+};
+
+// One run of the program; the folder stays.
+struct Calisma
+{
+    explicit Calisma(const QTemporaryDir& klasor, SaatPortu& saat)
+        : gunluk(klasor.path())
+        , panel(uyap, gunluk, harita, saat)
+    {}
+    Gorev<YerelYanit> gonder(const JSONDegeri::Nesne& ek = {})
+    {
+        return panel.gonder(
+            JSONDegeri::oku(R"({"onay":true,"dosyaId":5,"turKodu":101,"udfB64":"AAAA"})").birlestir(ek), {});
+    }
+    YazmaHukmu hukum(const JSONDegeri::Nesne& ek = {}) { return yazmaHukmu(bekle(gonder(ek))); }
+
+    Uyap uyap;
+    ArsivHaritasi harita;
+    YerelGonderimGunlugu gunluk;
+    PanelGonderimi panel;
+};
+
+struct PanelGonderimiTesti : testing::Test
+{
+    QTemporaryDir klasor;
+    deneme::ElleSaat saat;
+    const JSONDegeri::Nesne adli{{u"birimAdi"_s, mahkeme}, {u"dosyaNo"_s, u"2025/412"_s}};
+};
+
+} // namespace
+
+TEST_F(PanelGonderimiTesti, aRepeatedCallGetsTheFirstOnesOutcomeForADay)
+{
+    for (const JSONDegeri::Nesne& ad : {JSONDegeri::Nesne(), adli}) {
+        Calisma ilk(klasor, saat);
+        EXPECT_EQ(ilk.hukum(ad), YazmaHukmu::yapildi);
+        EXPECT_EQ(ilk.hukum(ad), YazmaHukmu::yapildi);
+        EXPECT_EQ(ilk.uyap.giden, 1);
+
+        Calisma sonraki(klasor, saat);
+        EXPECT_EQ((*bekle(sonraki.gonder(ad)).govde)[u"data"][u"isEmriNo"], JSONDegeri(u"77"_s));
+        EXPECT_EQ(sonraki.uyap.giden, 0);
+        saat.ilerlet(gun);
+        EXPECT_EQ(sonraki.hukum(ad), YazmaHukmu::yapildi);
+        EXPECT_EQ(sonraki.uyap.giden, 1);
+        saat.ilerlet(gun);
+    }
+}
+
+TEST_F(PanelGonderimiTesti, aRepeatedCallSharesTheOutcomeOfTheOneUnderWay)
+{
+    Calisma c(klasor, saat);
+    c.uyap.devam.emplace();
+    GorevKapsami panel;
+    auto ikinci = panel.yurut(c.gonder());
+    {
+        // Its time is up while the portal works.
+        GorevKapsami birakan;
+        birakan.baslat([](Gorev<YerelYanit> g) -> Gorev<void> { co_await std::move(g); }(c.gonder()));
+        ASSERT_TRUE(dondur([&] { return c.uyap.giden == 1; }));
+    }
+    c.uyap.devam->coz();
+    EXPECT_EQ(yazmaHukmu(bekle(std::move(ikinci))), YazmaHukmu::yapildi);
+    EXPECT_EQ(c.uyap.giden, 1);
+}
+
+TEST_F(PanelGonderimiTesti, onlyWhatMayHaveReachedTheCourtIsHeldBack)
+{
+    const auto yanit = [](const char* govde) { return YerelYanit::tamam(JSONDegeri::oku(govde)); };
+    const struct
+    {
+        YerelYanit portalin;
+        YazmaHukmu sonra;
+        int giden;
+    } ornekler[] = {
+        {yanit(R"({"ok":false,"error":"Oturum yok","gonderilmedi":true})"), YazmaHukmu::yapildi, 2},
+        {yanit(R"({"ok":false,"data":{"success":false,"message":"Yetkiniz yok."}})"), YazmaHukmu::yapildi, 2},
+        {YerelYanit{0, {}}, YazmaHukmu::belirsiz, 1},
+    };
+    for (const auto& o : ornekler) {
+        Calisma c(klasor, saat);
+        const YerelYanit olagan = std::exchange(c.uyap.yanit, o.portalin);
+        try {
+            bekle(c.gonder(adli));
+        } catch (const KovenarHatasi&) {
+        }
+        c.uyap.yanit = olagan;
+        EXPECT_EQ(c.hukum(adli), o.sonra);
+        EXPECT_EQ(c.uyap.giden, o.giden);
+        saat.ilerlet(gun);
+    }
+}
+
+TEST_F(PanelGonderimiTesti, anotherDocumentOrCaseIsAFilingOfItsOwn)
+{
+    Calisma c(klasor, saat);
+    c.harita.dosyalariKaydet(
+        {{.kimlik = 6, .dosyaNo = u"2025/412"_s, .birimAdi = mahkeme, .birimId = u"10"_s}}, true);
+    EXPECT_EQ(c.hukum(adli), YazmaHukmu::yapildi);
+    const JSONDegeri::Nesne baskalari[] = {
+        JSONDegeri(adli).birlestir({{u"udfB64"_s, u"AAAB"_s}}).nesne(),
+        JSONDegeri(adli).birlestir({{u"ekler"_s, JSONDegeri::oku(R"([{"base64":"AAAA"}])")}}).nesne(),
+        // After the next log-in the identifier is another case's.
+        JSONDegeri(adli).birlestir({{u"dosyaNo"_s, u"2025/413"_s}}).nesne(),
+        {{u"dosyaId"_s, 7}}};
+    for (const auto& baskasi : baskalari) {
+        const int once = c.uyap.giden;
+        c.hukum(baskasi);
+        EXPECT_EQ(c.uyap.giden, once + 1) << JSONDegeri(baskasi).veri().constData();
+    }
+    const int once = c.uyap.giden;
+    c.hukum({{u"dosyaId"_s, 6}});
+    EXPECT_EQ(c.uyap.giden, once) << "the same case under its new identifier";
+
+    // What the window asks before it files.
+    EXPECT_TRUE(bekle(c.gunluk.mukerrerBul(mahkeme, u"2025/412"_s, u"101"_s, saat.simdiMs())));
+    EXPECT_FALSE(bekle(c.gunluk.mukerrerBul(mahkeme, u"2025/414"_s, u"101"_s, saat.simdiMs())));
+}
