@@ -2,6 +2,7 @@
 
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/WebOturumu/AgHatasi.h"
+#include "KovenarUyap/Yanit/UyapHataSinifi.h"
 
 namespace kovenar::uyap {
 
@@ -56,6 +57,16 @@ std::pair<int, QString> kodsuzHata(const QString& ileti)
     return {500, ileti};
 }
 
+// Connecting is the lawyer's business, and so is the portal's window.
+QString asistana(const UyapHatasi& hata)
+{
+    static const QMap<QString, QString> iletiler{
+        {u"OTURUM_YOK"_s, u"UYAP oturumu yok. Avukattan Kovenar'da UYAP'a bağlanmasını isteyin."_s},
+        {SinifKodu::belgeDegil,
+         u"UYAP belge yerine bir bilgi sayfası döndürdü. evrakId'yi dosyanın evrak listesinden yeniden alın; sorun sürerse avukata söyleyin."_s}};
+    return iletiler.value(*hata.kod, hata.ileti);
+}
+
 } // namespace
 
 UyapYaniti hataYaniti(const UyapHatasi& hata, YerelIstek::Kapsam isteyen)
@@ -68,11 +79,7 @@ UyapYaniti hataYaniti(const UyapHatasi& hata, YerelIstek::Kapsam isteyen)
         return {durum, govde};
     }
     const Kural kural = kodKurali(*hata.kod);
-    // Connecting is the lawyer's business.
-    const bool asistana = isteyen == YerelIstek::Kapsam::mcp && hata.kod == UyapHatalari::oturumYok().kod;
-    govde.ayarla(u"error"_s, asistana
-                                 ? u"UYAP oturumu yok. Avukattan Kovenar'da UYAP'a bağlanmasını isteyin."_s
-                                 : hata.ileti);
+    govde.ayarla(u"error"_s, isteyen == YerelIstek::Kapsam::mcp ? asistana(hata) : hata.ileti);
     govde.ayarla(u"code"_s, *hata.kod);
     if (!kural.isaret.isEmpty())
         govde.ayarla(kural.isaret, true);
