@@ -6,6 +6,7 @@
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
+#include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaKabi.h"
 
 #include <QApplication>
@@ -78,9 +79,9 @@ struct Yalin : Ortak
 struct Editor : Ortak
 {
     ~Editor() { pencere.reset(); }
-    void ac(const std::optional<QString>& yol = {})
+    void ac(const std::optional<QString>& yol = {}, const QByteArray& okunan = {})
     {
-        editor = BelgeEditoruPenceresi::dosyaAc(onizleme.ortam, belge, yol);
+        editor = BelgeEditoruPenceresi::dosyaAc(onizleme.ortam, belge, yol, {}, okunan);
         pencere.reset(editor);
         editor->resize(980, 1000);
         auto* sayfa = editor->findChild<UdfSayfaKabi*>();
@@ -147,7 +148,10 @@ void belgeKaydi(benchmark::State& durum)
 {
     const QTemporaryDir klasor;
     Editor p;
-    p.ac(klasor.filePath(u"dilekce.udf"_s));
+    const QString yol = klasor.filePath(u"dilekce.udf"_s);
+    const QByteArray udf = UdfDosyasi::paketle(p.belge);
+    UdfDosyasi::yaz(udf, yol);
+    p.ac(yol, udf);
     benchmark::DoNotOptimize(p.alan->document()->size());
     deneme::dondur();
     using Kayit = BelgeEditoruModeli::KayitDurumu;

@@ -49,7 +49,13 @@ Gorev<AvukatDosyaSayfasi> OnizlemeAvukatDosyalari::dosyaAra(YargiTuru, QString b
     QList<AvukatDosyasi> uyanlar;
     for (const veriler::Dosya& d : std::as_const(dosyaDeposu)) {
         if (d.birim == birimKodu && d.kapali != acik)
-            uyanlar.append({d.id, d.no, d.birimAdi, d.birimId, d.tur, QString::number(d.turKod), durumu(d)});
+            uyanlar.append({.kimlik = d.id,
+                            .dosyaNo = d.no,
+                            .birimAdi = d.birimAdi,
+                            .birimId = d.birimId,
+                            .tur = d.tur,
+                            .turKod = QString::number(d.turKod),
+                            .durum = durumu(d)});
     }
     co_await istek();
     const auto gelen = uyanlar.mid((sayfa - 1) * sayfaBoyutu, sayfaBoyutu);
