@@ -15,11 +15,26 @@ UcbirimOnayi::UcbirimOnayi()
     QObject::connect(&giris_, &QSocketNotifier::activated, &giris_, [this] {
         char satir[256];
         const auto okunan = ::read(STDIN_FILENO, satir, sizeof satir);
-        if (okunan <= 0)
+        if (okunan <= 0) {
             giris_.setEnabled(false);
-        else if (!bekleyen_ || !bekleyen_->coz(satir[0] == 'e' || satir[0] == 'E'))
+            reddet();
+        } else if (!bekleyen_ || !bekleyen_->coz(satir[0] == 'e' || satir[0] == 'E'))
             artan(QByteArray(satir, okunan));
     });
+}
+
+bool UcbirimOnayi::kimseVar() const
+{
+    const bool arkaPlanda = isatty(STDIN_FILENO) && tcgetpgrp(STDIN_FILENO) != getpgrp();
+    return giris_.isEnabled() && !arkaPlanda;
+}
+
+void UcbirimOnayi::reddet()
+{
+    if (!bekleyen_ || !bekleyen_->coz(false))
+        return;
+    std::puts("h\nUçbirimde yanıt verecek kimse yok: soruya \"hayır\" denildi.");
+    std::fflush(stdout);
 }
 
 Gorev<bool> UcbirimOnayi::onayIste(EslesmeTalebi talep)
@@ -38,6 +53,8 @@ Gorev<bool> UcbirimOnayi::sor(QString soru)
     std::fflush(stdout);
     const Bekleyis<bool> yanit;
     bekleyen_ = yanit;
+    if (!kimseVar())
+        reddet();
     co_return co_await yanit;
 }
 

@@ -20,6 +20,9 @@ public:
 
 private:
     Gorev<bool> sor(QString soru);
+    bool kimseVar() const;
+    // What nobody can answer.
+    void reddet();
 
     QSocketNotifier giris_;
     std::optional<Bekleyis<bool>> bekleyen_;
