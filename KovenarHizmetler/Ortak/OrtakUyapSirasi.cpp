@@ -2,6 +2,7 @@
 
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarAlan/YerelApi/Islemler.h"
 #include "KovenarImza/Kanal/OrtakHatalari.h"
 #include "KovenarImza/Kanal/OrtakYanitlari.h"
 #include "KovenarTemel/Gorev/Bekleyis.h"
@@ -35,6 +36,8 @@ YerelYanit geriAlindi()
 struct OrtakUyapSirasi::Hat
 {
     const Yer* calisan = nullptr;
+    // The background's request that is on its way.
+    const Yer* arkadaki = nullptr;
     std::vector<const Yer*> bekleyenler;
     bool sonUzak = true;
     int geriCevirme = 0;
@@ -58,7 +61,19 @@ public:
     ~Yer()
     {
         std::erase(hat_->bekleyenler, this);
-        if (hat_->calisan == this)
+        const bool arkadaydi = hat_->arkadaki == this;
+        if (arkadaydi)
+            hat_->arkadaki = nullptr;
+        if (hat_->calisan == this || (arkadaydi && !hat_->calisan))
+            sirayiVer();
+    }
+
+    // The portal's client lets the foreground pass, and a document needs no turn there.
+    void yolaCik(bool belge) const
+    {
+        if (arkaPlan)
+            hat_->arkadaki = this;
+        if (arkaPlan || belge)
             sirayiVer();
     }
 
@@ -72,13 +87,14 @@ private:
     {
         auto& bekleyenler = hat_->bekleyenler;
         hat_->calisan = nullptr;
-        if (bekleyenler.empty())
-            return;
         // Neither the owner nor her colleagues must keep the other from the portal, nor the background
         // anyone.
-        hat_->calisan = *std::ranges::min_element(bekleyenler, {}, [this](const Yer* yer) {
+        const auto ilk = std::ranges::min_element(bekleyenler, {}, [this](const Yer* yer) {
             return std::pair(yer->arkaPlan, yer->uzak == hat_->sonUzak);
         });
+        if (ilk == bekleyenler.end() || ((*ilk)->arkaPlan && hat_->arkadaki))
+            return;
+        hat_->calisan = *ilk;
         hat_->sonUzak = hat_->calisan->uzak;
         std::erase(bekleyenler, hat_->calisan);
         hat_->calisan->devam.coz(std::nullopt);
@@ -94,11 +110,12 @@ OrtakUyapSirasi::OrtakUyapSirasi(SaatPortu& saat, qint64 aralikMs, qint64 durakl
     , hat_(std::make_shared<Hat>())
 {}
 
-Gorev<YerelYanit> OrtakUyapSirasi::sirayla(bool uzak, bool arkaPlan, std::function<Gorev<YerelYanit>()> islem)
+Gorev<YerelYanit> OrtakUyapSirasi::sirayla(IstekBaglami baglam, std::function<Gorev<YerelYanit>()> islem)
 {
+    const bool uzak = baglam.ortakIc;
     if (uzak && duraklamaDurumu())
         co_return sinirYaniti();
-    const Yer yer(hat_, uzak, arkaPlan);
+    const Yer yer(hat_, uzak, baglam.arkaPlan);
     const int geriCevirme = hat_->geriCevirme;
     try {
         if (const auto ret = co_await yer.devam)
@@ -114,6 +131,7 @@ Gorev<YerelYanit> OrtakUyapSirasi::sirayla(bool uzak, bool arkaPlan, std::functi
         co_return geriAlindi();
     }
     sonBaslangic_ = saat_.simdiMs();
+    yer.yolaCik(baglam.yol == hamDeger(UyapIslemi::belge));
     try {
         YerelYanit yanit = co_await islem();
         sinirsaDuraklat(yanittakiKod(yanit));

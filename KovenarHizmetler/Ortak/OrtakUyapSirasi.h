@@ -9,8 +9,8 @@
 namespace kovenar::hizmet {
 
 // The station's one line to the lawyer portal: a request at a time, spaced, the foreground first and in it
-// owner and colleagues by turns. When the portal reports a limit, the other computers' requests are refused
-// for a while; the owner's go on.
+// owner and colleagues by turns. A document, and the background, hold up nobody else on their way. When the
+// portal reports a limit, the other computers' requests are refused for a while; the owner's go on.
 class OrtakUyapSirasi
 {
 public:
@@ -23,8 +23,8 @@ public:
 
     explicit OrtakUyapSirasi(SaatPortu& saat, qint64 aralikMs = 1'200, qint64 duraklamaMs = 1'800'000);
 
-    // `uzak`: the request is a client computer's.
-    Gorev<YerelYanit> sirayla(bool uzak, bool arkaPlan, std::function<Gorev<YerelYanit>()> islem);
+    // `ortakIc` of `baglam`: the request is a client computer's.
+    Gorev<YerelYanit> sirayla(IstekBaglami baglam, std::function<Gorev<YerelYanit>()> islem);
     // What still waits never leaves: whoever asked for it has signed out.
     void bekleyenleriGeriCevir();
     std::size_t bekleyenSayisi() const;

@@ -24,10 +24,9 @@ Gorev<YerelYanit> SiraliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Iste
         const Sahip imzaci = giris ? std::nullopt : oturum_().sahip;
         baglam.pin = std::make_shared<const KartPini>(co_await kartaBagla_(*pin, yol, imzaci));
     }
-    co_return co_await sira_.sirayla(baglam.ortakIc, baglam.arkaPlan,
-                                     [this, islem, govde, baglam, sahip = sahip_()] {
-                                         return sirasiGelince(islem, govde, baglam, sahip);
-                                     });
+    co_return co_await sira_.sirayla(baglam, [this, islem, govde, baglam, sahip = sahip_()] {
+        return sirasiGelince(islem, govde, baglam, sahip);
+    });
 }
 
 Gorev<YerelYanit> SiraliUyapPortu::sirasiGelince(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam,

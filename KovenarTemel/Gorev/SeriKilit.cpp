@@ -1,19 +1,20 @@
 #include "KovenarTemel/Gorev/SeriKilit.h"
 
+#include <map>
+
 namespace kovenar {
 
 struct gorev_ic::KilitDurumu : std::enable_shared_from_this<KilitDurumu>
 {
     bool mesgul = false;
-    std::deque<Bekleyis<KilitTutamaci>> bekleyenler;
+    std::multimap<int, Bekleyis<KilitTutamaci>> bekleyenler;
 
     void siradakineVer()
     {
         while (!bekleyenler.empty()) {
-            const auto bekleyen = std::move(bekleyenler.front());
-            bekleyenler.pop_front();
+            const auto bekleyen = bekleyenler.extract(bekleyenler.begin());
             KilitTutamaci tutamac(shared_from_this());
-            if (bekleyen.coz(std::move(tutamac)))
+            if (bekleyen.mapped().coz(std::move(tutamac)))
                 return;
             tutamac.durum_ = nullptr;
         }
@@ -36,16 +37,17 @@ bool SeriKilit::mesgul() const
     return durum_->mesgul;
 }
 
-Gorev<KilitTutamaci> SeriKilit::al()
+Gorev<KilitTutamaci> SeriKilit::al(int sira, KilitTutamaci eldeki)
 {
     co_await iptalNoktasi();
     if (!durum_->mesgul) {
         durum_->mesgul = true;
         co_return KilitTutamaci(durum_);
     }
-    const Bekleyis<KilitTutamaci> sira;
-    durum_->bekleyenler.push_back(sira);
-    co_return co_await sira;
+    const Bekleyis<KilitTutamaci> yer;
+    durum_->bekleyenler.emplace(sira, yer);
+    eldeki.birak();
+    co_return co_await yer;
 }
 
 } // namespace kovenar

@@ -2,8 +2,6 @@
 
 #include "KovenarTemel/Gorev/Bekleyis.h"
 
-#include <deque>
-
 namespace kovenar {
 
 namespace gorev_ic {
@@ -35,13 +33,15 @@ private:
     std::shared_ptr<gorev_ic::KilitDurumu> durum_;
 };
 
-// First come, first served. A cancelled waiter leaves the queue. Not re-entrant.
+// The lowest `sira` first, and in it first come, first served. A cancelled waiter leaves the queue. Not
+// re-entrant.
 class SeriKilit
 {
 public:
     SeriKilit();
 
-    Gorev<KilitTutamaci> al();
+    // `eldeki`: this lock, held by the caller, who lets those pass that wait in front of `sira`.
+    Gorev<KilitTutamaci> al(int sira = 0, KilitTutamaci eldeki = {});
     bool mesgul() const;
 
 private:

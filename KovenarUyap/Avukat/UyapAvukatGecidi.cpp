@@ -186,12 +186,14 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::gecir(UyapFetchGirdisi girdi)
     co_return co_await istekler_.yurut(sirayaGir(oturumNo, std::move(girdi)));
 }
 
-Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(qint64 oturumNo, std::function<bool()> istemciAyrildi)
+Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(qint64 oturumNo, PortalOnceligi oncelik,
+                                                    std::function<bool()> istemciAyrildi,
+                                                    KilitTutamaci eldeki)
 {
     const qint64 kesmeNo = kesmeNo_;
     KilitTutamaci tutamac;
     try {
-        tutamac = co_await kilit_.al();
+        tutamac = co_await kilit_.al(int(oncelik), std::move(eldeki));
     } catch (const IptalEdildi&) {
         if (kesmeNo == kesmeNo_)
             throw;
@@ -204,14 +206,21 @@ Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(qint64 oturumNo, std::functi
     co_return tutamac;
 }
 
-Gorev<std::shared_ptr<const PortalSirasi>>
-UyapAvukatIstemcisi::sirayiTut(std::function<bool()> istemciAyrildi)
+Gorev<std::shared_ptr<PortalSirasi>> UyapAvukatIstemcisi::sirayiTut(PortalOnceligi oncelik,
+                                                                    std::function<bool()> istemciAyrildi)
 {
     if (!oturumVar())
         co_return nullptr;
     const qint64 no = oturum().no;
-    KilitTutamaci kilit = co_await siraBekle(no, std::move(istemciAyrildi));
-    co_return std::make_shared<const PortalSirasi>(PortalSirasi{std::move(kilit), no, kesmeNo_});
+    KilitTutamaci kilit = co_await siraBekle(no, oncelik, std::move(istemciAyrildi));
+    co_return std::make_shared<PortalSirasi>(PortalSirasi{std::move(kilit), no, kesmeNo_});
+}
+
+Gorev<void> UyapAvukatIstemcisi::yolVer(std::shared_ptr<PortalSirasi> sira)
+{
+    if (sira)
+        sira->kilit = co_await siraBekle(
+            sira->oturumNo, PortalOnceligi::surenArkaPlan, [] { return false; }, std::move(sira->kilit));
 }
 
 void UyapAvukatIstemcisi::fetchDenetle(const UyapFetchGirdisi& girdi) const
@@ -284,7 +293,7 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGir
     {
         KilitTutamaci tutamac;
         if (!girdi.sira)
-            tutamac = co_await siraBekle(oturumNo, girdi.istemciAyrildi);
+            tutamac = co_await siraBekle(oturumNo, girdi.oncelik, girdi.istemciAyrildi);
         else if (!sayfa_ || girdi.sira->oturumNo != oturum().no || girdi.sira->kesmeNo != kesmeNo_)
             throw UyapHatalari::oturumYok();
         const bool secer = dosyaSecerMi(girdi.path.value_or(QString()));
@@ -509,8 +518,10 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     istek.referer = adres_.guncel();
     istek.ikili = true;
     co_await iptalNoktasi();
-    const SayfaYaniti yanit =
-        co_await istekler_.yurut(belgeIste(oturum().no, std::move(istek), std::move(istemciAyrildi)));
+    if (istemciAyrildi())
+        throw UyapHatalari::istemciAyrildi();
+    // Asked for by its own numbers, it waits for no other request, nor any for it.
+    const SayfaYaniti yanit = co_await istekler_.yurut(iptalsiz(belgeIstegi(std::move(istek))));
 
     belgeDenetle(yanit, yol);
     if (yanit.yarim())
@@ -525,14 +536,6 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     if (yarimOlabilir(yanit))
         belge.ayarla(u"yarimOlabilir"_s, true);
     co_return belge;
-}
-
-Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(qint64 oturumNo, SayfaIstegi istek,
-                                                  std::function<bool()> istemciAyrildi)
-{
-    const auto tutamac = co_await siraBekle(oturumNo, std::move(istemciAyrildi));
-    // The page takes one request at a time, so its end is awaited even when nobody wants the answer.
-    co_return co_await iptalsiz(belgeIstegi(std::move(istek)));
 }
 
 Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
@@ -586,7 +589,7 @@ Gorev<bool> UyapAvukatIstemcisi::canliMi()
 }
 
 // One probe for all who ask meanwhile.
-Gorev<void> UyapAvukatIstemcisi::yokla(std::shared_ptr<const PortalSirasi> sira)
+Gorev<void> UyapAvukatIstemcisi::yokla(std::shared_ptr<PortalSirasi> sira)
 {
     bool canli = false;
     try {

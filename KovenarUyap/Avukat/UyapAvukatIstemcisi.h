@@ -36,8 +36,8 @@ struct UyapAvukatOrtami
 };
 
 // The one client of the lawyer portal: owns the page in which the lawyer's session lives and runs every
-// portal request in it, one at a time. Its work goes on in its own scope when a caller leaves. Failures
-// are thrown as UyapHatasi.
+// portal request in it, one at a time; only documents come beside them. Its work goes on in its own scope
+// when a caller leaves. Failures are thrown as UyapHatasi.
 class UyapAvukatIstemcisi
 {
 public:
@@ -96,7 +96,10 @@ public:
     // The one door to the portal. An error thrown here means that nothing was sent, except BELIRSIZ.
     Gorev<UyapHamYanit> fetch(UyapFetchGirdisi girdi);
     // Nothing without a session.
-    Gorev<std::shared_ptr<const PortalSirasi>> sirayiTut(std::function<bool()> istemciAyrildi);
+    Gorev<std::shared_ptr<PortalSirasi>> sirayiTut(PortalOnceligi oncelik,
+                                                   std::function<bool()> istemciAyrildi);
+    // The background lets the lawyer's requests pass that wait. They may select another case.
+    Gorev<void> yolVer(std::shared_ptr<PortalSirasi> sira);
     // Names the log-in for `UyapFetchGirdisi::oturum`, to no other run or computer either.
     QString oturumImi() const { return calisma_ + u'-' + QString::number(oturum().no); }
     // The user works in the portal's window: the background lets her be for a few seconds after each request.
@@ -198,7 +201,8 @@ private:
     void adresDenetle(const QString& yol, const std::optional<QString>& referer) const;
     SayfaIstegi sayfaIstegiKur(const UyapFetchGirdisi& girdi) const;
     // A request belongs to the session in which it was made, and leaves the queue when that ends.
-    Gorev<KilitTutamaci> siraBekle(qint64 oturumNo, std::function<bool()> istemciAyrildi);
+    Gorev<KilitTutamaci> siraBekle(qint64 oturumNo, PortalOnceligi oncelik,
+                                   std::function<bool()> istemciAyrildi, KilitTutamaci eldeki = {});
     Gorev<UyapHamYanit> sirayaGir(qint64 oturumNo, UyapFetchGirdisi girdi);
     bool dosyaSecerMi(const QString& yol) const;
     Gorev<UyapHamYanit> istekGonder(UyapFetchGirdisi girdi);
@@ -207,11 +211,10 @@ private:
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
     void avukatiTani(UyapHamYanit& yanit, const QString& yol);
     void oturumDustu();
-    Gorev<SayfaYaniti> belgeIste(qint64 oturumNo, SayfaIstegi istek, std::function<bool()> istemciAyrildi);
     Gorev<SayfaYaniti> belgeIstegi(SayfaIstegi istek);
     void belgeDenetle(const SayfaYaniti& yanit, const QString& yol);
     // `sira`: of the route that asks, if it holds the portal.
-    Gorev<void> yokla(std::shared_ptr<const PortalSirasi> sira = {});
+    Gorev<void> yokla(std::shared_ptr<PortalSirasi> sira = {});
 
     UyapAvukatOrtami ortam_;
     SeriKilit kilit_;

@@ -8,8 +8,12 @@
 
 namespace kovenar::uyap {
 
+// Who waits for the portal: the lawyer's requests in front of the background's, and of those the route that
+// has begun.
+enum class PortalOnceligi { avukat, surenArkaPlan, arkaPlan };
+
 // The portal, held by a route of several steps: all are the same session's, and nobody's request comes
-// between them.
+// between them that the route doesn't let pass.
 struct PortalSirasi
 {
     KilitTutamaci kilit;
@@ -50,7 +54,8 @@ struct UyapFetchGirdisi
     qint64 sonGecerlilik = 0;
     // The log-in whose identifiers it carries: to another session they mean other cases.
     std::optional<QString> oturum;
-    std::shared_ptr<const PortalSirasi> sira;
+    std::shared_ptr<PortalSirasi> sira;
+    PortalOnceligi oncelik = PortalOnceligi::avukat;
     YerelIstek::Kapsam kapsam = YerelIstek::Kapsam::tarayici;
     std::function<bool()> istemciAyrildi = [] { return false; };
 

@@ -722,6 +722,61 @@ TEST_F(UyapModuluTesti, aRouteOfSeveralStepsKeepsThePortalToItsEnd)
     }
 }
 
+TEST_F(UyapModuluTesti, theLawyersRequestsWaitForNothingThatTheBackgroundWants)
+{
+    ortam.baglan();
+    GorevKapsami kapsam;
+    const auto sor = [&](const QString& yol, const UyapJSON& govde, bool arkaPlan) {
+        IstekBaglami baglam;
+        baglam.yontem = u"POST"_s;
+        baglam.yol = yol;
+        baglam.arkaPlan = arkaPlan;
+        return kapsam.yurut(ortam.modul->istek(YerelIstek(baglam, govde, [] { return false; })));
+    };
+    const UyapJSON onunki = UyapJSON::oku(R"({"dosyaId":950033})");
+    const UyapJSON arkadaki = UyapJSON::oku(R"({"dosyaId":820114})");
+    const QString evraklar = u"/uyap/dosya/evraklar"_s, taraflar = u"/uyap/dosya/taraflar"_s;
+    const UyapJSON liste = post(evraklar, R"({"dosyaId":820114})")[u"data"];
+    const UyapJSON kisiler = post(taraflar, R"({"dosyaId":950033})")[u"data"];
+
+    // At each step of a background list, and both are the right case's.
+    for (const QString& adim : {u"/dosya_islem_turleri_sorgula_brd.ajx"_s, u"/dosyaAyrintiBilgileri_brd.ajx"_s,
+                                u"/dosya_evrak_bilgileri_brd.ajx"_s}) {
+        SCOPED_TRACE(adim.toStdString());
+        const Bekleyis<void> serbest;
+        ortam.portal.gunlukSil();
+        ortam.portal.beklet(adim, serbest);
+        auto arkaPlan = sor(evraklar, arkadaki, true);
+        ASSERT_TRUE(dondur([&] { return ortam.portal.kacKez(adim) == 1; }));
+        auto digerArkaPlan = sor(evraklar, arkadaki, true);
+        auto avukat = sor(taraflar, onunki, false);
+        dondur();
+        const std::size_t once = ortam.portal.istekler().size();
+        serbest.coz();
+        EXPECT_EQ(ortam.calistir(std::move(avukat))->govde[u"data"], kisiler);
+        EXPECT_LE(ortam.portal.istekler().size(), once + 3);
+        EXPECT_EQ(ortam.calistir(std::move(arkaPlan))->govde[u"data"], liste);
+        EXPECT_EQ(ortam.calistir(std::move(digerArkaPlan))->govde[u"data"], liste);
+    }
+
+    // A large scan on a slow line.
+    const Bekleyis<void> geldi;
+    const QString belgeYolu = u"/view_document_brd.uyap"_s;
+    ortam.portal.beklet(belgeYolu, geldi);
+    const UyapJSON belge = UyapJSON::oku(R"({"evrakId":"820201","dosyaId":"820114"})");
+    auto tarama = sor(u"/uyap/document"_s, belge, true);
+    ASSERT_TRUE(dondur([&] { return ortam.portal.kacKez(belgeYolu) == 1; }));
+    EXPECT_EQ(ortam.calistir(sor(u"/uyap/document"_s, belge, false))->govde[u"ok"], UyapJSON(true));
+    ortam.portal.kalem.denetimsiz = true;
+    const UyapJSON evrak = UyapJSON::Nesne{{u"onay"_s, true},
+                                           {u"dosyaId"_s, 820114},
+                                           {u"turKodu"_s, u"101"_s},
+                                           {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))}};
+    EXPECT_EQ(ortam.calistir(sor(u"/uyap/evrak/gonder"_s, evrak, false))->govde[u"ok"], UyapJSON(true));
+    geldi.coz();
+    EXPECT_EQ(ortam.calistir(std::move(tarama))->govde[u"ok"], UyapJSON(true));
+}
+
 TEST_F(UyapModuluTesti, aListIsItsCasesWhateverTheUserOpensInTheWindow)
 {
     ortam.baglan();

@@ -70,7 +70,8 @@ Gorev<UyapJSON> evraklar(UyapCagrisi c)
     dosyaGerekli(c);
     co_await sirayiTut(c);
     co_await isindir(c, yol(u"islemTurleri"_s), dosya);
-    co_return co_await standartYanit(secipListele(c, UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa), true));
+    co_return co_await standartYanit(
+        secipListele(std::move(c), UyapFetchGirdisi(listeYolu, u"POST"_s, sayfa), true));
 }
 
 const QString safahatTuru = u"safahat"_s;

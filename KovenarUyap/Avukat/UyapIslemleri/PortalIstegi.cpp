@@ -30,6 +30,7 @@ Gorev<UyapHamYanit> PortalIstegi::iste(const UyapCagrisi& cagri, UyapFetchGirdis
 {
     girdi.sira = cagri.sira;
     girdi.oturum = cagri.oturum;
+    girdi.oncelik = cagri.oncelik();
     return cagri.avukat.fetch(std::move(girdi));
 }
 
@@ -52,7 +53,7 @@ Gorev<UyapJSON> PortalIstegi::getir(const UyapCagrisi& cagri, const QString& ana
 
 Gorev<void> PortalIstegi::sirayiTut(UyapCagrisi& cagri)
 {
-    cagri.sira = co_await cagri.avukat.sirayiTut(cagri.istek.istemciAyrildi);
+    cagri.sira = co_await cagri.avukat.sirayiTut(cagri.oncelik(), cagri.istek.istemciAyrildi);
 }
 
 Gorev<bool> PortalIstegi::isindir(UyapCagrisi cagri, QString yol, UyapJSON govde)
@@ -82,11 +83,16 @@ void PortalIstegi::dosyaGerekli(const UyapCagrisi& cagri)
 Gorev<UyapHamYanit> PortalIstegi::secipListele(UyapCagrisi cagri, UyapFetchGirdisi liste, bool isinir)
 {
     dosyaGerekli(cagri);
-    if (!cagri.sira)
-        co_await sirayiTut(cagri);
     const UyapJSON id = cagri.govde[u"dosyaId"];
     const auto baskasiMi = [&] { return cagri.avukat.baskaDosyaSecili(id); };
     for (int kalan = 3;; --kalan) {
+        // The last time nobody passes: she may open case after case.
+        const bool yolVerir = kalan > 0 && cagri.istek.arkaPlanda();
+        const auto gecsinler = [&] { return cagri.avukat.yolVer(yolVerir ? cagri.sira : nullptr); };
+        if (cagri.sira)
+            co_await gecsinler();
+        else
+            co_await sirayiTut(cagri);
         UyapHamYanit secim;
         std::exception_ptr hata;
         try {
@@ -100,15 +106,22 @@ Gorev<UyapHamYanit> PortalIstegi::secipListele(UyapCagrisi cagri, UyapFetchGirdi
                 std::rethrow_exception(hata);
             co_return secim;
         }
-        if (isinir)
+        if (isinir) {
+            co_await gecsinler();
             co_await isindir(cagri, *liste.path, *liste.body);
-        UyapHamYanit yanit = co_await iste(cagri, liste);
-        // The user may have opened another case in the portal's window meanwhile.
-        if (!baskasiMi())
-            co_return yanit;
+        }
+        co_await gecsinler();
+        // The user may have opened another case meanwhile, here or in the portal's window.
+        if (!baskasiMi()) {
+            UyapHamYanit yanit = co_await iste(cagri, liste);
+            if (!baskasiMi())
+                co_return yanit;
+        }
         if (kalan == 0)
             throw UyapHatasi(std::nullopt,
                              u"UYAP penceresinde başka bir dosya açıldı. Birazdan tekrar deneyin."_s);
+        if (yolVerir)
+            cagri.sira.reset();
         co_await cagri.saat.bekle(1'000);
     }
 }

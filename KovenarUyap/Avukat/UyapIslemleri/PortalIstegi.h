@@ -30,7 +30,8 @@ Gorev<bool> isindir(UyapCagrisi cagri, QString yol, UyapJSON govde);
 Gorev<bool> dosyaSec(UyapCagrisi cagri);
 // Refuses a call to a connected portal that names no case: it would answer for the one that was opened last.
 void dosyaGerekli(const UyapCagrisi& cagri);
-// Some lists come for the case that was selected last: selects this one and asks for its list, in one turn.
+// Some lists come for the case that was selected last: selects this one and asks for its list, in one turn;
+// the background's lets the lawyer's requests pass, and then begins anew.
 // Where the list may be another client's, the selection's failure comes in its place, or an error. `isinir`:
 // the first answer is not the list yet.
 Gorev<UyapHamYanit> secipListele(UyapCagrisi cagri, UyapFetchGirdisi liste, bool isinir = false);

@@ -20,10 +20,14 @@ struct UyapCagrisi
     UyapJSON govde;
     // The log-in whose identifiers it carries, and the only one in which it is sent.
     QString oturum;
-    std::shared_ptr<const PortalSirasi> sira = {};
+    std::shared_ptr<PortalSirasi> sira = {};
 
     // The one that the user typed for this request.
     std::optional<KartPini> pin() const { return istektenPin(istek); }
+    PortalOnceligi oncelik() const
+    {
+        return istek.arkaPlanda() ? PortalOnceligi::arkaPlan : PortalOnceligi::avukat;
+    }
 };
 
 struct UyapUcu

@@ -309,7 +309,7 @@ TEST_F(OrtakImzaModuluTesti, aJobThatLosesItsRightWhileItWaitsForThePortalsLineN
         [](KartPini pin, auto...) -> Gorev<KartPini> { co_return pin; });
     sahip.icCagri.portlariAyarla(&sirali, &sahip.kart);
     const Bekleyis<YerelYanit> uzunYukleme;
-    baslat(sira.sirayla(false, false, [&] { return yanitiBekle(uzunYukleme); }));
+    baslat(sira.sirayla({}, [&] { return yanitiBekle(uzunYukleme); }));
     const auto bekleyenler = [&](std::size_t adet) {
         return dondur([&] { return sira.bekleyenSayisi() == adet; }, 30'000);
     };

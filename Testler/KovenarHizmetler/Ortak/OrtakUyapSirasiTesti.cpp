@@ -104,6 +104,21 @@ TEST_F(OrtakUyapSirasiTesti,
     EXPECT_EQ(sira.bekleyenSayisi(), 1u);
 }
 
+TEST_F(OrtakUyapSirasiTesti, whatIsSlowOnItsWayHoldsUpOnlyItsOwnKind)
+{
+    iste(u"arka1"_s, arkaPlan);
+    iste(u"arka2"_s, arkaPlan);
+    iste(u"tarama"_s, uzak, u"/uyap/document"_s);
+    iste(u"sahip"_s);
+    iste(u"uzak"_s, uzak);
+    for (int i = 0; i < 4; ++i)
+        ilerlet(1'200);
+    EXPECT_EQ(gelenler(), u"arka1 tarama sahip");
+    yanitla();
+    ilerlet(1'200);
+    EXPECT_EQ(gelenler(), u"arka1 tarama sahip uzak");
+}
+
 TEST_F(OrtakUyapSirasiTesti, aLimitRefusesTheOtherComputersForHalfAnHourAndLetsTheOwnerOn)
 {
     iste(u"a"_s);

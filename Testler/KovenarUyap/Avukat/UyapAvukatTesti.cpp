@@ -285,7 +285,7 @@ TEST_F(UyapAvukat, aLogInInTheSameWindowGetsNoneOfTheFormerRequests)
     ASSERT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
     GorevKapsami kapsam;
     auto okuma = kapsam.yurut(istemci->fetch(oku()));
-    auto belge = kapsam.yurut(istemci->belge(u"710001"_s, u"820114"_s, {}, [] { return false; }));
+    auto sirada = kapsam.yurut(istemci->fetch(oku(u"/durusma_sorgula_brd.ajx"_s)));
     dondur();
     const std::size_t once = s.istekler.size();
     gez(u"/giris"_s);
@@ -293,7 +293,7 @@ TEST_F(UyapAvukat, aLogInInTheSameWindowGetsNoneOfTheFormerRequests)
     ASSERT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
     kopus.coz();
     EXPECT_EQ(hatasi(std::move(okuma)), u"OTURUM_YOK"_s);
-    EXPECT_EQ(hatasi(std::move(belge)), u"OTURUM_YOK"_s);
+    EXPECT_EQ(hatasi(std::move(sirada)), u"OTURUM_YOK"_s);
     for (std::size_t i = once; i < s.istekler.size(); ++i)
         EXPECT_EQ(s.istekler[i].url.path(), UcTarifi::kisiselBilgiler);
 }
@@ -423,7 +423,7 @@ TEST_F(UyapAvukat, whatWaitsAtTheEndOfTheSessionDoesNotLeave)
 
     // Nor does the next step of what holds the queue.
     UyapFetchGirdisi adim = yaz();
-    adim.sira = calistir(istemci->sirayiTut([] { return false; }));
+    adim.sira = calistir(istemci->sirayiTut(PortalOnceligi::avukat, [] { return false; }));
     const Bekleyis<void> ilkAdiminki;
     portal.beklet(*adim.path, ilkAdiminki);
     auto ilkAdim = kapsam.yurut(istemci->fetch(adim));
@@ -547,14 +547,13 @@ TEST_F(UyapAvukat, whatHasBecomeUselessInTheQueueDoesNotLeave)
     cagiraniGiden.istemciAyrildi = [&] { return gitti; };
     auto gec = kapsam.yurut(istemci->fetch(suresiDolan));
     auto sahipsiz = kapsam.yurut(istemci->fetch(cagiraniGiden));
-    auto belge = kapsam.yurut(istemci->belge(u"1"_s, u"2"_s, {}, [&] { return gitti; }));
     dondur();
     saat.ilerlet(1'001);
     gitti = true;
     serbest.coz();
     EXPECT_EQ(hatasi(std::move(gec)), u"GONDERILMEDI_SURE"_s);
     EXPECT_EQ(hatasi(std::move(sahipsiz)), u"ISTEMCI_AYRILDI"_s);
-    EXPECT_EQ(hatasi(std::move(belge)), u"ISTEMCI_AYRILDI"_s);
+    EXPECT_EQ(hatasi(istemci->belge(u"1"_s, u"2"_s, {}, [&] { return gitti; })), u"ISTEMCI_AYRILDI"_s);
     EXPECT_EQ(portal.kacKez(*yaz().path), 0);
     EXPECT_EQ(hatasi(std::move(ondeki)), u""_s);
 }
