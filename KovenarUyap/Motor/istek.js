@@ -5,6 +5,7 @@
 
     const parcaBoyu = 768 * 1024; // bytes: 1 MiB in Base64
     const enBuyukYanit = 256 * 1024 * 1024;
+    const enUzunAra = 10_000;
 
     let kopru = null;
     const yakalananlar = [];
@@ -44,14 +45,22 @@
     };
 
     // The answer of every call is awaited, so that at most one piece is under way.
-    const govdeyiGonder = async (no, yanit) => {
+    const govdeyiGonder = async (no, yanit, canli) => {
         if (!yanit.body)
             return;
         const okuyucu = yanit.body.getReader();
         const parca = new Uint8Array(parcaBoyu);
         let dolu = 0;
         let toplam = 0;
+        let sonParca = Date.now();
+        const gonder = async () => {
+            const metin = base64(parca.subarray(0, dolu));
+            dolu = 0;
+            await kopru.yanit(no, metin, false);
+            sonParca = Date.now();
+        };
         for (;;) {
+            canli();
             const {done, value} = await okuyucu.read();
             if (done)
                 break;
@@ -63,23 +72,27 @@
                 parca.set(value.subarray(yer, yer + boy), dolu);
                 dolu += boy;
                 yer += boy;
-                if (dolu === parcaBoyu) {
-                    await kopru.yanit(no, base64(parca), false);
-                    dolu = 0;
-                }
+                // The program, too, has to see that a slow line lives.
+                if (dolu === parcaBoyu || Date.now() - sonParca > enUzunAra)
+                    await gonder();
             }
         }
         if (dolu)
-            kopru.yanit(no, base64(parca.subarray(0, dolu)), false);
+            gonder();
     };
 
     const yap = async (no, istek) => {
         const iptal = new AbortController();
         let sureDoldu = false;
-        const sayac = setTimeout(() => {
-            sureDoldu = true;
-            iptal.abort();
-        }, istek.sinirMs);
+        let sayac;
+        // The limit is on silence, not on the whole.
+        const canli = () => {
+            clearTimeout(sayac);
+            sayac = setTimeout(() => {
+                sureDoldu = true;
+                iptal.abort();
+            }, istek.sinirMs);
+        };
         let son;
         try {
             const secenekler = {
@@ -95,8 +108,9 @@
                 secenekler.referrer = istek.referer;
             if (!/^(GET|HEAD)$/i.test(istek.yontem))
                 secenekler.body = govde(istek);
+            canli();
             const yanit = await fetch(istek.url, secenekler);
-            await govdeyiGonder(no, yanit);
+            await govdeyiGonder(no, yanit, canli);
             son = {durum: yanit.status, sonUrl: yanit.url, basliklar: Object.fromEntries(yanit.headers)};
         } catch (hata) {
             iptal.abort();

@@ -123,7 +123,7 @@ Gorev<SayfaYaniti> SayfaIstekleri::yap(SayfaIstegi istek)
     const Kayit kayit(surenler_, no);
     const auto yanit = surenler_.at(no).yanit;
     co_await gonder(no, std::move(metin));
-    auto ilk = co_await ilkBiten(yanitiBekle(yanit), saat_->bekle(istek.zamanAsimiMs + yanitPayi));
+    auto ilk = co_await ilkBiten(yanitiBekle(yanit), sessizligiBekle(no, istek.zamanAsimiMs + yanitPayi));
     if (ilk.index() == 1)
         throw SayfaHatasi::zamanAsimi();
     auto sonuc = std::get<0>(std::move(ilk));
@@ -149,6 +149,16 @@ Gorev<void> SayfaIstekleri::hazirBekle(qint64 sinirMs)
     }
     if (kapali_)
         throw SayfaHatasi::kapandi();
+}
+
+// The page keeps the limit itself; this is for one that has gone dead.
+Gorev<void> SayfaIstekleri::sessizligiBekle(int no, qint64 sinirMs)
+{
+    const Suren& suren = surenler_.at(no);
+    for (qsizetype gorulen = -1; gorulen != suren.boy;) {
+        gorulen = suren.boy;
+        co_await saat_->bekle(sinirMs);
+    }
 }
 
 Gorev<void> SayfaIstekleri::gonder(int no, QString metin)

@@ -41,6 +41,7 @@ private:
     class Kayit;
 
     Gorev<void> gonder(int no, QString metin);
+    Gorev<void> sessizligiBekle(int no, qint64 sinirMs);
 
     SayfaMotoru& motor_;
     std::shared_ptr<SaatPortu> saat_;

@@ -4,6 +4,8 @@
 
 #include "Testler/Ciftler/HazirOlan.h"
 
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QTimer>
 
 #include <ctime>
@@ -56,6 +58,35 @@ private:
     }
     double son_ = simdi();
     QTimer zamanlayici_;
+};
+
+// Answers every request with `adet` pieces of a body of ten, one each 200 ms.
+class YavasSunucu
+{
+public:
+    explicit YavasSunucu(int adet)
+    {
+        sunucu_.listen(QHostAddress::LocalHost);
+        QObject::connect(&sunucu_, &QTcpServer::newConnection, &sunucu_, [this, adet] {
+            QTcpSocket* arayan = sunucu_.nextPendingConnection();
+            auto* zamanlayici = new QTimer(arayan);
+            QObject::connect(arayan, &QTcpSocket::readyRead, zamanlayici, [arayan, zamanlayici] {
+                arayan->readAll();
+                arayan->write("HTTP/1.1 200 OK\r\ncontent-length: 10\r\n\r\n");
+                zamanlayici->start(200);
+            });
+            QObject::connect(zamanlayici, &QTimer::timeout, arayan,
+                             [arayan, zamanlayici, kalan = adet]() mutable {
+                                 arayan->write("x");
+                                 if (--kalan == 0)
+                                     zamanlayici->stop();
+                             });
+        });
+    }
+    QUrl adres() const { return QUrl(u"http://127.0.0.1:%1/tarama"_s.arg(sunucu_.serverPort())); }
+
+private:
+    QTcpServer sunucu_;
 };
 
 } // namespace
@@ -124,6 +155,19 @@ TEST_F(SayfaIstegiTesti, failuresHaveTheirKinds)
     auto yavas = istek(u"/yavas"_s);
     yavas.zamanAsimiMs = 300;
     EXPECT_EQ(hatasi(oturum->istekYap(yavas)), SayfaHatasi::zamanAsimi());
+}
+
+TEST_F(SayfaIstegiTesti, aSlowLineIsNoDeadOne)
+{
+    const auto oturum = ac();
+    SayfaIstegi belge;
+    belge.zamanAsimiMs = 1'000;
+    const YavasSunucu yavas(10);
+    belge.url = yavas.adres();
+    EXPECT_EQ(bekle(oturum->istekYap(belge)).govde, QByteArray(10, 'x'));
+    const YavasSunucu susan(3);
+    belge.url = susan.adres();
+    EXPECT_EQ(hatasi(oturum->istekYap(belge)), SayfaHatasi::zamanAsimi());
 }
 
 TEST_F(SayfaIstegiTesti, nothingIsSentTwiceWhenTheLineBreaks)
