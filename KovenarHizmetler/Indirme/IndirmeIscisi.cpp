@@ -222,10 +222,11 @@ Gorev<JSONDegeri> IndirmeIscisi::uyapIstegi(UyapIslemi islem, JSONDegeri govde)
 {
     if (!ortam_.port)
         throw Kesildi{};
+    const qsizetype adet = islem == UyapIslemi::dosyaEvraklar ? IndirmeKuyrugu::evrakListesiIstekleri : 1;
     const qint64 simdi = ortam_.saat.simdiMs();
-    co_await ortam_.saat.bekle(plan_.sonrakiIstek(simdi, ortam_.rastgele()) - simdi);
+    co_await ortam_.saat.bekle(plan_.sonrakiIstek(simdi, ortam_.rastgele(), adet) - simdi);
     co_await iptalNoktasi();
-    plan_.istekKaydet(ortam_.saat.simdiMs());
+    plan_.istekKaydet(ortam_.saat.simdiMs(), adet);
 
     IstekBaglami baglam;
     baglam.yontem = islem == UyapIslemi::kullaniciBilgileri ? u"GET"_s : u"POST"_s;

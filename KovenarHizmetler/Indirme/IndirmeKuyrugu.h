@@ -9,6 +9,8 @@ namespace kovenar::hizmet::IndirmeKuyrugu {
 
 inline constexpr qint64 enAzAraMs = 2'000;
 inline constexpr qint64 saatlikTavan = 600;
+// The portal gives a case's documents only after three other requests.
+inline constexpr qsizetype evrakListesiIstekleri = 4;
 inline constexpr qint64 pencereMs = 3'600'000;
 inline constexpr qint64 sinirBeklemeMs = 1'800'000;
 inline constexpr qint64 ardisikSinirTavan = 3;

@@ -186,19 +186,20 @@ void IndirmePlani::atla(const Is& is)
     }
 }
 
-qint64 IndirmePlani::sonrakiIstek(qint64 simdi, qint64 ek) const
+qint64 IndirmePlani::sonrakiIstek(qint64 simdi, qint64 ek, qsizetype adet) const
 {
     // A clock that was set back does not lengthen the wait.
     qint64 enErken = sonIstek == 0 ? simdi : std::min(sonIstek, simdi) + enAzAraMs + ek;
-    if (istekler.size() >= saatlikTavan && sonIstek <= simdi)
-        enErken = std::max(enErken, istekler.at(istekler.size() - saatlikTavan) + pencereMs);
+    const qsizetype fazla = istekler.size() + adet - saatlikTavan;
+    if (fazla > 0 && sonIstek <= simdi)
+        enErken = std::max(enErken, istekler.at(fazla - 1) + pencereMs);
     return std::max(enErken, simdi);
 }
 
-void IndirmePlani::istekKaydet(qint64 simdi)
+void IndirmePlani::istekKaydet(qint64 simdi, qsizetype adet)
 {
     sonIstek = simdi;
-    istekler << simdi;
+    istekler.append(QList<qint64>(adet, simdi));
     istekler.removeIf([simdi](qint64 zaman) { return zaman <= simdi - pencereMs || zaman > simdi; });
 }
 

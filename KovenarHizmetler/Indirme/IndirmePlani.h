@@ -162,9 +162,10 @@ struct IndirmePlani
     std::optional<Is> siradakiIs(qint64 damga);
     void uygula(const Sonuc& sonuc, const Is& is, qint64 simdi, qint64 damga);
 
-    // The earliest time of the next request; `ek` is a random addition to the gap.
-    qint64 sonrakiIstek(qint64 simdi, qint64 ek) const;
-    void istekKaydet(qint64 simdi);
+    // The earliest time of the next request; `ek` is a random addition to the gap, and `adet` how many the
+    // portal gets of it.
+    qint64 sonrakiIstek(qint64 simdi, qint64 ek, qsizetype adet = 1) const;
+    void istekKaydet(qint64 simdi, qsizetype adet = 1);
 
     void duraklat();
     void devamEt();

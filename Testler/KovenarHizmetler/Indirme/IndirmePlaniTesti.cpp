@@ -65,6 +65,7 @@ TEST(IndirmePlani, KeepsTheGapAndTheHourlyCeiling)
     for (int i = 0; i < 598; ++i)
         plan.istekKaydet(simdi - 5000);
     EXPECT_EQ(plan.sonrakiIstek(simdi, 0), simdi);
+    EXPECT_EQ(plan.sonrakiIstek(simdi, 0, 2), simdi + 1000);
     plan.istekKaydet(simdi - 5000);
     EXPECT_EQ(plan.sonrakiIstek(simdi, 0), simdi + 1000);
     plan.istekKaydet(simdi + 1000);

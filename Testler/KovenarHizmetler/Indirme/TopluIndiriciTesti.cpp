@@ -83,6 +83,8 @@ TEST_F(TopluIndiriciTesti, FetchesAScopeAtItsPaceAndAsksForNothingTwice)
     EXPECT_EQ(o.saklananlar(k).size(), 3);
     EXPECT_EQ(o.bildirimler.value(0).govde, ozet().metin());
     ASSERT_EQ(portal.istekler.size(), 26 + 2 + 3);
+    EXPECT_EQ((*bekle(o.hizmet->arsiv.oku(k, ArsivAdi::indirme)))[u"istekler"].dizi().size(), 26 + 2 * 4 + 3)
+        << "the portal gets four for each list of documents";
     EXPECT_EQ(portal.istekler[0].govde,
               json(R"({"yargiTuru":"1","dosyaDurumKod":0,"birim":"0920","pageSize":500,"pageNumber":1})"));
     for (qsizetype i = 1; i < portal.istekler.size(); ++i) {
