@@ -309,20 +309,29 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGir
             secili_ = dosyaId;
     }
     avukatiTani(yanit, girdi.path.value_or(QString()));
-    if (!belirsizMi(girdi, yanit)) {
+    const bool belirsizdir = belirsizMi(girdi, yanit);
+    const auto sinif = yanit.uyapHata;
+    bool bitti = false;
+    // A write's redirect is mostly to the log-in page.
+    if (yanit.status == 0 || (sinif && sinif->kod == SinifKodu::oturum)) {
+        if (girdi.path == UcTarifi::yoklama)
+            oturumDustu();
+        bitti = co_await oturumBittiMi(oturumNo, girdi.sira);
+        if (!bitti) {
+            yanit.expired = false;
+            yanit.uyapHata.reset();
+        }
+    }
+    if (!belirsizdir) {
         if (!yanit.uyapHata)
             yanit.uyapHata = reddi(yanit);
         co_return yanit;
     }
     UyapHatasi hata = belirsizHatasi(false);
-    if (yanit.uyapHata)
-        hata.ekler.ayarla(u"uyapHata"_s, yanit.uyapHata->json());
-    // A redirect is mostly to the log-in page.
-    if (yanit.status == 0 || (yanit.uyapHata && yanit.uyapHata->kod == SinifKodu::oturum)) {
-        co_await iptalsiz(yokla(girdi.sira));
-        if (!oturumVar())
-            hata.ekler.ayarla(u"expired"_s, true);
-    }
+    if (sinif)
+        hata.ekler.ayarla(u"uyapHata"_s, sinif->json());
+    if (bitti)
+        hata.ekler.ayarla(u"expired"_s, true);
     throw hata;
 }
 
@@ -393,12 +402,10 @@ UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const Uyap
     if (json && (yanit.govde.contains("sifre") || yanit.govde.contains("\\u00")))
         json = sifresiz(*json);
     const QString metin = json ? yanit.metin() : sifresizMetin(yanit.metin());
-    if (girise || YanitSinifi::oturumDustuMu(yanit.durum, metin, yazar(girdi), json)) {
-        oturumDustu();
-        if (girise)
-            return {401, {}, u"login-redirect"_s, true, {}, {}};
+    if (girise)
+        return {401, {}, u"login-redirect"_s, true, {}, {}};
+    if (YanitSinifi::oturumDustuMu(yanit.durum, metin, yazar(girdi), json))
         return {yanit.durum, {}, sifresizMetin(ilkGorunur(metin, 120).toString()), true, {}, {}};
-    }
     sonYoklama_ = {simdi(), true};
     UyapHamYanit sonuc{yanit.durum, std::move(json), {}, false, {}, {}};
     if (!sonuc.json) {
@@ -491,6 +498,18 @@ void UyapAvukatIstemcisi::iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, c
         iletilemeyenYazma_.removeFirst();
 }
 
+// One address may answer as if nobody were logged in while the session lives: the usual question tells.
+Gorev<bool> UyapAvukatIstemcisi::oturumBittiMi(qint64 oturumNo, std::shared_ptr<PortalSirasi> sira)
+{
+    if (oturumNo == oturum().no && oturumVar()) {
+        sonYoklama_ = {};
+        co_await iptalsiz(yokla(std::move(sira)));
+        if (oturumNo == oturum().no && !sonYoklama_.canli)
+            oturumDustu();
+    }
+    co_return oturumNo != oturum().no || !oturumVar();
+}
+
 void UyapAvukatIstemcisi::oturumDustu()
 {
     if (durum_ == UyapOturumDurumu::baglaniyor || durum_ == UyapOturumDurumu::bagli)
@@ -520,10 +539,19 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     co_await iptalNoktasi();
     if (istemciAyrildi())
         throw UyapHatalari::istemciAyrildi();
+    const qint64 oturumNo = oturum().no;
     // Asked for by its own numbers, it waits for no other request, nor any for it.
     const SayfaYaniti yanit = co_await istekler_.yurut(iptalsiz(belgeIstegi(std::move(istek))));
 
-    belgeDenetle(yanit, yol);
+    auto sinif = YanitSinifi::belgeSinifla(yanit.durum, yanit.basliklar.value(u"content-type"_s),
+                                           yerlesimAdi(yanit), yanit.govde);
+    if (adres_.girisSayfasiMi(yanit.sonUrl) || (sinif && sinif->oturum)) {
+        if (co_await oturumBittiMi(oturumNo))
+            throw UyapHatalari::oturumBitti();
+        sinif = UyapHataSinifi::yap(SinifKodu::belgeDegil);
+    }
+    if (sinif)
+        belgeYok(*sinif, yanit, yol);
     if (yanit.yarim())
         throw UyapHatasi(std::nullopt, UyapHatalari::ulasilamadiMesaji);
     sonYoklama_ = {simdi(), true};
@@ -542,10 +570,7 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
 {
     const Sayfa sayfa = sayfa_;
     try {
-        SayfaYaniti yanit = co_await sayfa->istekYap(std::move(istek));
-        if (!adres_.girisSayfasiMi(yanit.sonUrl))
-            co_return yanit;
-        oturumDustu();
+        co_return co_await sayfa->istekYap(std::move(istek));
     } catch (const SayfaHatasi& hata) {
         if (hata.tur != SayfaHatasi::Tur::kapandi)
             throw UyapHatasi(std::nullopt, hataMetni(std::current_exception()));
@@ -554,22 +579,14 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
     throw UyapHatalari::oturumBitti();
 }
 
-void UyapAvukatIstemcisi::belgeDenetle(const SayfaYaniti& yanit, const QString& yol)
+void UyapAvukatIstemcisi::belgeYok(const UyapHataSinifi& sinif, const SayfaYaniti& yanit, const QString& yol)
 {
-    const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, yanit.basliklar.value(u"content-type"_s),
-                                                 yerlesimAdi(yanit), yanit.govde);
-    if (!sinif)
-        return;
-    if (sinif->oturum) {
-        oturumDustu();
-        throw UyapHatalari::oturumBitti();
-    }
     hataKaydet(sinif, yol, yanit.durum,
                YanitSinifi::ozet({}, QString::fromUtf8(yanit.govde.left(4'000)), 200));
     UyapJSON::Nesne ekler;
-    if (Soguma::sogutur(sinif->kod) || sinif->kod == SinifKodu::oturum)
-        ekler.ayarla(u"uyapHata"_s, sinif->json());
-    throw UyapHatasi(sinif->kod, sinif->mesaj, ekler);
+    if (Soguma::sogutur(sinif.kod) || sinif.kod == SinifKodu::oturum)
+        ekler.ayarla(u"uyapHata"_s, sinif.json());
+    throw UyapHatasi(sinif.kod, sinif.mesaj, ekler);
 }
 
 // --- The liveness probe
@@ -595,9 +612,7 @@ Gorev<void> UyapAvukatIstemcisi::yokla(std::shared_ptr<PortalSirasi> sira)
     try {
         UyapFetchGirdisi girdi(UcTarifi::yoklama, u"POST"_s, UyapJSON::Nesne());
         girdi.sira = std::move(sira);
-        const auto yanit = co_await fetch(std::move(girdi));
-        if (yanit.uyapHata && yanit.uyapHata->kod == SinifKodu::oturum)
-            oturumDustu();
+        co_await fetch(std::move(girdi));
         canli = durum_ == UyapOturumDurumu::bagli;
         sonYoklama_ = {simdi(), canli};
     } catch (const std::exception&) {

@@ -163,7 +163,9 @@ void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)
         yol += u'?' + url.query(QUrl::FullyEncoded);
     const QString yontem = govde[u"method"].metinDegeri().value_or(u"GET"_s);
     const bool basladi = govde.uye(u"basladi") != nullptr;
-    sonElleIstek_ = simdi();
+    // A page that nobody sees may ask for something every few seconds.
+    if (sayfa_->gosteriliyor())
+        sonElleIstek_ = simdi();
     // The user opens a case in the window.
     if (dosyaSecerMi(yol)) {
         secili_ = QString();

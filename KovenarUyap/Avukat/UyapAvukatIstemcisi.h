@@ -210,9 +210,10 @@ private:
     void siniflandir(UyapHamYanit& yanit, const UyapFetchGirdisi& girdi);
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
     void avukatiTani(UyapHamYanit& yanit, const QString& yol);
+    Gorev<bool> oturumBittiMi(qint64 oturumNo, std::shared_ptr<PortalSirasi> sira = {});
     void oturumDustu();
     Gorev<SayfaYaniti> belgeIstegi(SayfaIstegi istek);
-    void belgeDenetle(const SayfaYaniti& yanit, const QString& yol);
+    [[noreturn]] void belgeYok(const UyapHataSinifi& sinif, const SayfaYaniti& yanit, const QString& yol);
     // `sira`: of the route that asks, if it holds the portal.
     Gorev<void> yokla(std::shared_ptr<PortalSirasi> sira = {});
 

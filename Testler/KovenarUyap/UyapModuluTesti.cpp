@@ -740,8 +740,8 @@ TEST_F(UyapModuluTesti, theLawyersRequestsWaitForNothingThatTheBackgroundWants)
     const UyapJSON kisiler = post(taraflar, R"({"dosyaId":950033})")[u"data"];
 
     // At each step of a background list, and both are the right case's.
-    for (const QString& adim : {u"/dosya_islem_turleri_sorgula_brd.ajx"_s, u"/dosyaAyrintiBilgileri_brd.ajx"_s,
-                                u"/dosya_evrak_bilgileri_brd.ajx"_s}) {
+    for (const QString& adim : {u"/dosya_islem_turleri_sorgula_brd.ajx"_s,
+                                u"/dosyaAyrintiBilgileri_brd.ajx"_s, u"/dosya_evrak_bilgileri_brd.ajx"_s}) {
         SCOPED_TRACE(adim.toStdString());
         const Bekleyis<void> serbest;
         ortam.portal.gunlukSil();
@@ -821,17 +821,43 @@ TEST_F(UyapModuluTesti, aListIsItsCasesWhateverTheUserOpensInTheWindow)
         dondur();
     }
 
-    // The background doesn't change the case under her hands.
-    ortam.portal.gunlukSil();
+    // The background doesn't change the case under her hands; a page that nobody sees is not hers.
     IstekBaglami arkaPlan;
     arkaPlan.yontem = u"POST"_s;
     arkaPlan.yol = u"/uyap/dosya/evraklar"_s;
     arkaPlan.arkaPlan = true;
     GorevKapsami kapsam;
-    auto liste =
-        kapsam.yurut(ortam.modul->istek(YerelIstek(arkaPlan, UyapJSON::oku(dosya), [] { return false; })));
-    EXPECT_FALSE(dondur([&] { return !ortam.portal.yollar().isEmpty(); }, 300));
-    EXPECT_EQ(ortam.calistir(std::move(liste))->durum, 200);
+    for (const bool gorunur : {false, true}) {
+        sayfa.gorunur = gorunur;
+        sayfaIster(R"({"status":200})");
+        dondur();
+        ortam.portal.gunlukSil();
+        auto liste = kapsam.yurut(
+            ortam.modul->istek(YerelIstek(arkaPlan, UyapJSON::oku(dosya), [] { return false; })));
+        EXPECT_EQ(dondur([&] { return !ortam.portal.yollar().isEmpty(); }, 300), !gorunur);
+        EXPECT_EQ(ortam.calistir(std::move(liste))->durum, 200);
+    }
+}
+
+TEST_F(UyapModuluTesti, oneAddressThatAnswersWithTheLogInPageEndsNoSession)
+{
+    ortam.baglan();
+    const qint64 oturum = ortam.modul->avukat().oturum().no;
+    auto& sayfa = ortam.sayfa();
+    sayfa.yanitla = [portal = sayfa.yanitla, giris = QUrl(ortam.portal.koken() + u"/giris"_s)](
+                        SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        const bool bozuk = istek.url.path().contains(u"tahsilat"_s) || istek.url.path().contains(u"view_"_s);
+        if (bozuk)
+            istek = {.url = giris};
+        co_return co_await portal(std::move(istek));
+    };
+    const UyapJSON tahsilat = post(u"/uyap/dosya/tahsilat"_s, R"({"dosyaId":820114})");
+    EXPECT_EQ(tahsilat[u"ok"], UyapJSON(false));
+    EXPECT_EQ(tahsilat[u"expired"], UyapJSON(false));
+    EXPECT_EQ(post(u"/uyap/document"_s, R"({"evrakId":"820201","dosyaId":"820114"})")[u"code"],
+              UyapJSON(u"BELGE_DEGIL"_s));
+    EXPECT_EQ(post(u"/uyap/dosya/ayrinti"_s, R"({"dosyaId":820114})")[u"ok"], UyapJSON(true));
+    EXPECT_EQ(ortam.modul->avukat().oturum().no, oturum) << "and nobody logs in again";
 }
 
 TEST_F(UyapModuluTesti, anEarlierSessionsRowNeverGetsTheCaseThatHasItsIdentifierByNow)
