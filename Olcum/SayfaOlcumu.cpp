@@ -1,3 +1,5 @@
+#include "Penceresiz.h"
+
 #include "KovenarTemel/Http/HTTPSunucusu.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
@@ -9,14 +11,6 @@
 using namespace kovenar;
 
 namespace {
-
-class Penceresiz final : public uyap::WebPenceresiDenetcisi
-{
-public:
-    void goster(uyap::WebKitOturumu&) override {}
-    void gizle(uyap::WebKitOturumu&) override {}
-    void kapat(uyap::WebKitOturumu&) override {}
-};
 
 void calistir(Gorev<void> gorev)
 {
@@ -60,7 +54,7 @@ void sayfaIcindenIstek(benchmark::State& durum)
     });
     sunucu.baslat();
     const QString koken = u"http://127.0.0.1:%1"_s.arg(sunucu.port());
-    const auto pencereler = std::make_shared<Penceresiz>();
+    const auto pencereler = std::make_shared<olcum::Penceresiz>();
     uyap::WebKitOturumFabrikasi fabrika(pencereler);
     std::shared_ptr<uyap::WebOturumuPortu> oturum;
     double kendiMs = 0;
