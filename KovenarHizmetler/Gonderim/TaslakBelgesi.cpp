@@ -14,11 +14,18 @@ bool udfXmlMi(QStringView metin)
     return bas.startsWith("<template"_L1) || (bas.startsWith("<?xml"_L1) && metin.contains("<template"_L1));
 }
 
+uyap::UdfBelge yazidan(const QString& metin)
+{
+    return uyap::UdfXmlYazici::yazilan({.bloklar = UdfBelgeYazici::bloklar(metin)});
+}
+
 } // namespace
 
 std::optional<uyap::UdfBelge> oku(const QString& metin)
 {
-    auto belge = uyap::UdfBelgeOkuyucu::oku(udfXmlMi(metin) ? metin : UdfBelgeYazici::icerikXml(metin));
+    if (!udfXmlMi(metin))
+        return yazidan(metin);
+    auto belge = uyap::UdfBelgeOkuyucu::oku(metin);
     if (belge)
         // An assistant may have written it: the court gets what the lawyer sees, and nothing beside it.
         belge = uyap::UdfXmlYazici::yazilan(belge->asilsiz());
@@ -27,9 +34,8 @@ std::optional<uyap::UdfBelge> oku(const QString& metin)
 
 uyap::UdfBelge gosterilen(const QString& metin)
 {
-    if (auto belge = oku(metin))
-        return *std::move(belge);
-    return oku(UdfBelgeYazici::icerikXml(metin)).value_or(uyap::UdfBelge::bos());
+    auto belge = oku(metin);
+    return belge ? *std::move(belge) : yazidan(metin);
 }
 
 } // namespace kovenar::hizmet::TaslakBelgesi

@@ -5,23 +5,28 @@
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QRegularExpression>
-#include <QStringList>
 
 #include <algorithm>
 
 namespace kovenar::hizmet::UdfBelgeYazici {
 
+using namespace uyap;
+
 namespace {
+
+constexpr double baslikBoslugu = 6;
+constexpr double maddeGirintisi = 18;
+constexpr double alintiGirintisi = 28;
 
 bool buyukHarfliMi(const QString& metin)
 {
     return trBuyuk(metin) == metin;
 }
 
-QList<Kosu> kosular(const QString& metin, bool italik)
+QList<UdfRun> runlar(const QString& metin, bool italik = false)
 {
     static const QRegularExpression vurgu = unicodeDeseni(u"\\*\\*[^*]+\\*\\*|\\*[^*\\s][^*]*\\*"_s);
-    QList<Kosu> sonuc;
+    QList<UdfRun> sonuc;
     qsizetype konum = 0;
     for (const QRegularExpressionMatch& e : vurgu.globalMatch(metin)) {
         if (e.capturedStart() > konum)
@@ -29,7 +34,7 @@ QList<Kosu> kosular(const QString& metin, bool italik)
         const bool kalin = e.capturedView().startsWith("**"_L1);
         const int yildiz = kalin ? 2 : 1;
         sonuc.append({metin.sliced(e.capturedStart() + yildiz, e.capturedLength() - 2 * yildiz), kalin,
-                      kalin ? italik : true});
+                      italik || !kalin});
         konum = e.capturedEnd();
     }
     if (konum < metin.size() || sonuc.isEmpty())
@@ -37,15 +42,7 @@ QList<Kosu> kosular(const QString& metin, bool italik)
     return sonuc;
 }
 
-Paragraf tabloSatiri(const QString& satir)
-{
-    QStringList hucreler = satir.sliced(1, satir.size() - 2).split(u'|');
-    for (QString& h : hucreler)
-        h = h.trimmed();
-    return {kosular(hucreler.join("    "_L1), false), Hizalama::sol};
-}
-
-std::optional<Paragraf> baslik(const QString& satir)
+std::optional<UdfParagraf> baslik(const QString& satir)
 {
     static const QRegularExpression diyez = unicodeDeseni(u"^(#{1,6})\\s+(.*)$"_s);
     static const QRegularExpression etiket(u"^\\*\\*([^*]+)\\*\\*:?$"_s);
@@ -53,116 +50,103 @@ std::optional<Paragraf> baslik(const QString& satir)
     if (const auto e = diyez.match(satir); e.hasMatch()) {
         const QString metin = e.captured(2).remove("**"_L1);
         const bool ortada = e.capturedLength(1) <= 2 && buyukHarfliMi(metin);
-        return Paragraf{{{metin, true}}, ortada ? Hizalama::orta : Hizalama::sol, 6};
+        return UdfParagraf{.runlar = {{metin, true}},
+                           .hizalama = ortada ? UdfHizalama::orta : UdfHizalama::sol,
+                           .ustBosluk = baslikBoslugu};
     }
     const auto e = etiket.match(satir);
     if (e.hasMatch() && buyukHarfliMi(e.captured(1)) && ucBuyuk.match(e.captured(1)).hasMatch())
-        return Paragraf{{{e.captured(1), true}}, Hizalama::orta};
+        return UdfParagraf{.runlar = {{e.captured(1), true}}, .hizalama = UdfHizalama::orta};
     return {};
 }
 
-Paragraf govdeSatiri(const QString& satir)
+// A trimmed line that is not of a table.
+UdfParagraf paragraf(const QString& satir)
 {
+    static const QRegularExpression cizgi(u"^(-{3,}|\\*{3,}|_{3,})$"_s);
     static const QRegularExpression madde = unicodeDeseni(u"^([-*•]|[0-9]+[.)])\\s+(.*)$"_s);
     static const QRegularExpression alinti = unicodeDeseni(u"^>\\s?"_s);
+    if (satir.isEmpty() || cizgi.match(satir).hasMatch())
+        return {.runlar = {UdfRun{}}};
+    if (auto p = baslik(satir))
+        return *std::move(p);
+    UdfParagraf p{.hizalama = UdfHizalama::ikiYana};
     if (const auto e = madde.match(satir); e.hasMatch()) {
         const QString im = e.captured(1);
         const bool numarali = im.front() >= u'0' && im.front() <= u'9';
-        return {kosular((numarali ? im + u' ' : u"• "_s) + e.captured(2), false), Hizalama::ikiYana, {}, 18};
+        p.runlar = runlar((numarali ? im + u' ' : u"• "_s) + e.captured(2));
+        p.solGirinti = maddeGirintisi;
+    } else if (const auto im = alinti.match(satir); im.hasMatch()) {
+        p.runlar = runlar(satir.sliced(im.capturedLength()), true);
+        p.solGirinti = alintiGirintisi;
+    } else {
+        p.runlar = runlar(satir);
     }
-    if (const auto e = alinti.match(satir); e.hasMatch())
-        return {kosular(satir.sliced(e.capturedLength()), true), Hizalama::ikiYana, {}, 28};
-    return {kosular(satir, false), Hizalama::ikiYana};
+    return p;
 }
 
-// A trimmed line that is not empty. The line between a table's head and body gives no paragraph.
-std::optional<Paragraf> satirParagrafi(const QString& satir)
+bool tabloSatiriMi(const QString& satir)
 {
-    static const QRegularExpression cizgi(u"^(-{3,}|\\*{3,}|_{3,})$"_s);
-    static const QRegularExpression tabloAyirici = unicodeDeseni(u"^\\|[\\s:|-]+\\|$"_s);
-    if (cizgi.match(satir).hasMatch())
-        return Paragraf{};
-    if (tabloAyirici.match(satir).hasMatch())
-        return {};
-    if (satir.size() > 1 && satir.startsWith(u'|') && satir.endsWith(u'|'))
-        return tabloSatiri(satir);
-    if (auto p = baslik(satir))
-        return p;
-    return govdeSatiri(satir);
+    return satir.size() > 1 && satir.startsWith(u'|') && satir.endsWith(u'|');
 }
 
-bool bosMu(const Paragraf& p)
+// The line between a table's head and its body is no row.
+void tabloyaEkle(QList<UdfBlok>& bloklar, const QString& satir)
 {
-    return std::all_of(p.kosular.begin(), p.kosular.end(), [](const Kosu& k) { return k.metin.isEmpty(); });
+    static const QRegularExpression ayirici = unicodeDeseni(u"^\\|[\\s:|-]+\\|$"_s);
+    if (ayirici.match(satir).hasMatch())
+        return;
+    if (bloklar.isEmpty() || !std::holds_alternative<UdfTablo>(bloklar.last()))
+        bloklar.append(UdfTablo());
+    QList<UdfHucre>& hucreler = std::get<UdfTablo>(bloklar.last()).satirlar.emplace_back();
+    for (const QString& hucre : satir.sliced(1, satir.size() - 2).split(u'|'))
+        hucreler.append({{UdfParagraf{.runlar = runlar(hucre.trimmed())}}});
 }
 
-QString temizle(QString metin)
+// Every row gets as many cells as the longest has.
+void tabloyuTamamla(UdfTablo& tablo)
 {
-    metin.replace("\r\n"_L1, " "_L1);
-    return uyap::UdfXmlYazici::denetimleriBosalt(std::move(metin)).replace("]]>"_L1, "]] >"_L1);
+    qsizetype en = 0;
+    for (const auto& satir : tablo.satirlar)
+        en = std::max(en, satir.size());
+    tablo.sutunlar = QList<double>(en, 100);
+    for (auto& satir : tablo.satirlar)
+        satir.resize(en, {{UdfParagraf{.runlar = {UdfRun{}}}}});
+}
+
+bool bosMu(const UdfBlok& blok)
+{
+    const auto* p = std::get_if<UdfParagraf>(&blok);
+    return p && std::ranges::all_of(p->runlar, [](const UdfRun& run) { return run.metin.isEmpty(); });
 }
 
 } // namespace
 
-QString icerikXml(const QString& metin)
+QList<UdfBlok> bloklar(const QString& metin)
 {
-    return xmlYaz(paragraflar(metin));
-}
-
-QList<Paragraf> paragraflar(const QString& metin)
-{
-    QList<Paragraf> sonuc;
+    QList<UdfBlok> sonuc;
     bool oncekiBos = true;
     for (const QString& ham : QString(metin).replace("\r\n"_L1, "\n"_L1).split(u'\n')) {
         const QString satir = ham.trimmed();
-        if (!satir.isEmpty()) {
-            if (auto p = satirParagrafi(satir))
-                sonuc.append(*std::move(p));
-        } else if (!oncekiBos) {
-            sonuc.append(Paragraf{});
-        }
+        if (tabloSatiriMi(satir))
+            tabloyaEkle(sonuc, satir);
+        else if (!satir.isEmpty() || !oncekiBos)
+            sonuc.append(paragraf(satir));
         oncekiBos = satir.isEmpty();
     }
     while (!sonuc.isEmpty() && bosMu(sonuc.last()))
         sonuc.removeLast();
+    if (sonuc.isEmpty())
+        return UdfBelge::bos().bloklar;
+    for (UdfBlok& blok : sonuc)
+        if (auto* tablo = std::get_if<UdfTablo>(&blok))
+            tabloyuTamamla(*tablo);
     return sonuc;
 }
 
-QString xmlYaz(const QList<Paragraf>& paragraflar)
+QString icerikXml(const QString& metin)
 {
-    using uyap::UdfXmlYazici::sayi;
-    QString kosan;
-    QString ogeler;
-    const auto oznitelik = [&ogeler](QLatin1StringView ad, const QString& deger) {
-        ogeler += u' ' + ad + "=\""_L1 + deger + u'"';
-    };
-    for (const Paragraf& p : paragraflar.isEmpty() ? QList<Paragraf>{Paragraf{}} : paragraflar) {
-        ogeler += "<paragraph"_L1;
-        oznitelik("Alignment"_L1, QString::number(int(p.hizalama.value_or(Hizalama::sol))));
-        if (p.solGirinti.value_or(0) != 0)
-            oznitelik("LeftIndent"_L1, sayi(*p.solGirinti));
-        if (p.ustBosluk)
-            oznitelik("SpaceAbove"_L1, sayi(*p.ustBosluk));
-        ogeler += u'>';
-        const QList<Kosu> kosular = p.kosular.isEmpty() ? QList<Kosu>{Kosu{}} : p.kosular;
-        for (qsizetype i = 0; i < kosular.size(); ++i) {
-            const QString metin = temizle(kosular[i].metin) + (i + 1 == kosular.size() ? "\n"_L1 : ""_L1);
-            if (metin.isEmpty())
-                continue;
-            ogeler += "<content"_L1;
-            oznitelik("startOffset"_L1, QString::number(kosan.size()));
-            oznitelik("length"_L1, QString::number(metin.size()));
-            ogeler += " family=\"Times New Roman\" size=\"12\""_L1;
-            if (kosular[i].kalin)
-                oznitelik("bold"_L1, u"true"_s);
-            if (kosular[i].italik)
-                oznitelik("italic"_L1, u"true"_s);
-            ogeler += " />"_L1;
-            kosan += metin;
-        }
-        ogeler += "</paragraph>\n"_L1;
-    }
-    return uyap::UdfXmlYazici::cercevele(std::move(kosan), ogeler);
+    return UdfXmlYazici::yaz({.bloklar = bloklar(metin)});
 }
 
 } // namespace kovenar::hizmet::UdfBelgeYazici

@@ -312,6 +312,33 @@ private:
     int tabloNo_ = 0;
 };
 
+// Around a running text and the finished elements, each on a line of its own.
+QString cercevele(QString kosanMetin, const QString& ogeler, const UdfBelge& belge)
+{
+    const UdfCerceve& cerceve = belge.cerceve;
+    kosanMetin.replace("]]>"_L1, "]]]]><![CDATA[>"_L1);
+    QString xml;
+    xml.reserve(kosanMetin.size() + ogeler.size() + 2000);
+    xml += "<?xml version=\"1.0\" encoding=\"UTF-8\" ?>\n<template"_L1;
+    oznitelikleriYaz(xml, cerceve.kok);
+    xml += ">\n<content><![CDATA["_L1;
+    xml += kosanMetin;
+    xml += "]]></content>\n<properties><pageFormat"_L1;
+    oznitelikleriYaz(xml, UdfBicemler::yazilan(belge.sayfa));
+    xml += " />"_L1 + cerceve.ozellikler + "</properties>\n<elements"_L1;
+    oznitelikleriYaz(xml, cerceve.ogeler);
+    xml += ">\n"_L1;
+    xml += ogeler;
+    xml += "</elements>\n<styles>"_L1;
+    for (const UdfOznitelikler& bicem : cerceve.bicemler) {
+        xml += "<style"_L1;
+        oznitelikleriYaz(xml, bicem);
+        xml += " />"_L1;
+    }
+    xml += "</styles>\n"_L1 + cerceve.bolumler + "</template>\n"_L1;
+    return xml;
+}
+
 } // namespace
 
 namespace UdfXmlYazici {
@@ -347,39 +374,6 @@ QString yazilan(const QString& metin)
             sonuc += xmleSigmaz(c) ? QChar(u' ') : c;
     }
     return sonuc;
-}
-
-QString cercevele(QString kosanMetin, const QString& ogeler, const UdfBelge& belge)
-{
-    const UdfCerceve& cerceve = belge.cerceve;
-    kosanMetin.replace("]]>"_L1, "]]]]><![CDATA[>"_L1);
-    QString xml;
-    xml.reserve(kosanMetin.size() + ogeler.size() + 2000);
-    xml += "<?xml version=\"1.0\" encoding=\"UTF-8\" ?>\n<template"_L1;
-    oznitelikleriYaz(xml, cerceve.kok);
-    xml += ">\n<content><![CDATA["_L1;
-    xml += kosanMetin;
-    xml += "]]></content>\n<properties><pageFormat"_L1;
-    oznitelikleriYaz(xml, UdfBicemler::yazilan(belge.sayfa));
-    xml += " />"_L1 + cerceve.ozellikler + "</properties>\n<elements"_L1;
-    oznitelikleriYaz(xml, cerceve.ogeler);
-    xml += ">\n"_L1;
-    xml += ogeler;
-    xml += "</elements>\n<styles>"_L1;
-    for (const UdfOznitelikler& bicem : cerceve.bicemler) {
-        xml += "<style"_L1;
-        oznitelikleriYaz(xml, bicem);
-        xml += " />"_L1;
-    }
-    xml += "</styles>\n"_L1 + cerceve.bolumler + "</template>\n"_L1;
-    return xml;
-}
-
-QString denetimleriBosalt(QString metin)
-{
-    std::replace_if(
-        metin.begin(), metin.end(), [](QChar c) { return xmleSigmaz(c) || c == QChar::LineSeparator; }, u' ');
-    return metin;
 }
 
 QString sayi(double deger)

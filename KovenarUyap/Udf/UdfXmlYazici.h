@@ -15,12 +15,6 @@ QString yaz(const UdfBelge& belge);
 UdfBelge yazilan(UdfBelge belge);
 QString yazilan(const QString& metin);
 
-// The frame of `belge` around a running text and the finished elements, each on a line of its own.
-QString cercevele(QString kosanMetin, const QString& ogeler, const UdfBelge& belge = {});
-
-// Characters that XML cannot hold, and line breaks, become blanks; tabs stay.
-QString denetimleriBosalt(QString metin);
-
 // Lengths as the format writes them: two decimals at most.
 QString sayi(double deger);
 
