@@ -73,6 +73,7 @@ BelgeEditoru::BelgeEditoru(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)
     };
     kisayol(QKeySequence::Save, [this] { model_.baslat(model_.kaydet(false)); });
     kisayol(QKeySequence::Find, [bulma] { bulma->ac(); });
+    kisayol(QKeySequence::Replace, [bulma] { bulma->ac(); });
     kisayol(QKeySequence::FindNext, [bulma] { bulma->sonraki(); });
     kisayol(QKeySequence::FindPrevious, [bulma] { bulma->onceki(); });
     setFocusProxy(sayfa_);
@@ -157,10 +158,11 @@ Gorev<void> BelgeEditoru::gonder()
         {.baslik = model_.baslik().isEmpty() ? u"Dilekce"_s : model_.baslik(),
          .metin = duzMetin,
          .dosya = {.birim = dilekce.birim, .dosyaNo = dilekce.dosyaNo, .yargiTuru = dilekce.yargiTuru},
-         .icerikXml = [this, belge] {
-             Q_EMIT model_.gonderilecek();
-             return uyap::UdfXmlYazici::yaz(belge).toUtf8();
-         },
+         .icerikXml =
+             [this, belge] {
+                 Q_EMIT model_.gonderilecek();
+                 return uyap::UdfXmlYazici::yaz(belge).toUtf8();
+             },
          .guncelMi = [this, belge] { return guncelMi(belge); }}));
     co_await sayfa->sor();
 }
@@ -168,7 +170,7 @@ Gorev<void> BelgeEditoru::gonder()
 // The sheet may have been open for long.
 Gorev<bool> BelgeEditoru::guncelMi(uyap::UdfBelge okunan)
 {
-    co_return model_.belge() == okunan && co_await model_.eksiksizMi();
+    co_return model_.belge() == okunan&& co_await model_.eksiksizMi();
 }
 
 } // namespace kovenar::arayuz

@@ -29,21 +29,27 @@ BulmaCubugu::BulmaCubugu(QTextEdit& alan, QWidget* sayfa)
     : alan_(alan)
     , sayfa_(sayfa)
     , aranan_(aramaAlani(u"Belgede bul"_s))
-    , bulunamadi_(aciklama(u"Bulunamadı"_s)->sarma())
+    , yerine_(metinAlani(u"Yerine yazılacak"_s, {}, u"Yerine yazılacak"_s))
+    , haber_(aciklama({})->sarma())
+    , degistirme_(kutu(yatay(
+          6, {yerine_, dugme(u"Değiştir"_s, [this] { degistir(); }, {.boy = Boy::kucuk}),
+              dugme(u"Tümünü değiştir"_s, [this] { hepsiniDegistir(); }, {.boy = Boy::kucuk}), esnek()})))
 {
-    aranan_->setMaxLength(200);
-    aranan_->setFixedWidth(280);
-    auto* satir =
-        yatay(6, {aranan_, simgeDugmesi(u"chevron.left"_s, u"Önceki"_s, [this] { onceki(); }),
-                  simgeDugmesi(u"chevron.right"_s, u"Sonraki"_s, [this] { sonraki(); }), bulunamadi_, esnek(),
-                  simgeDugmesi(u"xmark"_s, u"Aramayı kapat"_s, [this] { kapat(); })});
-    setLayout(dikey(0, {zemin(kartRengi, kenarli({18, 6, 14, 6}, satir)), ayirici()}));
-    bulunamadi_->hide();
+    for (QLineEdit* satir : {aranan_, yerine_}) {
+        satir->setMaxLength(200);
+        satir->setFixedWidth(280);
+    }
+    auto* satir = yatay(6, {aranan_, simgeDugmesi(u"chevron.left"_s, u"Önceki"_s, [this] { onceki(); }),
+                            simgeDugmesi(u"chevron.right"_s, u"Sonraki"_s, [this] { sonraki(); }), haber_,
+                            esnek(), simgeDugmesi(u"xmark"_s, u"Aramayı kapat"_s, [this] { kapat(); })});
+    setLayout(
+        dikey(0, {zemin(kartRengi, kenarli({18, 6, 14, 6}, dikey(6, {satir, degistirme_}))), ayirici()}));
     connect(aranan_, &QLineEdit::textChanged, this, [this] { bul(Yon::burada); });
 }
 
 void BulmaCubugu::ac()
 {
+    degistirme_->setVisible(!alan_.isReadOnly());
     show();
     aranan_->setFocus(Qt::OtherFocusReason);
     aranan_->selectAll();
@@ -57,10 +63,9 @@ void BulmaCubugu::kapat()
 
 void BulmaCubugu::bul(Yon yon)
 {
-    if (aranan_->text().isEmpty()) {
-        bulunamadi_->hide();
+    haber_->setText({});
+    if (aranan_->text().isEmpty())
         return;
-    }
     const QRegularExpression aranan = desen(aranan_->text());
     QTextDocument::FindFlags nasil = QTextDocument::FindCaseSensitively;
     nasil.setFlag(QTextDocument::FindBackward, yon == Yon::geri);
@@ -70,19 +75,52 @@ void BulmaCubugu::bul(Yon yon)
         metin.find(aranan, yon == Yon::ileri ? secim.selectionEnd() : secim.selectionStart(), nasil);
     if (bulunan.isNull())
         bulunan = metin.find(aranan, yon == Yon::geri ? metin.characterCount() : 0, nasil);
-    bulunamadi_->setVisible(bulunan.isNull());
-    if (!bulunan.isNull())
+    if (bulunan.isNull())
+        haber_->setText(u"Bulunamadı"_s);
+    else
         alan_.setTextCursor(bulunan);
+}
+
+// What is found is seen before it is replaced.
+void BulmaCubugu::degistir()
+{
+    QTextCursor secim = alan_.textCursor();
+    const QRegularExpression aranan(QRegularExpression::anchoredPattern(desen(aranan_->text()).pattern()));
+    if (!alan_.isReadOnly() && secim.hasSelection() && aranan.match(secim.selectedText()).hasMatch()) {
+        secim.insertText(yerine_->text());
+        alan_.setTextCursor(secim);
+    }
+    bul(Yon::ileri);
+}
+
+void BulmaCubugu::hepsiniDegistir()
+{
+    if (alan_.isReadOnly() || aranan_->text().isEmpty())
+        return;
+    const QRegularExpression aranan = desen(aranan_->text());
+    const QTextDocument& metin = *alan_.document();
+    int adet = 0;
+    QTextCursor adim(alan_.document());
+    adim.beginEditBlock();
+    for (QTextCursor yer = metin.find(aranan, 0, QTextDocument::FindCaseSensitively); !yer.isNull();
+         yer = metin.find(aranan, yer, QTextDocument::FindCaseSensitively)) {
+        yer.insertText(yerine_->text());
+        ++adet;
+    }
+    adim.endEditBlock();
+    haber_->setText(adet ? u"%1 yer değiştirildi"_s.arg(adet) : u"Bulunamadı"_s);
 }
 
 void BulmaCubugu::keyPressEvent(QKeyEvent* olay)
 {
     if (olay->key() == Qt::Key_Escape)
         kapat();
-    else if (olay->key() == Qt::Key_Return || olay->key() == Qt::Key_Enter)
-        bul(olay->modifiers() & Qt::ShiftModifier ? Yon::geri : Yon::ileri);
-    else
+    else if (olay->key() != Qt::Key_Return && olay->key() != Qt::Key_Enter)
         QWidget::keyPressEvent(olay);
+    else if (yerine_->hasFocus())
+        degistir();
+    else
+        bul(olay->modifiers() & Qt::ShiftModifier ? Yon::geri : Yon::ileri);
 }
 
 } // namespace kovenar::arayuz

@@ -7,7 +7,10 @@ class QTextEdit;
 
 namespace kovenar::arayuz {
 
-// Finds in the body while the user types, whatever the letter case, and goes round at the end.
+class Etiket;
+
+// Finds in the body while the user types, whatever the letter case, goes round at the end, and replaces where
+// the text can be edited.
 class BulmaCubugu : public QWidget
 {
     Q_OBJECT
@@ -25,12 +28,16 @@ protected:
 private:
     enum class Yon { burada, ileri, geri };
     void bul(Yon yon);
+    void degistir();
+    void hepsiniDegistir();
     void kapat();
 
     QTextEdit& alan_;
     QWidget* sayfa_;
     QLineEdit* aranan_;
-    QWidget* bulunamadi_;
+    QLineEdit* yerine_;
+    Etiket* haber_;
+    QWidget* degistirme_;
 };
 
 } // namespace kovenar::arayuz

@@ -73,6 +73,27 @@ void paragraflariDegistir(QTextEdit& alan, F degistir)
         alan.mergeCurrentCharFormat(UdfBicimi::karakter(UdfBicimi::run(yazilacak)));
 }
 
+// Divided and formatted like the one above it.
+void satirEkle(QTextTable& tablo)
+{
+    const int yeni = tablo.rows();
+    QTextCursor imlec(tablo.document());
+    imlec.beginEditBlock();
+    tablo.appendRows(1);
+    for (int sutun = 0; sutun < tablo.columns();) {
+        const QTextTableCell ust = tablo.cellAt(yeni - 1, sutun);
+        if (ust.columnSpan() > 1)
+            tablo.mergeCells(yeni, sutun, 1, ust.columnSpan());
+        const QTextCursor ornek = ust.firstCursorPosition();
+        const QTextBlockFormat bicim = ornek.blockFormat();
+        imlec.setPosition(tablo.cellAt(yeni, sutun).firstPosition());
+        imlec.mergeBlockFormat(UdfBicimi::blok(UdfBicimi::devami(bicim), UdfBicimi::genislik(bicim)));
+        imlec.mergeBlockCharFormat(UdfBicimi::karakter(UdfBicimi::run(ornek.charFormat())));
+        sutun += ust.columnSpan();
+    }
+    imlec.endEditBlock();
+}
+
 QTextCursor gecerliYer(const QTextEdit& alan)
 {
     QTextCursor imlec = alan.textCursor();
@@ -156,6 +177,30 @@ void ilkSatirGirintisiAyarla(QTextEdit& alan, double girinti)
 void satirAraligiAyarla(QTextEdit& alan, double aralik)
 {
     paragraflariDegistir(alan, [=](UdfParagraf& p) { p.satirAraligi = std::max(0.0, aralik); });
+}
+
+bool hucreyeGec(QTextEdit& alan, bool geri)
+{
+    QTextCursor imlec = alan.textCursor();
+    QTextTable* tablo = imlec.currentTable();
+    if (!tablo || alan.isReadOnly())
+        return false;
+    const QTextTableCell buradaki = tablo->cellAt(imlec);
+    int satir = buradaki.row();
+    int sutun = geri ? buradaki.column() - 1 : buradaki.column() + buradaki.columnSpan();
+    if (sutun < 0 || sutun >= tablo->columns()) {
+        satir += geri ? -1 : 1;
+        sutun = geri ? tablo->columns() - 1 : 0;
+    }
+    if (satir < 0)
+        return true;
+    if (satir == tablo->rows())
+        satirEkle(*tablo);
+    const QTextTableCell hedef = tablo->cellAt(satir, sutun);
+    imlec.setPosition(hedef.firstPosition());
+    imlec.setPosition(hedef.lastPosition(), QTextCursor::KeepAnchor);
+    alan.setTextCursor(imlec);
+    return true;
 }
 
 } // namespace kovenar::arayuz::EditorKomutlari

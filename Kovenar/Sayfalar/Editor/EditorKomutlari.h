@@ -24,4 +24,8 @@ void girintiDegistir(QTextEdit& alan, bool artir);
 void ilkSatirGirintisiAyarla(QTextEdit& alan, double girinti);
 void satirAraligiAyarla(QTextEdit& alan, double aralik);
 
+// Selects what the next or the last cell holds; behind a table's last one begins a new row. False outside
+// tables.
+bool hucreyeGec(QTextEdit& alan, bool geri);
+
 } // namespace kovenar::arayuz::EditorKomutlari

@@ -1,10 +1,13 @@
 #include "Kovenar/Sayfalar/Editor/GovdeMetni.h"
 
-#include "Kovenar/Sayfalar/Editor/Yapistirma.h"
+#include "Kovenar/Sayfalar/Editor/EditorKomutlari.h"
+#include "Kovenar/Sayfalar/Editor/MaddeNumarasi.h"
 #include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
 
 #include <QAbstractTextDocumentLayout>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QMenu>
 #include <QMimeData>
@@ -51,6 +54,32 @@ GovdeMetni::GovdeMetni(UdfMetni& metin)
     connect(yazim_.get(), &YazimDenetimi::hazirlandi, viewport(), qOverload<>(&QWidget::update));
     connect(this, &QTextEdit::cursorPositionChanged, this,
             [this] { viewport()->update(std::exchange(yarimSozcuk_, {})); });
+    connect(this, &QTextEdit::cursorPositionChanged, this, &GovdeMetni::simgedenCik);
+}
+
+// What is typed behind the raised "2" of "m²" isn't raised; what is typed into such a text is.
+void GovdeMetni::simgedenCik()
+{
+    const QTextCursor imlec = textCursor();
+    UdfRun yazi = UdfBicimi::run(imlec.charFormat());
+    if (isReadOnly() || imlec.hasSelection() || !(yazi.ustSimge || yazi.altSimge))
+        return;
+    QTextCursor sonrasi = imlec;
+    if (!imlec.atBlockEnd() && sonrasi.movePosition(QTextCursor::NextCharacter) &&
+        sonrasi.charFormat().verticalAlignment() == imlec.charFormat().verticalAlignment())
+        return;
+    yazi.ustSimge = yazi.altSimge = false;
+    mergeCurrentCharFormat(UdfBicimi::karakter(yazi));
+}
+
+bool GovdeMetni::sekmeBasildi(bool geri)
+{
+    if (EditorKomutlari::hucreyeGec(*this, geri))
+        return true;
+    if (geri || isReadOnly())
+        return false;
+    insertPlainText(u"\t"_s);
+    return true;
 }
 
 // Qt's own Return resets an empty paragraph instead of adding one, and over a selection it wipes the spans
@@ -58,9 +87,11 @@ GovdeMetni::GovdeMetni(UdfMetni& metin)
 void GovdeMetni::keyPressEvent(QKeyEvent* olay)
 {
     if (olay->matches(QKeySequence::InsertParagraphSeparator) && !isReadOnly())
-        satirlariYaz({QString(), QString()});
+        paragrafiBitir();
     else if (olay->keyCombination() == (Qt::CTRL | Qt::Key_Y))
         redo();
+    else if (olay->keyCombination() == (Qt::CTRL | Qt::SHIFT | Qt::Key_V))
+        yapistir(*QGuiApplication::clipboard()->mimeData(), {});
     // Another window's menu was meant: Qt would write the letter.
     else if (altliHarf(*olay))
         olay->ignore();
@@ -81,6 +112,24 @@ void GovdeMetni::tusuYaz(QKeyEvent* olay)
     adim.beginEditBlock();
     UdfMetinAlani::keyPressEvent(olay);
     adim.endEditBlock();
+}
+
+void GovdeMetni::paragrafiBitir()
+{
+    QTextCursor imlec = textCursor();
+    const auto madde = imlec.hasSelection() ? std::nullopt : MaddeNumarasi::oku(imlec.block());
+    // An item without a text ends the list.
+    if (madde && imlec.block().length() - 1 == madde->boy) {
+        imlec.movePosition(QTextCursor::StartOfBlock);
+        imlec.movePosition(QTextCursor::EndOfBlock, QTextCursor::KeepAnchor);
+        imlec.removeSelectedText();
+        return;
+    }
+    const bool maddede = madde && imlec.positionInBlock() >= madde->boy;
+    satirlariYaz({QString(), QString()});
+    // Undo takes back the number alone.
+    if (maddede)
+        insertPlainText(madde->sonraki);
 }
 
 void GovdeMetni::menuyeEkle(QMenu& menu, int konum)
@@ -132,18 +181,26 @@ bool GovdeMetni::canInsertFromMimeData(const QMimeData* veri) const
 
 void GovdeMetni::insertFromMimeData(const QMimeData* veri)
 {
-    if (!veri || isReadOnly())
+    const QTextCursor imlec = textCursor();
+    if (veri && !isReadOnly())
+        yapistir(*veri, Yapistirma::al(*veri, UdfBicimi::genislik(imlec.blockFormat()),
+                                       UdfBicimi::run(imlec.charFormat())));
+}
+
+// Without blocks, the text alone.
+void GovdeMetni::yapistir(const QMimeData& veri, Yapistirma::Alinan alinan)
+{
+    if (isReadOnly())
         return;
     QTextCursor imlec = textCursor();
-    const double genislik = UdfBicimi::genislik(imlec.blockFormat());
-    auto [bloklar, gorselKaldi] = Yapistirma::al(*veri, genislik);
+    auto& [bloklar, gorselKaldi] = alinan;
     static const QRegularExpression satirSonu(u"\r\n|[\r\n\u2029]"_s);
-    const QStringList satirlar = bloklar.isEmpty() ? veri->text().split(satirSonu) : QStringList();
+    const QStringList satirlar = bloklar.isEmpty() ? veri.text().split(satirSonu) : QStringList();
     for (const QString& satir : satirlar)
         bloklar.append(UdfParagraf{.runlar = {{.metin = satir}}});
     // Together with what is there already, or it could not be opened again.
     DizgiButcesi butce;
-    const bool okunamadi = veri->hasHtml() && !gorselKaldi && satirlar == QStringList{QString()};
+    const bool okunamadi = veri.hasHtml() && !gorselKaldi && satirlar == QStringList{QString()};
     if (okunamadi || !butce.yeter(bloklar, tabloDerinligi(imlec)) ||
         !butce.yeter(UdfMetinCozucu::bloklar(metin()))) {
         Q_EMIT yapistirmaUyarisi(u"Yapıştırılmak istenen belge için çok büyük; daha küçük parçalar hâlinde "
@@ -154,7 +211,7 @@ void GovdeMetni::insertFromMimeData(const QMimeData* veri)
         Q_EMIT yapistirmaUyarisi(u"Yapıştırılanda yalnız internet adresi bulunan görseller alınamadı; "
                                  u"gerekiyorsa görselleri ayrıca kopyalayın."_s);
     if (!satirlar.isEmpty()) {
-        if (!veri->text().isEmpty())
+        if (!veri.text().isEmpty())
             satirlariYaz(satirlar);
         return;
     }
@@ -164,7 +221,7 @@ void GovdeMetni::insertFromMimeData(const QMimeData* veri)
         *tek = UdfBicimi::paragraf(imlec.blockFormat());
         tek->runlar = runlar;
     }
-    UdfMetinCozucu::ekle(imlec, bloklar, genislik);
+    UdfMetinCozucu::ekle(imlec, bloklar, UdfBicimi::genislik(imlec.blockFormat()));
     setTextCursor(imlec);
 }
 

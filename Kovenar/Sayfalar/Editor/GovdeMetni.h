@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Kovenar/Sayfalar/Editor/Yapistirma.h"
 #include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinAlani.h"
 
@@ -11,6 +12,8 @@ class GovdeMetni : public UdfMetinAlani
     Q_OBJECT
 public:
     explicit GovdeMetni(UdfMetni& metin);
+
+    bool sekmeBasildi(bool geri) override;
 
 Q_SIGNALS:
     // What she should know of the last paste.
@@ -24,7 +27,10 @@ protected:
     void insertFromMimeData(const QMimeData* veri) override;
 
 private:
+    void simgedenCik();
     void tusuYaz(QKeyEvent* olay);
+    void paragrafiBitir();
+    void yapistir(const QMimeData& veri, Yapistirma::Alinan alinan);
     void satirlariYaz(const QStringList& satirlar);
     void yanlislariCiz(QPainter& ressam, const QTextBlock& blok);
 

@@ -224,6 +224,8 @@ private:
             return madde(oznitelikler, kapar);
         else if (ad == u"img")
             sonuc_.gorselKaldi |= !oznitelik(oznitelikler, "src"_L1).startsWith("data:"_L1);
+        else if (ad == u"meta")
+            sonuc_.ofisten |= oznitelik(oznitelikler, "name"_L1).toLower() == "generator"_L1;
         else if (ad == u"table" || ad == u"tr" || ad == u"td" || ad == u"th")
             yeniAd = tablo(ad, oznitelikler, kapar);
         yaz((kapar ? u"</"_s : u"<"_s) + yeniAd + oznitelikler + u'>');

@@ -28,6 +28,8 @@ struct HazirHtml
     QString html;
     // An image was named by its address, which nothing fetches.
     bool gorselKaldi = false;
+    // An office program wrote it: a browser doesn't copy what names a page's maker.
+    bool ofisten = false;
 };
 
 // Foreign HTML in the terms that Qt's reader understands: struck text as it knows it, items with their

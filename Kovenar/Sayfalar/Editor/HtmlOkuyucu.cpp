@@ -33,18 +33,22 @@ double puntoyla(double piksel)
     return std::round(piksel * pikselPuntosu * 100) / 100;
 }
 
-UdfRun yazi(const QTextCharFormat& bicim)
+// `govde`: the typeface, size and colour of the text around it; null for a text that keeps its own.
+UdfRun yazi(const QTextCharFormat& bicim, const UdfRun* govde)
 {
     UdfRun run = UdfBicimi::run(bicim);
     run.ustSimge = bicim.verticalAlignment() == QTextCharFormat::AlignSuperScript;
     run.altSimge = bicim.verticalAlignment() == QTextCharFormat::AlignSubScript;
-    const int piksel = bicim.intProperty(QTextFormat::FontPixelSize);
-    const double punto = std::round((piksel > 0 ? piksel * pikselPuntosu : bicim.fontPointSize()) * 2) / 2;
-    if (punto > 0 && punto != UdfRun::varsayilanPunto)
-        run.punto = punto;
     // Light text from a dark page would be filed unseen.
     if (run.renk && QColor::fromRgb(*run.renk).lightness() > 200)
         run.renk.reset();
+    // Pixels are measured for a screen.
+    const double piksel = govde ? 0 : bicim.intProperty(QTextFormat::FontPixelSize);
+    const double punto = std::round((piksel > 0 ? piksel * pikselPuntosu : bicim.fontPointSize()) * 2) / 2;
+    if (govde)
+        std::tie(run.punto, run.aile, run.renk) = std::tie(govde->punto, govde->aile, govde->renk);
+    if (punto > 0)
+        run.punto = punto != UdfRun::varsayilanPunto ? std::optional(punto) : std::nullopt;
     return run;
 }
 
@@ -66,7 +70,7 @@ UdfHizalama hizalama(Qt::Alignment hiza)
                                      : UdfHizalama::sol;
 }
 
-UdfParagraf paragraf(const QTextBlock& blok, double genislik)
+UdfParagraf paragraf(const QTextBlock& blok, double genislik, const UdfRun* govde)
 {
     const QTextBlockFormat bicim = blok.blockFormat();
     UdfParagraf p{.hizalama = hizalama(bicim.alignment()),
@@ -78,15 +82,17 @@ UdfParagraf paragraf(const QTextBlock& blok, double genislik)
     if (bicim.lineHeightType() == QTextBlockFormat::ProportionalHeight && bicim.lineHeight() > 100)
         p.satirAraligi = std::round(bicim.lineHeight() - 100) / 100;
     if (const auto im = MaddeImi::ac(blok.userState())) {
-        if (const QString metin = im->metin(); !metin.isEmpty())
-            p.runlar.append({.metin = metin});
+        if (const QString metin = im->metin(); !metin.isEmpty()) {
+            p.runlar.append(govde ? *govde : UdfRun());
+            p.runlar.last().metin = metin;
+        }
         p.solGirinti += listeGirintisi * im->derinlik;
     }
     p.ilkSatirGirinti = std::max(p.ilkSatirGirinti, -p.solGirinti);
     for (auto oge = blok.begin(); !oge.atEnd(); ++oge) {
         const QTextFragment parca = oge.fragment();
         if (!parca.charFormat().isImageFormat()) {
-            p.runlar.append(yazi(parca.charFormat()));
+            p.runlar.append(yazi(parca.charFormat(), govde));
             p.runlar.last().metin = parca.text();
         } else if (const auto run = gorsel(parca.charFormat().toImageFormat(), genislik)) {
             p.runlar.insert(p.runlar.size(), parca.length(), *run);
@@ -98,9 +104,9 @@ UdfParagraf paragraf(const QTextBlock& blok, double genislik)
     return p;
 }
 
-QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik);
+QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik, const UdfRun* govde);
 
-UdfTablo tablo(const QTextTable& cerceve, double genislik)
+UdfTablo tablo(const QTextTable& cerceve, double genislik, const UdfRun* govde)
 {
     UdfTablo t{.sutunlar = QList<double>(cerceve.columns(), 100)};
     const auto istenen = cerceve.format().columnWidthConstraints();
@@ -116,13 +122,13 @@ UdfTablo tablo(const QTextTable& cerceve, double genislik)
             hucreler.append({{}, std::clamp(hucre.columnSpan(), 1, cerceve.columns() - sutun)});
             // No cell of the format spans rows.
             if (hucre.isValid() && hucre.row() == satir && hucre.column() == sutun)
-                hucreler.last().bloklar = bloklar(hucre.begin(), genislik / cerceve.columns());
+                hucreler.last().bloklar = bloklar(hucre.begin(), genislik / cerceve.columns(), govde);
         }
     }
     return t;
 }
 
-QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik)
+QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik, const UdfRun* govde)
 {
     QList<UdfBlok> sonuc;
     for (bool cerceveSonrasi = false; !oge.atEnd();) {
@@ -130,11 +136,11 @@ QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik)
         const QTextBlock blok = oge.currentBlock();
         ++oge;
         if (const auto* ic = qobject_cast<const QTextTable*>(cerceve))
-            sonuc.append(tablo(*ic, genislik));
+            sonuc.append(tablo(*ic, genislik, govde));
         else if (cerceve)
-            sonuc += bloklar(cerceve->begin(), genislik);
+            sonuc += bloklar(cerceve->begin(), genislik, govde);
         else if (blok.length() > 1 || !(cerceveSonrasi || oge.currentFrame()))
-            sonuc.append(paragraf(blok, genislik));
+            sonuc.append(paragraf(blok, genislik, govde));
         cerceveSonrasi = cerceve != nullptr;
     }
     return sonuc;
@@ -142,7 +148,7 @@ QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik)
 
 } // namespace
 
-Yapistirma::Alinan htmlOku(const QString& html, double genislik)
+Yapistirma::Alinan htmlOku(const QString& html, double genislik, const UdfRun& belgeYazisi)
 {
     const auto hazir = htmlHazirla(html);
     if (!hazir)
@@ -150,7 +156,9 @@ Yapistirma::Alinan htmlOku(const QString& html, double genislik)
     KapaliMetin metin;
     metin.setUndoRedoEnabled(false);
     metin.setHtml(hazir->html);
-    const QList<UdfBlok> sonuc = bloklar(metin.rootFrame()->begin(), genislik);
+    const UdfRun govde{.punto = belgeYazisi.punto, .aile = belgeYazisi.aile, .renk = belgeYazisi.renk};
+    const QList<UdfBlok> sonuc =
+        bloklar(metin.rootFrame()->begin(), genislik, hazir->ofisten ? nullptr : &govde);
     const bool bos = std::ranges::all_of(sonuc, [](const UdfBlok& blok) {
         const auto* p = std::get_if<UdfParagraf>(&blok);
         return p && p->runlar.isEmpty();

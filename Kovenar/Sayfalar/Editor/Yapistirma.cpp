@@ -46,13 +46,13 @@ bool alinirMi(const QMimeData& veri)
     return veri.hasFormat(UdfMetinAlani::panoTuru) || veri.hasText() || veri.hasHtml() || veri.hasImage();
 }
 
-Alinan al(const QMimeData& veri, double genislik)
+Alinan al(const QMimeData& veri, double genislik, const UdfRun& yazi)
 {
     if (veri.hasFormat(UdfMetinAlani::panoTuru))
         return {UdfBelgeOkuyucu::oku(veri.data(UdfMetinAlani::panoTuru)).value_or(UdfBelge()).bloklar};
     Alinan sonuc{gorseller(dosyalar(veri), genislik)};
     if (sonuc.bloklar.isEmpty() && veri.hasHtml())
-        sonuc = htmlOku(veri.html(), genislik);
+        sonuc = htmlOku(veri.html(), genislik, yazi);
     if (sonuc.bloklar.isEmpty() && veri.hasImage())
         sonuc = {gorseller({UdfGorseli::png(veri.imageData().value<QImage>())}, genislik)};
     return sonuc;

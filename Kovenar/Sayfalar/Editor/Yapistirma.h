@@ -16,7 +16,7 @@ struct Alinan
     // An image was only named by its address.
     bool gorselKaldi = false;
 };
-// Images come at most `genislik` points wide.
-Alinan al(const QMimeData& veri, double genislik);
+// Images come at most `genislik` points wide, and a web page's text in the colour and typeface of `yazi`.
+Alinan al(const QMimeData& veri, double genislik, const uyap::UdfRun& yazi);
 
 } // namespace kovenar::arayuz::Yapistirma

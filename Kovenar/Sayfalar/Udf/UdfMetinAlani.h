@@ -22,6 +22,8 @@ public:
     UdfMetni& metin() const { return metin_; }
     // What a right click at this place of the text offers before everything else.
     virtual void menuyeEkle(QMenu&, int) {}
+    // Tab, or Shift and Tab. False: the keyboard leaves the text.
+    virtual bool sekmeBasildi(bool) { return false; }
 
 protected:
     QMimeData* createMimeDataFromSelection() const override;

@@ -239,10 +239,9 @@ bool UdfSayfaKabi::event(QEvent* olay)
     const auto* tus = olay->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(olay) : nullptr;
     if (!tus || (tus->key() != Qt::Key_Tab && tus->key() != Qt::Key_Backtab))
         return QGraphicsView::event(olay);
-    if (tus->key() == Qt::Key_Tab && !tus->modifiers() && !alan_->isReadOnly())
-        alan_->insertPlainText(u"\t"_s);
-    else
-        QWidget::focusNextPrevChild(tus->key() == Qt::Key_Tab && !(tus->modifiers() & Qt::ShiftModifier));
+    const bool geri = tus->key() == Qt::Key_Backtab || tus->modifiers() & Qt::ShiftModifier;
+    if (tus->modifiers() & ~Qt::ShiftModifier || !alan_->sekmeBasildi(geri))
+        QWidget::focusNextPrevChild(!geri);
     return true;
 }
 

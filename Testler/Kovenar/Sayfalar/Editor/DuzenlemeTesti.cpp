@@ -30,6 +30,16 @@ protected:
         imlec.setPosition(son, QTextCursor::KeepAnchor);
         alan().setTextCursor(imlec);
     }
+    // With Return between the lines.
+    void satirlariYaz(const QStringList& satirlar) const
+    {
+        tus(Qt::Key_End, Qt::ControlModifier);
+        for (qsizetype i = 0; i < satirlar.size(); ++i) {
+            if (i > 0)
+                tus(Qt::Key_Return);
+            QTest::keyClicks(sayfa, satirlar[i]);
+        }
+    }
     template <class P>
     P* parca(const QString& ad) const
     {
@@ -107,6 +117,72 @@ TEST_F(DuzenlemeTesti, paragraphCommandsActOnEveryTouchedParagraphInOneStep)
     EXPECT_EQ(paragraf(2).runlar[0].metin, u"\t"_s);
     tus(Qt::Key_Tab, Qt::ControlModifier);
     EXPECT_FALSE(sayfa->hasFocus());
+}
+
+TEST_F(DuzenlemeTesti, tabGoesFromCellToCellAndIntoANewRow)
+{
+    UdfTablo tablo = udfTablo({{u"a"_s, u"b"_s}, {u"c"_s, u"d"_s}});
+    std::get<UdfParagraf>(tablo.satirlar[1][1].bloklar[0]).hizalama = UdfHizalama::sag;
+    const QList<UdfBlok> asil{udfParagraf(u"üst"_s), tablo, udfParagraf(u"alt"_s)};
+    yeniBelge(asil);
+    sec(5, 5);
+    tus(Qt::Key_Tab);
+    EXPECT_EQ(alan().textCursor().selectedText(), u"b"_s);
+    tus(Qt::Key_Backtab, Qt::ShiftModifier);
+    tus(Qt::Key_Backtab, Qt::ShiftModifier);
+    EXPECT_EQ(alan().textCursor().selectedText(), u"a"_s);
+    for (int i = 0; i < 4; ++i)
+        tus(Qt::Key_Tab);
+    QTest::keyClicks(sayfa, u"e"_s);
+    tus(Qt::Key_Tab);
+    QTest::keyClicks(sayfa, u"f"_s);
+    EXPECT_EQ(metin(), u"üst\na\tb\nc\td\ne\tf\nalt"_s);
+    const UdfHucre hucre = std::get<UdfTablo>(bloklar()[1]).satirlar[2][1];
+    EXPECT_EQ(std::get<UdfParagraf>(hucre.bloklar[0]).hizalama, UdfHizalama::sag);
+    while (belge->depo().isUndoAvailable())
+        alan().undo();
+    EXPECT_TRUE(bloklar() == asil);
+}
+
+TEST_F(DuzenlemeTesti, returnGoesOnWithTheNumbersOfAListAndOfNothingElse)
+{
+    const std::tuple<QString, QString, QString> durumlar[] = {
+        {u"1. Vekâletname"_s, u"Fatura"_s, u"1. Vekâletname\n2. Fatura"_s},
+        {u"9) dokuz\n10) on"_s, u"x"_s, u"9) dokuz\n10) on\n11) x"_s},
+        {u"1- bir\n\ndüz\n2- iki"_s, u"x"_s, u"1- bir\n\ndüz\n2- iki\n3- x"_s},
+        {u"• im"_s, u"x"_s, u"• im\n• x"_s},
+        {u"3. Asliye Hukuk Mahkemesi"_s, u"x"_s, u"3. Asliye Hukuk Mahkemesi\nx"_s},
+        {u"12.05.2025 günü"_s, u"x"_s, u"12.05.2025 günü\nx"_s},
+        {u"2025 yılı"_s, u"x"_s, u"2025 yılı\nx"_s},
+    };
+    for (const auto& [once, yazilan, sonra] : durumlar) {
+        QList<UdfBlok> paragraflar;
+        for (const QString& satir : once.split(u'\n'))
+            paragraflar.append(udfParagraf(satir));
+        yeniBelge(paragraflar);
+        satirlariYaz({{}, yazilan});
+        EXPECT_EQ(metin(), sonra);
+    }
+    yeniBelge(QList<UdfBlok>{udfParagraf(u"1. bir"_s)});
+    satirlariYaz({{}, {}});
+    tus(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(metin(), u"1. bir\n"_s) << "the number alone is taken back";
+    satirlariYaz({u"2. iki"_s, {}, u"son"_s});
+    EXPECT_EQ(metin(), u"1. bir\n2. iki\nson"_s) << "an empty item ends the list";
+    tus(Qt::Key_Home, Qt::ControlModifier);
+    tus(Qt::Key_Return);
+    EXPECT_EQ(metin(), u"\n1. bir\n2. iki\nson"_s);
+}
+
+TEST_F(DuzenlemeTesti, onlyWhatIsTypedIntoARaisedTextIsRaised)
+{
+    yeniBelge({UdfParagraf{.runlar = {{.metin = u"m"_s}, {.metin = u"23"_s, .ustSimge = true}}}});
+    sec(2, 2);
+    QTest::keyClicks(sayfa, u"4"_s);
+    yaz(u" ve"_s);
+    EXPECT_TRUE(
+        paragraf().runlar ==
+        (QList<UdfRun>{{.metin = u"m"_s}, {.metin = u"243"_s, .ustSimge = true}, {.metin = u" ve"_s}}));
 }
 
 TEST_F(DuzenlemeTesti, randomEditsCanBeSavedAndAreUndoneExactly)
@@ -258,6 +334,34 @@ TEST_F(DuzenlemeTesti, pastedParagraphsKeepTheIndentsOfAnOfficeProgram)
     EXPECT_EQ(paragraf(2).runlar[1].punto, 14);
 }
 
+TEST_F(DuzenlemeTesti, aWebPagesTextLooksLikeTheDocumentsAndAnOfficeProgramsLikeItsOwn)
+{
+    const UdfRun belgede{.metin = u"x"_s, .punto = 11, .aile = u"Arial"_s, .renk = 0x123456};
+    const QString html = u"<p><span style='font-family:Verdana;color:#800000;font-size:14px'>bir "
+                         u"<b>iki</b></span></p><ul><li>üç</ul>"_s;
+    const auto yapistir = [&](const QString& bas, Qt::KeyboardModifiers ek) {
+        yeniBelge({UdfParagraf{.runlar = {belgede}}});
+        htmlYapistir(bas + html, u"bir iki\nüç"_s);
+        if (ek)
+            tus(Qt::Key_A, Qt::ControlModifier), tus(Qt::Key_V, Qt::ControlModifier | ek);
+    };
+    const auto yazi = [](UdfRun bicim, const QString& metin, bool kalin = false) {
+        bicim.metin = metin;
+        bicim.kalin = kalin;
+        return bicim;
+    };
+    yapistir({}, {});
+    EXPECT_TRUE(paragraf().runlar ==
+                (QList<UdfRun>{yazi(belgede, u"bir "_s), yazi(belgede, u"iki"_s, true)}));
+    EXPECT_TRUE(paragraf(1).runlar == (QList<UdfRun>{yazi(belgede, u"• üç"_s)}));
+    yapistir(u"<meta name='Generator' content='Ofis'>"_s, {});
+    const UdfRun kendi{.punto = 10.5, .aile = u"Verdana"_s, .renk = 0x800000};
+    EXPECT_TRUE(paragraf().runlar == (QList<UdfRun>{yazi(kendi, u"bir "_s), yazi(kendi, u"iki"_s, true)}));
+    yapistir({}, Qt::ShiftModifier);
+    EXPECT_EQ(metin(), u"bir iki\nüç"_s);
+    EXPECT_EQ(paragraf().runlar.size(), 1);
+}
+
 TEST_F(DuzenlemeTesti, whatTheFileCannotHoldIsReplacedBeforeHerEyes)
 {
     dosyaAc(
@@ -309,6 +413,25 @@ TEST_F(DuzenlemeTesti, findsByTurkishCaseGoesRoundAndFollowsTheCaret)
     QTest::keyClick(aranan, Qt::Key_Escape);
     EXPECT_TRUE(sayfa->hasFocus());
     EXPECT_TRUE(alan().hasFocus()) << "its caret would stand still";
+}
+
+TEST_F(DuzenlemeTesti, replacesWhatItHasFoundOneByOneOrAllInOneStep)
+{
+    yeniBelge({udfParagraf(u"Iğdır ığdır"_s), udfTablo({{u"IĞDIR"_s}}), udfParagraf(u"-"_s)});
+    tus(Qt::Key_F, Qt::ControlModifier);
+    parca<QLineEdit>(u"Belgede bul"_s)->setText(u"ığdır"_s);
+    auto* yerine = parca<QLineEdit>(u"Yerine yazılacak"_s);
+    yerine->setFocus();
+    yerine->setText(u"Kars, ığdır"_s);
+    QTest::keyClick(yerine, Qt::Key_Return);
+    EXPECT_EQ(metin(), u"Kars, ığdır ığdır\nIĞDIR\n-"_s);
+    EXPECT_EQ(alan().textCursor().selectionStart(), 12) << "the next one, and not what was written";
+    alan().undo();
+    tikla(u"Tümünü değiştir"_s);
+    EXPECT_EQ(metin(), u"Kars, ığdır Kars, ığdır\nKars, ığdır\n-"_s);
+    EXPECT_TRUE(gorunur(u"3 yer değiştirildi"_s));
+    alan().undo();
+    EXPECT_EQ(metin(), u"Iğdır ığdır\nIĞDIR\n-"_s);
 }
 
 TEST_F(DuzenlemeTesti, aRightClickOnATypoOffersOtherWordsAndLearnsThisOne)
