@@ -174,6 +174,10 @@ public:
     {
         return sonra(600, taslaklar.hedefBul(dosya));
     }
+    Gorev<GonderimHedefi> taslakHedefiBul(Taslak taslak) override
+    {
+        return sonra(600, taslaklar.taslakHedefiBul(taslak));
+    }
     Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray, QString ad, TaslakDosyasi dosya, QString turKodu,
                                            GonderimOnayi, AdimBildirimi adim) override;
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString, QString dosyaNo,

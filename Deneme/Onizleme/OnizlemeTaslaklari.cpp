@@ -1,5 +1,7 @@
 #include "Deneme/Onizleme/OnizlemeTaslaklari.h"
 
+#include "KovenarHizmetler/Gonderim/OnayGonderimi.h"
+
 namespace kovenar::ornekler {
 
 namespace {
@@ -17,7 +19,8 @@ const QByteArray ornekPdf =
 
 const QList<SecilebilirTur> turler{{u"T1"_s, u"Cevap Dilekçesi"_s, u"Dilekçe"_s, false},
                                    {u"T2"_s, u"Beyan Dilekçesi"_s, u"Dilekçe"_s, false},
-                                   {u"T3"_s, u"Islah Dilekçesi"_s, u"Dilekçe"_s, true}};
+                                   {u"T3"_s, u"Islah Dilekçesi"_s, u"Dilekçe"_s, true},
+                                   {u"T4"_s, u"Tanık Listesi"_s, u"Dilekçe"_s, false}};
 
 DogrulanmisDosya dogrulanmis(const TaslakDosyasi& dosya)
 {
@@ -74,6 +77,16 @@ Gorev<GonderimHedefi> OnizlemeTaslaklari::hedefBul(TaslakDosyasi dosya)
     hedef.dosya.kapali = dosyalarKapali;
     if (turlerIkiKez)
         hedef.turler += turler;
+    co_return hedef;
+}
+
+Gorev<GonderimHedefi> OnizlemeTaslaklari::taslakHedefiBul(Taslak taslak)
+{
+    GonderimHedefi hedef = co_await hedefBul(taslak.dosya);
+    QList<hizmet::GonderimPortali::Tur> sunulanlar;
+    for (const SecilebilirTur& tur : std::as_const(hedef.turler))
+        sunulanlar.append({tur, true});
+    hedef.turler = {hizmet::OnayGonderimi::turSec(sunulanlar, taslak.evrakTuru, {})};
     co_return hedef;
 }
 

@@ -43,6 +43,7 @@ public:
         co_return std::invoke(islem, defter, degerler...);
     }
     Gorev<GonderimHedefi> hedefBul(TaslakDosyasi dosya);
+    Gorev<GonderimHedefi> taslakHedefiBul(Taslak taslak);
     Gorev<GonderimSonucu> gonder(Taslak taslak, AdimBildirimi adim);
     Gorev<GonderimSonucu> yerelGonder(QString ad, TaslakDosyasi dosya, QString turKodu, AdimBildirimi adim);
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString dosyaNo, QString turKodu);

@@ -316,6 +316,11 @@ Gorev<GonderimHedefi> CekirdekPanelServisleri::gonderimHedefiBul(TaslakDosyasi d
     return cekirdek_.gonderim ? cekirdek_.gonderim->gonderimHedefiBul(dosya) : gonderimYok<GonderimHedefi>();
 }
 
+Gorev<GonderimHedefi> CekirdekPanelServisleri::taslakHedefiBul(Taslak taslak)
+{
+    return cekirdek_.gonderim ? cekirdek_.gonderim->taslakHedefiBul(taslak) : gonderimYok<GonderimHedefi>();
+}
+
 Gorev<GonderimSonucu> CekirdekPanelServisleri::yerelBelgeGonder(QByteArray icerik, QString ad,
                                                                 TaslakDosyasi dosya, QString turKodu,
                                                                 GonderimOnayi onay, AdimBildirimi adim)

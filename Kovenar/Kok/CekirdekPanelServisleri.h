@@ -91,6 +91,7 @@ public:
     Gorev<Taslak> belirsizKararVer(QString id, QString sifre, BelirsizKarar karar, QString icerikSha256,
                                    std::optional<QString> isEmriNo) override;
     Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi dosya) override;
+    Gorev<GonderimHedefi> taslakHedefiBul(Taslak taslak) override;
     Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray icerik, QString ad, TaslakDosyasi dosya,
                                            QString turKodu, GonderimOnayi onay, AdimBildirimi adim) override;
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerGonderimBul(QString birim, QString dosyaNo,

@@ -72,6 +72,19 @@ HesapGorunumu gorunumYap(const HesapBilgisi& hesap)
             k.id};
 }
 
+QString gonderimMetni(const YerelGonderimKaydi& kayit)
+{
+    static const QHash<YazmaHukmu, QString> sonuclar{
+        {YazmaHukmu::yapildi, u"Evrak gönderildi"_s},
+        {YazmaHukmu::reddedildi, u"UYAP evrakı kabul etmedi"_s},
+        {YazmaHukmu::gonderilmedi, u"Evrak gönderilmedi"_s},
+        {YazmaHukmu::belirsiz, u"Evrakın gidip gitmediği belirsiz"_s}};
+    QStringList parcalar{sonuclar[kayit.sonuc], kayit.birimAdi, kayit.dosyaNo};
+    if (kayit.isEmriNo)
+        parcalar.append(u"iş emri "_s + *kayit.isEmriNo);
+    return parcalar.join(u" · "_s);
+}
+
 } // namespace
 
 int KokAyari::ortamdakiPort()
@@ -117,6 +130,11 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
                      if (istasyon.nullMu())
                          return std::nullopt;
                      return OrtakIstemciBilgisi::coz(istasyon).kartSahibiMetni();
+                 },
+                 [this](const YerelGonderimKaydi& kayit) {
+                     const bool belirsiz = kayit.sonuc == YazmaHukmu::belirsiz;
+                     islemKaydet(gonderimMetni(kayit),
+                                 belirsiz ? std::nullopt : std::optional(kayit.sonuc == YazmaHukmu::yapildi));
                  }})
 {
     gorevHatasiDinle([this](const std::exception_ptr& hata) {
@@ -382,11 +400,12 @@ Gorev<UyapBilgisi> CekirdekServisleri::uyapBilgisi()
     co_return UyapBilgisi{calisiyor, islemler_};
 }
 
-void CekirdekServisleri::islemKaydet(const QString& aciklama, bool basarili)
+void CekirdekServisleri::islemKaydet(const QString& aciklama, std::optional<bool> basarili)
 {
     islemler_.prepend({QUuid::createUuid(), saat_.simdiMs(), aciklama, basarili});
     if (islemler_.size() > enCokIslem)
         islemler_.removeLast();
+    kopru_.yayinla(UyapIslemleriDegisti{islemler_});
 }
 
 Gorev<EimzaBilgisi> CekirdekServisleri::eimzaBilgisi()

@@ -111,7 +111,7 @@ private:
     Gorev<void> silinenHesabiSor();
     Gorev<void> kayitliGiris(Gorev<void> giris, QString basariMetni);
     std::optional<HesapGorunumu> hesapGorunumu() const;
-    void islemKaydet(const QString& aciklama, bool basarili);
+    void islemKaydet(const QString& aciklama, std::optional<bool> basarili);
     hizmet::CekirdekPortlari portlariKur(OnayPortu* onay);
 
     KullaniciTercihleri& tercihler_;

@@ -172,6 +172,11 @@ void UygulamaModeli::isle(const IslemYarimKaldi& olay)
     hataIletisi.ata(olay.ileti);
 }
 
+void UygulamaModeli::isle(const UyapIslemleriDegisti& olay)
+{
+    uyap.ata({uyap->adaletEimzaCalisiyor, olay.islemler});
+}
+
 void UygulamaModeli::hesabiAyarla(const std::optional<HesapGorunumu>& yeni)
 {
     hesapDogrulanmadi_ = false;

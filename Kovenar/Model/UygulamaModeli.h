@@ -135,6 +135,7 @@ private:
     void isle(const PinKapandi& olay);
     void isle(const SunucuHatasiDegisti& olay);
     void isle(const IslemYarimKaldi& olay);
+    void isle(const UyapIslemleriDegisti& olay);
     void hesabiAyarla(const std::optional<HesapGorunumu>& yeni);
     void dogrulanmamisHesabiDenetle();
     void kisiyiIzle();

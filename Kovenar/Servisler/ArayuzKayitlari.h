@@ -97,18 +97,25 @@ struct PinKapandi
     bool operator==(const PinKapandi&) const = default;
 };
 
-// A PinIstegi asks for the PIN, a McpOnayIstegi for consent to an assistant.
-using UygulamaOlayi = std::variant<OzelDurumDegisti, PinIstegi, YerelBildirim, HesapDegisti, McpOnayIstegi,
-                                   PinKapandi, SunucuHatasiDegisti, IslemYarimKaldi>;
-
 struct UyapIslemKaydi
 {
     QUuid id;
     qint64 zaman = 0;
     QString aciklama;
-    bool basarili = false;
+    std::optional<bool> basarili; // absent: uncertain
     bool operator==(const UyapIslemKaydi&) const = default;
 };
+
+// Newest first.
+struct UyapIslemleriDegisti
+{
+    QList<UyapIslemKaydi> islemler;
+    bool operator==(const UyapIslemleriDegisti&) const = default;
+};
+
+// A PinIstegi asks for the PIN, a McpOnayIstegi for consent to an assistant.
+using UygulamaOlayi = std::variant<OzelDurumDegisti, PinIstegi, YerelBildirim, HesapDegisti, McpOnayIstegi,
+                                   PinKapandi, SunucuHatasiDegisti, IslemYarimKaldi, UyapIslemleriDegisti>;
 
 struct UyapBilgisi
 {

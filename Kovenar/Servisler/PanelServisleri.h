@@ -90,6 +90,8 @@ public:
     virtual Gorev<Taslak> belirsizKararVer(QString id, QString sifre, BelirsizKarar karar,
                                            QString icerikSha256, std::optional<QString> isEmriNo) = 0;
     virtual Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi dosya) = 0;
+    // With the draft's type alone. Fails where a filing would be refused for what the draft says.
+    virtual Gorev<GonderimHedefi> taslakHedefiBul(Taslak taslak) = 0;
     virtual Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray icerik, QString ad, TaslakDosyasi dosya,
                                                    QString turKodu, GonderimOnayi onay,
                                                    AdimBildirimi adim) = 0;

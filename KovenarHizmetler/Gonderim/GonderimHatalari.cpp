@@ -4,6 +4,27 @@ namespace kovenar::hizmet::GonderimHatalari {
 
 using Kod = GonderimHatasi::Kod;
 
+namespace {
+
+QString harcsizlar(const QList<SecilebilirTur>& turler)
+{
+    QStringList adlar;
+    for (const SecilebilirTur& tur : turler)
+        if (!tur.harcli)
+            adlar.append(tur.aciklama);
+    adlar.removeDuplicates();
+    return adlar.isEmpty() ? QString() : u" Bu dosyaya gönderilebilenler: %1."_s.arg(adlar.join(u", "_s));
+}
+
+} // namespace
+
+bool taslaginKusuru(Kod kod)
+{
+    constexpr std::array kusurlar{Kod::girdi,  Kod::dosyaYok, Kod::cokluEslesme, Kod::izinYok,
+                                  Kod::turYok, Kod::harcli,   Kod::harcOkunamadi};
+    return std::ranges::find(kusurlar, kod) != kusurlar.end();
+}
+
 GonderimHatasi girdi()
 {
     return {Kod::girdi, u"Belge UYAP biçiminde değil; hiçbir şey gönderilmedi."_s};
@@ -58,10 +79,11 @@ GonderimHatasi izinYok()
             u"UYAP bu dosya için gönderilebilecek evrak türü vermedi; hiçbir şey gönderilmedi."_s};
 }
 
-GonderimHatasi turYok(const QString& tur)
+GonderimHatasi turYok(const QString& tur, const QList<SecilebilirTur>& sunulanlar)
 {
     return {Kod::turYok,
-            u"“%1” bu dosyaya gönderilebilecek türler arasında yok; hiçbir şey gönderilmedi."_s.arg(tur)};
+            u"“%1” bu dosyaya gönderilebilecek türler arasında yok; hiçbir şey gönderilmedi."_s.arg(tur) +
+                harcsizlar(sunulanlar)};
 }
 
 GonderimHatasi cokluTur(const QString& tur)
@@ -71,11 +93,12 @@ GonderimHatasi cokluTur(const QString& tur)
             u"Portalı'ndan gönderin."_s.arg(tur)};
 }
 
-GonderimHatasi harcli()
+GonderimHatasi harcli(const QList<SecilebilirTur>& sunulanlar)
 {
     return {Kod::harcli,
             u"Bu tür harç/ödeme istiyor; Kovenar harçlı evrak göndermez. Hiçbir şey gönderilmedi; "
-            u"UYAP Avukat Portalı'ndan gönderin."_s};
+            u"UYAP Avukat Portalı'ndan gönderin."_s +
+                harcsizlar(sunulanlar)};
 }
 
 GonderimHatasi harcOkunamadi()

@@ -5,6 +5,9 @@
 // Why a document was not filed. Every text says what became of it.
 namespace kovenar::hizmet::GonderimHatalari {
 
+// Such a draft is refused until it is written anew.
+bool taslaginKusuru(GonderimHatasi::Kod kod);
+
 GonderimHatasi girdi();
 GonderimHatasi ozet();
 GonderimHatasi dosyaYok(const TaslakDosyasi& dosya);
@@ -13,9 +16,10 @@ CokluDosyaHatasi cokluEslesme(const QList<DogrulanmisDosya>& dosyalar);
 GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan);
 GonderimHatasi baskaKisi();
 GonderimHatasi izinYok();
-GonderimHatasi turYok(const QString& tur);
+// These two name what the case offers without a fee.
+GonderimHatasi turYok(const QString& tur, const QList<SecilebilirTur>& sunulanlar);
+GonderimHatasi harcli(const QList<SecilebilirTur>& sunulanlar);
 GonderimHatasi cokluTur(const QString& tur);
-GonderimHatasi harcli();
 GonderimHatasi harcOkunamadi();
 GonderimHatasi ek(const QString& ad);
 GonderimHatasi red(const QString& mesaj);

@@ -24,7 +24,7 @@ QString hataMetni(const JSONDegeri& govde)
 {
     if (const auto metin = duzMetin(govde[u"uyapHata"][u"mesaj"]))
         return *metin;
-    if (const auto metin = ilkOkunan(govde, {u"error", u"mesaj"}, duzMetin))
+    if (const auto metin = ilkOkunan(govde, {u"neden", u"error", u"mesaj"}, duzMetin))
         return *metin;
     return bayrak(govde[u"expired"]) ? u"UYAP oturumu sona ermiş."_s : u"UYAP'ın yanıtı okunamadı."_s;
 }

@@ -47,6 +47,14 @@ QByteArray icerikXml(const QString& metin)
     return uyap::UdfXmlYazici::yaz(*belge).toUtf8();
 }
 
+QList<SecilebilirTur> secilebilirler(const QList<GonderimPortali::Tur>& turler)
+{
+    QList<SecilebilirTur> sonuc;
+    for (const auto& tur : turler)
+        sonuc.append(tur.tur);
+    return sonuc;
+}
+
 // The answer may come from another computer.
 QByteArray imzaliBelge(const YerelYanit& yanit, const QByteArray& icerik)
 {
@@ -96,11 +104,71 @@ Gorev<GonderimSonucu> OnayGonderimi::yerelBelgeGonder(QByteArray icerik, QString
 Gorev<GonderimHedefi> OnayGonderimi::gonderimHedefiBul(TaslakDosyasi dosya)
 {
     const auto bulunan = co_await portal_.dosyaBul(dosya);
-    GonderimHedefi hedef{bulunan.dogrulanmis, {}};
-    for (const auto& tur : co_await portal_.turler(bulunan))
-        hedef.turler.append(tur.tur);
-    hedef.imzalayan = ortam_.istasyonKarti();
-    co_return hedef;
+    co_return GonderimHedefi{bulunan.dogrulanmis, secilebilirler(co_await portal_.turler(bulunan)),
+                             ortam_.istasyonKarti()};
+}
+
+SecilebilirTur OnayGonderimi::turSec(const QList<GonderimPortali::Tur>& turler,
+                                     const std::optional<QString>& ad, const std::optional<QString>& kod)
+{
+    QList<GonderimPortali::Tur> uyanlar = turler;
+    uyanlar.removeIf([&](const GonderimPortali::Tur& aday) {
+        return (kod && aday.tur.turKodu != kod) || (ad && !aday.tur.adiMi(*ad));
+    });
+    const QString aranan = ad.value_or(kod.value_or(QString()));
+    if (uyanlar.isEmpty())
+        throw GonderimHatalari::turYok(aranan, secilebilirler(turler));
+    if (uyanlar.size() > 1)
+        throw GonderimHatalari::cokluTur(aranan);
+    if (!uyanlar.constFirst().harcBelli)
+        throw GonderimHatalari::harcOkunamadi();
+    if (uyanlar.constFirst().tur.harcli)
+        throw GonderimHatalari::harcli(secilebilirler(turler));
+    return uyanlar.constFirst().tur;
+}
+
+Gorev<GonderimHedefi> OnayGonderimi::taslakHedefiBul(Taslak taslak)
+{
+    const bool onayli = taslak.durum == TaslakDurumu::onaylandi || taslak.durum == TaslakDurumu::hata;
+    if (!onayli || !taslak.onaySha256)
+        return hedefVeTuruBul(taslak);
+    return reddiBildirerek({ortam_.sunucu.kisiyle(), taslak.id, taslak.onaySha256->toLower()},
+                           hedefVeTuruBul(taslak));
+}
+
+Gorev<GonderimHedefi> OnayGonderimi::hedefVeTuruBul(Taslak taslak)
+{
+    const auto bulunan = co_await portal_.dosyaBul(taslak.dosya);
+    const SecilebilirTur tur = turSec(co_await portal_.turler(bulunan), taslak.evrakTuru, {});
+    co_return GonderimHedefi{bulunan.dogrulanmis, {tur}, ortam_.istasyonKarti()};
+}
+
+template <class T>
+Gorev<T> OnayGonderimi::reddiBildirerek(SunucuKaydi kayit, Gorev<T> is)
+{
+    std::exception_ptr hata;
+    std::optional<GonderimHatasi> red;
+    try {
+        co_return co_await std::move(is);
+    } catch (const GonderimHatasi& h) {
+        hata = std::current_exception();
+        red = h;
+    }
+    if (GonderimHatalari::taslaginKusuru(red->kod))
+        co_await kapsam_.yurut(iptalsiz(reddiBildir(kayit, *red)));
+    std::rethrow_exception(hata);
+}
+
+// The server takes an outcome only after the start.
+Gorev<void> OnayGonderimi::reddiBildir(SunucuKaydi kayit, GonderimHatasi red)
+{
+    kayit.baslangic = ortam_.saat.simdiMs();
+    try {
+        co_await sunucuKaydiAc(kayit, {});
+    } catch (const std::exception&) {
+        co_return;
+    }
+    co_await bildir(kayit, {}, GonderimHukmu::gitmedi(red));
 }
 
 Gorev<QByteArray> OnayGonderimi::belgeImzala(QByteArray icerik)
@@ -161,7 +229,7 @@ Gorev<void> OnayGonderimi::sonuclandir(Gorev<GonderimSonucu> gonderim, Bekleyis<
         const GonderimSonucu sonuc = co_await std::move(gonderim);
         yanit.coz(sonuc);
         if (sonuc.sonuc == GonderimSonucu::Tur::belirsiz)
-            duyur(KovenarHatasi(u"BELIRSIZ"_s, sonuc.mesaj, 500));
+            duyur(KovenarHatasi(u"BELIRSIZ"_s, u"Gönderim sonucu belirsiz (%1)."_s.arg(sonuc.mesaj), 500));
     } catch (const GonderimHatasi& hata) {
         duyur(hata);
     } catch (const KovenarHatasi& hata) {
@@ -181,17 +249,25 @@ Gorev<GonderimSonucu> OnayGonderimi::taslagiGonder(Taslak taslak, GonderimOnayi 
     if (taslak.onaySha256.value_or(QString()).toLower() != kayit.ozet)
         throw GonderimHatalari::ozet();
 
+    Evrak evrak = co_await reddiBildirerek(kayit, taslakEvraki(kayit.sunucu, taslak, onay, adim));
+    evrak.udf = co_await gondermekIcinImzala(evrak.udf, adim);
+    const IptalBayragi iptal = co_await iptalBayragi();
+    co_return co_await iptalsiz(kaydederekGonder(evrak, kayit, onay.mukerrer, adim, iptal));
+}
+
+// Still unsigned.
+Gorev<OnayGonderimi::Evrak> OnayGonderimi::taslakEvraki(std::shared_ptr<const TaslakGonderimSunucusu> sunucu,
+                                                        Taslak taslak, GonderimOnayi onay, AdimBildirimi adim)
+{
     Evrak evrak = co_await hedefiDogrula(taslak.dosya, taslak.evrakTuru, onay, adim);
     evrak.dosyaAdi = udfAdi(taslak.baslik);
     for (const TaslakEki& ek : std::as_const(taslak.ekler)) {
         adim(u"Ek indiriliyor: "_s + ek.ad);
-        evrak.ekler.append(co_await ekiIndir(kayit.sunucu, taslak.id, ek));
+        evrak.ekler.append(co_await ekiIndir(sunucu, taslak.id, ek));
     }
     adim(u"Belge UYAP biçimine çevriliyor"_s);
-    const QByteArray icerik = co_await arkaPlanda([metin = taslak.metin] { return icerikXml(metin); });
-    evrak.udf = co_await gondermekIcinImzala(icerik, adim);
-    const IptalBayragi iptal = co_await iptalBayragi();
-    co_return co_await iptalsiz(kaydederekGonder(evrak, kayit, onay.mukerrer, adim, iptal));
+    evrak.udf = co_await arkaPlanda([metin = taslak.metin] { return icerikXml(metin); });
+    co_return evrak;
 }
 
 Gorev<GonderimSonucu> OnayGonderimi::belgeyiGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
@@ -217,21 +293,8 @@ Gorev<OnayGonderimi::Evrak> OnayGonderimi::hedefiDogrula(TaslakDosyasi dosya, st
     if (baskasiMi(onay.dosya.sahip, bulunan.dogrulanmis.sahip))
         throw GonderimHatalari::baskaKisi();
     adim(u"Evrak türü UYAP'ta doğrulanıyor"_s);
-    auto turler = co_await portal_.turler(bulunan);
-    turler.removeIf([&](const GonderimPortali::Tur& aday) {
-        return (onay.turKodu && aday.tur.turKodu != onay.turKodu) || (turAdi && !aday.tur.adiMi(*turAdi));
-    });
-    const QString aranan = turAdi.value_or(onay.turKodu.value_or(QString()));
-    if (turler.isEmpty())
-        throw GonderimHatalari::turYok(aranan);
-    if (turler.size() > 1)
-        throw GonderimHatalari::cokluTur(aranan);
-    const auto* secilen = &turler.constFirst();
-    if (!secilen->harcBelli)
-        throw GonderimHatalari::harcOkunamadi();
-    if (secilen->tur.harcli)
-        throw GonderimHatalari::harcli();
-    co_return Evrak{bulunan.dogrulanmis, secilen->tur, {}, {}, {}};
+    const SecilebilirTur tur = turSec(co_await portal_.turler(bulunan), turAdi, onay.turKodu);
+    co_return Evrak{bulunan.dogrulanmis, tur, {}, {}, {}};
 }
 
 Gorev<QByteArray> OnayGonderimi::imzala(QByteArray icerik, QString gerekce)
@@ -260,17 +323,17 @@ Gorev<GonderimSonucu> OnayGonderimi::kaydederekGonder(Evrak evrak, std::optional
                                                       AdimBildirimi adim, IptalBayragi iptal)
 {
     // Uncertain until known better, so that a crash cannot hide the filing.
-    const QString kimlik = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    const auto acildi = co_await gunluk_.ekle({kimlik,
-                                               ortam_.saat.simdiMs(),
-                                               evrak.dosya.birimAdi,
-                                               evrak.dosya.dosyaNo,
-                                               evrak.tur.turKodu,
-                                               evrak.dosyaAdi,
-                                               YerelGonderimKaydi::Sonuc::belirsiz,
-                                               {},
-                                               taslak ? std::optional(taslak->id) : std::nullopt},
-                                              bilinenMukerrer);
+    YerelGonderimKaydi yerel{QUuid::createUuid().toString(QUuid::WithoutBraces),
+                             ortam_.saat.simdiMs(),
+                             evrak.dosya.birimAdi,
+                             evrak.dosya.dosyaNo,
+                             evrak.tur.turKodu,
+                             evrak.dosyaAdi,
+                             YerelGonderimKaydi::Sonuc::belirsiz,
+                             {},
+                             taslak ? std::optional(taslak->id) : std::nullopt};
+    const int kisiNo = kisiNo_;
+    const auto acildi = co_await gunluk_.ekle(yerel, bilinenMukerrer);
     if (!acildi)
         throw GonderimHatalari::mukerrer();
     GonderimHukmu hukum = GonderimHukmu::gitmedi(GonderimHatalari::iptal());
@@ -288,8 +351,12 @@ Gorev<GonderimSonucu> OnayGonderimi::kaydederekGonder(Evrak evrak, std::optional
     if (!sunucuReddi && !iptal.kurulu()) {
         adim(gonderiliyor);
         hukum = co_await portal_.gonder(evrak, baslangic + gecerlilikMs);
+        yerel.sonuc = hukum.sonuc;
+        yerel.isEmriNo = hukum.isEmriNo();
+        if (kisiNo == kisiNo_)
+            ortam_.gonderilen(yerel);
     }
-    const bool gunlukte = co_await gunluk_.guncelle(kimlik, hukum.sonuc, hukum.isEmriNo());
+    const bool gunlukte = co_await gunluk_.guncelle(yerel.kimlik, hukum.sonuc, hukum.isEmriNo());
     if (sunucuReddi)
         std::rethrow_exception(sunucuReddi);
     const bool yazildi = taslak ? co_await bildir(*taslak, evrak.udf, hukum) : *acildi && gunlukte;
@@ -324,11 +391,16 @@ Gorev<bool> OnayGonderimi::bildir(SunucuKaydi kayit, QByteArray udf, GonderimHuk
     if (hukum.hata && ortam_.saat.simdiMs() - kayit.baslangic > gonderimTakilmaMs)
         co_return false;
     try {
-        const QString belgeOzeti = co_await arkaPlanda([udf] { return TaslakIcerikOzeti::sha256Hex(udf); });
+        std::optional<QString> belgeOzeti;
+        std::optional<qint64> belgeBoyu;
+        if (!udf.isEmpty()) {
+            belgeOzeti = co_await arkaPlanda([udf] { return TaslakIcerikOzeti::sha256Hex(udf); });
+            belgeBoyu = udf.size();
+        }
         const Sonuc gitmediyse = hukum.hata ? Sonuc::hata : Sonuc::belirsiz;
         co_await kayit.sunucu->gonderimSonucuBildir(
             kayit.id,
-            {kayit.ozet, gitti ? Sonuc::basarili : gitmediyse, hukum.isEmriNo(), belgeOzeti, udf.size(),
+            {kayit.ozet, gitti ? Sonuc::basarili : gitmediyse, hukum.isEmriNo(), belgeOzeti, belgeBoyu,
              hukum.hamOzet, ortam_.surum, gitti ? std::nullopt : std::optional(hukum.mesaj)});
         co_return true;
     } catch (const std::exception&) {

@@ -30,6 +30,8 @@ public:
         std::function<void(const std::exception&)> duyulmayan = [](const std::exception&) {};
         // The owner of the office station's card, on a computer that uses one.
         std::function<std::optional<QString>()> istasyonKarti = [] { return std::nullopt; };
+        // Told what became of every filing of the person who is still there.
+        std::function<void(const YerelGonderimKaydi&)> gonderilen = [](const YerelGonderimKaydi&) {};
     };
     explicit OnayGonderimi(Ortam ortam);
 
@@ -39,6 +41,12 @@ public:
     Gorev<GonderimSonucu> yerelBelgeGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
                                            QString turKodu, GonderimOnayi onay, AdimBildirimi adim);
     Gorev<GonderimHedefi> gonderimHedefiBul(TaslakDosyasi dosya);
+    // Its only type is the one that the draft names. Where an approved draft is refused for what it says, the
+    // server hears of it, and so whoever wrote it.
+    Gorev<GonderimHedefi> taslakHedefiBul(Taslak taslak);
+    // The one type of this name and of this code, where they are given. Throws for one that is never filed.
+    static SecilebilirTur turSec(const QList<GonderimPortali::Tur>& turler, const std::optional<QString>& ad,
+                                 const std::optional<QString>& kod);
     // The signed container of a "content.xml".
     Gorev<QByteArray> belgeImzala(QByteArray icerik);
     Gorev<std::optional<YerelGonderimKaydi>> mukerrerBul(QString birim, QString dosyaNo, QString turKodu);
@@ -48,7 +56,11 @@ public:
     YerelGonderimGunlugu& gunluk() { return gunluk_; }
 
     // Cancels what has not left. Every outcome is still reported as that person's.
-    void kisiAyrildi() { kapsam_.iptalEt(); }
+    void kisiAyrildi()
+    {
+        ++kisiNo_;
+        kapsam_.iptalEt();
+    }
     // Gives these reports a moment, before the server forgets the person.
     Gorev<void> bitsin();
 
@@ -70,10 +82,17 @@ private:
         qint64 baslangic = 0;
     };
 
+    Gorev<GonderimHedefi> hedefVeTuruBul(Taslak taslak);
+    template <class T>
+    Gorev<T> reddiBildirerek(SunucuKaydi kayit, Gorev<T> is);
+    Gorev<void> reddiBildir(SunucuKaydi kayit, GonderimHatasi red);
+
     Gorev<GonderimSonucu> yurut(Is is, AdimBildirimi adim);
     Gorev<void> sonuclandir(Gorev<GonderimSonucu> gonderim, Bekleyis<GonderimSonucu> yanit,
                             std::weak_ptr<AdimBildirimi> bekleyen);
     Gorev<GonderimSonucu> taslagiGonder(Taslak taslak, GonderimOnayi onay, AdimBildirimi adim);
+    Gorev<Evrak> taslakEvraki(std::shared_ptr<const TaslakGonderimSunucusu> sunucu, Taslak taslak,
+                              GonderimOnayi onay, AdimBildirimi adim);
     Gorev<GonderimSonucu> belgeyiGonder(QByteArray icerik, QString baslik, TaslakDosyasi dosya,
                                         QString turKodu, GonderimOnayi onay, AdimBildirimi adim);
 
@@ -94,6 +113,7 @@ private:
     GonderimPortali portal_;
     YerelGonderimGunlugu gunluk_;
     bool durdu_ = false;
+    int kisiNo_ = 0;
     GorevKapsami kapsam_;
     GorevKapsami durdurma_;
 };

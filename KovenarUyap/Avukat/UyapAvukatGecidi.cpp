@@ -39,7 +39,8 @@ UyapHatasi belirsizHatasi(bool sayfaKapandi)
                                        : u"İstek UYAP'a gönderildi ama yanıt alınamadı"_s;
     return UyapHatasi(
         u"BELIRSIZ"_s,
-        neden + u" — işlemin yapılıp yapılmadığı BELİRSİZ. Tekrar göndermeden önce UYAP'ta kontrol edin."_s);
+        neden + u" — işlemin yapılıp yapılmadığı BELİRSİZ. Tekrar göndermeden önce UYAP'ta kontrol edin."_s,
+        {{u"neden"_s, neden}});
 }
 
 UyapHatasi sureDoldu()

@@ -4,8 +4,9 @@
 #include "Kovenar/Model/UygulamaModeli.h"
 #include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 #include "Kovenar/Sayfalar/Taslak/TaslakAyrintiModeli.h"
+#include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
-#include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
+#include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 
 namespace kovenar::arayuz {
 
@@ -103,7 +104,7 @@ QLayout* GonderimBolumu::gondermeSatirlari()
     }
     const QString neden = taslak.aciklama ? u": "_s + *taslak.aciklama : u"."_s;
     return dikey(12,
-                 {taslak.durum == TaslakDurumu::hata
+                 {taslak.durum == TaslakDurumu::hata && !hata_
                       ? notKutusu(Not::uyari,
                                   u"UYAP önceki gönderimi almadı%1 Yeniden gönderebilirsiniz."_s.arg(neden))
                       : nullptr,
@@ -143,27 +144,23 @@ Gorev<void> GonderimBolumu::gonder()
 Gorev<std::optional<GonderimOnayi>> GonderimBolumu::onayIste(Taslak taslak)
 {
     auto& servisler = model_.servisler;
-    const GonderimHedefi hedef = co_await servisler.gonderimHedefiBul(taslak.dosya);
-    GonderimOnayi onay{hedef.dosya};
+    const GonderimHedefi hedef = co_await servisler.taslakHedefiBul(taslak);
+    GonderimOnayi onay{.dosya = hedef.dosya, .turKodu = hedef.turler.first().turKodu};
     const QString imza = hedef.imzalayan
                              ? u"\nOfis istasyonundaki kartla, %1 adına imzalanır."_s.arg(*hedef.imzalayan)
                              : QString();
-    QString soru = u"Evrak UYAP'a gönderilsin mi? %1\n%2%3\n\nGönderim geri alınamaz."_s.arg(
-        hedef.dosya.tanim(), taslak.evrakTuru, imza);
-    const auto adi = [&](const SecilebilirTur& aday) { return aday.adiMi(taslak.evrakTuru); };
-    if (std::ranges::count_if(hedef.turler, adi) > 1)
-        throw hizmet::GonderimHatalari::cokluTur(taslak.evrakTuru);
-    const auto tur = std::ranges::find_if(hedef.turler, adi);
-    if (tur != hedef.turler.end()) {
-        onay.turKodu = tur->turKodu;
-        const auto onceki =
-            co_await servisler.mukerrerGonderimBul(hedef.dosya.birimAdi, hedef.dosya.dosyaNo, tur->turKodu);
-        if (onceki) {
-            onay.mukerrer = onceki->kimlik;
-            soru += u"\n\n"_s + mukerrerUyarisi(*onceki);
-        }
+    QStringList soru{
+        u"Evrak UYAP'a gönderilsin mi? %1\n%2%3"_s.arg(hedef.dosya.tanim(), taslak.evrakTuru, imza),
+        u"Gönderim geri alınamaz."_s};
+    const auto belge = hizmet::TaslakBelgesi::gosterilen(taslak.metin);
+    soru += hedefUyarilari(UdfMetinCozucu::duzMetin(belge.bloklar), hedef.dosya);
+    const auto onceki =
+        co_await servisler.mukerrerGonderimBul(hedef.dosya.birimAdi, hedef.dosya.dosyaNo, *onay.turKodu);
+    if (onceki) {
+        onay.mukerrer = onceki->kimlik;
+        soru.append(mukerrerUyarisi(*onceki));
     }
-    co_return co_await onayAl(this, soru, u"Gönder"_s) ? std::optional(onay) : std::nullopt;
+    co_return co_await onayAl(this, soru.join(u"\n\n"_s), u"Gönder"_s) ? std::optional(onay) : std::nullopt;
 }
 
 } // namespace kovenar::arayuz

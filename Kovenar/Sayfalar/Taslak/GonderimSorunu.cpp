@@ -16,11 +16,8 @@ GonderimSorunu GonderimSorunu::hatadan(const std::exception& hata)
     const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);
     if (!bizim)
         return {u"Beklenmeyen bir hata oluştu."_s + kontrolEdin, true};
-    // The portal's client says it too.
     if (gitmisOlabilir.contains(bizim->kod))
-        return {QString(bizim->ileti).remove(u" Tekrar göndermeden önce UYAP'ta kontrol edin."_s) +
-                    kontrolEdin,
-                true};
+        return {bizim->ileti + kontrolEdin, true};
     return {bizim->ileti + u" Hiçbir şey gönderilmedi."_s, false};
 }
 

@@ -2,6 +2,7 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Model/UygulamaModeli.h"
+#include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
 
 namespace kovenar::arayuz {
@@ -67,6 +68,18 @@ QString mukerrerUyarisi(const YerelGonderimKaydi& kayit)
                istanbulTarihSaati(kayit.zaman),
                kayit.isEmriNo ? u", iş emri "_s + *kayit.isEmriNo : QString(),
                belirsiz ? u", sonucu belirsiz"_s : QString());
+}
+
+QStringList hedefUyarilari(const QString& metin, const DogrulanmisDosya& dosya)
+{
+    const QString eminOlun = u" Doğru dosyaya gönderdiğinizden emin olun."_s;
+    QStringList uyarilar;
+    if (dosya.kapali)
+        uyarilar.append(u"Bu dosya UYAP'ta kapalı."_s + eminOlun);
+    if (!esasNoGeciyor(metin, dosya.dosyaNo))
+        uyarilar.append(u"Dilekçe metninde bu dosyanın esas numarası (%1) geçmiyor."_s.arg(dosya.dosyaNo) +
+                        eminOlun);
+    return uyarilar;
 }
 
 QString ekBoyutuMetni(qint64 bayt)

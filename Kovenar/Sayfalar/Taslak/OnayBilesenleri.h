@@ -20,6 +20,8 @@ Oge yenidenDogrulama(QLineEdit* sifre);
 QWidget* uyapSayfasiDugmesi(UygulamaModeli& uygulama);
 // What the lawyer has to know before she files the like again.
 QString mukerrerUyarisi(const YerelGonderimKaydi& kayit);
+// What speaks against sending this text to this case.
+QStringList hedefUyarilari(const QString& metin, const DogrulanmisDosya& dosya);
 QString ekBoyutuMetni(qint64 bayt);
 // A dash for what is not there.
 QString yoksaTire(const std::optional<QString>& metin);

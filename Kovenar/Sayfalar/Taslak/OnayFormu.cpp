@@ -4,6 +4,8 @@
 #include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 #include "Kovenar/Sayfalar/Taslak/TaslakAyrintiModeli.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
+#include "KovenarAlan/Taslak/Gonderim.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 
 namespace kovenar::arayuz {
@@ -11,12 +13,15 @@ namespace kovenar::arayuz {
 namespace {
 
 constexpr int enCokNeden = 1000;
+// An approval doesn't wait longer for UYAP.
+constexpr qint64 enUzunDenetimMs = 20'000;
 const QString degismis = u"Taslak siz incelerken değişmiş; güncel hâli yüklendi, yeniden inceleyin."_s;
 
 } // namespace
 
-OnayFormu::OnayFormu(TaslakAyrintiModeli& model)
+OnayFormu::OnayFormu(TaslakAyrintiModeli& model, SaatPortu& saat)
     : model_(model)
+    , saat_(saat)
     , beyan_(new Bolge)
     , sifre_(parolaAlani(u"Kovenar şifreniz"_s, u"Şifre"_s))
     , onayla_(birincilDugme(u"Onayla"_s, [this] { kapsam_.baslat(onayla()); }, {.simge = u"checkmark"_s}))
@@ -59,6 +64,10 @@ void OnayFormu::goster()
         kabul_.reset();
     const auto isaretlenince = [this, gorulen](bool kabul) {
         kabul_ = kabul ? std::optional(gorulen) : std::nullopt;
+        kusur_.reset();
+        hata_.reset();
+        if (kabul && model_.servisler.uyapBagliMi())
+            denetim_.degistir(denetle(*model_.durum().taslak));
         onayla_->setEnabled(onaylanabilir());
     };
     beyan_->goster(dikey(
@@ -70,6 +79,7 @@ void OnayFormu::goster()
     reddet_->setEnabled(!mesgul_);
     taslagiReddet_->yaziAyarla(mesgul_ == Islem::red ? u"Reddediliyor…"_s : u"Taslağı reddet"_s);
     taslagiReddet_->setEnabled(!mesgul_);
+    const bool kusur = kabul_ && kusur_ && !hata_;
     notlar_->goster(dikey(
         12, {d.ozetUyumlu
                  ? nullptr
@@ -78,8 +88,10 @@ void OnayFormu::goster()
                              u"yenileyin; sürerse asistanınızdan taslağı yeniden oluşturmasını isteyin."_s),
              d.eskidi ? eskidiNotu() : nullptr,
              d.degisti && !hata_ ? notKutusu(NotKutusu::Tur::uyari, degismis) : nullptr,
+             denetleniyor_ ? yukleniyorSatiri(u"Evrak türü UYAP'ta denetleniyor…"_s) : nullptr,
+             kusur ? notKutusu(NotKutusu::Tur::hata, *kusur_) : nullptr,
              hata_ ? notKutusu(NotKutusu::Tur::hata, *hata_) : nullptr}));
-    notlar_->setVisible(!d.ozetUyumlu || d.eskidi || d.degisti || hata_);
+    notlar_->setVisible(!d.ozetUyumlu || d.eskidi || d.degisti || denetleniyor_ || kusur || hata_);
 }
 
 QWidget* OnayFormu::eskidiNotu()
@@ -94,7 +106,38 @@ QWidget* OnayFormu::eskidiNotu()
 
 bool OnayFormu::onaylanabilir() const
 {
-    return !mesgul_ && kabul_ && !sifre_->text().isEmpty() && model_.durum().ozetUyumlu;
+    return !mesgul_ && kabul_ && !kusur_ && !sifre_->text().isEmpty() && model_.durum().ozetUyumlu;
+}
+
+Gorev<void> OnayFormu::denetle(Taslak taslak)
+{
+    denetleniyor_ = true;
+    goster();
+    kusur_ = (co_await sinirla(kapsam_, saat_, turKusuru(taslak), enUzunDenetimMs)).value_or(std::nullopt);
+    denetleniyor_ = false;
+    goster();
+}
+
+Gorev<std::optional<QString>> OnayFormu::turKusuru(Taslak taslak)
+{
+    using Kod = GonderimHatasi::Kod;
+    try {
+        co_await model_.servisler.taslakHedefiBul(taslak);
+    } catch (const GonderimHatasi& hata) {
+        if (hata.kod == Kod::turYok || hata.kod == Kod::harcli)
+            co_return hata.ileti + u" Onaylamadan önce türü belge düzenleyicide değiştirin."_s;
+    } catch (const KovenarHatasi&) {
+        // The filing asks again.
+    }
+    co_return std::nullopt;
+}
+
+Gorev<Taslak> OnayFormu::denetleyipOnayla(QString sifre, QString beyanSurum, QString ozet)
+{
+    co_await denetim_.bosalinca();
+    if (kusur_)
+        throw GonderimHatasi(GonderimHatasi::Kod::turYok, *kusur_);
+    co_return co_await model_.servisler.taslakOnayla(model_.id, sifre, beyanSurum, ozet);
 }
 
 Gorev<void> OnayFormu::onayla()
@@ -102,8 +145,7 @@ Gorev<void> OnayFormu::onayla()
     if (!onaylanabilir())
         co_return;
     const auto& [ozet, beyan] = *kabul_;
-    co_await calistir(Islem::onay,
-                      model_.servisler.taslakOnayla(model_.id, sifre_->text(), beyan->surum, *ozet));
+    co_await calistir(Islem::onay, denetleyipOnayla(sifre_->text(), beyan->surum, *ozet));
     // Unlike clear(), this empties the field's undo history too.
     sifre_->setText({});
 }

@@ -8,6 +8,10 @@
 class QLineEdit;
 class QPlainTextEdit;
 
+namespace kovenar {
+class SaatPortu;
+}
+
 namespace kovenar::arayuz {
 
 class Bolge;
@@ -19,7 +23,7 @@ class OnayFormu : public QWidget
 {
     Q_OBJECT
 public:
-    explicit OnayFormu(TaslakAyrintiModeli& model);
+    OnayFormu(TaslakAyrintiModeli& model, SaatPortu& saat);
 
 private:
     enum class Islem { onay, red };
@@ -28,6 +32,9 @@ private:
     void goster();
     QWidget* eskidiNotu();
     bool onaylanabilir() const;
+    Gorev<void> denetle(Taslak taslak);
+    Gorev<std::optional<QString>> turKusuru(Taslak taslak);
+    Gorev<Taslak> denetleyipOnayla(QString sifre, QString beyanSurum, QString ozet);
     Gorev<void> onayla();
     Gorev<void> reddet();
     Gorev<void> calistir(Islem islem, Gorev<Taslak> istek);
@@ -35,8 +42,12 @@ private:
     bool onayHatasiniIsle(const std::exception& hata);
 
     TaslakAyrintiModeli& model_;
+    SaatPortu& saat_;
     // The content and the declaration for which the box was ticked: the tick holds for nothing else.
     std::optional<std::pair<std::optional<QString>, std::optional<SorumlulukBeyani>>> kabul_;
+    // Why UYAP would not take the type of what the box was ticked for: now it can still be changed.
+    std::optional<QString> kusur_;
+    bool denetleniyor_ = false;
     std::optional<Islem> mesgul_;
     std::optional<QString> hata_;
     Bolge* beyan_;
@@ -47,6 +58,7 @@ private:
     Dugme* taslagiReddet_;
     QWidget* red_;
     Bolge* notlar_;
+    GorevKutusu denetim_;
     GorevKapsami kapsam_;
 };
 

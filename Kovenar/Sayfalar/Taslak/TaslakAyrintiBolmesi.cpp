@@ -210,7 +210,7 @@ void TaslakAyrintiBolmesi::adimiGoster()
             u"signature"_s, u"Onay"_s,
             u"Onay, evrakı göndermez; gönderim bir sonraki adımda sizin düğmenizle yapılır. "
             u"Onaydan sonra metin değişirse evrak gönderilmez."_s,
-            yeni == Adim::onay ? Oge(new OnayFormu(model_))
+            yeni == Adim::onay ? Oge(new OnayFormu(model_, saat_))
                                : notKutusu(Not::hata, u"Sorumluluk beyanı okunamadı; listeyi yenileyin."_s));
     if (yeni == Adim::belirsiz)
         bolum = taslakBolumu(u"questionmark.circle"_s, u"Gönderim sonucu belirsiz"_s, {},

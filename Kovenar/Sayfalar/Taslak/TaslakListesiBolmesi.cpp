@@ -4,6 +4,8 @@
 #include "Kovenar/Model/UygulamaModeli.h"
 #include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 
+#include <QDesktopServices>
+
 namespace kovenar::arayuz {
 
 namespace {
@@ -65,14 +67,23 @@ void TaslakListesiBolmesi::goster()
                                        [this](int sira) { model_.sekmeSec(Sekme(sira)); }, true)}));
     const bool eksik = d.taslaklar && d.taslaklar->size() < d.toplam;
     notlar_->setVisible(d.hata || eksik);
-    notlar_->goster(kenarli(
-        {14, 10, 14, 0},
-        dikey(6, {d.hata ? notKutusu(NotKutusu::Tur::hata, *d.hata) : nullptr,
-                  eksik ? aciklama(u"En yeni %1 taslak gösteriliyor (toplam %2)."_s.arg(d.taslaklar->size())
-                                       .arg(d.toplam),
-                                   Yazi::dipnot)
-                        : nullptr})));
+    notlar_->goster(
+        kenarli({14, 10, 14, 0}, dikey(6, {d.hata ? notKutusu(NotKutusu::Tur::hata, *d.hata) : nullptr,
+                                           eksik ? eskilereGotur() : nullptr})));
     listeyiGoster(model_.gorunenTaslaklar());
+}
+
+// The server lists no more than these to this program.
+QLayout* TaslakListesiBolmesi::eskilereGotur()
+{
+    const auto& d = model_.durum();
+    return yatay(
+        8,
+        {pay(aciklama(u"En yeni %1 taslak gösteriliyor (toplam %2)."_s.arg(d.taslaklar->size()).arg(d.toplam),
+                      Yazi::dipnot)),
+         dugme(u"Ötekileri web panelinde aç"_s,
+               [this] { QDesktopServices::openUrl(uygulama_.servisler.webAdresi()); },
+               {DugmeTuru::baglanti, Boy::kucuk})});
 }
 
 void TaslakListesiBolmesi::listeyiGoster(const QList<Taslak>& gorunen)

@@ -21,6 +21,7 @@ public:
 
 private:
     void goster();
+    QLayout* eskilereGotur();
     void listeyiGoster(const QList<Taslak>& gorunen);
     QWidget* bosDurum();
 

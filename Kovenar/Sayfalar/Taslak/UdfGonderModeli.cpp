@@ -1,11 +1,24 @@
 #include "Kovenar/Sayfalar/Taslak/UdfGonderModeli.h"
 
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
+#include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
-#include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
+#include "KovenarTemel/Metin/TurkceMetin.h"
+
+#include <QRegularExpression>
 
 namespace kovenar::arayuz {
+
+namespace {
+
+bool ekleriAniyor(const QString& metin)
+{
+    static const QRegularExpression desen(u"^\\s*(EK\\s*:|EKLER)"_s, QRegularExpression::MultilineOption);
+    return desen.match(trBuyuk(metin)).hasMatch();
+}
+
+} // namespace
 
 UdfGonderModeli::UdfGonderModeli(PanelServisleri& servisler, GonderilecekBelge belge)
     : servisler_(servisler)
@@ -67,7 +80,11 @@ Gorev<void> UdfGonderModeli::dogrula()
         const auto hedef = co_await servisler_.gonderimHedefiBul(d_.dosya);
         d_.onay = d_.onay && d_.hedef && d_.hedef->dosya.ayniMi(hedef.dosya);
         d_.hedef = hedef;
-        d_.esasNoMetinde = esasNoGeciyor(belge_.metin, d_.hedef->dosya.dosyaNo);
+        d_.uyarilar = hedefUyarilari(belge_.metin, d_.hedef->dosya);
+        if (ekleriAniyor(belge_.metin))
+            d_.uyarilar.append(
+                u"Dilekçe eklerden söz ediyor. Buradan yalnız bu belge gönderilir; ekleri UYAP "
+                u"Avukat Portalı'nda ekleyin."_s);
         turSec({});
     } catch (const std::exception& hata) {
         const auto* coklu = dynamic_cast<const CokluDosyaHatasi*>(&hata);

@@ -34,7 +34,8 @@ public:
         std::optional<GonderimHedefi> hedef;
         // Instead, where several have its court and number: she chooses.
         QList<DogrulanmisDosya> adaylar;
-        bool esasNoMetinde = true;
+        // What she should know of the document and this case.
+        QStringList uyarilar;
         QString turKodu;
         bool onay = false;
         std::optional<YerelGonderimKaydi> mukerrer;

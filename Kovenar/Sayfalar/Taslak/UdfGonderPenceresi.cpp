@@ -13,6 +13,14 @@ using Not = NotKutusu::Tur;
 
 const QStringList yargiTurleri{u"hukuk"_s, u"ceza"_s, u"idari"_s};
 
+QLayout* uyariNotlari(const QStringList& uyarilar)
+{
+    QList<Oge> notlar;
+    for (const QString& uyari : uyarilar)
+        notlar.append(notKutusu(Not::uyari, uyari));
+    return dikey(10, notlar);
+}
+
 Oge isEmriSatiri(const QStringList& nolar)
 {
     if (nolar.isEmpty())
@@ -173,13 +181,7 @@ QLayout* UdfGonderPenceresi::turBolumu()
                          u"Bu tür harç/ödeme istiyor; Kovenar harçlı evrak göndermez. UYAP Avukat "
                          u"Portalı'ndan gönderin."_s)
              : nullptr,
-         d.hedef->dosya.kapali
-             ? notKutusu(Not::uyari, u"Bu dosya UYAP'ta kapalı. Doğru dosyaya gönderdiğinizden emin olun."_s)
-             : nullptr,
-         d.esasNoMetinde
-             ? nullptr
-             : notKutusu(Not::uyari, u"Dilekçe metninde bu dosyanın esas numarası (%1) geçmiyor. Doğru "
-                                     u"dosyaya gönderdiğinizden emin olun."_s.arg(d.hedef->dosya.dosyaNo)),
+         d.uyarilar.isEmpty() ? nullptr : uyariNotlari(d.uyarilar),
          d.mukerrer ? new OnayCumlesi({{mukerrerUyarisi(*d.mukerrer) + u" Yine de göndermek istiyorum."_s}},
                                       d.mukerrerOnay, [this](bool onay) { model_.mukerrerOnayAyarla(onay); })
                     : nullptr,

@@ -27,13 +27,19 @@ QString durumCumlesi(BaglantiDurumu durum)
     Q_UNREACHABLE();
 }
 
+QWidget* sonucSimgesi(std::optional<bool> basarili)
+{
+    auto* simge = !basarili   ? simgeGorunumu(u"questionmark.circle"_s, 16, uyariRengi)
+                  : *basarili ? simgeGorunumu(u"checkmark.circle"_s, 16, basariRengi)
+                              : simgeGorunumu(u"xmark.circle"_s, 16, hataRengi);
+    simge->setAccessibleName(!basarili ? u"Belirsiz"_s : *basarili ? u"Başarılı"_s : u"Başarısız"_s);
+    return simge;
+}
+
 QLayout* islemSatiri(const UyapIslemKaydi& islem)
 {
-    auto* simge = islem.basarili ? simgeGorunumu(u"checkmark.circle"_s, 16, basariRengi)
-                                 : simgeGorunumu(u"xmark.circle"_s, 16, hataRengi);
-    simge->setAccessibleName(islem.basarili ? u"Başarılı"_s : u"Başarısız"_s);
     const QString saat = istanbulda(islem.zaman).toString(u"HH:mm"_s);
-    return yatay(12, {simge, pay(metin(islem.aciklama)->tekSatir()),
+    return yatay(12, {sonucSimgesi(islem.basarili), pay(metin(islem.aciklama)->tekSatir()),
                       metin(saat, Yazi::kucukKod, ikincilMetinRengi)->sarma()});
 }
 

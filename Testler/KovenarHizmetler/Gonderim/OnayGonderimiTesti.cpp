@@ -2,6 +2,7 @@
 
 #include "Deneme/Sunucu/TaslaklarBolumu.h"
 #include "KovenarAlan/Yanit/BelirsizHata.h"
+#include "KovenarHizmetler/Gonderim/GonderimHatalari.h"
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarImza/Cades/Udf.h"
 #include "KovenarTemel/Dosya/DosyaDeposu.h"
@@ -116,10 +117,16 @@ struct Dunya
                         u"Hukuk"_s, u"1"_s}};
     QStringList adimlar;
     QStringList duyulmayanlar;
-    OnayGonderimi hizmet{
-        {sunucu, uyap, {nullptr, nullptr}, saat, klasor.path(), u"1.2"_s, [this](const std::exception& h) {
-             duyulmayanlar << QString::fromUtf8(h.what());
-         }}};
+    QList<Kayit> gonderilenler;
+    OnayGonderimi hizmet{{sunucu,
+                          uyap,
+                          {nullptr, nullptr},
+                          saat,
+                          klasor.path(),
+                          u"1.2"_s,
+                          [this](const std::exception& h) { duyulmayanlar << QString::fromUtf8(h.what()); },
+                          [] { return std::nullopt; },
+                          [this](const Kayit& kayit) { gonderilenler << kayit; }}};
 };
 
 Gorev<void> dinle(Gorev<GonderimSonucu> gonderim, QString* sonuc)
@@ -222,9 +229,78 @@ TEST(OnayGonderimiTesti, filesNothingThatFailsACheck)
         EXPECT_TRUE(hata.ileti.contains(u"içbir şey gönderilmedi"_s));
         EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakImzala), kod == Kod::imza || kod == Kod::mukerrer);
         EXPECT_EQ(d.uyap.kacKez(UyapIslemi::evrakGonder), 0);
-        EXPECT_EQ(d.sunucudaki().durum, TaslakDurumu::onaylandi);
+        // Whoever wrote the draft hears what is wrong with it.
+        const bool taslaktan = GonderimHatalari::taslaginKusuru(kod);
+        EXPECT_EQ(d.sunucudaki().durum, taslaktan ? TaslakDurumu::hata : TaslakDurumu::onaylandi);
+        EXPECT_EQ(d.sunucudaki().aciklama, taslaktan ? std::optional(hata.ileti) : std::nullopt);
     }
     EXPECT_EQ(hatasi<GonderimHatasi>(Dunya().yerelGonder("<template>\xff")).kod, Kod::girdi);
+}
+
+TEST(OnayGonderimiTesti, namesTheTypesThatTheCaseOffersBeforeTheApprovalAndAfterIt)
+{
+    Dunya d;
+    d.uyap.turler = R"([{"turKodu":1,"aciklama":"Cevap","harcli":false},
+                        {"turKodu":2,"aciklama":"Islah","harcli":true},
+                        {"turKodu":3,"aciklama":"Tanık Listesi","harcli":false}])";
+    for (const auto& [tur, kod] : {std::pair(u"Beyan"_s, Kod::turYok), {u"ISLAH"_s, Kod::harcli}}) {
+        for (const TaslakDurumu durum : {TaslakDurumu::bekliyor, TaslakDurumu::onaylandi}) {
+            d.taslak.evrakTuru = tur;
+            d.taslak.durum = durum;
+            d.taslak = d.sunucu.ekle(d.taslak);
+            const auto hata = hatasi<GonderimHatasi>(d.hizmet.taslakHedefiBul(d.taslak));
+            EXPECT_EQ(hata.kod, kod);
+            EXPECT_TRUE(hata.ileti.endsWith(u"Bu dosyaya gönderilebilenler: Cevap, Tanık Listesi."_s));
+            EXPECT_EQ(d.sunucudaki().durum == TaslakDurumu::hata, durum == TaslakDurumu::onaylandi);
+        }
+    }
+    d.taslak.evrakTuru = u"cevap"_s;
+    const auto turler = bekle(d.hizmet.taslakHedefiBul(d.taslak)).turler;
+    EXPECT_EQ(turler.size(), 1);
+    EXPECT_EQ(turler.value(0).turKodu, u"1"_s);
+}
+
+TEST(OnayGonderimiTesti, tellsOfEveryFilingThatReachedThePortalWhileItsPersonIsThere)
+{
+    const QList<std::pair<QByteArray, YazmaHukmu>> yanitlar{
+        {R"({"success":true,"isEmriNo":7})", YazmaHukmu::yapildi},
+        {R"({"success":false,"message":"Olmaz."})", YazmaHukmu::reddedildi},
+        {"{}", YazmaHukmu::belirsiz},
+    };
+    Dunya d;
+    for (const auto& [json, sonuc] : yanitlar) {
+        d.sonuncusuBiliniyor();
+        d.uyap.gonderim = [json = json] { return veri(json); };
+        try {
+            bekle(d.yerelGonder());
+        } catch (const GonderimHatasi&) {
+        }
+        ASSERT_FALSE(d.gonderilenler.isEmpty());
+        EXPECT_EQ(d.gonderilenler.last().sonuc, sonuc);
+        EXPECT_EQ(d.gonderilenler.last().dosyaNo, u"2025/412"_s);
+    }
+    EXPECT_EQ(d.gonderilenler[0].isEmriNo, u"7"_s);
+
+    d.sonuncusuBiliniyor();
+    d.uyap.bekletilen = UyapIslemi::evrakGonder;
+    QString sonuc;
+    GorevKapsami ekran;
+    ekran.baslat(dinle(d.yerelGonder(), &sonuc));
+    ASSERT_TRUE(dondur([&] { return d.uyap.kacKez(UyapIslemi::evrakGonder) == 4; }));
+    d.hizmet.kisiAyrildi();
+    d.uyap.devam.coz();
+    ASSERT_TRUE(dondur([&] { return !d.hizmet.suruyor(); }));
+    EXPECT_EQ(d.gonderilenler.size(), 3) << "the next person reads them";
+}
+
+TEST(OnayGonderimiTesti, anUncertainOutcomeSaysOnceThatItIsOne)
+{
+    Dunya d;
+    d.uyap.gonderim = [] {
+        return YerelYanit{500, JSONDegeri::oku(R"({"ok":false,"code":"BELIRSIZ","neden":"Yanıt alınamadı",
+            "error":"Yanıt alınamadı — BELİRSİZ. Tekrar göndermeden önce UYAP'ta kontrol edin."})")};
+    };
+    EXPECT_EQ(bekle(d.yerelGonder()).mesaj, u"Yanıt alınamadı"_s);
 }
 
 TEST(OnayGonderimiTesti, signsTheDocumentThatWasShownAndNothingElseOfTheDraft)

@@ -133,6 +133,43 @@ TEST_F(OnayKutusuTesti, approvesOnlyTheContentAndTheDeclarationThatWereRead)
     EXPECT_EQ(pencere->focusWidget(), dugme(u"UYAP'a gönder"_s));
 }
 
+TEST_F(OnayKutusuTesti, approvesNoTypeThatTheCaseDoesntOfferWhileItCanStillBeChanged)
+{
+    onizleme.panelServisleri.tebligatlar.uyapBagli = true;
+    const auto turuYap = [this](const QString& tur) {
+        const Taslak t = taslak(u"t1"_s);
+        sunucu.defter.duzenle(t.id, t.baslik, tur, t.metin, *t.icerikSha256);
+        ilerlet(30'000);
+    };
+    turuYap(u"Olmayan"_s);
+    kutuyuAc();
+    tikla(beyan);
+    yaz(sifre, sunucu.sifre);
+    EXPECT_TRUE(yaziyor(u"gönderilebilenler: Cevap Dilekçesi, Beyan Dilekçesi, Tanık Listesi."_s));
+    EXPECT_FALSE(dugme(u"Onayla"_s)->isEnabled());
+
+    turuYap(u"Islah Dilekçesi"_s);
+    bas(u"Güncel hâlini yükle"_s);
+    sunucu.gecikmeMs = 5;
+    tikla(beyan);
+    EXPECT_TRUE(yaziyor(u"Evrak türü UYAP'ta denetleniyor…"_s));
+    bas(u"Onayla"_s);
+    sunucu.gecikmeMs = 0;
+    ilerlet(5);
+    EXPECT_TRUE(yaziyor(u"harçlı evrak göndermez"_s));
+    EXPECT_EQ(taslak(u"t1"_s).durum, TaslakDurumu::bekliyor);
+
+    // An approval doesn't wait for a portal that is silent.
+    sunucu.gecikmeMs = 60'000;
+    tikla(beyan);
+    tikla(beyan);
+    sunucu.gecikmeMs = 0;
+    yaz(sifre, sunucu.sifre);
+    bas(u"Onayla"_s);
+    ilerlet(20'000);
+    EXPECT_EQ(taslak(u"t1"_s).durum, TaslakDurumu::onaylandi);
+}
+
 TEST_F(OnayKutusuTesti, keepsWhatIsBeingReadAndNeverApprovesWhatTheAssistantMadeOfItMeanwhile)
 {
     kutuyuAc();
@@ -171,6 +208,7 @@ TEST_F(OnayKutusuTesti, asksAboutTheCaseThatWasFoundAndTellsOfAnEarlierFiling)
     bas(u"UYAP'a gönder"_s);
     EXPECT_TRUE(yaziyor(u"Av. Ayşe Misal adına imzalanır."_s));
     EXPECT_TRUE(yaziyor(u"2025/903 · Hukuk · KAPALI dosya"_s) && yaziyor(u"Son 24 saatte bu dosyaya"_s));
+    EXPECT_TRUE(yaziyor(u"Dilekçe metninde bu dosyanın esas numarası (2025/903) geçmiyor."_s));
     bas(u"Vazgeç"_s);
     EXPECT_EQ(taslak(u"t2"_s).durum, TaslakDurumu::onaylandi);
     EXPECT_TRUE(dugme(u"UYAP'a gönder"_s)->isEnabled());

@@ -129,6 +129,16 @@ TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
     EXPECT_FALSE(pencere->isVisible());
 }
 
+TEST_F(UdfGonderPenceresiTesti, saysThatTheAttachmentsOfThePetitionStayBehind)
+{
+    for (const auto& [metin, eki] : {std::pair(u"2025/123\nEKLER: 1. Vekâletname"_s, true),
+                                     {u"2025/123\n Ek : Vekâletname"_s, true},
+                                     {u"2025/123 sayılı dosyaya ek beyanımızdır.\nEkonomik kriz"_s, false}}) {
+        dogrula(metin);
+        EXPECT_EQ(yazilar().contains(u"Buradan yalnız bu belge gönderilir"_s), eki) << metin.toStdString();
+    }
+}
+
 TEST_F(UdfGonderPenceresiTesti, asksAgainAfterAFilingThatMayHaveArrived)
 {
     dogrula();
@@ -235,11 +245,9 @@ TEST_F(UdfGonderPenceresiTesti, waitsForTheLatestDuplicateCheckAndRepeatsItBefor
     EXPECT_TRUE(kutucuk(yineDe));
 }
 
-TEST(GonderimSorunu, AnUncertainFilingSaysOnceWhatToDo)
+TEST(GonderimSorunu, AnUncertainFilingSaysWhatToDo)
 {
-    const KovenarHatasi hata(
-        u"BELIRSIZ"_s, u"Yanıt alınamadı — BELİRSİZ. Tekrar göndermeden önce UYAP'ta kontrol edin."_s, 500);
-    EXPECT_EQ(GonderimSorunu::hatadan(hata).ileti,
-              u"Yanıt alınamadı — BELİRSİZ. Evrakın gidip gitmediğini UYAP'ta (İşlemlerim) kontrol edin; "
-              u"yeniden göndermeyin."_s);
+    EXPECT_EQ(GonderimSorunu::hatadan(KovenarHatasi(u"BELIRSIZ"_s, u"Sonuç belirsiz."_s, 409)).ileti,
+              u"Sonuç belirsiz. Evrakın gidip gitmediğini UYAP'ta (İşlemlerim) kontrol edin; yeniden "
+              u"göndermeyin."_s);
 }
