@@ -176,6 +176,9 @@ TEST_F(AdaletEImza, yanitBicimleri)
         {R"({"data":"!","metadata":null})", u"null"_s},
         {"<html>", u"{}"_s},
     };
+    sabitYanit(u"docsignature/signdigest"_s, R"({"metadata":{"message":"CKR_PIN_INCORRECT"}})");
+    EXPECT_TRUE(
+        hatasi(istemci.ozetImzala("o", elle(u"1234"_s), portal)).startsWith(u"SIGN_FAIL: PIN yanlış."));
     for (const auto& [yanit, beklenen] : hatalar) {
         sabitYanit(u"docsignature/signdigest"_s, yanit);
         EXPECT_EQ(hatasi(istemci.ozetImzala("o", elle(u"1234"_s), portal)),

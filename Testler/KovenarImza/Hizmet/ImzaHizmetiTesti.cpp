@@ -484,6 +484,41 @@ TEST_F(SignatureService, AnApplicationThatWasSilentSignsAsSoonAsItAnswers)
     EXPECT_EQ(bekle(hizmet.udfImzala(belge, {.acik = elle(kart.pin)})).imzaKaynak, u"5975"_s);
 }
 
+TEST_F(SignatureService, SaysWhyThereIsNoCard)
+{
+    struct Okunmaz : deneme::KurguKart
+    {
+        Gorev<QList<TakiliKart>> takililar() override
+        {
+            throw KovenarHatasi(neden, neden, 500);
+            co_return {};
+        }
+        QString neden;
+    } okunmaz;
+    std::optional<AkilliKartOkuyucu::Durum> okuyucu;
+    ImzaHizmeti yeni(
+        {.kart = okunmaz,
+         .adalet = adalet,
+         .kasa = kasa,
+         .korumaDosyasi = klasor.filePath(u"okunmaz.json"_s),
+         .saat = saat,
+         .okuyucu = [&]() -> Gorev<std::optional<AkilliKartOkuyucu::Durum>> { co_return okuyucu; }});
+    uygulama.tak({});
+    using Okuyucu = AkilliKartOkuyucu::Durum;
+    const std::tuple<QString, std::optional<Okuyucu>, QString> durumlar[] = {
+        {u"NO_TOKEN"_s, std::nullopt, u"Akıllı kart hizmeti çalışmıyor."_s},
+        {u"NO_DRIVER"_s, Okuyucu{}, u"Kart okuyucu bağlı değil."_s},
+        {u"CKR_DEVICE_ERROR"_s, Okuyucu{u"O"_s, true},
+         u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir."_s},
+        {u"NO_TOKEN"_s, Okuyucu{u"O"_s, false}, Pkcs11Hatalari::kartYokMesaji},
+    };
+    for (const auto& [neden, durum, metin] : durumlar) {
+        okunmaz.neden = neden;
+        okuyucu = durum;
+        EXPECT_EQ(hatasi(yeni.udfImzala(belge, {.acik = elle(kart.pin)})).ileti, metin);
+    }
+}
+
 TEST_F(SignatureService, InTheWindowTheUserChoosesBetweenSeveralCards)
 {
     struct IkiKart : deneme::KurguKart

@@ -36,7 +36,8 @@ public:
     SurucuKesfi kesif()
     {
         return {[this](const QString& yol) {
-                    return suruculer_.contains(yol.section(u'/', -1)) && yol.startsWith(u"/usr/lib/lib");
+                    return suruculer_.contains(yol.section(u'/', -1)) && yol.count(u'/') == 3 &&
+                           yol.startsWith(u"/usr/lib/");
                 },
                 [this] { return ortam_; }, SurucuTablosu::linux_()};
     }
@@ -226,6 +227,35 @@ TEST_F(Kart, GivesACardThatIsNotRecognisedTimeToSettle)
     SahteSurucu::yuvalar = {CKR_OK, 0xe1};
     SahteSurucu::nesneler = {{CKO_DATA, {}}};
     EXPECT_EQ(bekle(kart_.pinBayraklari()), taninmadi);
+}
+
+// Some put dozens of questions to such a card at every start.
+TEST_F(Kart, ADriverIsNotAskedAgainAboutACardThatItDoesNotKnow)
+{
+    for (const QString& surucu : {u"opensc-pkcs11.so"_s, u"libeToken.so"_s}) {
+        suruculer_ = {surucu};
+        QByteArray okuyucular = "1";
+        Pkcs11Kart kart(kesif(), saat_, &Kart::yukle, [&] { return okuyucular; });
+        const auto sorulur = [&] {
+            cagrilar();
+            EXPECT_FALSE(bekle(kart.pinBayraklari()).okundu);
+            return !cagrilar().isEmpty();
+        };
+        // Another program holds it: that says nothing about the card.
+        SahteSurucu::yuvalar = {0x30};
+        EXPECT_TRUE(sorulur());
+        SahteSurucu::yuvalar = {0xe1};
+        EXPECT_TRUE(sorulur());
+        // Not every driver knows a card at once.
+        EXPECT_EQ(sorulur(), surucu == u"libeToken.so");
+        saat_.ilerlet(500);
+        sorulur();
+        EXPECT_FALSE(sorulur());
+        EXPECT_EQ(deneme::hatasi(kart.takililar()).kod, u"CKR_TOKEN_NOT_RECOGNIZED"_s);
+        EXPECT_EQ(cagrilar(), QString());
+        okuyucular = "2";
+        EXPECT_TRUE(sorulur());
+    }
 }
 
 TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
