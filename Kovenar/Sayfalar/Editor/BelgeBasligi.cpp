@@ -97,7 +97,7 @@ QLayout* BelgeBasligi::rozet()
     switch (model_.kayit()) {
     case Kayit::degisti:
         // Nothing is saved while a conflict waits for its answer.
-        return durum(u"pencil.circle"_s, model_.yeriVar() && !model_.catisma()
+        return durum(u"pencil.circle"_s, model_.yeriVar() && !model_.catismaVar()
                                              ? u"Değişiklikler kaydediliyor…"_s
                                              : u"Kaydedilmedi"_s);
     case Kayit::kaydediliyor:

@@ -18,6 +18,14 @@ std::optional<UdfBelge> belgesi(const QByteArray& udf)
     return belge ? std::optional(UdfXmlYazici::yazilan(*belge)) : std::nullopt;
 }
 
+// Throws std::system_error; nothing when it is no document.
+std::optional<BelgeDosyasi::Surum> okunanSurum(const QString& yol)
+{
+    const QByteArray veri = UdfDosyasi::oku(yol);
+    const auto belge = belgesi(veri);
+    return belge ? std::optional(BelgeDosyasi::Surum{veri, *belge, UdfDosyasi::imza(veri)}) : std::nullopt;
+}
+
 bool yerindeDegil(const std::error_code& hata)
 {
     return hata == std::errc::no_such_file_or_directory || UdfDosyasi::uzaktaMi(hata);
@@ -50,18 +58,31 @@ bool BelgeDosyasi::tutar(const UdfBelge& belge) const
 
 Gorev<std::optional<UdfDosyasi::Kopya>> BelgeDosyasi::yaz(UdfBelge belge, Yazma yazma)
 {
+    struct Yazilan
+    {
+        QByteArray udf;
+        std::optional<UdfDosyasi::Kopya> kopya;
+        std::optional<Surum> catisan;
+    };
+    const bool dinlenir = yazma == Yazma::kendiliginden && cekisme_ > 1;
     try {
-        const auto [udf, kopya] =
-            co_await diskte([belge = std::move(belge), yazma, yol = *yol_, bilinen = bilinen_, asil = asil_] {
-                // Under its old name it would be there twice.
-                const auto yok = yazma == Yazma::yeniYere ? std::error_code() : UdfDosyasi::yoklugu(yol);
-                if (yok)
-                    throw std::system_error(yok);
-                const QByteArray yeni = UdfDosyasi::paketle(belge, asil);
-                return std::pair(yeni, UdfDosyasi::yaz(yeni, yol, bilinen));
-            });
-        bilinen_ = {udf, true};
+        const auto [udf, kopya, catisan] = co_await diskte([belge = std::move(belge), yazma, yol = *yol_,
+                                                            bilinen = bilinen_, asil = asil_, dinlenir] {
+            // Under its old name it would be there twice.
+            const auto yok = yazma == Yazma::yeniYere ? std::error_code() : UdfDosyasi::yoklugu(yol);
+            if (yok)
+                throw std::system_error(yok);
+            if (auto surum = dinlenir ? okunanSurum(yol) : std::nullopt; surum && surum->veri != bilinen.veri)
+                return Yazilan{.catisan = std::move(surum)};
+            const QByteArray yeni = UdfDosyasi::paketle(belge, asil);
+            return Yazilan{yeni, UdfDosyasi::yaz(yeni, yol, bilinen)};
+        });
         kayip_ = {};
+        catisan_ = catisan;
+        if (catisan)
+            co_return std::nullopt;
+        bilinen_ = {udf, true};
+        cekisme_ = kopya && kopya->baskasinin ? cekisme_ + 2 : std::max(cekisme_ - 1, 0);
         co_return kopya;
     } catch (const std::system_error& hata) {
         kayip_ = yerindeDegil(hata.code()) ? hata.code() : std::error_code();
@@ -73,11 +94,7 @@ Gorev<std::optional<BelgeDosyasi::Surum>> BelgeDosyasi::bak()
 {
     const KilitTutamaci kilit = co_await sira_.al();
     try {
-        const auto surum = co_await diskte([yol = *yol_]() -> std::optional<Surum> {
-            const QByteArray veri = UdfDosyasi::oku(yol);
-            const auto belge = belgesi(veri);
-            return belge ? std::optional(Surum{veri, *belge, UdfDosyasi::imza(veri)}) : std::nullopt;
-        });
+        const auto surum = co_await diskte([yol = *yol_] { return okunanSurum(yol); });
         if (surum)
             kayip_ = {};
         if (surum && surum->veri != bilinen_.veri)
@@ -91,6 +108,7 @@ Gorev<std::optional<BelgeDosyasi::Surum>> BelgeDosyasi::bak()
 
 void BelgeDosyasi::yuklendi(const Surum& surum)
 {
+    catisan_.reset();
     oncekiHali_ = std::exchange(bilinen_, {surum.veri}).veri;
     asil_ = istenen_ = surum.veri;
 }

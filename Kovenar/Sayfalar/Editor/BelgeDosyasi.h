@@ -3,6 +3,8 @@
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
 
+#include <QFileInfo>
+
 namespace kovenar::arayuz {
 
 // What a file held, and where it lies behind any links.
@@ -21,7 +23,8 @@ struct OkunanUdf
 class BelgeDosyasi
 {
 public:
-    enum class Yazma { kendiliginden, yeniYere };
+    // Unasked; over somebody else's text, which is kept beside it; in a place that need not hold a file.
+    enum class Yazma { kendiliginden, uzerine, yeniYere };
     struct Surum
     {
         QByteArray veri;
@@ -35,6 +38,7 @@ public:
     std::shared_ptr<BelgeDosyasi> yeniYerde(const QString& yol, const QString& gercekYol) const;
 
     const std::optional<QString>& yol() const { return yol_; }
+    QString ad() const { return QFileInfo(*yol_).fileName(); }
     // Is it that file, whatever name leads there?
     bool ayniMi(const QString& gercekYol) const { return yol_ && gercekYol_ == gercekYol; }
     // Why it isn't in its place, since the last look or save.
@@ -45,8 +49,11 @@ public:
 
     // Whoever saves holds it from the decision on.
     SeriKilit& sira() { return sira_; }
-    // What had to be kept beside it. Throws std::system_error.
+    // What had to be kept beside it. Throws std::system_error. Unasked saving rests when somebody else saves
+    // there again and again.
     Gorev<std::optional<UdfDosyasi::Kopya>> yaz(uyap::UdfBelge belge, Yazma yazma);
+    // For which it rests.
+    const std::optional<Surum>& catisan() const { return catisan_; }
     // What somebody else has put there; nothing while it is as known, or can't be read now.
     Gorev<std::optional<Surum>> bak();
     // It is on the screen now.
@@ -54,10 +61,15 @@ public:
     // The text before it is there again: in the file it is still theirs.
     void yuklemeGeriAlindi() { bilinen_ = {oncekiHali_}; }
 
+    // What typing that she never saved herself has replaced; empty when there is nothing.
+    QByteArray oncekisi() const
+    {
+        return bilinen_.bizden && istenen_ != bilinen_.veri ? istenen_ : QByteArray();
+    }
     // Typing is saved unasked; this was her own wish.
     void eldenKaydedildi() { istenen_ = bilinen_.veri; }
-    // Puts back what she wanted in it. False when there is nothing to put back, or somebody else has written
-    // there since.
+    // Puts back what she wanted in it; a second time, what had been typed there. False when there is nothing
+    // to put back, or somebody else has written there since.
     Gorev<bool> geriVer();
 
 private:
@@ -69,6 +81,9 @@ private:
     // As she opened it, or last saved it herself; and as it was before somebody else's text was loaded.
     QByteArray istenen_, oncekiHali_;
     std::error_code kayip_;
+    std::optional<Surum> catisan_;
+    // Grows with every save that met somebody else's text, and shrinks with every other.
+    int cekisme_ = 0;
     SeriKilit sira_;
 };
 

@@ -95,9 +95,9 @@ void BelgeEditoru::goster()
 {
     araclar_->setVisible(!model_.saltOkunur());
     dugmeler_->setVisible(!model_.saltOkunur());
-    const bool cubukVar = model_.catisma() || !model_.bildirim().isEmpty();
+    const bool cubukVar = model_.catismaVar() || !model_.bildirim().isEmpty();
     if (cubukVar)
-        cubuk_->goster(model_.catisma() ? catismaCubugu() : bildirimCubugu());
+        cubuk_->goster(model_.catismaVar() ? catismaCubugu() : bildirimCubugu());
     else if (cubuk_->isAncestorOf(window()->focusWidget()))
         sayfa_->setFocus(Qt::OtherFocusReason);
     cubuk_->setVisible(cubukVar);
@@ -132,8 +132,11 @@ QLayout* BelgeEditoru::catismaCubugu()
             model_.baslat(model_.kaydet(true));
     };
     return cubuk(u"arrow.triangle.2.circlepath"_s,
-                 u"Taslak siz düzenlerken başka bir yerden (ör. asistan) değiştirildi."_s,
-                 {dugme(u"Onların sürümünü yükle"_s, [this] { model_.sunucuSurumunuYukle(); },
+                 model_.yerelMi()
+                     ? u"Bu dosyaya siz yazarken başkası da yazıyor. Hangisinin kalacağını seçene "
+                       u"kadar kaydedilmez, imzalanmaz ve gönderilmez."_s
+                     : u"Taslak siz düzenlerken başka bir yerden (ör. asistan) değiştirildi."_s,
+                 {dugme(u"Onların sürümünü yükle"_s, [this] { model_.onlarinkiniYukle(); },
                         {.boy = Boy::kucuk, .etkin = etkin}),
                   dugme(model_.saltOkunur() ? u"Benimkini dosyaya kaydet…"_s : u"Benimkini kaydet"_s,
                         benimkini, {.tur = DugmeTuru::birincil, .boy = Boy::kucuk, .etkin = etkin})});
@@ -142,7 +145,11 @@ QLayout* BelgeEditoru::catismaCubugu()
 QLayout* BelgeEditoru::bildirimCubugu()
 {
     return cubuk(u"sparkles"_s, model_.bildirim(),
-                 {dugme(u"Tamam"_s, [this] { model_.bildirimAyarla({}); }, {.boy = Boy::kucuk})});
+                 {model_.geriVerildiMi()
+                      ? dugme(u"Yazdıklarım orada da kalsın"_s,
+                              [this] { model_.baslat(model_.oradaDaKalsin()); }, {.boy = Boy::kucuk})
+                      : nullptr,
+                  dugme(u"Tamam"_s, [this] { model_.bildirimAyarla({}); }, {.boy = Boy::kucuk})});
 }
 
 Gorev<void> BelgeEditoru::gonder()

@@ -28,7 +28,7 @@ namespace {
 constexpr qint64 kayitGecikmesiMs = 1500;
 constexpr qint64 yoklamaAraligiMs = 4000;
 // A share that is away must not hold up a filing.
-constexpr qint64 bakisSiniriMs = 5000;
+constexpr qint64 diskSiniriMs = 5000;
 const QString degistirilemez = u"Taslak onaylandığı ya da kapandığı için değiştirilemez."_s;
 
 bool icerikVar(const UdfBelge& belge)
@@ -123,6 +123,7 @@ void BelgeEditoruModeli::kayitAyarla(KayitDurumu kayit, const QString& hata)
 
 void BelgeEditoruModeli::bildirimAyarla(const QString& bildirim)
 {
+    geriVerilen_.reset();
     ata(bildirim_, bildirim);
 }
 
@@ -214,7 +215,7 @@ Gorev<void> BelgeEditoruModeli::kaydet(bool zorla)
     co_await kendiligindenKaydet(zorla);
     if (dosyaYok())
         co_await farkliKaydet();
-    else if (kayit_ != KayitDurumu::hata)
+    else if (kayit_ != KayitDurumu::hata && !catismaVar())
         dosya_->eldenKaydedildi();
 }
 
@@ -240,13 +241,14 @@ Gorev<void> BelgeEditoruModeli::kendiligindenKaydet(bool zorla)
     SeriKilit& sira = taslak_ ? sunucuKilidi_ : dosya->sira();
     const bool bekledi = sira.mesgul();
     const KilitTutamaci kilit = co_await sira.al();
-    if (saltOkunur() || (kayit_ == KayitDurumu::kaydedildi && (bekledi || !zorla)) || (catisma_ && !gorulen))
+    if (saltOkunur() || (kayit_ == KayitDurumu::kaydedildi && (bekledi || !zorla)) ||
+        (catisma_ && !gorulen) || (dosya->catisan() && !zorla))
         co_return;
     if (taslak_) {
         const Taslak& taban = catisma_ && gorulen->icerikSha256 ? *gorulen : *taslak_;
         co_await taslagiKaydet(taban.icerikSha256.value_or(QString()));
     } else if (yol() && &sira == &dosya_->sira()) {
-        co_await dosyayaYaz(dosya, BelgeDosyasi::Yazma::kendiliginden);
+        co_await dosyayaYaz(dosya, zorla ? BelgeDosyasi::Yazma::uzerine : BelgeDosyasi::Yazma::kendiliginden);
     }
 }
 
@@ -382,8 +384,13 @@ void BelgeEditoruModeli::taslagiYukle(const Taslak& yeni, bool metniDe)
     tabanYap(yeni);
 }
 
-void BelgeEditoruModeli::sunucuSurumunuYukle()
+void BelgeEditoruModeli::onlarinkiniYukle()
 {
+    if (const auto surum = dosya_->catisan(); surum && !dosya_->sira().mesgul()) {
+        kayitGorevi_.iptal();
+        kayitAyarla(KayitDurumu::kaydedildi);
+        baskasininkiniYukle(*surum);
+    }
     // While ours is on its way, theirs is about to be replaced.
     if (!catisma_ || sunucuKilidi_.mesgul())
         return;
@@ -420,6 +427,11 @@ Gorev<bool> BelgeEditoruModeli::dosyayaYaz(Dosya dosya, BelgeDosyasi::Yazma yazm
         kayitAyarla(KayitDurumu::hata, hata);
         co_return false;
     }
+    if (dosya->catisan()) {
+        kayit_ = KayitDurumu::degisti;
+        Q_EMIT degisti();
+        co_return false;
+    }
     if (dosya_ != dosya) {
         baslik_ = QFileInfo(*dosya->yol()).completeBaseName();
         ata(dosya_, dosya);
@@ -434,13 +446,14 @@ Gorev<bool> BelgeEditoruModeli::dosyayaYaz(Dosya dosya, BelgeDosyasi::Yazma yazm
 
 void BelgeEditoruModeli::kopyayiBildir(const UdfDosyasi::Kopya& kopya)
 {
-    baskasindan_ += kopya.baskasinin;
     const QString neden =
         kopya.baskasinin ? u"Dosya siz düzenlerken başka bir yerden değiştirilmiş; değişmiş hâli"_s
         : sabit_.yitenler.isEmpty()
             ? u"Üzerine yazdığınız dosyanın önceki hâli"_s
             : u"Kovenar dosyadaki şunları saklayamıyor: %1. Önceki hâli"_s.arg(sabit_.yitenler.join(u", "_s));
     bildirimAyarla(neden + u" aynı klasöre kaydedildi: "_s + QFileInfo(kopya.yol).fileName());
+    if (kopya.baskasinin)
+        baskasindan_ = bildirim_;
 }
 
 Gorev<std::optional<QString>> BelgeEditoruModeli::yerIste(QString baslik, QString ek)
@@ -490,21 +503,44 @@ Gorev<void> BelgeEditoruModeli::farkliKaydet()
     if (!yazildi)
         co_return;
     yeni->eldenKaydedildi();
-    if (eski != yeni && eski->yol())
-        co_await geriVer(eski);
+    // The same name in another place is a copy, and both keep the text.
+    if (eski != yeni && eski->yol() && eski->ad() == yeni->ad())
+        Q_EMIT dosyaBirakildi(*eski);
+    else if (eski != yeni && eski->yol())
+        co_await sinirla(kapsam_, ortam_.saat, geriVer(eski), diskSiniriMs);
 }
 
 // An old petition that she made a new one from is as it was: typing had been saved in it unasked.
 Gorev<void> BelgeEditoruModeli::geriVer(Dosya eski)
 {
-    QString sonuc = u" önceki hâline döndürüldü."_s;
     try {
-        if (!co_await eski->geriVer())
+        if (!co_await eski->geriVer()) {
+            Q_EMIT dosyaBirakildi(*eski);
             co_return;
+        }
+        bildirimAyarla(eski->ad() + u" önceki hâline döndürüldü."_s);
+        ata(geriVerilen_, eski);
     } catch (const std::exception& neden) {
-        sonuc = u" önceki hâline döndürülemedi: "_s + UdfDosyasi::hataMetni(neden);
+        Q_EMIT dosyaBirakildi(*eski);
+        bildirimAyarla(eski->ad() + u" önceki hâline döndürülemedi: "_s + UdfDosyasi::hataMetni(neden));
     }
-    bildirimAyarla(QFileInfo(*eski->yol()).fileName() + sonuc);
+}
+
+Gorev<void> BelgeEditoruModeli::oradaDaKalsin()
+{
+    const Dosya eski = geriVerilen_;
+    bildirimAyarla({});
+    QString sonuc = u" bu arada değiştirilmiş; yazdıklarınız yalnız bu belgede."_s;
+    try {
+        // What it was given back for.
+        if (co_await eski->geriVer()) {
+            sonuc = u" yazdıklarınızla kaydedildi."_s;
+            Q_EMIT dosyaBirakildi(*eski);
+        }
+    } catch (const std::exception& neden) {
+        sonuc = u" kaydedilemedi: "_s + UdfDosyasi::hataMetni(neden);
+    }
+    bildirimAyarla(eski->ad() + sonuc);
 }
 
 Gorev<void> BelgeEditoruModeli::dosyayaBak()
@@ -539,26 +575,31 @@ Gorev<void> BelgeEditoruModeli::dosyayaBak()
 void BelgeEditoruModeli::baskasininkiniYukle(const BelgeDosyasi::Surum& surum)
 {
     ++nesil_;
+    Q_EMIT dosyaBirakildi(*dosya_);
     dosya_->yuklendi(surum);
     imzaGecerli_ = surum.imza == UdfImzasi::gecerli;
     if (surum.belge == belge())
         return;
-    ++baskasindan_;
     eksikKabul_ = false;
     depoyaYukle(surum.belge, true);
     yuklemeAdimi_ = depo_.availableUndoSteps();
     bildirimAyarla(platformMetni(
         u"Dosya başka bir yerden değiştirilmiş; en son hâli yüklendi. Önceki metin ⌘Z ile geri gelir."_s));
+    baskasindan_ = bildirim_;
 }
 
 Gorev<bool> BelgeEditoruModeli::eksiksizMi()
 {
-    const int once = baskasindan_;
-    co_await sinirla(kapsam_, ortam_.saat, dosyayaBak(), bakisSiniriMs);
+    co_await sinirla(kapsam_, ortam_.saat, dosyayaBak(), diskSiniriMs);
     // What is still on its way must not change the text any more.
     ++nesil_;
-    if (baskasindan_ != once)
+    // The bar asks already.
+    if (dosya_->catisan())
         co_return false;
+    if (!baskasindan_.isEmpty()) {
+        bildirimAyarla(u"Metni okuyup yeniden deneyin. "_s + std::exchange(baskasindan_, {}));
+        co_return false;
+    }
     if (!eksikKabul_)
         eksikKabul_ = sabit_.yitenler.isEmpty() || dosya_->bizYazdik() || co_await eksikSor(sabit_.yitenler);
     co_return eksikKabul_;

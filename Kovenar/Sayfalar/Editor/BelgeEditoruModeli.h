@@ -63,6 +63,8 @@ public:
     void bildirimAyarla(const QString& bildirim);
     // A newer version on the server, while this one has edits of its own.
     const std::optional<Taslak>& catisma() const { return catisma_; }
+    // The same for a file, too. Nothing is saved unasked then.
+    bool catismaVar() const { return catisma_ || dosya_->catisan(); }
     bool imzalaniyor() const { return imzalaniyor_; }
     // Until it is signed: then the user is asked for its place.
     bool kartBekler() const { return kartBekler_; }
@@ -74,8 +76,12 @@ public:
     Gorev<void> kaydet(bool zorla);
     // The same for what saves by itself: a file that has gone is an error.
     Gorev<void> kendiligindenKaydet(bool zorla = false);
-    // A draft becomes a local document by it. The file that was open before gets back what she wanted in it.
+    // A draft becomes a local document by it. Under another name, the file that was open before gets back
+    // what she wanted in it.
     Gorev<void> farkliKaydet();
+    // The notice tells of such a file.
+    bool geriVerildiMi() const { return geriVerilen_ != nullptr; }
+    Gorev<void> oradaDaKalsin();
     // Loads what somebody else has put into the file, and tells her.
     Gorev<void> dosyayaBak();
     // The last save or look found no file in its place.
@@ -84,7 +90,7 @@ public:
     // Before the document is signed or filed: false when it isn't the text that she has read, or something
     // would be left out and she gives up.
     Gorev<bool> eksiksizMi();
-    void sunucuSurumunuYukle();
+    void onlarinkiniYukle();
     // For what nobody waits for.
     void baslat(Gorev<void> gorev) { kapsam_.baslat(std::move(gorev)); }
 
@@ -96,6 +102,8 @@ Q_SIGNALS:
     void duzenlendi();
     // A filing of the text is about to begin.
     void gonderilecek();
+    // It holds what was typed, and the document goes on without it.
+    void dosyaBirakildi(const BelgeDosyasi& dosya);
     // Around every replacement of the text.
     void yuklenecek();
     void yuklendi();
@@ -135,6 +143,7 @@ private:
     std::optional<Taslak> taslak_, catisma_;
     Dosya dosya_ = std::make_shared<BelgeDosyasi>();
     Dosya yazilan_; // by the latest save
+    Dosya geriVerilen_;
     // A signed file, which is never written.
     Dosya imzaliAsil_;
     TaslakBildirimi bildir_;
@@ -153,7 +162,8 @@ private:
     QHash<QByteArray, quint64> yanitsizlar_;
     // The undo step that loaded somebody else's text.
     int yuklemeAdimi_ = 0;
-    int baskasindan_ = 0; // how often somebody else had changed the file
+    // What somebody else did to the file, until signing or filing has stopped for it.
+    QString baskasindan_;
     bool eksikKabul_ = false;
     SeriKilit sunucuKilidi_, yerKilidi_;
     GorevKutusu kayitGorevi_, yoklamaGorevi_;

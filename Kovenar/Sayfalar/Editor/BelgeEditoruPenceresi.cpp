@@ -8,6 +8,7 @@
 #include "Kovenar/Sayfalar/Editor/BelgeDugmeleri.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoru.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
+#include "Kovenar/Sayfalar/Editor/OncekiHaller.h"
 #include "Kovenar/Sayfalar/Editor/TaslakGonderimi.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Taslak/UdfGonderPenceresi.h"
@@ -34,6 +35,7 @@ constexpr QPoint basamak{24, 24};
 constexpr int enCokAltta = 16;
 // A server that takes longer must not hold a window, or the program's end.
 constexpr qint64 kapanisKaydiMs = 10'000;
+constexpr qint64 dosyaBakisiMs = 10'000;
 constexpr int pinSonrasiMs = 50;
 constexpr int yenidenBakmaMs = 300;
 
@@ -76,11 +78,13 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::imzaDegisti);
     connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::hesapDegisti,
             Qt::QueuedConnection);
+    connect(model_.get(), &BelgeEditoruModeli::dosyaBirakildi, this, &BelgeEditoruPenceresi::oncekiniSakla);
     connect(&ortam.model, &QObject::destroyed, this, [this] { delete this; });
     basligiGoster();
     yerlestir();
     gorunum_->setFocus();
     gelis == Gelis::istendi ? void(oneGetir()) : kendiligindenAc(gelis);
+    izleme_.degistir(dosyayiIzle());
 }
 
 QList<BelgeEditoruPenceresi*> BelgeEditoruPenceresi::acikPencereler()
@@ -336,6 +340,19 @@ void BelgeEditoruPenceresi::dosyayaBak()
         dosyayaBakis_.degistir(model_->dosyayaBak());
 }
 
+// She may stay in front of it while a colleague writes.
+Gorev<void> BelgeEditoruPenceresi::dosyayiIzle()
+{
+    for (;;) {
+        co_await ortam_.saat.bekle(dosyaBakisiMs);
+        // What is being typed is about to be saved; and whatever kept it from that may have gone.
+        if (model_->yol() && model_->kayit() == Kayit::hata && !model_->dosyaYok())
+            model_->baslat(model_->kendiligindenKaydet());
+        else if (model_->kayit() != Kayit::degisti)
+            dosyayaBak();
+    }
+}
+
 BelgeEditoruPenceresi* BelgeEditoruPenceresi::yenidenAc()
 {
     dosyayaBak();
@@ -367,7 +384,7 @@ void BelgeEditoruPenceresi::closeEvent(QCloseEvent* olay)
 {
     olay->ignore();
     if (gonderiyor())
-        model_->bildirimAyarla(u"Gönderim sürüyor; pencere bitince kapatılabilir."_s);
+        model_->bildirimAyarla(u"Gönderim sürüyor; bitince pencereyi kapatabilirsiniz."_s);
     else if (!kapanis_.dolu())
         kapanis_.degistir(kapatmayiDene(true));
 }
@@ -379,7 +396,7 @@ Gorev<void> BelgeEditoruPenceresi::kaydiBekle(bool hatadanSonraDa)
            model_->kayit() != Kayit::kaydedildi) {
         const bool bekler = model_->kayit() == Kayit::hata
                                 ? !std::exchange(hatadanSonraDa, false)
-                                : model_->kayit() == Kayit::degisti && model_->catisma();
+                                : model_->kayit() == Kayit::degisti && model_->catismaVar();
         if (bekler ||
             !co_await sinirla(kayitlar_, ortam_.saat, model_->kendiligindenKaydet(), kapanisKaydiMs))
             co_return;
@@ -411,9 +428,16 @@ Gorev<void> BelgeEditoruPenceresi::kapatmayiDene(bool sor)
         Q_EMIT kapanisBitti(false);
 }
 
+void BelgeEditoruPenceresi::oncekiniSakla(const BelgeDosyasi& dosya) const
+{
+    if (const QByteArray onceki = dosya.oncekisi(); !onceki.isEmpty())
+        OncekiHaller(ortam_, kullaniciId_).sakla(*dosya.yol(), onceki);
+}
+
 void BelgeEditoruPenceresi::kapat()
 {
     kapandi_ = true;
+    oncekiniSakla(model_->dosya());
     if (QRect(pos(), size()) != basamakYeri_)
         ortam_.tercihler.yaz(yerAnahtari, QString::fromLatin1(saveGeometry().toBase64()));
     hide();

@@ -73,11 +73,13 @@ private:
     void pinDegisti();
     void metneDon();
     void dosyayaBak();
+    Gorev<void> dosyayiIzle();
     // Her file is asked for again: she may have the window in front of her.
     BelgeEditoruPenceresi* yenidenAc();
     static Gorev<bool> gonderimeRagmenCikilir();
     Gorev<void> kapatmayiDene(bool sor);
     Gorev<void> kaydiBekle(bool hatadanSonraDa);
+    void oncekiniSakla(const BelgeDosyasi& dosya) const;
     void kapat();
 
     const ArayuzOrtami ortam_;
@@ -93,7 +95,7 @@ private:
     quint64 etkinlik_ = 0;
     bool kapandi_ = false;
     bool imzalaniyordu_ = false;
-    GorevKutusu kapanis_, dosyayaBakis_;
+    GorevKutusu kapanis_, dosyayaBakis_, izleme_;
     GorevKapsami kayitlar_;
 };
 

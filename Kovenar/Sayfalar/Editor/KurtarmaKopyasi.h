@@ -31,6 +31,8 @@ public:
     static Gorev<QList<Kalan>> kalanlar(const ArayuzOrtami& ortam, const QStringList& tutulanlar,
                                         QThreadPool& okuyucu);
 
+    static Kopya kopyaYaz(UyapDepoPortu& depo, const QString& yer, const QString& ad, const QByteArray& veri);
+
     KurtarmaKopyasi(const ArayuzOrtami& ortam, BelgeEditoruModeli& model);
 
     // The model shows this copy.
@@ -46,7 +48,6 @@ public:
 private:
     struct Yer;
     static std::optional<Kalan> oku(const Yer& yer, const QString& ad);
-    static Kopya kopyaYaz(UyapDepoPortu& depo, const QString& yer, const QString& ad, const QByteArray& veri);
     Gorev<void> birazdanYaz();
     void yaz();
 

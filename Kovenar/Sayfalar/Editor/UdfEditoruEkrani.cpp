@@ -9,6 +9,8 @@
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
+#include "KovenarTemel/Zaman/IstanbulSaati.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
 #include <QDropEvent>
 #include <QFileInfo>
@@ -138,11 +140,15 @@ QWidget* UdfEditoruEkrani::taslakListesi()
     for (const Taslak& taslak : yukleme.deger()->mid(0, enCokTaslak))
         satirlar.append(taslakSatiri(taslak));
     const bool eksik = satirlar.size() < taslaklar_.toplam();
-    return kutu(
-        dikey(8, {secimKarti(satirlar),
-                  eksik ? aciklama(u"En yeni %1 taslak gösteriliyor (toplam %2)."_s.arg(satirlar.size())
-                                       .arg(taslaklar_.toplam()))
-                        : nullptr}));
+    return kutu(dikey(
+        8, {secimKarti(satirlar),
+            eksik ? yatay(8, {aciklama(u"En yeni %1 taslak gösteriliyor (toplam %2)."_s.arg(satirlar.size())
+                                           .arg(taslaklar_.toplam())),
+                              dugme(u"Diğerlerini göster"_s,
+                                    [this] { ortam_.model.secilenSayfa.ata(Sayfa::onayKutusu); },
+                                    {.tur = DugmeTuru::yalin}),
+                              esnek()})
+                  : nullptr}));
 }
 
 SecilirSatir* UdfEditoruEkrani::taslakSatiri(const Taslak& taslak)
@@ -188,11 +194,32 @@ SecilirSatir* UdfEditoruEkrani::belgeSatiri(const QString& yol)
         aciklama(UdfDosyasi::kisaYol(dosya.path()))->ortadanKisalt(), nullptr, ac,
         [this, yol, ac](QMenu& menu) {
             menu.addAction(u"Aç"_s, this, ac);
+            oncekileriEkle(menu, yol);
             menu.addAction(platformMetni(u"Finder'da göster"_s), [yol] { klasordeGoster(yol); });
             menu.addSeparator();
             menu.addAction(u"Listeden çıkar"_s, this, [this, yol] { belgeler_.kaldir(yol); });
             menu.addAction(u"Çöp kutusuna taşı…"_s, this, [this, yol] { kapsam_.baslat(copeTasi(yol)); });
         });
+}
+
+void UdfEditoruEkrani::oncekileriEkle(QMenu& menu, const QString& yol)
+{
+    const QString ad = u"Önceki hâlini aç"_s;
+    const auto haller = OncekiHaller(ortam_, ortam_.model.kullaniciId()).halleri(yol);
+    QMenu* yeri = haller.size() > 1 ? menu.addMenu(ad) : &menu;
+    for (const auto& hal : haller)
+        yeri->addAction(yeri == &menu ? ad : istanbulTarihSaati(hal.zamanMs), this,
+                        [this, yol, hal] { kapsam_.baslat(oncekiniAc(yol, hal)); });
+}
+
+Gorev<void> UdfEditoruEkrani::oncekiniAc(QString yol, OncekiHaller::Hal hal)
+{
+    const QString ad = QFileInfo(yol).completeBaseName();
+    const QByteArray udf = co_await OncekiHaller(ortam_, ortam_.model.kullaniciId()).oku(hal);
+    if (const auto belge = uyap::UdfBelgeOkuyucu::okuUdf(udf))
+        BelgeEditoruPenceresi::dosyaAc(ortam_, *belge, std::nullopt, ad + u" (önceki hâli)"_s, udf);
+    else
+        uyariGoster(this, ad + u" açılamadı"_s, u"Önceki hâli şu anda okunamıyor."_s);
 }
 
 void UdfEditoruEkrani::yeniBelge()

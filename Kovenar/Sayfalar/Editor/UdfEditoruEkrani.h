@@ -1,8 +1,11 @@
 #pragma once
 
+#include "Kovenar/Sayfalar/Editor/OncekiHaller.h"
 #include "Kovenar/Sayfalar/Editor/TaslakListesiModeli.h"
 
 #include <QWidget>
+
+class QMenu;
 
 namespace kovenar::arayuz {
 
@@ -28,6 +31,9 @@ private:
     SecilirSatir* taslakSatiri(const Taslak& taslak);
     void sonlariGoster();
     SecilirSatir* belgeSatiri(const QString& yol);
+
+    void oncekileriEkle(QMenu& menu, const QString& yol);
+    Gorev<void> oncekiniAc(QString yol, OncekiHaller::Hal hal);
 
     void yeniBelge();
     Gorev<void> dosyaSec();

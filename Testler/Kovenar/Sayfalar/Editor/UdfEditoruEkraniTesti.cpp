@@ -93,6 +93,48 @@ TEST_F(UdfEditoruEkraniTesti, opensDroppedDocumentsAndTellsOfThoseThatAreNone)
     EXPECT_FALSE(satir(u"İki"_s));
 }
 
+TEST_F(UdfEditoruEkraniTesti, anOldPetitionThatWasTypedOverCanBeOpenedAgain)
+{
+    goster();
+    dosyaAc(dosyaYaz(u"Eski.udf"_s, udf(u"eski"_s)));
+    yaz(u" ve yeni"_s);
+    kapat();
+    ASSERT_EQ(dosyaMetni(klasor.filePath(u"Eski.udf"_s)), u"eski ve yeni"_s);
+    ASSERT_TRUE(menudenSec(u"Eski"_s, u"Önceki hâlini aç"_s));
+    isleriBitir();
+    kullan(Pencere::acikPencereler().value(0));
+    EXPECT_EQ(metin(), u"eski"_s);
+    kapat();
+    EXPECT_FALSE(editor) << "it was only read";
+
+    dosyaAc(dosyaYaz(u"Elden.udf"_s, udf(u"eski"_s)));
+    yaz(u" ve yeni"_s);
+    tus(Qt::Key_S, Qt::ControlModifier);
+    isleriBitir();
+    kapat();
+    EXPECT_FALSE(menudenSec(u"Elden"_s, u"Önceki hâlini aç"_s));
+    saat.ilerlet(31LL * 24 * 60 * 60 * 1000);
+    EXPECT_FALSE(menudenSec(u"Eski"_s, u"Önceki hâlini aç"_s));
+}
+
+TEST_F(UdfEditoruEkraniTesti, whatLiesOnAShareThatIsNotThereYetStaysListed)
+{
+    const QString uzakta = u"/media/ayse/BELLEK/Uzak.udf"_s;
+    const QString silinen = dosyaYaz(u"Silinen.udf"_s, udf(u"a"_s));
+    YerelUdfBelgeleri(ortam.tercihler).ekle(silinen);
+    YerelUdfBelgeleri(ortam.tercihler).ekle(uzakta);
+    goster();
+    satir(u"Uzak"_s)->click();
+    isleriBitir();
+    EXPECT_TRUE(yazilar().contains(u"Uzak.udf açılamadı\nDosya bulunamadı; paylaşım ya da bellek"));
+    tikla(u"Tamam"_s, pencere.get());
+    EXPECT_TRUE(satir(u"Uzak"_s));
+    QFile::remove(silinen);
+    satir(u"Silinen"_s)->click();
+    isleriBitir();
+    EXPECT_FALSE(satir(u"Silinen"_s));
+}
+
 TEST_F(UdfEditoruEkraniTesti, listsOpensAndDeletesDrafts)
 {
     defter.temizle();

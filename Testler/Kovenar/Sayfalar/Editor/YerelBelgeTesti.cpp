@@ -271,6 +271,80 @@ TEST_F(YerelBelgeTesti, anOldPetitionThatANewOneIsMadeFromStaysAsItWas)
     EXPECT_EQ(dosyalar().size(), 4);
 }
 
+TEST_F(YerelBelgeTesti, aCopyUnderItsOwnNameLeavesTheTextInBoth)
+{
+    const QString asil = dosyaYaz(u"Eski.udf"_s, udf(u"eski"_s));
+    ASSERT_TRUE(QDir(klasor.path()).mkdir(u"bellek"_s));
+    const QString kopya = klasor.filePath(u"bellek/Eski.udf"_s);
+    dosyaAc(asil);
+    editor->resize(1300, 700);
+    yaz(u" 1"_s);
+    gecsin(1500);
+    farkliKaydet(kopya);
+    EXPECT_EQ(dosyaMetni(asil), u"eski 1"_s);
+    yaz(u" 2"_s);
+    gecsin(1500);
+    farkliKaydet(klasor.filePath(u"Yeni.udf"_s));
+    EXPECT_EQ(dosyaMetni(kopya), u"eski 1"_s);
+    EXPECT_TRUE(gorunur(u"Eski.udf önceki hâline döndürüldü."_s));
+    tikla(u"Yazdıklarım orada da kalsın"_s);
+    EXPECT_EQ(dosyaMetni(kopya), u"eski 1 2"_s);
+    EXPECT_TRUE(gorunur(u"Eski.udf yazdıklarınızla kaydedildi."_s));
+}
+
+TEST_F(YerelBelgeTesti, aColleaguesCorrectionStopsTheSignatureOnceHoweverItWasMet)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"10.000 TL"_s));
+    dosyaAc(yol);
+    editor->resize(1300, 700);
+    dosyaYaz(u"Beyan.udf"_s, udf(u"90.000 TL"_s));
+    gecsin(10'000);
+    EXPECT_EQ(metin(), u"90.000 TL"_s) << "her window stays in front";
+    dosyaYaz(u"Beyan.udf"_s, udf(u"95.000 TL"_s));
+    yaz(u"."_s);
+    gecsin(1500);
+    EXPECT_EQ(dosyaMetni(klasor.filePath(u"Beyan (diğer sürüm).udf"_s)), u"95.000 TL"_s);
+    tikla(u"Tamam"_s);
+    secilenYol = klasor.filePath(u"imzalı.udf"_s);
+    tikla(u"İmzala"_s);
+    EXPECT_TRUE(gorunur(u"Metni okuyup yeniden deneyin."_s));
+    EXPECT_TRUE(gorunur(u"Beyan (diğer sürüm).udf"_s));
+    EXPECT_FALSE(QFile::exists(*secilenYol));
+    tikla(u"İmzala"_s);
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"90.000 TL."_s);
+}
+
+TEST_F(YerelBelgeTesti, twoWhoTypeInOneFileAreAskedAfterTheFirstCopy)
+{
+    const QString yol = dosyaYaz(u"Ortak.udf"_s, udf(u"ilk"_s));
+    dosyaAc(yol);
+    editor->resize(1300, 700);
+    const auto ikisiYazsin = [&](int kez) {
+        for (int i = 0; i < kez; ++i) {
+            dosyaYaz(u"Ortak.udf"_s, udf(u"onun %1"_s.arg(i)));
+            yaz(u"!"_s);
+            gecsin(1500);
+        }
+    };
+    ikisiYazsin(5);
+    EXPECT_EQ(dosyalar().size(), 2);
+    EXPECT_EQ(dosyaMetni(yol), u"onun 4"_s);
+    EXPECT_TRUE(gorunur(u"Hangisinin kalacağını seçene kadar"_s));
+    tikla(u"İmzala"_s);
+    EXPECT_FALSE(editor->findChild<SayfaPenceresi*>());
+    tikla(u"Benimkini kaydet"_s);
+    EXPECT_EQ(dosyaMetni(yol), u"ilk!!!!!"_s);
+    EXPECT_EQ(dosyaMetni(klasor.filePath(u"Ortak (diğer sürüm 2).udf"_s)), u"onun 4"_s);
+
+    ikisiYazsin(2);
+    tikla(u"Onların sürümünü yükle"_s);
+    EXPECT_EQ(metin(), u"onun 1"_s);
+    yaz(u"!"_s);
+    gecsin(1500);
+    EXPECT_EQ(dosyaMetni(yol), u"onun 1!"_s);
+    EXPECT_EQ(dosyalar().size(), 3);
+}
+
 TEST_F(YerelBelgeTesti, whatSomebodyElseWroteIsOnTheScreenBeforeItIsSignedOrFiled)
 {
     const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"10.000 TL"_s));
@@ -423,6 +497,24 @@ TEST_F(YerelBelgeTesti, withAFullDiskTheTextStaysAndClosingAsks)
     tikla(u"Vazgeç"_s);
     tikla(u"Yeniden dene"_s);
     EXPECT_EQ(dosyaMetni(yol), u"eski yeni"_s);
+}
+
+TEST_F(YerelBelgeTesti, aFailedSaveIsTriedAgainWhenItsCauseHasGone)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"eski"_s));
+    dosyaAc(yol);
+    bool bildirildi = false;
+    {
+        const DoluDisk dolu;
+        yaz(u" yeni"_s);
+        gecsin(1500);
+        gecsin(10'000);
+        bildirildi = gorunur(u"Kaydedilemedi: "_s);
+    }
+    EXPECT_TRUE(bildirildi);
+    gecsin(10'000);
+    EXPECT_EQ(dosyaMetni(yol), u"eski yeni"_s);
+    EXPECT_TRUE(gorunur(u"Kaydedildi"_s));
 }
 
 TEST_F(YerelBelgeTesti, neitherTheSignedOriginalNorAnotherWindowsFileIsOverwritten)
