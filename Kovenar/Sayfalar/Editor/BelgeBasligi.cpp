@@ -86,7 +86,8 @@ QString BelgeBasligi::yerMetni() const
         return UdfDosyasi::kisaYol(QFileInfo(*model_.yol()).path());
     if (!model_.imzaliDosya())
         return platformMetni(u"Kaydedilmedi — ⌘S ile .udf olarak kaydedin"_s);
-    const QString asil = model_.imzaGecerli() ? u"e-İmzalı asıl: "_s : u"İmzası doğrulanamayan asıl: "_s;
+    const QString asil =
+        model_.imzaGecerli() ? u"e-İmzalı asıl: "_s : u"Özgün belge (imzası doğrulanamadı): "_s;
     return asil + UdfDosyasi::kisaYol(*model_.imzaliDosya()) +
            platformMetni(u" — değişiklikler ⌘S ile yeni dosyaya kaydedilir"_s);
 }
@@ -105,7 +106,7 @@ QLayout* BelgeBasligi::rozet()
     case Kayit::hata:
         return yatay(8, {simgeGorunumu(u"exclamationmark.triangle.fill"_s, 15, hataRengi),
                          hataYazisi(model_.kayitHatasi()),
-                         dugme(model_.dosyaYok() ? u"Yer seç…"_s : u"Yeniden dene"_s,
+                         dugme(model_.dosyaYok() ? u"Kayıt yeri seç…"_s : u"Yeniden dene"_s,
                                [this] { model_.baslat(model_.kaydet(true)); },
                                {.boy = Boy::kucuk, .etkin = !model_.saltOkunur()})});
     case Kayit::kaydedildi:

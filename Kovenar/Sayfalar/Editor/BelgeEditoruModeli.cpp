@@ -1,12 +1,10 @@
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
 
-#include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Kit/Tema/PlatformMetni.h"
 #include "Kovenar/Sayfalar/Belge/DiskIsi.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
-#include "KovenarAlan/Tebligat/TebligatBaglantisi.h"
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
@@ -17,7 +15,6 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QRegularExpression>
-#include <QScopedValueRollback>
 
 namespace kovenar::arayuz {
 
@@ -50,6 +47,7 @@ QByteArray metinOzeti(const QString& metin)
 
 BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
     : ortam_(ortam)
+    , imza_(ortam, *this)
 {
     // Unfinished input also counts as a change of the contents, but not as a modification.
     connect(&depo_, &QTextDocument::contentsChanged, this, [this] {
@@ -390,6 +388,8 @@ void BelgeEditoruModeli::onlarinkiniYukle()
         kayitGorevi_.iptal();
         kayitAyarla(KayitDurumu::kaydedildi);
         baskasininkiniYukle(*surum);
+        // They may have gone on.
+        baslat(dosyayaBak());
     }
     // While ours is on its way, theirs is about to be replaced.
     if (!catisma_ || sunucuKilidi_.mesgul())
@@ -578,6 +578,7 @@ void BelgeEditoruModeli::baskasininkiniYukle(const BelgeDosyasi::Surum& surum)
     Q_EMIT dosyaBirakildi(*dosya_);
     dosya_->yuklendi(surum);
     imzaGecerli_ = surum.imza == UdfImzasi::gecerli;
+    Q_EMIT degisti();
     if (surum.belge == belge())
         return;
     eksikKabul_ = false;
@@ -603,66 +604,6 @@ Gorev<bool> BelgeEditoruModeli::eksiksizMi()
     if (!eksikKabul_)
         eksikKabul_ = sabit_.yitenler.isEmpty() || dosya_->bizYazdik() || co_await eksikSor(sabit_.yitenler);
     co_return eksikKabul_;
-}
-
-Gorev<void> BelgeEditoruModeli::imzala()
-{
-    if (imzalaniyor_)
-        co_return;
-    pinReddedildi_ = false;
-    // What the last signature came to would be read as this one's result.
-    if (const QString onceki = std::exchange(imzaSonucu_, {}); onceki == bildirim_)
-        bildirimAyarla({});
-    ata(imzalaniyor_, true);
-    try {
-        if (co_await eksiksizMi())
-            imzaSonucu_ = co_await imzaliyiKaydet(co_await imzaliHali());
-    } catch (const IptalEdildi&) {
-    } catch (const std::exception& hata) {
-        imzaSonucu_ = panelHataMetni(hata);
-        const auto* ret = dynamic_cast<const GonderimHatasi*>(&hata);
-        pinReddedildi_ = ret && TebligatKutusu::pinHatasiMi(ret->neden, {}, false);
-    }
-    if (!imzaSonucu_.isEmpty())
-        bildirimAyarla(imzaSonucu_);
-    ata(imzalaniyor_, false);
-}
-
-Gorev<QByteArray> BelgeEditoruModeli::imzaliHali()
-{
-    const QScopedValueRollback kart(kartBekler_, true);
-    const QByteArray icerik =
-        co_await arkaPlanda([belge = belge()] { return UdfXmlYazici::yaz(belge).toUtf8(); });
-    co_return co_await ortam_.panelServisleri.belgeImzala(icerik);
-}
-
-Gorev<QString> BelgeEditoruModeli::imzaliyiKaydet(QByteArray imzali)
-{
-    const auto yol = co_await yerIste(u"İmzalı UDF belgesini kaydet"_s, u" (imzalı).udf"_s);
-    if (!yol)
-        co_return {};
-    const QString gercekYol = co_await diskte([yol] { return UdfDosyasi::gercekYol(*yol); }, diskYanitiMs);
-    auto engel = yazmaEngeli(gercekYol);
-    // The next automatic save would take the signature away again.
-    if (!engel && dosya_->ayniMi(gercekYol))
-        engel = u"Açık belgenin üzerine kaydedemezsiniz; başka bir ad seçin."_s;
-    try {
-        if (!engel)
-            co_await diskte([imzali, yol] { return UdfDosyasi::yaz(imzali, *yol); });
-    } catch (const std::exception& neden) {
-        engel = UdfDosyasi::hataMetni(neden);
-    }
-    if (engel)
-        co_return u"İmzalı belge kaydedilemedi: "_s + *engel;
-    if (sahibindeMi()) {
-        auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam_);
-        belgeler.sonKlasoruKaydet(QFileInfo(*yol).path());
-        belgeler.ekle(*yol);
-    }
-    // An office station signs with its owner's card, whoever asked.
-    const QString imzalayan = ortam_.model.eimza->ortakIstemci ? UdfDosyasi::imzalayan(imzali) : QString();
-    co_return u"e-İmzalı belge kaydedildi: "_s + QFileInfo(*yol).fileName() +
-        (imzalayan.isEmpty() ? QString() : u" · İmzalayan: "_s + imzalayan);
 }
 
 } // namespace kovenar::arayuz

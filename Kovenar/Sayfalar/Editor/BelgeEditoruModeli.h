@@ -3,6 +3,7 @@
 #include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Model/DurumluModel.h"
 #include "Kovenar/Sayfalar/Editor/BelgeDosyasi.h"
+#include "Kovenar/Sayfalar/Editor/BelgeImzasi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetni.h"
 
 namespace kovenar::arayuz {
@@ -65,11 +66,11 @@ public:
     const std::optional<Taslak>& catisma() const { return catisma_; }
     // The same for a file, too. Nothing is saved unasked then.
     bool catismaVar() const { return catisma_ || dosya_->catisan(); }
-    bool imzalaniyor() const { return imzalaniyor_; }
+    bool imzalaniyor() const { return imza_.suruyor(); }
     // Until it is signed: then the user is asked for its place.
-    bool kartBekler() const { return kartBekler_; }
+    bool kartBekler() const { return imza_.kartBekler(); }
     // Did the last signature fail for its PIN?
-    bool pinReddedildi() const { return pinReddedildi_; }
+    bool pinReddedildi() const { return imza_.pinReddedildi(); }
 
     // By her own hand. Waits for a save that runs, and asks for a place when there is none any more. `zorla`:
     // also when nothing changed, and over the conflicting version.
@@ -86,7 +87,11 @@ public:
     Gorev<void> dosyayaBak();
     // The last save or look found no file in its place.
     bool dosyaYok() const { return kayit_ == KayitDurumu::hata && dosya_->kayip(); }
-    Gorev<void> imzala();
+    Gorev<void> imzala() { return imza_.imzala(); }
+    // Nothing when she gave up.
+    Gorev<std::optional<QString>> yerIste(QString baslik, QString ek);
+    // Why she can't save there.
+    std::optional<QString> yazmaEngeli(const QString& gercekYol) const;
     // Before the document is signed or filed: false when it isn't the text that she has read, or something
     // would be left out and she gives up.
     Gorev<bool> eksiksizMi();
@@ -131,11 +136,6 @@ private:
     void kopyayiBildir(const UdfDosyasi::Kopya& kopya);
     void baskasininkiniYukle(const BelgeDosyasi::Surum& surum);
     Gorev<void> geriVer(Dosya eski);
-    Gorev<std::optional<QString>> yerIste(QString baslik, QString ek);
-    std::optional<QString> yazmaEngeli(const QString& gercekYol) const;
-    Gorev<QByteArray> imzaliHali();
-    // What the user reads of it; nothing when she gave up.
-    Gorev<QString> imzaliyiKaydet(QByteArray imzali);
 
     const ArayuzOrtami ortam_;
     UdfMetni depo_;
@@ -147,13 +147,11 @@ private:
     // A signed file, which is never written.
     Dosya imzaliAsil_;
     TaslakBildirimi bildir_;
-    QString baslik_, evrakTuru_, kayitHatasi_, bildirim_, imzaSonucu_;
+    QString baslik_, evrakTuru_, kayitHatasi_, bildirim_;
     KayitDurumu kayit_ = KayitDurumu::kaydedildi;
     KayitDurumu acilista_ = KayitDurumu::kaydedildi;
     bool imzaGecerli_ = false;
-    bool imzalaniyor_ = false;
-    bool kartBekler_ = false;
-    bool pinReddedildi_ = false;
+    BelgeImzasi imza_;
     bool yukleniyor_ = false;
     // Grows with every save and load: an answer that was asked for before is out of date.
     quint64 nesil_ = 0;

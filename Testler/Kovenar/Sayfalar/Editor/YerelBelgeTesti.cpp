@@ -434,7 +434,7 @@ TEST_F(YerelBelgeTesti, aFileThatWasRenamedDoesNotComeBackUnderItsOldName)
     yaz(u"!"_s);
     gecsin(1500);
     secilenYol = yol;
-    tikla(u"Yer seç…"_s);
+    tikla(u"Kayıt yeri seç…"_s);
     EXPECT_EQ(onerilenYol, yol);
     EXPECT_EQ(dosyaMetni(yol), u"dava!!"_s);
 }
