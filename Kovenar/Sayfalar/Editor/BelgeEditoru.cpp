@@ -68,12 +68,12 @@ BelgeEditoru::BelgeEditoru(const ArayuzOrtami& ortam, BelgeEditoruModeli& model)
     });
     setMinimumSize(720, 520);
     bulma->hide();
-    const auto kisayol = [this](QKeySequence::StandardKey tus, auto islem) {
+    const auto kisayol = [this](const QKeySequence& tus, auto islem) {
         connect(new QShortcut(tus, this), &QShortcut::activated, this, islem);
     };
     kisayol(QKeySequence::Save, [this] { model_.baslat(model_.kaydet(false)); });
     kisayol(QKeySequence::Find, [bulma] { bulma->ac(); });
-    kisayol(QKeySequence::Replace, [bulma] { bulma->ac(); });
+    kisayol(Qt::CTRL | Qt::Key_H, [bulma] { bulma->ac(); });
     kisayol(QKeySequence::FindNext, [bulma] { bulma->sonraki(); });
     kisayol(QKeySequence::FindPrevious, [bulma] { bulma->onceki(); });
     setFocusProxy(sayfa_);
