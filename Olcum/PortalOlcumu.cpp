@@ -35,12 +35,16 @@ class Kesif final : public uyap::UyapKesifPortu
     }
 };
 
-class Eimza final : public uyap::AdaletEimzaPortu
+class Eimza final : public uyap::AdaletEimzaPortu, public uyap::BelgeImzaPortu
 {
     Gorev<uyap::AdaletEimzaOnKontrol> onKontrol() override { co_return uyap::AdaletEimzaOnKontrol::hazir; }
     Gorev<uyap::AdaletGirisImzasi> girisImzala(KartPini, QString, QString) override
     {
         co_return uyap::AdaletGirisImzasi{u"imza"_s, u"1"_s, u"10000000146"_s};
+    }
+    Gorev<QByteArray> imzala(QByteArray icerik, std::optional<KartPini>, Sahip, bool) override
+    {
+        co_return icerik;
     }
 };
 
@@ -119,7 +123,7 @@ struct Buro
     deneme::SahtePortal portal{saat};
     YavasHat hat{portal.port(), saniyedeBayt};
     const std::shared_ptr<Penceresiz> pencereler = std::make_shared<Penceresiz>();
-    uyap::UyapModulu modul{ortam(), nullptr};
+    uyap::UyapModulu modul{ortam(), std::make_shared<Eimza>()};
     GorevKapsami kapsam;
 };
 
