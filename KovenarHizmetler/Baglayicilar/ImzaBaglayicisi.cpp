@@ -94,7 +94,8 @@ Gorev<void> ImzaBaglayicisi::kartiIzle(AkisYazari<BilesenOlayi> yazar)
             son = yeni;
             metin = durum->metin;
         }
-        co_await saat_.bekle(yoklamaAraligi_);
+        // A new card at once: its driver may take seconds, and she wants to sign.
+        co_await hizmet_.kartDegisimiBekle(yoklamaAraligi_);
     }
 }
 

@@ -10,9 +10,8 @@ class ImzaBaglayicisi : public ImzaPortu
 {
 public:
     // `yoklamaAraligi`: milliseconds between two looks at the card while somebody reads its state.
-    ImzaBaglayicisi(imza::ImzaHizmeti& hizmet, SaatPortu& saat, qint64 yoklamaAraligi = 3'000)
+    explicit ImzaBaglayicisi(imza::ImzaHizmeti& hizmet, qint64 yoklamaAraligi = 3'000)
         : hizmet_(hizmet)
-        , saat_(saat)
         , yoklamaAraligi_(yoklamaAraligi)
     {}
 
@@ -26,7 +25,6 @@ private:
     Gorev<void> kartiIzle(AkisYazari<BilesenOlayi> yazar);
 
     imza::ImzaHizmeti& hizmet_;
-    SaatPortu& saat_;
     qint64 yoklamaAraligi_;
     GorevKapsami kapsam_;
 };

@@ -50,7 +50,7 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
                             : nullptr)
     , uetsPortu_(uyap_, tebligatIzleyici_.get())
     , vatandasPortu_(uyap_)
-    , imzaPortu_(imza_, o.saat)
+    , imzaPortu_(imza_)
     , ortak_(o, imza_, uyapPortu_, imzaPortu_,
              {.uyapOturumu = [this] { return uyapOturumu(); },
               .arsivOnunMu = std::bind_front(&ModulKurulumu::arsivOnunMu, this),

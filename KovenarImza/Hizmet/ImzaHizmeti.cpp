@@ -14,6 +14,7 @@ namespace kovenar::imza {
 namespace {
 
 constexpr qint64 pinSuresi = 120'000;
+constexpr qint64 degisimAraligi = 500;
 constexpr qsizetype enKisaPin = 4;
 
 KovenarHatasi pinGerekli()
@@ -350,6 +351,15 @@ Gorev<std::optional<bool>> ImzaHizmeti::kartHazirMi()
 {
     const auto durum = co_await kartDurumu();
     co_return durum ? std::optional(durum->hazir()) : std::nullopt;
+}
+
+Gorev<void> ImzaHizmeti::kartDegisimiBekle(qint64 ms)
+{
+    const qint64 son = ortam_.saat.simdiMs() + ms;
+    const auto onceki = co_await ortam_.okuyucu();
+    do
+        co_await ortam_.saat.bekle(qMin(ms, degisimAraligi));
+    while (ortam_.saat.simdiMs() < son && co_await ortam_.okuyucu() == onceki);
 }
 
 Gorev<Sahip> ImzaHizmeti::kartSahibi()

@@ -112,6 +112,8 @@ public:
     // Nothing when it cannot be told now. A card that only the signing application knows is there too.
     Gorev<std::optional<KartDurumu>> kartDurumu();
     Gorev<std::optional<bool>> kartHazirMi();
+    // Until a card comes or goes, or for so long.
+    Gorev<void> kartDegisimiBekle(qint64 ms);
     // The card that an operation of the window's user is for.
     Gorev<KartHedefi> kartSec();
     // Whose card is there. Nothing without a card, when it does not tell, or with several persons' cards.

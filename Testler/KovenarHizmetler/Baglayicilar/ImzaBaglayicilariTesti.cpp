@@ -38,7 +38,7 @@ struct Duzen
                   .korumaDosyasi = klasor.filePath(u"pin-koruma.json"_s),
                   .saat = saat,
                   .okuyucu = [this] { return okuyucuDurumu(okuyucu); }})
-        , baglayici(hizmet, saat)
+        , baglayici(hizmet)
     {}
     static Gorev<std::optional<imza::AkilliKartOkuyucu::Durum>>
     okuyucuDurumu(std::optional<imza::AkilliKartOkuyucu::Durum> durum)
