@@ -19,6 +19,9 @@ xvfb xauth dbus gnome-keyring iproute2
 "
 
 bildir() { printf '\033[1m==> %s\033[0m\n' "$*"; }
+# gunluge NAME CMD...: what it writes goes to build/NAME.log. goster NAME MESSAGE shows its end, and stops.
+gunluge() { mkdir -p build; "${@:2}" >"build/$1.log" 2>&1; }
+goster() { tail -40 "build/$1.log"; dur "$2 (Tamamı: build/$1.log)"; }
 dur() { printf '\033[1;31mHata:\033[0m %s\n' "$*" >&2; exit 1; }
 
 paketleriKur() {
@@ -34,11 +37,16 @@ paketleriKur() {
         command -v sudo >/dev/null || dur "Eksik paketler var ama sudo yok. Yönetici olarak kurun: apt-get install$eksik"
         yetki=sudo
     fi
-    bildir "Eksik paketler kuruluyor:$eksik"
-    $yetki apt-get update -qq || dur "Paket listesi alınamadı. İnternet bağlantısını ve /etc/apt/sources.list dosyasını denetleyin."
+    bildir "Eksik paketler kuruluyor; süren başka bir kurulum varsa bitmesi beklenir:$eksik"
+    # apt waits for another program's installation, but not for its list.
+    until gunluge paketler $yetki env LC_ALL=C apt-get update; do
+        grep -q '^E: Could not get lock' build/paketler.log || goster paketler \
+            "Paket listesi alınamadı. İnternet bağlantısını ve /etc/apt/sources.list dosyasını denetleyin."
+        sleep 3
+    done
     # shellcheck disable=SC2086
-    $yetki env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $eksik \
-        || dur "Paketler kurulamadı. Bu program Debian 12 ve 13 paketleriyle derlenir."
+    gunluge paketler $yetki env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends \
+        -o DPkg::Lock::Timeout=3600 $eksik || goster paketler "Paketler kurulamadı. Bu program Debian 12 ve 13 paketleriyle derlenir."
 }
 
 # derle PRESET TARGET...
@@ -47,8 +55,7 @@ derle() {
     shift
     if [ ! -f "build/$hazir/build.ninja" ]; then
         bildir "Derleme hazırlanıyor ($hazir)"
-        cmake --fresh --preset "$hazir" >"build-$hazir.log" 2>&1 || { tail -40 "build-$hazir.log"; dur "CMake başarısız; yukarıya bakın."; }
-        rm -f "build-$hazir.log"
+        gunluge "$hazir" cmake --fresh --preset "$hazir" || goster "$hazir" "CMake başarısız; yukarıya bakın."
     fi
     bildir "Derleniyor ($hazir)"
     cmake --build --preset "$hazir" --target "$@" || dur "Derleme başarısız; ilk hata iletisine bakın."
