@@ -43,12 +43,20 @@ std::optional<Cevap> DenemeSunucusu::herkese(const HTTPIstegi& istek, const JSON
     const auto yol = istek.yol();
     if (yol == "/uygulama/giris/eposta"_L1)
         return girisYap(govde);
-    if (yol == "/uygulama/giris/google"_L1 || yol == "/uygulama/giris/apple"_L1)
+    if (yol == "/uygulama/giris/google"_L1)
         return oturumAc(hesaplar_.avukat());
+    if (yol == "/uygulama/giris/apple"_L1)
+        return appleIleKatil(govde);
     if (yol == "/uygulama/kayit"_L1)
         return uyeOl(govde);
     if (yol == "/uygulama/kayit/dogrula"_L1)
         return uyeligiDogrula(govde);
+    if (yol == "/auth/sifre-sifirla-iste"_L1) {
+        // As if she had opened the mailed link at once, and chosen the trial world's password.
+        if (DenemeHesabi* kisi = hesaplar_.bul(&DenemeHesabi::eposta, metinYaDaBos(govde[u"eposta"])))
+            kisi->sifre = sifre;
+        return Cevap{};
+    }
     if (yol.startsWith("/auth/"_L1))
         return Cevap{};
     if (yol == "/uygulama/baglan/baslat"_L1) {
@@ -77,6 +85,18 @@ Cevap DenemeSunucusu::girisYap(const JSONDegeri& govde)
         kisi && uyar(*kisi))
         return oturumAc(*kisi);
     return ret(401, u"GIRIS_HATALI"_s, u"E-posta adresi ya da şifre yanlış."_s);
+}
+
+// A new member, who has no password.
+Cevap DenemeSunucusu::appleIleKatil(const JSONDegeri& govde)
+{
+    DenemeHesabi& kisi = hesaplar_.avukat();
+    if (bayrak(govde[u"onay"])) {
+        kisi.sifre.clear();
+        kisi.tur = metinYaDaBos(govde[u"hesapTuru"]);
+    }
+    return kisi.sifre.isEmpty() ? oturumAc(kisi)
+                                : ret(403, u"SOZLESME_GEREKLI"_s, u"Önce koşulları onaylayın."_s);
 }
 
 Cevap DenemeSunucusu::uyeOl(const JSONDegeri& govde)

@@ -33,6 +33,7 @@ private:
     Gorev<HTTPYaniti> isle(HTTPIstegi istek);
     std::optional<Cevap> herkese(const HTTPIstegi& istek, const JSONDegeri& govde);
     Cevap girisYap(const JSONDegeri& govde);
+    Cevap appleIleKatil(const JSONDegeri& govde);
     Cevap uyeOl(const JSONDegeri& govde);
     Cevap uyeligiDogrula(const JSONDegeri& govde);
     Cevap oturumluya(DenemeHesabi& arayan, const HTTPIstegi& istek, const JSONDegeri& govde);

@@ -56,6 +56,8 @@ std::optional<Cevap> HesapAyarlariBolumu::degistir(const QString& islem, const J
 Cevap HesapAyarlariBolumu::sifreyleDegistir(const QString& islem, const JSONDegeri& govde)
 {
     const bool yeniSifre = islem == u"sifre-degistir";
+    if (hesap_.sifre.isEmpty())
+        return ret(409, u"SIFRE_YOK"_s, u"Hesabınızda şifre yok."_s);
     if ((yeniSifre ? govde[u"eski"] : govde[u"sifre"]).metinDegeri() != hesap_.sifre)
         return ret(403, u"SIFRE_HATALI"_s, u"Şifre hatalı."_s);
     if (yeniSifre) {

@@ -66,6 +66,8 @@ TaslakDefteri::Kayit& TaslakDefteri::bul(const QString& id) const
 
 void TaslakDefteri::sifreyiDenetle(const QString& sifre) const
 {
+    if (sifre != sifre_ && sifre_.isEmpty())
+        throw KovenarHatasi(u"SIFRE_YOK"_s, u"Hesabınızda şifre yok."_s, 409);
     if (sifre != sifre_)
         throw KovenarHatasi(u"SIFRE_HATALI"_s, u"Şifre hatalı."_s, 403);
 }

@@ -28,9 +28,12 @@ Gorev<AgYaniti> PanelBaglantisi::gonder(QString yontem, QString yol, std::option
 
 KovenarHatasi PanelBaglantisi::hatasi(const QString& yontem, const AgYaniti& yanit)
 {
-    const KovenarHatasi hata = yanit.basarili() && !yanit.hataBildirir()
-                                   ? sunucuYanitiOkunamadi(u"PANEL_YANIT"_s)
-                                   : hataEslestir(yanit.hataDurumu(), yanit.govde.value_or(JSONDegeri()));
+    KovenarHatasi hata = yanit.basarili() && !yanit.hataBildirir()
+                             ? sunucuYanitiOkunamadi(u"PANEL_YANIT"_s)
+                             : hataEslestir(yanit.hataDurumu(), yanit.govde.value_or(JSONDegeri()));
+    // Who joined with Google or Apple: the server doesn't know where this program lets her set one.
+    if (hata.kod == "SIFRE_YOK"_L1)
+        hata.ileti = u"Önce hesabınıza bir şifre belirleyin (Hesabım → Şifre ve oturumlar)."_s;
     return yontem == "GET"_L1 ? hata : yazmaHatasi(hata, yanit);
 }
 

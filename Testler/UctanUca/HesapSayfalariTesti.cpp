@@ -251,6 +251,22 @@ TEST_F(HesapSayfalariTesti, TheSidebarFollowsTheAccountsChanges)
     EXPECT_TRUE(olana([&] { return !parcaBul(kenar, u"e-İmza"_s); }));
 }
 
+TEST_F(HesapSayfalariTesti, WhoJoinedWithoutAPasswordIsLedToOne)
+{
+    const QString& sifre = sunucu.hesaplar().avukat().sifre;
+    sunucu.hesaplar().avukat().sifre.clear();
+    ac(Sayfa::hesabim);
+    ASSERT_TRUE(yazar(u"Profil"_s));
+    doldur(pencere, u"Yeni e-posta"_s, u"yeni@deneme.example"_s);
+    bas(u"Değiştir"_s);
+    ASSERT_TRUE(yazar(u"Hesabım → Şifre ve oturumlar"_s));
+    bas(u"Şifre belirleme bağlantısı gönder"_s);
+    ASSERT_TRUE(yazar(DenemeSunucusu::eposta + u" adresine şifre belirleme bağlantısı gönderildi."_s));
+    doldur(pencere, u"Mevcut şifre"_s, sifre);
+    bas(u"Değiştir"_s);
+    EXPECT_TRUE(yazar(u"kod gönderildi"_s));
+}
+
 TEST_F(HesapSayfalariTesti, DeletingTheAccountLeavesNothingOfThePortals)
 {
     eslestir();

@@ -14,17 +14,22 @@ GuvenlikBolumu::GuvenlikBolumu(HesabimModeli& model)
     , degistir_(dugme(u"Şifreyi değiştir"_s, [this] { sifreyiDegistir(); }, {.tur = DugmeTuru::birincil}))
     , kapat_(dugme(u"Diğer cihazlardaki oturumları kapat"_s, [this] { sorular_.baslat(kapatSor()); },
                    {.simge = u"rectangle.portrait.and.arrow.right"_s}))
+    , belirle_(dugme(u"Şifre belirleme bağlantısı gönder"_s, [this] { islem_.calistir(baglantiGonder()); }))
 {
     connect(yeni_, &QLineEdit::textChanged, this, &GuvenlikBolumu::goster);
     const auto sutun = [](QLineEdit* alan) { return pay(formAlani(alan->accessibleName(), alan)); };
     basla({yatay(10, {sutun(eski_), sutun(yeni_), sutun(yeni2_)}),
-           aciklama(u"En az 8 karakter; harf ve rakam içermeli."_s), yatay(10, {degistir_, kapat_}), mesaj_});
+           aciklama(u"En az 8 karakter; harf ve rakam içermeli."_s), yatay(10, {degistir_, kapat_}),
+           yatay(10, {belirle_, pay(aciklama(u"Google ya da Apple ile katıldıysanız henüz şifreniz yok; "
+                                             u"e-postanıza gelen bağlantıyla belirlersiniz."_s))}),
+           mesaj_});
 }
 
 void GuvenlikBolumu::goster()
 {
     etkinAyarla(degistir_, !islem_.mesgul() && gorunurUzunluk(yeni_->text()) >= SifreKurali::enAzUzunluk);
     etkinAyarla(kapat_, !islem_.mesgul());
+    etkinAyarla(belirle_, !islem_.mesgul() && model_.kullanici().eposta);
 }
 
 void GuvenlikBolumu::sifreyiDegistir()
@@ -61,6 +66,13 @@ Gorev<QString> GuvenlikBolumu::oturumlariKapat()
 {
     co_await model_.servisler.tumOturumlariKapat();
     co_return u"Diğer tüm oturumlar kapatıldı."_s;
+}
+
+Gorev<QString> GuvenlikBolumu::baglantiGonder()
+{
+    const QString adres = model_.kullanici().eposta.value_or(QString());
+    co_await model_.servisler.sifreSifirlamaIste(adres);
+    co_return adres + u" adresine şifre belirleme bağlantısı gönderildi. Bağlantı 1 saat geçerlidir."_s;
 }
 
 } // namespace kovenar::arayuz

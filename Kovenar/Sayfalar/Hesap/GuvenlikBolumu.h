@@ -19,9 +19,10 @@ private:
     Gorev<QString> sifreyiIlet();
     Gorev<void> kapatSor();
     Gorev<QString> oturumlariKapat();
+    Gorev<QString> baglantiGonder();
 
     QLineEdit *eski_, *yeni_, *yeni2_;
-    QWidget *degistir_, *kapat_;
+    QWidget *degistir_, *kapat_, *belirle_;
 };
 
 } // namespace kovenar::arayuz

@@ -188,7 +188,7 @@ bool OnayFormu::onayHatasiniIsle(const std::exception& hata)
         {u"BEYAN_SURUM"_s, u"Sorumluluk beyanı güncellendi; yeni metni okuyup yeniden onaylayın."_s},
         {u"HASH_UYUSMAZ"_s, degismis},
         {u"SIFRE_HATALI"_s, u"Şifre hatalı."_s},
-        {u"SIFRE_YOK"_s, u"Onay için hesabınıza bir şifre belirleyin (Hesabım → Güvenlik)."_s}};
+        {u"SIFRE_YOK"_s, u"Onay için hesabınıza bir şifre belirleyin (Hesabım → Şifre ve oturumlar)."_s}};
     const auto* bizim = dynamic_cast<const KovenarHatasi*>(&hata);
     const QString kod = bizim ? bizim->kod : QString();
     hata_ = iletiler.value(kod, *hata_);
