@@ -51,11 +51,13 @@ JSONDegeri kimlikYaz(const BulutKaliciDurum::Kimlik& kimlik)
 std::optional<BulutKaliciDurum> BulutKaliciDurum::coz(const JSONDegeri& deger)
 {
     BulutKaliciDurum durum;
-    std::optional<QStringList> acikHesaplar;
+    std::optional<QStringList> acikHesaplar, silinenler;
     if (!kesinOku(deger[u"acik"], durum.acik) || !kesinOku(deger[u"hesap"], durum.hesap) ||
-        !kesinOku(deger[u"acikHesaplar"], acikHesaplar) || !deger[u"kimlikler"].nesneDegeri())
+        !kesinOku(deger[u"acikHesaplar"], acikHesaplar) || !kesinOku(deger[u"silinenler"], silinenler) ||
+        !deger[u"kimlikler"].nesneDegeri())
         return std::nullopt;
     durum.acikHesaplar = acikHesaplar.value_or(QStringList());
+    durum.silinenler = silinenler.value_or(QStringList());
     for (const auto& [anahtar, kayit] : deger[u"kimlikler"].nesne()) {
         auto kimlik = kimlikCoz(kayit);
         if (!kimlik)
@@ -74,6 +76,7 @@ JSONDegeri BulutKaliciDurum::jsonDegeri() const
     return Nesne::olanlar({{u"acik"_s, acik},
                            {u"hesap"_s, hesap},
                            {u"acikHesaplar"_s, jsonYap(acikHesaplar)},
+                           {u"silinenler"_s, jsonYap(silinenler)},
                            {u"kimlikler"_s, kayitlar}});
 }
 

@@ -34,6 +34,9 @@ struct BulutKaliciDurum
     // The others that have agreed to the uploads here.
     QStringList acikHesaplar;
     QMap<QString, Kimlik> kimlikler;
+    // What was deleted from the cloud, here or elsewhere: an account's digest and an identity each. It stays
+    // away until that account switches the uploads on anew.
+    QStringList silinenler;
 
     // Nothing when anything in it is missing or of another kind.
     static std::optional<BulutKaliciDurum> coz(const JSONDegeri& deger);

@@ -89,15 +89,28 @@ Gorev<void> BulutOturumu::hesabiUygula(std::optional<Hesap> hesap)
 Gorev<void> BulutOturumu::acKapa(bool acik)
 {
     co_await defter_.hazirla();
-    if (std::exchange(defter_->acik, acik) != acik)
+    if (std::exchange(defter_->acik, acik) != acik) {
         defter_.kaydet();
-    if (acik) {
+        if (acik)
+            co_await silinenleriGetir();
+    }
+    if (defter_->acik) {
         devamEt();
         co_return;
     }
     kuyruk_.bosalt();
     uyandirma_.yayinla({});
     yayinla();
+}
+
+// Also what was deleted elsewhere while the uploads were off.
+Gorev<void> BulutOturumu::silinenleriGetir()
+{
+    ++tarama_;
+    co_await durumuOku();
+    --tarama_;
+    if (defter_->silinenler.removeIf([onek = silinen({})](const QString& s) { return s.startsWith(onek); }))
+        defter_.kaydet();
 }
 
 void BulutOturumu::duraklat()
@@ -159,12 +172,27 @@ Gorev<void> BulutOturumu::durumuOku()
         co_return;
     sonDurumYenileme_ = o_.saat.simdiMs();
     try {
-        sunucu_ = co_await o_.istemci->durum();
+        co_await durumuAl(o_.istemci);
     } catch (const BulutHatasi& hata) {
         if (hata.sinif() == BulutHatasi::Sinif::yetki)
             hesapYok_ = true;
     }
     yayinla();
+}
+
+// An identity that the server no longer lists was deleted on another computer.
+Gorev<void> BulutOturumu::durumuAl(BulutIstemciPortu* istemci)
+{
+    QMap<QString, QString> kayitlilar;
+    for (const auto& [anahtar, kayit] : defter_->kimlikler.asKeyValueRange())
+        kayitlilar.insert(anahtar, kayit.kimlikId);
+    sunucu_ = co_await istemci->durum();
+    for (const BulutKimligi& kimlik : kimlikleri(kayitlilar.keys())) {
+        const auto* kayit = defter_.bul(kimlik);
+        if (sunucu_->yapilandirildi && kayit && kayit->kimlikId == kayitlilar[kimlik.anahtar()] &&
+            !std::ranges::count(sunucu_->kimlikler, kayit->kimlikId, &BulutSunucuDurumu::Kimlik::kimlikId))
+            kimligiUnut(kimlik);
+    }
 }
 
 // After uploads, and at most once a minute.
@@ -191,11 +219,8 @@ Gorev<void> BulutOturumu::sil(QString kimlikId)
             throw BulutHatasi(503, u"BULUT_YAPILANDIRILMADI"_s, u"Bulut arşiv kullanılamıyor."_s);
         co_await o_.istemci->kimlikSil(kimlikId);
         for (const BulutKimligi& kimlik : kimlikleri(defter_->kimlikler.keys())) {
-            if (defter_.bul(kimlik)->kimlikId != kimlikId)
-                continue;
-            kimlikler_.remove(kimlik.anahtar());
-            kimlikHatalari_.remove(kimlik.anahtar());
-            kimligiUnut(kimlik);
+            if (defter_.bul(kimlik)->kimlikId == kimlikId)
+                kimligiUnut(kimlik);
         }
         if (o_.gunluk)
             o_.gunluk->bilgi(u"Bulut arşiv: bir kimlik buluttan silindi."_s);
@@ -209,9 +234,16 @@ Gorev<void> BulutOturumu::sil(QString kimlikId)
     co_await durumuOku();
 }
 
+QString BulutOturumu::silinen(const QString& kimlik) const
+{
+    return defter_->hesap.value_or(QString()) + u'|' + kimlik;
+}
+
 void BulutOturumu::kimligiUnut(const BulutKimligi& kimlik)
 {
     defter_->kimlikler.remove(kimlik.anahtar());
+    defter_->silinenler << silinen(kimlik.anahtar());
+    kimlikHatalari_.remove(kimlik.anahtar());
     kuyruk_.kimligiCikar(kimlik);
     atlananlar_.removeIf([&](const BulutIs& is) { return is.kimlik == kimlik; });
     defter_.kaydet();
@@ -279,6 +311,11 @@ Gorev<void> BulutOturumu::kimlikGonder(BulutKimligi kimlik)
     if (bagli == kimlikler_.cend())
         co_return;
     const ArsivKimligi kisi = *bagli;
+    // The server would register it anew.
+    if (defter_.bul(kimlik))
+        co_await durumuAl(co_await istekSirasiBekle());
+    if (defter_->silinenler.contains(silinen(kimlik.anahtar())))
+        co_return;
     BulutIstemciPortu* istemci = co_await istekSirasiBekle();
     // To its end, so that a deletion comes after it.
     const QString kimlikId =
@@ -312,7 +349,6 @@ Gorev<BulutIstemciPortu*> BulutOturumu::istekSirasiBekle()
 void BulutOturumu::hataIsle(const BulutHatasi& hata, const BulutIs& is)
 {
     using enum BulutHatasi::Sinif;
-    const QString anahtar = is.kimlik.anahtar();
     const auto uyar = [this](const QString& metin) {
         if (o_.gunluk)
             o_.gunluk->uyari(u"Bulut arşiv: "_s + metin);
@@ -337,13 +373,9 @@ void BulutOturumu::hataIsle(const BulutHatasi& hata, const BulutIs& is)
         break;
     case kimlikYok:
         kimligiUnut(is.kimlik);
-        if (kimlikler_.contains(anahtar) && is.tur != Tur::kimlik)
-            kuyruk_.ekle({Tur::kimlik, is.kimlik});
-        else
-            kimlikHatalari_[anahtar] = u"Bulut kaydı bulunamadı; bu kimlikle yeniden bağlanınca eklenir."_s;
         return;
     case ortakYetki:
-        kimlikHatalari_[anahtar] = hata.ileti;
+        kimlikHatalari_[is.kimlik.anahtar()] = hata.ileti;
         kuyruk_.kimligiCikar(is.kimlik);
         return;
     case gecersiz:
@@ -385,7 +417,12 @@ QList<BulutKimlikOzeti> BulutOturumu::kimlikOzetleri() const
     // While nobody is signed in, the records are a former account's.
     if (!izin_)
         return satirlar;
-    const auto& hatalar = kimlikHatalari_;
+    QMap<QString, QString> hatalar = kimlikHatalari_;
+    for (const QString& s : std::as_const(defter_->silinenler)) {
+        if (defter_->acik && s.startsWith(silinen({})))
+            hatalar[s.mid(silinen({}).size())] =
+                u"Buluttan silindi; yeniden yüklemek için Ayarlar'da “Buluta yükle”yi kapatıp açın."_s;
+    }
     for (const auto& [anahtar, k] : defter_->kimlikler.asKeyValueRange())
         satirlar.append({*BulutKimligi::coz(anahtar), k.kimlikId, k.tcMaske, k.ad, k.sonSenkron,
                          k.bulutta.size(),

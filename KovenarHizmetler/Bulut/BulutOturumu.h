@@ -57,8 +57,12 @@ private:
     void bastanTara();
     Gorev<void> tara(QList<BulutKimligi> kimlikler);
     Gorev<void> durumuOku();
+    Gorev<void> silinenleriGetir();
+    Gorev<void> durumuAl(BulutIstemciPortu* istemci);
     Gorev<void> kullanimiSor();
     Gorev<void> sil(QString kimlikId);
+    // The present account's entry for it among the deleted ones; of the empty text, how they all begin.
+    QString silinen(const QString& kimlik) const;
     void kimligiUnut(const BulutKimligi& kimlik);
 
     void calistir();

@@ -47,8 +47,11 @@ QList<BulutSatiri> bulutSatirlari(const QList<hizmet::ArsivKimlikBilgisi>& yerel
             }
         }
     }
-    for (const auto& k : std::as_const(kalanlar))
-        satirlar << senkronSatiri(k);
+    for (const auto& k : std::as_const(kalanlar)) {
+        // Deleted here and there.
+        if (k.kimlikId || !k.tcMaske.isEmpty())
+            satirlar << senkronSatiri(k);
+    }
     for (const auto& k : ozet.sunucu.value_or(BulutSunucuDurumu()).kimlikler) {
         const auto satir = std::ranges::find(satirlar, std::optional(k.kimlikId), &BulutSatiri::kimlikId);
         if (satir == satirlar.end())

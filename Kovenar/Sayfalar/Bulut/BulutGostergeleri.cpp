@@ -48,7 +48,8 @@ void BulutRozeti::yenile()
     const QString senkron = kimlik->sonSenkron ? u"son senkron "_s + istanbulTarihSaati(*kimlik->sonSenkron)
                                                : u"senkron bekliyor"_s;
     const QString yazi = ozet_.yukleniyor() ? u"yükleniyor…"_s : kimlik->hata.value_or(senkron);
-    goster(yatay(6, {hapEtiket(u"Bulutta"_s, markaRengi), pay(aciklama(yazi, Yazi::dipnot)->tekSatir())}));
+    goster(yatay(6, {kimlik->kimlikId ? hapEtiket(u"Bulutta"_s, markaRengi) : nullptr,
+                     pay(aciklama(yazi, Yazi::dipnot)->tekSatir())}));
 }
 
 BulutDurumSatiri::BulutDurumSatiri(const ArayuzOrtami& ortam)

@@ -246,6 +246,9 @@ TEST_P(RastgeleIsTesti, EveryStoredDocumentIsThePortalsUnderItsOwnLawyer)
     for (const QString& tc : avukatlar)
         karsilastir(tc, false);
 
+    // What was deleted from the cloud comes back with the switch.
+    o.bulut().acikAyarla(false);
+    o.bulut().acikAyarla(true);
     // On a good day a download then brings all that can be stored.
     for (const QString& tc : avukatlar) {
         EXPECT_EQ(o.baglan(tc), klasorler[tc]);

@@ -332,19 +332,48 @@ TEST_F(BulutSenkronTesti, AnUploadUnderWayDoesNotUndoADeletion)
     o.bulut().devamEt();
     o.esitle();
     EXPECT_TRUE(o.hesap().isEmpty());
-    EXPECT_TRUE(o.bulut().ozet().kimlikler.isEmpty());
-
     o.kop();
     o.baglan(ayse);
     o.esitle();
+    EXPECT_TRUE(o.hesap().isEmpty());
+    o.bulut().acikAyarla(false);
+    ac();
     bulutunki({1, 2, 3});
-    // Deleted elsewhere: the connected lawyer's copy is made anew.
-    o.hesap().clear();
-    oku({});
-    saat.ilerlet(1000);
-    oku({});
-    o.esitle();
-    bulutunki({1, 2, 3});
+}
+
+TEST_F(BulutSenkronTesti, WhatWasDeletedOnAnotherComputerStaysAwayUntilSwitchedOnAnew)
+{
+    oku({1, 2});
+    ac();
+    // It is noticed at a change, at a connection, and while the uploads are off.
+    for (const int yol : {0, 1, 2}) {
+        SCOPED_TRACE(yol);
+        o.hesap().clear();
+        if (yol == 0)
+            oku({3});
+        if (yol == 2)
+            o.bulut().acikAyarla(false);
+        else
+            o.baglan(ayse);
+        o.esitle();
+        EXPECT_TRUE(o.hesap().isEmpty());
+        if (yol == 1) {
+            bekle(o.bulut().durdur());
+            o.yenidenBaslat();
+            o.bulutuKur();
+            o.baglan(ayse);
+            o.esitle();
+            EXPECT_TRUE(o.hesap().isEmpty());
+        }
+        if (yol < 2) {
+            ASSERT_EQ(o.bulut().ozet().kimlikler.size(), 1);
+            EXPECT_TRUE(o.bulut().ozet().kimlikler[0].hata->startsWith(u"Buluttan silindi"));
+            o.bulut().acikAyarla(false);
+            o.esitle();
+        }
+        EXPECT_EQ(ac(), Durum::bosta);
+        bulutunki({1, 2, 3});
+    }
 }
 
 TEST_F(BulutSenkronTesti, TheNextAccountGetsNothingBeforeANewConnection)
