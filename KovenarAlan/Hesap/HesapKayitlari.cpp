@@ -23,8 +23,9 @@ QSet<QString> HesapOzellikleri::turden(const std::optional<QString>& hesapTuru)
 std::set<Bilesen> HesapOzellikleri::gorunurBilesenler(const QSet<QString>& ozellikler)
 {
     std::set<Bilesen> sonuc{Bilesen::hesap, Bilesen::rele, Bilesen::asistanlar};
+    // Notifications come to citizens too.
     if (ozellikler.contains(arac))
-        sonuc.insert(Bilesen::esitleme);
+        sonuc.insert({Bilesen::uets, Bilesen::esitleme});
     if (ozellikler.contains(uyap))
         sonuc.insert({Bilesen::uyapAvukat, Bilesen::eimza, Bilesen::uets});
     if (ozellikler.contains(vatandas))

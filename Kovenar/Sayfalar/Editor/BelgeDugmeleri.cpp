@@ -53,7 +53,7 @@ QWidget* BelgeDugmeleri::menuDugmesi()
     connect(menu, &QMenu::aboutToShow, this, [this, menu] {
         menu->clear();
         for (Dugme* asil : {farkli_, imzala_, gonder_})
-            if (asil == imzala_ || model_.yerelMi())
+            if (asil == gonder_ ? model_.gonderilir() : asil == imzala_ || model_.yerelMi())
                 menu->addAction(asil->text(), asil, &Dugme::click)->setEnabled(asil->isEnabled());
     });
     yeni->setMenu(menu);
@@ -75,7 +75,7 @@ void BelgeDugmeleri::goster()
     farkli_->setVisible(!katli_ && model_.yerelMi());
     imzala_->setVisible(!katli_ && !model_.imzalaniyor());
     imzalaniyor_->setVisible(model_.imzalaniyor());
-    gonder_->setVisible(!katli_ && model_.yerelMi());
+    gonder_->setVisible(!katli_ && model_.gonderilir());
     menu_->setVisible(katli_);
     imzala_->setEnabled(!model_.imzalaniyor());
     gonder_->setEnabled(!model_.imzalaniyor());

@@ -49,6 +49,7 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
     : ortam_(ortam)
     , imza_(ortam, *this)
 {
+    connect(&ortam.kaynakDeposu, &KaynakDeposu::degisti, this, &DegisenModel::degisti);
     // Unfinished input also counts as a change of the contents, but not as a modification.
     connect(&depo_, &QTextDocument::contentsChanged, this, [this] {
         if (yukleniyor_)

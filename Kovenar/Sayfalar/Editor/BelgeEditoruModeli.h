@@ -47,6 +47,8 @@ public:
     bool imzaGecerli() const { return imzaGecerli_; }
     bool yerelMi() const { return !taslak_; }
     bool yeriVar() const { return taslak_ || yol(); }
+    // Citizens and judges have no portal to file through.
+    bool gonderilir() const { return yerelMi() && ortam_.kaynakDeposu.hesap().uyapVar(); }
     bool saltOkunur() const;
 
     UdfMetni& depo() { return depo_; }

@@ -218,7 +218,7 @@ QWidget* HazirAdimi::durumOzeti() const
 {
     QList<QWidget*> hucreler;
     int solEn = 0;
-    for (const Bilesen bilesen : butunDegerler<Bilesen>()) {
+    for (const Bilesen bilesen : model_.gorunurBilesenler()) {
         const auto durum = model_.bilesenDurumu(bilesen).durum;
         auto* hucre = kutu(yatay(
             8, {durumNoktasi(durum), metin(bilesenAdi(bilesen))->sarma(),

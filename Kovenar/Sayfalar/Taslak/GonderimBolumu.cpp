@@ -60,7 +60,8 @@ GonderimBolumu::GonderimBolumu(UygulamaModeli& uygulama, TaslakAyrintiModeli& mo
 bool GonderimBolumu::gonderilebilir() const
 {
     const TaslakDurumu durum = model_.durum().taslak->durum;
-    return !sonuc_ && (durum == TaslakDurumu::onaylandi || durum == TaslakDurumu::hata);
+    return !sonuc_ && uygulama_.sayfaIzinliMi(Sayfa::uyap) &&
+           (durum == TaslakDurumu::onaylandi || durum == TaslakDurumu::hata);
 }
 
 bool GonderimBolumu::uyapBagli() const

@@ -22,6 +22,11 @@ TEST(Hesap, TheServersFeaturesCountAndTheKindsOnlyWithoutThem)
               (HesapKullanicisi{u"7"_s, {}, {}, {}, {u"uyap"_s}, {}}));
     EXPECT_EQ(HesapOzellikleri::gorunurBilesenler({}).size(), 3u);
     EXPECT_EQ(HesapOzellikleri::gorunurBilesenler({u"uyap"_s, u"vatandas"_s, u"arac"_s}).size(), 8u);
+    const auto gorunur = [](const QString& tur) {
+        return HesapOzellikleri::gorunurBilesenler(HesapOzellikleri::turden(tur));
+    };
+    EXPECT_TRUE(gorunur(u"vatandas"_s).contains(Bilesen::uets)) << "she has the page e-Tebligat";
+    EXPECT_FALSE(gorunur(u"hakim"_s).contains(Bilesen::uets));
 }
 
 TEST(Hesap, ReadsWhatItCanOfTheAccount)

@@ -381,6 +381,16 @@ TEST_F(YerelBelgeTesti, whatSomebodyElseWroteIsOnTheScreenBeforeItIsSignedOrFile
     EXPECT_EQ(dosyaMetni(klasor.filePath(u"Beyan (diğer sürüm).udf"_s)), u"İmzala"_s);
 }
 
+TEST_F(YerelBelgeTesti, filingIsOfferedToWhoHasTheLawyersPortal)
+{
+    yeniBelge();
+    for (const auto& [tur, gonderir] : {std::pair(HesapTuru::vatandas, false), {HesapTuru::avukat, true}}) {
+        kaynakDeposu.hesapAyarla(ornekler::OnizlemeServisleri::ornekHesap(tur).kaynakBaglami());
+        EXPECT_EQ(dugme(u"UYAP'a gönder"_s, editor) != nullptr, gonderir);
+        EXPECT_TRUE(dugme(u"İmzala"_s, editor));
+    }
+}
+
 TEST_F(YerelBelgeTesti, aFileThatIsChangedUnderTheFilingSheetIsNotFiledInItsOldState)
 {
     const QString metni = u"Ankara 1. İş Mahkemesi'ne\nEsas No: 2025/123\n"_s;

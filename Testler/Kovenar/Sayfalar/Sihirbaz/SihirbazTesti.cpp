@@ -126,6 +126,18 @@ TEST_F(SihirbazTesti, waitsForTheUserWhereEverythingIsDoneAlready)
     EXPECT_TRUE(yaziyor(u"UYAP'a bağlandınız."_s));
 }
 
+TEST_F(SihirbazTesti, theLastPageNamesOnlyWhatTheAccountHas)
+{
+    for (const auto& [tur, avukat, vatandas] :
+         {std::tuple(HesapTuru::avukat, true, false), {HesapTuru::vatandas, false, true}}) {
+        o.servisler.girisYap(OnizlemeServisleri::ornekHesap(tur));
+        baslat(SihirbazAdimi::hazir);
+        EXPECT_EQ(yaziyor(bilesenAdi(Bilesen::uyapAvukat)), avukat);
+        EXPECT_EQ(yaziyor(bilesenAdi(Bilesen::uyapVatandas)), vatandas);
+        EXPECT_TRUE(yaziyor(bilesenAdi(Bilesen::uets)));
+    }
+}
+
 TEST_F(SihirbazTesti, portalStepFollowsCardAndConnection)
 {
     o.servisler.girisYap();
