@@ -152,7 +152,7 @@ Gorev<AgYaniti> AgIstemcisi::istek(QString yontem, QString yol, std::optional<JS
         istek.baslikKoy("content-type", "application/json");
         istek.govde = govde->veri();
     }
-    co_return co_await gonder(http_, std::move(istek), sunucuAyarli());
+    co_return bak(co_await gonder(http_, std::move(istek), sunucuAyarli()), yol, belirtec);
 }
 
 Gorev<AgYaniti> AgIstemcisi::hamIstek(QString yontem, QString yol, QByteArray veri,
@@ -163,7 +163,14 @@ Gorev<AgYaniti> AgIstemcisi::hamIstek(QString yontem, QString yol, QByteArray ve
     for (auto baslik = basliklar.begin(); baslik != basliklar.end(); ++baslik)
         istek.baslikKoy(baslik.key().toUtf8(), baslik->toUtf8());
     istek.govde = std::move(veri);
-    co_return co_await gonder(http_, std::move(istek), sunucuAyarli());
+    co_return bak(co_await gonder(http_, std::move(istek), sunucuAyarli()), yol, belirtec);
+}
+
+AgYaniti AgIstemcisi::bak(AgYaniti yanit, const QString& yol, const std::optional<QString>& belirtec) const
+{
+    if (yanit.durum == 401 && belirtec && belirtecReddedilince)
+        belirtecReddedilince(yol);
+    return yanit;
 }
 
 bool AgIstemcisi::sunucuAyarli() const

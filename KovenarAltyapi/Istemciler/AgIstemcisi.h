@@ -81,7 +81,11 @@ public:
                              std::optional<QString> belirtec,
                              qint64 zamanAsimiMs = varsayilanZamanAsimi) const;
 
+    // The server has answered 401 to a request with a token. A wrong password gets that too.
+    std::function<void(const QString& yol)> belirtecReddedilince;
+
 private:
+    AgYaniti bak(AgYaniti yanit, const QString& yol, const std::optional<QString>& belirtec) const;
     GidenIstek hazirla(const QString& yontem, const QString& yol, const std::optional<QString>& belirtec,
                        qint64 zamanAsimiMs) const;
     static Gorev<AgYaniti> gonder(HTTPIstemciPortu& http, GidenIstek istek, bool sunucuAyarli);

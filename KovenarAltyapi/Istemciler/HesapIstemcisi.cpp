@@ -146,7 +146,7 @@ Gorev<HesapBilgisi> HesapIstemcisi::ben(std::optional<QString> aday)
 {
     if (aday)
         gecerliOlmali(*aday);
-    const AgYaniti yanit = co_await yetkiliIstek(u"GET"_s, u"/uygulama/ben"_s, std::nullopt, aday);
+    const AgYaniti yanit = co_await yetkiliIstek(u"GET"_s, benYolu, std::nullopt, aday);
     // An answer without an owner would read as another account's.
     const auto icerik = yanit.icerik();
     if (!icerik || !(*icerik)[u"kullanici"][u"id"].esnekMetin())

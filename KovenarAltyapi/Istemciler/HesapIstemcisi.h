@@ -11,6 +11,9 @@ namespace kovenar::altyapi {
 class HesapIstemcisi
 {
 public:
+    // Its answer alone tells whether the token still holds.
+    inline static const QString benYolu = u"/uygulama/ben"_s;
+
     // Both references must outlive this.
     HesapIstemcisi(const AgIstemcisi& ag, KasaPortu& kasa, UygulamaKimligi kimlik);
 

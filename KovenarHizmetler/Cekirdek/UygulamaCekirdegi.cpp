@@ -44,6 +44,11 @@ UygulamaCekirdegi::UygulamaCekirdegi(CekirdekPortlari portlar, CekirdekYapilandi
         if (!var)
             durumMerkezi_.guncelle(bilesen, BaglantiDurumu::desteklenmiyor, std::nullopt, true);
     }
+    // Every page would offer to try again until the account is read the next time.
+    ag_.belirtecReddedilince = [this](const QString& yol) {
+        if (yol != altyapi::HesapIstemcisi::benYolu && !redSorusu_.dolu())
+            redSorusu_.degistir(hesabiYenile());
+    };
     yerelApi_.baglantilariAyarla(yerelApiBaglantilari());
     hesapAboneligi_ = hesap.dinle([this] {
         durumMerkezi_.gorunurAyarla(

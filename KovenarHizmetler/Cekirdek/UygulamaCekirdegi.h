@@ -169,7 +169,8 @@ private:
     bool kasaKapali_ = false;
     // The closed keyring does not tell whether anybody is signed in.
     bool kisiBelirsiz_ = false;
-    SeriKilit kasaKilidi_; // until the keyring has been read
+    SeriKilit kasaKilidi_;  // until the keyring has been read
+    GorevKutusu redSorusu_; // whether a refused token ends the session
     GorevKapsami izleyiciler_;
     GorevKapsami kapsam_;
 };

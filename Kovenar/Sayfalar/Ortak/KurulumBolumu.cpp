@@ -68,9 +68,12 @@ void KurulumBolumu::goster()
 {
     const auto& hal = model_.durum();
     const bool acabilir = model_.yetki.durum().kartSahibiOlabilir;
-    acma_->goster(std::tuple(acabilir, hal.mesgul), [&] {
+    // Without the server's answer nobody knows who she is.
+    const QString neden =
+        model_.yetki.durum().banaVerilenHatasi.value_or(u"İstasyonu yalnız kart sahibi avukat açabilir."_s);
+    acma_->goster(std::tuple(acabilir, neden, hal.mesgul), [&] {
         if (!acabilir)
-            return dikey(0, {ipucuMetni(u"İstasyonu yalnız kart sahibi avukat açabilir."_s)});
+            return dikey(0, {ipucuMetni(neden)});
         return dikey(0, {kucukDugme(u"İstasyonu aç"_s, u"desktopcomputer"_s, DugmeTuru::birincil, !hal.mesgul,
                                     [this] { model_.istasyonAc(); })});
     });

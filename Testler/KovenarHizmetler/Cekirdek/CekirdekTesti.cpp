@@ -204,6 +204,25 @@ TEST(Cekirdek, ARemovedComputerSaysSoUntilTheNextSignIn)
     EXPECT_FALSE(*o.cekirdek->ozelDurum);
 }
 
+TEST(Cekirdek, ATokenThatAnyPageFindsRefusedEndsTheSessionAtOnce)
+{
+    Ortam o;
+    o.dis.girisYapilmis();
+    bekle(o.cekirdek->baslat());
+    const auto sor = [&] { bekle(o.cekirdek->ag().istek(u"GET"_s, u"/takvim"_s, {}, u"b"_s)); };
+    // A wrong password is refused in the same way.
+    o.dis.sunucu.yanitla(u"GET /takvim"_s, 401, {});
+    sor();
+    EXPECT_FALSE(dondur([&] { return o.cekirdek->ozelDurum->has_value(); }, 100));
+    o.dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 401, {});
+    // The answer before it comes once more.
+    sor();
+    dondur();
+    sor();
+    ASSERT_TRUE(dondur([&] { return o.cekirdek->ozelDurum->has_value(); }));
+    EXPECT_EQ((*o.cekirdek->ozelDurum)->tur, OzelDurum::Tur::baglantiKaldirildi);
+}
+
 TEST(Cekirdek, ALateAccountReadDoesNotBringASignedOutAccountBack)
 {
     Ortam o;
@@ -573,8 +592,8 @@ TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
 
     // A new log-in, which fails here, closes the old session first.
     dusur(Bilesen::uyapAvukat);
-    for (const auto durum : {BaglantiDurumu::kapali, BaglantiDurumu::baglaniyor, BaglantiDurumu::kapali,
-                             BaglantiDurumu::kopuk})
+    for (const auto durum :
+         {BaglantiDurumu::kapali, BaglantiDurumu::baglaniyor, BaglantiDurumu::kapali, BaglantiDurumu::kopuk})
         merkez.guncelle(Bilesen::uyapAvukat, durum, std::nullopt, false);
     saat.ilerlet(120'000);
     merkez.kopuslariDenetle();
