@@ -24,13 +24,25 @@ constexpr int enDarSayfa = 950;
 } // namespace
 
 TakvimEkrani::TakvimEkrani(const ArayuzOrtami& ortam)
-    : model_(ortam.panelServisleri, ortam.tercihler, ortam.saat)
+    : model_(ortam.panelServisleri, ortam.tercihler, ortam.modeller.al<TakvimBellegi>(), ortam.saat)
     , govde_(new Bolge)
     , bildirim_(new BildirimKapsulu(this))
 {
     govde_->setMinimumWidth(enDarSayfa);
     setLayout(dikey(0, {pay(govde_)}));
     connect(&model_, &TakvimModeli::degisti, this, &TakvimEkrani::goster);
+    // The server can be asked again.
+    const auto baglilar = [&uygulama = ortam.model] {
+        const auto bagli = [&](Bilesen b) {
+            return uygulama.bilesenDurumu(b).durum == BaglantiDurumu::bagli;
+        };
+        return int(bagli(Bilesen::hesap)) + int(bagli(Bilesen::rele));
+    };
+    connect(&ortam.model, &UygulamaModeli::degisti, this, [this, baglilar, onceki = baglilar()]() mutable {
+        const int once = std::exchange(onceki, baglilar());
+        if (once < onceki && model_.basarisiz())
+            model_.baslat();
+    });
     model_.baslat();
 }
 

@@ -21,9 +21,11 @@ constexpr qint64 esitlemeOmruMs = 2 * gununDakikasi * dakikaMs;
 
 } // namespace
 
-TakvimModeli::TakvimModeli(PanelServisleri& servisler, KullaniciTercihleri& tercihler, SaatPortu& saat)
+TakvimModeli::TakvimModeli(PanelServisleri& servisler, KullaniciTercihleri& tercihler, TakvimBellegi& bellek,
+                           SaatPortu& saat)
     : servisler_(servisler)
     , tercihler_(tercihler)
+    , bellek_(bellek)
     , saat_(saat)
     , simdi_(saat.simdiMs())
     , bugun_(yerelGunAnahtari(simdi_))
@@ -32,8 +34,13 @@ TakvimModeli::TakvimModeli(PanelServisleri& servisler, KullaniciTercihleri& terc
     , odak_(bugun_)
     , tatilGoster_(tercihler.acikMi(tatilAnahtari, true))
     , kucukAy_(ayBasi(odak_))
-    , gunler_(gunlereDagit({}, gorunurAralik()))
 {
+    if (bellek.takvimler) {
+        kayitliTakvimler_ = *bellek.takvimler;
+        takvimleriYayimla();
+    } else {
+        suz();
+    }
     kapsam_.baslat(saatiIslet());
 }
 
@@ -72,6 +79,7 @@ Gorev<void> TakvimModeli::takvimleriYukle()
 {
     try {
         kayitliTakvimler_ = (co_await servisler_.takvimleriGetir()).takvimler;
+        bellek_.takvimler = kayitliTakvimler_;
         takvimHatasi_.reset();
         // The range follows at once: the page must not look empty in between.
         yukleniyor_ = true;
@@ -88,6 +96,9 @@ Gorev<void> TakvimModeli::takvimleriYukle()
 QString TakvimModeli::eksikler() const
 {
     QStringList cumleler;
+    if (const auto okunma = hata() ? gorunenlerinOkunmasi() : std::nullopt)
+        cumleler << u"Takvimin %1 itibarıyla hâli gösteriliyor; sonraki değişiklikler burada yok."_s.arg(
+            istanbulTarihSaati(*okunma));
     if (const auto son = durusmaEsitleme_.sonBasari; son && simdi_ - *son > esitlemeOmruMs) {
         const QString sonuc = durusmaEsitleme_.sonuc.value_or(u"tamam"_s);
         cumleler << u"Duruşmalar en son %1 tarihinde eşitlendi%2; sonraki değişiklikler burada yok."_s.arg(
@@ -95,7 +106,7 @@ QString TakvimModeli::eksikler() const
             sonuc == u"tamam" ? QString() : u" (%1)"_s.arg(EsitlemeParcasi::sonucMetni(sonuc)));
     }
     if (okunamayan_ > 0)
-        cumleler << u"%1 etkinlik okunamadı ve burada yok; web panelinden bakın."_s.arg(okunamayan_);
+        cumleler << u"%1 etkinlik okunamadığı için görünmüyor; web panelinden bakın."_s.arg(okunamayan_);
     return cumleler.join(u' ');
 }
 
@@ -127,25 +138,41 @@ QStringList TakvimModeli::sayfaGunleri() const
     return gunler;
 }
 
-Gorev<QList<TakvimOrnegi>> TakvimModeli::gunleriGetir(const QStringList& gunler)
+// All of them, also those that can't be shown.
+Gorev<QList<TakvimOrnegi>> TakvimModeli::gunleriGetir(QStringList gunler)
 {
-    return servisler_.etkinlikleriGetir(yerelGunTarihi(gunler.first()),
-                                        yerelGunTarihi(gunEkle(gunler.last(), 1)), true);
+    QList<TakvimOrnegi> gelenler = co_await servisler_.etkinlikleriGetir(
+        yerelGunTarihi(gunler.first()), yerelGunTarihi(gunEkle(gunler.last(), 1)), true);
+    QList<TakvimOrnegi> okunanlar = gelenler;
+    okunanlar.removeIf([](const TakvimOrnegi& o) { return o.id.isEmpty(); });
+    for (const auto& [gun, ornekler] : gunlereDagit(okunanlar, gunler))
+        bellek_.gunler.insert(gun, {saat_.simdiMs(), ornekler});
+    co_return gelenler;
+}
+
+// The oldest of what is in sight.
+std::optional<qint64> TakvimModeli::gorunenlerinOkunmasi() const
+{
+    std::optional<qint64> ilk;
+    for (const QString& gun : gorunurAralik()) {
+        if (const auto okunan = bellek_.gunler.constFind(gun); okunan != bellek_.gunler.cend())
+            ilk = std::min(ilk.value_or(okunan->okunma), okunan->okunma);
+    }
+    return ilk;
 }
 
 Gorev<void> TakvimModeli::kucukAyiOku()
 {
     const QStringList gunler = gorunumGunleri(kucukAy_, TakvimGorunumu::ay);
     const QStringList sayfadakiler = sayfaGunleri();
-    Okunan ay;
-    if (!sayfadakiler.contains(gunler.first()) || !sayfadakiler.contains(gunler.last())) {
-        try {
-            ay = {gunler, co_await gunleriGetir(gunler)};
-        } catch (const std::exception&) {
-            // Its days stay unknown.
-        }
+    if (sayfadakiler.contains(gunler.first()) && sayfadakiler.contains(gunler.last()))
+        co_return;
+    try {
+        co_await gunleriGetir(gunler);
+    } catch (const std::exception&) {
+        // Its days stay as they were known.
+        co_return;
     }
-    baskaAy_ = std::move(ay);
     suz();
 }
 
@@ -162,7 +189,6 @@ Gorev<void> TakvimModeli::araligiOku()
     } catch (const std::exception& hata) {
         ileti = panelHataMetni(hata);
     }
-    const qsizetype okunamayan = gelenler.removeIf([](const TakvimOrnegi& o) { return o.id.isEmpty(); });
     // A calendar newer than the list: its hearings would stay out of sight.
     if (takvimler_.deger() && std::ranges::any_of(gelenler, [&](const TakvimOrnegi& o) {
             return !o.tatilMi() && !std::ranges::count(kayitliTakvimler_, o.takvimId, &Takvim::id);
@@ -170,11 +196,8 @@ Gorev<void> TakvimModeli::araligiOku()
         co_await takvimleriYukle();
     yukleniyor_ = false;
     aralikHatasi_ = ileti;
-    if (!ileti) {
-        ornekleriSirala(gelenler);
-        sayfa_ = {gunler, std::move(gelenler)};
-        okunamayan_ = okunamayan;
-    }
+    if (!ileti)
+        okunamayan_ = std::ranges::count(gelenler, QString(), &TakvimOrnegi::id);
     suz();
 }
 
@@ -196,19 +219,29 @@ void TakvimModeli::suz()
                 gorunenler.insert(takvim.id);
         }
     }
-    kucukAyGunleri_.clear();
-    // The page's own come last: they are the newer.
-    for (const Okunan* okunan : {&baskaAy_, &sayfa_}) {
-        gorunurOrnekler_ = okunan->ornekler;
-        gorunurOrnekler_.removeIf([&](const TakvimOrnegi& o) {
-            return o.tatilMi() ? !tatilGoster_ : !gorunenler.contains(o.takvimId);
-        });
-        for (const QString& gun : okunan->gunler)
-            kucukAyGunleri_.insert(gun, false);
-        for (const TakvimOrnegi& o : std::as_const(gorunurOrnekler_)) {
-            if (!o.tatilMi())
-                kucukAyGunleri_.insert(ilkGunAnahtari(o), true);
+    const auto gorunur = [&](const TakvimOrnegi& o) {
+        return o.tatilMi() ? tatilGoster_ : gorunenler.contains(o.takvimId);
+    };
+    okunanGunler_ = sayfaGunleri();
+    okunanGunler_.removeIf([this](const QString& gun) { return !bellek_.gunler.contains(gun); });
+    gorunurOrnekler_.clear();
+    QSet<QString> eklenenler;
+    for (const QString& gun : std::as_const(okunanGunler_)) {
+        for (const TakvimOrnegi& o : bellek_.gunler[gun].ornekler) {
+            // A longer one stands on each of its days.
+            if (gorunur(o) && !eklenenler.contains(o.anahtar())) {
+                eklenenler.insert(o.anahtar());
+                gorunurOrnekler_ << o;
+            }
         }
+    }
+    ornekleriSirala(gorunurOrnekler_);
+    kucukAyGunleri_.clear();
+    for (const QString& gun : gorunumGunleri(kucukAy_, TakvimGorunumu::ay)) {
+        if (const auto okunan = bellek_.gunler.constFind(gun); okunan != bellek_.gunler.cend())
+            kucukAyGunleri_.insert(gun, std::ranges::any_of(okunan->ornekler, [&](const TakvimOrnegi& o) {
+                                       return !o.tatilMi() && gorunur(o) && ilkGunAnahtari(o) == gun;
+                                   }));
     }
     gunler_ = gunlereDagit(gorunurOrnekler_, gorunurAralik());
     Q_EMIT degisti();
@@ -222,7 +255,7 @@ void TakvimModeli::git(QString odak, std::optional<TakvimGorunumu> gorunum)
         gorunum_ = *gorunum;
         tercihler_.yaz(gorunumAnahtari, hamDeger(gorunum_));
     }
-    gunler_ = gunlereDagit(gorunurOrnekler_, gorunurAralik());
+    suz();
     yukle();
     Q_EMIT gidildi();
 }
@@ -242,13 +275,14 @@ void TakvimModeli::kaydir(int adim)
 void TakvimModeli::kucukAyiKaydir(int adim)
 {
     kucukAy_ = ayEkle(kucukAy_, adim);
-    Q_EMIT degisti();
+    suz();
     kucukAyOkuma_.degistir(kucukAyiOku());
 }
 
 void TakvimModeli::buguneGit()
 {
     saatiTazele();
+    kucukAy_ = ayBasi(bugun_);
     git(bugun_);
 }
 

@@ -19,6 +19,20 @@ namespace kovenar::arayuz {
 class KullaniciTercihleri;
 class PanelServisleri;
 
+// What has been read of one account's calendar since the program began: a later visit, or a computer without
+// internet, has it at once.
+struct TakvimBellegi
+{
+    struct Gun
+    {
+        qint64 okunma = 0;
+        QList<TakvimOrnegi> ornekler;
+    };
+
+    std::optional<QList<Takvim>> takvimler;
+    QHash<QString, Gun> gunler;
+};
+
 // The state of the calendar page, for one visit. Whatever moves the visible range also loads it.
 class TakvimModeli : public DegisenModel
 {
@@ -27,7 +41,8 @@ public:
     // Holidays, and events of a calendar that is not listed.
     inline static const QString notrRenk = u"#6B7280"_s;
 
-    TakvimModeli(PanelServisleri& servisler, KullaniciTercihleri& tercihler, SaatPortu& saat);
+    TakvimModeli(PanelServisleri& servisler, KullaniciTercihleri& tercihler, TakvimBellegi& bellek,
+                 SaatPortu& saat);
 
     PanelServisleri& servisler() const { return servisler_; }
     SaatPortu& saat() const { return saat_; }
@@ -38,7 +53,8 @@ public:
     bool tatilGoster() const { return tatilGoster_; }
     bool yukleniyor() const { return yukleniyor_; }
     std::optional<QString> hata() const { return aralikHatasi_ ? aralikHatasi_ : takvimHatasi_; }
-    // What the page lacks although it has loaded, or the empty text.
+    bool basarisiz() const { return hata() || takvimler_.durum() == Yukleme<QList<Takvim>>::Durum::hata; }
+    // What the page lacks although it shows something, or the empty text.
     QString eksikler() const;
     const std::optional<QString>& bildirim() const { return bildirim_; }
     const std::optional<EtkinlikAcilisi>& pencere() const { return pencere_; }
@@ -51,8 +67,8 @@ public:
     const QList<TakvimOrnegi>& gorunurOrnekler() const { return gorunurOrnekler_; }
     // The same, day by day of the visible range alone.
     const QList<TakvimGunu>& gunler() const { return gunler_; }
-    // The days that have been read: any other may hold whatever it will.
-    const QStringList& okunanGunler() const { return sayfa_.gunler; }
+    // Those of them and of the month around them that have been read: any other may hold whatever it will.
+    const QStringList& okunanGunler() const { return okunanGunler_; }
     // The key of the first day of the small month; its days, as far as they have been read, and whether an
     // event of the user's begins on each.
     const QString& kucukAy() const { return kucukAy_; }
@@ -95,16 +111,11 @@ Q_SIGNALS:
     void gidildi();
 
 private:
-    struct Okunan
-    {
-        QStringList gunler;
-        QList<TakvimOrnegi> ornekler;
-    };
-
     void git(QString odak, std::optional<TakvimGorunumu> gorunum = {});
     void yukle();
     QStringList sayfaGunleri() const;
-    Gorev<QList<TakvimOrnegi>> gunleriGetir(const QStringList& gunler);
+    Gorev<QList<TakvimOrnegi>> gunleriGetir(QStringList gunler);
+    std::optional<qint64> gorunenlerinOkunmasi() const;
     Gorev<void> araligiOku();
     Gorev<void> kucukAyiOku();
     Gorev<void> esitlemeyiOku();
@@ -119,6 +130,7 @@ private:
 
     PanelServisleri& servisler_;
     KullaniciTercihleri& tercihler_;
+    TakvimBellegi& bellek_;
     SaatPortu& saat_;
 
     qint64 simdi_;
@@ -132,8 +144,7 @@ private:
     QHash<QString, bool> istenenGorunurluk_;
     Yukleme<QList<Takvim>> takvimler_;
 
-    // What the page shows, and the small month where it shows another one.
-    Okunan sayfa_, baskaAy_;
+    QStringList okunanGunler_;
     QString kucukAy_;
     QHash<QString, bool> kucukAyGunleri_;
     EsitlemeParcasi durusmaEsitleme_;

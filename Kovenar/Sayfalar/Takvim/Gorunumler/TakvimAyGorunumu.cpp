@@ -25,6 +25,23 @@ QString sayiMetni(const QString& gun)
     return tarih.day() == 1 ? u"1 "_s + ayAdlari()[tarih.month() - 1].left(3) : QString::number(tarih.day());
 }
 
+// The free lines go round among the titles that are too long: a case number stays whole where there is one.
+QList<int> ekSatirlar(const QList<TakvimOrnegi>& ornekler, const QString& gun, int en, int bos)
+{
+    QList<int> ekler(ornekler.size());
+    for (bool alan = true; alan;) {
+        alan = false;
+        for (qsizetype i = 0; i < ornekler.size() && bos > 0; ++i) {
+            if (EtkinlikCipi{ornekler[i], {}, gun}.ekSatir(en, ekler[i] + 1) > ekler[i]) {
+                ++ekler[i];
+                --bos;
+                alan = true;
+            }
+        }
+    }
+    return ekler;
+}
+
 } // namespace
 
 TakvimAyGorunumu::TakvimAyGorunumu(TakvimModeli& model)
@@ -59,12 +76,12 @@ QList<TakvimYuzeyi::Hedef> TakvimAyGorunumu::yerlestir()
         yeni.append({Hedef::Tur::gun, {ic.right() + 1 - sayiEni, ic.y(), sayiEni, sayiBoyu}, gun});
         const bool tasar = ornekler.size() > sigan + 1;
         QRect satir(ic.x(), ic.y() + sayiBoyu + 1, ic.width(), EtkinlikCipi::boy);
-        // Long titles take the lines that nothing else needs.
-        int bos = tasar ? 0 : sigan + 1 - int(ornekler.size());
-        for (const TakvimOrnegi& o : tasar ? ornekler.first(sigan) : ornekler) {
-            const int ek = EtkinlikCipi{o, {}, gun}.ekSatir(satir.width(), bos);
-            bos -= ek;
-            satir.setHeight(EtkinlikCipi::boy + ek * EtkinlikCipi::ekSatirBoyu);
+        const auto cipler = tasar ? ornekler.first(sigan) : ornekler;
+        const int artan = ic.bottom() + 1 - satir.y() - int(cipler.size() + tasar) * (EtkinlikCipi::boy + 1);
+        const QList<int> ekler = ekSatirlar(cipler, gun, satir.width(), artan / EtkinlikCipi::ekSatirBoyu);
+        for (qsizetype i = 0; i < cipler.size(); ++i) {
+            const TakvimOrnegi& o = cipler[i];
+            satir.setHeight(EtkinlikCipi::boy + ekler[i] * EtkinlikCipi::ekSatirBoyu);
             yeni.append({Hedef::Tur::cip, satir, gun, o});
             satir = {satir.x(), satir.bottom() + 2, satir.width(), EtkinlikCipi::boy};
         }

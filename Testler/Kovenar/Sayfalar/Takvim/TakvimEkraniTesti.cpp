@@ -135,6 +135,26 @@ TEST_F(TakvimEkraniTesti, AyHucresiTasarVeGuneGirer)
     EXPECT_EQ(okunanlar(gorunen<SaatAlani>(ekran)).size(), 7);
 }
 
+TEST_F(TakvimEkraniTesti, AyHucresindeBosSatirlarUzunBasliklaraPaylasilir)
+{
+    const QString baslik = u"Duruşma — 2025/1%1 Ankara 12. Asliye Ticaret Mahkemesi"_s;
+    defter.etkinlikler.clear();
+    for (int i = 0; i < 3; ++i)
+        defter.etkinlikler.append(
+            etkinlikYap({u"durusmalar"_s, baslik.arg(i), 1, u"1%1:00"_s.arg(i), 30}, u"2025-10-09"_s, i + 1));
+    sayfayiAc();
+    auto* ay = gorunen<TakvimAyGorunumu>(ekran);
+    const auto ikiSatirli = [&] {
+        return std::ranges::count_if(okunanlar(ay), [](const auto& o) {
+            return o->text(QAccessible::Name).startsWith(u"Duruşma") && o->rect().height() > 30;
+        });
+    };
+    EXPECT_EQ(ikiSatirli(), 1);
+    pencere->resize(1000, 1100);
+    dondur();
+    EXPECT_EQ(ikiSatirli(), 3);
+}
+
 TEST_F(TakvimEkraniTesti, BosSaatteSuruklemeEtkinlikBaslatir)
 {
     onizleme.tercihler.yaz(u"takvim.gorunum"_s, u"hafta"_s);
@@ -201,6 +221,11 @@ TEST_F(TakvimEkraniTesti, KucukAyOdagiIzlerVeUykudanSonraBugunDogrudur)
         tusla(tus);
     EXPECT_TRUE(takvim().odak() == u"2025-10-24" && takvim().gorunum() == G::gun);
     EXPECT_TRUE(mini->ay() == u"2025-10-01" && mini->vurgulu(u"2025-10-24"_s));
+
+    tikla(u"Bugün"_s);
+    tikla(u"Sonraki ay"_s);
+    tikla(u"Bugün"_s);
+    EXPECT_EQ(mini->ay(), u"2025-10-01"_s);
 
     ilerlet(13 * 3'600'000);
     EXPECT_EQ(takvim().bugun(), u"2025-10-10"_s);
@@ -320,6 +345,35 @@ TEST_F(TakvimEkraniTesti, OkunmayanGunBosGorunmez)
     bozuklar << u"etkinlikleriGetir"_s;
     tikla(u"Sonraki ay"_s);
     EXPECT_EQ(okunanlar(mini, u"15 Aralık 2025 Pazartesi, bilinmiyor"_s).size(), 1);
+}
+
+TEST_F(TakvimEkraniTesti, InternetsizdeOkunmusOlanGorunurVeHesapGelinceTazelenir)
+{
+    const auto baglanti = [this](BaglantiDurumu durum) {
+        model.bilesenler.ata({{Bilesen::hesap, {durum, {}, saat.simdi()}}});
+        dondur();
+    };
+    bozuklar << u"takvimleriGetir"_s << u"etkinlikleriGetir"_s;
+    baglanti(BaglantiDurumu::baglaniyor);
+    sayfayiAc();
+    EXPECT_TRUE(dugme(u"Yeniden dene"_s));
+    bozuklar.clear();
+    baglanti(BaglantiDurumu::bagli);
+    EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10) << "nobody had to press anything";
+
+    ilerlet(3'600'000);
+    bozuklar << u"takvimleriGetir"_s << u"etkinlikleriGetir"_s;
+    sayfayiAc();
+    EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10);
+    EXPECT_TRUE(yazilar().contains(agYok));
+    EXPECT_TRUE(yazilar().contains(u"Takvimin 09.10.2025 12:"));
+    takvim().kaydir(3);
+    dondur();
+    EXPECT_EQ(gorunenSayisi(u"durusmalar"_s), 0);
+    EXPECT_FALSE(yazilar().contains(u"itibarıyla"));
+    bozuklar.clear();
+    bas(u"Tekrar dene"_s);
+    EXPECT_FALSE(yazilar().contains(agYok));
 }
 
 TEST_F(TakvimEkraniTesti, EskiVeEksikBilgiSoylenir)
