@@ -12,6 +12,7 @@ struct IndirmeTahmini
     qint64 kapsamDosya = 0;
     qint64 listesizDosya = 0;
     qint64 eksikEvrak = 0;
+    qint64 bilinenEvrak = 0; // in the lists that there are, stored or not
 
     QString metin() const;
     bool operator==(const IndirmeTahmini&) const = default;

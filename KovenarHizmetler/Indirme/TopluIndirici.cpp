@@ -39,12 +39,14 @@ struct EksikSayaci
         eksik += std::ranges::count_if(belgeler, [this](const ArsivKurallari::Belge& belge) {
             return belge.cakisiyor || !saklananlar.contains(ArsivAdi::belge(avukat, belge.anahtar));
         });
+        evrak += belgeler.size();
         ++listeli;
     }
 
     const QList<IndirmePlani::Dosya> dosyalar;
     const QSet<QString> saklananlar;
     std::atomic<qint64> eksik = 0;
+    std::atomic<qint64> evrak = 0;
     std::atomic<qint64> listeli = 0;
 };
 
@@ -191,6 +193,7 @@ Gorev<std::optional<IndirmeTahmini>> TopluIndirici::tahmin(IndirmeKapsami kapsam
         sayac->say(yer, kayit[u"satirlar"]);
     });
     tahmin.eksikEvrak = sayac->eksik;
+    tahmin.bilinenEvrak = sayac->evrak;
     tahmin.listesizDosya = dosyalar.size() - sayac->listeli;
     co_return tahmin;
 }

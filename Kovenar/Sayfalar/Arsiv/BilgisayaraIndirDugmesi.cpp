@@ -7,6 +7,7 @@
 #include "Kovenar/Sayfalar/Arsiv/IlerlemeCubugu.h"
 #include "Kovenar/Sayfalar/Arsiv/TopluIndirmeDurumSatiri.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
+#include "KovenarTemel/Metin/SayiMetni.h"
 
 namespace kovenar::arayuz {
 
@@ -15,6 +16,27 @@ namespace {
 const QString ad = u"Bilgisayara indir"_s;
 const QString kapaliDosyaUyarisi =
     u"Kapalı dosyalar çok olabilir; indirme uzun sürer ve UYAP sınırlarına uyulur."_s;
+
+// The pace that the portal is asked at.
+constexpr qint64 saatteEvrak = 300;
+constexpr qint64 gundeSaat = 18;
+
+// What she starts. The cases whose lists are known stand for the others.
+QString sureMetni(const hizmet::IndirmeTahmini& t)
+{
+    const qint64 listeli = t.kapsamDosya - t.listesizDosya;
+    if (listeli <= 0)
+        return u"Kaç evrak olduğu, evrak listeleri alındıkça belli olur. UYAP'tan günde en çok %1 evrak alınır."_s
+            .arg(sayiMetni(gundeSaat * saatteEvrak));
+    const qint64 evrak = t.eksikEvrak + t.listesizDosya * t.bilinenEvrak / listeli;
+    if (evrak == 0)
+        return {};
+    const qint64 saat = (evrak + saatteEvrak - 1) / saatteEvrak;
+    const QString sure =
+        saat <= gundeSaat ? u"%1 saat"_s.arg(saat) : u"%1 gün"_s.arg((saat + gundeSaat - 1) / gundeSaat);
+    return u"Yaklaşık %1 evrak inecek; Kovenar açıkken %2 sürer (saatte en çok %3 evrak, 00–06 arası ara verilir)."_s
+        .arg(sayiMetni(evrak), sure, sayiMetni(saatteEvrak));
+}
 
 } // namespace
 
@@ -57,6 +79,7 @@ QLayout* BilgisayaraIndirDugmesi::icerik()
     return dikey(10,
                  {etiketMetni(ad, altinYazisi), kapsamSecici(),
                   tahmin_ ? aciklama(tahmin_->metin(), Yazi::dipnot) : nullptr,
+                  tahmin_ && !aktifIndirme() ? aciklamaVarsa(sureMetni(*tahmin_), Yazi::dipnot) : nullptr,
                   gosterilenKapsam() != Kapsam::acik ? aciklama(kapaliDosyaUyarisi, Yazi::dipnot) : nullptr,
                   ilerleme(), hata_ ? satirHatasi(*hata_) : nullptr, dugmeler()});
 }

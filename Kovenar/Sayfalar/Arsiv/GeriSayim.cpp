@@ -12,7 +12,8 @@ Gorev<void> GeriSayim::say(SaatPortu& saat, qint64 bitis, QString onEk)
 {
     for (;;) {
         const qint64 kalan = std::max<qint64>((bitis - saat.simdiMs()) / 1000, 0);
-        setText(onEk + u" %1:%2"_s.arg(kalan / 60).arg(kalan % 60, 2, 10, QChar(u'0')));
+        const QString dakika = kalan < 60 ? QString() : u"%1 dk "_s.arg(kalan / 60);
+        setText(onEk + u' ' + dakika + u"%1 sn sonra"_s.arg(kalan % 60));
         if (kalan == 0)
             co_return;
         co_await saat.bekle(1000);

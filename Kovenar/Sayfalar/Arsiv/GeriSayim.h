@@ -6,7 +6,7 @@
 
 namespace kovenar::arayuz {
 
-// "Yeniden deneme: 2:05", counting down to a time in milliseconds and staying at zero.
+// "Yeniden deneme: 2 dk 5 sn sonra", counting down to a time in milliseconds and staying at zero.
 class GeriSayim : public Etiket
 {
     Q_OBJECT

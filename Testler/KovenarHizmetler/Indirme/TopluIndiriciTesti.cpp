@@ -91,7 +91,7 @@ TEST_F(TopluIndiriciTesti, FetchesAScopeAtItsPaceAndAsksForNothingTwice)
         EXPECT_GE(portal.istekler[i].zaman - portal.istekler[i - 1].zaman, 2000);
         EXPECT_TRUE(portal.istekler[i].baglam.arkaPlan);
     }
-    EXPECT_EQ(bekle(indirici().tahmin(IndirmeKapsami::acik)), (IndirmeTahmini{2, 0, 2, 0, 0}));
+    EXPECT_EQ(bekle(indirici().tahmin(IndirmeKapsami::acik)), (IndirmeTahmini{2, 0, 2, 0, 0, 3}));
 
     // A start by hand finds a new judgment and a new case; a closed one is no failure.
     portal.dosyalar[ayse][0].acik = false;

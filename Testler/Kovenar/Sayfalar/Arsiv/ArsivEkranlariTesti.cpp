@@ -77,7 +77,7 @@ TEST_F(ArsivEkranlariTesti, TheCardStartsPausesAndRestartsADownload)
 
     o.portal.arizalar = {KurguPortal::sinir(u"KOTA"_s)};
     bas(u"Başlat"_s);
-    EXPECT_TRUE(yaziyor(u"Yeniden deneme: 30:00"_s));
+    EXPECT_TRUE(yaziyor(u"Yeniden deneme: 30 dk 0 sn sonra"_s));
     EXPECT_TRUE(indir->calisiyor());
     bas(u"Duraklat"_s);
     EXPECT_TRUE(yaziyor(u"Duraklatıldı: dosya listesi 0/52 birim"_s));
@@ -98,6 +98,24 @@ TEST_F(ArsivEkranlariTesti, TheCardStartsPausesAndRestartsADownload)
     servisler.bilesenAyarla(Bilesen::uyapAvukat, BaglantiDurumu::kopuk);
     EXPECT_TRUE(yaziyor(u"Önce UYAP'a bağlanın."_s));
     EXPECT_FALSE(dugme(u"Başlat"_s)->isEnabled());
+}
+
+TEST_F(ArsivEkranlariTesti, TheCardTellsHowMuchItStarts)
+{
+    QList<KurguPortal::Evrak> evraklar;
+    for (int i = 1; i <= 2000; ++i)
+        evraklar.append({i, u"Karar"_s, u"dün"_s, QString::number(i)});
+    o.portal.dosyalar[KurguPortal::ayse] = {{u"2024/1"_s, evraklar}, {u"2024/2"_s}, {u"2024/3"_s}};
+    o.dosyalar();
+    auto* indir = ac<IndirmeSayfasi>()->indir;
+    indir->click();
+    EXPECT_TRUE(yaziyor(u"UYAP'tan günde en çok 5.400 evrak alınır."_s)) << "no list is known";
+    indir->click();
+    o.evraklar(o.portal.dosyaId(0));
+    indir->click();
+    EXPECT_TRUE(yaziyor(u"Yaklaşık 6.000 evrak inecek; Kovenar açıkken 2 gün sürer"_s));
+    bas(u"Başlat"_s);
+    EXPECT_FALSE(yaziyor(u"evrak inecek"_s));
 }
 
 TEST_F(ArsivEkranlariTesti, TheCardClosesForEscapeItsButtonAndAClickBesideIt)
@@ -124,11 +142,11 @@ TEST_F(ArsivEkranlariTesti, TheCardClosesForEscapeItsButtonAndAClickBesideIt)
 TEST_F(ArsivEkranlariTesti, TheCountdownStopsAtZero)
 {
     const GeriSayim sayim(saat, saat.simdiMs() + 3'725'900, u"Kalan:"_s);
-    EXPECT_EQ(sayim.text(), u"Kalan: 62:05"_s);
+    EXPECT_EQ(sayim.text(), u"Kalan: 62 dk 5 sn sonra"_s);
     o.gecir(3'666'000);
-    EXPECT_EQ(sayim.text(), u"Kalan: 0:59"_s);
+    EXPECT_EQ(sayim.text(), u"Kalan: 59 sn sonra"_s);
     o.gecir(90'000);
-    EXPECT_EQ(sayim.text(), u"Kalan: 0:00"_s);
+    EXPECT_EQ(sayim.text(), u"Kalan: 0 sn sonra"_s);
 }
 
 TEST_F(ArsivEkranlariTesti, TheStatusPageShowsADownloadWhileThereIsOne)

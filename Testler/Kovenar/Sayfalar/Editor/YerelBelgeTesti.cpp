@@ -384,6 +384,8 @@ TEST_F(YerelBelgeTesti, whatSomebodyElseWroteIsOnTheScreenBeforeItIsSignedOrFile
 TEST_F(YerelBelgeTesti, filingIsOfferedToWhoHasTheLawyersPortal)
 {
     yeniBelge();
+    editor->resize(1300, 700);
+    dondur();
     for (const auto& [tur, gonderir] : {std::pair(HesapTuru::vatandas, false), {HesapTuru::avukat, true}}) {
         kaynakDeposu.hesapAyarla(ornekler::OnizlemeServisleri::ornekHesap(tur).kaynakBaglami());
         EXPECT_EQ(dugme(u"UYAP'a gönder"_s, editor) != nullptr, gonderir);

@@ -354,8 +354,8 @@ TEST_F(TakvimEkraniTesti, InternetsizdeOkunmusOlanGorunurVeHesapGelinceTazelenir
         dondur();
     };
     bozuklar << u"takvimleriGetir"_s << u"etkinlikleriGetir"_s;
-    baglanti(BaglantiDurumu::baglaniyor);
     sayfayiAc();
+    baglanti(BaglantiDurumu::baglaniyor);
     EXPECT_TRUE(dugme(u"Yeniden dene"_s));
     bozuklar.clear();
     baglanti(BaglantiDurumu::bagli);
