@@ -44,6 +44,7 @@ BulmaCubugu::BulmaCubugu(QTextEdit& alan, QWidget* sayfa)
                             esnek(), simgeDugmesi(u"xmark"_s, u"Aramayı kapat"_s, [this] { kapat(); })});
     setLayout(
         dikey(0, {zemin(kartRengi, kenarli({18, 6, 14, 6}, dikey(6, {satir, degistirme_}))), ayirici()}));
+    setTabOrder(aranan_, yerine_);
     connect(aranan_, &QLineEdit::textChanged, this, [this] { bul(Yon::burada); });
 }
 

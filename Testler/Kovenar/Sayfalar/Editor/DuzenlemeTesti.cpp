@@ -419,9 +419,11 @@ TEST_F(DuzenlemeTesti, replacesWhatItHasFoundOneByOneOrAllInOneStep)
 {
     yeniBelge({udfParagraf(u"Iğdır ığdır"_s), udfTablo({{u"IĞDIR"_s}}), udfParagraf(u"-"_s)});
     tus(Qt::Key_F, Qt::ControlModifier);
-    parca<QLineEdit>(u"Belgede bul"_s)->setText(u"ığdır"_s);
+    auto* aranan = parca<QLineEdit>(u"Belgede bul"_s);
+    aranan->setText(u"ığdır"_s);
     auto* yerine = parca<QLineEdit>(u"Yerine yazılacak"_s);
-    yerine->setFocus();
+    QTest::keyClick(aranan, Qt::Key_Tab);
+    EXPECT_TRUE(yerine->hasFocus());
     yerine->setText(u"Kars, ığdır"_s);
     QTest::keyClick(yerine, Qt::Key_Return);
     EXPECT_EQ(metin(), u"Kars, ığdır ığdır\nIĞDIR\n-"_s);
