@@ -65,6 +65,11 @@ Gorev<void> UyapModulu::uetseDeGir(KartPini pin, bool ayniKisi)
     // The former lawyer's inbox must not stay open beside this one's cases.
     if (!ayniKisi && baskasiMi(pin.sahip(), uets_.girisTc()))
         kapsam_.baslat(uets_.kes());
+    // Her UYAP session only goes on.
+    if (ayniKisi && uets_.elleKesildi())
+        co_return;
+    // The two mostly end together.
+    co_await uets_.yokla();
     try {
         if (!durdu_)
             co_await uets_.eimzaIleGiris(std::move(pin));
@@ -76,28 +81,33 @@ Gorev<void> UyapModulu::uetseDeGir(KartPini pin, bool ayniKisi)
 Gorev<void> UyapModulu::oturumuSurdur(qint64 aralikMs)
 {
     co_await avukat_.tarifiGeriYukle();
-    const auto uetsBagli = [this] { return uets_.durum() == UyapOturumDurumu::bagli; };
-    bool uetsBagliydi = false;
     qint64 sonSoru = saat_.simdiMs();
     for (;;) {
         co_await saat_.bekle(aralikMs);
-        // After a sleep and after the night's rest it is long ago, too. UETS mostly ends with UYAP.
-        const bool sorulur =
-            std::abs(saat_.simdiMs() - sonSoru) >= soruAraligiMs || (uetsBagliydi && !uetsBagli());
-        uetsBagliydi = uetsBagli();
-        if (sorulur && !avukat_.arkaPlanDenetle(UcTarifi::yoklama)) {
+        // After a sleep and after the night's rest it is long ago, too.
+        if (std::abs(saat_.simdiMs() - sonSoru) >= soruAraligiMs &&
+            !avukat_.arkaPlanDenetle(UcTarifi::yoklama)) {
             co_await avukat_.sinirliYokla();
             sonSoru = saat_.simdiMs();
         }
+        kapsam_.baslat(uets_.yenidenBaglan(uetsePinOlur()));
         co_await yenidenBaglan();
     }
 }
 
 Gorev<void> UyapModulu::yenidenBaglan()
 {
+    const bool deneniyor = baglanma_.mesgul();
     const auto tutamac = co_await baglanma_.al();
-    if (avukat_.durum() == UyapOturumDurumu::suresiDoldu)
+    if (!deneniyor && avukat_.durum() == UyapOturumDurumu::suresiDoldu)
         co_await avukat_.otoBaglan();
+}
+
+// There the card's own driver signs.
+Gorev<bool> UyapModulu::uetsePinOlur()
+{
+    const auto engel = co_await avukat_.pinEngeli();
+    co_return !engel || engel->first == "UYGULAMA_KAPALI"_L1;
 }
 
 Gorev<UyapJSON::Nesne> UyapModulu::durumOzeti(bool yoklama)

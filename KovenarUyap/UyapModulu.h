@@ -23,8 +23,8 @@ public:
     UetsIstemcisi& uets() { return uets_; }
     VatandasIstemcisi& vatandas() { return vatandas_; }
 
-    // Takes up the citizen's saved session, and looks every `aralikMs` whether the lawyer's has ended by
-    // itself, to connect again. Now and then the portal is asked.
+    // Takes up the citizen's saved session, and looks every `aralikMs` whether one of the lawyer's has ended
+    // by itself, to connect again. Now and then the portal is asked.
     void baslat(qint64 aralikMs = 60'000);
     // Ends the sessions without forbidding the next automatic log-in. Requests are refused from now on.
     Gorev<void> durdur();
@@ -38,6 +38,7 @@ private:
     Gorev<void> oturumuSurdur(qint64 aralikMs);
     // After the session has ended by itself; who comes meanwhile shares the outcome.
     Gorev<void> yenidenBaglan();
+    Gorev<bool> uetsePinOlur();
     Gorev<void> uetseDeGir(KartPini pin, bool ayniKisi);
     template <class Istemci, class Islem>
     Gorev<std::optional<UyapYaniti>> ilet(Istemci& istemci, Islem islem, YerelIstek istek);

@@ -18,7 +18,7 @@ bool bildirilirMi(Bilesen bilesen)
 
 bool kendiBaglanir(Bilesen bilesen)
 {
-    return bilesen == Bilesen::rele || bilesen == Bilesen::uyapAvukat;
+    return bilesen == Bilesen::rele || bilesen == Bilesen::uyapAvukat || bilesen == Bilesen::uets;
 }
 
 } // namespace

@@ -80,7 +80,7 @@ Gorev<void> UygulamaCekirdegi::baslatIc()
     bilesenleriIzle();
     izleyiciler_.baslat(releyiIzle());
     rele_.baslat();
-    izleyiciler_.baslat(releyiDenetle());
+    izleyiciler_.baslat(kopuslariIzle());
     izleyiciler_.baslat(hesabiIzle());
     if (kasaKapali_)
         izleyiciler_.baslat(kasaninAcilmasiniBekle());
@@ -252,7 +252,7 @@ void UygulamaCekirdegi::releBileseniGuncelle(const ReleDurumOzeti& ozet)
                            kapatildi || ozet.durum == ReleDurumu::reddedildi);
 }
 
-Gorev<void> UygulamaCekirdegi::releyiDenetle()
+Gorev<void> UygulamaCekirdegi::kopuslariIzle()
 {
     while (true) {
         co_await portlar_.saat.bekle(durumDenetimAraligi);

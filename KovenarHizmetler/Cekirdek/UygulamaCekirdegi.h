@@ -104,7 +104,7 @@ private:
     Gorev<void> releyiIzle();
     void releOlayiIsle(const altyapi::ReleOlayi& olay);
     void releBileseniGuncelle(const ReleDurumOzeti& ozet);
-    Gorev<void> releyiDenetle();
+    Gorev<void> kopuslariIzle();
     Gorev<void> hesabiIzle();
 
     Gorev<void> hesabiYenileIc();

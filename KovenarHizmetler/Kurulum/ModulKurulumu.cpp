@@ -4,6 +4,7 @@
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Baglayicilar/AdaletEimzaBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/BelgeImzaBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
 #include "KovenarHizmetler/Baglayicilar/PinKorumaBaglayicisi.h"
 #include "KovenarHizmetler/Baglayicilar/UetsImzaBaglayicisi.h"
 #include "KovenarHizmetler/Kasa/KasaPinKasasi.h"
@@ -101,7 +102,11 @@ PortalOturumBilgisi ModulKurulumu::uyapOturumu() const
 
 Gorev<void> ModulKurulumu::uyapBaglan()
 {
-    ortak_.istemciOlmamali();
+    if (ortak_.istemciMi()) {
+        const IstekBaglami baglam = kaynakBaglami(u"POST"_s, hamDeger(UyapIslemi::otoBaglan));
+        yanitiOku(co_await ortak_.uyapPortu().isle(UyapIslemi::otoBaglan, JSONDegeri::Nesne(), baglam));
+        co_return;
+    }
     co_await UyapKurulumu::baglan(uyap_, [this](uyap::PinKorumaPortu::Islem islem) {
         return imza_.pinIleCalistir(
             {.sakliKullan = true, .sor = u"UYAP'a bağlanmak için"_s, .yol = KartYolu::uygulama},

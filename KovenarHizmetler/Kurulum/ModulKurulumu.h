@@ -53,10 +53,11 @@ public:
     {
         return std::bind_front(&imza::ImzaHizmeti::kartSec, &imza_);
     }
-    // The user's own log-in: asks for the PIN when none is remembered.
+    // The user's own log-in: asks for the PIN when none is remembered. At a station's client the station
+    // connects, with its owner's.
     Gorev<void> uyapBaglan();
     Gorev<void> uyapKes();
-    // The log-ins in a window, to their end. The citizen's outcome is its state alone.
+    // To the log-in's end. The citizen's outcome is its state alone.
     Gorev<void> uetsBaglan() { return uetsPortu_.baglan(); }
     Gorev<void> vatandasBaglan() { return uyap_->vatandas().baglan(); }
     // What this computer keeps of the portals beyond their sessions.

@@ -55,6 +55,15 @@ Gorev<void> UetsBaglayicisi::baglan()
     // An open session would stay as it is, and this one no longer gives the inbox.
     if (izleyici_ && !izleyici_->izleniyor())
         co_await uets().kes();
+    try {
+        co_await uets().eimzaIleGiris(std::nullopt);
+        co_return;
+    } catch (const uyap::UyapHatasi& hata) {
+        // The window would fare no better.
+        if (hata.kod == u"PORTAL_ULASILAMADI"_s || hata.kod == u"ZAMAN_ASIMI"_s ||
+            hata.kod == u"GIRIS_IPTAL"_s)
+            throw hata.kovenarHatasi();
+    }
     co_await hatasiniCevir(uets().baglan());
 }
 

@@ -23,7 +23,7 @@ public:
     Gorev<JSONDegeri> tebligatDelilleri(QString id) override;
     Gorev<UetsParcaIcerigi> tebligatParcasi(QString id, UetsParcasi parca) override;
 
-    // The window's log-in, to its end.
+    // With the remembered PIN, else in the window; to the log-in's end.
     Gorev<void> baglan();
 
 private:

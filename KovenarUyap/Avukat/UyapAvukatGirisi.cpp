@@ -13,6 +13,8 @@ namespace {
 
 const QString girisIptal = u"GIRIS_IPTAL"_s;
 const QString zamanAsimi = u"ZAMAN_ASIMI"_s;
+// So long after her last request the user may still be at what the window shows.
+constexpr qint64 pencereArasiMs = 300'000;
 
 UyapHatasi pinGerekli()
 {
@@ -22,6 +24,11 @@ UyapHatasi pinGerekli()
 UyapHatasi girisZamanAsimi()
 {
     return UyapHatasi(zamanAsimi, u"UYAP girişi zamanında tamamlanamadı; lütfen yeniden deneyin."_s);
+}
+
+UyapAvukatIstemcisi::Engel beklemede()
+{
+    return {u"BEKLEME"_s, u"UYAP'a otomatik bağlantı bir süre bekletiliyor."_s};
 }
 
 Gorev<void> sinirliSurede(SaatPortu& saat, qint64 ms, Gorev<void> islem)
@@ -95,15 +102,22 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaIleGiris(KartPini pin)
 
 Gorev<UyapJSON> UyapAvukatIstemcisi::eimzaGirisi(KartPini pin)
 {
-    const Sahip onceki = oturum().sahip;
+    const PortalOturumBilgisi onceki = oturum();
+    const bool bitmisti = durum_ == UyapOturumDurumu::suresiDoldu;
+    const qint64 kesmeNo = kesmeNo_;
     co_await eskiSayfayiKapat();
     const qint64 no = girisBaslat();
     const PinReddi pinReddi = std::make_shared<std::optional<UyapHatasi>>();
     try {
         co_await sinirliSurede(ortam_.saat, ortam_.girisSinirMs,
-                               eimzaGirisiYap(std::move(pin), onceki, pinReddi));
+                               eimzaGirisiYap(std::move(pin), onceki.sahip, pinReddi));
     } catch (...) {
         const UyapHatasi sonuc = girisBasarisiz(std::current_exception(), no);
+        // Nobody has given the session up: it is tried again.
+        if (bitmisti && kesmeNo == kesmeNo_ && durum_ == UyapOturumDurumu::bagliDegil) {
+            durum_ = UyapOturumDurumu::suresiDoldu;
+            yayinla({baglantiDurumu(durum_), oturum().no, onceki.sahip, onceki.ad});
+        }
         // The guard must hear what became of the PIN, also when the log-in was given up meanwhile.
         throw pinReddi->value_or(sonuc);
     }
@@ -331,9 +345,15 @@ Gorev<void> UyapAvukatIstemcisi::pencereGirisiniIzle(qint64 no, qint64 baslangic
 
 // --- By itself
 
-Gorev<std::optional<std::pair<QString, QString>>> UyapAvukatIstemcisi::otoBaglanEngeli()
+// The log-in takes the window away, with what she has begun there.
+bool UyapAvukatIstemcisi::penceredeIsVar() const
 {
-    using Engel = std::pair<QString, QString>;
+    return sayfa_ && sayfa_->gosteriliyor() &&
+           (sayfa_->kullaniliyor() || std::abs(simdi() - sonElleIstek_) < pencereArasiMs);
+}
+
+Gorev<std::optional<UyapAvukatIstemcisi::Engel>> UyapAvukatIstemcisi::otoBaglanEngeli()
+{
     otoBaglan_.yerelEngel.reset();
     if (otoBaglan_.saateUy(simdi()))
         durumuKaydet();
@@ -342,27 +362,33 @@ Gorev<std::optional<std::pair<QString, QString>>> UyapAvukatIstemcisi::otoBaglan
                         u"UYAP bağlantısını siz kestiniz; yeniden bağlanmak için Bağlan'a basın."_s);
     if (soguma_.aktifMi(simdi()))
         co_return Engel(u"SOGUMA"_s, YanitSinifi::sinifMesaji(*soguma_.kod));
-    if (otoBaglan_.bekliyor(simdi()) || Tempo::geceMi(simdi(), sonOnPlanIstek_))
-        co_return Engel(u"BEKLEME"_s, u"UYAP'a otomatik bağlantı bir süre bekletiliyor."_s);
-
-    std::optional<Engel> engel;
-    if (!co_await ortam_.pinKoruma->sakliPinVar()) {
-        engel = Engel(u"PIN_YOK"_s, u"Otomatik bağlantı için kayıtlı PIN yok."_s);
-    } else if (const auto kontrol = co_await ortam_.adaletEimza->onKontrol();
-               kontrol == AdaletEimzaOnKontrol::uygulamaKapali) {
-        engel = Engel(u"UYGULAMA_KAPALI"_s, u"Adalet E-İmza uygulaması kapalı."_s);
-    } else if (kontrol == AdaletEimzaOnKontrol::kartYok) {
-        engel = Engel(u"KART_YOK"_s, u"E-imza kartı takılı değil."_s);
-    }
-    if (engel)
+    if (otoBaglan_.bekliyor(simdi()) || penceredeIsVar())
+        co_return beklemede();
+    const auto engel = co_await pinEngeli();
+    if (engel && engel != beklemede())
         otoBaglan_.yerelEngel = engel->first;
+    // The application may take its time, and she may have come to the window meanwhile.
+    if (!engel && penceredeIsVar())
+        co_return beklemede();
     co_return engel;
+}
+
+Gorev<std::optional<UyapAvukatIstemcisi::Engel>> UyapAvukatIstemcisi::pinEngeli()
+{
+    if (Tempo::geceMi(simdi(), sonOnPlanIstek_))
+        co_return beklemede();
+    if (!co_await ortam_.pinKoruma->sakliPinVar())
+        co_return Engel(u"PIN_YOK"_s, u"Otomatik bağlantı için kayıtlı PIN yok."_s);
+    const auto kontrol = co_await ortam_.adaletEimza->onKontrol();
+    if (kontrol == AdaletEimzaOnKontrol::uygulamaKapali)
+        co_return Engel(u"UYGULAMA_KAPALI"_s, u"Adalet E-İmza uygulaması kapalı."_s);
+    if (kontrol == AdaletEimzaOnKontrol::kartYok)
+        co_return Engel(u"KART_YOK"_s, u"E-imza kartı takılı değil."_s);
+    co_return std::nullopt;
 }
 
 Gorev<void> UyapAvukatIstemcisi::otoBaglanDene()
 {
-    const bool bitmisti = durum_ == UyapOturumDurumu::suresiDoldu;
-    const qint64 kesmeNo = kesmeNo_;
     otoBaglan_.denemeBasladi(simdi());
     durumuKaydet();
     std::optional<UyapHatasi> hata;
@@ -373,12 +399,8 @@ Gorev<void> UyapAvukatIstemcisi::otoBaglanDene()
     }
     if (!hata)
         otoBaglan_.basarili(simdi());
-    else if (hata->kod != girisIptal) {
+    else if (hata->kod != girisIptal)
         otoBaglan_.basarisiz(hata->kod, simdi());
-        // Nobody has given the session up: it is tried again.
-        if (bitmisti && kesmeNo == kesmeNo_ && durum_ == UyapOturumDurumu::bagliDegil)
-            durumAyarla(UyapOturumDurumu::suresiDoldu);
-    }
     durumuKaydet();
 }
 
@@ -389,7 +411,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::otoBaglan()
 
 Gorev<UyapJSON> UyapAvukatIstemcisi::otoBaglanYap()
 {
-    std::optional<std::pair<QString, QString>> engel;
+    std::optional<Engel> engel;
     const bool gerekli = durum_ != UyapOturumDurumu::bagli && durum_ != UyapOturumDurumu::baglaniyor;
     if (gerekli && !otoBaglanSuruyor_) {
         otoBaglanSuruyor_ = true;

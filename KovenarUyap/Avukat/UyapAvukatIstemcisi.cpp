@@ -129,11 +129,14 @@ Gorev<void> UyapAvukatIstemcisi::sayfaOlaylariniIzle(std::weak_ptr<WebOturumuPor
 
 void UyapAvukatIstemcisi::sayfaGezindi(const QUrl& adres)
 {
-    const bool cikti = std::exchange(iceride_, !adres_.girisSayfasiMi(adres)) && !iceride_;
-    if (cikti && durum_ == UyapOturumDurumu::bagli)
+    // The way in may lead over pages of others.
+    const bool uyapta = adres_.uyapAdresiMi(adres);
+    const bool icerideydi = std::exchange(iceride_, uyapta ? !adres_.girisSayfasiMi(adres) : iceride_);
+    if (icerideydi && !iceride_ && durum_ == UyapOturumDurumu::bagli)
         baskasiGirebilir(sayfa_->gosteriliyor());
-    else if (iceride_ && durum_ == UyapOturumDurumu::bagliDegil && sayfa_->gosteriliyor() &&
-             adres_.uyapAdresiMi(adres))
+    else if (iceride_ && uyapta && sayfa_->gosteriliyor() &&
+             (durum_ == UyapOturumDurumu::bagliDegil ||
+              (durum_ == UyapOturumDurumu::suresiDoldu && !icerideydi)))
         yenidenGirisiIzle();
 }
 
@@ -163,8 +166,9 @@ void UyapAvukatIstemcisi::istekYakala(const UyapJSON& govde)
         yol += u'?' + url.query(QUrl::FullyEncoded);
     const QString yontem = govde[u"method"].metinDegeri().value_or(u"GET"_s);
     const bool basladi = govde.uye(u"basladi") != nullptr;
-    // A page that nobody sees may ask for something every few seconds.
-    if (sayfa_->gosteriliyor())
+    // A page that nobody sees may ask for something every few seconds, and one that is open goes on after the
+    // session's end.
+    if (sayfa_->gosteriliyor() && durum_ != UyapOturumDurumu::suresiDoldu)
         sonElleIstek_ = simdi();
     // The user opens a case in the window.
     if (dosyaSecerMi(yol)) {

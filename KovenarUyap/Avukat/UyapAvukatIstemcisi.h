@@ -92,6 +92,9 @@ public:
     void otoBaglanSifirla();
     // Logs in with the remembered PIN when nothing speaks against it. Never throws.
     Gorev<UyapJSON> otoBaglan();
+    // Why the remembered PIN can't be used unasked now, as a code and a sentence.
+    using Engel = std::pair<QString, QString>;
+    Gorev<std::optional<Engel>> pinEngeli();
 
     // The one door to the portal. An error thrown here means that nothing was sent, except BELIRSIZ.
     Gorev<UyapHamYanit> fetch(UyapFetchGirdisi girdi);
@@ -170,7 +173,8 @@ private:
     void girisSuruyorMu(qint64 no) const;
     void baglandi(const Sahip& sahip);
     UyapHatasi girisBasarisiz(const std::exception_ptr& hata, qint64 no);
-    Gorev<std::optional<std::pair<QString, QString>>> otoBaglanEngeli();
+    Gorev<std::optional<Engel>> otoBaglanEngeli();
+    bool penceredeIsVar() const;
     Gorev<void> otoBaglanDene();
     Gorev<UyapJSON> otoBaglanYap();
 

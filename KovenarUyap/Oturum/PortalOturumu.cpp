@@ -16,6 +16,7 @@ constexpr qint64 cikisSiniriMs = 4'000;
 constexpr qint64 pencereYoklamaMs = 2'000;
 // The screens stop asking after 360 s.
 constexpr qint64 pencereSiniriMs = 350'000;
+constexpr qint64 soruAraligiMs = 600'000;
 
 UyapHatasi girisIptal(const QString& ileti)
 {
@@ -50,6 +51,7 @@ void PortalOturumu::girisBaslat(Gorev<void> adimlar, bool pencereli)
     auto oncekiniKapat = oncekiniBitir(true);
     const auto giris = giris_ = std::make_shared<Giris>();
     giris->pencereli = pencereli;
+    giris->kopuktan = !pencereli && durum_ == UyapOturumDurumu::suresiDoldu;
     durumAyarla(UyapOturumDurumu::baglaniyor);
     giris->gorev = kapsam_.baslat(girisiYurut(giris, std::move(oncekiniKapat), std::move(adimlar)));
 }
@@ -70,6 +72,7 @@ Gorev<void> PortalOturumu::girisiYurut(std::shared_ptr<Giris> giris, Gorev<void>
     if (giris != giris_)
         co_return;
     girisiBitir(std::nullopt);
+    sonYanit_ = saat_.simdiMs();
     durumAyarla(UyapOturumDurumu::bagli);
 }
 
@@ -85,11 +88,11 @@ void PortalOturumu::girisiBitir(std::optional<UyapHatasi> hata)
 
 void PortalOturumu::girisBasarisiz(const UyapHatasi& hata)
 {
+    const bool kopuk = giris_->kopuktan || hata.kod == tanim_.oturumDustu.kod;
     girisiBitir(hata);
     sayfayiKapat();
     sonHata_ = hata;
-    durumAyarla(hata.kod == tanim_.oturumDustu.kod ? UyapOturumDurumu::suresiDoldu
-                                                   : UyapOturumDurumu::bagliDegil);
+    durumAyarla(kopuk ? UyapOturumDurumu::suresiDoldu : UyapOturumDurumu::bagliDegil);
 }
 
 Gorev<void> PortalOturumu::evreyiBekle(std::shared_ptr<Giris> giris, Evre evre)
@@ -267,6 +270,7 @@ Gorev<SayfaYaniti> PortalOturumu::iste(PortalKanali kanal, PortalCagrisi cagri, 
         SayfaYaniti yanit = co_await kanal.gonder(std::move(cagri));
         if (!acikMi(kanal) || kanal.oturumsuzMu(yanit))
             throw dustu(kanal);
+        sonYanit_ = saat_.simdiMs();
         co_return yanit;
     } catch (const SayfaHatasi& hata) {
         throw hata.tur == SayfaHatasi::Tur::kapandi ? dustu(kanal) : kanal.ulasilamadi();
@@ -292,6 +296,17 @@ Gorev<UyapJSON> PortalOturumu::yaz(PortalKanali kanal, PortalCagrisi cagri)
         if (yazmaHukmu(yanit.durum, std::nullopt) == YazmaHukmu::reddedildi)
             throw;
         throw UyapHatasi(belirsiz);
+    }
+}
+
+Gorev<void> PortalOturumu::yokla()
+{
+    if (!bagli() || std::abs(saat_.simdiMs() - sonYanit_) < soruAraligiMs)
+        co_return;
+    try {
+        co_await json({tanim_.benYolu});
+    } catch (const UyapHatasi&) {
+        // The state tells.
     }
 }
 

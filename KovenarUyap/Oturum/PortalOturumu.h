@@ -45,6 +45,9 @@ public:
     // The state changes at once, before the task is awaited. Never fails.
     Gorev<void> kapat(bool cikisYap);
 
+    // Asks the service whether the session lives, unless it has told so lately.
+    Gorev<void> yokla();
+
     Gorev<UyapJSON> json(PortalCagrisi cagri, Ayrildi ayrildi = {});
     // Never a page in place of the document. What has the length that the service has named is the document.
     Gorev<SayfaYaniti> belge(QString yol, Ayrildi ayrildi = {}, std::optional<qint64> boyut = {});
@@ -54,6 +57,8 @@ private:
     struct Giris
     {
         bool pencereli = false;
+        // It makes good a session that has ended by itself, which stays lost when it fails.
+        bool kopuktan = false;
         DurumYayini<Evre> evre{Evre::basladi};
         std::optional<UyapHatasi> hata;
         GorevTutamaci gorev;
@@ -89,6 +94,7 @@ private:
     std::optional<PortalKanali> kanal_;
     std::shared_ptr<Giris> giris_;
     std::optional<UyapHatasi> sonHata_;
+    qint64 sonYanit_ = 0;
     GorevKapsami kapsam_;
 };
 

@@ -50,11 +50,15 @@ struct KartlaGiris
 {
     PortalKanali kanal;
     std::shared_ptr<UetsImzaPortu> imza;
+    // Whose log-in it goes on with; nobody's for one that was asked for.
+    Sahip onceki;
     QString kartTc;
 
     Gorev<void> sinamayiImzala(UetsKartOturumu& kart)
     {
         kartTc = kart.tcKimlikNo();
+        if (baskasiMi(onceki, kartTc))
+            throw kanal.portalHatasi(u"Takılı kart, sona eren UETS oturumunun sahibinin değil."_s);
         Nesne govde{{Uye::tcKimlikNo, kartTc}};
         const UyapJSON yanit =
             kanal.jsonOku(co_await kanal.giristeGonder({UetsUclari::sinama, u"POST"_s, govde}));
@@ -126,7 +130,7 @@ Gorev<UyapJSON> UetsIstemcisi::baglan()
     co_return oturumNesnesi();
 }
 
-Gorev<UyapJSON> UetsIstemcisi::eimzaIleGiris(std::optional<KartPini> pin)
+Gorev<UyapJSON> UetsIstemcisi::eimzaIleGiris(std::optional<KartPini> pin, Sahip onceki)
 {
     if (pin && pin->metin().size() < 4)
         pin.reset();
@@ -149,14 +153,15 @@ Gorev<UyapJSON> UetsIstemcisi::eimzaIleGiris(std::optional<KartPini> pin)
     if (durum() == UyapOturumDurumu::baglaniyor)
         throw mesgul();
     if (bosta())
-        oturum_.girisBaslat(sureliKartGirisi(std::move(pin)), false);
+        oturum_.girisBaslat(sureliKartGirisi(std::move(pin), onceki), false);
     co_await oturum_.girisiBekle();
     co_return oturumNesnesi();
 }
 
-Gorev<void> UetsIstemcisi::sureliKartGirisi(std::optional<KartPini> pin)
+Gorev<void> UetsIstemcisi::sureliKartGirisi(std::optional<KartPini> pin, Sahip onceki)
 {
-    const auto sonuc = co_await ilkBiten(kartGirisi(std::move(pin)), ortam_.saat.bekle(ortam_.girisSinirMs));
+    const auto sonuc =
+        co_await ilkBiten(kartGirisi(std::move(pin), onceki), ortam_.saat.bekle(ortam_.girisSinirMs));
     co_await iptalNoktasi();
     if (sonuc.index() == 1)
         throw UyapHatasi(u"ZAMAN_ASIMI"_s, u"UETS girişi zamanında tamamlanamadı; lütfen yeniden deneyin."_s);
@@ -167,15 +172,32 @@ void UetsIstemcisi::girildi(Sahip tc)
 {
     girisTc_ = std::move(tc);
     ++girisNo_;
+    otoBaglan_.d.elleKesildi = false;
+    otoBaglan_.basarili(ortam_.saat.simdiMs());
+}
+
+Gorev<void> UetsIstemcisi::yenidenBaglan(Gorev<bool> pinOlur)
+{
+    const auto kopuk = [this] { return durum() == UyapOturumDurumu::suresiDoldu; };
+    const qint64 simdi = ortam_.saat.simdiMs();
+    otoBaglan_.saateUy(simdi);
+    if (!kopuk() || otoBaglan_.bekliyor(simdi) || !co_await std::move(pinOlur) || !kopuk())
+        co_return;
+    otoBaglan_.denemeBasladi(simdi);
+    try {
+        co_await eimzaIleGiris({}, girisTc_);
+    } catch (const UyapHatasi& hata) {
+        otoBaglan_.basarisiz(hata.kod, ortam_.saat.simdiMs());
+    }
 }
 
 // The page comes first, so that a slow one does not hold the card.
-Gorev<std::optional<QString>> UetsIstemcisi::kartGirisi(std::optional<KartPini> pin)
+Gorev<std::optional<QString>> UetsIstemcisi::kartGirisi(std::optional<KartPini> pin, Sahip onceki)
 {
     const PortalKanali kanal = co_await oturum_.gizliSayfaAc();
     if (!kanal.portalda())
         throw kanal.portalHatasi();
-    const auto giris = std::make_shared<KartlaGiris>(kanal, ortam_.imza, QString());
+    const auto giris = std::make_shared<KartlaGiris>(kanal, ortam_.imza, onceki, QString());
     co_await ortam_.pinKoruma->korumaliCalistir(
         std::move(pin), [giris](KartPini secilen) { return KartlaGiris::yap(giris, std::move(secilen)); },
         {});
@@ -297,6 +319,7 @@ Gorev<UyapJSON> UetsIstemcisi::calistir(UetsIslemi islem, YerelIstek istek)
         co_return Nesne{{u"okunmamis"_s, yanit[Uye::okunmamis]}};
     }
     case UetsIslemi::baglantiyiKes:
+        otoBaglan_.d.elleKesildi = true;
         co_await kes();
         break;
     case UetsIslemi::durum:

@@ -5,6 +5,7 @@
 #include "KovenarAlan/Tebligat/UetsParcaIcerigi.h"
 #include "KovenarAlan/YerelApi/Islemler.h"
 #include "KovenarUyap/ImzaPortlari.h"
+#include "KovenarUyap/Koruma/OtoBaglanDurumu.h"
 #include "KovenarUyap/Oturum/PortalOturumu.h"
 #include "KovenarUyap/YerelIstek.h"
 
@@ -38,7 +39,13 @@ public:
     Gorev<UyapJSON> girisPenceresiAc();
     Gorev<UyapJSON> baglan();
     // Behind the PIN guard, with the remembered PIN when none is given.
-    Gorev<UyapJSON> eimzaIleGiris(std::optional<KartPini> pin);
+    Gorev<UyapJSON> eimzaIleGiris(std::optional<KartPini> pin) { return eimzaIleGiris(std::move(pin), {}); }
+    // The same by itself, when the session has ended by itself and the last tries allow it; `pinOlur` tells
+    // whether the remembered PIN may be used now. Never throws.
+    Gorev<void> yenidenBaglan(Gorev<bool> pinOlur);
+    // The user has ended it, and nobody has logged in since.
+    bool elleKesildi() const { return otoBaglan_.d.elleKesildi; }
+    Gorev<void> yokla() { return oturum_.yokla(); }
     Gorev<void> kes();
     Gorev<void> durdur() { return kes(); }
 
@@ -58,8 +65,10 @@ private:
     UyapJSON::Nesne oturumNesnesi() const;
     void pencereGirisiniBaslat();
     Gorev<void> pencereGirisi();
-    Gorev<void> sureliKartGirisi(std::optional<KartPini> pin);
-    Gorev<std::optional<QString>> kartGirisi(std::optional<KartPini> pin);
+    // With `onceki` no other person's card logs in.
+    Gorev<UyapJSON> eimzaIleGiris(std::optional<KartPini> pin, Sahip onceki);
+    Gorev<void> sureliKartGirisi(std::optional<KartPini> pin, Sahip onceki);
+    Gorev<std::optional<QString>> kartGirisi(std::optional<KartPini> pin, Sahip onceki);
     void girildi(Sahip tc);
     Gorev<UyapJSON> calistir(UetsIslemi islem, YerelIstek istek);
 
@@ -68,6 +77,7 @@ private:
     qint64 girisNo_ = 0;
     // Only grows: a log-in that was still being prepared does not begin after a disconnect.
     qint64 kesmeNo_ = 0;
+    OtoBaglanDurumu otoBaglan_;
     PortalOturumu oturum_;
 };
 

@@ -81,6 +81,12 @@ void WebKitOturumu::gizle()
         denetci->gizle(*this);
 }
 
+bool WebKitOturumu::kullaniliyor() const
+{
+    const auto denetci = denetci_.lock();
+    return denetci && motor_ && denetci->kullaniliyor(*this);
+}
+
 std::optional<QUrl> WebKitOturumu::gecerliAdres() const
 {
     const QUrl adres = motor_ ? motor_->adres() : QUrl();

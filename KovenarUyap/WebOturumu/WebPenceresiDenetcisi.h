@@ -12,6 +12,7 @@ public:
     virtual void goster(WebKitOturumu& oturum) = 0;
     virtual void gizle(WebKitOturumu& oturum) = 0;
     virtual void kapat(WebKitOturumu& oturum) = 0;
+    virtual bool kullaniliyor(const WebKitOturumu&) const { return false; }
 };
 
 } // namespace kovenar::uyap

@@ -61,7 +61,8 @@ public:
         modul.reset();
         uyap::UyapAvukatOrtami ortam{saat, web, eimza, pinKoruma, std::make_shared<Kesif>(), depo, depo};
         ortam.adres = uyap::UyapAdres(PortalAdresleri{portal.koken(), {}, {}, true});
-        modul = std::make_shared<uyap::UyapModulu>(ortam, belgeImza);
+        modul = std::make_shared<uyap::UyapModulu>(ortam, belgeImza, uetsImza,
+                                                   PortalAdresleri{{}, uetsKoku, {}, true});
     }
     void baglan()
     {
@@ -91,6 +92,8 @@ public:
     const std::shared_ptr<SahtePinKoruma> pinKoruma = std::make_shared<SahtePinKoruma>();
     const std::shared_ptr<SahteBelgeImza> belgeImza = std::make_shared<SahteBelgeImza>();
     const std::shared_ptr<BellekDeposu> depo = std::make_shared<BellekDeposu>();
+    inline static const QString uetsKoku = u"http://uets.ornek.invalid"_s;
+    std::shared_ptr<uyap::UetsImzaPortu> uetsImza;
     std::shared_ptr<uyap::UyapModulu> modul;
 
 private:

@@ -17,7 +17,14 @@ public:
     // Called while the card signs.
     std::function<Gorev<void>()> imzalarken = []() -> Gorev<void> { co_return; };
 
-    Gorev<uyap::AdaletEimzaOnKontrol> onKontrol() override { co_return hazirlik; }
+    // Called while it is asked for the card.
+    std::function<Gorev<void>()> bakarken = []() -> Gorev<void> { co_return; };
+
+    Gorev<uyap::AdaletEimzaOnKontrol> onKontrol() override
+    {
+        co_await bakarken();
+        co_return hazirlik;
+    }
     Gorev<uyap::AdaletGirisImzasi> girisImzala(KartPini pin, QString icerik, QString) override
     {
         ++imzaSayisi;

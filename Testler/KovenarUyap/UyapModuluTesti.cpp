@@ -34,6 +34,39 @@ QString ozet(const SayfaIstegi& istek)
     return referer == "/dosya-sorgulama"_L1 ? metin : metin + u" <- "_s + referer;
 }
 
+// UETS without its site: whoever signs is in, until it ends the session.
+struct SahteUetsServisi final : UetsImzaPortu
+{
+    struct Kart final : UetsKartOturumu
+    {
+        QString tcKimlikNo() const override { return u"10000000146"_s; }
+        Gorev<QByteArray> cadesImzala(QByteArray icerik) override { co_return icerik; }
+        Gorev<void> kapat() override { co_return; }
+    };
+    Gorev<std::shared_ptr<UetsKartOturumu>> kartOturumuAc(KartPini) override
+    {
+        ++giris;
+        co_return std::make_shared<Kart>();
+    }
+    Gorev<SayfaYaniti> yanitla(SayfaIstegi istek)
+    {
+        if (kapali)
+            throw SayfaHatasi::ag(u"TypeError: Failed to fetch"_s);
+        const QString yol = istek.url.path();
+        if (yol == "/api/login/esign"_L1)
+            acik = true;
+        if (yol.startsWith("/api/login/"_L1))
+            co_return SayfaYaniti{200, istek.url, {}, R"({"challenge":"AAAA"})"};
+        soru += yol == "/api/me"_L1;
+        co_return SayfaYaniti{acik ? 200 : 401, istek.url, {}, R"({"tcKimlikNo":"10000000146","items":[]})"};
+    }
+
+    bool acik = false;
+    bool kapali = false;
+    int giris = 0;
+    int soru = 0;
+};
+
 struct UyapModuluTesti : testing::Test
 {
     std::optional<UyapYaniti> iste(const QString& yontem, const QString& yol, const UyapJSON& govde = {},
@@ -621,6 +654,86 @@ TEST_F(UyapModuluTesti, oturumuSurdururAmaKullanicininKestiginiAcmaz)
     ortam.yenidenBaslat();
     EXPECT_EQ(iste(u"GET"_s, u"/uyap/session"_s)->govde[u"otoBaglan"][u"elleKesildi"], UyapJSON(false))
         << "the end of the program is no disconnect";
+}
+
+TEST_F(UyapModuluTesti, uetsComesBackTooWhicheverOfTheTwoHasEnded)
+{
+    const auto servis = std::make_shared<SahteUetsServisi>();
+    ortam.uetsImza = servis;
+    ortam.web->hazirla = [servis, hazirla = ortam.web->hazirla](deneme::SahteWebOturumu& o) {
+        hazirla(o);
+        if (o.tur != WebOturumuTuru::uets)
+            return;
+        o.yanitla = std::bind_front(&SahteUetsServisi::yanitla, servis.get());
+        o.ac = [](QUrl) -> Gorev<void> { co_return; };
+    };
+    ortam.yenidenBaslat();
+    ortam.pinKoruma->sakliPin = ortam.eimza->dogruPin;
+    ortam.modul->baslat();
+    ortam.baglan();
+    const auto uets = [this] { return ortam.modul->uets().durum(); };
+    const auto sonra = [this](qint64 ms) {
+        ortam.saat.ilerlet(ms);
+        ortam.calistir(ortam.saat.bekle(70'000));
+    };
+    const auto liste = [this] { return post(u"/uets/messages"_s)[u"code"]; };
+    using enum UyapOturumDurumu;
+    ASSERT_TRUE(dondur([&] { return uets() == bagli; }));
+
+    servis->acik = false;
+    EXPECT_EQ(liste(), UyapJSON(u"UETS_OTURUM_YOK"_s));
+    servis->kapali = true;
+    sonra(300'000);
+    EXPECT_EQ(uets(), suresiDoldu) << "it has not been given up";
+    int giris = servis->giris;
+    for (int i = 0; i < 24; ++i)
+        sonra(saatMs);
+    EXPECT_EQ(uets(), suresiDoldu);
+    EXPECT_LE(servis->giris - giris, 10) << "a day";
+    servis->kapali = false;
+    sonra(4 * saatMs);
+    EXPECT_TRUE(dondur([&] { return uets() == bagli; }));
+    giris = servis->giris;
+
+    // Both have ended, and nobody has asked UETS.
+    const auto uyapBiter = [&] {
+        const qint64 no = ortam.modul->avukat().oturum().no;
+        ortam.portal.oturumlariBitir();
+        sonra(900'000);
+        EXPECT_GT(ortam.modul->avukat().oturum().no, no);
+    };
+    servis->acik = false;
+    uyapBiter();
+    EXPECT_TRUE(dondur([&] { return servis->acik && uets() == bagli; }));
+    EXPECT_EQ(servis->giris, giris + 1);
+
+    EXPECT_EQ(post(u"/uets/disconnect"_s)[u"status"], UyapJSON(u"DISCONNECTED"_s));
+    uyapBiter();
+    EXPECT_EQ(uets(), bagliDegil) << "she has ended it";
+}
+
+TEST_F(UyapModuluTesti, whoeverWaitsForTheNextSessionSharesItsFailure)
+{
+    ortam.baglan();
+    ortam.pinKoruma->sakliPin = ortam.eimza->dogruPin;
+    ortam.eimza->hazirlik = AdaletEimzaOnKontrol::uygulamaKapali;
+    int bakis = 0;
+    ortam.eimza->bakarken = [&]() -> Gorev<void> {
+        ++bakis;
+        return ortam.saat.bekle(8'000);
+    };
+    ortam.portal.oturumlariBitir();
+    GorevKapsami kapsam;
+    IstekBaglami baglam;
+    baglam.yontem = u"POST"_s;
+    baglam.yol = u"/uyap/dosya/ara"_s;
+    std::vector<Gorev<std::optional<UyapYaniti>>> okumalar;
+    for (int i = 0; i < 5; ++i)
+        okumalar.push_back(
+            kapsam.yurut(ortam.modul->istek(YerelIstek(baglam, UyapJSON::Nesne(), [] { return false; }))));
+    for (auto& okuma : okumalar)
+        EXPECT_EQ(ortam.calistir(std::move(okuma))->govde[u"ok"], UyapJSON(false));
+    EXPECT_EQ(bakis, 1);
 }
 
 TEST_F(UyapModuluTesti, arkaPlaniBekletirAvukatiBekletmez)

@@ -565,20 +565,22 @@ TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
         merkez.guncelle(b, BaglantiDurumu::kopuk, std::nullopt, istek);
         return std::exchange(bildirim.kimlikler, {});
     };
-    EXPECT_EQ(dusur(Bilesen::uets), QStringList(u"kopuk-uets"_s));
-    EXPECT_EQ(gunluk.satirlar, (QStringList{u"INFO uets: bagli"_s, u"INFO uets: kopuk"_s}));
+    EXPECT_EQ(dusur(Bilesen::uyapVatandas), QStringList(u"kopuk-uyapVatandas"_s));
+    EXPECT_EQ(gunluk.satirlar, (QStringList{u"INFO uyapVatandas: bagli"_s, u"INFO uyapVatandas: kopuk"_s}));
     saat.ilerlet(300'000);
-    EXPECT_TRUE(dusur(Bilesen::uets).isEmpty());
+    EXPECT_TRUE(dusur(Bilesen::uyapVatandas).isEmpty());
     saat.ilerlet(300'000);
-    EXPECT_TRUE(dusur(Bilesen::uets, true).isEmpty());
-    EXPECT_EQ(dusur(Bilesen::uets).size(), 1);
+    EXPECT_TRUE(dusur(Bilesen::uyapVatandas, true).isEmpty());
+    EXPECT_EQ(dusur(Bilesen::uyapVatandas).size(), 1);
     saat.ilerlet(-3 * 3'600'000);
-    EXPECT_EQ(dusur(Bilesen::uets).size(), 1) << "the clock was set back";
+    EXPECT_EQ(dusur(Bilesen::uyapVatandas).size(), 1) << "the clock was set back";
     EXPECT_TRUE(dusur(Bilesen::esitleme).isEmpty());
 
     // Those that connect again by themselves must stay away for two minutes, counted from the first loss.
     EXPECT_TRUE(dusur(Bilesen::rele).isEmpty());
     EXPECT_TRUE(dusur(Bilesen::uyapAvukat).isEmpty());
+    EXPECT_TRUE(dusur(Bilesen::uets).isEmpty());
+    merkez.guncelle(Bilesen::uets, BaglantiDurumu::kapali, std::nullopt, false);
     saat.ilerlet(60'000);
     merkez.guncelle(Bilesen::rele, BaglantiDurumu::baglaniyor, std::nullopt, false);
     merkez.guncelle(Bilesen::rele, BaglantiDurumu::kopuk, std::nullopt, false);

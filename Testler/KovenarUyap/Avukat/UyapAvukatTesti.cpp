@@ -263,6 +263,55 @@ TEST_F(UyapAvukat, pencereninOturumuBaskaSitedeDeSurer)
     }
 }
 
+TEST_F(UyapAvukat, theWindowAtWhichSheWorksIsLeftToHerAndItsNextLogInIsFollowed)
+{
+    pinKoruma->sakliPin = pin;
+    calistir(istemci->baglan());
+    auto& s = sayfa();
+    bool bitti = false;
+    s.yanitla = [&](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        const QUrl giris(portal.koken() + u"/giris"_s);
+        co_return SayfaYaniti{200, bitti ? giris : istek.url, {}, R"({"tcKimlikNo":"10000000146"})"};
+    };
+    s.cerezKutusu.push_back({u"JSESSIONID"_s, u"1"_s, {}, {}, false, false, {}});
+    const auto gez = [&](const QString& yol) {
+        s.adres = QUrl(portal.koken() + yol);
+        s.olay(SayfaGezindi{*s.adres});
+        bekle(3'000);
+    };
+    gez(u"/anasayfa"_s);
+    const auto biter = [&] {
+        ASSERT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
+        bitti = true;
+        calistir(istemci->fetch(oku()));
+        ASSERT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu) << "the program knows first";
+    };
+    const auto kendiBaglanir = [&] { return calistir(istemci->otoBaglan())[u"ok"] == UyapJSON(true); };
+
+    biter();
+    s.elindeMi = true;
+    EXPECT_FALSE(kendiBaglanir());
+    gez(u"/dosya-sorgulama"_s);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu) << "only a page of before";
+    gez(u"/giris"_s);
+    EXPECT_FALSE(kendiBaglanir());
+    bitti = false;
+    gez(u"/anasayfa"_s);
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
+    EXPECT_EQ(eimza->imzaSayisi, 0);
+
+    // She reads in another window what this one shows.
+    s.elindeMi = false;
+    s.olay(SayfaIletisi{u"uyapYakala"_s, UyapJSON::Nesne{{u"url"_s, portal.koken() + u"/x.ajx"_s}}});
+    dondur();
+    biter();
+    EXPECT_FALSE(kendiBaglanir());
+    EXPECT_FALSE(s.kapali);
+    bekle(300'000);
+    EXPECT_TRUE(kendiBaglanir());
+    EXPECT_TRUE(s.kapali);
+}
+
 TEST_F(UyapAvukat, aLogInInTheSameWindowGetsNoneOfTheFormerRequests)
 {
     calistir(istemci->baglan());
