@@ -18,6 +18,7 @@ namespace {
 constexpr qint64 soruAraligiMs = 600'000;
 // A caller doesn't wait longer for a new session.
 constexpr qint64 enUzunBaglanmaMs = 60'000;
+constexpr qint64 asistanAraligiMs = 1'000;
 
 bool oturumBitmis(const UyapJSON& yanit)
 {
@@ -147,7 +148,9 @@ std::optional<UyapYaniti> UyapModulu::sirayaAl(const YerelIstek& istek)
     const UcSinifi sinif = UyapSiniflama::sinifla(istek.yol);
     if (!istek.arkaPlanda()) {
         const bool ortakIc = istek.meslektasin();
-        if (istek.yol != hamDeger(UyapIslemi::onbellekDurum) && (!ortakIc || sinif != UcSinifi::cihaz))
+        // The recipe is renewed while nobody is there, too.
+        if (istek.yol != hamDeger(UyapIslemi::onbellekDurum) && istek.yol != hamDeger(UyapIslemi::tarif) &&
+            (!ortakIc || sinif != UcSinifi::cihaz))
             avukat_.onPlanIstekIsaretle();
         return std::nullopt;
     }
@@ -164,14 +167,32 @@ Gorev<UyapYaniti> UyapModulu::yurut(const UyapUcu& uc, YerelIstek istek)
     if (UyapSiniflama::sinifla(istek.yol) == UcSinifi::yazma)
         avukat_.gunlukle(istek.yol + u": "_s + hamDeger(yazmaHukmu(YerelYanit{yanit.durum, yanit.govde})));
     if (!oturumBitmis(yanit.govde) || avukat_.durum() == UyapOturumDurumu::bagliDegil ||
-        UyapSiniflama::degistirebilir(istek.yol, istek.govde.value_or(UyapJSON()),
-                                      std::bind_front(&UcTarifi::yalnizOkur, &avukat_.tarif())))
+        degistirebilir(istek))
         co_return yanit;
     co_await ilkBiten(yenidenBaglan(), saat_.bekle(enUzunBaglanmaMs));
     // Whoever asked may have gone meanwhile, and another person come.
     if (avukat_.durum() == UyapOturumDurumu::bagli && kesmeNo == avukat_.kesmeNo())
         yanit = co_await calistir(uc, std::move(istek));
     co_return yanit;
+}
+
+bool UyapModulu::degistirebilir(const YerelIstek& istek) const
+{
+    return UyapSiniflama::degistirebilir(istek.yol, istek.govde.value_or(UyapJSON()),
+                                         std::bind_front(&UcTarifi::yalnizOkur, &avukat_.tarif()));
+}
+
+Gorev<std::optional<UyapYaniti>> UyapModulu::asistaniBeklet(const YerelIstek& istek)
+{
+    const UcSinifi sinif = UyapSiniflama::sinifla(istek.yol);
+    if (istek.kapsam != YerelIstek::Kapsam::mcp || sinif != UcSinifi::sorgu)
+        co_return std::nullopt;
+    const qint64 simdi = saat_.simdiMs();
+    // The clock may have been set back.
+    sonAsistanIstegi_ = std::clamp(sonAsistanIstegi_ + asistanAraligiMs, simdi, simdi + enUzunBaglanmaMs);
+    co_await saat_.bekle(sonAsistanIstegi_ - simdi);
+    const auto engel = avukat_.arkaPlanDenetle(istek.yol);
+    co_return engel ? std::optional(engel->yanit()) : std::nullopt;
 }
 
 Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
@@ -185,6 +206,8 @@ Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
             co_return UyapYaniti{200, *yanit};
         if (cagri.istek.arkaPlanda())
             co_await avukat_.penceredenCekil();
+        else if (auto engel = co_await asistaniBeklet(cagri.istek))
+            co_return *std::move(engel);
         // The pass-through carries another request.
         for (const UyapJSON& istenen : {govde, govde[u"body"], govde[u"multipart"]})
             co_await dosyayiSina(cagri, istenen);
@@ -209,17 +232,21 @@ Gorev<void> UyapModulu::dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& is
     if (cagri.oturum != avukat_.oturumImi() || (!adli && !onbellek.taninan(id) && onbellek.eskiden(id)))
         throw UyapHatalari::oturumDegisti();
     if (adli && !onbellek.taninan(id)) {
+        bool soylendi = false;
         try {
             const auto yanit =
                 co_await iste(cagri, tarifle(avukat_, u"dosyaAyrinti"_s, secilen(istenen, {u"dosyaId"})));
             // What it doesn't tell proves nothing, and isn't asked for again.
-            if (yanit.json && yanit.status < 400 &&
-                (!yanit.uyapHata || yanit.uyapHata->kod == SinifKodu::diger))
+            soylendi = yanit.json && yanit.status < 400 &&
+                       (!yanit.uyapHata || yanit.uyapHata->kod == SinifKodu::diger);
+            if (soylendi)
                 onbellek.dosyalariTani(
                     dosyalar(UyapJSON::Dizi{yanit.json->birlestir({{u"dosyaId"_s, kimlik}})}));
         } catch (const UyapHatasi&) {
-            // The route may fare better.
+            // A read may fare better.
         }
+        if (!soylendi && degistirebilir(cagri.istek))
+            throw UyapHatalari::dosyaSorulamadi();
     }
     if (const auto dosya = onbellek.taninan(id); dosya && baskaDosyaMi(istenen, *dosya))
         throw UyapHatalari::oturumDegisti();

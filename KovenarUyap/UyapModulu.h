@@ -43,10 +43,14 @@ private:
     template <class Istemci, class Islem>
     Gorev<std::optional<UyapYaniti>> ilet(Istemci& istemci, Islem islem, YerelIstek istek);
     std::optional<UyapYaniti> sirayaAl(const YerelIstek& istek);
+    bool degistirebilir(const YerelIstek& istek) const;
+    // An assistant reads no faster than a person would, and not while the portal rests.
+    Gorev<std::optional<UyapYaniti>> asistaniBeklet(const YerelIstek& istek);
     // A read that finds the session ended is made again in the next one.
     Gorev<UyapYaniti> yurut(const UyapUcu& uc, YerelIstek istek);
     Gorev<UyapYaniti> calistir(const UyapUcu& uc, YerelIstek istek);
-    // Throws when the portal has another case under the request's identifier by now.
+    // Throws when the portal has another case under the request's identifier by now, and for a write also
+    // when it doesn't tell which.
     Gorev<void> dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& istenen);
 
     SaatPortu& saat_;
@@ -55,6 +59,7 @@ private:
     VatandasIstemcisi vatandas_;
     UyapAvukatIstemcisi avukat_;
     bool durdu_ = false;
+    qint64 sonAsistanIstegi_ = 0;
     SeriKilit baglanma_;
     GorevKutusu surdurme_;
     GorevKapsami kapsam_;

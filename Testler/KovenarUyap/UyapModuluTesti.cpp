@@ -752,8 +752,19 @@ TEST_F(UyapModuluTesti, arkaPlaniBekletirAvukatiBekletmez)
     EXPECT_EQ(bekleyen->govde[u"sebep"], UyapJSON(u"soguma"_s));
     EXPECT_EQ(iste(u"GET"_s, u"/uyap/tarif/durum"_s, {}, arkaPlan)->durum, 200)
         << "not the portal's business";
+    IstekBaglami asistan;
+    asistan.kimlik = KimlikTuru::uygulama;
+    EXPECT_EQ(iste(u"POST"_s, ara, {}, asistan), bekleyen);
     EXPECT_EQ(ortam.portal.kacKez(aramaYolu), 0);
     EXPECT_EQ(post(ara)[u"ok"], UyapJSON(true));
+    // Rested, an assistant still doesn't read like a machine.
+    ortam.saat.ilerlet(saatMs);
+    const qint64 once = ortam.saat.simdiMs();
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(iste(u"POST"_s, ara, {}, asistan)->durum, 200);
+    EXPECT_GE(ortam.saat.simdiMs() - once, 4'000);
+    ortam.portal.arizala(aramaYolu, Ariza::kota);
+    post(ara);
     EXPECT_EQ(ortam.calistir(ortam.modul->durumOzeti(false))[u"uyapTempo"][u"sebep"], UyapJSON(u"soguma"_s));
 
     EXPECT_EQ(iste(u"GET"_s, ara), std::nullopt);
@@ -992,6 +1003,28 @@ TEST_F(UyapModuluTesti, anEarlierSessionsRowNeverGetsTheCaseThatHasItsIdentifier
     post(u"/uyap/dosya/ara"_s);
     post(u"/uyap/document"_s, R"({"dosyaId":"950033","evrakId":"950101","dosyaNo":"2025/1180"})");
     EXPECT_EQ(ortam.portal.yollar().size(), 2) << "a listed case is not asked for again";
+}
+
+TEST_F(UyapModuluTesti, aWriteToACaseThatThePortalDoesNotNameStaysHere)
+{
+    const QString secim = u"/dosyaAyrintiBilgileri_brd.ajx"_s;
+    const UyapJSON dosya = UyapJSON::Nesne{{u"dosyaId"_s, 950033}, {u"dosyaNo"_s, u"2025/1180"_s}};
+    const UyapJSON evrak =
+        dosya.birlestir({{u"onay"_s, true},
+                         {u"turKodu"_s, 101},
+                         {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))}});
+    for (const auto& [ariza, kez] : {std::pair(Ariza::kopuk, 3), std::pair(Ariza::icHata, 1)}) {
+        ortam.baglan();
+        ortam.portal.arizala(secim, ariza, kez);
+        const auto yanit = iste(u"POST"_s, u"/uyap/evrak/gonder"_s, evrak);
+        EXPECT_EQ(yanit->govde[u"code"], UyapJSON(u"DOSYA_SORULAMADI"_s));
+        EXPECT_EQ(yanit->govde[u"gonderilmedi"], UyapJSON(true));
+        EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 0);
+        ortam.portal.arizala(secim, ariza, kez);
+        EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/taraflar"_s, dosya)->durum, 200) << "a read may fare better";
+    }
+    iste(u"POST"_s, u"/uyap/evrak/gonder"_s, evrak);
+    EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 1);
 }
 
 TEST_F(UyapModuluTesti, noRouteReachesTheCaseThatAnEarlierLogInsIdentifierMeansByNow)
