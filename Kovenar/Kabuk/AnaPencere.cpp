@@ -182,19 +182,22 @@ void AnaPencere::yetkileriIzle()
     ortam_.ortakYetkiRozeti.izle(izlenir ? std::optional(hesap->kullaniciId) : std::nullopt);
 }
 
+void AnaPencere::cikmayiIste()
+{
+    // What was typed in a sheet would be gone: it stays, as when its window is closed.
+    const auto pencereler = QApplication::topLevelWidgets();
+    const auto acik = std::ranges::find_if(
+        pencereler, [](auto* p) { return p->isVisible() && qobject_cast<SayfaPenceresi*>(p); });
+    if (acik == pencereler.end())
+        Q_EMIT cikisIstendi();
+    else
+        pencereyiGetir(*acik, Gelis::istendi);
+}
+
 void AnaPencere::komutlariKur()
 {
     auto* kovenar = menuBar()->addMenu(u"&Kovenar"_s);
-    auto* cik = kovenar->addAction(u"Kovenar'dan çık"_s, this, [this] {
-        // What was typed in a sheet would be gone: it stays, as when its window is closed.
-        const auto pencereler = QApplication::topLevelWidgets();
-        const auto acik = std::ranges::find_if(
-            pencereler, [](auto* p) { return p->isVisible() && qobject_cast<SayfaPenceresi*>(p); });
-        if (acik == pencereler.end())
-            Q_EMIT cikisIstendi();
-        else
-            pencereyiGetir(*acik, Gelis::istendi);
-    });
+    auto* cik = kovenar->addAction(u"Kovenar'dan çık"_s, this, &AnaPencere::cikmayiIste);
     // Plain window managers have no key of their own for it.
     cik->setShortcut(Qt::CTRL | Qt::Key_Q);
     // From a document's window too.

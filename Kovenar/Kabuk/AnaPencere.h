@@ -25,6 +25,8 @@ public:
     bool sayfacikAcik() const;
     // From now on the window lets itself be closed.
     void cikisaHazirlan() { cikiyor_ = true; }
+    // The user wants to quit; an open sheet comes to the front instead.
+    void cikmayiIste();
 
 Q_SIGNALS:
     void cikisIstendi();

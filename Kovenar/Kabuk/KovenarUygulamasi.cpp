@@ -52,7 +52,7 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
         baglantilariAc();
     });
     connect(&pencere_, &AnaPencere::cikisIstendi, this, [this] { cikisIste(true); });
-    connect(&menuSimgesi_, &MenuCubuguSimgesi::cikisIstendi, this, [this] { cikisIste(true); });
+    connect(&menuSimgesi_, &MenuCubuguSimgesi::cikisIstendi, &pencere_, &AnaPencere::cikmayiIste);
 }
 
 void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)

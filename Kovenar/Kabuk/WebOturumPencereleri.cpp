@@ -4,6 +4,9 @@
 
 #include <QCloseEvent>
 #include <QVBoxLayout>
+#include <QWindow>
+
+#include <algorithm>
 
 namespace kovenar::arayuz {
 
@@ -38,6 +41,8 @@ void WebOturumPencereleri::goster(uyap::WebKitOturumu& oturum)
     if (kayit == pencereler_.end())
         kayit = pencereler_.emplace(&oturum, Kayit{oturum.shared_from_this(), pencereAc(oturum)}).first;
     pencereyiGetir(kayit->second.pencere, Gelis::beklenen);
+    // The page keeps its keys to itself; the window sees them before.
+    kayit->second.pencere->windowHandle()->installEventFilter(this);
 }
 
 QWidget* WebOturumPencereleri::pencereAc(uyap::WebKitOturumu& oturum)
@@ -72,6 +77,18 @@ void WebOturumPencereleri::kapat(uyap::WebKitOturumu& oturum)
     dugum.mapped().pencere->deleteLater();
 }
 
+bool WebOturumPencereleri::kullaniliyor(const uyap::WebKitOturumu& oturum) const
+{
+    const auto kayit = pencereler_.find(&oturum);
+    if (kayit == pencereler_.end())
+        return false;
+    const auto& [_, pencere, yazilan] = kayit->second;
+    // Those that the page has opened, a bank's for instance, are its children.
+    const auto acilanlar = pencere->findChildren<QWidget*>();
+    return pencere->isActiveWindow() || (yazilan && yazilan == oturum.gecerliAdres()) ||
+           std::ranges::any_of(acilanlar, [](const QWidget* w) { return w->isWindow() && w->isVisible(); });
+}
+
 // The view belongs to the session: left in the window it would be deleted with it.
 void WebOturumPencereleri::ayir(const Kayit& kayit)
 {
@@ -83,6 +100,12 @@ void WebOturumPencereleri::ayir(const Kayit& kayit)
 
 bool WebOturumPencereleri::eventFilter(QObject* nesne, QEvent* olay)
 {
+    if (olay->type() == QEvent::KeyPress) {
+        for (auto& [oturum, kayit] : pencereler_) {
+            if (kayit.pencere->windowHandle() == nesne && !static_cast<QKeyEvent*>(olay)->text().isEmpty())
+                kayit.yazilan = kayit.oturum->gecerliAdres();
+        }
+    }
     if (olay->type() != QEvent::Close)
         return false;
     for (const auto& [oturum, kayit] : pencereler_) {

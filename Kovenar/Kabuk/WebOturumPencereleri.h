@@ -17,6 +17,7 @@ public:
     void goster(uyap::WebKitOturumu& oturum) override;
     void gizle(uyap::WebKitOturumu& oturum) override;
     void kapat(uyap::WebKitOturumu& oturum) override;
+    bool kullaniliyor(const uyap::WebKitOturumu& oturum) const override;
 
     bool eventFilter(QObject* nesne, QEvent* olay) override;
 
@@ -25,6 +26,8 @@ private:
     {
         std::shared_ptr<uyap::WebKitOturumu> oturum;
         QWidget* pencere;
+        // The page on which the user has typed last.
+        std::optional<QUrl> yazilan = {};
     };
 
     QWidget* pencereAc(uyap::WebKitOturumu& oturum);
