@@ -185,7 +185,8 @@ bool UyapModulu::degistirebilir(const YerelIstek& istek) const
 Gorev<std::optional<UyapYaniti>> UyapModulu::asistaniBeklet(const YerelIstek& istek)
 {
     const UcSinifi sinif = UyapSiniflama::sinifla(istek.yol);
-    if (istek.kapsam != YerelIstek::Kapsam::mcp || sinif != UcSinifi::sorgu)
+    if (istek.kapsam != YerelIstek::Kapsam::mcp || sinif != UcSinifi::sorgu ||
+        avukat_.durum() != UyapOturumDurumu::bagli)
         co_return std::nullopt;
     const qint64 simdi = saat_.simdiMs();
     // The clock may have been set back.
