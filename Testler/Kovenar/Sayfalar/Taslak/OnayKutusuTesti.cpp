@@ -91,6 +91,15 @@ TEST_F(OnayKutusuTesti, listsSearchesAndKeepsItsDraftsWhenTheServerIsAway)
     EXPECT_FALSE(yaziyor(u"ulaşılamadı"_s));
 }
 
+TEST_F(OnayKutusuTesti, leadsToTheDraftsThatTheServerDoesntList)
+{
+    for (int i = 0; i < 50; ++i)
+        sunucu.defter.ekle({});
+    kutuyuAc();
+    EXPECT_TRUE(yaziyor(u"En yeni 50 taslak gösteriliyor (toplam 55)."_s));
+    EXPECT_TRUE(dugme(u"Ötekileri web panelinde aç"_s));
+}
+
 TEST_F(OnayKutusuTesti, approvesOnlyTheContentAndTheDeclarationThatWereRead)
 {
     kutuyuAc();
