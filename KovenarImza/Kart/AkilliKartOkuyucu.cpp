@@ -56,7 +56,9 @@ AkilliKartOkuyucu::Yuva yuvaOku(const PcscKitapligi& pcsc, SCARDCONTEXT baglam, 
                       !(durum.dwEventState & (SCARD_STATE_UNKNOWN | SCARD_STATE_UNAVAILABLE));
     const bool kartVar =
         (durum.dwEventState & SCARD_STATE_PRESENT) && !(durum.dwEventState & SCARD_STATE_MUTE);
-    return {QString::fromUtf8(ad), acik, kartVar, durum.dwEventState >> 16};
+    const QByteArray kart(reinterpret_cast<const char*>(durum.rgbAtr), qsizetype(durum.cbAtr));
+    return {QString::fromUtf8(ad), acik, kartVar,
+            kart.toHex() + ' ' + QByteArray::number(quint64(durum.dwEventState >> 16))};
 }
 
 std::optional<QList<AkilliKartOkuyucu::Yuva>> yuvalariOku()
@@ -89,7 +91,7 @@ QByteArray AkilliKartOkuyucu::iz()
 {
     QByteArray iz;
     for (const Yuva& yuva : yuvalariOku().value_or(QList<Yuva>()))
-        iz += yuva.ad.toUtf8() + ' ' + QByteArray::number(yuva.sayi) + (yuva.kartVar ? "+\n" : "-\n");
+        iz += yuva.ad.toUtf8() + (yuva.kartVar ? " + " : " - ") + yuva.iz + '\n';
     return iz;
 }
 

@@ -26,8 +26,8 @@ public:
         // The reader answered.
         bool acik = true;
         bool kartVar = false;
-        // Of the cards that have come and gone.
-        quint64 sayi = 0;
+        // What the card called itself as it came, and how many have come and gone.
+        QByteArray iz = {};
     };
 
     // Nothing when the system's smart-card service is not there: the state cannot be told.
