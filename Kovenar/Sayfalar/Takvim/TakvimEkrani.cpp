@@ -44,6 +44,7 @@ TakvimEkrani::TakvimEkrani(const ArayuzOrtami& ortam)
             model_.baslat();
     });
     model_.baslat();
+    goster();
 }
 
 TakvimEkrani::~TakvimEkrani()

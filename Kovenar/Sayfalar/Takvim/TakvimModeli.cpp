@@ -410,8 +410,8 @@ void TakvimModeli::saatiTazele()
     Q_EMIT degisti();
     if (dun != bugun_ && odak_ == dun)
         git(bugun_);
-    // Hearings are moved while the page stands beside other work.
-    if (dun != bugun_ || std::abs(an - yuklemeAni_) >= omurMs)
+    // Hearings are moved while the page stands beside other work, and a lost connection comes back.
+    if (dun != bugun_ || basarisiz() || std::abs(an - yuklemeAni_) >= omurMs)
         baslat();
 }
 

@@ -362,8 +362,11 @@ TEST_F(TakvimEkraniTesti, InternetsizdeOkunmusOlanGorunurVeHesapGelinceTazelenir
     EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10) << "nobody had to press anything";
 
     ilerlet(3'600'000);
-    bozuklar << u"takvimleriGetir"_s << u"etkinlikleriGetir"_s;
+    tutulacaklar << u"takvimleriGetir"_s;
+    bozuklar << u"etkinlikleriGetir"_s;
     sayfayiAc();
+    EXPECT_TRUE(yazilar().contains(u"Ekim 2025")) << "while the server is silent, too";
+    yanitla(0, false);
     EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10);
     EXPECT_TRUE(yazilar().contains(agYok));
     EXPECT_TRUE(yazilar().contains(u"Takvimin 09.10.2025 12:"));
@@ -372,6 +375,7 @@ TEST_F(TakvimEkraniTesti, InternetsizdeOkunmusOlanGorunurVeHesapGelinceTazelenir
     EXPECT_EQ(gorunenSayisi(u"durusmalar"_s), 0);
     EXPECT_FALSE(yazilar().contains(u"itibarıyla"));
     bozuklar.clear();
+    tutulacaklar.clear();
     bas(u"Tekrar dene"_s);
     EXPECT_FALSE(yazilar().contains(agYok));
 }
