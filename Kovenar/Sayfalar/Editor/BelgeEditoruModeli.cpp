@@ -1,8 +1,7 @@
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
 
 #include "Kovenar/Kit/Tema/PlatformMetni.h"
-#include "Kovenar/Sayfalar/Belge/DiskIsi.h"
-#include "Kovenar/Sayfalar/Belge/Indirilenler.h"
+#include "Kovenar/Sayfalar/Editor/KayitYeri.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
@@ -12,7 +11,6 @@
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QCryptographicHash>
-#include <QDir>
 #include <QFileInfo>
 #include <QRegularExpression>
 
@@ -457,43 +455,23 @@ void BelgeEditoruModeli::kopyayiBildir(const UdfDosyasi::Kopya& kopya)
         baskasindan_ = bildirim_;
 }
 
-Gorev<std::optional<QString>> BelgeEditoruModeli::yerIste(QString baslik, QString ek)
-{
-    // A draft's title comes from outside.
-    const QString temiz = dosyaAdiTemizle(baslik_.trimmed());
-    const QString ad = (temiz.isEmpty() ? u"Adsız belge"_s : temiz) + ek;
-    const auto& komsu = dosya_->yol();
-    const QString klasor =
-        komsu ? QFileInfo(*komsu).path() : YerelUdfBelgeleri::paylasilan(ortam_).sonKlasor();
-    co_return co_await yerSor(baslik, klasor.isEmpty() ? ad : QDir(klasor).filePath(ad));
-}
-
-std::optional<QString> BelgeEditoruModeli::yazmaEngeli(const QString& gercekYol) const
-{
-    if (imzaliAsil_ && imzaliAsil_->ayniMi(gercekYol))
-        return u"e-İmzalı asıl dosyanın üstüne yazılmaz; başka bir ad seçin."_s;
-    if (baskasindaAcik(gercekYol))
-        return u"Bu dosya başka bir pencerede açık; başka bir ad seçin."_s;
-    return {};
-}
-
 Gorev<void> BelgeEditoruModeli::farkliKaydet()
 {
-    const auto yol = co_await yerIste(u"UDF belgesini kaydet"_s, u".udf"_s);
-    if (!yol)
+    const auto yer = co_await kayitYeriIste(ortam_, *this, u"UDF belgesini kaydet"_s, u".udf"_s);
+    if (!yer)
         co_return;
     const KilitTutamaci kilit = co_await yerKilidi_.al();
-    const QString gercekYol = co_await diskte([yol] { return UdfDosyasi::gercekYol(*yol); }, diskYanitiMs);
-    if (const auto engel = yazmaEngeli(gercekYol)) {
-        kayitAyarla(KayitDurumu::hata, *engel);
+    if (yer->engel) {
+        kayitAyarla(KayitDurumu::hata, *yer->engel);
         co_return;
     }
     if (sahibindeMi())
-        YerelUdfBelgeleri::paylasilan(ortam_).sonKlasoruKaydet(QFileInfo(*yol).path());
+        YerelUdfBelgeleri::paylasilan(ortam_).sonKlasoruKaydet(QFileInfo(yer->yol).path());
     // A draft's save that is still on its way must not report into this one.
     const auto eskiTaslak = std::exchange(taslak_, std::nullopt);
     const auto eskiCatisma = std::exchange(catisma_, std::nullopt);
-    const Dosya eski = dosya_, yeni = eski->ayniMi(gercekYol) ? eski : eski->yeniYerde(*yol, gercekYol);
+    const Dosya eski = dosya_,
+                yeni = eski->ayniMi(yer->gercekYol) ? eski : eski->yeniYerde(yer->yol, yer->gercekYol);
     const KilitTutamaci sira = co_await yeni->sira().al();
     const bool yazildi = co_await dosyayaYaz(yeni, BelgeDosyasi::Yazma::yeniYere);
     if (!yazildi && eskiTaslak) {

@@ -41,6 +41,10 @@ public:
     const std::optional<Taslak>& taslak() const { return taslak_; }
     std::optional<QString> yol() const { return dosya_ == imzaliAsil_ ? std::nullopt : dosya_->yol(); }
     std::optional<QString> imzaliDosya() const { return imzaliAsil_ ? imzaliAsil_->yol() : std::nullopt; }
+    bool imzaliAsliMi(const QString& gercekYol) const
+    {
+        return imzaliAsil_ && imzaliAsil_->ayniMi(gercekYol);
+    }
     // The copy of a signed file stands for that file until it has its own.
     const BelgeDosyasi& dosya() const { return *dosya_; }
     // The signed file's signature is over the text that it was opened with.
@@ -90,10 +94,6 @@ public:
     // The last save or look found no file in its place.
     bool dosyaYok() const { return kayit_ == KayitDurumu::hata && dosya_->kayip(); }
     Gorev<void> imzala() { return imza_.imzala(); }
-    // Nothing when she gave up.
-    Gorev<std::optional<QString>> yerIste(QString baslik, QString ek);
-    // Why she can't save there.
-    std::optional<QString> yazmaEngeli(const QString& gercekYol) const;
     // Before the document is signed or filed: false when it isn't the text that she has read, or something
     // would be left out and she gives up.
     Gorev<bool> eksiksizMi();

@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Belge/DiskIsi.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
+#include "Kovenar/Sayfalar/Editor/KayitYeri.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "KovenarAlan/Tebligat/TebligatBaglantisi.h"
 #include "KovenarUyap/Udf/UdfXmlYazici.h"
@@ -49,17 +50,17 @@ Gorev<QByteArray> BelgeImzasi::imzaliHali()
 
 Gorev<QString> BelgeImzasi::imzaliyiKaydet(QByteArray imzali)
 {
-    const auto yol = co_await belge_.yerIste(u"İmzalı UDF belgesini kaydet"_s, u" (imzalı).udf"_s);
-    if (!yol)
+    const auto yer =
+        co_await kayitYeriIste(ortam_, belge_, u"İmzalı UDF belgesini kaydet"_s, u" (imzalı).udf"_s);
+    if (!yer)
         co_return {};
-    const QString gercekYol = co_await diskte([yol] { return UdfDosyasi::gercekYol(*yol); }, diskYanitiMs);
-    auto engel = belge_.yazmaEngeli(gercekYol);
+    auto engel = yer->engel;
     // The next automatic save would take the signature away again.
-    if (!engel && belge_.dosya().ayniMi(gercekYol))
+    if (!engel && belge_.dosya().ayniMi(yer->gercekYol))
         engel = u"Açık belgenin üzerine kaydedemezsiniz; başka bir ad seçin."_s;
     try {
         if (!engel)
-            co_await diskte([imzali, yol] { return UdfDosyasi::yaz(imzali, *yol); });
+            co_await diskte([imzali, yol = yer->yol] { return UdfDosyasi::yaz(imzali, yol); });
     } catch (const std::exception& neden) {
         engel = UdfDosyasi::hataMetni(neden);
     }
@@ -67,12 +68,12 @@ Gorev<QString> BelgeImzasi::imzaliyiKaydet(QByteArray imzali)
         co_return u"İmzalı belge kaydedilemedi: "_s + *engel;
     if (belge_.sahibindeMi()) {
         auto& belgeler = YerelUdfBelgeleri::paylasilan(ortam_);
-        belgeler.sonKlasoruKaydet(QFileInfo(*yol).path());
-        belgeler.ekle(*yol);
+        belgeler.sonKlasoruKaydet(QFileInfo(yer->yol).path());
+        belgeler.ekle(yer->yol);
     }
     // An office station signs with its owner's card, whoever asked.
     const QString imzalayan = ortam_.model.eimza->ortakIstemci ? UdfDosyasi::imzalayan(imzali) : QString();
-    co_return u"e-İmzalı belge kaydedildi: "_s + QFileInfo(*yol).fileName() +
+    co_return u"e-İmzalı belge kaydedildi: "_s + QFileInfo(yer->yol).fileName() +
         (imzalayan.isEmpty() ? QString() : u" · İmzalayan: "_s + imzalayan);
 }
 
