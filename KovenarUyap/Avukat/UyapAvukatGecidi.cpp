@@ -191,10 +191,16 @@ Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(qint64 oturumNo, PortalOncel
                                                     std::function<bool()> istemciAyrildi,
                                                     KilitTutamaci eldeki)
 {
+    return siraBekle(kilit_.al(int(oncelik), std::move(eldeki)), oturumNo, std::move(istemciAyrildi));
+}
+
+Gorev<KilitTutamaci> UyapAvukatIstemcisi::siraBekle(Gorev<KilitTutamaci> sira, qint64 oturumNo,
+                                                    std::function<bool()> istemciAyrildi)
+{
     const qint64 kesmeNo = kesmeNo_;
     KilitTutamaci tutamac;
     try {
-        tutamac = co_await kilit_.al(int(oncelik), std::move(eldeki));
+        tutamac = co_await std::move(sira);
     } catch (const IptalEdildi&) {
         if (kesmeNo == kesmeNo_)
             throw;
@@ -538,11 +544,9 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     istek.referer = adres_.guncel();
     istek.ikili = true;
     co_await iptalNoktasi();
-    if (istemciAyrildi())
-        throw UyapHatalari::istemciAyrildi();
     const qint64 oturumNo = oturum().no;
-    // Asked for by its own numbers, it waits for no other request, nor any for it.
-    const SayfaYaniti yanit = co_await istekler_.yurut(iptalsiz(belgeIstegi(std::move(istek))));
+    const SayfaYaniti yanit =
+        co_await istekler_.yurut(belgeIste(oturumNo, std::move(istek), std::move(istemciAyrildi)));
 
     auto sinif = YanitSinifi::belgeSinifla(yanit.durum, yanit.basliklar.value(u"content-type"_s),
                                            yerlesimAdi(yanit), yanit.govde);
@@ -565,6 +569,16 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
     if (yarimOlabilir(yanit))
         belge.ayarla(u"yarimOlabilir"_s, true);
     co_return belge;
+}
+
+// Asked for by its own numbers, it waits for no other kind of request, nor any for it.
+Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(qint64 oturumNo, SayfaIstegi istek,
+                                                  std::function<bool()> istemciAyrildi)
+{
+    const auto bos = std::ranges::find_if_not(belgeHatlari_, &SeriKilit::mesgul);
+    SeriKilit& hat = bos == belgeHatlari_.end() ? belgeHatlari_[++belgeNo_ % belgeHatlari_.size()] : *bos;
+    const auto tutamac = co_await siraBekle(hat.al(), oturumNo, std::move(istemciAyrildi));
+    co_return co_await iptalsiz(belgeIstegi(std::move(istek)));
 }
 
 Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)

@@ -18,6 +18,8 @@
 
 #include <QUuid>
 
+#include <array>
+
 namespace kovenar::uyap {
 
 // What the lawyer-portal client is built from.
@@ -207,6 +209,8 @@ private:
     // A request belongs to the session in which it was made, and leaves the queue when that ends.
     Gorev<KilitTutamaci> siraBekle(qint64 oturumNo, PortalOnceligi oncelik,
                                    std::function<bool()> istemciAyrildi, KilitTutamaci eldeki = {});
+    Gorev<KilitTutamaci> siraBekle(Gorev<KilitTutamaci> sira, qint64 oturumNo,
+                                   std::function<bool()> istemciAyrildi);
     Gorev<UyapHamYanit> sirayaGir(qint64 oturumNo, UyapFetchGirdisi girdi);
     bool dosyaSecerMi(const QString& yol) const;
     Gorev<UyapHamYanit> istekGonder(UyapFetchGirdisi girdi);
@@ -216,6 +220,7 @@ private:
     void avukatiTani(UyapHamYanit& yanit, const QString& yol);
     Gorev<bool> oturumBittiMi(qint64 oturumNo, std::shared_ptr<PortalSirasi> sira = {});
     void oturumDustu();
+    Gorev<SayfaYaniti> belgeIste(qint64 oturumNo, SayfaIstegi istek, std::function<bool()> istemciAyrildi);
     Gorev<SayfaYaniti> belgeIstegi(SayfaIstegi istek);
     [[noreturn]] void belgeYok(const UyapHataSinifi& sinif, const SayfaYaniti& yanit, const QString& yol);
     // `sira`: of the route that asks, if it holds the portal.
@@ -223,6 +228,9 @@ private:
 
     UyapAvukatOrtami ortam_;
     SeriKilit kilit_;
+    // The browser has six connections to a portal, and what waits there for one counts as silent.
+    std::array<SeriKilit, 4> belgeHatlari_;
+    std::size_t belgeNo_ = 0;
     UyapOnbellegi onbellek_;
     DurumYayini<PortalOturumBilgisi> oturumlar_{PortalOturumBilgisi()};
     DurumYayini<BaglantiDurumu> durumlar_{BaglantiDurumu::kapali};

@@ -607,6 +607,26 @@ TEST_F(UyapAvukat, whatHasBecomeUselessInTheQueueDoesNotLeave)
     EXPECT_EQ(hatasi(std::move(ondeki)), u""_s);
 }
 
+TEST_F(UyapAvukat, ofManyDocumentsAskedForAtOnceAFewAreOnTheirWay)
+{
+    baglan();
+    int yolda = 0, enCok = 0;
+    sayfa().yanitla = [&](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        enCok = std::max(enCok, ++yolda);
+        co_await saat.bekle(50'000);
+        --yolda;
+        co_return SayfaYaniti{200, istek.url, {{u"content-length"_s, u"8"_s}}, "%PDF-1.4"};
+    };
+    GorevKapsami kapsam;
+    std::vector<Gorev<UyapJSON>> belgeler;
+    for (int i = 0; i < 12; ++i)
+        belgeler.push_back(
+            kapsam.yurut(istemci->belge(QString::number(i), u"820114"_s, {}, [] { return false; })));
+    for (auto& belge : belgeler)
+        EXPECT_EQ(hatasi(std::move(belge)), u""_s);
+    EXPECT_EQ(enCok, 4);
+}
+
 TEST_F(UyapAvukat, cancelledTaskSendsNothing)
 {
     baglan();
