@@ -187,7 +187,7 @@ TEST_F(OrtakImzaTesti, AColleagueReadsSignsAndFilesOnTheOfficeNetworkUntilTheCom
     EXPECT_TRUE(olana([&] { return durum(Bilesen::eimza).durum == BaglantiDurumu::bagli; }));
     EXPECT_TRUE(bekle(ajan->eimzaBilgisi()).ortakIstemci);
     EXPECT_TRUE(bekle(ajan->uyapBilgisi()).adaletEimzaCalisiyor) << "nothing to start on this computer";
-    EXPECT_THROW(bekle(ajan->uyapBaglan()), KovenarHatasi);
+    EXPECT_NO_THROW(bekle(ajan->uyapBaglan(), 60'000)) << "the station connects";
     EXPECT_EQ(iste(u"/esign/pin/save"_s, Nesne{{u"pin"_s, u"999999"_s}}).kod(), u"ORTAK_ISTEMCI");
     const auto imzali = imzala().govde;
     EXPECT_TRUE(bayrak(imzali[u"ok"]));
