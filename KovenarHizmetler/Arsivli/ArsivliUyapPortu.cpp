@@ -128,8 +128,31 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
     case UyapIslemi::onbellekDurum:
         return onbellekDurumu(std::move(govde), std::move(baglam));
     default:
+        if (hamDeger(islem).startsWith("/uyap/dosya/"_L1))
+            return dosyadanOku(islem, std::move(govde), std::move(baglam));
         return ic_.isle(islem, std::move(govde), std::move(baglam));
     }
+}
+
+Gorev<JSONDegeri> ArsivliUyapPortu::adlandir(JSONDegeri govde)
+{
+    const QString id = metin(govde[u"dosyaId"]);
+    const bool adli =
+        ilkOkunan(govde, {u"dosyaNo", u"birimId", u"birimAdi", u"birim"}, nullDegilse).has_value();
+    if (id.isEmpty() || adli || gorulenler_.contains(id))
+        co_return govde;
+    const auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
+    const auto dosya = co_await ArsivBulucu(cagri, avukat, harita_).dosyaBul(id);
+    if (!dosya || !cagri.bagliydi())
+        co_return govde;
+    co_return govde.birlestir(
+        {{u"birimId"_s, dosya->birimId}, {u"birimAdi"_s, dosya->birimAdi}, {u"dosyaNo"_s, dosya->dosyaNo}});
+}
+
+Gorev<YerelYanit> ArsivliUyapPortu::dosyadanOku(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+{
+    govde = co_await adlandir(std::move(govde));
+    co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
 }
 
 Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami baglam)
@@ -140,7 +163,10 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
     tarifsizligiOturumsuzlukSay(cagri);
     if (cagri.basarili() && cagri.ayniOturum()) {
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
-        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
+        const auto dosyalar = AvukatDosyaAyristirici::dosyalar(satirlar);
+        harita_.dosyalariKaydet(dosyalar, !cagri.baskaArsivden());
+        for (const AvukatDosyasi& dosya : dosyalar)
+            gorulenler_.insert(dosya.id());
         harita_.listeEngeli.reset();
         const JSONDegeri kayit = Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
         if (sayfa && AvukatDosyaAyristirici::dosyaListesiMi(satirlar))
@@ -160,6 +186,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
 
 Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami baglam)
 {
+    govde = co_await adlandir(std::move(govde));
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     const QString dosyaId = haritadakiId(govde);
     ArsivBulucu bulucu(cagri, avukat, harita_);
@@ -210,6 +237,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::canliBelge(ArsivHaritasi::Belge belge, JSOND
 
 Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami baglam)
 {
+    govde = co_await adlandir(std::move(govde));
     const QString format = metinYaDaBos(govde[u"format"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     const QString dosyaId = haritadakiId(govde);

@@ -25,6 +25,10 @@ private:
     // Under which id the map has the request's case: the caller's, or where that is another case's by now,
     // one made of the case's name.
     QString haritadakiId(const JSONDegeri& govde) const;
+    // Names the stored case whose identifier comes alone. After a restart nobody else knows that it is an
+    // earlier log-in's, and by now it may be another client's case.
+    Gorev<JSONDegeri> adlandir(JSONDegeri govde);
+    Gorev<YerelYanit> dosyadanOku(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
     // Under its id of this session, which a stored list doesn't have.
@@ -34,6 +38,8 @@ private:
     UyapIstemciPortu& ic_;
     YerelArsivHizmeti& hizmet_;
     ArsivHaritasi& harita_;
+    // The identifiers that the portal has given since the program began: its client knows of which log-in.
+    QSet<QString> gorulenler_;
     ArsivBaglantiIzleyici izleyici_;
 };
 

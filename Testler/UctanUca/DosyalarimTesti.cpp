@@ -4,6 +4,7 @@
 #include "Kovenar/Sayfalar/Belge/HizliBakis.h"
 #include "Kovenar/Sayfalar/Dosyalar/ListeSatirlari.h"
 #include "Kovenar/Sayfalar/Udf/UdfSayfaGorunumu.h"
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 
 #include <QComboBox>
 #include <QLineEdit>
@@ -66,6 +67,44 @@ TEST_F(ArayuzTesti, BrowsesThePortalsCasesAndReadsOnFromTheArchive)
     EXPECT_TRUE(yazar(u"Bu evrak bu bilgisayara indirilmemiş"_s));
     bas(u"Kapalı"_s);
     EXPECT_TRUE(yazar(u"saklanan dosya yok"_s));
+}
+
+// The portal numbers its cases and documents anew at each log-in.
+TEST_F(ArayuzTesti, AfterARestartAStoredCaseShowsWhatHasBeenFiledSince)
+{
+    using Nesne = JSONDegeri::Nesne;
+    portal().huylar.yeniNumaralar = true;
+    programiAc();
+    ASSERT_NO_FATAL_FAILURE(uyapaBaglan());
+    // As a filing leaves the archive: one kind of court.
+    const auto dosyalar =
+        iste(u"/uyap/dosya/ara"_s, Nesne{{u"birim"_s, u"0920"_s}, {u"yargiTuru"_s, u"1"_s}}).govde;
+    const auto dosya = AvukatDosyaAyristirici::dosyalar(dosyalar[u"data"]).value(0);
+    ASSERT_EQ(dosya.dosyaNo, u"2025/412"_s);
+    iste(u"/uyap/dosya/evraklar"_s, Nesne{{u"dosyaId"_s, dosya.kimlik}});
+    programiKapat();
+    portal().kalem.alinanlar.append(
+        {.isEmriNo = u"DENEME-4101"_s,
+         .dosyaNo = dosya.dosyaNo,
+         .alanlar = {{u"dosyaId"_s, u"9007199254740993"_s}, {u"turKodu"_s, u"101"_s}},
+         .dosyalar = {}});
+
+    programiAc();
+    model().secilenSayfa.ata(Sayfa::dosyalarim);
+    ASSERT_TRUE(yazar(u"Bağlantı yok — "_s));
+    EXPECT_TRUE(yazar(u"saklanıyor: Asliye Hukuk Mahkemesi. Tümü için UYAP'a bağlanın."_s));
+    bas(u"UYAP'a bağlan"_s);
+    ASSERT_TRUE(yazar(u"Liste henüz yenilenmedi — "_s));
+    bas(u"Ankara 7."_s);
+    const auto beyan = [](const EvrakDugmesi& e) { return e.satir().baslik == u"Beyan Dilekçesi"_s; };
+    ASSERT_TRUE(olana([&] { return gorunen<EvrakDugmesi>(beyan); }));
+    bas(u"Dava Dilekçesi"_s);
+    ASSERT_TRUE(olana([] { return gorunen<UdfSayfaGorunumu>(); }));
+    bas(u"Kapat"_s);
+
+    // An assistant with yesterday's identifier is told so.
+    const auto eski = iste(u"/uyap/dosya/evraklar"_s, Nesne{{u"dosyaId"_s, dosya.kimlik}});
+    EXPECT_EQ(eski.kod(), u"OTURUM_DEGISTI"_s) << eski.govde.veri().constData();
 }
 
 TEST_F(ArayuzTesti, ACitizenReadsOnFromTheArchiveUntilLoggingOut)
