@@ -64,7 +64,7 @@ Gorev<std::optional<UdfDosyasi::Kopya>> BelgeDosyasi::yaz(UdfBelge belge, Yazma 
         std::optional<UdfDosyasi::Kopya> kopya;
         std::optional<Surum> catisan;
     };
-    const bool dinlenir = yazma == Yazma::kendiliginden && cekisme_ > 1;
+    const bool dinlenir = yazma == Yazma::kendiliginden && (karsilasti_ || karsilasma_ > 1);
     try {
         const auto [udf, kopya, catisan] = co_await diskte([belge = std::move(belge), yazma, yol = *yol_,
                                                             bilinen = bilinen_, asil = asil_, dinlenir] {
@@ -82,7 +82,8 @@ Gorev<std::optional<UdfDosyasi::Kopya>> BelgeDosyasi::yaz(UdfBelge belge, Yazma 
         if (catisan)
             co_return std::nullopt;
         bilinen_ = {udf, true};
-        cekisme_ = kopya && kopya->baskasinin ? cekisme_ + 2 : std::max(cekisme_ - 1, 0);
+        karsilasti_ = kopya && kopya->baskasinin;
+        karsilasma_ += karsilasti_;
         co_return kopya;
     } catch (const std::system_error& hata) {
         kayip_ = yerindeDegil(hata.code()) ? hata.code() : std::error_code();

@@ -82,8 +82,9 @@ private:
     QByteArray istenen_, oncekiHali_;
     std::error_code kayip_;
     std::optional<Surum> catisan_;
-    // Grows with every save that met somebody else's text, and shrinks with every other.
-    int cekisme_ = 0;
+    // Saves that met somebody else's text; and whether the last one did.
+    int karsilasma_ = 0;
+    bool karsilasti_ = false;
     SeriKilit sira_;
 };
 

@@ -11,9 +11,13 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QUuid>
 
 #include <algorithm>
 #include <filesystem>
+
+#include <fcntl.h>
+#include <unistd.h>
 
 namespace kovenar::arayuz {
 
@@ -54,6 +58,36 @@ QString kopyaYolu(const QFileInfo& dosya, const QString& tur)
             return aday.filePath();
     }
 }
+
+// The new contents beside the file, until they take its place.
+class GeciciDosya
+{
+public:
+    GeciciDosya(const QByteArray& veri, const QFileInfo& hedef)
+        : yol_(hedef.dir().filePath(
+              u".%1.%2.tmp"_s.arg(hedef.fileName(), QUuid::createUuid().toString(QUuid::Id128))))
+    {
+        AtomikYazici::belgeYaz(veri, yol_, hedef.filePath());
+    }
+    GeciciDosya(const GeciciDosya&) = delete;
+    GeciciDosya& operator=(const GeciciDosya&) = delete;
+    ~GeciciDosya() { QFile::remove(yol_); }
+
+    void yerineKoy(const QFileInfo& hedef) const
+    {
+        std::filesystem::rename(QFileInfo(yol_).filesystemFilePath(), hedef.filesystemFilePath());
+        // The name must survive a power cut, too; some file systems cannot promise that.
+        const int klasor =
+            ::open(QFile::encodeName(hedef.path()).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        if (klasor >= 0) {
+            ::fsync(klasor);
+            ::close(klasor);
+        }
+    }
+
+private:
+    const QString yol_;
+};
 
 std::optional<QByteArray> imzaGirdisi(QByteArrayView udf)
 {
@@ -174,6 +208,8 @@ std::optional<Kopya> yaz(const QByteArray& udf, const QString& yol, const Biline
     const QFileInfo hedef(QFileInfo(yol).canonicalFilePath());
     if (!hedef.isWritable())
         firlat(std::errc::permission_denied);
+    // A share takes its time. What the file holds is looked at when only its name is still to be changed.
+    const GeciciDosya yeni(udf, hedef);
     const QByteArray eski = oku(yol);
     const bool baskasinin = !bilinen.veri.isEmpty() && eski != bilinen.veri;
     std::optional<Kopya> kopya;
@@ -182,7 +218,7 @@ std::optional<Kopya> yaz(const QByteArray& udf, const QString& yol, const Biline
         AtomikYazici::belgeYaz(eski, kopya->yol, hedef.filePath());
     }
     try {
-        AtomikYazici::belgeYaz(udf, hedef.filePath());
+        yeni.yerineKoy(hedef);
     } catch (const std::system_error&) {
         // Every further try would leave another.
         if (kopya)
