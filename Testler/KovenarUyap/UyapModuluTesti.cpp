@@ -963,6 +963,27 @@ TEST_F(UyapModuluTesti, aListIsItsCasesWhateverTheUserOpensInTheWindow)
     }
 }
 
+TEST_F(UyapModuluTesti, aListThatAPanelWordsItselfIsItsCasesToo)
+{
+    ortam.baglan();
+    const UyapJSON dosya = UyapJSON::oku(R"({"dosyaId":820114})");
+    const std::pair<QString, QString> listeler[] = {
+        {u"/uyap/dosya/taraflar"_s, u"/dosya_taraf_bilgileri_brd.ajx"_s},
+        {u"/uyap/dosya/safahat"_s, u"/dosya_safahat_bilgileri_brd.ajx"_s},
+        {u"/uyap/dosya/evraklar"_s, u"/dosya_evrak_bilgileri_brd.ajx"_s}};
+    for (const auto& [yol, portalYolu] : listeler) {
+        const UyapJSON dogrusu = iste(u"POST"_s, yol, dosya)->govde[u"data"];
+        const UyapJSON istek =
+            UyapJSON::Nesne{{u"path"_s, portalYolu}, {u"method"_s, u"POST"_s}, {u"body"_s, dosya}};
+        ortam.portal.gunlukSil();
+        EXPECT_EQ(iste(u"POST"_s, u"/uyap/fetch"_s, istek)->govde[u"json"], dogrusu);
+        EXPECT_EQ(ortam.portal.yollar(), QStringList{portalYolu}) << "as it was worded";
+        // The background, or an assistant, opens another one in between.
+        post(u"/uyap/dosya/ayrinti"_s, R"({"dosyaId":950033})");
+        EXPECT_EQ(iste(u"POST"_s, u"/uyap/fetch"_s, istek)->govde[u"json"], dogrusu);
+    }
+}
+
 TEST_F(UyapModuluTesti, oneAddressThatAnswersWithTheLogInPageEndsNoSession)
 {
     ortam.baglan();

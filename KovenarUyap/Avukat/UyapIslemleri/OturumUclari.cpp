@@ -1,3 +1,4 @@
+#include "KovenarTemel/Http/HTTPIletisi.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
 namespace kovenar::uyap {
@@ -82,10 +83,29 @@ Gorev<UyapJSON> onbellekSenkron(UyapCagrisi c)
 
 // --- The portal, as the caller words it
 
+// A list that comes for the case that was selected last.
+bool secileninListesiMi(const UcTarifi& tarif, const QString& yol)
+{
+    const QStringList listeler{u"taraflar"_s, u"borcluList"_s, u"evrakListeSayfa"_s, u"safahat"_s};
+    return std::ranges::any_of(listeler, [&](const QString& anahtar) {
+        return tarif.ep.contains(anahtar) && yalinYol(tarif.ep[anahtar]) == yalinYol(yol);
+    });
+}
+
 Gorev<UyapJSON> gecir(UyapCagrisi c)
 {
     const auto okumaYolu = std::bind_front(&UcTarifi::yalnizOkur, &c.avukat.tarif());
-    co_return (co_await iste(c, UyapFetchGirdisi(c.govde, c.istek, okumaYolu))).hamJSON();
+    UyapFetchGirdisi girdi(c.govde, c.istek, okumaYolu);
+    const UyapJSON govde = girdi.body.value_or(UyapJSON());
+    if (govde[u"dosyaId"].jsDogru() && secileninListesiMi(c.avukat.tarif(), girdi.path.value_or(QString()))) {
+        // Somebody else's request may have come between the caller's selection and this.
+        co_await sirayiTut(c);
+        if (c.avukat.baskaDosyaSecili(govde[u"dosyaId"])) {
+            c.govde = govde;
+            co_return (co_await secipListele(std::move(c), std::move(girdi), true)).hamJSON();
+        }
+    }
+    co_return (co_await iste(c, std::move(girdi))).hamJSON();
 }
 
 Gorev<UyapJSON> belge(UyapCagrisi c)
