@@ -192,7 +192,8 @@ Gorev<std::optional<UyapYaniti>> UyapModulu::asistaniBeklet(const YerelIstek& is
     // The clock may have been set back.
     sonAsistanIstegi_ = std::clamp(sonAsistanIstegi_ + asistanAraligiMs, simdi, simdi + enUzunBaglanmaMs);
     co_await saat_.bekle(sonAsistanIstegi_ - simdi);
-    const auto engel = avukat_.arkaPlanDenetle(istek.yol);
+    // The hour's documents are the download's.
+    const auto engel = avukat_.arkaPlanDenetle(UcTarifi::yoklama);
     co_return engel ? std::optional(engel->yanit()) : std::nullopt;
 }
 

@@ -763,6 +763,14 @@ TEST_F(UyapModuluTesti, arkaPlaniBekletirAvukatiBekletmez)
     for (int i = 0; i < 5; ++i)
         EXPECT_EQ(iste(u"POST"_s, ara, {}, asistan)->durum, 200);
     EXPECT_GE(ortam.saat.simdiMs() - once, 4'000);
+    // A download that has used up its hour doesn't keep the one document from it that she asks it about.
+    const QString belge = u"/uyap/document"_s;
+    const UyapJSON evrak =
+        UyapJSON::Nesne{{u"dosyaId"_s, u"9007199254740993"_s}, {u"evrakId"_s, u"710002"_s}};
+    while (!ortam.modul->avukat().arkaPlanDenetle(belge)) {
+    }
+    EXPECT_EQ(iste(u"POST"_s, belge, evrak, arkaPlan)->durum, 429);
+    EXPECT_EQ(iste(u"POST"_s, belge, evrak, asistan)->durum, 200);
     ortam.portal.arizala(aramaYolu, Ariza::kota);
     post(ara);
     EXPECT_EQ(ortam.calistir(ortam.modul->durumOzeti(false))[u"uyapTempo"][u"sebep"], UyapJSON(u"soguma"_s));
