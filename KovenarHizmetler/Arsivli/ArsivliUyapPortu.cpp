@@ -10,6 +10,8 @@
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/HataYaniti.h"
 
+#include <QRegularExpression>
+
 namespace kovenar::hizmet {
 
 namespace {
@@ -86,6 +88,13 @@ BelgeliYanit kopyadanYanit(const ArsivliCagri& cagri, const ArsivBelgesi& kopya)
     return {cagri.arsivYaniti(uyeler, kopya.meta), kopya.veri};
 }
 
+// In one case, and not in one that is just being opened: that has no number yet, and stands in no list.
+bool dosyaIslemi(UyapIslemi islem)
+{
+    static const QRegularExpression yollar(u"^/uyap/(dosya|evrak|malvarligi)/"_s);
+    return islem == UyapIslemi::yazmaTalepEvrakiGonder || yollar.match(hamDeger(islem)).hasMatch();
+}
+
 // Right after a start the client misses its recipe before it misses the session, and says so in three ways.
 void tarifsizligiOturumsuzlukSay(ArsivliCagri& cagri)
 {
@@ -128,8 +137,8 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
     case UyapIslemi::onbellekDurum:
         return onbellekDurumu(std::move(govde), std::move(baglam));
     default:
-        if (hamDeger(islem).startsWith("/uyap/dosya/"_L1))
-            return dosyadanOku(islem, std::move(govde), std::move(baglam));
+        if (dosyaIslemi(islem))
+            return dosyadaIsle(islem, std::move(govde), std::move(baglam));
         return ic_.isle(islem, std::move(govde), std::move(baglam));
     }
 }
@@ -149,7 +158,7 @@ Gorev<JSONDegeri> ArsivliUyapPortu::adlandir(JSONDegeri govde)
         {{u"birimId"_s, dosya->birimId}, {u"birimAdi"_s, dosya->birimAdi}, {u"dosyaNo"_s, dosya->dosyaNo}});
 }
 
-Gorev<YerelYanit> ArsivliUyapPortu::dosyadanOku(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+Gorev<YerelYanit> ArsivliUyapPortu::dosyadaIsle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
     govde = co_await adlandir(std::move(govde));
     co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));

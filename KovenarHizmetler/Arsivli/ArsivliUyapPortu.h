@@ -28,7 +28,7 @@ private:
     // Names the stored case whose identifier comes alone. After a restart nobody else knows that it is an
     // earlier log-in's, and by now it may be another client's case.
     Gorev<JSONDegeri> adlandir(JSONDegeri govde);
-    Gorev<YerelYanit> dosyadanOku(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
+    Gorev<YerelYanit> dosyadaIsle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
     // Under its id of this session, which a stored list doesn't have.

@@ -102,9 +102,13 @@ TEST_F(ArayuzTesti, AfterARestartAStoredCaseShowsWhatHasBeenFiledSince)
     ASSERT_TRUE(olana([] { return gorunen<UdfSayfaGorunumu>(); }));
     bas(u"Kapat"_s);
 
-    // An assistant with yesterday's identifier is told so.
-    const auto eski = iste(u"/uyap/dosya/evraklar"_s, Nesne{{u"dosyaId"_s, dosya.kimlik}});
-    EXPECT_EQ(eski.kod(), u"OTURUM_DEGISTI"_s) << eski.govde.veri().constData();
+    // Whoever has yesterday's identifier is told so, and nothing goes to the case that has it now.
+    const Nesne talep{{u"dosyaId"_s, dosya.kimlik}, {u"onay"_s, true}, {u"udfB64"_s, u"AAAA"_s}};
+    for (const QString& yol : {u"/uyap/dosya/evraklar"_s, u"/uyap/evrak/turler"_s,
+                               u"/uyap/malvarligi/sorgula"_s, u"/uyap/yazma/talep-evraki-gonder"_s}) {
+        const auto eski = iste(yol, talep);
+        EXPECT_EQ(eski.kod(), u"OTURUM_DEGISTI"_s) << qPrintable(yol) << eski.govde.veri().constData();
+    }
 }
 
 TEST_F(ArayuzTesti, ACitizenReadsOnFromTheArchiveUntilLoggingOut)
