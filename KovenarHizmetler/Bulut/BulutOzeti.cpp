@@ -30,7 +30,7 @@ QString BulutOzeti::metin(qint64 simdi) const
     case Durum::kapali:
         return u"Buluta yükleme kapalı."_s;
     case Durum::bosta:
-        return (atlanan > 0 ? u"Bulut arşivde %1 öğe eksik: sunucu kabul etmedi"_s.arg(sayiMetni(atlanan))
+        return (atlanan > 0 ? u"Bulut arşivde %1 öge eksik: sunucu kabul etmedi"_s.arg(sayiMetni(atlanan))
                             : u"Bulut arşiv güncel"_s) +
                (sonSenkron ? u" · son senkron "_s + zamanMetni(*sonSenkron, simdi) : QString());
     case Durum::calisiyor:

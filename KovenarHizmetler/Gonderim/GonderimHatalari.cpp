@@ -68,9 +68,9 @@ GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan)
 
 GonderimHatasi baskaKisi()
 {
-    return {Kod::baskaDosya,
-            u"UYAP'ta şimdi, dosyayı doğruladığınız oturumun sahibinden başkası açık; hiçbir şey "
-            u"gönderilmedi. Dosyayı yeniden doğrulayın."_s};
+    return {
+        Kod::baskaDosya,
+        u"UYAP'ta artık başka birinin oturumu açık; hiçbir şey gönderilmedi. Dosyayı yeniden doğrulayın."_s};
 }
 
 GonderimHatasi izinYok()

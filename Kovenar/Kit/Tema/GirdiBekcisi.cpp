@@ -148,7 +148,7 @@ bool GirdiBekcisi::eventFilter(QObject* nesne, QEvent* olay)
         yaziyorAyarla(false);
     // Who hears the question would type the answer at once. A reader reads it when it learns of the focus.
     if (tur == QEvent::FocusIn && nesne == soru_ && std::exchange(alansizGeldi_, false))
-        QTimer::singleShot(0, soru_, [] { haberVer(u"Yanıtlamak için Sekme tuşuna basın."_s); });
+        QTimer::singleShot(0, soru_, [] { haberVer(u"Yanıtlamak için Tab tuşuna basın."_s); });
     if (tur != QEvent::Show && tur != QEvent::KeyPress && tur != QEvent::ShortcutOverride &&
         tur != QEvent::InputMethod && tur != QEvent::MouseButtonPress && tur != QEvent::MouseButtonDblClick)
         return false;

@@ -213,7 +213,7 @@ QWidget* AvukatDosyalarimIcerigi::listeDurumu() const
         break;
     }
     if (d.dosyalar.deger()->eksik || !d.eksikBirimler.isEmpty())
-        return aciklama(u"UYAP listeyi tam vermedi; gelen bölümünde dosya yok."_s);
+        return aciklama(u"UYAP listenin yalnız bir bölümünü gönderdi; o bölümde dosya yok."_s);
     return aciklama(u"%1 %2 dosyanız yok."_s.arg(d.birimKod == kurallar::tumBirimler ? u"Bu yargı türünde"_s
                                                                                      : u"Bu birimde"_s,
                                                  d.acik ? u"açık"_s : u"kapalı"_s));

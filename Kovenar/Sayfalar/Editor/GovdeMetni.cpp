@@ -203,13 +203,13 @@ void GovdeMetni::yapistir(const QMimeData& veri, Yapistirma::Alinan alinan)
     const bool okunamadi = veri.hasHtml() && !gorselKaldi && satirlar == QStringList{QString()};
     if (okunamadi || !butce.yeter(bloklar, tabloDerinligi(imlec)) ||
         !butce.yeter(UdfMetinCozucu::bloklar(metin()))) {
-        Q_EMIT yapistirmaUyarisi(u"Yapıştırılmak istenen belge için çok büyük; daha küçük parçalar hâlinde "
-                                 u"yapıştırın."_s);
+        Q_EMIT yapistirmaUyarisi(
+            u"Yapıştırdığınız içerik bu belge için çok büyük; daha küçük parçalar hâlinde yapıştırın."_s);
         return;
     }
     if (gorselKaldi)
-        Q_EMIT yapistirmaUyarisi(u"Yapıştırılanda yalnız internet adresi bulunan görseller alınamadı; "
-                                 u"gerekiyorsa görselleri ayrıca kopyalayın."_s);
+        Q_EMIT yapistirmaUyarisi(
+            u"İnternetteki görseller metinle birlikte gelmedi; gerekiyorsa ayrıca kopyalayın."_s);
     if (!satirlar.isEmpty()) {
         if (!veri.text().isEmpty())
             satirlariYaz(satirlar);

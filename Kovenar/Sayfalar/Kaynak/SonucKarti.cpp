@@ -24,9 +24,9 @@ SecilirSatir* SonucKarti::satirYap(const Satir& satir, const QString& kopyaYazis
         dikey(4, {yatay(10, {pay(metin(satir.baslik, Yazi::govdeOrta, markaRengi)), ustte(benzerlik)}),
                   aciklamaVarsa(satir.altSatir, Yazi::dipnot),
                   satir.ozet.isEmpty() ? nullptr : vurguluOzet(satir.ozet, 3)});
+    const QString ad = satir.baslik + (satir.baslik.endsWith(u'.') ? u" "_s : u". "_s) + satir.altSatir;
     auto* yeni = secilirSatir(
-        satir.baslik + u". "_s + satir.altSatir, icerik, false, [this, id = satir.id] { Q_EMIT secildi(id); },
-        SecilirSatir::Tur::kart);
+        ad, icerik, false, [this, id = satir.id] { Q_EMIT secildi(id); }, SecilirSatir::Tur::kart);
     QString ozet;
     for (const auto& parca : VurguluMetin::coz(satir.ozet).parcalar)
         ozet += parca.metin;

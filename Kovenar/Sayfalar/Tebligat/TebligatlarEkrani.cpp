@@ -14,7 +14,7 @@ namespace kovenar::arayuz {
 namespace {
 
 const QString baskaKutu =
-    u"Hesabınızda eşitlenen tebligatlar bu UETS kutusunun değil; burada gösterilmiyor."_s;
+    u"Hesabınızda eşitlenen tebligatlar başka bir UETS kutusuna ait; burada gösterilmiyor."_s;
 
 // Whether the value is another than the one last shown.
 template <class T, class D>

@@ -264,7 +264,7 @@ TEST_F(BulutSenkronTesti, ARefusalStopsOrSkipsAndResumingMendsIt)
         o.belge(o.portal.dosyaId(0), o.portal.evrakId(int(gidenler.size()) + 1));
         EXPECT_EQ(o.esitle(), durum);
         bulutunki(gidenler);
-        EXPECT_EQ(o.bulut().ozet().metin(0).contains(u"1 öğe eksik"), http == 400);
+        EXPECT_EQ(o.bulut().ozet().metin(0).contains(u"1 öge eksik"), http == 400);
         o.araya = {};
         o.girisYap(o.belirtec);
         o.bulut().devamEt();

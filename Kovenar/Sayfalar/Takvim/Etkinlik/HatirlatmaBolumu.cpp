@@ -27,8 +27,9 @@ HatirlatmaBolumu::HatirlatmaBolumu(EtkinlikModeli& model)
     auto* ekleyen = dugme(u"+ Hatırlatma ekle"_s, satirEkle, {.tur = DugmeTuru::baglanti, .boy = Boy::kucuk});
     ekleSatiri_ = kutu(yatay(8, {satirEtiketi({}), ekleyen, esnek()}));
     satirlariKur();
-    auto* nereden = aciklama(
-        u"Burada çıkmaz: sunucu ve telefonunuz hatırlatır (“Telefon takvimine bağla”)."_s, Yazi::dipnot);
+    auto* nereden =
+        aciklama(u"Bu bilgisayar hatırlatmaz; telefonunuza gelmesi için “Telefon takvimine bağla”yı açın."_s,
+                 Yazi::dipnot);
     setLayout(dikey(6, {satirlar_, ekleSatiri_, yatay(8, {satirEtiketi({}), pay(nereden)})}));
     ekleSatiri_->setVisible(eklenebilir(model.f().hat));
 }

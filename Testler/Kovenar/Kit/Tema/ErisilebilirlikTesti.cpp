@@ -159,7 +159,7 @@ TEST_F(ErisilebilirlikTesti, AQuestionThatComesWhileSheTypesTellsOnceHowToAnswer
         }
         return haberler;
     };
-    EXPECT_EQ(sor(Qt::Key_K), QStringList{u"Yanıtlamak için Sekme tuşuna basın."_s});
+    EXPECT_EQ(sor(Qt::Key_K), QStringList{u"Yanıtlamak için Tab tuşuna basın."_s});
     EXPECT_EQ(sor(Qt::Key_Return), QStringList()) << "she has asked for it, and is in its field";
 }
 

@@ -263,7 +263,8 @@ TEST_F(DosyalarimTesti, namesTheUnitsThatAScanLeftOut)
     avukat.hata = hata;
     bas(u"Dosyaları getir"_s);
     tara();
-    EXPECT_TRUE(yaziyor(u"UYAP listeyi tam vermedi"_s)) << "the only one lies with the unit that failed";
+    EXPECT_TRUE(yaziyor(u"UYAP listenin yalnız bir bölümünü gönderdi"_s))
+        << "the only one lies with the unit that failed";
 }
 
 TEST_F(DosyalarimTesti, listsTheDocumentsOfOneCaseAndOpensOneAtATime)

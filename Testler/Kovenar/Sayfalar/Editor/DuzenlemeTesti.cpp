@@ -310,7 +310,7 @@ TEST_F(DuzenlemeTesti, pastedTextSaysWhatItSaidWhereItCameFrom)
     const QList<UdfRun> runlar = paragraf(6).runlar;
     ASSERT_EQ(runlar.size(), 3);
     EXPECT_TRUE(runlar[0].ustuCizili && !runlar[1].ustuCizili && runlar[2].ustuCizili);
-    EXPECT_TRUE(gorunur(u"görseller alınamadı"_s));
+    EXPECT_TRUE(gorunur(u"İnternetteki görseller"_s));
 
     htmlYapistir(u"<p>Bkz. <a href='https://ornek.example'>karar</a></p>"_s);
     EXPECT_TRUE(paragraf().runlar == (QList<UdfRun>{{.metin = u"Bkz. karar"_s}}));

@@ -393,7 +393,7 @@ TEST_F(EtkinlikPenceresiTesti, KucukEkrandaDurusmaninTumuGorunur)
     const auto* kaydirma = gorunen<KaydirmaAlani>(duzenleyici())->verticalScrollBar();
     EXPECT_EQ(kaydirma->maximum(), 0);
     EXPECT_LT(duzenleyici()->layout()->contentsRect().height(), pencere->height() - 20);
-    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"telefonunuz hatırlatır"));
+    EXPECT_TRUE(yazilar(duzenleyici()).contains(u"Bu bilgisayar hatırlatmaz"));
 }
 
 TEST_F(EtkinlikPenceresiTesti, SaltOkunurOlanaYalnizTatilseTatilDenir)

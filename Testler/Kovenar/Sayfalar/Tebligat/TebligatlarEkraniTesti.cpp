@@ -155,7 +155,7 @@ TEST_F(TebligatlarEkraniTesti, NothingOfOneSessionGoesOverIntoTheNext)
     ilerlet(1000);
     EXPECT_FALSE(oncekininVar());
     EXPECT_GT(satirlar().size(), 0) << "an empty inbox proves nothing";
-    EXPECT_FALSE(yazilar().contains(u"bu UETS kutusunun değil"));
+    EXPECT_FALSE(yazilar().contains(u"başka bir UETS kutusuna ait"));
 }
 
 TEST_F(TebligatlarEkraniTesti, AnOpeningThatWaitsForTheListEndsWithItsSession)
@@ -312,7 +312,7 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
     EXPECT_TRUE(satirSayisi(1));
     EXPECT_TRUE(satirlar().value(0)->accessibleName().startsWith(u"Misafirin, , düşme —, tebliğ sayılır —"));
-    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"bu UETS kutusunun değil"); }));
+    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"başka bir UETS kutusuna ait"); }));
     giren.reset();
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     EXPECT_TRUE(satirSayisi(5));
@@ -341,7 +341,7 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     };
     EXPECT_TRUE(dondur(digerininVar));
     EXPECT_EQ(satirlar().size(), 1);
-    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"bu UETS kutusunun değil"); }));
+    EXPECT_TRUE(dondur([&] { return yazilar().contains(u"başka bir UETS kutusuna ait"); }));
     EXPECT_EQ(satirlar().size(), 1);
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     EXPECT_TRUE(dondur([&] { return !digerininVar() && satirlar().size() == 4; }))
