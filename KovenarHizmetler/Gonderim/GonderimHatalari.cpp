@@ -62,7 +62,7 @@ CokluDosyaHatasi cokluEslesme(const QList<DogrulanmisDosya>& dosyalar)
 
 GonderimHatasi baskaDosya(const DogrulanmisDosya& bulunan)
 {
-    return {Kod::baskaDosya, u"UYAP'ta şimdi bulunan dosya onayladığınız dosya değil (%1); hiçbir şey "
+    return {Kod::baskaDosya, u"UYAP'ın bulduğu dosya onayladığınız dosya değil (%1); hiçbir şey "
                              u"gönderilmedi. Dosyayı yeniden doğrulayın."_s.arg(bulunan.tanim())};
 }
 
@@ -89,7 +89,7 @@ GonderimHatasi turYok(const QString& tur, const QList<SecilebilirTur>& sunulanla
 GonderimHatasi cokluTur(const QString& tur)
 {
     return {Kod::turYok,
-            u"UYAP bu dosyaya “%1” adıyla birden çok tür sunuyor; hiçbir şey gönderilmedi. UYAP Avukat "
+            u"UYAP'ta bu dosya için “%1” adlı birden çok tür var; hiçbir şey gönderilmedi. UYAP Avukat "
             u"Portalı'ndan gönderin."_s.arg(tur)};
 }
 

@@ -152,7 +152,8 @@ Gorev<QList<GonderimPortali::Dosya>> GonderimPortali::birimdeAra(TaslakDosyasi a
                           uyanlar);
     });
     if (eksik)
-        throw GonderimHatalari::gonderilmedi(u"UYAP bu birimin dosya listesini tam vermedi."_s);
+        throw GonderimHatalari::gonderilmedi(
+            u"UYAP bu birimin dosya listesinin yalnız bir bölümünü gönderdi."_s);
     co_return uyanlar;
 }
 

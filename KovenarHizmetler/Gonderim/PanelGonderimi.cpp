@@ -28,7 +28,7 @@ YerelYanit ilkininSonucu(const YerelGonderimKaydi& ilki)
     if (ilki.sonuc == YazmaHukmu::belirsiz)
         return YerelYanit::hata(
             500, u"BELIRSIZ"_s,
-            u"Bu belge bu dosyaya daha önce gönderilmek istendi; ulaşıp ulaşmadığı belli değil. Yeniden gönderilmedi: UYAP'tan denetleyin."_s,
+            u"Bu belge bu dosyaya daha önce gönderilmiş olabilir; yeniden gönderilmedi. Sonucu UYAP'tan kontrol edin."_s,
             {{u"belirsiz"_s, true}});
     const auto veri = JSONDegeri::Nesne::olanlar(
         {{u"success"_s, true},

@@ -99,9 +99,8 @@ QWidget* OnayFormu::eskidiNotu()
     const auto yukle = [this] {
         kapsam_.baslat([](TaslakAyrintiModeli& model) -> Gorev<void> { co_await model.yukle(); }(model_));
     };
-    return new NotKutusu(NotKutusu::Tur::uyari,
-                         u"Taslak siz incelerken değişmiş; gördüğünüz artık geçerli hâli değil."_s, {},
-                         dikey(0, {dugme(u"Güncel hâlini yükle"_s, yukle, {.boy = Boy::kucuk})}));
+    return new NotKutusu(NotKutusu::Tur::uyari, u"Taslak siz incelerken değişmiş; gördüğünüz eski hâli."_s,
+                         {}, dikey(0, {dugme(u"Güncel hâlini yükle"_s, yukle, {.boy = Boy::kucuk})}));
 }
 
 bool OnayFormu::onaylanabilir() const

@@ -160,7 +160,7 @@ Gorev<void> UdfGonderModeli::gonder()
         if (!yenidenSor && belge_.guncelMi && !co_await belge_.guncelMi())
             throw GonderimHatasi(GonderimHatasi::Kod::ozet,
                                  u"Dosya bu sırada başka bir yerden değiştirilmiş; hiçbir şey gönderilmedi. "
-                                 u"Vazgeç'e basıp belgeyi okuyun, sonra yeniden gönderin."_s);
+                                 u"“Vazgeç”e basıp belgeyi okuyun, sonra yeniden gönderin."_s);
         if (!yenidenSor)
             d_.sonuc = co_await servisler_.yerelBelgeGonder(belge_.icerikXml(), belge_.baslik, d_.dosya,
                                                             d_.turKodu, onay, adim);

@@ -232,7 +232,7 @@ TEST_F(OnayKutusuTesti, asksNothingAboutATypeThatThePortalHasTwice)
     kutuyuAc();
     tikla(onayli.baslik);
     bas(u"UYAP'a gönder"_s);
-    EXPECT_TRUE(yaziyor(u"birden çok tür sunuyor; hiçbir şey gönderilmedi."_s));
+    EXPECT_TRUE(yaziyor(u"adlı birden çok tür var; hiçbir şey gönderilmedi."_s));
     EXPECT_EQ(taslak(u"t2"_s).durum, TaslakDurumu::onaylandi);
 }
 
