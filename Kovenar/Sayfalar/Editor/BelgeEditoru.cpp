@@ -133,8 +133,8 @@ QLayout* BelgeEditoru::catismaCubugu()
     };
     return cubuk(u"arrow.triangle.2.circlepath"_s,
                  model_.yerelMi()
-                     ? u"Bu dosyaya siz yazarken başkası da yazıyor. Hangisinin kalacağını seçene "
-                       u"kadar kaydedilmez, imzalanmaz ve gönderilmez."_s
+                     ? u"Siz yazarken bu dosyayı başkası da değiştirdi. Hangisinin kalacağını seçene "
+                       u"kadar belge kaydedilmez, imzalanmaz ve gönderilmez."_s
                      : u"Taslak siz düzenlerken başka bir yerden (ör. asistan) değiştirildi."_s,
                  {dugme(u"Onların sürümünü yükle"_s, [this] { model_.onlarinkiniYukle(); },
                         {.boy = Boy::kucuk, .etkin = etkin}),

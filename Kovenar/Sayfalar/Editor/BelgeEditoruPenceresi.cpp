@@ -179,8 +179,9 @@ Gorev<void> BelgeEditoruPenceresi::kurtarilanlariAc(ArayuzOrtami ortam, QThreadP
         pencere->kurtarma_.devral(kalan);
         pencere->model_->bildirimAyarla(
             u"Kaydedilmeden kapanan bu belge kurtarıldı."_s +
-            (kalan.gonderimDenendi ? u" Göndermiş olabilirsiniz: göndermeden önce UYAP'ta kontrol edin."_s
-                                   : QString()));
+            (kalan.gonderimDenendi
+                 ? u" Göndermiş olabilirsiniz; yeniden göndermeden önce UYAP'tan kontrol edin."_s
+                 : QString()));
     }
     co_await birakilanlariAc(ortam);
 }

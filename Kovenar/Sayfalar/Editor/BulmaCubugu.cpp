@@ -109,7 +109,7 @@ void BulmaCubugu::hepsiniDegistir()
         ++adet;
     }
     adim.endEditBlock();
-    haber_->setText(adet ? u"%1 yer değiştirildi"_s.arg(adet) : u"Bulunamadı"_s);
+    haber_->setText(adet ? u"%1 yerde değiştirildi"_s.arg(adet) : u"Bulunamadı"_s);
 }
 
 void BulmaCubugu::keyPressEvent(QKeyEvent* olay)

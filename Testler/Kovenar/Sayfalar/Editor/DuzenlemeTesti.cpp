@@ -431,7 +431,7 @@ TEST_F(DuzenlemeTesti, replacesWhatItHasFoundOneByOneOrAllInOneStep)
     alan().undo();
     tikla(u"Tümünü değiştir"_s);
     EXPECT_EQ(metin(), u"Kars, ığdır Kars, ığdır\nKars, ığdır\n-"_s);
-    EXPECT_TRUE(gorunur(u"3 yer değiştirildi"_s));
+    EXPECT_TRUE(gorunur(u"3 yerde değiştirildi"_s));
     alan().undo();
     EXPECT_EQ(metin(), u"Iğdır ığdır\nIĞDIR\n-"_s);
 }
