@@ -225,7 +225,7 @@ Gorev<AvukatDosyasi> simdikiDosya(AvukatDosyaKaynakPortu& port, YargiTuru tur, b
         if (dosyalar.size() == 1)
             co_return dosyalar.first();
     }
-    throw KovenarHatasi(u"DOSYA_YOK"_s, u"Dosya UYAP'ın şimdiki listesinde bulunamadı"_s, 404);
+    throw KovenarHatasi(u"DOSYA_YOK"_s, u"Dosya UYAP'ın güncel listesinde bulunamadı"_s, 404);
 }
 
 std::optional<AvukatDosyaListesi> onbellektenGetir(AvukatDosyaOnbellegi& onbellek, YargiTuru tur,

@@ -311,9 +311,9 @@ QString AvukatDosyalarimModeli::bulunamadiMetni() const
         if (!bu || d_.birimKod != kurallar::tumBirimler)
             baskalari << u"%1 (%2)"_s.arg(yargiTuruBasligi(tur), acik ? u"açık"_s : u"kapalı"_s);
     }
-    const QString burada = u"%1 %2 dosyalarında%3 aramaya uyan yok."_s.arg(
-        d_.acik ? u"Açık"_s : u"Kapalı"_s, trKucuk(yargiTuruBasligi(d_.yargiTuru)),
-        d_.birimKod == kurallar::tumBirimler ? QString() : u", seçili birimde,"_s);
+    const QString burada = u"Aradığınız dosya %1%2 %3 dosyalarınız arasında yok."_s.arg(
+        d_.birimKod == kurallar::tumBirimler ? QString() : u"bu birimdeki "_s,
+        d_.acik ? u"açık"_s : u"kapalı"_s, trKucuk(yargiTuruBasligi(d_.yargiTuru)));
     return baskalari.isEmpty() ? burada : burada + u" Şuralarda var: %1."_s.arg(baskalari.join(u", "_s));
 }
 
@@ -446,7 +446,7 @@ Gorev<VatandasBelgesi> AvukatDosyalarimModeli::indir(AvukatEvraki evrak, Evrakla
             return e == evrak;
         };
         if (std::ranges::count_if(evraklar, ayni) != 1)
-            throw KovenarHatasi(u"EVRAK_YOK"_s, u"Evrak UYAP'ın şimdiki listesinde bulunamadı."_s, 404);
+            throw KovenarHatasi(u"EVRAK_YOK"_s, u"Evrak UYAP'ın güncel listesinde bulunamadı."_s, 404);
         evrak = *std::ranges::find_if(evraklar, ayni);
     }
     co_return belge(co_await servisler_.avukatDosya().evrakIndir(evrak, evraklar.dosya));

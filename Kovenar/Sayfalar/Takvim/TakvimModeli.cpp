@@ -97,11 +97,11 @@ QString TakvimModeli::eksikler() const
 {
     QStringList cumleler;
     if (const auto okunma = hata() ? gorunenlerinOkunmasi() : std::nullopt)
-        cumleler << u"Takvimin %1 itibarıyla hâli gösteriliyor; sonraki değişiklikler burada yok."_s.arg(
+        cumleler << u"Takvim en son %1 tarihinde yenilendi; sonraki değişiklikler görünmüyor."_s.arg(
             istanbulTarihSaati(*okunma));
     if (const auto son = durusmaEsitleme_.sonBasari; son && simdi_ - *son > esitlemeOmruMs) {
         const QString sonuc = durusmaEsitleme_.sonuc.value_or(u"tamam"_s);
-        cumleler << u"Duruşmalar en son %1 tarihinde eşitlendi%2; sonraki değişiklikler burada yok."_s.arg(
+        cumleler << u"Duruşmalar en son %1 tarihinde eşitlendi%2; sonraki değişiklikler görünmüyor."_s.arg(
             istanbulTarihSaati(*son),
             sonuc == u"tamam" ? QString() : u" (%1)"_s.arg(EsitlemeParcasi::sonucMetni(sonuc)));
     }

@@ -106,7 +106,7 @@ TEST_F(DosyalarimTesti, scansAllUnitsOnlyWhenAskedAndShowsThemByPages)
     sayfayiAc();
     EXPECT_TRUE(gorunen<QLineEdit>()[0]->actions().last()->isVisible()) << "what clears the search";
     ara(0, u"yok"_s);
-    EXPECT_TRUE(yaziyor(u"Açık hukuk dosyalarında aramaya uyan yok."_s));
+    EXPECT_TRUE(yaziyor(u"Aradığınız dosya açık hukuk dosyalarınız arasında yok."_s));
     ara(0, {});
     EXPECT_EQ(gorunen<DosyaDugmesi>().size(), 50);
 

@@ -369,11 +369,11 @@ TEST_F(TakvimEkraniTesti, InternetsizdeOkunmusOlanGorunurVeHesapGelinceTazelenir
     yanitla(0, false);
     EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10);
     EXPECT_TRUE(yazilar().contains(agYok));
-    EXPECT_TRUE(yazilar().contains(u"Takvimin 09.10.2025 12:"));
+    EXPECT_TRUE(yazilar().contains(u"Takvim en son 09.10.2025 12:"));
     takvim().kaydir(3);
     dondur();
     EXPECT_EQ(gorunenSayisi(u"durusmalar"_s), 0);
-    EXPECT_FALSE(yazilar().contains(u"itibarıyla"));
+    EXPECT_FALSE(yazilar().contains(u"Takvim en son"));
     bozuklar.clear();
     tutulacaklar.clear();
     bas(u"Tekrar dene"_s);
