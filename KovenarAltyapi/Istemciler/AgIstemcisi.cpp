@@ -27,7 +27,7 @@ KovenarHatasi sunucuYok()
 KovenarHatasi yanitsizKaldi()
 {
     return belirsizSay({u"AG"_s,
-                        u"Kovenar sunucusunun yanıtı alınamadı; istek yerine getirilmiş olabilir. İnternet "
+                        u"Kovenar sunucusunun yanıtı alınamadı; işlem yapılmış olabilir. İnternet "
                         u"bağlantınızı kontrol edin."_s,
                         502});
 }

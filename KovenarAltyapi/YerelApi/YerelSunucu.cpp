@@ -31,9 +31,9 @@ void YerelSunucu::baslat()
         if (hata.portDolu && !yerelPortGuvenilir(quint16(port_)))
             throw KovenarHatasi(
                 HataKodlari::portDolu,
-                u"%1 numaralı portu bu bilgisayarın başka bir kullanıcısının programı kullanıyor; web paneli "
-                u"ve asistanlar ona bağlanır. O program kapanana kadar panelde PIN yazmayın, sonra tekrar "
-                u"deneyin."_s.arg(port_),
+                u"Bu bilgisayarın başka bir kullanıcısı %1 numaralı portta program çalıştırıyor; "
+                u"web paneli ve asistanlar Kovenar yerine ona bağlanır. O program kapanana "
+                u"kadar panele PIN yazmayın, sonra tekrar deneyin."_s.arg(port_),
                 503);
         if (hata.portDolu)
             throw KovenarHatasi(

@@ -25,7 +25,7 @@ const char* TasimaHatasi::what() const noexcept
     case Tur::guvenliDegil:
         return "Sunucuyla güvenli bağlantı kurulamadı.";
     case Tur::zamanAsimi:
-        return "İstek zaman aşımına uğradı.";
+        return "Sunucu zamanında yanıt vermedi.";
     case Tur::baglantiKoptu:
         return "Ağ bağlantısı koptu.";
     case Tur::gecersizYanit:

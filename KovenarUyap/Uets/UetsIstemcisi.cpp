@@ -58,7 +58,7 @@ struct KartlaGiris
     {
         kartTc = kart.tcKimlikNo();
         if (baskasiMi(onceki, kartTc))
-            throw kanal.portalHatasi(u"Takılı kart, sona eren UETS oturumunun sahibinin değil."_s);
+            throw kanal.portalHatasi(u"Takılı kart, önceki UETS oturumunun sahibine ait değil."_s);
         Nesne govde{{Uye::tcKimlikNo, kartTc}};
         const UyapJSON yanit =
             kanal.jsonOku(co_await kanal.giristeGonder({UetsUclari::sinama, u"POST"_s, govde}));

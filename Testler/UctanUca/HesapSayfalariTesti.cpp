@@ -321,7 +321,7 @@ TEST_F(HesapSayfalariTesti, ADeletionWhoseAnswerWasLostIsFinishedWhenTheAccountI
         co_return;
     };
     hesabiSil();
-    ASSERT_TRUE(yazar(u"yerine getirilmiş olabilir"_s));
+    ASSERT_TRUE(yazar(u"işlem yapılmış olabilir"_s));
     sunucu.yanittanOnce = {};
     bekle(kok->uygulama().yenidenBaglan(Bilesen::hesap));
     QWidget* soru = nullptr;

@@ -185,10 +185,9 @@ QWidget* yerelSekme(const KaynakDeposu& depo, GelismisAyarlarModeli& model)
     if (!paket.isEmpty())
         adimlar << paketAdimlari(paket);
     else
-        adimlar << adim(
-            u"2b. Claude Code, Cursor ve diğer MCP istemcileri"_s,
-            {aciklama(u"Köprünün npm paketi ayarlanmamış. Adını üreticinizden öğrenip ayarlar.json "
-                      u"dosyasına, mcpPaketi ayarına yazın."_s)});
+        adimlar << adim(u"2b. Claude Code, Cursor ve diğer MCP istemcileri"_s,
+                        {aciklama(u"Köprünün npm paketi ayarlanmamış. Paketin adını Kovenar'ın üreticisinden "
+                                  u"öğrenip ayarlar.json dosyasına, mcpPaketi ayarına yazın."_s)});
     adimlar << eslesmeSatiri(model);
     return bolumKarti(
         u"macwindow"_s, u"Claude Desktop, Claude Code, Cursor (bu bilgisayar)"_s,

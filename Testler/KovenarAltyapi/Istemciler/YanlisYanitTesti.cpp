@@ -230,7 +230,7 @@ TEST_F(YanlisYanitTesti, AWriteIsUncertainUnlessTheServerRefusedIt)
     const QString uyari = u"İşlem yapılmış olabilir; yeniden denemeden önce kontrol edin."_s;
     const std::tuple<int, const char*, QString, bool> durumlar[] = {
         {0, "",
-         u"Kovenar sunucusunun yanıtı alınamadı; istek yerine getirilmiş olabilir. İnternet bağlantınızı "
+         u"Kovenar sunucusunun yanıtı alınamadı; işlem yapılmış olabilir. İnternet bağlantınızı "
          u"kontrol edin."_s,
          true},
         {504, "<html>", uyari, true},

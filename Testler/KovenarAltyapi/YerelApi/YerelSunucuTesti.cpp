@@ -115,7 +115,7 @@ TEST_F(YerelSunucuTesti, doluPortuKullaniciyaSoyler)
             sunucu.baslat();
             co_return;
         };
-        EXPECT_TRUE(deneme::hatasi(ac()).ileti.contains(u"başka bir kullanıcısının"));
+        EXPECT_TRUE(deneme::hatasi(ac()).ileti.contains(u"başka bir kullanıcısı"));
     }
     baskasi.close();
     sunucu.baslat();

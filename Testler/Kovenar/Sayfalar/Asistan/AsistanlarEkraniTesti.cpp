@@ -139,7 +139,7 @@ TEST_F(AsistanlarEkraniTesti, ALostAnswerIsFollowedByWhatTheServerHas)
         hat.beklet = false;
         hat.bekleyenler.last().hataVer(TasimaHatasi(TasimaHatasi::Tur::zamanAsimi, true));
         dondur();
-        EXPECT_TRUE(yaziyor(u"istek yerine getirilmiş olabilir"_s));
+        EXPECT_TRUE(yaziyor(u"işlem yapılmış olabilir"_s));
         EXPECT_TRUE(gorulur());
     }
 }
