@@ -64,8 +64,7 @@ class GeciciDosya
 {
 public:
     GeciciDosya(const QByteArray& veri, const QFileInfo& hedef)
-        : yol_(hedef.dir().filePath(
-              u".%1.%2.tmp"_s.arg(hedef.fileName(), QUuid::createUuid().toString(QUuid::Id128))))
+        : yol_(hedef.dir().filePath(u".%1.tmp"_s.arg(QUuid::createUuid().toString(QUuid::Id128))))
     {
         AtomikYazici::belgeYaz(veri, yol_, hedef.filePath());
     }

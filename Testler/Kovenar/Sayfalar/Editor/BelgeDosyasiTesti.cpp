@@ -52,6 +52,13 @@ TEST_F(BelgeDosyasiTesti, givesBackWhatSheWantedInItAndWhatSheTypedButNeverOverS
     EXPECT_TRUE(icinde(u"başkasının"_s));
 }
 
+TEST_F(BelgeDosyasiTesti, savesAgainWhateverNameTheFirstSaveTook)
+{
+    BelgeDosyasi dosya(klasor.filePath(QString(200, u'u') + u".udf"_s));
+    for (const auto yazma : {Yazma::yeniYere, Yazma::kendiliginden, Yazma::kendiliginden})
+        EXPECT_NO_THROW(bekle(dosya.yaz(belge(u"metin"_s), yazma)));
+}
+
 TEST_F(BelgeDosyasiTesti, tellsARenamedFileFromAShareOrAStickThatIsNotThere)
 {
     const QString ev = QDir::homePath();
