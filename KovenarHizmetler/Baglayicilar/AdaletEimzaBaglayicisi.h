@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
+#include "KovenarImza/Hizmet/ImzaHizmeti.h"
 #include "KovenarUyap/ImzaPortlari.h"
 
 namespace kovenar::hizmet {
@@ -9,9 +9,13 @@ namespace kovenar::hizmet {
 class AdaletEimzaBaglayicisi : public uyap::AdaletEimzaPortu
 {
 public:
-    AdaletEimzaBaglayicisi(const imza::AdaletEImzaIstemcisi& istemci, QString uyapKoku)
+    using KartOku = std::function<Gorev<std::optional<imza::KartDurumu>>()>;
+
+    // `kartOku`: ImzaHizmeti::kartDurumu, where the application's word for the card isn't enough.
+    AdaletEimzaBaglayicisi(const imza::AdaletEImzaIstemcisi& istemci, QString uyapKoku, KartOku kartOku = {})
         : istemci_(istemci)
         , uyapKoku_(std::move(uyapKoku))
+        , kartOku_(std::move(kartOku))
     {}
 
     Gorev<uyap::AdaletEimzaOnKontrol> onKontrol() override;
@@ -20,6 +24,7 @@ public:
 private:
     const imza::AdaletEImzaIstemcisi& istemci_;
     QString uyapKoku_;
+    KartOku kartOku_;
 };
 
 } // namespace kovenar::hizmet

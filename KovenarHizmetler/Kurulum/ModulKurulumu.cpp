@@ -39,7 +39,8 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
              .okuyucu = &imza::AkilliKartOkuyucu::durum})
     , uyap_(UyapKurulumu::kur(
           o.veriKlasoru, o.kasa, o.saat, o.http, o.web,
-          {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku()),
+          {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku(),
+                                                    std::bind_front(&imza::ImzaHizmeti::kartDurumu, &imza_)),
            std::make_shared<PinKorumaBaglayicisi>(
                imza_, [this] { return ortak_.istemciMi(); }, [this] { return istasyonSahibi(); }),
            std::make_shared<BelgeImzaBaglayicisi>(imza_, [this] { return istasyonSahibi(); }),

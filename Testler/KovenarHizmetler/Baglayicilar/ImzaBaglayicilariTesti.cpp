@@ -298,3 +298,16 @@ TEST(PortalClientsCard, GoesThroughTheApplicationAndTheGuard)
     EXPECT_EQ(hatasi(istasyon.korumaliCalistir({}, yaz, {})).kod, u"BASKA_KISI"_s);
     EXPECT_EQ(pinler.size(), 1);
 }
+
+TEST(PortalClientsCard, IsGoneWhenItWasDrawnWhateverTheApplicationStillShows)
+{
+    deneme::KurguKart bos;
+    bos.bayraklar = imza::PinBayraklari::okunmadi(u"NO_TOKEN"_s);
+    SistemSaati saat;
+    Duzen duzen(bos, saat);
+    AdaletEimzaBaglayicisi adalet(duzen.adalet, u"https://portal.ornek.test"_s,
+                                  std::bind_front(&imza::ImzaHizmeti::kartDurumu, &duzen.hizmet));
+    EXPECT_EQ(bekle(adalet.onKontrol()), uyap::AdaletEimzaOnKontrol::kartYok);
+    duzen.okuyucu->kartVar = true;
+    EXPECT_EQ(bekle(adalet.onKontrol()), uyap::AdaletEimzaOnKontrol::hazir) << "one that no driver knows";
+}
