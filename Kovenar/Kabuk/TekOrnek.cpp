@@ -143,6 +143,8 @@ void TekOrnek::oku(QLocalSocket* baglanti)
         return;
     }
     baglanti->write(kabul);
+    // Now: opening a document from a slow share may take longer than the other side waits.
+    baglanti->flush();
     baglanti->disconnectFromServer();
     Q_EMIT istekGeldi(*istek);
 }

@@ -7,6 +7,7 @@
 
 #include <QFile>
 #include <QLocalSocket>
+#include <QSemaphore>
 #include <QTemporaryDir>
 #include <QTimer>
 
@@ -51,6 +52,22 @@ TEST_F(TekOrnekTesti, LaterStartHandsOverItsLinksAndFiles)
     EXPECT_TRUE(dondur([&] { return yabanci.state() == QLocalSocket::UnconnectedState; }));
     EXPECT_EQ(yabanci.readAll(), "");
     EXPECT_EQ(gelenler.size(), 1);
+}
+
+TEST_F(TekOrnekTesti, LaterStartDoesNotWaitForItsDocumentToBeRead)
+{
+    TekOrnek ilk(klasor.path(), klasor.path());
+    ASSERT_EQ(ilk.basla({}), Sonuc::ilk);
+    QSemaphore devredildi;
+    bool okurken = false;
+    QObject::connect(&ilk, &TekOrnek::istekGeldi, &ilk, [&] { okurken = devredildi.tryAcquire(1, 4000); });
+    const auto sonraki = [yer = klasor.path(), &devredildi] {
+        const Sonuc sonuc = TekOrnek(yer, yer).basla({{}, {u"/belgeler/tarama.udf"_s}, {}}, 5000);
+        devredildi.release();
+        return sonuc;
+    };
+    EXPECT_EQ(bekle(arkaPlanda(sonraki)), Sonuc::devredildi);
+    EXPECT_TRUE(okurken);
 }
 
 TEST_F(TekOrnekTesti, StartWaitsForACopyThatQuits)
