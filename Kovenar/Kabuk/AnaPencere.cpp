@@ -35,7 +35,7 @@ AnaPencere::AnaPencere(const ArayuzOrtami& ortam)
     , sayfaciklar_(new PencereSayfaciklari(ortam, this))
 {
     setWindowTitle(u"Kovenar"_s);
-    enAzBoyutVer(this, enAzBoyut);
+    ekrandaTut(this, enAzBoyut);
     ortayaYerlestir(this, {1240, 820});
     yuva_->setLayout(dikey(0, {}));
     auto* govde = new QHBoxLayout;
@@ -218,8 +218,6 @@ bool AnaPencere::event(QEvent* olay)
     if (olay->type() == QEvent::WindowActivate && !focusWidget())
         centralWidget()->setFocus(Qt::ActiveWindowFocusReason);
     // A page may need more room than it did before, for instance after signing in.
-    if (olay->type() == QEvent::ScreenChangeInternal)
-        enAzBoyutVer(this, enAzBoyut);
     if (olay->type() == QEvent::LayoutRequest)
         genisligePaylastir();
     if (olay->type() == QEvent::WindowUnblocked) {
@@ -261,8 +259,6 @@ void AnaPencere::closeEvent(QCloseEvent* olay)
 void AnaPencere::showEvent(QShowEvent* olay)
 {
     QMainWindow::showEvent(olay);
-    // The screen may be another since, or have a panel now.
-    enAzBoyutVer(this, enAzBoyut);
     goster();
     // A prompt comes after its window.
     QMetaObject::invokeMethod(sayfaciklar_, &PencereSayfaciklari::denetle, Qt::QueuedConnection);

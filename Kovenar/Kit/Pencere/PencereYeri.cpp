@@ -7,6 +7,7 @@
 #include <QDeadlineTimer>
 #include <QDialog>
 #include <QScreen>
+#include <QTimer>
 #include <QWidget>
 #include <QWindow>
 
@@ -32,6 +33,79 @@ QSize ekranaSigan(const QWidget* pencere, QSize boyut)
     return boyut.boundedTo(pencere->screen()->availableSize() - QSize(16, 48));
 }
 
+// The window manager moves windows, too, when the screens change.
+constexpr int ekranDegisimiMs = 500;
+constexpr int enCokDeneme = 5;
+
+class EkranBekcisi final : public QObject
+{
+public:
+    EkranBekcisi(QWidget* pencere, QSize enAzBoyut)
+        : QObject(pencere)
+        , pencere_(pencere)
+        , enAzBoyut_(enAzBoyut)
+    {
+        degisim_.setSingleShot(true);
+        connect(&degisim_, &QTimer::timeout, this, [this] { sigdir(); });
+        connect(qGuiApp, &QGuiApplication::screenRemoved, this, [this] { ekranDegisti(); });
+        connect(qGuiApp, &QGuiApplication::screenAdded, this, [this](QScreen* ekran) { izle(ekran); });
+        for (QScreen* ekran : QGuiApplication::screens())
+            izle(ekran);
+        pencere->installEventFilter(this);
+        enAzBoyutVer();
+    }
+
+protected:
+    bool eventFilter(QObject*, QEvent* olay) override
+    {
+        if (olay->type() == QEvent::ScreenChangeInternal || olay->type() == QEvent::Show)
+            enAzBoyutVer();
+        // Hidden while the screens changed.
+        if (olay->type() == QEvent::Show && bekler_)
+            ekranDegisti();
+        return false;
+    }
+
+private:
+    void izle(QScreen* ekran)
+    {
+        connect(ekran, &QScreen::availableGeometryChanged, this, [this] { ekranDegisti(); });
+    }
+    void ekranDegisti()
+    {
+        // The window manager must know it before the window gets smaller.
+        enAzBoyutVer();
+        deneme_ = 0;
+        degisim_.start(ekranDegisimiMs);
+    }
+    void enAzBoyutVer() { pencere_->setMinimumSize(ekranaSigan(pencere_, enAzBoyut_)); }
+
+    void sigdir()
+    {
+        bekler_ = !pencere_->isVisible();
+        const QRect alan = pencere_->screen()->availableGeometry();
+        QRect cerceve = pencere_->frameGeometry();
+        if (bekler_ || (pencere_->windowState() & ~Qt::WindowActive) ||
+            (cerceve.top() >= alan.top() && cerceve.bottom() <= alan.bottom()))
+            return;
+        const QSize kenarlar = cerceve.size() - pencere_->size();
+        pencere_->resize(pencere_->size().boundedTo(alan.size() - kenarlar));
+        cerceve.setSize(pencere_->size() + kenarlar);
+        cerceve.moveBottomRight(
+            {std::min(cerceve.right(), alan.right()), std::min(cerceve.bottom(), alan.bottom())});
+        pencere_->move(std::max(cerceve.left(), alan.left()), std::max(cerceve.top(), alan.top()));
+        // While it still places the window, it may keep it as it was.
+        if (++deneme_ < enCokDeneme)
+            degisim_.start(ekranDegisimiMs);
+    }
+
+    QWidget* pencere_;
+    QSize enAzBoyut_;
+    QTimer degisim_;
+    int deneme_ = 0;
+    bool bekler_ = false;
+};
+
 } // namespace
 
 void ortayaYerlestir(QWidget* pencere, QSize boyut)
@@ -40,9 +114,9 @@ void ortayaYerlestir(QWidget* pencere, QSize boyut)
     pencere->move(pencere->screen()->availableGeometry().center() - pencere->rect().center());
 }
 
-void enAzBoyutVer(QWidget* pencere, QSize boyut)
+void ekrandaTut(QWidget* pencere, QSize enAzBoyut)
 {
-    pencere->setMinimumSize(ekranaSigan(pencere, boyut));
+    new EkranBekcisi(pencere, enAzBoyut);
 }
 
 bool kullaniciGetirdi(QWidget* pencere)

@@ -8,8 +8,9 @@ namespace kovenar::arayuz {
 // Gives a new window its size, or less on a small screen, in the middle of the screen.
 void ortayaYerlestir(QWidget* pencere, QSize boyut);
 
-// The window's least size, or less on a small screen: its title bar and its lower edge stay within reach.
-void enAzBoyutVer(QWidget* pencere, QSize boyut);
+// Keeps the window's title bar and lower edge within reach, also when a screen goes or gets a panel. Its
+// least size is this, or less on a small screen.
+void ekrandaTut(QWidget* pencere, QSize enAzBoyut);
 
 // Has the user brought the keyboard to this window? It may have got that unasked, just after it came up.
 bool kullaniciGetirdi(QWidget* pencere);

@@ -92,6 +92,19 @@ Gorev<void> pinBekle(OnizlemeServisleri& servisler, QString& sonuc)
 
 } // namespace
 
+TEST_F(AnaPencereTesti, StaysWithinReachWhenTheScreensChange)
+{
+    ac(Senaryo::olagan);
+    QScreen* ekran = pencere->screen();
+    const QRect alan = ekran->availableGeometry();
+    for (const int ust : {alan.top() - 60, alan.bottom() - 100}) {
+        pencere->move(alan.left(), ust);
+        dondur();
+        Q_EMIT ekran->availableGeometryChanged(alan);
+        EXPECT_TRUE(dondur([&] { return alan.contains(pencere->frameGeometry()); })) << ust;
+    }
+}
+
 TEST_F(AnaPencereTesti, ContentFollowsTheState)
 {
     ac(Senaryo::ilkAcilis);
