@@ -4,10 +4,12 @@
 #include "KovenarTemel/Dosya/Klasorler.h"
 
 #include <QApplication>
+#include <QDir>
 #include <QLibraryInfo>
 #include <QMessageBox>
 #include <QPushButton>
 #include <QStandardPaths>
+#include <QStorageInfo>
 #include <QTranslator>
 
 #include <clocale>
@@ -57,6 +59,14 @@ int baslayamadi(const QString& neden)
     return 1;
 }
 
+bool diskDolu(QString klasor)
+{
+    while (!QFileInfo::exists(klasor))
+        klasor = QFileInfo(klasor).path();
+    const QStorageInfo disk(klasor);
+    return disk.isValid() && disk.bytesAvailable() < 4'096;
+}
+
 bool buradaAcilsinMi(const QString& bilgisayar)
 {
     QMessageBox kutu(QMessageBox::Question, u"Kovenar"_s, {});
@@ -88,6 +98,30 @@ void glUyarilariniSustur()
         });
 }
 
+// What Qt reads once, as it starts, where the user hasn't set it.
+QList<const char*> qtAyarlariniVer()
+{
+    QList<const char*> verilenler;
+    const auto ver = [&verilenler](const char* ad, const char* deger) {
+        if (qEnvironmentVariableIsSet(ad))
+            return;
+        qputenv(ad, deger);
+        verilenler << ad;
+    };
+    // Under X that would load the whole GL stack, as large as the rest of the program, and nothing here needs
+    // it.
+    ver("QT_XCB_GL_INTEGRATION", "none");
+    // Also in a Wayland session: without X no click on a notification or a link brings a window forward, and
+    // nothing tells where the panels are or that the session ends.
+    ver("QT_QPA_PLATFORM", "xcb;wayland");
+    // Where Plasma has no part for this version of Qt, the file dialog would be without places and icons.
+    const bool plasma = qgetenv("XDG_CURRENT_DESKTOP").split(':').contains("KDE");
+    const QDir temalar(QLibraryInfo::path(QLibraryInfo::PluginsPath) + u"/platformthemes"_s);
+    if (plasma && temalar.entryList({u"KDEPlasma*"_s}).isEmpty())
+        ver("QT_QPA_PLATFORMTHEME", "gtk3");
+    return verilenler;
+}
+
 void gorunumuKur(KullaniciTercihleri& tercihler)
 {
     const auto tercih = hamdan<GorunumTercihi>(tercihler.metin(TercihAnahtari::gorunum).value_or(QString()));
@@ -105,21 +139,12 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     bellegiDiskeYazdirma();
     // The browser engine that portal pages load later needs it.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
-    // Under X that would load the whole GL stack, as large as the rest of the program, and nothing here needs
-    // it. The programs that this one starts must not inherit the setting.
-    const char* const glAyari = "QT_XCB_GL_INTEGRATION";
-    qputenv(glAyari, "none");
-    // Also in a Wayland session: without X no click on a notification or a link brings a window forward, and
-    // nothing tells where the panels are or that the session ends.
-    const char* const ekranAyari = "QT_QPA_PLATFORM";
-    const bool ekranSecili = qEnvironmentVariableIsSet(ekranAyari);
-    if (!ekranSecili)
-        qputenv(ekranAyari, "xcb;wayland");
     glUyarilariniSustur();
+    const auto ayarlar = qtAyarlariniVer();
     QApplication uygulama(argc, argv);
-    qunsetenv(glAyari);
-    if (!ekranSecili)
-        qunsetenv(ekranAyari);
+    // The programs that this one starts must not inherit them.
+    for (const char* ayar : ayarlar)
+        qunsetenv(ayar);
     QCoreApplication::setApplicationName(u"Kovenar"_s);
     surumuKur(surum);
     QGuiApplication::setApplicationDisplayName(u"Kovenar"_s);
@@ -146,7 +171,9 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     case TekOrnek::Sonuc::yanitYok:
         return baslayamadi(u"Kovenar zaten açık ama yanıt vermiyor. Kapatıp yeniden açın."_s);
     case TekOrnek::Sonuc::yazilamadi:
-        return baslayamadi(u"Kovenar başlatılamadı: "_s + veriKlasoru() + u" klasörüne yazılamıyor."_s);
+        return baslayamadi(u"Kovenar başlatılamadı: "_s +
+                           (diskDolu(veriKlasoru()) ? u"diskte yer kalmamış."_s
+                                                    : veriKlasoru() + u" klasörüne yazılamıyor."_s));
     }
 
     KullaniciTercihleri tercihler;
