@@ -65,6 +65,7 @@ public:
     Gorev<void> baslatmayiYenidenDene() override;
     Gorev<void> durdur() override;
     bool mesgulMu() const override { return kopru_.pinBekliyorMu(); }
+    bool gonderimSuruyorMu() const override { return false; }
 
     Gorev<void> cikisYap() override;
     Gorev<void> buBilgisayariEtkinYap() override;

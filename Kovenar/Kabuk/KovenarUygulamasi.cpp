@@ -32,7 +32,12 @@ KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& terci
                              kok_.gunluk().uyari(u"kapanış 30 saniyede bitmedi; süreç sonlandırıldı"_s);
                          bitince(temiz);
                      },
-                 .guncelle = [this](bool yenidenBaslat) { guncelleyici_.cikarkenKur(yenidenBaslat); }},
+                 .guncelle = [this](bool yenidenBaslat) { guncelleyici_.cikarkenKur(yenidenBaslat); },
+                 .oturumSoruldu =
+                     [&kok] {
+                         BelgeEditoruPenceresi::kopyalariYaz();
+                         return kok.uygulama().gonderimSuruyorMu() ? u"Evrak gönderiliyor"_s : QString();
+                     }},
                 kok.saat())
 {
     kurtarmaOkuyucu_.setMaxThreadCount(1);

@@ -92,7 +92,13 @@ void UygulamaTemsilcisi::sistemiDinle()
         for (const int sinyal : {SIGTERM, SIGINT, SIGHUP})
             std::signal(sinyal, sinyalGeldi);
     }
+    gnome_.soruldu = adimlar_.oturumSoruldu;
+    connect(&gnome_, &GnomeOturumu::bitiyor, this, [this] { cikisIste(false); });
+    gnome_.kaydol();
     const auto oturumBitiyor = [this] {
+        // Perhaps only a question.
+        if (gnome_.kayitli())
+            return;
         cikisIste(false);
         // The session kills the process as soon as this returns.
         QEventLoop dongu;

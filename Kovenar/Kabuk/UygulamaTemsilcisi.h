@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarTemel/Gorev/GorevKapsami.h"
+#include "Kovenar/Kabuk/GnomeOturumu.h"
 #include "KovenarTemel/Gorev/SaatPortu.h"
 
 #include <QObject>
@@ -23,6 +23,8 @@ public:
         std::function<void(bool temiz)> bitir;
         // Just before that, when quitting can't be called off any more.
         std::function<void(bool yenidenBaslat)> guncelle;
+        // The desktop asks whether its session may end, and may go on after all. Why it had better wait.
+        std::function<QString()> oturumSoruldu = [] { return QString(); };
     };
 
     UygulamaTemsilcisi(Adimlar adimlar, SaatPortu& saat);
@@ -47,6 +49,7 @@ private:
     Adimlar adimlar_;
     SaatPortu& saat_;
     bool soruyor_ = false;
+    GnomeOturumu gnome_;
     GorevKapsami durdurma_;
     GorevKutusu cikis_;
 };

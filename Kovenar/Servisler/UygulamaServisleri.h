@@ -23,6 +23,8 @@ public:
     virtual Gorev<void> durdur() = 0;
     // A PIN prompt, a portal or card operation started here, or a local request is under way.
     virtual bool mesgulMu() const = 0;
+    // A document is on its way to a court.
+    virtual bool gonderimSuruyorMu() const = 0;
 
     // Signs out also when it throws: then something was left behind.
     virtual Gorev<void> cikisYap() = 0;

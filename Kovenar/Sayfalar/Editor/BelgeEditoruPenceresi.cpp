@@ -480,6 +480,12 @@ Gorev<bool> BelgeEditoruPenceresi::tumunuKapat(bool sor)
     co_return true;
 }
 
+void BelgeEditoruPenceresi::kopyalariYaz()
+{
+    for (auto* pencere : acikPencereler())
+        pencere->kurtarma_.hemenYaz();
+}
+
 namespace {
 
 Gorev<void> belgeyiAc(ArayuzOrtami ortam, QString yol, QPointer<QWidget> ust)

@@ -43,6 +43,8 @@ public:
     // One after the other; false at the first that stays. Without `sor` what has a place is saved and the
     // rest is kept for the next start.
     static Gorev<bool> tumunuKapat(bool sor);
+    // What is saved nowhere is on the disk when it returns.
+    static void kopyalariYaz();
 
     BelgeEditoruModeli& model() { return *model_; }
 
