@@ -14,7 +14,7 @@ std::optional<BilesenEylemi> UygulamaModeli::bilesenEylemi(Bilesen bilesen) cons
         return std::nullopt;
     if (!kartTakili() && (bilesen == Bilesen::eimza || bilesen == Bilesen::uyapAvukat))
         return eimza->ortakIstemci ? ortakImza : kartTak;
-    // It is in; its certificate has ended.
+    // The card is in, and its certificate has ended.
     if (bilesen == Bilesen::eimza)
         return std::nullopt;
     return durum == BaglantiDurumu::kopuk ? yenidenBaglan : baglan;

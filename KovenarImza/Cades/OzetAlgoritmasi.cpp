@@ -34,11 +34,6 @@ const Satir& satir(OzetAlgoritmasi algoritma)
 
 } // namespace
 
-QString ozetAdi(OzetAlgoritmasi algoritma)
-{
-    return satir(algoritma).ad.toString();
-}
-
 std::optional<OzetAlgoritmasi> ozetAlgoritmasi(QStringView ad)
 {
     for (const OzetAlgoritmasi algoritma : ozetAlgoritmalari) {

@@ -12,8 +12,7 @@ using OzetAlgoritmasi = OzetTuru;
 constexpr OzetAlgoritmasi ozetAlgoritmalari[] = {OzetAlgoritmasi::sha256, OzetAlgoritmasi::sha1,
                                                  OzetAlgoritmasi::sha384, OzetAlgoritmasi::sha512};
 
-// "sha256" and so on; reading takes exactly these texts.
-QString ozetAdi(OzetAlgoritmasi algoritma);
+// From exactly "sha256" and so on.
 std::optional<OzetAlgoritmasi> ozetAlgoritmasi(QStringView ad);
 
 QStringView ozetOid(OzetAlgoritmasi algoritma);

@@ -43,11 +43,6 @@ QString yakalananHataMetni()
     }
 }
 
-QString tarihSaatMetni(SaatPortu::An an)
-{
-    return istanbulTarihSaati(msYap(an));
-}
-
 QString tarihMetni(SaatPortu::An an)
 {
     return istanbulTarihi(msYap(an));

@@ -17,8 +17,7 @@ QString panelHataMetni(const std::exception& hata);
 // The same for the error that is being handled: call it inside a catch block.
 QString yakalananHataMetni();
 
-// "dd.MM.yyyy HH:mm" and "dd.MM.yyyy", in Turkish time.
-QString tarihSaatMetni(SaatPortu::An an);
+// "dd.MM.yyyy", in Turkish time.
 QString tarihMetni(SaatPortu::An an);
 
 // The colour of a text such as "#1F7A4D"; the brand colour for anything else.

@@ -540,7 +540,7 @@ Gorev<void> BelgeEditoruModeli::dosyayaBak()
         co_return;
     if (dosya->kayip()) {
         if (yol()) {
-            // By now it is only here.
+            // The text is in this window alone by now.
             kayitAyarla(KayitDurumu::hata, UdfDosyasi::hataMetni(std::system_error(dosya->kayip())));
             Q_EMIT duzenlendi();
         }

@@ -536,9 +536,7 @@ TEST(PanelParcalariTesti, colourTextsAreReadOrBecomeTheBrand)
 TEST(PanelParcalariTesti, datesAreInTurkishTime)
 {
     // 2026-12-26 21:30 UTC
-    const auto an = andanMs(1798320600000);
-    EXPECT_EQ(tarihSaatMetni(an), u"27.12.2026 00:30");
-    EXPECT_EQ(tarihMetni(an), u"27.12.2026");
+    EXPECT_EQ(tarihMetni(andanMs(1798320600000)), u"27.12.2026");
 }
 
 TEST(PlatformMetniTesti, keysAndSystemWordsFollowThePlatform)

@@ -95,13 +95,13 @@ TEST(Cades, SignaturesAreAcceptedByOtherSoftware)
 
 TEST(Cades, EveryDigestAndAPolicy)
 {
-    for (const auto ozet : ozetAlgoritmalari) {
+    for (const char* ad : {"sha256", "sha1", "sha384", "sha512"}) {
+        const auto ozet = ozetAlgoritmasi(QString::fromLatin1(ad));
+        ASSERT_TRUE(ozet) << ad;
         auto g = girdi("içerik", true);
-        g.ozet = ozet;
+        g.ozet = *ozet;
         g.politika = {u"2.16.792.1.61.0.1.5070.3.1.1"_s, u"2.16.840.1.101.3.4.2.1"_s, QByteArray(32, 'p')};
-        EXPECT_TRUE(opensslDogrula(imzaci().imzala(g), imzaci().sertifika, *g.icerik))
-            << ozetAdi(ozet).toStdString();
-        EXPECT_EQ(ozetAlgoritmasi(ozetAdi(ozet)), ozet);
+        EXPECT_TRUE(opensslDogrula(imzaci().imzala(g), imzaci().sertifika, *g.icerik)) << ad;
     }
     EXPECT_FALSE(ozetAlgoritmasi(u"SHA256"));
 }
