@@ -72,7 +72,7 @@ void ilkCades(benchmark::State& durum)
                               .kasa = std::make_shared<hizmet::KasaPinKasasi>(kasa),
                               .korumaDosyasi = klasor.filePath(u"pin-koruma.json"_s),
                               .saat = saat});
-    hizmet::ImzaBaglayicisi baglayici(hizmet, saat);
+    hizmet::ImzaBaglayicisi baglayici(hizmet);
     const JSONDegeri istek =
         JSONDegeri::Nesne{{u"pin"_s, token.pin()}, {u"dataBase64"_s, QString(64 << 10, u'A')}};
     for ([[maybe_unused]] auto _ : durum) {
