@@ -105,6 +105,8 @@ Gorev<VatandasDosyaListesi> OnizlemeVatandasDosyalari::dosyalar()
 {
     co_await istek();
     VatandasDosyaListesi liste{{}, JSONDegeri(1'766'000'000'000)};
+    if (!durum.bagli())
+        liste.saklanan = arsiv;
     for (qsizetype i = 0; i < dosyaDeposu.size(); i += 13) {
         const veriler::Dosya& d = dosyaDeposu[i];
         const bool icra = d.turKod == 35;

@@ -42,6 +42,8 @@ class OnizlemeVatandasDosyalari : public VatandasKaynakPortu, public OnizlemePor
 {
 public:
     VatandasOturumu durum;
+    // Answers for the portal while there is no session.
+    std::optional<SaklananVeri> arsiv;
 
     Gorev<VatandasOturumu> oturum() override;
     Gorev<VatandasOturumu> baglan() override;

@@ -41,6 +41,7 @@ QWidget* arsivliDosyalarim()
         arsiv->yerel.bulutuAc(arsiv->hat);
         arsiv->yerel.vatandasEkle();
         o.kaynakServisleri.arsivHizmeti = &arsiv->yerel.servis;
+        o.kaynakServisleri.vatandasPortu.arsiv = SaklananVeri{u"100******46"_s, 1'766'000'000'000};
     });
     // It goes with the window.
     QObject::connect(pencere, &QObject::destroyed, [arsiv] {});
