@@ -158,6 +158,10 @@ bool pencereyiGetir(QWidget* pencere, Gelis gelis)
             pencere->show();
             pencere->setFocus(Qt::OtherFocusReason);
             istenmeden.setRemainingTime(istenmedenMs);
+            // Some window managers put a new one in front, here of another program's text. A question alone
+            // may stand there.
+            if (!qobject_cast<QDialog*>(pencere) && x11BaskaProgramda())
+                pencere->lower();
         }
         // Others put a new one in front of the text that is being typed.
         if (yazilan && kullanimdaMi(yazilan))
