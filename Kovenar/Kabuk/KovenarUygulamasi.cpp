@@ -13,6 +13,13 @@
 
 namespace kovenar::arayuz {
 
+namespace {
+
+constexpr int bakisAraligiMs = 100;
+constexpr int enCokBakis = 20;
+
+} // namespace
+
 KovenarUygulamasi::KovenarUygulamasi(ArayuzKoku& kok, KullaniciTercihleri& tercihler)
     : kok_(kok)
     , guncelleyici_(tercihler, kok.saat())
@@ -81,7 +88,15 @@ void KovenarUygulamasi::baslat(const AcilisIstegi& ilk)
 
 void KovenarUygulamasi::kurtarilanlariAc()
 {
-    kurtarma_.degistir(BelgeEditoruPenceresi::kurtarilanlariAc(ortam_, kurtarmaOkuyucu_));
+    kurtarma_.degistir(kurtarilanlariGetir());
+}
+
+Gorev<void> KovenarUygulamasi::kurtarilanlariGetir()
+{
+    // Before the window that has just been shown has the keyboard, they would come up behind it.
+    for (int kalan = enCokBakis; kalan > 0 && !pencere_.isActiveWindow(); --kalan)
+        co_await kok_.saat().bekle(bakisAraligiMs);
+    co_await BelgeEditoruPenceresi::kurtarilanlariAc(ortam_, kurtarmaOkuyucu_);
 }
 
 void KovenarUygulamasi::isle(const AcilisIstegi& istek)

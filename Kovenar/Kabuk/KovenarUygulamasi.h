@@ -36,6 +36,7 @@ public:
 
 private:
     void kurtarilanlariAc();
+    Gorev<void> kurtarilanlariGetir();
     void baglantilariAc();
     void kisininIzleriniSil();
     void gizle();
