@@ -66,6 +66,8 @@ public:
     {
         return bilinen_.bizden && istenen_ != bilinen_.veri ? istenen_ : QByteArray();
     }
+    // What it held when somebody else wrote over it; empty when that wasn't from here.
+    QByteArray yazdigimiz() const { return bilinen_.bizden ? bilinen_.veri : QByteArray(); }
     // Typing is saved unasked; this was her own wish.
     void eldenKaydedildi() { istenen_ = bilinen_.veri; }
     // Puts back what she wanted in it; a second time, what had been typed there. False when there is nothing

@@ -121,22 +121,33 @@ QLayout* BelgeEditoru::taslakCubugu()
     return dikey(0, {ayirici(), zemin(kartRengi, kenarli({18, 8, 14, 8}, satir))});
 }
 
+// She goes on typing, whatever the bar says next.
+void BelgeEditoru::cubuktanBaslat(Gorev<void> gorev)
+{
+    sayfa_->setFocus(Qt::OtherFocusReason);
+    model_.baslat(std::move(gorev));
+}
+
 QLayout* BelgeEditoru::catismaCubugu()
 {
     const bool etkin = model_.kayit() != BelgeEditoruModeli::KayitDurumu::kaydediliyor;
     // A draft that has been closed takes no more changes: ours can only go to a file.
     const auto benimkini = [this] {
         if (model_.saltOkunur())
-            model_.baslat(model_.farkliKaydet());
+            cubuktanBaslat(model_.farkliKaydet());
         else
-            model_.baslat(model_.kaydet(true));
+            cubuktanBaslat(model_.kaydet(true));
     };
     return cubuk(u"arrow.triangle.2.circlepath"_s,
                  model_.yerelMi()
                      ? u"Siz yazarken bu dosyayı başkası da değiştirdi. Hangisinin kalacağını seçene "
                        u"kadar belge kaydedilmez, imzalanmaz ve gönderilmez."_s
                      : u"Taslak siz düzenlerken başka bir yerden (ör. asistan) değiştirildi."_s,
-                 {dugme(u"Onların sürümünü yükle"_s, [this] { model_.onlarinkiniYukle(); },
+                 {dugme(u"Onların sürümünü yükle"_s,
+                        [this] {
+                            sayfa_->setFocus(Qt::OtherFocusReason);
+                            model_.onlarinkiniYukle();
+                        },
                         {.boy = Boy::kucuk, .etkin = etkin}),
                   dugme(model_.saltOkunur() ? u"Benimkini dosyaya kaydet…"_s : u"Benimkini kaydet"_s,
                         benimkini, {.tur = DugmeTuru::birincil, .boy = Boy::kucuk, .etkin = etkin})});
@@ -147,7 +158,10 @@ QLayout* BelgeEditoru::bildirimCubugu()
     return cubuk(u"sparkles"_s, model_.bildirim(),
                  {model_.geriVerildiMi()
                       ? dugme(u"Yazdıklarım orada da kalsın"_s,
-                              [this] { model_.baslat(model_.oradaDaKalsin()); }, {.boy = Boy::kucuk})
+                              [this] { cubuktanBaslat(model_.oradaDaKalsin()); }, {.boy = Boy::kucuk})
+                  : model_.oradaDaKaldiMi()
+                      ? dugme(u"Orada önceki hâline döndür"_s,
+                              [this] { cubuktanBaslat(model_.oradaDonsun()); }, {.boy = Boy::kucuk})
                       : nullptr,
                   dugme(u"Tamam"_s, [this] { model_.bildirimAyarla({}); }, {.boy = Boy::kucuk})});
 }

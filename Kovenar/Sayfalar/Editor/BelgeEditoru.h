@@ -26,6 +26,7 @@ protected:
 
 private:
     void goster();
+    void cubuktanBaslat(Gorev<void> gorev);
     QLayout* catismaCubugu();
     QLayout* bildirimCubugu();
     QLayout* taslakCubugu();

@@ -121,6 +121,7 @@ void BelgeEditoruModeli::kayitAyarla(KayitDurumu kayit, const QString& hata)
 void BelgeEditoruModeli::bildirimAyarla(const QString& bildirim)
 {
     geriVerilen_.reset();
+    tutan_.reset();
     ata(bildirim_, bildirim);
 }
 
@@ -461,8 +462,11 @@ Gorev<void> BelgeEditoruModeli::farkliKaydet()
     if (!yer)
         co_return;
     const KilitTutamaci kilit = co_await yerKilidi_.al();
+    if (const QString onceki = std::exchange(yerHatasi_, {}); !onceki.isEmpty() && onceki == bildirim_)
+        bildirimAyarla({});
     if (yer->engel) {
         kayitAyarla(KayitDurumu::hata, *yer->engel);
+        yerHatasiKalsin();
         co_return;
     }
     if (sahibindeMi())
@@ -479,14 +483,30 @@ Gorev<void> BelgeEditoruModeli::farkliKaydet()
         ata(taslak_, eskiTaslak);
         yoklamaGorevi_.degistir(yokla());
     }
-    if (!yazildi)
+    if (!yazildi) {
+        yerHatasiKalsin();
         co_return;
+    }
     yeni->eldenKaydedildi();
-    // The same name in another place is a copy, and both keep the text.
-    if (eski != yeni && eski->yol() && eski->ad() == yeni->ad())
-        Q_EMIT dosyaBirakildi(*eski);
-    else if (eski != yeni && eski->yol())
+    if (eski == yeni || !eski->yol())
+        co_return;
+    if (eski->ad() != yeni->ad()) {
         co_await sinirla(kapsam_, ortam_.saat, geriVer(eski), diskSiniriMs);
+    } else if (!eski->oncekisi().isEmpty()) {
+        // The same name in another place is a copy, and both keep the text. Or another client's petition.
+        Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
+        if (eski->kayip() || eski->catisan())
+            co_return;
+        bildirimAyarla(u"Yazdıklarınız önceki yerinde de duruyor: "_s + UdfDosyasi::kisaYol(*eski->yol()));
+        ata(tutan_, eski);
+    }
+}
+
+// What is saved in the document's own place takes the state's error away.
+void BelgeEditoruModeli::yerHatasiKalsin()
+{
+    if (yeriVar() && kayit_ == KayitDurumu::hata)
+        bildirimAyarla(yerHatasi_ = kayitHatasi_);
 }
 
 // An old petition that she made a new one from is as it was: typing had been saved in it unasked.
@@ -494,13 +514,13 @@ Gorev<void> BelgeEditoruModeli::geriVer(Dosya eski)
 {
     try {
         if (!co_await eski->geriVer()) {
-            Q_EMIT dosyaBirakildi(*eski);
+            Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
             co_return;
         }
         bildirimAyarla(eski->ad() + u" önceki hâline döndürüldü."_s);
         ata(geriVerilen_, eski);
     } catch (const std::exception& neden) {
-        Q_EMIT dosyaBirakildi(*eski);
+        Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
         bildirimAyarla(eski->ad() + u" önceki hâline döndürülemedi: "_s + UdfDosyasi::hataMetni(neden));
     }
 }
@@ -514,12 +534,21 @@ Gorev<void> BelgeEditoruModeli::oradaDaKalsin()
         // What it was given back for.
         if (co_await eski->geriVer()) {
             sonuc = u" yazdıklarınızla kaydedildi."_s;
-            Q_EMIT dosyaBirakildi(*eski);
+            Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
         }
     } catch (const std::exception& neden) {
         sonuc = u" kaydedilemedi: "_s + UdfDosyasi::hataMetni(neden);
     }
     bildirimAyarla(eski->ad() + sonuc);
+}
+
+Gorev<void> BelgeEditoruModeli::oradaDonsun()
+{
+    const Dosya eski = tutan_;
+    bildirimAyarla({});
+    co_await geriVer(eski);
+    if (bildirim_.isEmpty())
+        bildirimAyarla(eski->ad() + u" bu arada değiştirilmiş; olduğu gibi kaldı."_s);
 }
 
 Gorev<void> BelgeEditoruModeli::dosyayaBak()
@@ -554,7 +583,8 @@ Gorev<void> BelgeEditoruModeli::dosyayaBak()
 void BelgeEditoruModeli::baskasininkiniYukle(const BelgeDosyasi::Surum& surum)
 {
     ++nesil_;
-    Q_EMIT dosyaBirakildi(*dosya_);
+    Q_EMIT metniGitti(*dosya_->yol(), dosya_->oncekisi());
+    Q_EMIT metniGitti(*dosya_->yol(), dosya_->yazdigimiz());
     dosya_->yuklendi(surum);
     imzaGecerli_ = surum.imza == UdfImzasi::gecerli;
     Q_EMIT degisti();

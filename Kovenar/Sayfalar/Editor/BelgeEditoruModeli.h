@@ -86,9 +86,11 @@ public:
     // A draft becomes a local document by it. Under another name, the file that was open before gets back
     // what she wanted in it.
     Gorev<void> farkliKaydet();
-    // The notice tells of such a file.
+    // The notice tells of such a file, or of one that holds what was typed.
     bool geriVerildiMi() const { return geriVerilen_ != nullptr; }
+    bool oradaDaKaldiMi() const { return tutan_ != nullptr; }
     Gorev<void> oradaDaKalsin();
+    Gorev<void> oradaDonsun();
     // Loads what somebody else has put into the file, and tells her.
     Gorev<void> dosyayaBak();
     // The last save or look found no file in its place.
@@ -109,8 +111,8 @@ Q_SIGNALS:
     void duzenlendi();
     // A filing of the text is about to begin.
     void gonderilecek();
-    // It holds what was typed, and the document goes on without it.
-    void dosyaBirakildi(const BelgeDosyasi& dosya);
+    // What that file held before; empty when nothing of it is gone.
+    void metniGitti(const QString& yol, const QByteArray& udf);
     // Around every replacement of the text.
     void yuklenecek();
     void yuklendi();
@@ -138,6 +140,7 @@ private:
     void kopyayiBildir(const UdfDosyasi::Kopya& kopya);
     void baskasininkiniYukle(const BelgeDosyasi::Surum& surum);
     Gorev<void> geriVer(Dosya eski);
+    void yerHatasiKalsin();
 
     const ArayuzOrtami ortam_;
     UdfMetni depo_;
@@ -145,11 +148,11 @@ private:
     std::optional<Taslak> taslak_, catisma_;
     Dosya dosya_ = std::make_shared<BelgeDosyasi>();
     Dosya yazilan_; // by the latest save
-    Dosya geriVerilen_;
+    Dosya geriVerilen_, tutan_;
     // A signed file, which is never written.
     Dosya imzaliAsil_;
     TaslakBildirimi bildir_;
-    QString baslik_, evrakTuru_, kayitHatasi_, bildirim_;
+    QString baslik_, evrakTuru_, kayitHatasi_, yerHatasi_, bildirim_;
     KayitDurumu kayit_ = KayitDurumu::kaydedildi;
     KayitDurumu acilista_ = KayitDurumu::kaydedildi;
     bool imzaGecerli_ = false;

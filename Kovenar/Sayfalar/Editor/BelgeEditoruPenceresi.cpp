@@ -78,7 +78,7 @@ BelgeEditoruPenceresi::BelgeEditoruPenceresi(const ArayuzOrtami& ortam,
     connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::imzaDegisti);
     connect(model_.get(), &BelgeEditoruModeli::degisti, this, &BelgeEditoruPenceresi::hesapDegisti,
             Qt::QueuedConnection);
-    connect(model_.get(), &BelgeEditoruModeli::dosyaBirakildi, this, &BelgeEditoruPenceresi::oncekiniSakla);
+    connect(model_.get(), &BelgeEditoruModeli::metniGitti, this, &BelgeEditoruPenceresi::oncekiniSakla);
     connect(&ortam.model, &QObject::destroyed, this, [this] { delete this; });
     basligiGoster();
     yerlestir();
@@ -429,16 +429,17 @@ Gorev<void> BelgeEditoruPenceresi::kapatmayiDene(bool sor)
         Q_EMIT kapanisBitti(false);
 }
 
-void BelgeEditoruPenceresi::oncekiniSakla(const BelgeDosyasi& dosya) const
+void BelgeEditoruPenceresi::oncekiniSakla(const QString& yol, const QByteArray& udf) const
 {
-    if (const QByteArray onceki = dosya.oncekisi(); !onceki.isEmpty())
-        OncekiHaller(ortam_, kullaniciId_).sakla(*dosya.yol(), onceki);
+    if (!udf.isEmpty())
+        OncekiHaller(ortam_, kullaniciId_).sakla(yol, udf);
 }
 
 void BelgeEditoruPenceresi::kapat()
 {
     kapandi_ = true;
-    oncekiniSakla(model_->dosya());
+    const BelgeDosyasi& dosya = model_->dosya();
+    oncekiniSakla(dosya.yol().value_or(QString()), dosya.oncekisi());
     if (QRect(pos(), size()) != basamakYeri_)
         ortam_.tercihler.yaz(yerAnahtari, QString::fromLatin1(saveGeometry().toBase64()));
     hide();

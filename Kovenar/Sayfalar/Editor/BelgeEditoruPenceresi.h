@@ -81,7 +81,7 @@ private:
     static Gorev<bool> gonderimeRagmenCikilir();
     Gorev<void> kapatmayiDene(bool sor);
     Gorev<void> kaydiBekle(bool hatadanSonraDa);
-    void oncekiniSakla(const BelgeDosyasi& dosya) const;
+    void oncekiniSakla(const QString& yol, const QByteArray& udf) const;
     void kapat();
 
     const ArayuzOrtami ortam_;

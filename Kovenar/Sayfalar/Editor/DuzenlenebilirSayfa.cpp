@@ -5,6 +5,29 @@
 
 namespace kovenar::arayuz {
 
+namespace {
+
+// Where the words around a place stand by now: she goes on typing there, whatever has changed before it.
+int yeniYeri(const QString& eski, int yer, const QString& yeni)
+{
+    constexpr int enAz = 8; // fewer letters stand anywhere
+    for (const int cevre : {200, 40, enAz}) {
+        for (const auto& [once, sonra] : {std::pair(cevre, cevre), {cevre, 0}, {0, cevre}}) {
+            const int bas = std::max(yer - once, 0);
+            const QString parca = eski.mid(bas, yer + sonra - bas);
+            const qsizetype geride = yeni.lastIndexOf(parca, bas), ileride = yeni.indexOf(parca, bas);
+            if (parca.size() < enAz || std::max(geride, ileride) < 0)
+                continue;
+            const bool gerisi = ileride < 0 || (geride >= 0 && bas - geride < ileride - bas);
+            return int(gerisi ? geride : ileride) + yer - bas;
+        }
+    }
+    // At the end of a shorter text, not before its first word.
+    return std::min(yer, int(yeni.size()));
+}
+
+} // namespace
+
 DuzenlenebilirSayfa::DuzenlenebilirSayfa(BelgeEditoruModeli& model)
     : UdfSayfaKabi(new GovdeMetni(model.depo()), 28)
     , model_(model)
@@ -15,6 +38,7 @@ DuzenlenebilirSayfa::DuzenlenebilirSayfa(BelgeEditoruModeli& model)
     };
     connect(&model, &BelgeEditoruModeli::degisti, this, kilitle);
     connect(&model, &BelgeEditoruModeli::yuklenecek, this, [this] {
+        eskiMetin_ = model_.depo().toRawText();
         secimBasi_ = alan()->textCursor().anchor();
         secimSonu_ = alan()->textCursor().position();
     });
@@ -28,11 +52,10 @@ DuzenlenebilirSayfa::DuzenlenebilirSayfa(BelgeEditoruModeli& model)
 
 void DuzenlenebilirSayfa::surumUygula()
 {
-    // At the end of a shorter text, not before its first word: she may go on typing.
-    const int son = model_.depo().characterCount() - 1;
+    const QString yeni = model_.depo().toRawText();
     QTextCursor imlec(&model_.depo());
-    imlec.setPosition(std::min(secimBasi_, son));
-    imlec.setPosition(std::min(secimSonu_, son), QTextCursor::KeepAnchor);
+    imlec.setPosition(yeniYeri(eskiMetin_, secimBasi_, yeni));
+    imlec.setPosition(yeniYeri(std::exchange(eskiMetin_, {}), secimSonu_, yeni), QTextCursor::KeepAnchor);
     alan()->setTextCursor(imlec);
     sayfaAyarla(model_.sabit());
 }

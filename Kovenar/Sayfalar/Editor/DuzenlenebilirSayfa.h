@@ -18,6 +18,7 @@ private:
 
     BelgeEditoruModeli& model_;
     // Kept while another version is loaded.
+    QString eskiMetin_;
     int secimBasi_ = 0;
     int secimSonu_ = 0;
 };

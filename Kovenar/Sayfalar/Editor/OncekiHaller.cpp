@@ -28,7 +28,10 @@ OncekiHaller::OncekiHaller(const ArayuzOrtami& ortam, const QString& kullaniciId
 void OncekiHaller::sakla(const QString& yol, const QByteArray& udf) const
 {
     const auto depo = ortam_.kaynakDeposu.servisler().sifreliDepo(klasor_);
-    const QString ad = u"%1-%2"_s.arg(kisiOzeti(QDir::cleanPath(yol))).arg(ortam_.saat.simdiMs());
+    // Two may come at once.
+    const auto haller = halleri(yol);
+    const qint64 an = std::max(ortam_.saat.simdiMs(), haller.isEmpty() ? 0 : haller.first().zamanMs + 1);
+    const QString ad = u"%1-%2"_s.arg(kisiOzeti(QDir::cleanPath(yol))).arg(an);
     if (KurtarmaKopyasi::kopyaYaz(*depo, klasor_, ad, udf) == KurtarmaKopyasi::Kopya::eksik)
         qWarning("A file's earlier text could not be kept");
 }

@@ -1,8 +1,10 @@
 #include "EditorTesti.h"
 #include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/EditorSorulari.h"
+#include "Kovenar/Sayfalar/Editor/OncekiHaller.h"
 #include "Kovenar/Sayfalar/Editor/YazimDenetimi.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
+#include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "Testler/Ciftler/YabanciUdf.h"
 
 #include <QCheckBox>
@@ -282,6 +284,11 @@ TEST_F(YerelBelgeTesti, aCopyUnderItsOwnNameLeavesTheTextInBoth)
     gecsin(1500);
     farkliKaydet(kopya);
     EXPECT_EQ(dosyaMetni(asil), u"eski 1"_s);
+    // It may have been another client's petition.
+    EXPECT_TRUE(gorunur(u"Yazdıklarınız önceki yerinde de duruyor: "_s));
+    tikla(u"Orada önceki hâline döndür"_s);
+    EXPECT_EQ(dosyaMetni(asil), u"eski"_s);
+    EXPECT_EQ(dosyaMetni(kopya), u"eski 1"_s);
     yaz(u" 2"_s);
     gecsin(1500);
     farkliKaydet(klasor.filePath(u"Yeni.udf"_s));
@@ -314,6 +321,30 @@ TEST_F(YerelBelgeTesti, aColleaguesCorrectionStopsTheSignatureOnceHoweverItWasMe
     EXPECT_EQ(dosyaMetni(*secilenYol), u"90.000 TL."_s);
 }
 
+TEST_F(YerelBelgeTesti, sheGoesOnWhereSheWasAndLosesNothingWhenAColleagueSavesHisText)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"bir iki"_s));
+    dosyaAc(yol);
+    yaz(u" uc"_s);
+    gecsin(1500);
+    dosyaYaz(u"Beyan.udf"_s, udf(u"SAYIN HÂKİMLİĞE bir iki uc dört"_s));
+    gecsin(10'000);
+    yaz(u"!"_s);
+    gecsin(1500);
+    EXPECT_EQ(dosyaMetni(yol), u"SAYIN HÂKİMLİĞE bir iki uc! dört"_s);
+
+    // Open in another program since the morning.
+    dosyaYaz(u"Beyan.udf"_s, udf(u"bir iki"_s));
+    gecsin(10'000);
+    EXPECT_EQ(metin(), u"bir iki"_s);
+    const OncekiHaller oncekiler(ortam, ortam.model.kullaniciId());
+    const auto haller = oncekiler.halleri(yol);
+    ASSERT_FALSE(haller.isEmpty());
+    const auto onceki = UdfBelgeOkuyucu::okuUdf(bekle(oncekiler.oku(haller.first())));
+    ASSERT_TRUE(onceki);
+    EXPECT_EQ(UdfMetinCozucu::duzMetin(onceki->bloklar), u"SAYIN HÂKİMLİĞE bir iki uc! dört"_s);
+}
+
 TEST_F(YerelBelgeTesti, twoWhoTypeInOneFileAreAskedAfterTheFirstCopy)
 {
     const QString yol = dosyaYaz(u"Ortak.udf"_s, udf(u"ilk"_s));
@@ -332,7 +363,9 @@ TEST_F(YerelBelgeTesti, twoWhoTypeInOneFileAreAskedAfterTheFirstCopy)
     EXPECT_TRUE(gorunur(u"Hangisinin kalacağını seçene kadar"_s));
     tikla(u"İmzala"_s);
     EXPECT_FALSE(editor->findChild<SayfaPenceresi*>());
+    dugme(u"Benimkini kaydet"_s, editor)->setFocus();
     tikla(u"Benimkini kaydet"_s);
+    EXPECT_EQ(editor->focusWidget(), sayfa) << "she goes on typing";
     EXPECT_EQ(dosyaMetni(yol), u"ilk!!!!!"_s);
     EXPECT_EQ(dosyaMetni(klasor.filePath(u"Ortak (diğer sürüm 2).udf"_s)), u"onun 4"_s);
 
@@ -527,6 +560,17 @@ TEST_F(YerelBelgeTesti, aFailedSaveIsTriedAgainWhenItsCauseHasGone)
     gecsin(10'000);
     EXPECT_EQ(dosyaMetni(yol), u"eski yeni"_s);
     EXPECT_TRUE(gorunur(u"Kaydedildi"_s));
+
+    editor->resize(1300, 700);
+    {
+        const DoluDisk dolu;
+        farkliKaydet(klasor.filePath(u"Kopya.udf"_s));
+    }
+    gecsin(10'000);
+    EXPECT_TRUE(gorunur(u"Kaydedildi"_s));
+    EXPECT_TRUE(gorunur(u"Kaydedilemedi: "_s)) << "the copy";
+    farkliKaydet(klasor.filePath(u"Kopya.udf"_s));
+    EXPECT_FALSE(gorunur(u"Kaydedilemedi: "_s));
 }
 
 TEST_F(YerelBelgeTesti, neitherTheSignedOriginalNorAnotherWindowsFileIsOverwritten)
