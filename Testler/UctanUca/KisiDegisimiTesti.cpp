@@ -482,8 +482,9 @@ TEST_P(HesabinDonusu, FindsAllThatWasHersWithoutANewLogIn)
     ac(Sayfa::udfEditoru);
     EXPECT_TRUE(olana([] { return ekran().contains(u"DOSYA-IZI"_s); }));
     for (const char* yol : {"/uyap/dosya/ara", "/uets/messages"}) {
-        const JSONDegeri govde = iste(QLatin1String(yol), govdesi(QLatin1String(yol))).govde;
-        EXPECT_TRUE(bayrak(govde[u"ok"])) << yol << govde.veri().constData();
+        // From the archive, or from the portal once its session has come back by itself.
+        const auto yanit = iste(QLatin1String(yol), govdesi(QLatin1String(yol)));
+        EXPECT_EQ(yanit.durum, 200) << yol << yanit.govde.veri().constData();
     }
     izVar(uclar(), {u"2025/412"_s});
     if (GetParam().cikar) {
