@@ -62,7 +62,8 @@ Gorev<YerelYanit> PanelGonderimi::birKezGonder(JSONDegeri govde, IstekBaglami ba
     GonderimHukmu hukum;
     std::exception_ptr hata;
     try {
-        yanit = co_await uyap_.isle(UyapIslemi::evrakGonder, govde, baglam);
+        // Its outcome counts, whether or not anyone still waits.
+        yanit = co_await iptalsiz(uyap_.isle(UyapIslemi::evrakGonder, govde, baglam));
         hukum = GonderimHukmu::yanittan(yanit);
     } catch (const std::exception& h) {
         hata = std::current_exception();
