@@ -30,7 +30,7 @@ HatirlatmaBolumu::HatirlatmaBolumu(EtkinlikModeli& model)
     auto* nereden =
         aciklama(u"Bu bilgisayar hatırlatmaz; telefonunuza gelmesi için “Telefon takvimine bağla”yı açın."_s,
                  Yazi::dipnot);
-    setLayout(dikey(6, {satirlar_, ekleSatiri_, yatay(8, {satirEtiketi({}), pay(nereden)})}));
+    setLayout(dikey(6, {satirlar_, ekleSatiri_, nereden}));
     ekleSatiri_->setVisible(eklenebilir(model.f().hat));
 }
 
