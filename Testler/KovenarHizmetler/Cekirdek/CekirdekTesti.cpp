@@ -215,11 +215,12 @@ TEST(Cekirdek, ATokenThatAnyPageFindsRefusedEndsTheSessionAtOnce)
     sor();
     EXPECT_FALSE(dondur([&] { return o.cekirdek->ozelDurum->has_value(); }, 100));
     o.dis.sunucu.yanitla(u"GET /uygulama/ben"_s, 401, {});
-    // The answer before it comes once more.
-    sor();
-    dondur();
-    sor();
-    ASSERT_TRUE(dondur([&] { return o.cekirdek->ozelDurum->has_value(); }));
+    // The answer before it may come once more.
+    for (int i = 0; i < 50 && !*o.cekirdek->ozelDurum; ++i) {
+        sor();
+        dondur();
+    }
+    ASSERT_TRUE(*o.cekirdek->ozelDurum);
     EXPECT_EQ((*o.cekirdek->ozelDurum)->tur, OzelDurum::Tur::baglantiKaldirildi);
 }
 

@@ -329,7 +329,7 @@ TEST_F(YerelBelgeTesti, sheGoesOnWhereSheWasAndLosesNothingWhenAColleagueSavesHi
     gecsin(1500);
     dosyaYaz(u"Beyan.udf"_s, udf(u"SAYIN HÂKİMLİĞE bir iki uc dört"_s));
     gecsin(10'000);
-    yaz(u"!"_s);
+    QTest::keyClicks(sayfa, u"!"_s);
     gecsin(1500);
     EXPECT_EQ(dosyaMetni(yol), u"SAYIN HÂKİMLİĞE bir iki uc! dört"_s);
 
