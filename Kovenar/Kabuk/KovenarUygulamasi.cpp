@@ -93,8 +93,8 @@ void KovenarUygulamasi::kurtarilanlariAc()
 
 Gorev<void> KovenarUygulamasi::kurtarilanlariGetir()
 {
-    // Before the window that has just been shown has the keyboard, they would come up behind it.
-    for (int kalan = enCokBakis; kalan > 0 && !pencere_.isActiveWindow(); --kalan)
+    // Before a window that has just been shown has the keyboard, they would come up behind it.
+    for (int kalan = enCokBakis; kalan > 0 && !QApplication::activeWindow(); --kalan)
         co_await kok_.saat().bekle(bakisAraligiMs);
     co_await BelgeEditoruPenceresi::kurtarilanlariAc(ortam_, kurtarmaOkuyucu_);
 }

@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QDeadlineTimer>
 #include <QDialog>
+#include <QMainWindow>
 #include <QScreen>
 #include <QTimer>
 #include <QWidget>
@@ -158,9 +159,9 @@ bool pencereyiGetir(QWidget* pencere, Gelis gelis)
             pencere->show();
             pencere->setFocus(Qt::OtherFocusReason);
             istenmeden.setRemainingTime(istenmedenMs);
-            // Some window managers put a new one in front, here of another program's text. A question alone
-            // may stand there.
-            if (!qobject_cast<QDialog*>(pencere) && x11BaskaProgramda())
+            // Some window managers put a new one in front, here of another program's text. What she has
+            // opened, or a question alone, may stand there.
+            if (qobject_cast<QMainWindow*>(pencere) && x11BaskaProgramda())
                 pencere->lower();
         }
         // Others put a new one in front of the text that is being typed.
