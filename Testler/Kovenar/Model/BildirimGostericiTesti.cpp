@@ -5,13 +5,10 @@
 #include "Kovenar/Kok/ArayuzKoprusu.h"
 #include "Kovenar/Model/OrtakYetkiRozeti.h"
 #include "KovenarHizmetler/Tebligat/YeniTebligatIzleyici.h"
-
-#include <gtest/gtest.h>
+#include "Testler/Ciftler/VeriyoluTesti.h"
 
 #include <QDBusContext>
 #include <QDBusMessage>
-#include <QProcess>
-#include <QStandardPaths>
 #include <QTemporaryDir>
 
 using namespace kovenar;
@@ -58,32 +55,20 @@ Q_SIGNALS:
 
 namespace {
 
-// A message bus of the test's own.
-class BildirimGostericiTesti : public testing::Test
+class BildirimGostericiTesti : public VeriyoluTesti
 {
 protected:
     void SetUp() override
     {
-        if (QStandardPaths::findExecutable(u"dbus-daemon"_s).isEmpty())
-            GTEST_SKIP() << "dbus-daemon is not installed";
-        yol.start(u"dbus-daemon"_s, {u"--session"_s, u"--nofork"_s, u"--print-address"_s});
-        ASSERT_TRUE(yol.waitForReadyRead());
-        const QString adres = QString::fromUtf8(yol.readLine()).trimmed();
-        auto servisYolu = QDBusConnection::connectToBus(adres, u"servis"_s);
-        ASSERT_TRUE(servisYolu.registerObject(u"/org/freedesktop/Notifications"_s, &servis,
-                                              QDBusConnection::ExportAllContents));
-        ASSERT_TRUE(servisYolu.registerService(u"org.freedesktop.Notifications"_s));
-        gosterici = std::make_unique<BildirimGosterici>(QDBusConnection::connectToBus(adres, u"program"_s));
+        VeriyoluTesti::SetUp();
+        if (IsSkipped())
+            return;
+        ASSERT_TRUE(masaustu.registerObject(u"/org/freedesktop/Notifications"_s, &servis,
+                                            QDBusConnection::ExportAllContents));
+        ASSERT_TRUE(masaustu.registerService(u"org.freedesktop.Notifications"_s));
+        gosterici = std::make_unique<BildirimGosterici>(program);
         gosterici->kur();
         EXPECT_TRUE(bekle(gosterici->izinDurumu()));
-    }
-    void TearDown() override
-    {
-        gosterici.reset();
-        QDBusConnection::disconnectFromBus(u"servis"_s);
-        QDBusConnection::disconnectFromBus(u"program"_s);
-        yol.kill();
-        yol.waitForFinished();
     }
     void goster(const YerelBildirim& bildirim)
     {
@@ -95,7 +80,6 @@ protected:
         dondur([] { return false; }, 50);
     }
 
-    QProcess yol;
     SahteBildirimServisi servis;
     std::unique_ptr<BildirimGosterici> gosterici;
 };
