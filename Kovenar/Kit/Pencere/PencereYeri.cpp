@@ -4,6 +4,7 @@
 #include "Kovenar/Kit/Tema/X11Sorulari.h"
 
 #include <QApplication>
+#include <QBackingStore>
 #include <QDeadlineTimer>
 #include <QDialog>
 #include <QMainWindow>
@@ -38,6 +39,19 @@ QSize ekranaSigan(const QWidget* pencere, QSize boyut)
 constexpr int ekranDegisimiMs = 500;
 constexpr int enCokDeneme = 5;
 
+// With the desktop's text size Qt changes its scale, but no window's size or picture.
+void olcekDegisti()
+{
+    for (QWidget* pencere : QApplication::topLevelWidgets()) {
+        if (!pencere->isVisible())
+            continue;
+        x11BoyutunuSor(pencere->internalWinId());
+        if (QBackingStore* resim = pencere->backingStore())
+            resim->resize(pencere->size());
+        pencere->update();
+    }
+}
+
 class EkranBekcisi final : public QObject
 {
 public:
@@ -71,6 +85,7 @@ private:
     void izle(QScreen* ekran)
     {
         connect(ekran, &QScreen::availableGeometryChanged, this, [this] { ekranDegisti(); });
+        connect(ekran, &QScreen::logicalDotsPerInchChanged, this, olcekDegisti, Qt::QueuedConnection);
     }
     void ekranDegisti()
     {

@@ -4,6 +4,7 @@
 
 #include <QGuiApplication>
 
+#include <array>
 #include <cstdlib>
 #include <memory>
 
@@ -101,6 +102,21 @@ void x11KlavyeyiDevret(quintptr kimden, quintptr kime)
     if (!baglanti || klavyePenceresi(baglanti) != kimden)
         return;
     xcb_set_input_focus(baglanti, XCB_INPUT_FOCUS_PARENT, xcb_window_t(kime), XCB_CURRENT_TIME);
+}
+
+void x11BoyutunuSor(quintptr pencere)
+{
+    auto* baglanti = x11Baglantisi();
+    if (!baglanti)
+        return;
+    const auto yer =
+        sahipli(xcb_get_geometry_reply(baglanti, xcb_get_geometry(baglanti, xcb_window_t(pencere)), nullptr));
+    if (!yer)
+        return;
+    const std::array<uint32_t, 2> boyut{yer->width, yer->height};
+    xcb_configure_window(baglanti, xcb_window_t(pencere), XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT,
+                         boyut.data());
+    xcb_flush(baglanti);
 }
 
 } // namespace kovenar::arayuz

@@ -21,4 +21,7 @@ void x11EtkinlestirmeIste(quintptr pencere);
 // Gives the keyboard from one of the program's windows to another, if that one has it.
 void x11KlavyeyiDevret(quintptr kimden, quintptr kime);
 
+// Has the window told its size again. Qt doesn't notice by itself that it counts in other points.
+void x11BoyutunuSor(quintptr pencere);
+
 } // namespace kovenar::arayuz

@@ -7,9 +7,7 @@
 #include <QAccessibleWidget>
 #include <QCoreApplication>
 #include <QGraphicsProxyWidget>
-#include <QGuiApplication>
 #include <QMenu>
-#include <QScreen>
 #include <QScrollBar>
 #include <QWheelEvent>
 
@@ -103,9 +101,6 @@ UdfSayfaKabi::UdfSayfaKabi(UdfMetinAlani* alan, int cevre)
     connect(&yerlesim_, &QTimer::timeout, this, &UdfSayfaKabi::yerlestir);
     connect(&imlecIzi_, &QTimer::timeout, this, &UdfSayfaKabi::imleciGoster);
     connect(alan, &QTextEdit::cursorPositionChanged, &imlecIzi_, qOverload<>(&QTimer::start));
-    // When the desktop's text size changes, Qt paints a part of the old text again at the new size.
-    connect(QGuiApplication::primaryScreen(), &QScreen::logicalDotsPerInchChanged, viewport(),
-            qOverload<>(&QWidget::update), Qt::QueuedConnection);
     connect(alan->metin().documentLayout(), &QAbstractTextDocumentLayout::documentSizeChanged, &yerlesim_,
             [this](QSizeF boyut) {
                 if (std::exchange(metinBoyu_, boyut.height()) != boyut.height())
