@@ -6,7 +6,7 @@ namespace kovenar {
 
 struct gorev_ic::KilitDurumu : std::enable_shared_from_this<KilitDurumu>
 {
-    bool mesgul = false;
+    int bos;
     std::multimap<int, Bekleyis<KilitTutamaci>> bekleyenler;
 
     void siradakineVer()
@@ -18,7 +18,7 @@ struct gorev_ic::KilitDurumu : std::enable_shared_from_this<KilitDurumu>
                 return;
             tutamac.durum_ = nullptr;
         }
-        mesgul = false;
+        ++bos;
     }
 };
 
@@ -28,20 +28,22 @@ void KilitTutamaci::birak()
         durum->siradakineVer();
 }
 
-SeriKilit::SeriKilit()
+SeriKilit::SeriKilit(int yer)
     : durum_(std::make_shared<gorev_ic::KilitDurumu>())
-{}
+{
+    durum_->bos = yer;
+}
 
 bool SeriKilit::mesgul() const
 {
-    return durum_->mesgul;
+    return durum_->bos == 0;
 }
 
 Gorev<KilitTutamaci> SeriKilit::al(int sira, KilitTutamaci eldeki)
 {
     co_await iptalNoktasi();
-    if (!durum_->mesgul) {
-        durum_->mesgul = true;
+    if (durum_->bos > 0) {
+        --durum_->bos;
         co_return KilitTutamaci(durum_);
     }
     const Bekleyis<KilitTutamaci> yer;

@@ -38,7 +38,8 @@ private:
 class SeriKilit
 {
 public:
-    SeriKilit();
+    // `yer`: so many hold it at once.
+    explicit SeriKilit(int yer = 1);
 
     // `eldeki`: this lock, held by the caller, who lets those pass that wait in front of `sira`.
     Gorev<KilitTutamaci> al(int sira = 0, KilitTutamaci eldeki = {});

@@ -575,9 +575,7 @@ Gorev<UyapJSON> UyapAvukatIstemcisi::belge(std::optional<QString> evrakId, std::
 Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIste(qint64 oturumNo, SayfaIstegi istek,
                                                   std::function<bool()> istemciAyrildi)
 {
-    const auto bos = std::ranges::find_if_not(belgeHatlari_, &SeriKilit::mesgul);
-    SeriKilit& hat = bos == belgeHatlari_.end() ? belgeHatlari_[++belgeNo_ % belgeHatlari_.size()] : *bos;
-    const auto tutamac = co_await siraBekle(hat.al(), oturumNo, std::move(istemciAyrildi));
+    const auto tutamac = co_await siraBekle(belgeKilidi_.al(), oturumNo, std::move(istemciAyrildi));
     co_return co_await iptalsiz(belgeIstegi(std::move(istek)));
 }
 

@@ -18,8 +18,6 @@
 
 #include <QUuid>
 
-#include <array>
-
 namespace kovenar::uyap {
 
 // What the lawyer-portal client is built from.
@@ -229,8 +227,7 @@ private:
     UyapAvukatOrtami ortam_;
     SeriKilit kilit_;
     // The browser has six connections to a portal, and what waits there for one counts as silent.
-    std::array<SeriKilit, 4> belgeHatlari_;
-    std::size_t belgeNo_ = 0;
+    SeriKilit belgeKilidi_{4};
     UyapOnbellegi onbellek_;
     DurumYayini<PortalOturumBilgisi> oturumlar_{PortalOturumBilgisi()};
     DurumYayini<BaglantiDurumu> durumlar_{BaglantiDurumu::kapali};

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QUrlQuery>
+
 using namespace kovenar;
 using namespace kovenar::uyap;
 using deneme::dondur;
@@ -611,10 +613,13 @@ TEST_F(UyapAvukat, ofManyDocumentsAskedForAtOnceAFewAreOnTheirWay)
 {
     baglan();
     int yolda = 0, enCok = 0;
+    QStringList gelenler;
     sayfa().yanitla = [&](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        const QString evrak = QUrlQuery(istek.url).queryItemValue(u"evrakId"_s);
         enCok = std::max(enCok, ++yolda);
-        co_await saat.bekle(50'000);
+        co_await saat.bekle(evrak == u"0" ? 300'000 : 50'000);
         --yolda;
+        gelenler << evrak;
         co_return SayfaYaniti{200, istek.url, {{u"content-length"_s, u"8"_s}}, "%PDF-1.4"};
     };
     GorevKapsami kapsam;
@@ -625,6 +630,7 @@ TEST_F(UyapAvukat, ofManyDocumentsAskedForAtOnceAFewAreOnTheirWay)
     for (auto& belge : belgeler)
         EXPECT_EQ(hatasi(std::move(belge)), u""_s);
     EXPECT_EQ(enCok, 4);
+    EXPECT_EQ(gelenler.last(), u"0") << "the others wait for any place, not for the slowest's";
 }
 
 TEST_F(UyapAvukat, cancelledTaskSendsNothing)
