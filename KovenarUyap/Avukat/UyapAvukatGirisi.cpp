@@ -400,7 +400,7 @@ Gorev<void> UyapAvukatIstemcisi::otoBaglanDene()
     if (!hata)
         otoBaglan_.basarili(simdi());
     else if (hata->kod != girisIptal)
-        otoBaglan_.basarisiz(hata->kod, simdi());
+        otoBaglan_.basarisiz(*hata, simdi());
     durumuKaydet();
 }
 

@@ -51,11 +51,17 @@ void OtoBaglanDurumu::basarili(qint64 simdi)
     d.sonrakiDeneme = simdi + 5 * dakika;
 }
 
-void OtoBaglanDurumu::basarisiz(const std::optional<QString>& kod, qint64 simdi)
+void OtoBaglanDurumu::basarisiz(const UyapHatasi& hata, qint64 simdi)
 {
+    // A colleague's card is in, and was left alone: hers may be back at any time.
+    if (hata.ekler[u"sebep"] == UyapJSON(u"BASKA_KART"_s)) {
+        d.denemeler.removeLast();
+        d.sonrakiDeneme = simdi + beklemeler[1] * dakika;
+        return;
+    }
     const auto sira = std::clamp<qint64>(d.ardisikHata, 0, beklemeler.size() - 1);
     ++d.ardisikHata;
-    d.sonHataKodu = kod;
+    d.sonHataKodu = hata.kod;
     d.sonHataZamani = simdi;
     d.sonrakiDeneme = simdi + beklemeler[std::size_t(sira)] * dakika;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KovenarUyap/UyapJSON.h"
+#include "KovenarUyap/UyapHatasi.h"
 
 namespace kovenar::uyap {
 
@@ -45,7 +45,7 @@ struct OtoBaglanDurumu
     bool bekliyor(qint64 simdi) const;
     void denemeBasladi(qint64 simdi);
     void basarili(qint64 simdi);
-    void basarisiz(const std::optional<QString>& kod, qint64 simdi);
+    void basarisiz(const UyapHatasi& hata, qint64 simdi);
     UyapJSON durumJSON(qint64 simdi) const;
 
     bool operator==(const OtoBaglanDurumu&) const = default;

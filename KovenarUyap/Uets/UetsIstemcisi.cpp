@@ -187,7 +187,7 @@ Gorev<void> UetsIstemcisi::yenidenBaglan(Gorev<bool> pinOlur)
     try {
         co_await eimzaIleGiris({}, girisTc_);
     } catch (const UyapHatasi& hata) {
-        otoBaglan_.basarisiz(hata.kod, ortam_.saat.simdiMs());
+        otoBaglan_.basarisiz(hata, ortam_.saat.simdiMs());
     }
 }
 

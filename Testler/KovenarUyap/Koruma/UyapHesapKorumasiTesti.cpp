@@ -1,4 +1,5 @@
 #include "Deneme/Dongu.h"
+#include "KovenarAlan/Hesap/KartPini.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
 #include "KovenarUyap/Avukat/UcTarifi.h"
 #include "KovenarUyap/Avukat/UyapAdres.h"
@@ -142,7 +143,7 @@ TEST(OtoBaglanDurumu, basarisizlikUzadikcaBekler)
     for (const qint64 beklenen : {5, 15, 60, 240, 240}) {
         EXPECT_FALSE(d.bekliyor(an));
         d.denemeBasladi(an);
-        d.basarisiz(u"X"_s, an);
+        d.basarisiz(UyapHatasi(u"X"_s, {}), an);
         EXPECT_TRUE(d.bekliyor(an + beklenen * dakika - 1));
         an += beklenen * dakika;
     }
@@ -159,6 +160,19 @@ TEST(OtoBaglanDurumu, basarisizlikUzadikcaBekler)
     EXPECT_FALSE(d.saateUy(dogrusu));
     EXPECT_TRUE(d.bekliyor(dogrusu + gun - 1));
     EXPECT_FALSE(d.bekliyor(dogrusu + gun));
+}
+
+TEST(OtoBaglanDurumu, aColleaguesCardIsNoFailureOfHers)
+{
+    OtoBaglanDurumu d;
+    const auto hata =
+        UyapHatasi::hatadan(std::make_exception_ptr(baskaKartinPini(KartPini::otomatik(u"123456"_s, {}))));
+    for (qint64 an = simdi; an < simdi + 5 * saat; an += 15 * dakika) {
+        EXPECT_FALSE(d.bekliyor(an)) << "she may have put hers in again";
+        d.denemeBasladi(an);
+        d.basarisiz(hata, an);
+        EXPECT_TRUE(d.bekliyor(an + 14 * dakika));
+    }
 }
 
 TEST(AracDurumDosyasi, korumayiYenidenBaslatmayaTasir)
