@@ -20,7 +20,8 @@ inline QString aramaMetni(QStringView sorgu)
 // Whether the fields, one after the other, hold a text made by `aramaMetni`.
 inline bool aramadaVar(const QString& aranan, const QStringList& alanlar)
 {
-    return trKucuk(alanlar.join(u' ')).contains(aranan);
+    const QString metin = trKucuk(alanlar.join(u' '));
+    return metin.contains(aranan) || esassiz(metin).contains(aranan);
 }
 
 // The records whose fields, told by `alanlar`, hold what the user typed; where none does, those that hold

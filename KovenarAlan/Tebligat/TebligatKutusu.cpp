@@ -37,7 +37,7 @@ bool celisir(const std::optional<QString>& barkod, const std::optional<QString>&
 bool iceriyorMu(const TebligatSatiri& s, const QString& aranan)
 {
     return std::ranges::any_of(std::array{s.merci(), s.gonderen(), s.konu(), s.dosyaNo(), s.barkod()},
-                               [&](const auto& metin) { return metin && trKucuk(*metin).contains(aranan); });
+                               [&](const auto& metin) { return metin && aramadaVar(aranan, {*metin}); });
 }
 
 } // namespace

@@ -114,12 +114,17 @@ TEST(TebligatKutusu, AListOfTheNewestIsWholeBackToItsOldestOne)
 TEST(TebligatKutusu, SearchesInTurkishLetterCaseAndPages)
 {
     const QList<TebligatSatiri> satirlar{
-        {UetsTebligati{.id = u"1"_s, .merci = u"9. İcra Dairesi"_s, .durum = okundu},
+        {UetsTebligati{.id = u"1"_s,
+                       .konu = u"2025/88 Esas ödeme emri"_s,
+                       .merci = u"9. İcra Dairesi"_s,
+                       .durum = okundu},
          Tebligat{.durum = okunmadi}},
         {UetsTebligati{.id = u"2"_s, .tur = UetsTebligati::Tur::dava, .barkod = u"777"_s, .durum = okunmadi},
          {}}};
     EXPECT_EQ(kimlikler(suz(satirlar, u" İCRA "_s, TebligatFiltresi::tumu)), "1/");
     EXPECT_EQ(kimlikler(suz(satirlar, u"ICRA"_s, TebligatFiltresi::tumu)), "");
+    for (const QString& konu : {u"2025/88 Esas ödeme emri"_s, u"esas ödeme"_s, u"2025/88 E. ödeme"_s})
+        EXPECT_EQ(kimlikler(suz(satirlar, konu, TebligatFiltresi::tumu)), "1/") << konu.toStdString();
     EXPECT_EQ(kimlikler(suz(satirlar, u"  "_s, TebligatFiltresi::okunmamis)), "2/");
     for (const TebligatDurumu durum : {sayildi, bilinmiyor})
         EXPECT_EQ(suz({{UetsTebligati{.durum = durum}, {}}}, {}, TebligatFiltresi::okunmamis).size(), 1)
