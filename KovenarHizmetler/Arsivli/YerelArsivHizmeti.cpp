@@ -64,6 +64,7 @@ AvukatDosyaListesi listelerdekiDosyalar(const JSONDegeri& listeler, const QStrin
                          (!listeler.uye(ArsivKurallari::sonrakiSayfa(anahtar)) &&
                           !ArsivKurallari::sonSayfaMi(listeler, anahtar, AvukatDosyaKurallari::sayfaBoyutu));
         QHash<QString, int> listede;
+        const qsizetype oncekiler = dosyalar.size();
         for (const AvukatDosyasi& dosya : AvukatDosyaAyristirici::dosyalar(liste[u"satirlar"])) {
             const QString ayirtEdici =
                 dosya.dosyaNo.isEmpty() ? dosya.id() : ArsivKurallari::Dosya::dan(dosya).ayirtEdici();
@@ -73,6 +74,10 @@ AvukatDosyaListesi listelerdekiDosyalar(const JSONDegeri& listeler, const QStrin
             idler.insert(dosya.id());
             dosyalar << dosya;
         }
+        // The oldest part tells for the whole.
+        const qint64 zaman = liste[u"ts"].tamsayiDegeri().value_or(0);
+        if (dosyalar.size() > oncekiler && (!dosyalar.saklanan || zaman < dosyalar.saklanan->zaman))
+            dosyalar.saklanan = {{}, zaman};
     }
     return dosyalar;
 }
@@ -128,7 +133,8 @@ Gorev<AvukatDosyaListesi> YerelArsivHizmeti::arsivDosyalari(YargiTuru tur, bool 
         if (oturum == cozucu.oturumNo(ArsivTuru::avukat)) {
             harita.dosyalariKaydet(dosyalar, false);
             if (!kayit.deger.nesne().isEmpty())
-                dosyalar.saklanan = {kayit.kimlik.tcMaske, enYeniListe(kayit.deger)};
+                dosyalar.saklanan = {kayit.kimlik.tcMaske,
+                                     dosyalar.saklanan ? dosyalar.saklanan->zaman : enYeniListe(kayit.deger)};
             co_return dosyalar;
         }
     }

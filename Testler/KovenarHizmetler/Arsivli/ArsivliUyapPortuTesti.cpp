@@ -95,6 +95,19 @@ TEST_F(ArsivliUyapTesti, AnswersFromTheArchiveAfterARestartWithoutThePortal)
     EXPECT_TRUE(bekle(o.hizmet->arsivDosyalari(YargiTuru::icra, true)).isEmpty());
 }
 
+TEST_F(ArsivliUyapTesti, AStoredListTellsWhenItWasReadNotWhenAnotherWas)
+{
+    constexpr qint64 gun = 86'400'000;
+    portal.dosyalar[ayse].append({u"2019/5"_s, {}, false});
+    o.dosyalar();
+    saat.ilerlet(gun);
+    o.dosyalar(false);
+    const auto zaman = [this](bool acik) {
+        return bekle(o.hizmet->arsivDosyalari(YargiTuru::hukuk, acik)).saklanan->zaman;
+    };
+    EXPECT_EQ(zaman(false) - zaman(true), gun);
+}
+
 TEST_F(ArsivliUyapTesti, StandsInOnlyForALimitOrAMissingSession)
 {
     listele();
