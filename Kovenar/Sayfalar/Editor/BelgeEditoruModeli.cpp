@@ -12,7 +12,6 @@
 
 #include <QCryptographicHash>
 #include <QFileInfo>
-#include <QRegularExpression>
 
 namespace kovenar::arayuz {
 
@@ -62,15 +61,6 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
         // With every edit undone, closing has nothing to ask.
         if (!yeriVar() && !depo_.isUndoAvailable())
             kayitAyarla(acilista_);
-    });
-    connect(&depo_, &QTextDocument::contentsChange, this, [this](int yer, int, int eklenen) {
-        if (yukleniyor_)
-            return;
-        QTextCursor yeni(&depo_);
-        yeni.setPosition(yer);
-        yeni.setPosition(std::min(yer + eklenen, depo_.characterCount() - 1), QTextCursor::KeepAnchor);
-        if (std::ranges::any_of(yeni.selectedText(), [](QChar c) { return c.isSurrogate(); }))
-            QMetaObject::invokeMethod(this, &BelgeEditoruModeli::genisleriDegistir, Qt::QueuedConnection);
     });
 }
 
@@ -171,20 +161,6 @@ void BelgeEditoruModeli::depoyaYukle(const UdfBelge& belge, bool geriAlinir)
     if (depo_.yalinMi())
         bildirim_ = UdfMetni::yalinUyarisi + u" Düzenlenemiyor."_s;
     Q_EMIT yuklendi();
-}
-
-// As the file will have them, and in one step with the edit that brought them: she sees what will be signed.
-void BelgeEditoruModeli::genisleriDegistir()
-{
-    static const QRegularExpression genis(u"[\\x{10000}-\\x{10FFFF}]+"_s);
-    QTextCursor bulunan = depo_.find(genis);
-    if (bulunan.isNull())
-        return;
-    QTextCursor adim(&depo_);
-    adim.joinPreviousEditBlock();
-    for (; !bulunan.isNull(); bulunan = depo_.find(genis, bulunan))
-        bulunan.insertText(UdfXmlYazici::yazilan(bulunan.selectedText()), bulunan.charFormat());
-    adim.endEditBlock();
 }
 
 // Saving

@@ -123,7 +123,6 @@ private:
     void kayitAyarla(KayitDurumu kayit, const QString& hata = {});
     void depoyaYukle(const uyap::UdfBelge& belge, bool geriAlinir);
     void degisiklikOldu();
-    void genisleriDegistir();
     Gorev<void> birazdanKaydet();
     uyap::UdfBelge kaydaBasla();
     void kayitBitti();

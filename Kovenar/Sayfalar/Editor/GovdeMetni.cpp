@@ -4,6 +4,7 @@
 #include "Kovenar/Sayfalar/Editor/MaddeNumarasi.h"
 #include "Kovenar/Sayfalar/Udf/UdfBicimi.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
+#include "KovenarUyap/Udf/UdfXmlYazici.h"
 
 #include <QAbstractTextDocumentLayout>
 #include <QClipboard>
@@ -55,6 +56,27 @@ GovdeMetni::GovdeMetni(UdfMetni& metin)
     connect(this, &QTextEdit::cursorPositionChanged, this,
             [this] { viewport()->update(std::exchange(yarimSozcuk_, {})); });
     connect(this, &QTextEdit::cursorPositionChanged, this, &GovdeMetni::simgedenCik);
+    connect(&metin, &QTextDocument::contentsChange, this, [this](int yer, int, int eklenen) {
+        QTextCursor yeni(document());
+        yeni.setPosition(yer);
+        yeni.setPosition(std::min(yer + eklenen, document()->characterCount() - 1), QTextCursor::KeepAnchor);
+        if (std::ranges::any_of(yeni.selectedText(), [](QChar c) { return c.isSurrogate(); }))
+            QMetaObject::invokeMethod(this, &GovdeMetni::genisleriDegistir, Qt::QueuedConnection);
+    });
+}
+
+// As the file will have them, and in one step with the edit that brought them: she sees what will be signed.
+void GovdeMetni::genisleriDegistir()
+{
+    static const QRegularExpression genis(u"[\\x{10000}-\\x{10FFFF}]+"_s);
+    QTextCursor bulunan = document()->find(genis);
+    if (bulunan.isNull())
+        return;
+    QTextCursor adim(document());
+    adim.joinPreviousEditBlock();
+    for (; !bulunan.isNull(); bulunan = document()->find(genis, bulunan))
+        bulunan.insertText(UdfXmlYazici::yazilan(bulunan.selectedText()), bulunan.charFormat());
+    adim.endEditBlock();
 }
 
 // What is typed behind the raised "2" of "m²" isn't raised; what is typed into such a text is.

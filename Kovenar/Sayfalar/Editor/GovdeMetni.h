@@ -28,6 +28,7 @@ protected:
 
 private:
     void simgedenCik();
+    void genisleriDegistir();
     void tusuYaz(QKeyEvent* olay);
     void paragrafiBitir();
     void yapistir(const QMimeData& veri, Yapistirma::Alinan alinan);
