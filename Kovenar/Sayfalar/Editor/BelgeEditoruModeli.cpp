@@ -186,6 +186,12 @@ Gorev<void> BelgeEditoruModeli::birazdanKaydet()
 
 Gorev<void> BelgeEditoruModeli::kaydet(bool zorla)
 {
+    // Or it is about to be saved in the place that she has just chosen.
+    if (!yeriVar() && !yerKilidi_.mesgul()) {
+        if (!saltOkunur() && (zorla || kayit_ != KayitDurumu::kaydedildi))
+            co_await farkliKaydet();
+        co_return;
+    }
     co_await kendiligindenKaydet(zorla);
     if (dosyaYok())
         co_await farkliKaydet();
@@ -195,15 +201,10 @@ Gorev<void> BelgeEditoruModeli::kaydet(bool zorla)
 
 Gorev<void> BelgeEditoruModeli::kendiligindenKaydet(bool zorla)
 {
-    // It is about to be saved in the place that she has just chosen.
-    const bool yeriSecildi = yerKilidi_.mesgul();
-    if (yeriSecildi)
+    if (yerKilidi_.mesgul())
         co_await yerKilidi_.al();
-    if (!yeriVar()) {
-        if (!yeriSecildi && !saltOkunur() && (zorla || kayit_ != KayitDurumu::kaydedildi))
-            co_await farkliKaydet();
+    if (!yeriVar())
         co_return;
-    }
     // A share that was away may come back with another text, which this one must not replace.
     if (dosyaYok() && dosya_->tutar(belge())) {
         co_await dosyayaBak();
@@ -440,49 +441,53 @@ Gorev<void> BelgeEditoruModeli::farkliKaydet()
     const KilitTutamaci kilit = co_await yerKilidi_.al();
     if (const QString onceki = std::exchange(yerHatasi_, {}); !onceki.isEmpty() && onceki == bildirim_)
         bildirimAyarla({});
-    if (yer->engel) {
+    const bool kayitliydi = kayit_ == KayitDurumu::kaydedildi;
+    if (yer->engel)
         kayitAyarla(KayitDurumu::hata, *yer->engel);
-        yerHatasiKalsin();
+    else if (co_await yeniYereYaz(*yer))
         co_return;
-    }
+    // In its own place the document is as it was.
+    if (!yeriVar() || kayit_ != KayitDurumu::hata)
+        co_return;
+    bildirimAyarla(yerHatasi_ = kayitHatasi_);
+    if (kayitliydi && !depo_.isModified())
+        kayitAyarla(KayitDurumu::kaydedildi);
+    else
+        degisiklikOldu();
+}
+
+Gorev<bool> BelgeEditoruModeli::yeniYereYaz(KayitYeri yer)
+{
     if (sahibindeMi())
-        YerelUdfBelgeleri::paylasilan(ortam_).sonKlasoruKaydet(QFileInfo(yer->yol).path());
+        YerelUdfBelgeleri::paylasilan(ortam_).sonKlasoruKaydet(QFileInfo(yer.yol).path());
     // A draft's save that is still on its way must not report into this one.
     const auto eskiTaslak = std::exchange(taslak_, std::nullopt);
     const auto eskiCatisma = std::exchange(catisma_, std::nullopt);
     const Dosya eski = dosya_,
-                yeni = eski->ayniMi(yer->gercekYol) ? eski : eski->yeniYerde(yer->yol, yer->gercekYol);
+                yeni = eski->ayniMi(yer.gercekYol) ? eski : eski->yeniYerde(yer.yol, yer.gercekYol);
     const KilitTutamaci sira = co_await yeni->sira().al();
-    const bool yazildi = co_await dosyayaYaz(yeni, BelgeDosyasi::Yazma::yeniYere);
-    if (!yazildi && eskiTaslak) {
-        catisma_ = eskiCatisma;
-        ata(taslak_, eskiTaslak);
-        yoklamaGorevi_.degistir(yokla());
-    }
-    if (!yazildi) {
-        yerHatasiKalsin();
-        co_return;
+    if (!co_await dosyayaYaz(yeni, BelgeDosyasi::Yazma::yeniYere)) {
+        if (eskiTaslak) {
+            catisma_ = eskiCatisma;
+            ata(taslak_, eskiTaslak);
+            yoklamaGorevi_.degistir(yokla());
+        }
+        co_return false;
     }
     yeni->eldenKaydedildi();
     if (eski == yeni || !eski->yol())
-        co_return;
+        co_return true;
     if (eski->ad() != yeni->ad()) {
         co_await sinirla(kapsam_, ortam_.saat, geriVer(eski), diskSiniriMs);
     } else if (!eski->oncekisi().isEmpty()) {
         // The same name in another place is a copy, and both keep the text. Or another client's petition.
         Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
         if (eski->kayip() || eski->catisan())
-            co_return;
+            co_return true;
         bildirimAyarla(u"Yazdıklarınız önceki yerinde de duruyor: "_s + UdfDosyasi::kisaYol(*eski->yol()));
         ata(tutan_, eski);
     }
-}
-
-// What is saved in the document's own place takes the state's error away.
-void BelgeEditoruModeli::yerHatasiKalsin()
-{
-    if (yeriVar() && kayit_ == KayitDurumu::hata)
-        bildirimAyarla(yerHatasi_ = kayitHatasi_);
+    co_return true;
 }
 
 // An old petition that she made a new one from is as it was: typing had been saved in it unasked.
@@ -544,8 +549,9 @@ Gorev<void> BelgeEditoruModeli::dosyayaBak()
     if (nesil != nesil_ || dosya != dosya_ || kayit != kayit_)
         co_return;
     if (dosya->kayip()) {
-        if (yol()) {
-            // The text is in this window alone by now.
+        // On a stick that she has taken along, or a share that is away, the text is where it was.
+        if (yol() && !UdfDosyasi::uzaktaMi(dosya->kayip())) {
+            // It is in this window alone by now.
             kayitAyarla(KayitDurumu::hata, UdfDosyasi::hataMetni(std::system_error(dosya->kayip())));
             Q_EMIT duzenlendi();
         }

@@ -8,6 +8,8 @@
 
 namespace kovenar::arayuz {
 
+struct KayitYeri;
+
 // The document of one editor window: a draft on the server, a file, or one that has no place yet. It saves
 // by itself, one save at a time, and never loads over text that exists only here.
 class BelgeEditoruModeli : public DegisenModel
@@ -136,10 +138,10 @@ private:
 
     using Dosya = std::shared_ptr<BelgeDosyasi>;
     Gorev<bool> dosyayaYaz(Dosya dosya, BelgeDosyasi::Yazma yazma);
+    Gorev<bool> yeniYereYaz(KayitYeri yer);
     void kopyayiBildir(const UdfDosyasi::Kopya& kopya);
     void baskasininkiniYukle(const BelgeDosyasi::Surum& surum);
     Gorev<void> geriVer(Dosya eski);
-    void yerHatasiKalsin();
 
     const ArayuzOrtami ortam_;
     UdfMetni depo_;

@@ -510,6 +510,49 @@ TEST_F(YerelBelgeTesti, aShareThatComesBackWithANewerTextKeepsIt)
     EXPECT_EQ(dosyalar(), QStringList{u"Beyan.udf"_s});
 }
 
+TEST_F(YerelBelgeTesti, aStickThatSheTakesAlongAsksForNothingThatItHolds)
+{
+    QDir bellek(klasor.path());
+    ASSERT_TRUE(bellek.mkdir(u"bellek"_s));
+    const QString yol = dosyaYaz(u"bellek/Beyan.udf"_s, udf(u"dava"_s));
+    for (const QString& yazilan : {u"!"_s, u"?"_s}) {
+        dosyaAc(yol);
+        yaz(yazilan);
+        gecsin(1500);
+        ASSERT_TRUE(bellek.rename(u"bellek"_s, u"cekildi"_s));
+        gecsin(10'000);
+        EXPECT_TRUE(gorunur(u"Kaydedildi"_s));
+        kapat();
+        EXPECT_FALSE(editor);
+        ASSERT_TRUE(bellek.rename(u"cekildi"_s, u"bellek"_s));
+    }
+    EXPECT_EQ(dosyaMetni(yol), u"dava!?"_s);
+
+    dosyaAc(yol);
+    ASSERT_TRUE(bellek.rename(u"bellek"_s, u"cekildi"_s));
+    yaz(u" yeni"_s);
+    gecsin(1500);
+    EXPECT_TRUE(gorunur(u"paylaşım ya da bellek bağlı olmayabilir"_s));
+    kapat();
+    EXPECT_TRUE(gorunur(u"Beyan kaydedilsin mi?"_s));
+}
+
+TEST_F(YerelBelgeTesti, aCopyThatFailsLeavesAnUntouchedFileUntouched)
+{
+    const QByteArray icerik = *zipGirdisi(udf(u"metin"_s), u"content.xml");
+    const QByteArray yabanci =
+        zipYaz({{u"content.xml"_s, QByteArray(icerik).replace("<content ", "<not/><content ")}});
+    const QString yol = dosyaYaz(u"Zapt.udf"_s, yabanci);
+    dosyaAc(yol);
+    editor->resize(1300, 700);
+    farkliKaydet(klasor.filePath(u"yok/Zapt.udf"_s));
+    EXPECT_TRUE(gorunur(u"Klasör bulunamadı."_s));
+    EXPECT_TRUE(gorunur(u"Kaydedildi"_s));
+    gecsin(10'000);
+    EXPECT_EQ(dosyalar(), QStringList{u"Zapt.udf"_s});
+    EXPECT_EQ(UdfDosyasi::oku(yol), yabanci);
+}
+
 TEST_F(YerelBelgeTesti, savingKeepsALinkAndTheFilesPermissions)
 {
     const QString asil = dosyaYaz(u"asıl.udf"_s, udf(u"a"_s));
