@@ -95,6 +95,19 @@ bool dosyaIslemi(UyapIslemi islem)
     return islem == UyapIslemi::yazmaTalepEvrakiGonder || yollar.match(hamDeger(islem)).hasMatch();
 }
 
+// What a pass-through request says of its case.
+Nesne gecenDosya(const JSONDegeri& govde)
+{
+    Nesne dosya;
+    for (const QStringView icerik : {u"body", u"multipart"}) {
+        for (const QStringView ad : {u"dosyaId", u"dosyaNo", u"birimId", u"birimAdi", u"birim"}) {
+            if (const JSONDegeri* uye = govde[icerik].uye(ad))
+                dosya.ayarla(ad.toString(), *uye);
+        }
+    }
+    return dosya;
+}
+
 // Right after a start the client misses its recipe before it misses the session, and says so in three ways.
 void tarifsizligiOturumsuzlukSay(ArsivliCagri& cagri)
 {
@@ -136,6 +149,9 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
         return metinle(belgeIste(std::move(govde), std::move(baglam)));
     case UyapIslemi::onbellekDurum:
         return onbellekDurumu(std::move(govde), std::move(baglam));
+    case UyapIslemi::dosyaDurusmalar:
+    case UyapIslemi::fetch:
+        return listele(islem, std::move(govde), std::move(baglam));
     default:
         if (dosyaIslemi(islem))
             return dosyadaIsle(islem, std::move(govde), std::move(baglam));
@@ -148,7 +164,7 @@ Gorev<JSONDegeri> ArsivliUyapPortu::adlandir(JSONDegeri govde)
     const QString id = metin(govde[u"dosyaId"]);
     const bool adli =
         ilkOkunan(govde, {u"dosyaNo", u"birimId", u"birimAdi", u"birim"}, nullDegilse).has_value();
-    if (id.isEmpty() || adli || gorulenler_.contains(id))
+    if (id.isEmpty() || adli || gorulenler_.contains(id) || harita_.canliMi(id))
         co_return govde;
     const auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     const auto dosya = co_await ArsivBulucu(cagri, avukat, harita_).dosyaBul(id);
@@ -162,6 +178,18 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyadaIsle(UyapIslemi islem, JSONDegeri gov
 {
     govde = co_await adlandir(std::move(govde));
     co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
+}
+
+Gorev<YerelYanit> ArsivliUyapPortu::listele(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
+{
+    // The names stay beside what the portal gets.
+    govde = govde.birlestir((co_await adlandir(gecenDosya(govde))).nesne());
+    const auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
+    const YerelYanit yanit = co_await ic_.isle(islem, std::move(govde), std::move(baglam));
+    const QStringView liste = islem == UyapIslemi::fetch ? u"json" : u"data";
+    if (yanit.govde && cagri.ayniOturum())
+        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar((*yanit.govde)[liste]), true);
+    co_return yanit;
 }
 
 Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami baglam)

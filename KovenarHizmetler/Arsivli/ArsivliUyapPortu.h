@@ -29,6 +29,8 @@ private:
     // earlier log-in's, and by now it may be another client's case.
     Gorev<JSONDegeri> adlandir(JSONDegeri govde);
     Gorev<YerelYanit> dosyadaIsle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
+    // A panel may have its cases from the hearings, or list them in its own way.
+    Gorev<YerelYanit> listele(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> evraklar(JSONDegeri govde, IstekBaglami baglam);
     // Under its id of this session, which a stored list doesn't have.

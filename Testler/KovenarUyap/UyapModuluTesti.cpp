@@ -1113,6 +1113,23 @@ TEST_F(UyapModuluTesti, noRouteReachesTheCaseThatAnEarlierLogInsIdentifierMeansB
     }
 }
 
+TEST_F(UyapModuluTesti, anIdentifierIsTodaysWhereverThePortalHasNamedItToday)
+{
+    ortam.portal.huylar.yeniNumaralar = true;
+    ortam.baglan();
+    const UyapJSON eski = post(u"/uyap/dosya/ara"_s)[u"data"].dizi()[0].dizi()[1];
+    const UyapJSON yalin = UyapJSON::Nesne{{u"dosyaId"_s, eski[u"dosyaId"]}};
+    const auto durum = [&] { return iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum; };
+    for (const auto& [yol, govde] :
+         {std::pair(u"/uyap/dosya/durusmalar"_s, "{}"),
+          {u"/uyap/fetch"_s, R"({"path":"/dosya_listesi_sorgula_brd.ajx","method":"POST","body":{}})"}}) {
+        ortam.baglan();
+        EXPECT_EQ(durum(), 409);
+        post(yol, govde);
+        EXPECT_EQ(durum(), 200) << yol.toStdString();
+    }
+}
+
 TEST_F(UyapModuluTesti, proceedingsAreFoundAgainHoweverTheCallerWritesTheCase)
 {
     ortam.baglan();

@@ -134,8 +134,9 @@ UyapUclari::Tablo UyapUclari::dosya()
         {post, UyapIslemi::dosyaAra, dosyaAra},
         {post, UyapIslemi::dosyaDurusmalar,
          [](C c) {
-             return oku(c, u"durusmaSorgula"_s, {u"baslangicTarihi", u"bitisTarihi"},
-                        u"/durusma-sorgulama"_s);
+             return standartYanit(listele(c, tarifle(c.avukat, u"durusmaSorgula"_s,
+                                                     secilen(c.govde, {u"baslangicTarihi", u"bitisTarihi"}),
+                                                     u"/durusma-sorgulama"_s)));
          }},
         {post, UyapIslemi::dosyaEvraklar, evraklar},
         {post, UyapIslemi::dosyaSafahat, safahat, saklananSafahat},

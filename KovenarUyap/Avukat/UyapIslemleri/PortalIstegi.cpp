@@ -1,5 +1,7 @@
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
+
 namespace kovenar::uyap {
 
 using Nesne = UyapJSON::Nesne;
@@ -32,6 +34,15 @@ Gorev<UyapHamYanit> PortalIstegi::iste(const UyapCagrisi& cagri, UyapFetchGirdis
     girdi.oturum = cagri.oturum;
     girdi.oncelik = cagri.oncelik();
     return cagri.avukat.fetch(std::move(girdi));
+}
+
+Gorev<UyapHamYanit> PortalIstegi::listele(UyapCagrisi cagri, UyapFetchGirdisi girdi)
+{
+    UyapHamYanit yanit = co_await iste(cagri, std::move(girdi));
+    auto dosyalar = AvukatDosyaAyristirici::dosyalar(yanit.json.value_or(UyapJSON()));
+    dosyalar.removeIf([](const AvukatDosyasi& d) { return d.dosyaNo.isEmpty() || d.birimId.isEmpty(); });
+    cagri.avukat.onbellek().dosyalariTani(dosyalar);
+    co_return yanit;
 }
 
 Gorev<UyapJSON> PortalIstegi::standartYanit(Gorev<UyapHamYanit> istek)
