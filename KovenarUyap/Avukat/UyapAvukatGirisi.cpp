@@ -233,6 +233,12 @@ std::shared_ptr<UyapAvukatIstemcisi::KorumaliGiris> UyapAvukatIstemcisi::girisHa
 
 PinKorumaPortu::Islem UyapAvukatIstemcisi::korunanGiris()
 {
+    // The log-in takes her window away, with what she has typed there and a bank's page that is open from it.
+    if (iceride_ && sayfa_ && sayfa_->gosteriliyor() && sayfa_->kullaniliyor())
+        throw KovenarHatasi(u"PENCERE_ACIK"_s,
+                            u"UYAP penceresinde süren bir işiniz var. Girişi o pencerede yapın ya da "
+                            u"pencereyi kapatıp yeniden deneyin."_s,
+                            409);
     return korunanGiris(girisHazirla(false));
 }
 

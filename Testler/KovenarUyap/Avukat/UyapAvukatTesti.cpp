@@ -293,10 +293,12 @@ TEST_F(UyapAvukat, theWindowAtWhichSheWorksIsLeftToHerAndItsNextLogInIsFollowed)
     biter();
     s.elindeMi = true;
     EXPECT_FALSE(kendiBaglanir());
+    EXPECT_THROW(istemci->korunanGiris(), KovenarHatasi) << "nor does a click elsewhere take it away";
     gez(u"/dosya-sorgulama"_s);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu) << "only a page of before";
     gez(u"/giris"_s);
     EXPECT_FALSE(kendiBaglanir());
+    EXPECT_NO_THROW(istemci->korunanGiris()) << "she would rather use her card";
     bitti = false;
     gez(u"/anasayfa"_s);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
