@@ -59,23 +59,42 @@ QString kopyaYolu(const QFileInfo& dosya, const QString& tur)
     }
 }
 
-// The new contents beside the file, until they take its place.
-class GeciciDosya
+QString geciciYol(const QFileInfo& hedef)
+{
+    return hedef.dir().filePath(u".%1.tmp"_s.arg(QUuid::createUuid().toString(QUuid::Id128)));
+}
+
+// Replaces nothing, where the file system can promise that.
+std::error_code adlandir(const QString& eski, const QString& yeni)
+{
+    const QByteArray kaynak = QFile::encodeName(eski), hedef = QFile::encodeName(yeni);
+    const bool oldu =
+        ::renameat2(AT_FDCWD, kaynak.constData(), AT_FDCWD, hedef.constData(), RENAME_NOREPLACE) == 0 ||
+        (errno == EINVAL && ::rename(kaynak.constData(), hedef.constData()) == 0);
+    return oldu ? std::error_code() : std::error_code(errno, std::generic_category());
+}
+
+// The new contents beside the file; once the two have changed places, the old ones.
+class YandakiDosya
 {
 public:
-    GeciciDosya(const QByteArray& veri, const QFileInfo& hedef)
-        : yol_(hedef.dir().filePath(u".%1.tmp"_s.arg(QUuid::createUuid().toString(QUuid::Id128))))
+    YandakiDosya(const QByteArray& veri, const QFileInfo& hedef)
+        : yol_(geciciYol(hedef))
     {
         AtomikYazici::belgeYaz(veri, yol_, hedef.filePath());
     }
-    GeciciDosya(const GeciciDosya&) = delete;
-    GeciciDosya& operator=(const GeciciDosya&) = delete;
-    ~GeciciDosya() { QFile::remove(yol_); }
+    YandakiDosya(const YandakiDosya&) = delete;
+    YandakiDosya& operator=(const YandakiDosya&) = delete;
+    ~YandakiDosya() { QFile::remove(yol_); }
 
-    void yerineKoy(const QFileInfo& hedef) const
+    const QString& yol() const { return yol_; }
+
+    void yerDegistir(const QFileInfo& hedef)
     {
-        std::filesystem::rename(QFileInfo(yol_).filesystemFilePath(), hedef.filesystemFilePath());
-        // The name must survive a power cut, too; some file systems cannot promise that.
+        if (::renameat2(AT_FDCWD, QFile::encodeName(yol_).constData(), AT_FDCWD,
+                        QFile::encodeName(hedef.filePath()).constData(), RENAME_EXCHANGE) != 0)
+            sirayla(hedef);
+        // The names must survive a power cut, too; some file systems cannot promise that.
         const int klasor =
             ::open(QFile::encodeName(hedef.path()).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
         if (klasor >= 0) {
@@ -85,7 +104,22 @@ public:
     }
 
 private:
-    const QString yol_;
+    // Shares and some sticks know no exchange.
+    void sirayla(const QFileInfo& hedef)
+    {
+        const QString eskisi = geciciYol(hedef);
+        if (const auto hata = adlandir(hedef.filePath(), eskisi))
+            throw std::system_error(hata);
+        if (const auto hata = adlandir(yol_, hedef.filePath())) {
+            // Whoever has saved there in between has replaced the old one himself.
+            if (adlandir(eskisi, hedef.filePath()) == std::errc::file_exists)
+                QFile::remove(eskisi);
+            throw std::system_error(hata);
+        }
+        yol_ = eskisi;
+    }
+
+    QString yol_;
 };
 
 std::optional<QByteArray> imzaGirdisi(QByteArrayView udf)
@@ -207,24 +241,23 @@ std::optional<Kopya> yaz(const QByteArray& udf, const QString& yol, const Biline
     const QFileInfo hedef(QFileInfo(yol).canonicalFilePath());
     if (!hedef.isWritable())
         firlat(std::errc::permission_denied);
-    // A share takes its time. What the file holds is looked at when only its name is still to be changed.
-    const GeciciDosya yeni(udf, hedef);
-    const QByteArray eski = oku(yol);
-    const bool baskasinin = !bilinen.veri.isEmpty() && eski != bilinen.veri;
-    std::optional<Kopya> kopya;
-    if (!eski.isEmpty() && eski != udf && (baskasinin || (!bilinen.bizden && !yenidenYazilir(eski, udf)))) {
-        kopya = {kopyaYolu(hedef, baskasinin ? u"diğer sürüm"_s : u"özgün"_s), baskasinin};
-        AtomikYazici::belgeYaz(eski, kopya->yol, hedef.filePath());
-    }
+    YandakiDosya dosya(udf, hedef);
+    // What a colleague has saved until this instant is beside it now.
+    dosya.yerDegistir(hedef);
     try {
-        yeni.yerineKoy(hedef);
+        const QByteArray eski = oku(dosya.yol());
+        const bool baskasinin = !bilinen.veri.isEmpty() && eski != bilinen.veri;
+        // His may still be empty: he is writing it.
+        if (eski == udf || (!baskasinin && (eski.isEmpty() || bilinen.bizden || yenidenYazilir(eski, udf))))
+            return {};
+        const Kopya kopya{kopyaYolu(hedef, baskasinin ? u"diğer sürüm"_s : u"özgün"_s), baskasinin};
+        if (const auto hata = adlandir(dosya.yol(), kopya.yol))
+            throw std::system_error(hata);
+        return kopya;
     } catch (const std::system_error&) {
-        // Every further try would leave another.
-        if (kopya)
-            QFile::remove(kopya->yol);
+        dosya.yerDegistir(hedef);
         throw;
     }
-    return kopya;
 }
 
 QString hataMetni(const std::exception& hata)

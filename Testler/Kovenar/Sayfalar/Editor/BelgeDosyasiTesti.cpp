@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Editor/BelgeDosyasi.h"
 
 #include "Deneme/Dongu.h"
+#include "KovenarTemel/Dosya/AtomikYazici.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "Testler/Ciftler/UdfUretici.h"
 
@@ -8,6 +9,9 @@
 
 #include <QDir>
 #include <QTemporaryDir>
+
+#include <atomic>
+#include <thread>
 
 using namespace kovenar;
 using namespace kovenar::arayuz;
@@ -50,6 +54,34 @@ TEST_F(BelgeDosyasiTesti, givesBackWhatSheWantedInItAndWhatSheTypedButNeverOverS
     baskasiYazsin(u"başkasının"_s);
     EXPECT_FALSE(bekle(dosya.geriVer()));
     EXPECT_TRUE(icinde(u"başkasının"_s));
+}
+
+TEST_F(BelgeDosyasiTesti, keepsWhatSomebodyElseSavesInTheSameInstant)
+{
+    constexpr int adet = 100;
+    QByteArray bizim = "0";
+    UdfDosyasi::yaz(bizim, yol);
+    std::atomic bitti = false;
+    const std::jthread baskasi([&] {
+        for (int sira = 1; sira <= adet; ++sira) {
+            const QByteArray onun = "onun " + QByteArray::number(sira);
+            AtomikYazici::belgeYaz(onun, yol);
+            while (UdfDosyasi::oku(yol) == onun)
+                std::this_thread::yield();
+        }
+        bitti = true;
+    });
+    QSet<QByteArray> saklanan;
+    for (int sira = 1; !bitti; ++sira) {
+        const QByteArray yeni = QByteArray::number(sira);
+        if (const auto kopya = UdfDosyasi::yaz(yeni, yol, {bizim, true})) {
+            saklanan.insert(UdfDosyasi::oku(kopya->yol));
+            QFile::remove(kopya->yol);
+        }
+        bizim = yeni;
+    }
+    EXPECT_EQ(saklanan.size(), adet);
+    EXPECT_EQ(QDir(klasor.path()).entryList(QDir::Files | QDir::Hidden), QStringList(u"Beyan.udf"_s));
 }
 
 TEST_F(BelgeDosyasiTesti, savesAgainWhateverNameTheFirstSaveTook)
