@@ -182,6 +182,10 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyadaIsle(UyapIslemi islem, JSONDegeri gov
 
 Gorev<YerelYanit> ArsivliUyapPortu::listele(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
+    // A panel may word it as for the browser's own fetch, with a text, in which nobody sees the case.
+    const auto icerik = JSONDegeri::ayristir(govde[u"body"].metinDegeri().value_or(QString()));
+    if (icerik && icerik->nesneDegeri())
+        govde.ayarla(u"body"_s, *icerik);
     // The names stay beside what the portal gets.
     govde = govde.birlestir((co_await adlandir(gecenDosya(govde))).nesne());
     const auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);

@@ -112,7 +112,10 @@ TEST_F(ArayuzTesti, AfterARestartAStoredCaseShowsWhatHasBeenFiledSince)
     const Nesne gecen{{u"path"_s, u"/dosyaAyrintiBilgileri_brd.ajx"_s},
                       {u"method"_s, u"POST"_s},
                       {u"body"_s, Nesne{{u"dosyaId"_s, dosya.kimlik}}}};
-    EXPECT_EQ(iste(u"/uyap/fetch"_s, gecen).kod(), u"OTURUM_DEGISTI"_s);
+    Nesne metinle = gecen;
+    metinle.ayarla(u"body"_s, gecen[u"body"].jsonMetni());
+    for (const Nesne& istek : {gecen, metinle})
+        EXPECT_EQ(iste(u"/uyap/fetch"_s, istek).kod(), u"OTURUM_DEGISTI"_s);
     // Today's hearings have it too.
     iste(u"/uyap/dosya/durusmalar"_s, Nesne());
     EXPECT_EQ(iste(u"/uyap/fetch"_s, gecen).govde[u"json"][u"dosyaNo"], u"2025/1180"_s);
