@@ -51,10 +51,13 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
     connect(&depo_, &QTextDocument::contentsChanged, this, [this] {
         if (yukleniyor_)
             return;
-        // She has taken somebody else's text back: in the file it is theirs again.
+        // She has taken somebody else's text back: in the file it is theirs again, unless she had gone on in
+        // it.
         if (depo_.availableUndoSteps() < yuklemeAdimi_) {
             yuklemeAdimi_ = 0;
-            dosya_->yuklemeGeriAlindi();
+            Q_EMIT metniGitti(*dosya_->yol(), dosya_->yazdigimiz());
+            if (!dosya_->bizYazdik())
+                dosya_->yuklemeGeriAlindi();
         }
         if (depo_.isModified())
             degisiklikOldu();

@@ -345,6 +345,28 @@ TEST_F(YerelBelgeTesti, sheGoesOnWhereSheWasAndLosesNothingWhenAColleagueSavesHi
     EXPECT_EQ(UdfMetinCozucu::duzMetin(onceki->bloklar), u"SAYIN HÂKİMLİĞE bir iki uc! dört"_s);
 }
 
+TEST_F(YerelBelgeTesti, undoingHerOwnWorkAndAColleaguesTextBeforeItIsNoConflict)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"10.000 TL"_s));
+    dosyaAc(yol);
+    for (const QString& yeni : {u"90.000 TL"_s, u"95.000 TL"_s}) {
+        const QString once = metin();
+        dosyaYaz(u"Beyan.udf"_s, udf(yeni));
+        gecsin(10'000);
+        yaz(u"!"_s);
+        gecsin(1500);
+        while (metin() != once)
+            tus(Qt::Key_Z, Qt::ControlModifier);
+        gecsin(1500);
+        EXPECT_EQ(dosyaMetni(yol), once);
+        EXPECT_EQ(dosyalar().size(), 1);
+        const OncekiHaller oncekiler(ortam, ortam.model.kullaniciId());
+        const auto onceki = UdfBelgeOkuyucu::okuUdf(bekle(oncekiler.oku(oncekiler.halleri(yol).value(0))));
+        ASSERT_TRUE(onceki);
+        EXPECT_EQ(UdfMetinCozucu::duzMetin(onceki->bloklar), yeni + u'!');
+    }
+}
+
 TEST_F(YerelBelgeTesti, twoWhoTypeInOneFileAreAskedAfterTheFirstCopy)
 {
     const QString yol = dosyaYaz(u"Ortak.udf"_s, udf(u"ilk"_s));
