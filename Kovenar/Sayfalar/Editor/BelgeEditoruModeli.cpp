@@ -172,7 +172,6 @@ void BelgeEditoruModeli::degisiklikOldu()
 {
     if (saltOkunur())
         return;
-    ++duzenleme_;
     kayitAyarla(KayitDurumu::degisti);
     Q_EMIT duzenlendi();
     if (yeriVar())
@@ -254,14 +253,13 @@ Gorev<void> BelgeEditoruModeli::taslagiKaydet(QString beklenen)
     const QString id = taslak_->id;
     const QString baslik = kenarBosluksuz(baslik_).toString();
     const QString tur = kenarBosluksuz(evrakTuru_).toString();
-    const quint64 duzenleme = duzenleme_;
     const auto yazilan = co_await arkaPlanda([belge = kaydaBasla()] {
         const QString xml = UdfXmlYazici::yaz(belge);
         return std::pair(xml, metinOzeti(xml));
     });
     if (!taslak_)
         co_return;
-    yanitsizlar_.insert(yazilan.second, duzenleme);
+    yanitsizlar_.insert(yazilan.second);
     std::optional<Taslak> yeni;
     QString kod, ileti = u"Kaydedilemedi; bağlantıyı denetleyip yeniden deneyin."_s;
     try {
@@ -315,13 +313,12 @@ void BelgeEditoruModeli::uzlastir(const Taslak& yeni)
     const Taslak& bilinen = catisma_ ? *catisma_ : *taslak_;
     if (yeni.icerikSha256 == bilinen.icerikSha256 && yeni.durum == bilinen.durum)
         return;
-    const auto ulasan = yanitsizlar_.constFind(metinOzeti(yeni.metin));
-    const bool bizim = ulasan != yanitsizlar_.cend();
+    const bool bizim = yanitsizlar_.contains(metinOzeti(yeni.metin));
     const bool ayniMetin = bizim || yeni.metin == taslak_->metin;
     const bool acik = yeni.durum == TaslakDurumu::bekliyor;
 
     if (kayit_ == KayitDurumu::kaydedildi ||
-        (bizim && *ulasan == duzenleme_ && yeni.baslik == kenarBosluksuz(baslik_) &&
+        (bizim && yeni.metin == UdfXmlYazici::yaz(belge()) && yeni.baslik == kenarBosluksuz(baslik_) &&
          yeni.evrakTuru == kenarBosluksuz(evrakTuru_))) {
         if (!ayniMetin)
             bildirim_ = u"Taslak başka bir yerden güncellendi (ör. asistan); en son hâli yüklendi."_s;

@@ -161,9 +161,8 @@ private:
     bool yukleniyor_ = false;
     // Grows with every save and load: an answer that was asked for before is out of date.
     quint64 nesil_ = 0;
-    quint64 duzenleme_ = 0;
-    // Digests of texts that the server may have taken without our hearing of it, with the edit each ended on.
-    QHash<QByteArray, quint64> yanitsizlar_;
+    // Digests of texts that the server may have taken without our hearing of it.
+    QSet<QByteArray> yanitsizlar_;
     // The undo step that loaded somebody else's text.
     int yuklemeAdimi_ = 0;
     // What somebody else did to the file, until signing or filing has stopped for it.
