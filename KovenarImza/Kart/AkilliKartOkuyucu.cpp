@@ -87,12 +87,12 @@ Gorev<std::optional<AkilliKartOkuyucu::Durum>> AkilliKartOkuyucu::durum()
     return arkaPlanda(&durumOku);
 }
 
-QByteArray AkilliKartOkuyucu::iz()
+AkilliKartOkuyucu::Izler AkilliKartOkuyucu::izler()
 {
-    QByteArray iz;
+    Izler izler;
     for (const Yuva& yuva : yuvalariOku().value_or(QList<Yuva>()))
-        iz += yuva.ad.toUtf8() + (yuva.kartVar ? " + " : " - ") + yuva.iz + '\n';
-    return iz;
+        izler.insert(yuva.ad, (yuva.kartVar ? "+ " : "- ") + yuva.iz);
+    return izler;
 }
 
 AkilliKartOkuyucu::Durum AkilliKartOkuyucu::sec(const QList<Yuva>& yuvalar)

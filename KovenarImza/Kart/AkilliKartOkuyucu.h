@@ -4,6 +4,7 @@
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QList>
+#include <QMap>
 
 #include <optional>
 
@@ -32,9 +33,10 @@ public:
 
     // Nothing when the system's smart-card service is not there: the state cannot be told.
     static Gorev<std::optional<Durum>> durum();
-    // Changes with every card and reader that comes or goes. Empty when it can't be told. Doesn't ask the
-    // card.
-    static QByteArray iz();
+    // By the readers' names what changes with every card that comes or goes. Empty when it can't be told.
+    // Doesn't ask the card.
+    using Izler = QMap<QString, QByteArray>;
+    static Izler izler();
     // The first reader with a card, else the first that answered.
     static Durum sec(const QList<Yuva>& yuvalar);
 };

@@ -1,11 +1,9 @@
 #include "KovenarImza/Kart/Pkcs11Kart.h"
 
-#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarImza/Kart/Pkcs11Oturumu.h"
 
 #include <QFileInfo>
-#include <QScopeGuard>
 
 #include <algorithm>
 #include <cmath>
@@ -42,14 +40,14 @@ struct Pkcs11Kart::Gecis
 };
 
 Pkcs11Kart::Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat)
-    : Pkcs11Kart(std::move(kesif), saat, &Pkcs11Kutuphanesi::yukle, &AkilliKartOkuyucu::iz)
+    : Pkcs11Kart(std::move(kesif), saat, &Pkcs11Kutuphanesi::yukle, &AkilliKartOkuyucu::izler)
 {}
 
-Pkcs11Kart::Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat, Yukleyici yukleyici, OkuyucuIzi okuyucuIzi)
+Pkcs11Kart::Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat, Yukleyici yukleyici, OkuyucuIzleri okuyucuIzleri)
     : kesif_(std::move(kesif))
     , saat_(saat)
     , yukleyici_(std::move(yukleyici))
-    , okuyucuIzi_(std::move(okuyucuIzi))
+    , okuyucuIzleri_(std::move(okuyucuIzleri))
     , kilit_(saat)
 {}
 
@@ -163,7 +161,10 @@ qint64 Pkcs11Kart::tanimaBeklemesi() const
 // Up to the chosen card, or to the driver that knows every card that is in.
 Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& secim)
 {
-    const QByteArray okuyucular = okuyucuIzi_ ? okuyucuIzi_() : QByteArray();
+    const auto okuyucular = okuyucuIzleri_ ? okuyucuIzleri_() : AkilliKartOkuyucu::Izler();
+    // A started driver doesn't see new readers.
+    if (okuyucular.isEmpty() || okuyucular.keys() != okuyucular_.keys())
+        hazir_ = {};
     if (okuyucular.isEmpty() || std::exchange(okuyucular_, okuyucular) != okuyucular) {
         tanimayanlar_.clear();
         okuyucularAni_ = saat_.simdiMs();
@@ -171,7 +172,7 @@ Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& seci
     Gecis gecis;
     for (const Surucu& surucu : sira) {
         try {
-            if (tanimayanlar_.contains(surucu.path))
+            if (tanimayanlar_.contains(surucu.path) || hazirTanimiyorMu(surucu))
                 gecis.hataEkle(Pkcs11Hatalari::hata(CKR_TOKEN_NOT_RECOGNIZED, {}), true);
             else if (surucuyuDene(surucu, secim, gecis))
                 break;
@@ -182,6 +183,26 @@ Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& seci
     return gecis;
 }
 
+// With one look at the cards that are in.
+bool Pkcs11Kart::hazirTanimiyorMu(const Surucu& surucu)
+{
+    if (!hazir_.kutuphane || hazir_.kutuphane != kutuphane(surucu.path))
+        return false;
+    QSet<CK_RV> yanitlar;
+    for (const CK_SLOT_ID yuva : hazir_.yuvalar) {
+        CK_TOKEN_INFO bilgi{};
+        yanitlar.insert(hazir_.kutuphane->tokenBilgisi(yuva, bilgi));
+    }
+    yanitlar.remove(CKR_TOKEN_NOT_PRESENT);
+    const bool tanimiyor = yanitlar == QSet<CK_RV>{CKR_TOKEN_NOT_RECOGNIZED};
+    if (tanimiyor)
+        tanimayanlar_.insert(surucu.path);
+    // The card service may have started anew meanwhile, which only a new start of the driver notices.
+    else if (!yanitlar.contains(CKR_OK))
+        hazir_ = {};
+    return tanimiyor;
+}
+
 // Whether the search ends here.
 bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& gecis)
 {
@@ -189,7 +210,8 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
     if (const CK_RV rv = kitaplik->baslat(); rv != CKR_OK)
         throw KovenarHatasi(u"SURUCU_BASLAMADI"_s, u"C_Initialize -> "_s + Pkcs11Hatalari::ckrAdi(rv), 500,
                             {{u"rv"_s, QString::number(rv)}});
-    const auto bitir = qScopeGuard([&] { kitaplik->bitir(); });
+    const std::shared_ptr<const Pkcs11Kutuphanesi> acik(kitaplik.get(),
+                                                        [kitaplik](const auto*) { kitaplik->bitir(); });
     const auto yuvalar = kitaplik->yuvalar();
     Kartlar bulunanlar;
     QSet<CK_RV> hatalar;
@@ -203,11 +225,13 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
             hatalar.insert(rv);
     }
     // OpenSC has put all its questions to the card by then; other drivers may need a moment.
-    const bool oturdu =
-        surucu.brand == u"OPENSC" || saat_.simdiMs() - okuyucularAni_ >= enCokBekleme * tanimaBeklemesi();
+    const bool opensc = surucu.brand == u"OPENSC";
+    const bool oturdu = opensc || saat_.simdiMs() - okuyucularAni_ >= enCokBekleme * tanimaBeklemesi();
     const bool kesin = oturdu && bulunanlar.isEmpty() && hatalar == QSet<CK_RV>{CKR_TOKEN_NOT_RECOGNIZED};
     if (kesin)
         tanimayanlar_.insert(surucu.path);
+    if (opensc)
+        hazir_ = kesin || (bulunanlar.isEmpty() && hatalar.isEmpty()) ? Hazir{acik, yuvalar} : Hazir();
     for (const CK_RV rv : hatalar)
         gecis.hataEkle(Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s), kesin);
     // Many drivers show other makers' cards as empty readers.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarImza/Kart/AkilliKartOkuyucu.h"
 #include "KovenarImza/Kart/KartPortu.h"
 #include "KovenarImza/Kart/Pkcs11Kutuphanesi.h"
 #include "KovenarImza/Kart/SurucuKesfi.h"
@@ -14,17 +15,16 @@ namespace kovenar::imza {
 
 struct AcikKart;
 
-// The card behind the makers' PKCS#11 drivers. Each operation starts a driver and finalises it again.
-// Must outlive the tasks that use it.
+// The card behind the makers' PKCS#11 drivers. Each operation starts a driver and finalises it again, but
+// for OpenSC without a card. Must outlive the tasks that use it.
 class Pkcs11Kart : public KartPortu
 {
 public:
     using Yukleyici = std::function<std::shared_ptr<const Pkcs11Kutuphanesi>(const QString& yol)>;
-    // AkilliKartOkuyucu::iz
-    using OkuyucuIzi = std::function<QByteArray()>;
+    using OkuyucuIzleri = std::function<AkilliKartOkuyucu::Izler()>;
 
     Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat);
-    Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat, Yukleyici yukleyici, OkuyucuIzi okuyucuIzi = {});
+    Pkcs11Kart(SurucuKesfi kesif, SaatPortu& saat, Yukleyici yukleyici, OkuyucuIzleri okuyucuIzleri = {});
     ~Pkcs11Kart() override;
 
     QList<Surucu> suruculer() const override { return kesif_.suruculer(); }
@@ -50,6 +50,7 @@ private:
 
     // On the card thread:
     Gecis dolas(const QList<Surucu>& sira, const Secim& secim);
+    bool hazirTanimiyorMu(const Surucu& surucu);
     bool surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& gecis);
     QList<TakiliKart> tanit(const Kartlar& kartlar);
     std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane(const QString& yol);
@@ -57,7 +58,7 @@ private:
     SurucuKesfi kesif_;
     SaatPortu& saat_;
     Yukleyici yukleyici_;
-    OkuyucuIzi okuyucuIzi_;
+    OkuyucuIzleri okuyucuIzleri_;
     SiraliKilit kilit_;
     // The driver that last found a card.
     std::optional<Surucu> aktif_;
@@ -65,8 +66,16 @@ private:
     // The drivers that know none of the cards that are in, by their paths: asking again takes some of them
     // seconds. Holds until the readers report a change.
     QSet<QString> tanimayanlar_;
-    QByteArray okuyucular_;
+    AkilliKartOkuyucu::Izler okuyucular_;
     qint64 okuyucularAni_ = 0;
+    // OpenSC, which stays started while it knows no card: at its start it would put all its questions to a
+    // new one, and again at each of the next two calls. One that it knows it would keep from others.
+    struct Hazir
+    {
+        std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane;
+        std::vector<CK_SLOT_ID> yuvalar;
+    };
+    Hazir hazir_;
     struct Taninan
     {
         KartHedefi kart;

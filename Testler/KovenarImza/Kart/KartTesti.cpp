@@ -234,7 +234,7 @@ TEST_F(Kart, ADriverIsNotAskedAgainAboutACardThatItDoesNotKnow)
 {
     for (const QString& surucu : {u"opensc-pkcs11.so"_s, u"libeToken.so"_s}) {
         suruculer_ = {surucu};
-        QByteArray okuyucular = "1";
+        AkilliKartOkuyucu::Izler okuyucular{{u"okuyucu"_s, "1"}};
         Pkcs11Kart kart(kesif(), saat_, &Kart::yukle, [&] { return okuyucular; });
         const auto sorulur = [&] {
             cagrilar();
@@ -253,8 +253,43 @@ TEST_F(Kart, ADriverIsNotAskedAgainAboutACardThatItDoesNotKnow)
         EXPECT_FALSE(sorulur());
         EXPECT_EQ(deneme::hatasi(kart.takililar()).kod, u"CKR_TOKEN_NOT_RECOGNIZED"_s);
         EXPECT_EQ(cagrilar(), QString());
-        okuyucular = "2";
+        okuyucular = {{u"okuyucu"_s, "2"}};
         EXPECT_TRUE(sorulur());
+    }
+}
+
+// It puts these questions at its start, and again at each of the next two calls.
+TEST_F(Kart, OpenScHasStartedWhenACardComes)
+{
+    const QString basla = u"C_Initialize C_GetTokenInfo:0"_s;
+    const QString bak = u"C_GetTokenInfo:0"_s;
+    struct Bakis
+    {
+        const char* ne;
+        QString okuyucu;
+        CK_RV yanit;
+        QString cagrilar;
+    };
+    const Bakis bakislar[] = {
+        {"no card", u"1"_s, 0xe0, basla},
+        {"one that it doesn't know", u"1"_s, 0xe1, bak},
+        {"another one", u"1"_s, 0xe1, bak},
+        {"in a new reader", u"2"_s, 0xe1, u"C_Finalize "_s + basla},
+        {"the card service has started anew", u"2"_s, 0x5,
+         bak + u" C_Finalize "_s + basla + u" C_Finalize"_s},
+        {"no card", u"2"_s, 0xe0, basla},
+        {"one that it knows", u"2"_s, CKR_OK,
+         bak + u' ' + bak + u" C_OpenSession:ro C_CloseSession C_Finalize"_s},
+    };
+    suruculer_ = {u"opensc-pkcs11.so"_s};
+    AkilliKartOkuyucu::Izler okuyucular;
+    Pkcs11Kart kart(kesif(), saat_, &Kart::yukle, [&] { return okuyucular; });
+    for (int i = 0; const Bakis& b : bakislar) {
+        okuyucular = {{b.okuyucu, QByteArray::number(++i)}};
+        SahteSurucu::yuvalar = {b.yanit};
+        cagrilar();
+        EXPECT_EQ(bekle(kart.pinBayraklari()).okundu, b.yanit == CKR_OK) << b.ne;
+        EXPECT_EQ(cagrilar(), b.cagrilar) << b.ne;
     }
 }
 
