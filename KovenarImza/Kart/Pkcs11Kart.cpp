@@ -224,21 +224,24 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
         else if (rv != CKR_TOKEN_NOT_PRESENT)
             hatalar.insert(rv);
     }
-    // OpenSC has put all its questions to the card by then; other drivers may need a moment.
+    const QSet<CK_RV> taninmadi{CKR_TOKEN_NOT_RECOGNIZED};
     const bool opensc = surucu.brand == u"OPENSC";
-    const bool oturdu = opensc || saat_.simdiMs() - okuyucularAni_ >= enCokBekleme * tanimaBeklemesi();
-    const bool kesin = oturdu && bulunanlar.isEmpty() && hatalar == QSet<CK_RV>{CKR_TOKEN_NOT_RECOGNIZED};
-    if (kesin)
-        tanimayanlar_.insert(surucu.path);
     if (opensc)
-        hazir_ = kesin || (bulunanlar.isEmpty() && hatalar.isEmpty()) ? Hazir{acik, yuvalar} : Hazir();
+        hazir_ = bulunanlar.isEmpty() && taninmadi.contains(hatalar) ? Hazir{acik, yuvalar} : Hazir();
+    const bool beklenirdi = gecis.beklenir;
     for (const CK_RV rv : hatalar)
-        gecis.hataEkle(Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s), kesin);
+        gecis.hataEkle(Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
     // Many drivers show other makers' cards as empty readers.
     const bool hepsi = !yuvalar.empty() && bulunanlar.size() == qsizetype(yuvalar.size());
     // Beside another card, also one that no driver knows.
     if (bulunanlar.size() > 1 || gecis.taninmayanVar)
         bulunanlar.removeIf([](const auto& kart) { return kart->sertifikasiz(); });
+    // OpenSC has put all its questions to the card by then; other drivers may need a moment.
+    const bool oturdu = opensc || saat_.simdiMs() - okuyucularAni_ >= enCokBekleme * tanimaBeklemesi();
+    if (oturdu && bulunanlar.isEmpty() && hatalar == taninmadi) {
+        tanimayanlar_.insert(surucu.path);
+        gecis.beklenir = beklenirdi;
+    }
     for (const auto& kart : bulunanlar) {
         gecis.kartlar.append(kart);
         if (secim(*kart))

@@ -255,6 +255,15 @@ TEST_F(Kart, ADriverIsNotAskedAgainAboutACardThatItDoesNotKnow)
         EXPECT_EQ(cagrilar(), QString());
         okuyucular = {{u"okuyucu"_s, "2"}};
         EXPECT_TRUE(sorulur());
+        // A security key beside it isn't the card that was meant.
+        okuyucular = {{u"okuyucu"_s, "3"}};
+        SahteSurucu::yuvalar = {CKR_OK, 0xe1};
+        SahteSurucu::nesneler = {{CKO_DATA, {}}};
+        EXPECT_TRUE(sorulur());
+        saat_.ilerlet(500);
+        sorulur();
+        EXPECT_FALSE(sorulur());
+        SahteSurucu::nesneler.clear();
     }
 }
 
