@@ -18,11 +18,11 @@ std::optional<UdfBelge> belgesi(const QByteArray& udf)
     return belge ? std::optional(UdfXmlYazici::yazilan(*belge)) : std::nullopt;
 }
 
-// Throws std::system_error; nothing when it is no document.
-std::optional<BelgeDosyasi::Surum> okunanSurum(const QString& yol)
+// Throws std::system_error; nothing when it is as known, or no document.
+std::optional<BelgeDosyasi::Surum> baskaHali(const QString& yol, const BilinenDosya& bilinen)
 {
     const QByteArray veri = UdfDosyasi::oku(yol);
-    const auto belge = belgesi(veri);
+    const auto belge = veri == bilinen.veri ? std::nullopt : belgesi(veri);
     return belge ? std::optional(BelgeDosyasi::Surum{veri, *belge, UdfDosyasi::imza(veri)}) : std::nullopt;
 }
 
@@ -66,17 +66,17 @@ Gorev<std::optional<UdfDosyasi::Kopya>> BelgeDosyasi::yaz(UdfBelge belge, Yazma 
     };
     const bool dinlenir = yazma == Yazma::kendiliginden && (karsilasti_ || karsilasma_ > 1);
     try {
-        const auto [udf, kopya, catisan] = co_await diskte([belge = std::move(belge), yazma, yol = *yol_,
-                                                            bilinen = bilinen_, asil = asil_, dinlenir] {
-            // Under its old name it would be there twice.
-            const auto yok = yazma == Yazma::yeniYere ? std::error_code() : UdfDosyasi::yoklugu(yol);
-            if (yok)
-                throw std::system_error(yok);
-            if (auto surum = dinlenir ? okunanSurum(yol) : std::nullopt; surum && surum->veri != bilinen.veri)
-                return Yazilan{.catisan = std::move(surum)};
-            const QByteArray yeni = UdfDosyasi::paketle(belge, asil);
-            return Yazilan{yeni, UdfDosyasi::yaz(yeni, yol, bilinen)};
-        });
+        const auto [udf, kopya, catisan] = co_await diskte(
+            [belge = std::move(belge), yazma, yol = *yol_, bilinen = bilinen_, asil = asil_, dinlenir] {
+                // Under its old name it would be there twice.
+                const auto yok = yazma == Yazma::yeniYere ? std::error_code() : UdfDosyasi::yoklugu(yol);
+                if (yok)
+                    throw std::system_error(yok);
+                if (auto surum = dinlenir ? baskaHali(yol, bilinen) : std::nullopt)
+                    return Yazilan{.catisan = std::move(surum)};
+                const QByteArray yeni = UdfDosyasi::paketle(belge, asil);
+                return Yazilan{yeni, UdfDosyasi::yaz(yeni, yol, bilinen)};
+            });
         kayip_ = {};
         catisan_ = catisan;
         if (catisan)
@@ -95,11 +95,9 @@ Gorev<std::optional<BelgeDosyasi::Surum>> BelgeDosyasi::bak()
 {
     const KilitTutamaci kilit = co_await sira_.al();
     try {
-        const auto surum = co_await diskte([yol = *yol_] { return okunanSurum(yol); });
-        if (surum)
-            kayip_ = {};
-        if (surum && surum->veri != bilinen_.veri)
-            co_return surum;
+        auto surum = co_await diskte([yol = *yol_, bilinen = bilinen_] { return baskaHali(yol, bilinen); });
+        kayip_ = {};
+        co_return surum;
     } catch (const std::system_error& hata) {
         if (yerindeDegil(hata.code()))
             kayip_ = hata.code();
@@ -124,8 +122,10 @@ Gorev<bool> BelgeDosyasi::geriVer()
             UdfDosyasi::yaz(istenen, yol, bilinen);
             return true;
         });
-    if (verildi)
+    if (verildi) {
         std::swap(istenen_, bilinen_.veri);
+        geriVerildi_ = !geriVerildi_;
+    }
     co_return verildi;
 }
 

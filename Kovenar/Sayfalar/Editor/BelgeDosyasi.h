@@ -58,13 +58,17 @@ public:
     Gorev<std::optional<Surum>> bak();
     // It is on the screen now.
     void yuklendi(const Surum& surum);
-    // The text before it is there again: in the file it is still theirs.
-    void yuklemeGeriAlindi() { bilinen_ = {oncekiHali_}; }
+    // The text before it is there again: in the file it is still theirs, unless she had gone on in it.
+    void yuklemeGeriAlindi()
+    {
+        if (!bilinen_.bizden)
+            bilinen_ = {oncekiHali_};
+    }
 
     // What typing that she never saved herself has replaced; empty when there is nothing.
     QByteArray oncekisi() const
     {
-        return bilinen_.bizden && istenen_ != bilinen_.veri ? istenen_ : QByteArray();
+        return bilinen_.bizden && !geriVerildi_ && istenen_ != bilinen_.veri ? istenen_ : QByteArray();
     }
     // What it held when somebody else wrote over it; empty when that wasn't from here.
     QByteArray yazdigimiz() const { return bilinen_.bizden ? bilinen_.veri : QByteArray(); }
@@ -73,6 +77,7 @@ public:
     // Puts back what she wanted in it; a second time, what had been typed there. False when there is nothing
     // to put back, or somebody else has written there since.
     Gorev<bool> geriVer();
+    bool geriVerildi() const { return geriVerildi_; }
 
 private:
     std::optional<QString> yol_;
@@ -82,6 +87,7 @@ private:
     BilinenDosya bilinen_;
     // As she opened it, or last saved it herself; and as it was before somebody else's text was loaded.
     QByteArray istenen_, oncekiHali_;
+    bool geriVerildi_ = false;
     std::error_code kayip_;
     std::optional<Surum> catisan_;
     // Saves that met somebody else's text; and whether the last one did.

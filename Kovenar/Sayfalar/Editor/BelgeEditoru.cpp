@@ -155,14 +155,12 @@ QLayout* BelgeEditoru::catismaCubugu()
 
 QLayout* BelgeEditoru::bildirimCubugu()
 {
+    const BelgeDosyasi* oteki = model_.oteki();
     return cubuk(u"sparkles"_s, model_.bildirim(),
-                 {model_.geriVerildiMi()
-                      ? dugme(u"Yazdıklarım orada da kalsın"_s,
-                              [this] { cubuktanBaslat(model_.oradaDaKalsin()); }, {.boy = Boy::kucuk})
-                  : model_.oradaDaKaldiMi()
-                      ? dugme(u"Orada önceki hâline döndür"_s,
-                              [this] { cubuktanBaslat(model_.oradaDonsun()); }, {.boy = Boy::kucuk})
-                      : nullptr,
+                 {oteki ? dugme(oteki->geriVerildi() ? u"Yazdıklarım orada da kalsın"_s
+                                                     : u"Orada önceki hâline döndür"_s,
+                                [this] { cubuktanBaslat(model_.otekiniCevir()); }, {.boy = Boy::kucuk})
+                        : nullptr,
                   dugme(u"Tamam"_s, [this] { model_.bildirimAyarla({}); }, {.boy = Boy::kucuk})});
 }
 

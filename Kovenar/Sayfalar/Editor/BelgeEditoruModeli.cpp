@@ -51,13 +51,11 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
     connect(&depo_, &QTextDocument::contentsChanged, this, [this] {
         if (yukleniyor_)
             return;
-        // She has taken somebody else's text back: in the file it is theirs again, unless she had gone on in
-        // it.
+        // She has taken somebody else's text back.
         if (depo_.availableUndoSteps() < yuklemeAdimi_) {
             yuklemeAdimi_ = 0;
             Q_EMIT metniGitti(*dosya_->yol(), dosya_->yazdigimiz());
-            if (!dosya_->bizYazdik())
-                dosya_->yuklemeGeriAlindi();
+            dosya_->yuklemeGeriAlindi();
         }
         if (depo_.isModified())
             degisiklikOldu();
@@ -113,8 +111,7 @@ void BelgeEditoruModeli::kayitAyarla(KayitDurumu kayit, const QString& hata)
 
 void BelgeEditoruModeli::bildirimAyarla(const QString& bildirim)
 {
-    geriVerilen_.reset();
-    tutan_.reset();
+    oteki_.reset();
     ata(bildirim_, bildirim);
 }
 
@@ -478,58 +475,46 @@ Gorev<bool> BelgeEditoruModeli::yeniYereYaz(KayitYeri yer)
     if (eski == yeni || !eski->yol())
         co_return true;
     if (eski->ad() != yeni->ad()) {
-        co_await sinirla(kapsam_, ortam_.saat, geriVer(eski), diskSiniriMs);
+        co_await sinirla(kapsam_, ortam_.saat, cevir(eski), diskSiniriMs);
     } else if (!eski->oncekisi().isEmpty()) {
         // The same name in another place is a copy, and both keep the text. Or another client's petition.
         Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
         if (eski->kayip() || eski->catisan())
             co_return true;
         bildirimAyarla(u"Yazdıklarınız önceki yerinde de duruyor: "_s + UdfDosyasi::kisaYol(*eski->yol()));
-        ata(tutan_, eski);
+        ata(oteki_, eski);
     }
     co_return true;
 }
 
 // An old petition that she made a new one from is as it was: typing had been saved in it unasked.
-Gorev<void> BelgeEditoruModeli::geriVer(Dosya eski)
+Gorev<void> BelgeEditoruModeli::cevir(Dosya eski)
 {
+    QString sonuc;
+    Dosya cevrilen;
     try {
-        if (!co_await eski->geriVer()) {
-            Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
-            co_return;
-        }
-        bildirimAyarla(eski->ad() + u" önceki hâline döndürüldü."_s);
-        ata(geriVerilen_, eski);
-    } catch (const std::exception& neden) {
-        Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
-        bildirimAyarla(eski->ad() + u" önceki hâline döndürülemedi: "_s + UdfDosyasi::hataMetni(neden));
-    }
-}
-
-Gorev<void> BelgeEditoruModeli::oradaDaKalsin()
-{
-    const Dosya eski = geriVerilen_;
-    bildirimAyarla({});
-    QString sonuc = u" bu arada değiştirilmiş; yazdıklarınız yalnız bu belgede."_s;
-    try {
-        // What it was given back for.
         if (co_await eski->geriVer()) {
-            sonuc = u" yazdıklarınızla kaydedildi."_s;
-            Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
+            cevrilen = eski;
+            sonuc = eski->geriVerildi() ? u" önceki hâline döndürüldü."_s : u" yazdıklarınızla kaydedildi."_s;
+        } else if (eski->geriVerildi() || !eski->oncekisi().isEmpty()) {
+            sonuc = u" bu arada değiştirilmiş; olduğu gibi kaldı."_s;
         }
     } catch (const std::exception& neden) {
-        sonuc = u" kaydedilemedi: "_s + UdfDosyasi::hataMetni(neden);
+        sonuc = (eski->geriVerildi() ? u" kaydedilemedi: "_s : u" önceki hâline döndürülemedi: "_s) +
+                UdfDosyasi::hataMetni(neden);
     }
+    Q_EMIT metniGitti(*eski->yol(), eski->oncekisi());
+    if (sonuc.isEmpty())
+        co_return;
     bildirimAyarla(eski->ad() + sonuc);
+    ata(oteki_, cevrilen);
 }
 
-Gorev<void> BelgeEditoruModeli::oradaDonsun()
+Gorev<void> BelgeEditoruModeli::otekiniCevir()
 {
-    const Dosya eski = tutan_;
+    const Dosya eski = oteki_;
     bildirimAyarla({});
-    co_await geriVer(eski);
-    if (bildirim_.isEmpty())
-        bildirimAyarla(eski->ad() + u" bu arada değiştirilmiş; olduğu gibi kaldı."_s);
+    co_await cevir(eski);
 }
 
 Gorev<void> BelgeEditoruModeli::dosyayaBak()

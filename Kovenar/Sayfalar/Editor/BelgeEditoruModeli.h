@@ -88,11 +88,9 @@ public:
     // A draft becomes a local document by it. Under another name, the file that was open before gets back
     // what she wanted in it.
     Gorev<void> farkliKaydet();
-    // The notice tells of such a file, or of one that holds what was typed.
-    bool geriVerildiMi() const { return geriVerilen_ != nullptr; }
-    bool oradaDaKaldiMi() const { return tutan_ != nullptr; }
-    Gorev<void> oradaDaKalsin();
-    Gorev<void> oradaDonsun();
+    // While the notice tells of that file: what she wanted in it and what was typed there change places.
+    const BelgeDosyasi* oteki() const { return oteki_.get(); }
+    Gorev<void> otekiniCevir();
     // Loads what somebody else has put into the file, and tells her.
     Gorev<void> dosyayaBak();
     // The last save or look found no file in its place.
@@ -141,7 +139,7 @@ private:
     Gorev<bool> yeniYereYaz(KayitYeri yer);
     void kopyayiBildir(const UdfDosyasi::Kopya& kopya);
     void baskasininkiniYukle(const BelgeDosyasi::Surum& surum);
-    Gorev<void> geriVer(Dosya eski);
+    Gorev<void> cevir(Dosya eski);
 
     const ArayuzOrtami ortam_;
     UdfMetni depo_;
@@ -149,7 +147,7 @@ private:
     std::optional<Taslak> taslak_, catisma_;
     Dosya dosya_ = std::make_shared<BelgeDosyasi>();
     Dosya yazilan_; // by the latest save
-    Dosya geriVerilen_, tutan_;
+    Dosya oteki_;
     // A signed file, which is never written.
     Dosya imzaliAsil_;
     TaslakBildirimi bildir_;
