@@ -241,10 +241,12 @@ Gorev<BelgeliYanit> YerelApiIsleyicisi::modulCagir(UcHedefi hedef, JSONDegeri go
         co_return co_await b->uyap->belgeIste(govde, baglam);
     if (hedef == UcHedefi(VatandasIslemi::evrak) && b->vatandas)
         co_return co_await b->vatandas->belgeIste(govde, baglam);
-    if (hedef == UcHedefi(UyapIslemi::evrakGonder) && b->evrakGonder)
-        co_return co_await b->evrakGonder(govde, baglam);
-    if (const auto* islem = std::get_if<UyapIslemi>(&hedef); islem && b->uyap)
-        co_return co_await b->uyap->isle(*islem, govde, baglam);
+    if (const auto* islem = std::get_if<UyapIslemi>(&hedef); islem && b->uyap) {
+        const bool gonderir =
+            *islem == UyapIslemi::evrakGonder || *islem == UyapIslemi::yazmaTalepEvrakiGonder;
+        co_return co_await (gonderir && b->evrakGonder ? b->evrakGonder(*islem, govde, baglam)
+                                                       : b->uyap->isle(*islem, govde, baglam));
+    }
     if (const auto* islem = std::get_if<ImzaIslemi>(&hedef); islem && b->imza)
         co_return co_await b->imza->isle(*islem, govde, baglam);
     if (const auto* islem = std::get_if<UetsIslemi>(&hedef); islem && b->uets)

@@ -25,8 +25,8 @@ struct YerelApiBaglantilari
     UetsPortu* uets = nullptr;
     VatandasPortu* vatandas = nullptr;
     ReleYonetimi* rele = nullptr;
-    // Files a document for the panel, in place of the portal's own route.
-    std::function<Gorev<YerelYanit>(JSONDegeri govde, IstekBaglami baglam)> evrakGonder;
+    // Files a document for the panel, in place of the portal's own routes.
+    std::function<Gorev<YerelYanit>(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)> evrakGonder;
     std::function<HesapOzeti()> hesapOzeti;
     std::function<QMap<Bilesen, BilesenDurumu>()> bilesenDurumlari;
     std::function<Gorev<WebGirisKodu>()> webGirisKodu;

@@ -20,6 +20,12 @@ QString belgeOzeti(const JSONDegeri& govde)
     QStringList parcalar{govde[u"turKodu"].metinHali(), sha256Hex(govde[u"udfB64"].metinHali().toLatin1())};
     for (const JSONDegeri& ek : govde[u"ekler"].dizi())
         parcalar.append(sha256Hex(ek[u"base64"].metinHali().toLatin1()));
+    // One request to an enforcement office may be signed for several debtors.
+    for (const QString& ad :
+         {u"kisiKurumId"_s, u"tutar"_s, u"talepGrupId"_s, u"talepBilgileri"_s, u"items"_s, u"odemeTipi"_s}) {
+        if (const JSONDegeri* uye = govde.uye(ad))
+            parcalar.append(ad + uye->jsonMetni());
+    }
     return sha256Hex(parcalar.join(u'\n').toUtf8());
 }
 
@@ -39,7 +45,7 @@ YerelYanit ilkininSonucu(const YerelGonderimKaydi& ilki)
 
 } // namespace
 
-Gorev<YerelYanit> PanelGonderimi::birKezGonder(JSONDegeri govde, IstekBaglami baglam)
+Gorev<YerelYanit> PanelGonderimi::birKezGonder(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
     const QString dosyaId = govde[u"dosyaId"].metinHali();
     YerelGonderimKaydi kayit{.kimlik = QUuid::createUuid().toString(QUuid::WithoutBraces),
@@ -63,7 +69,7 @@ Gorev<YerelYanit> PanelGonderimi::birKezGonder(JSONDegeri govde, IstekBaglami ba
     std::exception_ptr hata;
     try {
         // Its outcome counts, whether or not anyone still waits.
-        yanit = co_await iptalsiz(uyap_.isle(UyapIslemi::evrakGonder, govde, baglam));
+        yanit = co_await iptalsiz(uyap_.isle(islem, govde, baglam));
         hukum = GonderimHukmu::yanittan(yanit);
     } catch (const std::exception& h) {
         hata = std::current_exception();

@@ -24,13 +24,13 @@ public:
     {}
 
     // The portal route's answer.
-    Gorev<YerelYanit> gonder(JSONDegeri govde, IstekBaglami baglam)
+    Gorev<YerelYanit> gonder(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
     {
-        return kapsam_.yurut(birKezGonder(std::move(govde), std::move(baglam)));
+        return kapsam_.yurut(birKezGonder(islem, std::move(govde), std::move(baglam)));
     }
 
 private:
-    Gorev<YerelYanit> birKezGonder(JSONDegeri govde, IstekBaglami baglam);
+    Gorev<YerelYanit> birKezGonder(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
 
     UyapIstemciPortu& uyap_;
     YerelGonderimGunlugu& gunluk_;

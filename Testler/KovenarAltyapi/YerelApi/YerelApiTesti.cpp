@@ -345,3 +345,18 @@ TEST(YerelApiIsleyicisi, CarriesLongBodiesBothWays)
     EXPECT_EQ(kod(o.sor(o.istek(u"POST"_s, u"/uyap/dosya/ara"_s, tarayici, {}, QByteArray(300'000, '{')))),
               u"GOVDE_BOZUK"_s);
 }
+
+TEST(YerelApiIsleyicisi, NoFilingTakesTheShortWayToThePortal)
+{
+    Ortam o;
+    YerelApiBaglantilari b = o.baglantilar();
+    b.evrakGonder = [](UyapIslemi islem, const JSONDegeri&, const IstekBaglami&) -> Gorev<YerelYanit> {
+        co_return YerelYanit::tamam(JSONDegeri::Nesne{{u"gonderen"_s, hamDeger(islem)}});
+    };
+    o.api.baglantilariAyarla(b);
+    for (const QString& yol : {u"/uyap/evrak/gonder"_s, u"/uyap/yazma/talep-evraki-gonder"_s}) {
+        const HTTPYaniti yanit = o.sor(o.istek(u"POST"_s, yol, o.depo.tarayiciAnahtari(), {}, "{}"));
+        EXPECT_EQ(JSONDegeri::oku(*yanit.govde)[u"gonderen"], yol);
+    }
+    EXPECT_EQ(o.uyap.islemler, QStringList());
+}

@@ -22,9 +22,10 @@ constexpr qint64 gun = 86'400'000;
 
 struct Uyap final : UyapIstemciPortu
 {
-    Gorev<YerelYanit> isle(UyapIslemi, JSONDegeri, IstekBaglami) override
+    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri, IstekBaglami) override
     {
         ++giden;
+        sonIslem = islem;
         if (devam)
             co_await *devam;
         if (yanit.durum == 0)
@@ -35,6 +36,7 @@ struct Uyap final : UyapIstemciPortu
         YerelYanit::tamam(JSONDegeri::oku(R"({"ok":true,"data":{"success":true,"isEmriNo":"77"}})"));
     std::optional<Bekleyis<void>> devam;
     int giden = 0;
+    UyapIslemi sonIslem = {};
 };
 
 // One run of the program; the folder stays.
@@ -47,6 +49,7 @@ struct Calisma
     Gorev<YerelYanit> gonder(const JSONDegeri::Nesne& ek = {})
     {
         return panel.gonder(
+            UyapIslemi::evrakGonder,
             JSONDegeri::oku(R"({"onay":true,"dosyaId":5,"turKodu":101,"udfB64":"AAAA"})").birlestir(ek), {});
     }
     YazmaHukmu hukum(const JSONDegeri::Nesne& ek = {}) { return yazmaHukmu(bekle(gonder(ek))); }
@@ -82,6 +85,19 @@ TEST_F(PanelGonderimiTesti, aRepeatedCallGetsTheFirstOnesOutcomeForADay)
         EXPECT_EQ(sonraki.uyap.giden, 1);
         saat.ilerlet(gun);
     }
+}
+
+TEST_F(PanelGonderimiTesti, anEnforcementRequestGoesOnceForEachDebtor)
+{
+    Calisma c(klasor, saat);
+    for (const int borclu : {4, 4, 5}) {
+        const JSONDegeri talep =
+            JSONDegeri::Nesne{{u"dosyaId"_s, 5}, {u"udfB64"_s, u"AAAA"_s}, {u"kisiKurumId"_s, borclu}};
+        EXPECT_EQ(yazmaHukmu(bekle(c.panel.gonder(UyapIslemi::yazmaTalepEvrakiGonder, talep, {}))),
+                  YazmaHukmu::yapildi);
+    }
+    EXPECT_EQ(c.uyap.giden, 2);
+    EXPECT_EQ(c.uyap.sonIslem, UyapIslemi::yazmaTalepEvrakiGonder);
 }
 
 TEST_F(PanelGonderimiTesti, aRepeatedCallSharesTheOutcomeOfTheOneUnderWay)
