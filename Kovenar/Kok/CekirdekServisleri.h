@@ -75,7 +75,7 @@ public:
     Gorev<void> baslatmayiYenidenDene() override { return cekirdek_.baslatmayiYenidenDene(); }
     Gorev<void> durdur() override;
     bool mesgulMu() const override;
-    bool gonderimSuruyorMu() const override { return gonderim_.suruyor(); }
+    bool gonderimSuruyorMu() const override { return gonderim_.suruyor() || panelGonderimi_.suruyor(); }
 
     Gorev<void> cikisYap() override;
     Gorev<void> buBilgisayariEtkinYap() override;

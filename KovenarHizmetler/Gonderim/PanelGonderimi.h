@@ -28,6 +28,7 @@ public:
     {
         return kapsam_.yurut(birKezGonder(islem, std::move(govde), std::move(baglam)));
     }
+    bool suruyor() const { return !kapsam_.bos(); }
 
 private:
     Gorev<YerelYanit> birKezGonder(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);

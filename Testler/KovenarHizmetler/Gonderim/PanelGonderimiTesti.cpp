@@ -112,6 +112,7 @@ TEST_F(PanelGonderimiTesti, aRepeatedCallSharesTheOutcomeOfTheOneUnderWay)
         birakan.baslat([](Gorev<YerelYanit> g) -> Gorev<void> { co_await std::move(g); }(c.gonder()));
         ASSERT_TRUE(dondur([&] { return c.uyap.giden == 1; }));
     }
+    EXPECT_TRUE(c.panel.suruyor()) << "a log-out waits for it";
     c.uyap.devam->coz();
     EXPECT_EQ(yazmaHukmu(bekle(std::move(ikinci))), YazmaHukmu::yapildi);
     EXPECT_EQ(c.uyap.giden, 1);
