@@ -31,8 +31,10 @@ void klavyesizAyarla(QWidget* pencere, bool klavyesiz)
 
 QSize ekranaSigan(const QWidget* pencere, QSize boyut)
 {
-    // With room for the frame, whose size nobody knows yet.
-    return boyut.boundedTo(pencere->screen()->availableSize() - QSize(16, 48));
+    // With room for the frame, whose size nobody knows yet, and for panels: with several screens Qt counts
+    // none.
+    const int pay = QGuiApplication::screens().size() > 1 ? 144 : 48;
+    return boyut.boundedTo(pencere->screen()->availableSize() - QSize(16, pay));
 }
 
 // The window manager moves windows, too, when the screens change.
@@ -94,7 +96,12 @@ private:
         deneme_ = 0;
         degisim_.start(ekranDegisimiMs);
     }
-    void enAzBoyutVer() { pencere_->setMinimumSize(ekranaSigan(pencere_, enAzBoyut_)); }
+    void enAzBoyutVer()
+    {
+        // One that grows by itself is no longer maximised.
+        const QSize enCok = pencere_->isMaximized() ? pencere_->size() : enAzBoyut_;
+        pencere_->setMinimumSize(ekranaSigan(pencere_, enAzBoyut_.boundedTo(enCok)));
+    }
 
     void sigdir()
     {
