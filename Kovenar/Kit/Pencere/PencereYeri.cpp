@@ -181,10 +181,13 @@ bool pencereyiGetir(QWidget* pencere, Gelis gelis)
             pencere->show();
             pencere->setFocus(Qt::OtherFocusReason);
             istenmeden.setRemainingTime(istenmedenMs);
-            // Some window managers put a new one in front, here of another program's text. What she has
-            // opened, or a question alone, may stand there.
-            if (qobject_cast<QMainWindow*>(pencere) && x11BaskaProgramda())
-                pencere->lower();
+            // Some window managers put a new one in front, a sheet with its window, here of another program's
+            // text. What she has opened, or a question alone, may stand there.
+            const QWidget* ana = pencere->parentWidget() ? pencere->parentWidget() : pencere;
+            if (qobject_cast<const QMainWindow*>(ana) && x11BaskaProgramda()) {
+                x11AltaAl(ana->internalWinId());
+                x11AltaAl(pencere->internalWinId());
+            }
         }
         // Others put a new one in front of the text that is being typed.
         if (yazilan && kullanimdaMi(yazilan))

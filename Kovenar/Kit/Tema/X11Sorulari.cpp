@@ -6,6 +6,7 @@
 
 #include <array>
 #include <cstdlib>
+#include <cstring>
 #include <memory>
 
 #include <xcb/xcb.h>
@@ -54,6 +55,17 @@ xcb_window_t etkinPencere(xcb_connection_t* baglanti)
                : xcb_window_t(XCB_NONE);
 }
 
+template <class O>
+void yoneticiyeGonder(xcb_connection_t* baglanti, const O& olay)
+{
+    // Sent whole, also where the event is shorter.
+    std::array<char, 32> ileti{};
+    std::memcpy(ileti.data(), &olay, sizeof olay);
+    xcb_send_event(baglanti, false, xcb_setup_roots_iterator(xcb_get_setup(baglanti)).data->root,
+                   XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY, ileti.data());
+    xcb_flush(baglanti);
+}
+
 } // namespace
 
 std::optional<bool> x11SecimiSahipli(std::string_view ad)
@@ -90,10 +102,20 @@ void x11EtkinlestirmeIste(quintptr pencere)
     istek.format = 32;
     istek.window = xcb_window_t(pencere);
     istek.type = atomu(baglanti, "_NET_ACTIVE_WINDOW");
-    xcb_send_event(baglanti, false, xcb_setup_roots_iterator(xcb_get_setup(baglanti)).data->root,
-                   XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
-                   reinterpret_cast<const char*>(&istek));
-    xcb_flush(baglanti);
+    yoneticiyeGonder(baglanti, istek);
+}
+
+void x11AltaAl(quintptr pencere)
+{
+    auto* baglanti = x11Baglantisi();
+    xcb_configure_request_event_t istek{};
+    istek.response_type = XCB_CONFIGURE_REQUEST;
+    istek.window = xcb_window_t(pencere);
+    istek.sibling = baglanti ? etkinPencere(baglanti) : xcb_window_t(XCB_NONE);
+    istek.stack_mode = XCB_STACK_MODE_BELOW;
+    istek.value_mask = XCB_CONFIG_WINDOW_SIBLING | XCB_CONFIG_WINDOW_STACK_MODE;
+    if (istek.sibling != XCB_NONE)
+        yoneticiyeGonder(baglanti, istek);
 }
 
 void x11KlavyeyiDevret(quintptr kimden, quintptr kime)

@@ -18,6 +18,9 @@ bool x11BaskaProgramda();
 // the user has typed elsewhere since.
 void x11EtkinlestirmeIste(quintptr pencere);
 
+// Puts the window right below the one that the user works in.
+void x11AltaAl(quintptr pencere);
+
 // Gives the keyboard from one of the program's windows to another, if that one has it.
 void x11KlavyeyiDevret(quintptr kimden, quintptr kime);
 
