@@ -55,7 +55,7 @@ void OtoBaglanDurumu::basarisiz(const UyapHatasi& hata, qint64 simdi)
 {
     // A colleague's card is in, and was left alone: hers may be back at any time.
     if (hata.ekler[u"sebep"] == UyapJSON(u"BASKA_KART"_s)) {
-        d.denemeler.removeLast();
+        d.denemeler.removeOne(d.sonDeneme);
         d.sonrakiDeneme = simdi + beklemeler[1] * dakika;
         return;
     }

@@ -173,6 +173,10 @@ TEST(OtoBaglanDurumu, aColleaguesCardIsNoFailureOfHers)
         d.basarisiz(hata, an);
         EXPECT_TRUE(d.bekliyor(an + 14 * dakika));
     }
+    // She has pressed "connect" meanwhile.
+    d = {};
+    d.basarisiz(hata, simdi);
+    EXPECT_TRUE(d.d.denemeler.isEmpty());
 }
 
 TEST(AracDurumDosyasi, korumayiYenidenBaslatmayaTasir)
