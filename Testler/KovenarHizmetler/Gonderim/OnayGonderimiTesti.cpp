@@ -270,7 +270,7 @@ TEST(OnayGonderimiTesti, tellsOfEveryFilingThatReachedThePortalWhileItsPersonIsT
     Dunya d;
     for (const auto& [json, sonuc] : yanitlar) {
         d.sonuncusuBiliniyor();
-        d.uyap.gonderim = [json = json] { return veri(json); };
+        d.uyap.gonderim = [json] { return veri(json); };
         try {
             bekle(d.yerelGonder());
         } catch (const GonderimHatasi&) {
