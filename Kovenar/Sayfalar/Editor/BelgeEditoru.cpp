@@ -112,8 +112,8 @@ QLayout* BelgeEditoru::taslakCubugu()
     const QString yazi = durum == TaslakDurumu::bekliyor
                              ? u"Bu taslak siz onaylayıp göndermeden UYAP'a gitmez."_s
                              : etiket(durum);
-    auto* gonderim =
-        dugme(u"Onay ve gönderim…"_s, [this] { taslakGonderimi_->ac(); }, {.simge = u"arrow.up.doc"_s});
+    const QString ad = ortam_.model.sayfaIzinliMi(Sayfa::uyap) ? u"Onay ve gönderim…"_s : u"Onay…"_s;
+    auto* gonderim = dugme(ad, [this] { taslakGonderimi_->ac(); }, {.simge = u"arrow.up.doc"_s});
     // In the text Tab is a part of it.
     gonderim->setShortcut(Qt::ALT | Qt::Key_O);
     ipucuVer(gonderim, gonderim->shortcut().toString(QKeySequence::NativeText));

@@ -208,8 +208,10 @@ void TaslakAyrintiBolmesi::adimiGoster()
     if (yeni == Adim::onay || yeni == Adim::beyansiz)
         bolum = taslakBolumu(
             u"signature"_s, u"Onay"_s,
-            u"Onay, evrakı göndermez; gönderim bir sonraki adımda sizin düğmenizle yapılır. "
-            u"Onaydan sonra metin değişirse evrak gönderilmez."_s,
+            uygulama_.sayfaIzinliMi(Sayfa::uyap)
+                ? u"Onay, evrakı göndermez; gönderim bir sonraki adımda sizin düğmenizle yapılır. "
+                  u"Onaydan sonra metin değişirse evrak gönderilmez."_s
+                : u"Onay, evrakı göndermez; UYAP'a buradan yalnız avukatlar gönderebilir."_s,
             yeni == Adim::onay ? Oge(new OnayFormu(model_, saat_))
                                : notKutusu(Not::hata, u"Sorumluluk beyanı okunamadı; listeyi yenileyin."_s));
     if (yeni == Adim::belirsiz)

@@ -253,6 +253,15 @@ TEST_F(TaslakDuzenlemeTesti, approvalIsOfferedOnlyForWhatTheServerHas)
     EXPECT_TRUE(gorunur(catismaIletisi));
 }
 
+TEST_F(TaslakDuzenlemeTesti, aCitizenIsNotPromisedAFilingAfterTheApproval)
+{
+    model.hesap.ata(ornekler::OnizlemeServisleri::ornekHesap(HesapTuru::vatandas));
+    taslakAc();
+    EXPECT_FALSE(dugme(u"Onay ve gönderim…"_s, editor));
+    tikla(u"Onay…"_s);
+    EXPECT_TRUE(gorunur(u"yalnız avukatlar gönderebilir"_s));
+}
+
 TEST_F(TaslakDuzenlemeTesti, onlyTheTextCountsAsReadInTheEditor)
 {
     const QString onay = u"Onay ve gönderim…"_s, degismis = u"Taslak siz incelerken değişmiş"_s;
