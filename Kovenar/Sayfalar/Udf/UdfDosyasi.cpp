@@ -11,6 +11,7 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QThread>
 #include <QUuid>
 
 #include <algorithm>
@@ -27,6 +28,7 @@ namespace {
 
 const QString icerikAdi = u"content.xml"_s;
 const QString imzaAdi = u"sign.sgn"_s;
+constexpr int paylasimKaydiMs = 200;
 
 [[noreturn]] void firlat(std::errc hata)
 {
@@ -172,10 +174,16 @@ QString gercekYol(const QString& yol)
 std::error_code yoklugu(const QString& yol)
 {
     std::error_code hata;
-    if (std::filesystem::exists(QFileInfo(yol).filesystemFilePath(), hata) || hata)
+    const auto var = [&] {
+        return std::filesystem::exists(QFileInfo(yol).filesystemFilePath(), hata) || hata;
+    };
+    if (var())
         return hata;
-    return std::make_error_code(yeriUzakta(yol) ? std::errc::no_such_device
-                                                : std::errc::no_such_file_or_directory);
+    if (yeriUzakta(yol))
+        return std::make_error_code(std::errc::no_such_device);
+    // While somebody else saves on a share, the name is gone for a moment.
+    QThread::msleep(paylasimKaydiMs);
+    return var() ? hata : std::make_error_code(std::errc::no_such_file_or_directory);
 }
 
 bool uzaktaMi(const std::error_code& hata)

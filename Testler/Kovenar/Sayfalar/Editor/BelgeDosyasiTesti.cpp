@@ -84,6 +84,19 @@ TEST_F(BelgeDosyasiTesti, keepsWhatSomebodyElseSavesInTheSameInstant)
     EXPECT_EQ(QDir(klasor.path()).entryList(QDir::Files | QDir::Hidden), QStringList(u"Beyan.udf"_s));
 }
 
+TEST_F(BelgeDosyasiTesti, isThereWhileSomebodyElseSavesItOnAShare)
+{
+    baskasiYazsin(u"metin"_s);
+    BelgeDosyasi dosya(yol, UdfDosyasi::oku(yol));
+    ASSERT_TRUE(QFile::rename(yol, yol + u'~'));
+    const std::jthread baskasi([this] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        QFile::rename(yol + u'~', yol);
+    });
+    EXPECT_FALSE(bekle(dosya.bak()));
+    EXPECT_FALSE(dosya.kayip());
+}
+
 TEST_F(BelgeDosyasiTesti, savesAgainWhateverNameTheFirstSaveTook)
 {
     BelgeDosyasi dosya(klasor.filePath(QString(200, u'u') + u".udf"_s));
