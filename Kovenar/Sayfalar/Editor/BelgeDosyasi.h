@@ -65,10 +65,11 @@ public:
             bilinen_ = {oncekiHali_};
     }
 
-    // What typing that she never saved herself has replaced; empty when there is nothing.
+    // What typing that she never saved herself has replaced, or what was typed before that was given back;
+    // empty when there is nothing.
     QByteArray oncekisi() const
     {
-        return bilinen_.bizden && !geriVerildi_ && istenen_ != bilinen_.veri ? istenen_ : QByteArray();
+        return bilinen_.bizden && istenen_ != bilinen_.veri ? istenen_ : QByteArray();
     }
     // What it held when somebody else wrote over it; empty when that wasn't from here.
     QByteArray yazdigimiz() const { return bilinen_.bizden ? bilinen_.veri : QByteArray(); }

@@ -496,7 +496,7 @@ Gorev<void> BelgeEditoruModeli::cevir(Dosya eski)
         if (co_await eski->geriVer()) {
             cevrilen = eski;
             sonuc = eski->geriVerildi() ? u" önceki hâline döndürüldü."_s : u" yazdıklarınızla kaydedildi."_s;
-        } else if (eski->geriVerildi() || !eski->oncekisi().isEmpty()) {
+        } else if (!eski->oncekisi().isEmpty()) {
             sonuc = u" bu arada değiştirilmiş; olduğu gibi kaldı."_s;
         }
     } catch (const std::exception& neden) {

@@ -63,6 +63,14 @@ protected:
     YerelUdfBelgeleri& sonlar() { return YerelUdfBelgeleri::paylasilan(ortam); }
     QList<KurtarmaKopyasi::Kalan> kalanlar() { return bekle(KurtarmaKopyasi::kalanlar(ortam, {}, okuyucu)); }
 
+    // The newest of those that are kept of the file.
+    QString sonHali(const QString& yol)
+    {
+        const OncekiHaller haller(ortam, ortam.model.kullaniciId());
+        const auto belge = UdfBelgeOkuyucu::okuUdf(bekle(haller.oku(haller.halleri(yol).value(0))));
+        return belge ? UdfMetinCozucu::duzMetin(belge->bloklar) : QString();
+    }
+
     // And after them the files that were open.
     void kurtarilanlariAc()
     {
@@ -255,6 +263,8 @@ TEST_F(YerelBelgeTesti, anOldPetitionThatANewOneIsMadeFromStaysAsItWas)
     EXPECT_EQ(UdfDosyasi::oku(yol(u"Eski"_s)), asil);
     EXPECT_EQ(dosyaMetni(yol(u"Yeni"_s)), u"eski 1"_s);
     EXPECT_TRUE(gorunur(u"Eski.udf önceki hâline döndürüldü."_s));
+    // The new file may have gone onto a stick that gets lost.
+    EXPECT_EQ(sonHali(yol(u"Eski"_s)), u"eski 1"_s);
 
     yaz(u" 2"_s);
     gecsin(1500);
@@ -337,12 +347,7 @@ TEST_F(YerelBelgeTesti, sheGoesOnWhereSheWasAndLosesNothingWhenAColleagueSavesHi
     dosyaYaz(u"Beyan.udf"_s, udf(u"bir iki"_s));
     gecsin(10'000);
     EXPECT_EQ(metin(), u"bir iki"_s);
-    const OncekiHaller oncekiler(ortam, ortam.model.kullaniciId());
-    const auto haller = oncekiler.halleri(yol);
-    ASSERT_FALSE(haller.isEmpty());
-    const auto onceki = UdfBelgeOkuyucu::okuUdf(bekle(oncekiler.oku(haller.first())));
-    ASSERT_TRUE(onceki);
-    EXPECT_EQ(UdfMetinCozucu::duzMetin(onceki->bloklar), u"SAYIN HÂKİMLİĞE bir iki uc! dört"_s);
+    EXPECT_EQ(sonHali(yol), u"SAYIN HÂKİMLİĞE bir iki uc! dört"_s);
 }
 
 TEST_F(YerelBelgeTesti, undoingHerOwnWorkAndAColleaguesTextBeforeItIsNoConflict)
@@ -360,10 +365,7 @@ TEST_F(YerelBelgeTesti, undoingHerOwnWorkAndAColleaguesTextBeforeItIsNoConflict)
         gecsin(1500);
         EXPECT_EQ(dosyaMetni(yol), once);
         EXPECT_EQ(dosyalar().size(), 1);
-        const OncekiHaller oncekiler(ortam, ortam.model.kullaniciId());
-        const auto onceki = UdfBelgeOkuyucu::okuUdf(bekle(oncekiler.oku(oncekiler.halleri(yol).value(0))));
-        ASSERT_TRUE(onceki);
-        EXPECT_EQ(UdfMetinCozucu::duzMetin(onceki->bloklar), yeni + u'!');
+        EXPECT_EQ(sonHali(yol), yeni + u'!');
     }
 }
 
