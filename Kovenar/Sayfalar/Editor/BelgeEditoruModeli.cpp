@@ -523,8 +523,12 @@ Gorev<void> BelgeEditoruModeli::dosyayaBak()
     if (!dosya->yol())
         co_return;
     if (kayit_ != KayitDurumu::kaydedildi && !(dosyaYok() && dosya->tutar(belge()))) {
+        const bool yoktu = dosyaYok();
+        // Her button for another place stays as long as there is nothing to save to.
+        if (yoktu)
+            co_await dosya->bak();
         // Saving looks for itself.
-        if (yol() && (kayit_ != KayitDurumu::hata || dosyaYok()))
+        if (yol() && !dosyaYok() && (yoktu || kayit_ != KayitDurumu::hata))
             co_await kendiligindenKaydet();
         co_return;
     }
