@@ -91,8 +91,10 @@ std::vector<CK_SLOT_ID> Pkcs11Kutuphanesi::yuvalar() const
         return cagir(&CK_FUNCTION_LIST::C_GetSlotList, CK_BBOOL(CK_FALSE), liste.data(), &sayi);
     };
     CK_RV rv = oku();
-    if (rv == CKR_BUFFER_TOO_SMALL) {
-        liste.resize(sayi);
+    // Others look for readers only when they are asked how many there are.
+    if (rv == CKR_BUFFER_TOO_SMALL || (rv == CKR_OK && sayi == 0)) {
+        cagir(&CK_FUNCTION_LIST::C_GetSlotList, CK_BBOOL(CK_FALSE), nullptr, &sayi);
+        liste.resize(std::max<std::size_t>(liste.size(), sayi));
         rv = oku();
     }
     denetle(rv, u"C_GetSlotList"_s);

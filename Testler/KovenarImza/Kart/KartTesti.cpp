@@ -302,6 +302,12 @@ TEST_F(Kart, OpenScHasStartedWhenACardComes)
     }
 }
 
+TEST_F(Kart, IsFoundByADriverThatLooksForReadersOnlyWhenItCountsThem)
+{
+    SahteSurucu::sorulmadanBakmaz = true;
+    EXPECT_EQ(hataKodu(), QString());
+}
+
 TEST_F(Kart, TakesTheFirstCardAndReportsTheErrorThatTellsMost)
 {
     suruculer_ = {u"libakisp11.so"_s, u"libeToken.so"_s};

@@ -24,6 +24,8 @@ struct SahteSurucu
     // The answer of C_GetTokenInfo for each slot.
     static inline std::vector<CK_RV> yuvalar;
     static inline CK_ULONG bosYuvalar;
+    // It looks for readers only when it is asked how many there are.
+    static inline bool sorulmadanBakmaz;
     static inline std::vector<Nesne> nesneler;
     static inline char seriNo[17];
     // Called as a session opens.
@@ -38,6 +40,7 @@ struct SahteSurucu
         yanitlar.clear();
         yuvalar = {CKR_OK};
         bosYuvalar = 0;
+        sorulmadanBakmaz = false;
         nesneler.clear();
         strcpy(seriNo, "00 42");
         acilirken = [] {};
@@ -56,7 +59,8 @@ struct SahteSurucu
         l.C_Initialize = [](void*) { return yaz(u"C_Initialize"_s); };
         l.C_Finalize = [](void*) { return yaz(u"C_Finalize"_s); };
         l.C_GetSlotList = [](CK_BBOOL kartli, CK_SLOT_ID* liste, CK_ULONG* sayi) {
-            *sayi = yuvalar.size() + (kartli ? 0 : bosYuvalar);
+            sorulmadanBakmaz = sorulmadanBakmaz && liste;
+            *sayi = sorulmadanBakmaz ? 0 : yuvalar.size() + (kartli ? 0 : bosYuvalar);
             for (CK_ULONG i = 0; liste && i < *sayi; ++i)
                 liste[i] = i;
             return CK_RV(CKR_OK);
