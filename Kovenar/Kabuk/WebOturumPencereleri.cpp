@@ -77,16 +77,19 @@ void WebOturumPencereleri::kapat(uyap::WebKitOturumu& oturum)
     dugum.mapped().pencere->deleteLater();
 }
 
-bool WebOturumPencereleri::kullaniliyor(const uyap::WebKitOturumu& oturum) const
+uyap::PencereIsi WebOturumPencereleri::pencereIsi(const uyap::WebKitOturumu& oturum) const
 {
+    using enum uyap::PencereIsi;
     const auto kayit = pencereler_.find(&oturum);
     if (kayit == pencereler_.end())
-        return false;
+        return yok;
     const auto& [_, pencere, yazilan] = kayit->second;
     // Those that the page has opened, a bank's for instance, are its children.
     const auto acilanlar = pencere->findChildren<QWidget*>();
-    return pencere->isActiveWindow() || (yazilan && yazilan == oturum.gecerliAdres()) ||
-           std::ranges::any_of(acilanlar, [](const QWidget* w) { return w->isWindow() && w->isVisible(); });
+    if ((yazilan && yazilan == oturum.gecerliAdres()) ||
+        std::ranges::any_of(acilanlar, [](const QWidget* w) { return w->isWindow() && w->isVisible(); }))
+        return yarim;
+    return pencere->isActiveWindow() ? bakiyor : yok;
 }
 
 // The view belongs to the session: left in the window it would be deleted with it.

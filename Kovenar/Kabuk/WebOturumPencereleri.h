@@ -17,7 +17,7 @@ public:
     void goster(uyap::WebKitOturumu& oturum) override;
     void gizle(uyap::WebKitOturumu& oturum) override;
     void kapat(uyap::WebKitOturumu& oturum) override;
-    bool kullaniliyor(const uyap::WebKitOturumu& oturum) const override;
+    uyap::PencereIsi pencereIsi(const uyap::WebKitOturumu& oturum) const override;
 
     bool eventFilter(QObject* nesne, QEvent* olay) override;
 

@@ -234,7 +234,7 @@ std::shared_ptr<UyapAvukatIstemcisi::KorumaliGiris> UyapAvukatIstemcisi::girisHa
 PinKorumaPortu::Islem UyapAvukatIstemcisi::korunanGiris()
 {
     // The log-in takes her window away, with what she has typed there and a bank's page that is open from it.
-    if (iceride_ && sayfa_ && sayfa_->gosteriliyor() && sayfa_->kullaniliyor())
+    if (iceride_ && sayfa_ && sayfa_->gosteriliyor() && sayfa_->pencereIsi() == PencereIsi::yarim)
         throw KovenarHatasi(u"PENCERE_ACIK"_s,
                             u"UYAP penceresinde süren bir işiniz var. Girişi o pencerede yapın ya da "
                             u"pencereyi kapatıp yeniden deneyin."_s,
@@ -355,7 +355,7 @@ Gorev<void> UyapAvukatIstemcisi::pencereGirisiniIzle(qint64 no, qint64 baslangic
 bool UyapAvukatIstemcisi::penceredeIsVar() const
 {
     return sayfa_ && sayfa_->gosteriliyor() &&
-           (sayfa_->kullaniliyor() || std::abs(simdi() - sonElleIstek_) < pencereArasiMs);
+           (sayfa_->pencereIsi() != PencereIsi::yok || std::abs(simdi() - sonElleIstek_) < pencereArasiMs);
 }
 
 Gorev<std::optional<UyapAvukatIstemcisi::Engel>> UyapAvukatIstemcisi::otoBaglanEngeli()

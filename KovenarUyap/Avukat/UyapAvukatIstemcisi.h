@@ -72,7 +72,7 @@ public:
     // The same behind the PIN guard, with the remembered PIN when none is given.
     Gorev<void> korumaliGiris(std::optional<KartPini> pin) { return korumaliGiris(std::move(pin), false); }
     // The log-in as a PIN guard runs it, perhaps later: a disconnect or the program's end calls it off.
-    // Throws a KovenarHatasi while the user is at the portal's window.
+    // Throws a KovenarHatasi while something that the user has begun is open in the portal's window.
     PinKorumaPortu::Islem korunanGiris();
     // A typed PIN, bound to the card that is there now, in a session to its holder's: for work that waits
     // before the card is asked.

@@ -81,10 +81,10 @@ void WebKitOturumu::gizle()
         denetci->gizle(*this);
 }
 
-bool WebKitOturumu::kullaniliyor() const
+PencereIsi WebKitOturumu::pencereIsi() const
 {
     const auto denetci = denetci_.lock();
-    return denetci && motor_ && denetci->kullaniliyor(*this);
+    return denetci && motor_ ? denetci->pencereIsi(*this) : PencereIsi::yok;
 }
 
 std::optional<QUrl> WebKitOturumu::gecerliAdres() const

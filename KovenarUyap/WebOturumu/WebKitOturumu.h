@@ -33,7 +33,7 @@ public:
     void goster() override;
     void gizle() override;
     bool gosteriliyor() const override { return motor_ && motor_->gosteriliyor(); }
-    bool kullaniliyor() const override;
+    PencereIsi pencereIsi() const override;
     void gizleKapatincaAyarla(bool gizle) override { gizleKapatinca_ = gizle; }
     void kapat() override { kapan(false); }
     Akis<SayfaOlayi> olaylar() override { return olaylar_.akis(); }

@@ -13,6 +13,10 @@ namespace kovenar::uyap {
 
 enum class WebOturumuTuru { uyapAvukat, uets, vatandas };
 
+// What the user does at a page's window: nothing, she has it before her, or she has typed something there or
+// another page is open from it.
+enum class PencereIsi { yok, bakiyor, yarim };
+
 // One field of a multipart body; with `base64` it is a file part.
 struct CokParcaliAlan
 {

@@ -27,8 +27,7 @@ public:
     virtual void goster() = 0;
     virtual void gizle() = 0;
     virtual bool gosteriliyor() const = 0;
-    // The user is at its window, or has typed something on the page that it shows.
-    virtual bool kullaniliyor() const = 0;
+    virtual PencereIsi pencereIsi() const = 0;
     // True: closing the window only hides it.
     virtual void gizleKapatincaAyarla(bool gizle) = 0;
     virtual void kapat() = 0;

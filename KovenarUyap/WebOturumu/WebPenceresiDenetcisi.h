@@ -1,5 +1,7 @@
 #pragma once
 
+#include "KovenarUyap/WebOturumu/WebOturumuKayitlari.h"
+
 namespace kovenar::uyap {
 
 class WebKitOturumu;
@@ -12,7 +14,7 @@ public:
     virtual void goster(WebKitOturumu& oturum) = 0;
     virtual void gizle(WebKitOturumu& oturum) = 0;
     virtual void kapat(WebKitOturumu& oturum) = 0;
-    virtual bool kullaniliyor(const WebKitOturumu&) const { return false; }
+    virtual PencereIsi pencereIsi(const WebKitOturumu&) const { return PencereIsi::yok; }
 };
 
 } // namespace kovenar::uyap

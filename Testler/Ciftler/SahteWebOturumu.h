@@ -32,7 +32,7 @@ public:
     // Where every page that is opened leads to.
     std::optional<QUrl> yonlendirilen;
     bool gorunur = false;
-    bool elindeMi = false;
+    uyap::PencereIsi isi = uyap::PencereIsi::yok;
     bool gizleKapatinca = false;
     bool kapali = false;
 
@@ -76,7 +76,7 @@ public:
     void goster() override { gorunur = !kapali; }
     void gizle() override { gorunur = false; }
     bool gosteriliyor() const override { return gorunur; }
-    bool kullaniliyor() const override { return elindeMi; }
+    uyap::PencereIsi pencereIsi() const override { return isi; }
     void gizleKapatincaAyarla(bool gizle) override { gizleKapatinca = gizle; }
     void kapat() override { kapan(false); }
     Akis<uyap::SayfaOlayi> olaylar() override { return olaylar_.akis(); }

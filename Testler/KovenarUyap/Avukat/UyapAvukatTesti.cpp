@@ -291,7 +291,10 @@ TEST_F(UyapAvukat, theWindowAtWhichSheWorksIsLeftToHerAndItsNextLogInIsFollowed)
     const auto kendiBaglanir = [&] { return calistir(istemci->otoBaglan())[u"ok"] == UyapJSON(true); };
 
     biter();
-    s.elindeMi = true;
+    s.isi = PencereIsi::bakiyor;
+    EXPECT_FALSE(kendiBaglanir());
+    EXPECT_NO_THROW(istemci->korunanGiris()) << "she has pressed a notification's button";
+    s.isi = PencereIsi::yarim;
     EXPECT_FALSE(kendiBaglanir());
     EXPECT_THROW(istemci->korunanGiris(), KovenarHatasi) << "nor does a click elsewhere take it away";
     gez(u"/dosya-sorgulama"_s);
@@ -305,7 +308,7 @@ TEST_F(UyapAvukat, theWindowAtWhichSheWorksIsLeftToHerAndItsNextLogInIsFollowed)
     EXPECT_EQ(eimza->imzaSayisi, 0);
 
     // She reads in another window what this one shows.
-    s.elindeMi = false;
+    s.isi = PencereIsi::yok;
     s.olay(SayfaIletisi{u"uyapYakala"_s, UyapJSON::Nesne{{u"url"_s, portal.koken() + u"/x.ajx"_s}}});
     dondur();
     biter();
