@@ -177,9 +177,10 @@ Gorev<AvukatDosyaListesi> tumBirimlerdenGetir(AvukatDosyaKaynakPortu& port, Tara
             const auto liste = co_await dosyalariGetir(port, tarama.tur, birim, tarama.acik, onbellek);
             if (liste.saklanan && tarama.saklananlar) {
                 auto hepsi = co_await tarama.saklananlar();
-                hepsi.saklanan = liste.saklanan;
-                if (!hepsi.isEmpty())
+                if (!hepsi.isEmpty()) {
+                    hepsi.saklanan->neden = liste.saklanan->neden;
                     co_return hepsi;
+                }
             }
             dosyalar.ekle(liste);
             basarili = true;

@@ -44,6 +44,7 @@ public:
         QString hata = {};
         // A row of the first page that is dropped.
         bool okunamayan = false;
+        std::optional<SaklananVeri> saklanan = {};
     };
     QHash<QString, Birim> birimleri;
     QStringList istekler;
@@ -64,7 +65,7 @@ public:
         const qsizetype satirSayisi = sonuc.size();
         if (birim.okunamayan && sayfa == 1)
             sonuc.removeFirst();
-        co_return AvukatDosyaSayfasi{sonuc, satirSayisi};
+        co_return AvukatDosyaSayfasi{sonuc, satirSayisi, 0, birim.saklanan};
     }
     Gorev<AvukatEvrakListesi> evraklar(AvukatDosyasi) override { co_return {}; }
     Gorev<AvukatEvrakIcerigi> evrakIndir(AvukatEvraki, AvukatDosyasi) override { co_return {}; }
@@ -281,6 +282,18 @@ TEST_F(AvukatTaramasi, SkipsAUnitThatFailsButStopsWhenTheSessionIsInTrouble)
     ilerleme.clear();
     EXPECT_EQ(taramaHatasi({u"istasyon"_s, u"b"_s}), u"ORTAK_YETKI_ONAY_BEKLIYOR: istasyon"_s);
     EXPECT_EQ(ilerleme.size(), 0);
+}
+
+TEST_F(AvukatTaramasi, StoredCasesTellTheirOwnDateAndWhyTheyStandIn)
+{
+    kaynak.birimleri = {{u"a"_s, {.ilk = 1, .adet = 1, .saklanan = SaklananVeri{{}, 20, u"Bakım"_s}}}};
+    const auto hepsi = []() -> Gorev<AvukatDosyaListesi> {
+        co_return AvukatDosyaListesi({dosya(1), dosya(2)}, SaklananVeri{{}, 10});
+    };
+    const auto liste = bekle(tumBirimlerdenGetir(
+        kaynak, {.birimler = {{u"a"_s, {}}}, .ilerleme = {}, .saklananlar = hepsi}, &onbellek, saat));
+    EXPECT_EQ(liste.size(), 2);
+    EXPECT_EQ(liste.saklanan, (SaklananVeri{{}, 10, u"Bakım"_s}));
 }
 
 TEST_F(AvukatTaramasi, ServesFreshUnitsFromTheCacheAndPausesOnlyForThePortal)
