@@ -91,6 +91,9 @@ void UygulamaModeli::durumlariIsle(const BilesenHaritasi& yeni)
         if (koptu && b->durum == BaglantiDurumu::bagli && degistiMi(b.key()))
             bildirimGosterici.geriCek(koptu->kimlik);
     }
+    // She may have logged in in the portal's own window.
+    if (degistiMi(Bilesen::uyapAvukat) && yeni.value(Bilesen::uyapAvukat).durum == BaglantiDurumu::bagli)
+        uyapHatasi.ata(std::nullopt);
     // Beside the next state: the card may be busy for minutes, and by then a page would show a former
     // session.
     if (degistiMi(Bilesen::eimza))

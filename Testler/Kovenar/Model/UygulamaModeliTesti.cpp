@@ -161,6 +161,9 @@ TEST_F(UygulamaModeliTesti, OneJobAtATimeForAComponent)
     dondur();
     EXPECT_EQ((*model->uyapHatasi)->kod, HataKodlari::eimzaKartYok);
     EXPECT_FALSE(*model->hataIletisi);
+    servisler->bilesenAyarla(Bilesen::uyapAvukat, BaglantiDurumu::bagli);
+    dondur();
+    EXPECT_FALSE(*model->uyapHatasi) << "she has logged in in the portal's window";
 
     const auto basarisiz = [](QString kod = u"X"_s) -> Gorev<void> {
         co_await iptalNoktasi();
