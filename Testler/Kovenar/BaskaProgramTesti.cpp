@@ -85,6 +85,19 @@ public:
         }
         return istedi;
     }
+    // What the window manager was asked to put below this program's window, in this order.
+    QList<WId> altaInenler()
+    {
+        QList<WId> sonuc;
+        while (auto* olay = xcb_poll_for_event(baglanti)) {
+            const auto* istek = reinterpret_cast<const xcb_configure_request_event_t*>(olay);
+            if ((olay->response_type & 0x7f) == XCB_CONFIGURE_REQUEST && istek->sibling == pencere &&
+                istek->stack_mode == XCB_STACK_MODE_BELOW)
+                sonuc.append(istek->window);
+            free(olay);
+        }
+        return sonuc;
+    }
     // A window that comes up with the time 0 asks for no keyboard.
     std::optional<uint32_t> gelisZamani(const QWidget& gelen)
     {
@@ -183,6 +196,18 @@ TEST(BaskaProgramTesti, StaysInFrontWithTheKeyboardWhenAHiddenWindowComesByItsel
         EXPECT_FALSE(pencereyiGetir(&pencere, Gelis::beklenen));
         dondur();
         EXPECT_TRUE(baskasi.onde());
+    });
+}
+
+TEST(BaskaProgramTesti, StaysInFrontOfAQuestionAndItsDocument)
+{
+    x11de([](QWidget& belge, BaskaProgram& baskasi) {
+        baskasi.klavyeyiAl();
+        baskasi.istekleriDinle();
+        OnaySayfasi sayfa(&belge, u"Soru?"_s, u"Evet"_s, u"Hayır"_s);
+        sayfa.open();
+        dondur();
+        EXPECT_EQ(baskasi.altaInenler(), (QList<WId>{belge.winId(), sayfa.winId()}));
     });
 }
 

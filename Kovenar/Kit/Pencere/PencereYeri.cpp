@@ -182,10 +182,11 @@ bool pencereyiGetir(QWidget* pencere, Gelis gelis)
             pencere->setFocus(Qt::OtherFocusReason);
             istenmeden.setRemainingTime(istenmedenMs);
             // Some window managers put a new one in front, a sheet with its window, here of another program's
-            // text. What she has opened, or a question alone, may stand there.
-            const QWidget* ana = pencere->parentWidget() ? pencere->parentWidget() : pencere;
-            if (qobject_cast<const QMainWindow*>(ana) && x11BaskaProgramda()) {
-                x11AltaAl(ana->internalWinId());
+            // text. A document that she has just opened, or a question alone, may stand there.
+            const QWidget* alttaki = pencere->parentWidget();
+            if ((alttaki || qobject_cast<QMainWindow*>(pencere)) && x11BaskaProgramda()) {
+                if (alttaki)
+                    x11AltaAl(alttaki->internalWinId());
                 x11AltaAl(pencere->internalWinId());
             }
         }
