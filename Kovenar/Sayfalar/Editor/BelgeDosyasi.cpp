@@ -117,7 +117,7 @@ Gorev<bool> BelgeDosyasi::geriVer()
     const KilitTutamaci kilit = co_await sira_.al();
     const bool verildi =
         istenen_ != bilinen_.veri && co_await diskte([yol = *yol_, bilinen = bilinen_, istenen = istenen_] {
-            if (!QFileInfo::exists(yol) || UdfDosyasi::oku(yol) != bilinen.veri)
+            if (UdfDosyasi::oku(yol) != bilinen.veri)
                 return false;
             UdfDosyasi::yaz(istenen, yol, bilinen);
             return true;

@@ -474,7 +474,9 @@ Gorev<bool> BelgeEditoruModeli::yeniYereYaz(KayitYeri yer)
     yeni->eldenKaydedildi();
     if (eski == yeni || !eski->yol())
         co_return true;
-    if (eski->ad() != yeni->ad()) {
+    // Renamed, it may be the very file that she has chosen.
+    const bool adiDegismis = eski->kayip() == std::errc::no_such_file_or_directory;
+    if (eski->ad() != yeni->ad() && !adiDegismis) {
         co_await sinirla(kapsam_, ortam_.saat, cevir(eski), diskSiniriMs);
     } else if (!eski->oncekisi().isEmpty()) {
         // The same name in another place is a copy, and both keep the text. Or another client's petition.

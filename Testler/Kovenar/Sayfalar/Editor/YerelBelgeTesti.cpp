@@ -508,6 +508,21 @@ TEST_F(YerelBelgeTesti, aFileThatWasRenamedDoesNotComeBackUnderItsOldName)
     EXPECT_EQ(dosyaMetni(yol), u"dava!!"_s);
 }
 
+TEST_F(YerelBelgeTesti, savingInTheRenamedFileTellsOfWhatAColleagueWroteThere)
+{
+    const QString yol = dosyaYaz(u"Taslak.udf"_s, udf(u"dava"_s));
+    dosyaAc(yol);
+    editor->resize(1300, 700);
+    yaz(u"!"_s);
+    gecsin(1500);
+    ASSERT_TRUE(QFile::remove(yol));
+    const QString yeniAd = dosyaYaz(u"Dava.udf"_s, udf(u"onun"_s));
+    gecsin(10'000);
+    farkliKaydet(yeniAd);
+    EXPECT_EQ(dosyaMetni(yeniAd), u"dava!"_s);
+    EXPECT_TRUE(gorunur(u"değişmiş hâli aynı klasöre kaydedildi: Dava (diğer sürüm).udf"_s));
+}
+
 TEST_F(YerelBelgeTesti, aShareThatComesBackWithANewerTextKeepsIt)
 {
     const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"10.000 TL"_s));
@@ -553,12 +568,18 @@ TEST_F(YerelBelgeTesti, aStickThatSheTakesAlongAsksForNothingThatItHolds)
     EXPECT_EQ(dosyaMetni(yol), u"dava!?"_s);
 
     dosyaAc(yol);
+    editor->resize(1300, 700);
+    yaz(u"."_s);
+    gecsin(1500);
     ASSERT_TRUE(bellek.rename(u"bellek"_s, u"cekildi"_s));
     yaz(u" yeni"_s);
     gecsin(1500);
     EXPECT_TRUE(gorunur(u"paylaşım ya da bellek bağlı olmayabilir"_s));
     kapat();
     EXPECT_TRUE(gorunur(u"Beyan kaydedilsin mi?"_s));
+    tikla(u"Vazgeç"_s);
+    farkliKaydet(klasor.filePath(u"Yeni.udf"_s));
+    EXPECT_TRUE(gorunur(u"Beyan.udf önceki hâline döndürülemedi: Dosya bulunamadı; paylaşım"_s));
 }
 
 TEST_F(YerelBelgeTesti, aCopyThatFailsLeavesAnUntouchedFileUntouched)
