@@ -18,17 +18,18 @@ std::optional<UdfBelge> belgesi(const QByteArray& udf)
     return belge ? std::optional(UdfXmlYazici::yazilan(*belge)) : std::nullopt;
 }
 
-// Throws std::system_error; nothing when it is as known, or no document.
-std::optional<BelgeDosyasi::Surum> baskaHali(const QString& yol, const BilinenDosya& bilinen)
+// Nothing when it is as known, or no document.
+std::optional<BelgeDosyasi::Surum> baskaHali(const QByteArray& veri, const BilinenDosya& bilinen)
 {
-    const QByteArray veri = UdfDosyasi::oku(yol);
     const auto belge = veri == bilinen.veri ? std::nullopt : belgesi(veri);
     return belge ? std::optional(BelgeDosyasi::Surum{veri, *belge, UdfDosyasi::imza(veri)}) : std::nullopt;
 }
 
+// Nor is the text there when somebody's save has failed half-way.
 bool yerindeDegil(const std::error_code& hata)
 {
-    return hata == std::errc::no_such_file_or_directory || UdfDosyasi::uzaktaMi(hata);
+    return hata == std::errc::no_such_file_or_directory || hata == std::errc::bad_message ||
+           UdfDosyasi::uzaktaMi(hata);
 }
 
 } // namespace
@@ -72,7 +73,7 @@ Gorev<std::optional<UdfDosyasi::Kopya>> BelgeDosyasi::yaz(UdfBelge belge, Yazma 
                 const auto yok = yazma == Yazma::yeniYere ? std::error_code() : UdfDosyasi::yoklugu(yol);
                 if (yok)
                     throw std::system_error(yok);
-                if (auto surum = dinlenir ? baskaHali(yol, bilinen) : std::nullopt)
+                if (auto surum = dinlenir ? baskaHali(UdfDosyasi::oku(yol), bilinen) : std::nullopt)
                     return Yazilan{.catisan = std::move(surum)};
                 const QByteArray yeni = UdfDosyasi::paketle(belge, asil);
                 return Yazilan{yeni, UdfDosyasi::yaz(yeni, yol, bilinen)};
@@ -95,7 +96,13 @@ Gorev<std::optional<BelgeDosyasi::Surum>> BelgeDosyasi::bak()
 {
     const KilitTutamaci kilit = co_await sira_.al();
     try {
-        auto surum = co_await diskte([yol = *yol_, bilinen = bilinen_] { return baskaHali(yol, bilinen); });
+        auto surum = co_await diskte([yol = *yol_, bilinen = bilinen_] {
+            const QByteArray veri = UdfDosyasi::oku(yol);
+            auto baska = baskaHali(veri, bilinen);
+            if (!baska && veri != bilinen.veri)
+                throw std::system_error(std::make_error_code(std::errc::bad_message));
+            return baska;
+        });
         kayip_ = {};
         co_return surum;
     } catch (const std::system_error& hata) {

@@ -296,6 +296,8 @@ QString hataMetni(const std::exception& hata)
         return u"Bu bir dosya değil."_s;
     case EFBIG:
         return u"Dosya çok büyük."_s;
+    case EBADMSG:
+        return u"Dosyanın içi boşalmış ya da bozulmuş; metni yeniden kaydedin."_s;
     default:
         return qt_error_string(sistem->code().value());
     }

@@ -582,6 +582,29 @@ TEST_F(YerelBelgeTesti, aStickThatSheTakesAlongAsksForNothingThatItHolds)
     EXPECT_TRUE(gorunur(u"Beyan.udf önceki hâline döndürülemedi: Dosya bulunamadı; paylaşım"_s));
 }
 
+TEST_F(YerelBelgeTesti, whatSomebodysFailedSaveHasEmptiedIsNotToldAsSaved)
+{
+    dosyaAc(dosyaYaz(u"Beyan.udf"_s, udf(u"dava"_s)));
+    yaz(u"!"_s);
+    gecsin(1500);
+    for (const QByteArray& kalan : {QByteArray(), udf(u"onun"_s).first(100)}) {
+        dosyaYaz(u"Beyan.udf"_s, kalan);
+        gecsin(10'000);
+        EXPECT_TRUE(gorunur(u"metni yeniden kaydedin"_s));
+        kapat();
+        ASSERT_TRUE(gorunur(u"Beyan kaydedilsin mi?"_s));
+        tikla(u"Vazgeç"_s);
+        yaz(u"!"_s);
+        gecsin(1500);
+        EXPECT_TRUE(gorunur(u"Kaydedildi"_s));
+    }
+    dosyaYaz(u"Beyan.udf"_s, {});
+    gecsin(10'000);
+    dosyaYaz(u"Beyan.udf"_s, udf(u"onun"_s));
+    gecsin(10'000);
+    EXPECT_EQ(metin(), u"onun"_s) << "he was still writing it";
+}
+
 TEST_F(YerelBelgeTesti, aCopyThatFailsLeavesAnUntouchedFileUntouched)
 {
     const QByteArray icerik = *zipGirdisi(udf(u"metin"_s), u"content.xml");
