@@ -163,7 +163,7 @@ Gorev<TakiliKart> ImzaHizmeti::hedefSec(HedefIstegi istek)
     static const QStringList kartsiz{u"NO_TOKEN"_s, u"NO_DRIVER"_s, u"CKR_DEVICE_ERROR"_s};
     if (kartsiz.contains(hata->kod)) {
         const KartDurumu durum = okunamayan(hata->kod, co_await ortam_.okuyucu());
-        if (durum.hal == KartDurumu::Hal::sorunlu)
+        if (durum.hal == KartDurumu::Hal::sorunlu || hata->kod == u"NO_DRIVER")
             hata->ileti = durum.metin + u'.';
     }
     throw *hata;

@@ -490,24 +490,26 @@ TEST_F(SignatureService, SaysWhyThereIsNoCard)
     {
         Gorev<QList<TakiliKart>> takililar() override
         {
-            throw KovenarHatasi(neden, neden, 500);
+            throw KovenarHatasi(neden, Pkcs11Hatalari::kartYokMesaji, 500);
             co_return {};
         }
         QString neden;
     } okunmaz;
     std::optional<AkilliKartOkuyucu::Durum> okuyucu;
+    AdaletEImzaIstemcisi kapali(tasiyici, u"http://127.0.0.1:1/api/v1"_s);
     ImzaHizmeti yeni(
         {.kart = okunmaz,
-         .adalet = adalet,
+         .adalet = kapali,
          .kasa = kasa,
          .korumaDosyasi = klasor.filePath(u"okunmaz.json"_s),
          .saat = saat,
          .okuyucu = [&]() -> Gorev<std::optional<AkilliKartOkuyucu::Durum>> { co_return okuyucu; }});
-    uygulama.tak({});
     using Okuyucu = AkilliKartOkuyucu::Durum;
     const std::tuple<QString, std::optional<Okuyucu>, QString> durumlar[] = {
         {u"NO_TOKEN"_s, std::nullopt, u"Akıllı kart hizmeti çalışmıyor."_s},
         {u"NO_DRIVER"_s, Okuyucu{}, u"Kart okuyucu bağlı değil."_s},
+        {u"NO_DRIVER"_s, Okuyucu{u"O"_s, false}, u"Kart takılı değil."_s},
+        {u"NO_DRIVER"_s, Okuyucu{u"O"_s, true}, u"Kart görünüyor, sürücüsü eksik."_s},
         {u"CKR_DEVICE_ERROR"_s, Okuyucu{u"O"_s, true},
          u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir."_s},
         {u"NO_TOKEN"_s, Okuyucu{u"O"_s, false}, Pkcs11Hatalari::kartYokMesaji},
