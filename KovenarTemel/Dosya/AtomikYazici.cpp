@@ -101,13 +101,7 @@ void yerineKoy(QByteArrayView veri, const QString& dosya, const QString& ornek)
         ::unlink(gecici.constData());
         throw;
     }
-    // The new name itself must survive a power cut, too; some file systems cannot promise that.
-    const int klasor =
-        ::open(QFile::encodeName(hedef.path()).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (klasor >= 0) {
-        ::fsync(klasor);
-        ::close(klasor);
-    }
+    AtomikYazici::adlariEsitle(hedef.path());
 }
 
 } // namespace
@@ -127,6 +121,15 @@ void AtomikYazici::klasorsuzYaz(QByteArrayView veri, const QString& dosya)
 void AtomikYazici::belgeYaz(QByteArrayView veri, const QString& dosya, const QString& ornek)
 {
     yerineKoy(veri, dosya, ornek.isEmpty() ? dosya : ornek);
+}
+
+void AtomikYazici::adlariEsitle(const QString& klasor)
+{
+    const int fd = ::open(QFile::encodeName(klasor).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (fd >= 0) {
+        ::fsync(fd);
+        ::close(fd);
+    }
 }
 
 } // namespace kovenar

@@ -15,6 +15,8 @@ struct AtomikYazici
     // A document where the user wants it: colleagues may open it like any other of her files there. It gets
     // the rights of `ornek`, which is the file that it replaces unless another is named.
     static void belgeYaz(QByteArrayView veri, const QString& dosya, const QString& ornek = {});
+    // Has the folder's names survive a power cut, too; some file systems cannot promise that.
+    static void adlariEsitle(const QString& klasor);
 };
 
 } // namespace kovenar

@@ -18,7 +18,6 @@
 #include <filesystem>
 
 #include <fcntl.h>
-#include <unistd.h>
 
 namespace kovenar::arayuz {
 
@@ -96,13 +95,7 @@ public:
         if (::renameat2(AT_FDCWD, QFile::encodeName(yol_).constData(), AT_FDCWD,
                         QFile::encodeName(hedef.filePath()).constData(), RENAME_EXCHANGE) != 0)
             sirayla(hedef);
-        // The names must survive a power cut, too; some file systems cannot promise that.
-        const int klasor =
-            ::open(QFile::encodeName(hedef.path()).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-        if (klasor >= 0) {
-            ::fsync(klasor);
-            ::close(klasor);
-        }
+        AtomikYazici::adlariEsitle(hedef.path());
     }
 
 private:
