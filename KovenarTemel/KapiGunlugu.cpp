@@ -2,22 +2,41 @@
 
 #include "KovenarTemel/Metin/Metin.h"
 
+#include <QDate>
 #include <QHash>
+#include <QRegularExpression>
+#include <QScopeGuard>
+#include <QSet>
+#include <QUrl>
 
+#include <algorithm>
 #include <mutex>
 
 namespace kovenar {
 
 namespace {
 
-// Routes are few; what names them by mistake must not pile up.
-constexpr qsizetype enCokKapi = 1'000;
+// Routes are few; what names them by mistake must not fill the log.
+constexpr qsizetype enCokKapi = 500;
+// A day's lines for one door.
+constexpr int enCokSatir = 20;
+constexpr qsizetype enUzunAd = 40;
+
+struct Kapi
+{
+    QString son;
+    QHash<QString, QSet<QString>> parcalar;
+    int satir = 0;
+
+    bool yeniMi(const QString& olan, const KapiSekli& sekil);
+};
 
 struct Kapilar
 {
     std::mutex kilit;
     std::function<void(const QString&)> dinleyici;
-    QHash<QString, QString> sonlar;
+    QHash<QString, Kapi> hepsi;
+    QDate gun;
 };
 
 Kapilar& kapilar()
@@ -26,18 +45,75 @@ Kapilar& kapilar()
     return tek;
 }
 
+bool Kapi::yeniMi(const QString& olan, const KapiSekli& sekil)
+{
+    bool yeni = std::exchange(son, olan) != olan || satir == 0;
+    for (const auto& [yer, tur] : sekil.parcalar) {
+        const qsizetype bilinen = parcalar.size();
+        QSet<QString>& turler = parcalar[olan + u' ' + yer];
+        yeni |= parcalar.size() > bilinen || (!tur.isEmpty() && !turler.isEmpty() && !turler.contains(tur));
+        if (!tur.isEmpty())
+            turler.insert(tur);
+    }
+    return yeni;
+}
+
 } // namespace
 
-void kapidaOlan(const QString& kapi, const QString& olan)
+void kapidaOlan(const QString& kapi, const QString& olan, const KapiSekli& sekil)
 {
+    // Writing a line may itself warn of something.
+    static thread_local bool yaziyor = false;
+    if (std::exchange(yaziyor, true))
+        return;
+    const auto bitince = qScopeGuard([] { yaziyor = false; });
     Kapilar& k = kapilar();
     const std::lock_guard kilit(k.kilit);
-    if (!k.dinleyici || k.sonlar.value(kapi) == olan)
+    if (!k.dinleyici)
         return;
-    if (k.sonlar.size() >= enCokKapi)
-        k.sonlar.clear();
-    k.sonlar.insert(kapi, olan);
-    k.dinleyici(kapi + u": "_s + olan);
+    if (const QDate bugun = QDate::currentDate(); std::exchange(k.gun, bugun) != bugun)
+        k.hepsi.clear();
+    if (k.hepsi.size() >= enCokKapi && !k.hepsi.contains(kapi))
+        return;
+    Kapi& bu = k.hepsi[kapi];
+    if (bu.satir == enCokSatir || !bu.yeniMi(olan, sekil))
+        return;
+    QString satir = olan.isEmpty() ? kapi : kapi + u": "_s + olan;
+    if (!sekil.metin.isEmpty())
+        satir += u' ' + sekil.metin;
+    if (++bu.satir == enCokSatir)
+        satir += u" (bugün bunun için son satır)"_s;
+    k.dinleyici(satir);
+}
+
+void uyariKaydet(const QString& ileti)
+{
+    static const QRegularExpression adlar(
+        uR"rx("[^"]*"|“[^”]*”|'[^']*'|(?<![^\s(=])~?/[^/\s][^\n]*?(?=: |\n|$))rx"_s);
+    const QString metin = QString(ileti).replace(adlar, u"…"_s).simplified();
+    kapidaOlan(u"uyarı: "_s + metin.section(u": "_s, 0, 0), metin.section(u": "_s, 1));
+}
+
+bool kapiAdiMi(QStringView ad)
+{
+    int rakam = 0;
+    const bool duz = std::ranges::all_of(ad, [&rakam](QChar c) {
+        rakam += c.isDigit();
+        return c.unicode() < 128 && (c.isLetterOrNumber() || u"_-.$"_s.contains(c));
+    });
+    return duz && !ad.isEmpty() && ad.size() <= enUzunAd && rakam < 2;
+}
+
+QString kapiAdresi(const QString& adres)
+{
+    const QUrl url(adres);
+    QStringList parcalar = url.path(QUrl::FullyEncoded).split(u'/');
+    for (QString& parca : parcalar) {
+        if (!parca.isEmpty() && !kapiAdiMi(parca))
+            parca = u"*"_s;
+    }
+    return url.toString(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment) +
+           parcalar.join(u'/');
 }
 
 void kapilariDinle(std::function<void(const QString&)> dinleyici)
@@ -45,7 +121,7 @@ void kapilariDinle(std::function<void(const QString&)> dinleyici)
     Kapilar& k = kapilar();
     const std::lock_guard kilit(k.kilit);
     k.dinleyici = std::move(dinleyici);
-    k.sonlar.clear();
+    k.hepsi.clear();
 }
 
 } // namespace kovenar

@@ -1,17 +1,38 @@
 #pragma once
 
+#include <QList>
 #include <QString>
 
 #include <functional>
 
 namespace kovenar {
 
-// Tells the diagnostic log what came through one of the doors to the world outside: `kapi` names the door and
-// the route, `olan` what happened there. A line is written when that differs from the last time.
-// Nothing of a client belongs into either: no query, no value of a body, no name. From any thread.
-void kapidaOlan(const QString& kapi, const QString& olan);
+// What the log may know of an answer's contents.
+struct KapiSekli
+{
+    QString metin;
+    // Each part with its kind; the kind is empty where this answer doesn't tell.
+    QList<std::pair<QString, QString>> parcalar;
+};
 
-// Gets these lines, on the thread that wrote them. Set once at start; an empty one ends it.
+// Tells the diagnostic log what came through one of the doors to the world outside: `kapi` names the door and
+// the route, `olan` what happened there. A line is written when that differs from the last time, or when the
+// shape has a part that is new there; each day begins anew.
+// Nothing of a client belongs into any of them: no query, no value of a body, no name. From any thread.
+void kapidaOlan(const QString& kapi, const QString& olan, const KapiSekli& sekil = {});
+
+// A warning for developers, of the program or of Qt: what stands in quotes and file names stay out.
+void uyariKaydet(const QString& ileti);
+
+// An address as a door's name: without its query, and with "*" for each part of its path that may be an
+// identifier.
+QString kapiAdresi(const QString& adres);
+
+// Whether a name in an address or an answer is a programmer's, and no identifier, number or person.
+bool kapiAdiMi(QStringView ad);
+
+// Gets these lines, on the thread that wrote them. Set once at start; an empty one ends it, and returns when
+// the last line has been taken.
 void kapilariDinle(std::function<void(const QString& satir)> dinleyici);
 
 } // namespace kovenar

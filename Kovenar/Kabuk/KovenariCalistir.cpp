@@ -2,6 +2,7 @@
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "KovenarTemel/Bellek.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
+#include "KovenarTemel/KapiGunlugu.h"
 
 #include <QApplication>
 #include <QDir>
@@ -88,13 +89,17 @@ void bellegiDiskeYazdirma()
     ::setrlimit(RLIMIT_CORE, &sinir);
 }
 
-// Qt and the browser engine each report that there is no GL, which is meant to be so.
-void glUyarilariniSustur()
+// Into the diagnostic log too. Qt and the browser engine each report that there is no GL, which is meant to be
+// so.
+void uyarilariDinle()
 {
     static const QtMessageHandler olagan =
         qInstallMessageHandler([](QtMsgType duzey, const QMessageLogContext& yer, const QString& ileti) {
-            if (!ileti.contains(u"neither GLX nor EGL") && !ileti.startsWith(u"No suitable graphics backend"))
-                olagan(duzey, yer, ileti);
+            if (ileti.contains(u"neither GLX nor EGL") || ileti.startsWith(u"No suitable graphics backend"))
+                return;
+            olagan(duzey, yer, ileti);
+            if (duzey == QtWarningMsg || duzey == QtCriticalMsg)
+                uyariKaydet(ileti);
         });
 }
 
@@ -139,7 +144,7 @@ int kovenariCalistir(int argc, char** argv, const ProgramSurumu& surum, const Ko
     bellegiDiskeYazdirma();
     // The browser engine that portal pages load later needs it.
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
-    glUyarilariniSustur();
+    uyarilariDinle();
     const auto ayarlar = qtAyarlariniVer();
     QApplication uygulama(argc, argv);
     // The programs that this one starts must not inherit them.

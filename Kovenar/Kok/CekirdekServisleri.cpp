@@ -12,6 +12,7 @@
 #include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Gorev/IsParcacigi.h"
+#include "KovenarTemel/KapiGunlugu.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
 #include <QScopeGuard>
@@ -144,6 +145,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
             gunluk_.hata(u"beklenmeyen hata: "_s + QString::fromUtf8(h.what()));
         }
     });
+    kapilariDinle([this](const QString& satir) { gunluk_.bilgi(satir); });
     gunluk_.bilgi(u"Kovenar %1 başladı"_s.arg(yapilandirma_.kimlik.surum));
     if (ayarlar_.okunamadi())
         gunluk_.hata(u"ayarlar.json okunamadı; varsayılan ayarlar geçerli"_s);
@@ -177,6 +179,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
 
 CekirdekServisleri::~CekirdekServisleri()
 {
+    kapilariDinle({});
     yenidenDenenince({});
 }
 
