@@ -149,6 +149,7 @@ struct UdfSayfa
 struct UdfCerceve
 {
     UdfOznitelikler kok;
+    UdfOznitelikler metin;
     UdfOznitelikler ogeler;
     QList<UdfOznitelikler> bicemler;
     QString ozellikler; // elements beside the page format, as XML

@@ -76,7 +76,9 @@ UdfCerceve cerceveOku(const XmlDugumu& kok)
             for (const XmlDugumu d : bolum.cocuklar())
                 if (d.ad() != XmlAdi::pageFormat)
                     c.ozellikler += d.xml();
-        } else if (bolum.ad() != XmlAdi::elements && ad != u"content" && ad != u"styles") {
+        } else if (bolum.ad() == XmlAdi::content) {
+            c.metin = c.metin.isEmpty() ? bolum.siraliOznitelikler({u"startOffset"}) : c.metin;
+        } else if (bolum.ad() != XmlAdi::elements && ad != u"styles") {
             c.bolumler += bolum.xml() + u'\n';
         }
     }
@@ -89,6 +91,7 @@ class Okuma
 public:
     explicit Okuma(const XmlDugumu& kok)
         : metin_(udfKosanMetni(kok).value_or(QString()))
+        , alinan_(metin_.size())
         , veriler_(udfVerileri(kok))
         , cerceve_(cerceveOku(kok))
         , bicemler_(cerceve_)
@@ -97,6 +100,7 @@ public:
     UdfBelge belge(const XmlDugumu& kok)
     {
         UdfBelge b{.sayfa = sayfaOku(kok), .cerceve = cerceve_};
+        ikincilereBak(kok);
         if (const auto ogeler = kok.ilk(XmlAdi::elements))
             govde(*ogeler, b);
         else
@@ -107,6 +111,8 @@ public:
             b.bloklar.clear();
             for (const QStringView satir : QStringView(metin_).tokenize(u'\n'))
                 b.bloklar.append(duzParagraf(satir.toString().remove(u'\r')));
+        } else if (metinArtti()) {
+            yitenler_.insert(u"metnin bir bölümü"_s);
         }
         b.yitenler = QStringList(yitenler_.begin(), yitenler_.end());
         return b;
@@ -127,8 +133,28 @@ private:
             throw BellekAsildi();
     }
 
+    // There is one text, and one layout of it.
+    void ikincilereBak(const XmlDugumu& kok)
+    {
+        std::set<XmlAdi> gorulen;
+        for (const XmlDugumu bolum : kok.cocuklar())
+            if (const XmlAdi ad = bolum.ad(); ad == XmlAdi::content || ad == XmlAdi::elements)
+                if (!gorulen.insert(ad).second)
+                    yitti(bolum);
+    }
+
+    // What no element points at isn't shown.
+    bool metinArtti() const
+    {
+        for (qsizetype i = 0; i < metin_.size(); ++i)
+            if (!alinan_[size_t(i)] && metin_[i].isLetterOrNumber())
+                return true;
+        return false;
+    }
+
     void govde(const XmlDugumu& ogeler, UdfBelge& b)
     {
+        kendiMetnineBak(ogeler);
         for (const XmlDugumu d : ogeler.cocuklar()) {
             if (d.ad() == XmlAdi::header) {
                 if (b.ustBilgiOznitelik)
@@ -149,6 +175,7 @@ private:
     QList<UdfBlok> bloklar(const XmlDugumu& kap)
     {
         QList<UdfBlok> sonuc;
+        kendiMetnineBak(kap);
         for (const XmlDugumu d : kap.cocuklar())
             blokEkle(d, sonuc);
         return sonuc;
@@ -211,6 +238,13 @@ private:
         yitenler_.insert(adlar.value(ad.toLower(), u"“%1” ögesi"_s.arg(ad)));
     }
 
+    // The text stands in one place, and elements only point into it.
+    void kendiMetnineBak(const XmlDugumu& d)
+    {
+        if (std::ranges::any_of(d.metin(), [](QChar c) { return c.isLetterOrNumber(); }))
+            yitti(d);
+    }
+
     UdfParagraf duzParagraf(const QString& metin)
     {
         harca(sizeof(UdfParagraf));
@@ -223,6 +257,7 @@ private:
     {
         const UdfOznitelikler oznitelikler = oge.siraliOznitelikler();
         harca(qint64(sizeof(UdfParagraf)) + boy(oznitelikler));
+        kendiMetnineBak(oge);
         UdfParagraf p = bicemler_.paragraf(oznitelikler);
         if (bicemler_.yazilan(p) != oznitelikler)
             p.asil = oznitelikler;
@@ -233,6 +268,7 @@ private:
         }
         for (const XmlDugumu ic : oge.torunlar()) {
             harca(sizeof ic);
+            kendiMetnineBak(ic);
             if (ic.oznitelik(u"startOffset").isNull())
                 yitti(ic);
             else if (auto run = ic.ad() == XmlAdi::image ? gorselRunu(ic) : metinRunu(ic, oznitelikler, p))
@@ -272,6 +308,7 @@ private:
             yitti(d);
             return {};
         }
+        kosanParca(d);
         UdfRun run{.gorsel = *std::move(veri)};
         const auto genislik = sayi(d.oznitelik(u"width"));
         const auto yukseklik = sayi(d.oznitelik(u"height"));
@@ -309,15 +346,24 @@ private:
             run.asil = std::move(oge);
     }
 
-    QString runMetni(const XmlDugumu& d)
+    QStringView kosanParca(const XmlDugumu& d)
     {
         const qint64 bas = katiTamsayi(d.oznitelik(u"startOffset")).value_or(-1);
         const qint64 boy = katiTamsayi(d.oznitelik(u"length")).value_or(0);
         if (boy <= 0 || bas < 0 || bas >= metin_.size())
             return {};
-        QString metin = metin_.sliced(bas, std::min<qint64>(boy, metin_.size() - bas));
-        // Also what is left out below has been copied.
-        harca(metin.size());
+        const QStringView parca = QStringView(metin_).sliced(bas, std::min<qint64>(boy, metin_.size() - bas));
+        // Also what is left out of it later has been gone through.
+        harca(parca.size());
+        std::fill_n(alinan_.begin() + bas, parca.size(), true);
+        return parca;
+    }
+
+    QString runMetni(const XmlDugumu& d)
+    {
+        QString metin = kosanParca(d).toString();
+        if (metin.isEmpty())
+            return {};
         // An offset may stand inside a surrogate pair.
         if (metin.front().isLowSurrogate())
             metin.front() = QChar::ReplacementCharacter;
@@ -346,9 +392,12 @@ private:
         UdfTabloIzgarasi izgara(genislikListesi(d.oznitelik(u"columnSpans")),
                                 sutunSayisi > 0 && sutunSayisi <= enCokSutun ? sutunSayisi : 0);
         UdfTablo t;
+        kendiMetnineBak(d);
         for (const XmlDugumu satir : d.cocuklar()) {
-            if (satir.ad() != XmlAdi::row)
+            if (satir.ad() != XmlAdi::row) {
+                yitti(satir);
                 continue;
+            }
             if (const auto yukseklik = sayi(satir.oznitelik(u"height")); yukseklik && *yukseklik > 0)
                 t.satirYukseklikleri.insert(t.satirlar.size(), *yukseklik);
             t.satirlar.append(hucreler(satir));
@@ -397,9 +446,12 @@ private:
     QList<UdfHucre> hucreler(const XmlDugumu& satir)
     {
         QList<UdfHucre> sonuc;
+        kendiMetnineBak(satir);
         for (const XmlDugumu d : satir.cocuklar()) {
-            if (d.ad() != XmlAdi::cell)
+            if (d.ad() != XmlAdi::cell) {
+                yitti(d);
                 continue;
+            }
             UdfHucre hucre{.bloklar = bloklar(d)};
             if (hucre.bloklar.isEmpty())
                 hucre.bloklar.append(duzParagraf({}));
@@ -409,6 +461,7 @@ private:
     }
 
     const QString metin_;
+    std::vector<bool> alinan_;
     const UdfVerileri veriler_;
     const UdfCerceve cerceve_;
     const UdfBicemler bicemler_;
@@ -434,7 +487,10 @@ std::optional<UdfBelge> oku(const QByteArray& utf8)
     if (!agac)
         return {};
     try {
-        return Okuma(agac->kok()).belge(agac->kok());
+        UdfBelge belge = Okuma(agac->kok()).belge(agac->kok());
+        if (agac->eksikMi())
+            belge.yitenler.append(u"okunamayan harfler"_s);
+        return belge;
     } catch (const BellekAsildi&) {
         return {};
     }

@@ -120,7 +120,9 @@ UdfVerileri udfVerileri(const XmlDugumu& kok)
 
 std::optional<QString> udfKosanMetni(const XmlDugumu& kok)
 {
-    const auto odur = [](const XmlDugumu& d) { return d.ad() == XmlAdi::content && d.ozniteliksiz(); };
+    const auto odur = [](const XmlDugumu& d) {
+        return d.ad() == XmlAdi::content && d.oznitelik(u"startOffset").isNull();
+    };
     if (odur(kok))
         return kok.metin().toString();
     // Its place is right below the root: one that hides deeper must not be shown in its stead.

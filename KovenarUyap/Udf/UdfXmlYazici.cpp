@@ -321,7 +321,9 @@ QString cercevele(QString kosanMetin, const QString& ogeler, const UdfBelge& bel
     xml.reserve(kosanMetin.size() + ogeler.size() + 2000);
     xml += "<?xml version=\"1.0\" encoding=\"UTF-8\" ?>\n<template"_L1;
     oznitelikleriYaz(xml, cerceve.kok);
-    xml += ">\n<content><![CDATA["_L1;
+    xml += ">\n<content"_L1;
+    oznitelikleriYaz(xml, cerceve.metin);
+    xml += "><![CDATA["_L1;
     xml += kosanMetin;
     xml += "]]></content>\n<properties><pageFormat"_L1;
     oznitelikleriYaz(xml, UdfBicemler::yazilan(belge.sayfa));

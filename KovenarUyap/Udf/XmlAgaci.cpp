@@ -1,6 +1,8 @@
 #include "KovenarUyap/Udf/XmlAgaci.h"
 
 #include <QBuffer>
+#include <QRegularExpression>
+#include <QStringDecoder>
 #include <QXmlStreamReader>
 
 #include <algorithm>
@@ -59,7 +61,7 @@ bool oznitelikSeliVar(QByteArrayView xml)
     return false;
 }
 
-// The text behind its XML declaration. The encoding named there is not to be believed: it is always UTF-8.
+// The text behind its XML declaration.
 QByteArrayView bildirimsiz(QByteArrayView xml)
 {
     if (xml.startsWith("\xEF\xBB\xBF"))
@@ -69,8 +71,20 @@ QByteArrayView bildirimsiz(QByteArrayView xml)
     return son < 0 ? govde : govde.sliced(son + 2);
 }
 
+// Nearly all texts are UTF-8, whatever they declare. Only what isn't may be what it says.
+QByteArray kodlamasi(QByteArrayView xml, QByteArrayView bildirim)
+{
+    static const QRegularExpression desen(uR"(\sencoding\s*=\s*["']([\w.:-]+))"_s);
+    const QByteArray bildirilen = desen.match(QString::fromLatin1(bildirim)).captured(1).toLower().toLatin1();
+    if (xml.isValidUtf8() || !QStringDecoder(bildirilen.constData()).isValid())
+        return "utf-8";
+    // Windows programs write their own under this name. It has the same letters, and quotation marks.
+    return bildirilen == "iso-8859-9" ? "windows-1254" : bildirilen;
+}
+
 // What no XML may hold ends the reading. One character takes its place, so that the document's offsets fit.
-QByteArray okunurYap(QByteArrayView xml)
+// `eksik`: there were bytes that are no letters.
+QByteArray okunurYap(QByteArrayView xml, QByteArrayView bildirim, bool& eksik)
 {
     const auto denetimMi = [](auto c) { return c < ' ' && c != '\t' && c != '\n' && c != '\r'; };
     // One byte is found much faster than three, and few texts have it.
@@ -80,7 +94,9 @@ QByteArray okunurYap(QByteArrayView xml)
                        std::ranges::none_of(xml, [&](char c) { return denetimMi(uchar(c)); });
     if (temiz)
         return QByteArray::fromRawData(xml.data(), xml.size());
-    QString metin = QString::fromUtf8(xml);
+    QStringDecoder cozucu(kodlamasi(xml, bildirim).constData());
+    QString metin = cozucu(xml);
+    eksik = cozucu.hasError();
     for (QChar& c : metin) {
         if (denetimMi(c.unicode()))
             c = u' ';
@@ -239,7 +255,18 @@ std::optional<XmlAgaci> XmlAgaci::kur(const QByteArray& utf8, bool hatayaKadar)
 {
     if (oznitelikSeliVar(utf8))
         return {};
-    const QByteArray xml = okunurYap(bildirimsiz(utf8));
+    const QByteArrayView govde = bildirimsiz(utf8);
+    const QByteArrayView bildirim(utf8.constData(), govde.data() - utf8.constData());
+    bool eksik = false;
+    const QByteArray xml = okunurYap(govde, bildirim, eksik);
+    auto agac = satirSonlariyla(xml, hatayaKadar);
+    if (agac)
+        agac->eksik_ = eksik;
+    return agac;
+}
+
+std::optional<XmlAgaci> XmlAgaci::satirSonlariyla(const QByteArray& xml, bool hatayaKadar)
+{
     if (!xml.contains('\r'))
         return oku(xml, hatayaKadar);
     // A parser drops the CR of a line end, but the document's offsets count it. Read once as a blank and once

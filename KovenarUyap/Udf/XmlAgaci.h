@@ -84,6 +84,8 @@ public:
     static std::optional<XmlAgaci> kur(const QByteArray& utf8, bool hatayaKadar = false);
 
     XmlDugumu kok() const { return {this, 0}; }
+    // Some of its letters couldn't be read.
+    bool eksikMi() const { return eksik_; }
 
 private:
     friend class XmlDugumu;
@@ -109,6 +111,7 @@ private:
     };
     struct AcikOge;
 
+    static std::optional<XmlAgaci> satirSonlariyla(const QByteArray& xml, bool hatayaKadar);
     static std::optional<XmlAgaci> oku(QByteArray xml, bool hatayaKadar);
     void kapat(const AcikOge& oge);
     Dilim sakla(QStringView metin);
@@ -117,6 +120,7 @@ private:
     std::vector<Dugum> dugumler_;
     std::vector<Oznitelik> oznitelikler_;
     QString metinler_;
+    bool eksik_ = false;
 };
 
 class XmlDugumu::Aralik

@@ -5,6 +5,8 @@
 
 #include "Testler/Ciftler/YabanciUdf.h"
 
+#include <QStringEncoder>
+
 #include <gtest/gtest.h>
 
 #include <random>
@@ -218,7 +220,7 @@ TEST(UdfOkuma, runlarVeParagraflar)
     EXPECT_EQ(
         UdfOkuyucu::icerikMetni("<content>\n<![CDATA[a]]]]><![CDATA[>b</content>]]></content><![CDATA[c]]>"),
         u"a]]>b</content>"_s);
-    EXPECT_EQ(UdfOkuyucu::icerikMetni("<content x='1'><![CDATA[a]]></content>"), std::nullopt);
+    EXPECT_EQ(UdfOkuyucu::icerikMetni("<content startOffset='1'>a</content>"), std::nullopt);
     EXPECT_EQ(metinler(UdfBelgeOkuyucu::oku(u"<template><table><paragraph/></table></template>"_s)),
               QStringList{u""_s});
 }
@@ -295,8 +297,50 @@ TEST(UdfOkuma, gorseller)
     EXPECT_EQ(b->yitenler, (QStringList{u"okunamayan görsel"_s}));
 }
 
+TEST(UdfOkuma, oddButHonestFilesKeepTheirText)
+{
+    const QString metin = u"Davacı: Ayşe ĞÜŞİÖÇ ğüşıöç"_s;
+    const auto dosya = [&](const char* kodlama, const QString& oznitelik = {}) {
+        return u"<?xml version=\"1.0\" encoding='%1'?>\n"_s.arg(QLatin1StringView(kodlama)) +
+               xml(metin, u"<paragraph><content startOffset='0' length='26'/></paragraph>"_s)
+                   .replace("<content>"_L1, u"<content%1>"_s.arg(oznitelik));
+    };
+    const auto yaz = [](const char* kodlama, const QString& xml) -> QByteArray {
+        return QStringEncoder(kodlama)(xml);
+    };
+    const std::pair<const char*, QByteArray> durumlar[] = {
+        {"as declared", yaz("iso-8859-9", dosya("ISO-8859-9"))},
+        {"a Windows program's", yaz("windows-1254", dosya("windows-1254"))},
+        {"not as declared", dosya("ISO-8859-9").toUtf8()},
+        {"attributes", dosya("UTF-8", u" xml:space=\"preserve\""_s).toUtf8()},
+    };
+    for (const auto& [ad, baytlar] : durumlar) {
+        const auto belge = UdfBelgeOkuyucu::oku(baytlar);
+        EXPECT_EQ(metinler(belge), QStringList{metin}) << ad;
+        EXPECT_EQ(belge->yitenler, QStringList()) << ad;
+        const QString yazilan = UdfXmlYazici::yaz(*belge);
+        EXPECT_EQ(UdfBelgeOkuyucu::oku(yazilan), belge) << ad;
+        EXPECT_EQ(yazilan.contains(u"xml:space"), baytlar.contains("xml:space")) << ad;
+    }
+    EXPECT_EQ(UdfBelgeOkuyucu::oku(yaz("iso-8859-9", dosya("UTF-8")))->yitenler,
+              QStringList{u"okunamayan harfler"_s});
+}
+
 TEST(UdfOkuma, namesWhatItCannotKeep)
 {
+    const QString bir = u"<paragraph><content startOffset='0' length='1'/></paragraph>"_s;
+    const std::pair<QString, QStringList> durumlar[] = {
+        {xml(u"a\n¸ "_s, bir), {}},
+        {xml(u"a\nsonrası"_s, bir), {u"metnin bir bölümü"_s}},
+        {xml(u"a"_s, bir, u"<content>b</content>"_s), {u"“content” ögesi"_s}},
+        {xml(u"a"_s, bir, u"<elements/>"_s), {u"“elements” ögesi"_s}},
+        {xml(u"a"_s, bir + u"<paragraph>b</paragraph>"_s), {u"“paragraph” ögesi"_s}},
+        {xml(u"a"_s, bir + u"<table><caption/><row><cell/><td/></row></table>"_s),
+         {u"“caption” ögesi"_s, u"“td” ögesi"_s}},
+    };
+    for (const auto& [belge, beklenen] : durumlar)
+        EXPECT_EQ(UdfBelgeOkuyucu::oku(belge)->yitenler, beklenen) << belge.toStdString();
+
     const auto b = UdfBelgeOkuyucu::oku(xml(
         u"a"_s,
         u"<header/><header/><not><paragraph><content startOffset='0' length='1'/></paragraph></not><footer/>"_s));
