@@ -268,7 +268,7 @@ Gorev<bool> ImzaHizmeti::pinVarMi(std::optional<QString> pin)
 {
     if (pinMi(pin))
         co_return true;
-    co_return co_await arkaPlanda([kasa = ortam_.kasa] { return kasa->pinVar(); });
+    co_return co_await koruma_.kasadan(&PinKasasiPortu::pinVar);
 }
 
 Gorev<PinDurumuYaniti> ImzaHizmeti::pinDurum()
@@ -375,7 +375,7 @@ Gorev<Sahip> ImzaHizmeti::kartSahibi()
     if (birKisininMi(sahipler))
         co_return tekSahip(sahipler);
     // Of several persons' cards the remembered PIN's is the one that signs unattended.
-    const auto pin = co_await arkaPlanda([kasa = ortam_.kasa] { return kasa->pinOku(); });
+    const auto pin = co_await koruma_.kasadan(&PinKasasiPortu::pinOku);
     co_return pin ? pin->sahip() : std::nullopt;
 }
 

@@ -314,7 +314,7 @@ QByteArray PinKoruma::ozet(const KartPini& pin) const
 Gorev<std::optional<KartPini>> PinKoruma::kayitliPin()
 {
     const int no = unutmaNo_;
-    const auto pin = co_await arkaPlanda([kasa = kasa_] { return kasa->pinOku(); });
+    const auto pin = co_await kasadan(&PinKasasiPortu::pinOku);
     if (no != unutmaNo_)
         co_return std::nullopt;
     const Iz iz = pin ? Iz{ozet(*pin), *pin->hedef(), KartYaniti::acti} : Iz();
@@ -364,11 +364,8 @@ Gorev<void> PinKoruma::kasayaYaz(KartPini kayit, int no)
 {
     if (no != unutmaNo_)
         co_return;
-    co_await arkaPlanda([kasa = kasa_, kayit] { kasa->pinKaydet(kayit); });
-    // Meanwhile: a keyring that waits to be unlocked may take the two in either order.
-    if (no != unutmaNo_)
-        co_await unut();
-    else
+    co_await kasaIsleri_.calistir([kasa = kasa_, kayit] { kasa->pinKaydet(kayit); });
+    if (no == unutmaNo_)
         hatirlanan_ = Iz{ozet(kayit), *kayit.hedef()};
 }
 
@@ -376,7 +373,7 @@ Gorev<void> PinKoruma::unut()
 {
     ++unutmaNo_;
     hatirlanan_ = Iz();
-    co_await iptalsiz(arkaPlanda([kasa = kasa_] { kasa->pinSil(); }));
+    co_await iptalsiz(kasaIsleri_.calistir([kasa = kasa_] { kasa->pinSil(); }));
 }
 
 PinKoruma::Durum PinKoruma::durum() const

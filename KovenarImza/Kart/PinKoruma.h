@@ -3,6 +3,7 @@
 #include "KovenarAlan/KovenarHatasi.h"
 #include "KovenarImza/Kart/HedefIstegi.h"
 #include "KovenarImza/Kart/PinKasasiPortu.h"
+#include "KovenarTemel/Gorev/IsParcacigi.h"
 #include "KovenarTemel/Gorev/SiraliKilit.h"
 
 #include <QList>
@@ -73,6 +74,12 @@ public:
     Gorev<void> hatirla(KartPini pin);
     // Also one that is about to be remembered.
     Gorev<void> unut();
+    // Asks the vault, which may be slow, in the order of coming. It is not asked any more once this has gone.
+    template <class X>
+    Gorev<X> kasadan(X (PinKasasiPortu::*soru)() const)
+    {
+        return kasaIsleri_.calistir(std::bind_front(soru, kasa_));
+    }
 
     // The code by which an error counts as a PIN failure.
     static std::optional<QString> pinHataKodu(const KovenarHatasi& hata);
@@ -121,6 +128,7 @@ private:
     std::shared_ptr<const KaliciDurum> yazilamayan_;
     QString sonKart_;
     int unutmaNo_ = 0;
+    IsParcacigi kasaIsleri_;
     GorevKapsami kapsam_;
 };
 

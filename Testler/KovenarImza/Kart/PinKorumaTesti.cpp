@@ -10,6 +10,7 @@
 #include <QFile>
 #include <QSemaphore>
 #include <QTemporaryDir>
+#include <QThread>
 
 using namespace kovenar;
 using namespace kovenar::imza;
@@ -575,12 +576,39 @@ TEST_F(PinGuard, APinThatIsForgottenWhileItIsBeingSavedStaysForgotten)
         const auto imza = [this](KartPini p) -> Gorev<void> { co_await kartaGonder(std::move(p)); };
         kapsam.baslat(imzadanSonra ? k.kilitli(elle(dogruPin), imza) : k.hatirla(elle(dogruPin)));
         ASSERT_TRUE(deneme::dondur([&] { return kilitli->geldi.tryAcquire(); }));
-        bekle(k.unut());
+        kapsam.baslat(k.unut());
         kilitli->acildi.release();
         ASSERT_TRUE(deneme::dondur([&] { return kapsam.bos(); }));
         kilitli->okurken = false;
         EXPECT_FALSE(kilitli->pinVar()) << imzadanSonra;
     }
+}
+
+TEST_F(PinGuard, TheVaultIsNotAskedAnyMoreOnceTheGuardHasGone)
+{
+    struct Odunc : BellekPinKasasi
+    {
+        std::optional<KartPini> pinOku() const override
+        {
+            geldi.release();
+            QThread::msleep(50);
+            return hatirlanan(*anahtarlik);
+        }
+        mutable QSemaphore geldi;
+        // Goes with the program, however slow it is.
+        std::unique_ptr<QString> anahtarlik = std::make_unique<QString>(u"1234"_s);
+    };
+    const auto odunc = std::make_shared<Odunc>();
+    {
+        PinKoruma k(dosya, odunc, bayrakOku(), hedefSec(), saat);
+        GorevKapsami cagiranlar;
+        const auto imza = [this](KartPini p) -> Gorev<void> { co_await kartaGonder(std::move(p)); };
+        cagiranlar.baslat(k.kilitli({}, imza));
+        cagiranlar.baslat(k.kilitli(elle(dogruPin), imza));
+        ASSERT_TRUE(deneme::dondur([&] { return odunc->geldi.tryAcquire(); }));
+    }
+    odunc->anahtarlik.reset();
+    QThreadPool::globalInstance()->waitForDone();
 }
 
 TEST_F(PinGuard, APinWithoutAnAnswerRestsOverARestart)
