@@ -341,22 +341,23 @@ Gorev<std::optional<KovenarHatasi>> PinKoruma::otomatikKontrol(HedefIstegi istek
 Gorev<void> PinKoruma::hatirla(KartPini pin)
 {
     const int no = unutmaNo_;
-    if (!hatirlanan_)
-        co_await kayitliPin();
-    const auto acilan = std::ranges::find_if(izler_, [kendi = ozet(pin)](const Iz& iz) {
-        return iz.pinOzeti == kendi && iz.yanit == KartYaniti::acti;
-    });
-    auto kart = acilan == izler_.end() ? pin.hedef() : acilan->kart;
+    std::optional<KartHedefi> kart;
     try {
-        if (!kart) {
-            const auto takili = (co_await kartaBagla(pin)).pin.hedef();
-            if (yanit(ozet(pin), *takili) == KartYaniti::yok)
-                kart = takili;
-        }
-    } catch (const KovenarHatasi&) {
-        // Nobody's, until it has worked.
+        kart = (co_await kartaBagla(pin)).pin.hedef();
+    } catch (const KovenarHatasi& hata) {
+        if (hata.kod != u"NO_TOKEN")
+            kart = KartHedefi();
     }
-    co_await kasayaYaz(KartPini::otomatik(pin.metin(), kart.value_or(KartHedefi())), no);
+    const QByteArray kendi = ozet(pin);
+    const auto acilan = std::ranges::find_if(izler_, [&](const Iz& iz) {
+        return iz.pinOzeti == kendi && iz.yanit == KartYaniti::acti && (!kart || ayniKartMi(iz.kart, *kart));
+    });
+    if (acilan != izler_.end())
+        kart = acilan->kart;
+    // Nobody's, until it has worked.
+    else if (!kart || yanit(kendi, *kart) > KartYaniti::acti)
+        kart = KartHedefi();
+    co_await kasayaYaz(KartPini::otomatik(pin.metin(), *kart), no);
 }
 
 // Unless it was forgotten after `no` was read.

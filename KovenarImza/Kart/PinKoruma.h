@@ -69,8 +69,8 @@ public:
 
     // The serial number of the card whose flags were read last; empty when there was none to read.
     const QString& sonKart() const { return sonKart_; }
-    // Remembers the PIN for its card, or for the one that it has opened or that is in: no other gets it.
-    // Throws when it could not be stored.
+    // Remembers the PIN for its card, or for the one that is in; while none is, for the last that it has
+    // opened. No other gets it. Throws when it could not be stored.
     Gorev<void> hatirla(KartPini pin);
     // Also one that is about to be remembered.
     Gorev<void> unut();

@@ -1,5 +1,6 @@
 #include "Deneme/Dongu.h"
 #include "KovenarImza/Kart/PinKoruma.h"
+#include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/Pinler.h"
@@ -70,6 +71,8 @@ public:
     PinKoruma::HedefSec hedefSec()
     {
         return [this](const HedefIstegi&) {
+            if (bos)
+                throw Pkcs11Hatalari::kartYok();
             const auto baslatilan = std::make_shared<int>();
             surucu = baslatilan;
             return ver(TakiliKart{karttaki(), kartBayraklari, baslatilan});
@@ -82,6 +85,13 @@ public:
     }
     KartHedefi karttaki() const { return {yol, takili.value_or(QString()) + ikinci, takili, {}, bitis, {}}; }
 
+    void yenidenBaslat()
+    {
+        std::destroy_at(&koruma);
+        std::construct_at(&koruma, dosya, kasa, bayrakOku(), hedefSec(), saat);
+    }
+
+    bool bos = false;
     // Whose card is in the reader.
     Sahip takili = ayse;
     // Not empty: her other one.
@@ -485,12 +495,11 @@ TEST_F(PinGuard, HerSecondCardIsAnother)
     EXPECT_EQ(dene(u"0000"_s), QString()) << "wrong for the other one only";
 }
 
-// Saved before it has opened the card that is in, it is the other's: no card is tried unasked.
 TEST_F(PinGuard, OnePinOfHerTwoCardsIsRememberedForTheOneThatItOpensNext)
 {
     EXPECT_EQ(dene(dogruPin), QString());
-    ikinci = u"-2"_s;
     bekle(koruma.hatirla(elle(dogruPin)));
+    ikinci = u"-2"_s;
     EXPECT_EQ(dene(), u"BASKA_KART"_s);
     EXPECT_EQ(dene(dogruPin), u"BASKA_KART"_s);
     EXPECT_EQ(dene(dogruPin), QString()) << "typed again";
@@ -499,6 +508,85 @@ TEST_F(PinGuard, OnePinOfHerTwoCardsIsRememberedForTheOneThatItOpensNext)
     EXPECT_EQ(dene(), u"BASKA_KART"_s);
     EXPECT_EQ(dene(dogruPin), QString()) << "it is known to open both";
     EXPECT_EQ(dene(), QString());
+}
+
+TEST_F(PinGuard, ASavedPinIsForTheCardThatIsIn)
+{
+    struct Kart
+    {
+        Sahip kimin;
+        QString no;
+        int yil;
+        QString pin;
+    };
+    const Kart onun{ayse, {}, 3, u"1234"_s}, yenilenen{ayse, u"-2"_s, 6, u"1234"_s},
+        pukSonrasi{ayse, {}, 3, u"5678"_s}, ecenin{ece, {}, 3, u"1234"_s}, baska{ece, {}, 3, u"9999"_s},
+        yok{};
+    // Typed or saved with that card in; without a PIN the remembered one signs.
+    const auto yaz = true, sakla = false;
+    struct Adim
+    {
+        const Kart& kart;
+        QString pin = {};
+        bool yazilir = true;
+        QString sonuc = {};
+    };
+    const QString baskaKart = u"BASKA_KART"_s, yanlis = u"CKR_PIN_INCORRECT"_s;
+    const std::pair<const char*, QList<Adim>> durumlar[] = {
+        {"her renewed card",
+         {{onun, u"1234"_s}, {yenilenen, u"1234"_s, sakla}, {yenilenen}, {onun, {}, yaz, baskaKart}}},
+        {"one PIN for two persons, his card first",
+         {{ecenin, u"1234"_s}, {onun, u"1234"_s, sakla}, {onun}, {ecenin, {}, yaz, baskaKart}, {onun}}},
+        {"their cards in turn",
+         {{onun, u"1234"_s},
+          {ecenin, u"1234"_s, yaz, baskaKart},
+          {ecenin, u"1234"_s},
+          {onun, u"1234"_s, sakla},
+          {ecenin, {}, yaz, baskaKart},
+          {ecenin, u"1234"_s},
+          {onun, u"1234"_s},
+          {ecenin, {}, yaz, baskaKart},
+          {onun}}},
+        {"no card in",
+         {{ecenin, u"1234"_s},
+          {onun, u"1234"_s, yaz, baskaKart},
+          {onun, u"1234"_s},
+          {yok, u"1234"_s, sakla},
+          {ecenin, {}, yaz, baskaKart},
+          {onun}}},
+        {"a new PIN after a PUK",
+         {{onun, u"1234"_s},
+          {pukSonrasi, u"1234"_s, yaz, yanlis},
+          {pukSonrasi, u"5678"_s},
+          {pukSonrasi, u"5678"_s, sakla},
+          {pukSonrasi}}},
+        {"a card that refused it",
+         {{baska, u"1234"_s, yaz, yanlis},
+          {baska, u"1234"_s, sakla},
+          {baska, u"9999"_s},
+          {baska, {}, yaz, baskaKart},
+          {onun, u"1234"_s},
+          {onun}}},
+    };
+    for (const KartYolu way : {KartYolu::surucu, KartYolu::uygulama}) {
+        yol = way;
+        for (const auto& [ad, adimlar] : durumlar) {
+            kasa->pinSil();
+            yenidenBaslat();
+            for (qsizetype i = 0; i < adimlar.size(); ++i) {
+                const auto& [kart, pin, yazilir, sonuc] = adimlar[i];
+                bos = &kart == &yok;
+                takili = kart.kimin;
+                ikinci = kart.no;
+                bitis = 1'800'000'000'000 + kart.yil * 365 * 86'400'000LL;
+                dogruPin = kart.pin;
+                if (yazilir)
+                    EXPECT_EQ(dene(pin.isEmpty() ? std::nullopt : std::optional(pin)), sonuc) << ad << i;
+                else
+                    bekle(koruma.hatirla(elle(pin)));
+            }
+        }
+    }
 }
 
 // Many keep their PIN when the card is renewed.
