@@ -244,7 +244,7 @@ KartYaniti PinKoruma::yanit(const QByteArray& pinOzeti, const KartHedefi& kart) 
         // One that tells no holder has refused it in its own name alone.
         const bool buOlabilir = buKart || (!baskaKartMi(iz.kart, kart) && (iz.kart.sahip || !kart.sahip));
         const bool gecerli =
-            iz.yanit == KartYaniti::reddetti ? buOlabilir && saat_.simdiMs() - iz.an < azOnce : buKart;
+            iz.yanit == KartYaniti::reddetti ? buOlabilir && saat_.simdiMs() < iz.son : buKart;
         if (buPin && gecerli)
             return iz.yanit;
         if (buKart && iz.yanit == KartYaniti::acti)
@@ -253,14 +253,24 @@ KartYaniti PinKoruma::yanit(const QByteArray& pinOzeti, const KartHedefi& kart) 
     return yanit;
 }
 
-void PinKoruma::yanitiYaz(const KartPini& pin, const KartHedefi& kart, KartYaniti yanit)
+// `sure`: how long a refusal counts. One that is repeated counts until another PIN has opened the card.
+void PinKoruma::yanitiYaz(const KartPini& pin, const KartHedefi& kart, KartYaniti yanit, qint64 sure)
 {
     const QByteArray kendi = ozet(pin);
+    qint64 son = saat_.simdiMs() + sure;
+    for (Iz& iz : izler_) {
+        if (!ayniKartMi(iz.kart, kart))
+            continue;
+        if (yanit == KartYaniti::acti)
+            iz.son = qMin(iz.son, saat_.simdiMs() + azOnce);
+        else if (yanit == KartYaniti::reddetti && iz.yanit == yanit && iz.pinOzeti == kendi)
+            son = std::numeric_limits<qint64>::max();
+    }
     izler_.removeIf([&](const Iz& iz) {
         const bool eskidi = iz.pinOzeti == kendi || (yanit == KartYaniti::acti && iz.yanit == yanit);
         return iz.yanit == KartYaniti::tutuldu || (eskidi && ayniKartMi(iz.kart, kart));
     });
-    izler_.prepend({kendi, kart, yanit, saat_.simdiMs()});
+    izler_.prepend({kendi, kart, yanit, son});
 }
 
 // For a PIN that its card has refused, or a typed one that is known to be another card's.
@@ -271,8 +281,9 @@ std::optional<KovenarHatasi> PinKoruma::engel(const KartPini& pin) const
     const KartYaniti onceki = yanit(kendi, kart);
     if (onceki == KartYaniti::reddetti)
         return pinKorumaHatasi(
-            u"Bu PIN kart tarafından az önce reddedildi — kartınızın kilitlenmemesi için yeniden "
-            u"gönderilmedi. Lütfen PIN'inizi kontrol edip doğru PIN'i girin."_s,
+            u"Bu PIN kart tarafından reddedildi — kartınızın kilitlenmemesi için yeniden gönderilmedi. "
+            u"Lütfen PIN'inizi kontrol edip doğru PIN'i girin. Kartın PIN'ini sonradan bununla "
+            u"değiştirdiyseniz Kovenar'ı kapatıp yeniden açın."_s,
             u"AYNI_YANLIS_PIN"_s);
     if (!pin.elleMi() || onceki == KartYaniti::acti || onceki == KartYaniti::tutuldu)
         return std::nullopt;
@@ -293,15 +304,19 @@ Gorev<void> PinKoruma::hataIsle(KovenarHatasi hata, KartPini pin)
             yanitsizKaydet();
         throw hata;
     }
-    // Only this says that the PIN is wrong: after the other codes the same one may work again. The signing
-    // application has a code of its own and quotes the card's.
-    if (*kod == u"CKR_PIN_INCORRECT" ||
-        (hata.ileti + hata.ayrinti.value(u"sebep"_s)).contains(u"CKR_PIN_INCORRECT"))
-        yanitiYaz(pin, pin.alan().value_or(*pin.hedef()), KartYaniti::reddetti);
+    // Only these say that the PIN is wrong: after the other codes the same one may work again. The signing
+    // application has a code of its own and quotes the card's; its words alone may mean a card that was
+    // drawn.
+    const QString sebep = hata.ayrinti.value(u"sebep"_s);
+    const bool kartDedi = (*kod + hata.ileti + sebep).contains(u"CKR_PIN_INCORRECT");
+    if (kartDedi || sebep == pinYanlisDenildi)
+        yanitiYaz(pin, pin.alan().value_or(*pin.hedef()), KartYaniti::reddetti, kartDedi ? azOnce : 0);
     co_await hatayiKaydet(*kod);
     if (!pin.elleMi()) {
         hata.ayrinti.insert(u"pinKoruma"_s, u"true"_s);
-        hata = KovenarHatasi(hata.kod, durduMesaji, hata.httpDurum, hata.ayrinti);
+        // It may have refused for another reason, which it names.
+        const QString nedeni = hata.kod == u"SIGN_FAIL" ? u' ' + hata.ileti : QString();
+        hata = KovenarHatasi(hata.kod, durduMesaji + nedeni, hata.httpDurum, hata.ayrinti);
     }
     throw hata;
 }

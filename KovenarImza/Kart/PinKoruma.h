@@ -39,6 +39,8 @@ public:
     using HedefSec = std::function<Gorev<TakiliKart>(HedefIstegi)>;
 
     static const QString durduMesaji;
+    // The "sebep" of an error in which the signing application calls the PIN wrong in words of its own.
+    static inline const QString pinYanlisDenildi = u"PIN_YANLIS_DENILDI"_s;
 
     // TZ_PIN_KORUMA_DOSYA in the environment stands in for `dosya`.
     PinKoruma(QString dosya, std::shared_ptr<PinKasasiPortu> kasa, BayrakOku bayrakOku, HedefSec hedefSec,
@@ -92,7 +94,8 @@ private:
         QByteArray pinOzeti;
         KartHedefi kart;
         KartYaniti yanit = KartYaniti::yok;
-        qint64 an = 0;
+        // Until then a refusal counts.
+        qint64 son = 0;
     };
 
     Gorev<void> kilitliCalistir(std::optional<KartPini> pin, Islem islem, HedefIstegi istek);
@@ -102,7 +105,7 @@ private:
     Gorev<BagliPin> otomatikPin(std::optional<KartPini> pin, HedefIstegi istek);
     QByteArray ozet(const KartPini& pin) const;
     KartYaniti yanit(const QByteArray& pinOzeti, const KartHedefi& kart) const;
-    void yanitiYaz(const KartPini& pin, const KartHedefi& kart, KartYaniti yanit);
+    void yanitiYaz(const KartPini& pin, const KartHedefi& kart, KartYaniti yanit, qint64 sure = 0);
     std::optional<KovenarHatasi> engel(const KartPini& pin) const;
     Gorev<void> hataIsle(KovenarHatasi hata, KartPini pin);
     Gorev<void> hatayiKaydet(QString kod);

@@ -33,7 +33,9 @@ public:
     {
         gonderilen.append(pin.karta(karttaki()));
         if (gonderilen.last() != dogruPin)
-            throw KovenarHatasi(redKodu, redKodu, 500, {{u"rv"_s, u"160"_s}});
+            throw KovenarHatasi(
+                redKodu, redKodu, 500,
+                {redSebebi.isEmpty() ? std::pair(u"rv"_s, u"160"_s) : std::pair(u"sebep"_s, redSebebi)});
         co_return u"imza"_s;
     }
     // The code of the error; the reason instead when the guard itself refused. Empty: it worked.
@@ -104,6 +106,7 @@ public:
     deneme::ElleSaat saat{1'760'000'000'123};
     QString dogruPin = u"1234"_s;
     QString redKodu = u"CKR_PIN_INCORRECT"_s;
+    QString redSebebi;
     QStringList gonderilen;
     std::optional<KovenarHatasi> sonHata;
     PinKoruma koruma{dosya, kasa, bayrakOku(), hedefSec(), saat};
@@ -586,6 +589,44 @@ TEST_F(PinGuard, ASavedPinIsForTheCardThatIsIn)
                     bekle(koruma.hatirla(elle(pin)));
             }
         }
+    }
+}
+
+// A panel that goes on sending her old PIN, for hours.
+TEST_F(PinGuard, ARefusedPinGetsNoThirdTry)
+{
+    const QString eski = u"0000"_s;
+    const auto denenen = [&] {
+        gonderilen.clear();
+        for (int dakika = 0; dakika < 600; dakika += 5) {
+            dene(eski);
+            saat.ilerlet(5 * 60'000);
+        }
+        return gonderilen.count(eski);
+    };
+    const std::tuple<KartYolu, QString, QString> yollar[] = {
+        {KartYolu::surucu, u"CKR_PIN_INCORRECT"_s, {}},
+        {KartYolu::uygulama, u"SIGN_FAIL"_s, u"CKR_PIN_INCORRECT"_s},
+        {KartYolu::uygulama, u"SIGN_FAIL"_s, PinKoruma::pinYanlisDenildi}};
+    for (const auto& [way, kod, sebep] : yollar) {
+        yol = way;
+        redKodu = kod;
+        redSebebi = sebep;
+        ikinci.clear();
+        bitis = 1'800'000'000'000;
+        dogruPin = u"1234"_s;
+        yenidenBaslat();
+        EXPECT_EQ(denenen(), 2);
+        EXPECT_EQ(dene(dogruPin), QString());
+        EXPECT_EQ(denenen(), 1) << "the card counts anew, and may have got that PIN back";
+        yenidenBaslat();
+        EXPECT_EQ(denenen(), 2);
+
+        // Her renewed card has it.
+        ikinci = u"-2"_s;
+        bitis = 1'900'000'000'000;
+        dogruPin = eski;
+        EXPECT_EQ(dene(eski), QString());
     }
 }
 
