@@ -89,8 +89,8 @@ void bellegiDiskeYazdirma()
     ::setrlimit(RLIMIT_CORE, &sinir);
 }
 
-// Into the diagnostic log too. Qt and the browser engine each report that there is no GL, which is meant to be
-// so.
+// They go into the diagnostic log too. That there is no GL, which Qt and the browser engine each report, is
+// meant to be so.
 void uyarilariDinle()
 {
     static const QtMessageHandler olagan =

@@ -7,6 +7,7 @@
 #include "Kovenar/Sayfalar/Onay/SilinenHesapSorusu.h"
 #include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
 #include "KovenarAlan/Ortak/OrtakDurum.h"
+#include "KovenarAlan/Portal/PortalAdresleri.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarHizmetler/Kurulum/HesapSilme.h"
 #include "KovenarHizmetler/Ortak/OrtakImzaModulu.h"
@@ -15,6 +16,8 @@
 #include "KovenarTemel/KapiGunlugu.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
+#include <QProcessEnvironment>
+#include <QRegularExpression>
 #include <QScopeGuard>
 #include <QSysInfo>
 
@@ -147,6 +150,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     });
     kapilariDinle([this](const QString& satir) { gunluk_.bilgi(satir); });
     gunluk_.bilgi(u"Kovenar %1 başladı"_s.arg(yapilandirma_.kimlik.surum));
+    adresleriYaz();
     if (ayarlar_.okunamadi())
         gunluk_.hata(u"ayarlar.json okunamadı; varsayılan ayarlar geçerli"_s);
     kapsam_.baslat(olaylariAktar(cekirdek_.olaylar()));
@@ -175,6 +179,22 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
     yenidenDenenince([this] { anahtarligiYenidenSor(); });
     sunucuAboneligi_ = cekirdek_.sunucuHatasi.dinle(
         [this] { kopru_.yayinla(SunucuHatasiDegisti{*cekirdek_.sunucuHatasi}); });
+}
+
+void CekirdekServisleri::adresleriYaz()
+{
+    const Ayarlar ayarlar = ayarlar_.oku();
+    const PortalAdresleri& portallar = PortalAdresleri::guncel();
+    gunluk_.bilgi(
+        u"adresler: sunucu %1, panel %2, UYAP %3, UETS %4, vatandaş portalı %5, imza uygulaması %6"_s.arg(
+            ayarlar.apiKoku, ayarlar.webKoku, portallar.uyap, portallar.uets, portallar.vatandas,
+            moduller_.imzaUygulamasi()));
+    static const QRegularExpression bizimkiler(u"^(TZ_|SECRET_BACKEND|.*_proxy$)"_s,
+                                               QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression parola(u"//[^/]*@"_s);
+    const auto ortam = QProcessEnvironment::systemEnvironment();
+    for (const QString& ad : ortam.keys().filter(bizimkiler))
+        gunluk_.bilgi(u"ortam değişkeni: %1=%2"_s.arg(ad, ortam.value(ad).replace(parola, u"//"_s)));
 }
 
 CekirdekServisleri::~CekirdekServisleri()
@@ -405,6 +425,8 @@ Gorev<UyapBilgisi> CekirdekServisleri::uyapBilgisi()
 
 void CekirdekServisleri::islemKaydet(const QString& aciklama, std::optional<bool> basarili)
 {
+    // Behind the first " · " stands which court's case it was.
+    gunluk_.bilgi(u"işlem: "_s + aciklama.section(u" · "_s, 0, 0));
     islemler_.prepend({QUuid::createUuid(), saat_.simdiMs(), aciklama, basarili});
     if (islemler_.size() > enCokIslem)
         islemler_.removeLast();

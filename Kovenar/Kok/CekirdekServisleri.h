@@ -114,6 +114,8 @@ private:
     std::optional<HesapGorunumu> hesapGorunumu() const;
     void islemKaydet(const QString& aciklama, std::optional<bool> basarili);
     hizmet::CekirdekPortlari portlariKur(OnayPortu* onay);
+    // What this computer talks to, and the variables that change it.
+    void adresleriYaz();
 
     KullaniciTercihleri& tercihler_;
     hizmet::CekirdekYapilandirmasi yapilandirma_;

@@ -29,7 +29,7 @@ DosyaGunlugu::DosyaGunlugu(QString klasor, const SaatPortu& saat)
 void DosyaGunlugu::yaz(GunlukDuzeyi duzey, const QString& metin)
 {
     const std::scoped_lock tut(kilit_);
-    const QString maskeli = maskeleyici_.maskele(metin, gizliler_);
+    const QString maskeli = maskeleyici_.maskele(metin, gizliler_).replace(u'\n', u' ');
     QString satir = isoZamanYaz(saat_.simdiMs()) + u' ' + hamDeger(duzey).leftJustified(5) + u' ';
     const QStringView kesik = ilkGorunur(maskeli, enUzunMetin);
     satir += kesik;

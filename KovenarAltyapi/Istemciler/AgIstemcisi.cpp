@@ -3,6 +3,7 @@
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
+#include "KovenarAlan/Yanit/YanitSekli.h"
 #include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 
@@ -181,14 +182,17 @@ bool AgIstemcisi::sunucuAyarli() const
 Gorev<AgYaniti> AgIstemcisi::gonder(HTTPIstemciPortu& http, GidenIstek istek, bool sunucuAyarli)
 {
     const bool yazar = istek.yontem != "GET";
+    const QString yontem = QString::fromLatin1(istek.yontem), adres = istek.adres;
     try {
         GelenYanit yanit = co_await http.gonder(std::move(istek));
+        yanitiKaydet(yontem, adres, yanit);
         const QByteArray metin = yanit.govde.trimmed();
         auto govde = JSONDegeri::ayristir(metin);
         const bool bozuk =
             !govde && (metin.startsWith('<') || metin.startsWith('{') || metin.startsWith('['));
         co_return AgYaniti{yanit.durum, std::move(govde), std::move(yanit.basliklar), metin.isEmpty(), bozuk};
     } catch (const TasimaHatasi& hata) {
+        kapidaOlan(yontem + u' ' + kapiAdresi(adres), hata.aciklama());
         throw sunucuAyarli ? hataya(hata, yazar) : sunucuYok();
     } catch (const IptalEdildi&) {
         throw yazar ? yanitsizKaldi() : sunucuyaUlasilamadi();

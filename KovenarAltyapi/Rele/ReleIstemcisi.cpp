@@ -3,6 +3,7 @@
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
+#include "KovenarTemel/KapiGunlugu.h"
 
 #include <QNetworkProxy>
 #include <QNetworkRequest>
@@ -148,6 +149,8 @@ void ReleIstemcisi::soketiAc(const QUrl& adres, const QString& belirtec)
     // A server that refuses the opening need not hang up.
     QObject::connect(soket_, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), soket_,
                      [this, nesil, soket = soket_] {
+                         kapidaOlan(u"röle "_s + kapiAdresi(soket->requestUrl().toString()),
+                                    soket->errorString());
                          if (const auto durum = ReleSabitleri::acilisDurumu(soket->errorString()))
                              baglantiKoptu(nesil, durum);
                      });
@@ -170,6 +173,7 @@ void ReleIstemcisi::baglandi(quint64 nesil)
 {
     if (nesil != nesil_)
         return;
+    kapidaOlan(u"röle "_s + kapiAdresi(soket_->requestUrl().toString()), u"bağlandı"_s);
     soket_->sendTextMessage(
         QString::fromUtf8(cerceveYaz(cerceve::Merhaba{kimlik_.surum, kimlik_.platform, kimlik_.uygulama})));
     // By whichever road it came back, the relay is this computer's again.

@@ -21,6 +21,15 @@ bool kendiBaglanir(Bilesen bilesen)
     return bilesen == Bilesen::rele || bilesen == Bilesen::uyapAvukat || bilesen == Bilesen::uets;
 }
 
+// What is said of a connection names whose it is; of any other state, the reason.
+QString satir(Bilesen bilesen, const BilesenDurumu& kayit)
+{
+    const QString metin = hamDeger(bilesen) + u": "_s + hamDeger(kayit.durum);
+    if (kayit.durum == BaglantiDurumu::bagli || !kayit.ayrinti)
+        return metin;
+    return metin + u" ("_s + *kayit.ayrinti + u')';
+}
+
 } // namespace
 
 DurumMerkezi::DurumMerkezi(BildirimPortu& bildirim, SaatPortu& saat, GunlukPortu& gunluk)
@@ -48,8 +57,8 @@ void DurumMerkezi::guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional
     const auto simdi = saat_.simdi();
     kayit = {durum, std::move(ayrinti), eski.durum == durum ? eski.degisim : simdi};
     yayin_.yayinla(bilesenler_);
-    if (eski.durum != durum)
-        gunluk_.bilgi(hamDeger(bilesen) + u": "_s + hamDeger(durum));
+    if (eski.durum != durum || (durum != BaglantiDurumu::bagli && kayit.ayrinti))
+        gunluk_.bilgi(satir(bilesen, kayit));
 
     if (durum == BaglantiDurumu::bagli)
         kopuslar_.erase(bilesen);

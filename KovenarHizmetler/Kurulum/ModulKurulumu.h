@@ -65,6 +65,7 @@ public:
     // The card's certificate as the judiciary's signing application sees it.
     Gorev<std::optional<imza::AdaletEImzaIstemcisi::SertifikaBilgisi>> adaletSertifikasi();
     Gorev<bool> adaletEimzaCalisiyorMu();
+    const QString& imzaUygulamasi() const { return adalet_.taban(); }
 
 private:
     Gorev<void> sahibiIzle();

@@ -44,6 +44,7 @@ public:
 
     // Without an address: the one in TZ_ESIGN_APP, else the application's usual one.
     explicit AdaletEImzaIstemcisi(HttpTasiyici& tasiyici, const std::optional<QString>& taban = {});
+    const QString& taban() const { return taban_; }
 
     // All throw KovenarHatasi.
 

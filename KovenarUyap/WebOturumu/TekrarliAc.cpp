@@ -1,5 +1,6 @@
 #include "KovenarUyap/WebOturumu/TekrarliAc.h"
 
+#include "KovenarTemel/KapiGunlugu.h"
 #include "KovenarUyap/Desen.h"
 
 namespace kovenar::uyap {
@@ -21,11 +22,14 @@ bool geciciMi(const SayfaHatasi& hata)
 Gorev<bool> tekrarliAc(std::shared_ptr<WebOturumuPortu> sayfa, QUrl adres, SaatPortu& saat,
                        std::function<void(int)> beklerken)
 {
+    const QString kapi = u"sayfa "_s + kapiAdresi(adres.toString());
     for (int deneme = 1;; ++deneme) {
         try {
             co_await sayfa->adresAc(adres, 45'000);
+            kapidaOlan(kapi, u"açıldı: "_s + kapiAdresi(sayfa->gecerliAdres().value_or(QUrl()).toString()));
             co_return true;
         } catch (const SayfaHatasi& hata) {
+            kapidaOlan(kapi, hata.metin);
             if (hata.tur == SayfaHatasi::Tur::kapandi)
                 throw;
             if (!geciciMi(hata) || deneme == enCokDeneme)

@@ -1,5 +1,6 @@
 #include "KovenarUyap/WebOturumu/WebKitOturumu.h"
 
+#include "KovenarAlan/Yanit/YanitSekli.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarUyap/WebOturumu/YakalananIstek.h"
@@ -117,9 +118,17 @@ Gorev<void> WebKitOturumu::cerezleriYaz(std::vector<WebCerezi> cerezler)
 
 Gorev<SayfaYaniti> WebKitOturumu::istekYap(Kendi kendi, SayfaIstegi istek)
 {
-    if (istek.yazma)
-        co_return co_await kendi->birKezGonder(std::move(istek));
-    co_return co_await kendi->yandanGonder(std::move(istek));
+    const QString yontem = istek.yontem, adres = istek.url.toString();
+    try {
+        SayfaYaniti yanit = istek.yazma ? co_await kendi->birKezGonder(std::move(istek))
+                                        : co_await kendi->yandanGonder(std::move(istek));
+        yanitiKaydet(yontem, adres, yanit.durum, yanit.basliklar.value(u"content-type"_s), yanit.govde,
+                     yanit.sonUrl.toString());
+        co_return yanit;
+    } catch (const SayfaHatasi& hata) {
+        kapidaOlan(yontem + u' ' + kapiAdresi(adres), hata.metin);
+        throw;
+    }
 }
 
 WebKitOturumu::Kendi WebKitOturumu::ulakAc(SayfaMotoru* ana)

@@ -38,11 +38,11 @@ TEST_F(DosyaGunluguTesti, SatirBicimi)
 {
     gunluk.bilgi(u"başladı"_s);
     gunluk.uyari(u"TC 10000000146"_s);
-    gunluk.hata(u"olmadı"_s);
+    gunluk.hata(u"ol\nmadı"_s);
     const QByteArray an = oku(gunluk.anaDosya()).first(24);
     EXPECT_TRUE(an.endsWith('Z')) << an.constData();
     EXPECT_EQ(oku(gunluk.anaDosya()),
-              an + " INFO  " + "başladı\n" + an + " WARN  TC [tc]\n" + an + " ERROR olmadı\n");
+              an + " INFO  " + "başladı\n" + an + " WARN  TC [tc]\n" + an + " ERROR ol madı\n");
     EXPECT_EQ(QFile::permissions(gunluk.anaDosya()) & ~(QFile::ReadUser | QFile::WriteUser),
               QFile::ReadOwner | QFile::WriteOwner);
 }

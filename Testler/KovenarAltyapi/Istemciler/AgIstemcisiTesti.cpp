@@ -1,8 +1,11 @@
 #include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/KapiGunlugu.h"
 #include "Testler/Ciftler/HataBekle.h"
 #include "Testler/Ciftler/SunucuOrtami.h"
 
 #include <gtest/gtest.h>
+
+#include <QScopeGuard>
 
 using namespace kovenar;
 using namespace kovenar::altyapi;
@@ -50,6 +53,19 @@ TEST_F(AgIstemcisiTesti, govdeYalnizJSONsaOkunur)
     EXPECT_EQ(bekle(ag.istek(u"GET"_s, u"/null"_s)).govde, std::optional(JSONDegeri()));
     EXPECT_EQ(bekle(ag.istek(u"GET"_s, u"/html"_s)).govde, std::nullopt);
     EXPECT_EQ(bekle(ag.istek(u"GET"_s, u"/bos"_s)).govde, std::nullopt);
+}
+
+TEST_F(AgIstemcisiTesti, gunlugeYalnizSekliniYazar)
+{
+    QStringList satirlar;
+    kapilariDinle([&satirlar](const QString& satir) { satirlar << satir; });
+    const auto bitince = qScopeGuard([] { kapilariDinle({}); });
+    sunucu.yanitla(u"GET /kisi/12345"_s, 200, JSONDegeri::Nesne{{u"ad"_s, u"Ali"_s}});
+    sunucu.kapat(u"GET /kapat"_s);
+    bekle(ag.istek(u"GET"_s, u"/kisi/12345"_s));
+    hatasi(u"/kapat"_s);
+    EXPECT_EQ(satirlar, (QStringList{u"GET %1/kisi/*: 200 json {ad:string}"_s.arg(sunucu.kok()),
+                                     u"GET %1/kapat: Ağ bağlantısı koptu."_s.arg(sunucu.kok())}));
 }
 
 TEST_F(AgIstemcisiTesti, ulasilamayaniBildirir)

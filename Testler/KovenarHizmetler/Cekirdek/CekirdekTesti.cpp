@@ -567,7 +567,11 @@ TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
         return std::exchange(bildirim.kimlikler, {});
     };
     EXPECT_EQ(dusur(Bilesen::uyapVatandas), QStringList(u"kopuk-uyapVatandas"_s));
-    EXPECT_EQ(gunluk.satirlar, (QStringList{u"INFO uyapVatandas: bagli"_s, u"INFO uyapVatandas: kopuk"_s}));
+    merkez.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, u"anahtarlık kilitli"_s, false);
+    merkez.guncelle(Bilesen::hesap, BaglantiDurumu::bagli, u"Ayşe"_s, false);
+    EXPECT_EQ(gunluk.satirlar,
+              (QStringList{u"INFO uyapVatandas: bagli"_s, u"INFO uyapVatandas: kopuk"_s,
+                           u"INFO hesap: baglaniyor (anahtarlık kilitli)"_s, u"INFO hesap: bagli"_s}));
     saat.ilerlet(300'000);
     EXPECT_TRUE(dusur(Bilesen::uyapVatandas).isEmpty());
     saat.ilerlet(300'000);
