@@ -2,7 +2,7 @@
 
 #include "KovenarAlan/Kaynak/AramaMetni.h"
 #include "KovenarAlan/KovenarHatasi.h"
-#include "KovenarAlan/Taslak/MahkemeAdi.h"
+#include "KovenarAlan/Portal/MahkemeAdi.h"
 
 namespace kovenar::AvukatDosyaKurallari {
 

@@ -1,7 +1,7 @@
 #include "KovenarAlan/Taslak/EsasNo.h"
 
 #include "KovenarAlan/Portal/AvukatDosyasi.h"
-#include "KovenarAlan/Taslak/MahkemeAdi.h"
+#include "KovenarAlan/Portal/MahkemeAdi.h"
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"
 #include "KovenarTemel/Metin/UnicodeDeseni.h"

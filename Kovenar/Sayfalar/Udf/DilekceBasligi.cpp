@@ -1,6 +1,6 @@
 #include "Kovenar/Sayfalar/Udf/DilekceBasligi.h"
 
-#include "KovenarAlan/Taslak/MahkemeAdi.h"
+#include "KovenarAlan/Portal/MahkemeAdi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/Metin.h"
 #include "KovenarTemel/Metin/TurkceMetin.h"

@@ -1,4 +1,4 @@
-#include "KovenarAlan/Taslak/MahkemeAdi.h"
+#include "KovenarAlan/Portal/MahkemeAdi.h"
 
 #include "KovenarTemel/Metin/Metin.h"
 
