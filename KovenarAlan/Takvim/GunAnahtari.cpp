@@ -206,10 +206,12 @@ QString yerelSaat(qint64 ms)
 
 std::optional<QString> yazilanGun(const QString& metin)
 {
-    static const QRegularExpression bicim(uR"(\A(?|(\d\d?)[./-](\d\d?)[./-]|(\d\d)(\d\d))(\d{4})\z)"_s);
+    static const QRegularExpression bicim(
+        uR"(\A(?|(\d\d?)[./-](\d\d?)[./-](\d\d(?:\d\d)?)|(\d\d)(\d\d)(\d{4}))\z)"_s);
     const auto parca = bicim.match(metin.trimmed());
-    const QString anahtar = parca.captured(3) + u'-' + ikiHane(parca.captured(2).toInt()) + u'-' +
-                            ikiHane(parca.captured(1).toInt());
+    const QString yil = parca.captured(3);
+    const QString anahtar = (yil.size() == 2 ? u"20"_s + yil : yil) + u'-' +
+                            ikiHane(parca.captured(2).toInt()) + u'-' + ikiHane(parca.captured(1).toInt());
     return gunAnahtariGecerli(anahtar) ? std::optional(anahtar) : std::nullopt;
 }
 

@@ -79,11 +79,12 @@ TEST_F(TakvimKurallari, GunHesabiDilimdenBagimsizdir)
 TEST_F(TakvimKurallari, YazilanYalnizTamsaOkunur)
 {
     QStringList gunler, saatler;
-    for (const QString& metin : u"9.3.2025|09032025| 09/03/2025|9.3.25|1122025|30.02.2025|"_s.split(u'|'))
+    for (const QString& metin :
+         u"9.3.2025|09032025| 09/03/2025|9.3.25|090325|1122025|30.02.2025|"_s.split(u'|'))
         gunler << yazilanGun(metin).value_or(u"-"_s);
     for (const QString& metin : u"9|930|0930|23.59|130|9:3|24|12:60|"_s.split(u'|'))
         saatler << yazilanSaat(metin).value_or(u"-"_s);
-    EXPECT_EQ(gunler.join(u' ').toStdString(), "2025-03-09 2025-03-09 2025-03-09 - - - -");
+    EXPECT_EQ(gunler.join(u' ').toStdString(), "2025-03-09 2025-03-09 2025-03-09 2025-03-09 - - - -");
     EXPECT_EQ(saatler.join(u' ').toStdString(), "09:00 09:30 09:30 23:59 01:30 - - - -");
 }
 
