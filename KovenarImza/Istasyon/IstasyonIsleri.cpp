@@ -142,9 +142,19 @@ Gorev<YerelYanit> IstasyonIsleri::yurut(IstasyonIstegi istek, UcSinifi sinif)
         co_return co_await siraylaCalistir(istek, isAdi(istek.yol), imzala(istek));
     }
     if (sinif == UcSinifi::yazma)
-        co_return co_await isCalistir(istek, sinif, gecerliyken(istek, iceIlet(istek, sinif)));
+        co_return co_await yazdir(std::move(istek));
     halaGecerli(istek, sinif);
     co_return co_await iceIlet(istek, sinif);
+}
+
+Gorev<YerelYanit> IstasyonIsleri::yazdir(IstasyonIstegi istek)
+{
+    constexpr auto yazma = UcSinifi::yazma;
+    YanGorev<YerelYanit> is(isCalistir(istek, yazma, gecerliyken(istek, iceIlet(istek, yazma))));
+    const auto geriAl = [&is] { is.iptalEt(); };
+    yazmalar_.insert_or_assign(istek.anahtar(), geriAl);
+    const auto bitince = qScopeGuard([&] { yazmalar_.erase(istek.anahtar()); });
+    co_return co_await is.yanit.iptalde(geriAl);
 }
 
 Gorev<YerelYanit> IstasyonIsleri::iceIlet(IstasyonIstegi istek, UcSinifi sinif) const
@@ -266,6 +276,15 @@ Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sini
         throw OrtakHatalari::belirsiz(u"İstasyonda beklenmedik bir hata oluştu; işlemin sonucu bilinmiyor. "
                                       u"Tekrarlamadan önce UYAP'tan kontrol edin."_s);
     }
+}
+
+JsonDeger IstasyonIsleri::geriAl(const QString& id, const QString& cihazId)
+{
+    const auto yazma = yazmalar_.find(IstasyonIstegi::anahtar(cihazId, id));
+    if (yazma == yazmalar_.end())
+        return sira_.iptal(id, cihazId);
+    yazma->second();
+    return JsonDeger::Nesne{{u"ok"_s, true}};
 }
 
 void IstasyonIsleri::durdur()

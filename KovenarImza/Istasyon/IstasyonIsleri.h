@@ -4,6 +4,7 @@
 #include "KovenarImza/Istasyon/OrtakImzaSirasi.h"
 #include "KovenarTemel/Gorev/Gozlenen.h"
 
+#include <map>
 #include <set>
 
 namespace kovenar::imza {
@@ -31,6 +32,8 @@ public:
 
     // After a change of the settings: takes back the jobs that it forbids and that have not begun.
     void yenidenDenetle() { degisiklik_.ata(*degisiklik_ + 1); }
+    // A computer's own job, if it has not begun. A write's own answer tells whether that was in time.
+    JsonDeger geriAl(const QString& id, const QString& cihazId);
     // Takes back all that have not begun, and refuses new ones.
     void durdur();
 
@@ -38,6 +41,7 @@ public:
     Gorev<JSONDegeri> kayitlariOku(std::optional<qint64> sinir);
 
 private:
+    Gorev<YerelYanit> yazdir(IstasyonIstegi istek);
     Gorev<YerelYanit> iceIlet(IstasyonIstegi istek, UcSinifi sinif) const;
     Gorev<YerelYanit> imzala(IstasyonIstegi istek);
     Gorev<void> uzakOnayAl(IstasyonIstegi istek) const;
@@ -48,6 +52,7 @@ private:
 
     const IstasyonOrtami& ortam_;
     std::multiset<QString> surenler_; // by their requests' keys
+    std::map<QString, std::function<void()>> yazmalar_; // how each is taken back
     Gozlenen<QString> sonBaslayan_;
     Gozlenen<qint64> degisiklik_;
     bool durdu_ = false;

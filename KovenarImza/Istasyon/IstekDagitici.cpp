@@ -67,7 +67,7 @@ Gorev<OrtakIcYanit> IstekDagitici::yonlendir(IstasyonIstegi istek)
     if (istek.yol == OrtakYollar::sira)
         co_return OrtakIcYanit::tamam(isler_.sira().durum());
     if (istek.yol == OrtakYollar::siraIptal)
-        co_return OrtakIcYanit::tamam(isler_.sira().iptal(metinYaDaBos(istek.govde[u"id"]), istek.cihaz.id));
+        co_return OrtakIcYanit::tamam(isler_.geriAl(metinYaDaBos(istek.govde[u"id"]), istek.cihaz.id));
     if (istek.yol == OrtakYollar::uyapPencere)
         co_return co_await pencereler_.pencereleriEsitle(istek);
     if (istek.yol == OrtakYollar::uyapGirisImzasi)

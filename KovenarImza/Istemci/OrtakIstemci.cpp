@@ -19,6 +19,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
+constexpr qint64 geriAlmaAraligiMs = 2'000;
+
 KovenarHatasi baglantiYok()
 {
     return {u"ORTAK_KAPALI"_s, u"Ortak e-imza bağlantısı yok."_s, 409};
@@ -87,6 +89,29 @@ Gorev<OrtakTasimaSonucu> OrtakIstemci::cagir(QString yol, QString method, JSONDe
                                  .govde = OrtakSiniflama::pinsizGovde(std::move(govde)),
                                  .belirtec = belirtec,
                                  .arkaPlan = arkaPlan});
+    if (!gonderim.cagri.etkili || cagriSinifi(gonderim.cagri) != UcSinifi::yazma)
+        co_return co_await yurut(std::move(gonderim), std::move(yenile));
+    const QString id = gonderim.cagri.id;
+    GorevKapsami vazgecme;
+    const YanGorev<OrtakTasimaSonucu> giden(yurut(std::move(gonderim), std::move(yenile)));
+    co_return co_await giden.yanit.iptalde([&] { vazgecme.baslat(geriAldir(id)); });
+}
+
+Gorev<void> OrtakIstemci::geriAldir(QString id)
+{
+    // It may overtake a large document on its way.
+    for (bool alindi = false; !alindi; co_await saat_.bekle(geriAlmaAraligiMs)) {
+        try {
+            const auto sonuc =
+                co_await cagir(OrtakYollar::siraIptal, u"POST"_s, JSONDegeri::Nesne{{u"id"_s, id}});
+            alindi = bayrak(sonuc.json[u"ok"]);
+        } catch (const KovenarHatasi&) {
+        }
+    }
+}
+
+Gorev<OrtakTasimaSonucu> OrtakIstemci::yurut(Gonderim gonderim, BelirtecYenileyici yenile)
+{
     OrtakTasimaSonucu sonuc = co_await ilkDeneme(gonderim);
     // Another station may have its old address by now.
     if (sonuc.hataKodu() == OrtakHatalari::eslesmemis().kod && co_await adresYenile(gonderim)) {
@@ -98,7 +123,7 @@ Gorev<OrtakTasimaSonucu> OrtakIstemci::cagir(QString yol, QString method, JSONDe
         co_await merhaba();
         sonuc = co_await sonrakiDeneme(gonderim);
     }
-    if (belirtec && yenile && sonuc.hataKodu() == YetkiBelirteci::sureDolduKodu) {
+    if (gonderim.cagri.belirtec && yenile && sonuc.hataKodu() == YetkiBelirteci::sureDolduKodu) {
         gonderim.ulasti = true;
         gonderim.cagri.belirtec = co_await yenile();
         sonuc = co_await sonrakiDeneme(gonderim);

@@ -49,8 +49,9 @@ public:
 
     // Forwards one call; a null body is none, and a "pin" in it stays here. Throws KovenarHatasi:
     // ORTAK_ULASILAMADI ("gonderilmedi") when it was not carried out, BELIRSIZ ("belirsiz") when a signing or
-    // writing call may have been. Cancelling takes a job that still waits out of the station's queue. When
-    // the token's time is over at the station, the call goes there once more with that of `yenile`.
+    // writing call may have been. Cancelling takes a job that still waits out of the station's queue; of a
+    // write the outcome is still awaited. When the token's time is over at the station, the call goes there
+    // once more with that of `yenile`.
     using BelirtecYenileyici = std::function<Gorev<std::optional<QString>>()>;
     Gorev<OrtakTasimaSonucu> cagir(QString yol, QString method, JSONDegeri govde = {},
                                    std::optional<QString> belirtec = std::nullopt, bool arkaPlan = false,
@@ -71,6 +72,8 @@ private:
     };
 
     Gonderim hazirla(MuhurluCagri cagri) const;
+    Gorev<OrtakTasimaSonucu> yurut(Gonderim gonderim, BelirtecYenileyici yenile);
+    Gorev<void> geriAldir(QString id);
     Gorev<OrtakTasimaSonucu> istek(Gonderim& gonderim);
     Gorev<OrtakTasimaSonucu> ilkDeneme(Gonderim& gonderim);
     Gorev<OrtakTasimaSonucu> sonrakiDeneme(Gonderim& gonderim);

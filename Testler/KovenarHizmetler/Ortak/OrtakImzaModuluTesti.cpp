@@ -318,6 +318,8 @@ TEST_F(OrtakImzaModuluTesti, aJobThatLosesItsRightWhileItWaitsForThePortalsLineN
     ASSERT_TRUE(bekleyenler(1));
     giden.iptalEt();
     ASSERT_TRUE(bekleyenler(0));
+    ASSERT_TRUE(dondur([&] { return yanitlar.size() == 1; }, 30'000));
+    EXPECT_TRUE(bayrak(yanitlar[0][u"gonderilmedi"])) << "so that the same filing may be repeated";
 
     const QString cihaz = **meslektas.modul.istemci().eslesme;
     const std::pair<std::function<void()>, QString> haller[]{
