@@ -1,5 +1,6 @@
 #include "KovenarHizmetler/Gonderim/PanelGonderimi.h"
 
+#include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Taslak/TaslakIcerikOzeti.h"
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
 #include "KovenarHizmetler/Gonderim/GonderimHukmu.h"
@@ -34,7 +35,7 @@ YerelYanit ilkininSonucu(const YerelGonderimKaydi& ilki)
     if (ilki.sonuc == YazmaHukmu::belirsiz)
         return YerelYanit::hata(
             500, u"BELIRSIZ"_s,
-            u"Bu belge bu dosyaya daha önce gönderilmiş olabilir; yeniden gönderilmedi. Sonucu UYAP'tan kontrol edin."_s,
+            u"Bu belge bu dosyaya daha önce gönderilmiş olabilir; yeniden gönderilmedi. Sonucu UYAP'tan kontrol edin; UYAP'ta yoksa belgeyi yeniden imzalayıp gönderin."_s,
             {{u"belirsiz"_s, true}});
     const auto veri = JSONDegeri::Nesne::olanlar(
         {{u"success"_s, true},
@@ -62,20 +63,36 @@ Gorev<YerelYanit> PanelGonderimi::birKezGonder(UyapIslemi islem, JSONDegeri govd
     }
 
     const KilitTutamaci sira = co_await sira_.al();
-    if (const auto ilki = co_await iptalsiz(gunluk_.ilkiYaDaEkle(kayit)))
-        co_return ilkininSonucu(*ilki);
+    const auto verilen = govde[u"oturum"].metinDegeri();
+    const auto ilki = co_await iptalsiz(gunluk_.ilkiYaDaEkle(kayit, verilen));
+    if (ilki) {
+        const auto oturum = gunluk_.oturumu(ilki->kimlik);
+        if (ilki->istek == kayit.istek || !oturum || verilen)
+            co_return ilkininSonucu(*ilki);
+        // Another case of this court and number, if that log-in still lasts: only then it leaves.
+        govde.ayarla(u"oturum"_s, *oturum);
+        if (const auto ayni = co_await iptalsiz(gunluk_.ilkiYaDaEkle(kayit, oturum)))
+            co_return ilkininSonucu(*ayni);
+    }
     YerelYanit yanit;
     GonderimHukmu hukum;
     std::exception_ptr hata;
     try {
-        // Its outcome counts, whether or not anyone still waits.
-        yanit = co_await iptalsiz(uyap_.isle(islem, govde, baglam));
+        yanit = co_await uyap_.isle(islem, govde, baglam);
         hukum = GonderimHukmu::yanittan(yanit);
+    } catch (const IptalEdildi&) {
+        // Ends only what hasn't left; of the rest the outcome comes.
+        hata = std::current_exception();
+        hukum.sonuc = YazmaHukmu::gonderilmedi;
     } catch (const std::exception& h) {
         hata = std::current_exception();
         hukum = GonderimHukmu::hatadan(h);
     }
-    co_await iptalsiz(gunluk_.guncelle(kayit.kimlik, hukum.sonuc, hukum.isEmriNo()));
+    const JSONDegeri cevap = yanit.govde.value_or(JSONDegeri());
+    co_await iptalsiz(
+        gunluk_.guncelle(kayit.kimlik, hukum.sonuc, hukum.isEmriNo(), cevap[u"oturum"].metinDegeri()));
+    if (ilki && metinYaDaBos(cevap[u"code"]) == "OTURUM_DEGISTI"_L1)
+        co_return ilkininSonucu(*ilki);
     if (hata)
         std::rethrow_exception(hata);
     co_return yanit;

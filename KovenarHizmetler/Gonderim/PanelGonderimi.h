@@ -9,8 +9,8 @@ namespace kovenar::hizmet {
 class ArsivHaritasi;
 class YerelGonderimGunlugu;
 
-// Files what the web panel has had signed. A call that is repeated within a day, because its answer didn't
-// come in time, gets the first one's outcome.
+// Files what the web panel has had signed, if the caller still wants it when its turn comes. A call that is
+// repeated within a day, because its answer didn't come in time, gets the first one's outcome.
 class PanelGonderimi
 {
 public:

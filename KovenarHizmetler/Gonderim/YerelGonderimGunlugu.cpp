@@ -43,10 +43,11 @@ bool ulasmisOlabilir(const YerelGonderimKaydi& kayit)
     return kayit.sonuc == YazmaHukmu::yapildi || kayit.sonuc == YazmaHukmu::belirsiz;
 }
 
-bool ayniDosyaninMi(const YerelGonderimKaydi& eski, const YerelGonderimKaydi& yeni)
+bool ayniDosyaninMi(const YerelGonderimKaydi& eski, const YerelGonderimKaydi& yeni, bool ayniOturum)
 {
-    // An identifier alone means the same case only until the next log-in, which gives new ones.
-    if (eski.dosyaNo.isEmpty() || yeni.dosyaNo.isEmpty())
+    // An identifier means the same case only until the next log-in, which gives new ones. In one it tells two
+    // cases of the same court and number apart.
+    if (ayniOturum || eski.dosyaNo.isEmpty() || yeni.dosyaNo.isEmpty())
         return eski.istek == yeni.istek;
     return eski.dosyaNo == dosyaOzeti(eski.kimlik, yeni.birimAdi, yeni.dosyaNo);
 }
@@ -126,11 +127,12 @@ Gorev<std::optional<bool>> YerelGonderimGunlugu::ekle(YerelGonderimKaydi kayit,
     co_return co_await basaEkle(std::move(kayit));
 }
 
-Gorev<std::optional<YerelGonderimKaydi>> YerelGonderimGunlugu::ilkiYaDaEkle(YerelGonderimKaydi kayit)
+Gorev<std::optional<YerelGonderimKaydi>> YerelGonderimGunlugu::ilkiYaDaEkle(YerelGonderimKaydi kayit,
+                                                                            std::optional<QString> oturum)
 {
     const KilitTutamaci tutamac = co_await ac();
-    const auto ayniMi = [&kayit](const YerelGonderimKaydi& k) {
-        return k.belge == kayit.belge && ayniDosyaninMi(k, kayit);
+    const auto ayniMi = [&](const YerelGonderimKaydi& k) {
+        return k.belge == kayit.belge && ayniDosyaninMi(k, kayit, oturum && oturumu(k.kimlik) == oturum);
     };
     const auto ilki = std::ranges::find_if(kayitlar_, ayniMi);
     if (ilki != kayitlar_.end() && ulasmisOlabilir(*ilki) && ilki->zaman > kayit.zaman - mukerrerSuresiMs)
@@ -149,7 +151,7 @@ Gorev<bool> YerelGonderimGunlugu::basaEkle(YerelGonderimKaydi kayit)
 }
 
 Gorev<bool> YerelGonderimGunlugu::guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc,
-                                           std::optional<QString> isEmriNo)
+                                           std::optional<QString> isEmriNo, std::optional<QString> oturum)
 {
     const KilitTutamaci tutamac = co_await ac();
     const auto kayit = std::ranges::find(kayitlar_, kimlik, &YerelGonderimKaydi::kimlik);
@@ -157,6 +159,8 @@ Gorev<bool> YerelGonderimGunlugu::guncelle(QString kimlik, YerelGonderimKaydi::S
         co_return false;
     kayit->sonuc = sonuc;
     kayit->isEmriNo = std::move(isEmriNo);
+    if (oturum)
+        oturumlar_.insert(kimlik, *oturum);
     co_return co_await yaz();
 }
 
@@ -177,6 +181,7 @@ Gorev<void> YerelGonderimGunlugu::sil()
 {
     const KilitTutamaci tutamac = co_await kilit_.al();
     kayitlar_.clear();
+    oturumlar_.clear();
     okundu_ = false;
     co_await arkaPlanda([klasor = klasor_] {
         for (const QString& ad : {dosyaAdi, QString(dosyaAdi + u".bozuk"_s)})

@@ -3,6 +3,8 @@
 #include "KovenarAlan/Taslak/Gonderim.h"
 #include "KovenarTemel/Gorev/SeriKilit.h"
 
+#include <QHash>
+
 namespace kovenar::hizmet {
 
 // This computer's own filings, newest first, so that none is repeated unawares. What cannot be written
@@ -22,9 +24,17 @@ public:
     // like the next, whether it is on the disk.
     Gorev<std::optional<bool>> ekle(YerelGonderimKaydi kayit, std::optional<QString> bilinen);
     // What a panel sends now was sent to the same case within the last day, and reached the court or may
-    // have: that filing, and no record of this one.
-    Gorev<std::optional<YerelGonderimKaydi>> ilkiYaDaEkle(YerelGonderimKaydi kayit);
-    Gorev<bool> guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc, std::optional<QString> isEmriNo);
+    // have: that filing, and no record of this one. `oturum`: the log-in whose identifier it has, if known.
+    Gorev<std::optional<YerelGonderimKaydi>> ilkiYaDaEkle(YerelGonderimKaydi kayit,
+                                                          std::optional<QString> oturum = {});
+    // The same of a panel's filing of this run.
+    std::optional<QString> oturumu(const QString& kimlik) const
+    {
+        const auto oturum = oturumlar_.constFind(kimlik);
+        return oturum == oturumlar_.cend() ? std::nullopt : std::optional(*oturum);
+    }
+    Gorev<bool> guncelle(QString kimlik, YerelGonderimKaydi::Sonuc sonuc, std::optional<QString> isEmriNo,
+                         std::optional<QString> oturum = {});
     Gorev<void> kararYaz(QString taslakId, BelirsizKarar karar);
     Gorev<void> sil();
 
@@ -38,6 +48,7 @@ private:
 
     const QString klasor_;
     QList<YerelGonderimKaydi> kayitlar_;
+    QHash<QString, QString> oturumlar_;
     bool okundu_ = false;
     bool bozuk_ = false;
     SeriKilit kilit_;

@@ -105,8 +105,9 @@ Gorev<UyapJSON> talepEvrakiGonder(UyapCagrisi c)
         co_return onayGerekliYaniti();
     if (!c.govde[u"dosyaId"].jsDogru() || !c.govde[u"udfB64"].jsDogru())
         co_return hataYaniti(u"dosyaId ve udfB64 gerekli."_s);
-    co_return co_await formGonder(c, u"/avukatIcraTalepEvrakiGonder.ajx"_s, talepAlanlari(c.govde),
-                                  u"/dosya-sorgulama"_s);
+    const UyapJSON yanit = co_await formGonder(c, u"/avukatIcraTalepEvrakiGonder.ajx"_s,
+                                               talepAlanlari(c.govde), u"/dosya-sorgulama"_s);
+    co_return yanit.birlestir({{u"oturum"_s, c.oturum}});
 }
 
 // --- Who is who at the portal: its answers are wrapped in several ways

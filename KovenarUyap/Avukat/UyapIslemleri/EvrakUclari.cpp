@@ -104,7 +104,8 @@ Gorev<UyapJSON> gonder(UyapCagrisi c)
     girdi.zamanAsimiMs = yuklemeSuresiMs;
     girdi.sonGecerlilik = c.govde[u"sonGecerlilik"].tamsayiDegeri().value_or(0);
     girdi.isteyen(c.istek);
-    const UyapJSON yanit = (co_await iste(c, std::move(girdi))).yanitJSON();
+    const UyapJSON yanit =
+        (co_await iste(c, std::move(girdi))).yanitJSON().birlestir({{u"oturum"_s, c.oturum}});
     const UyapJSON& veri = yanit[u"data"];
     const bool yapildi = yazmaHukmu(YerelYanit::tamam(yanit)) == YazmaHukmu::yapildi;
     if (yapildi && veri[u"success"] == UyapJSON(true))

@@ -2,9 +2,13 @@
 
 #include "KovenarAlan/Yanit/YazmaHukmu.h"
 #include "KovenarHizmetler/Arsiv/ArsivHaritasi.h"
+#include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
+#include "KovenarHizmetler/Baglayicilar/UyapAvukatBaglayicisi.h"
+#include "KovenarHizmetler/Baglayicilar/UyapSorgusu.h"
 #include "KovenarHizmetler/Gonderim/YerelGonderimGunlugu.h"
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HataBekle.h"
+#include "Testler/Ciftler/PortalOrtami.h"
 
 #include <gtest/gtest.h>
 
@@ -22,16 +26,21 @@ constexpr qint64 gun = 86'400'000;
 
 struct Uyap final : UyapIstemciPortu
 {
-    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri, IstekBaglami) override
+    Gorev<YerelYanit> isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami) override
     {
+        if (govde.uye(u"oturum") && govde[u"oturum"] != JSONDegeri(oturum))
+            co_return YerelYanit::hata(409, u"OTURUM_DEGISTI"_s, u"Yeniden giriş yapıldı."_s);
         ++giden;
         sonIslem = islem;
         if (devam)
-            co_await *devam;
+            co_await devam->iptalde([] {});
         if (yanit.durum == 0)
             throw KovenarHatasi(u"ZAMAN_ASIMI"_s, u"Yanıt yok."_s, 504);
-        co_return yanit;
+        YerelYanit cevap = yanit;
+        cevap.govde->ayarla(u"oturum"_s, oturum);
+        co_return cevap;
     }
+    QString oturum = u"1"_s;
     YerelYanit yanit =
         YerelYanit::tamam(JSONDegeri::oku(R"({"ok":true,"data":{"success":true,"isEmriNo":"77"}})"));
     std::optional<Bekleyis<void>> devam;
@@ -118,6 +127,48 @@ TEST_F(PanelGonderimiTesti, aRepeatedCallSharesTheOutcomeOfTheOneUnderWay)
     EXPECT_EQ(c.uyap.giden, 1);
 }
 
+// She gives a filing up while the portal is busy, and files the corrected one; or repeats it as it was.
+TEST_F(PanelGonderimiTesti, aBusyPortalGetsOnlyWhatIsStillWanted)
+{
+    deneme::PortalOrtami ortam;
+    ortam.portal.kalem.denetimsiz = true;
+    ortam.baglan();
+    UyapAvukatBaglayicisi uyap(ortam.modul);
+    ArsivHaritasi harita;
+    YerelGonderimGunlugu gunluk(klasor.path());
+    PanelGonderimi panel(uyap, gunluk, harita, saat);
+    const auto gonder = [&](const QByteArray& metin) {
+        const auto baglam = kaynakBaglami(u"POST"_s, hamDeger(UyapIslemi::evrakGonder));
+        return panel.gonder(
+            UyapIslemi::evrakGonder,
+            JSONDegeri::Nesne{{u"onay"_s, true},
+                              {u"dosyaId"_s, 1},
+                              {u"turKodu"_s, 101},
+                              {u"dosyaAdi"_s, u"Dilekçe.udf"_s},
+                              {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf(metin, "CMS"))}},
+            baglam);
+    };
+    const QString liste = u"/dosya_listesi_sorgula_brd.ajx"_s;
+    const auto& alinanlar = ortam.portal.kalem.alinanlar;
+    for (const QByteArray& sonraki : {QByteArray("100.000 TL"), QByteArray("10.000 TL")}) {
+        const Bekleyis<void> mesgul;
+        ortam.portal.gunlukSil();
+        ortam.portal.beklet(liste, mesgul);
+        GorevKapsami isler;
+        const auto bitir = [](Gorev<YerelYanit> g) -> Gorev<void> { co_await std::move(g); };
+        isler.baslat(bitir(UyapSorgusu::sor(uyap, UyapIslemi::dosyaAra, JSONDegeri::Nesne{})));
+        ASSERT_TRUE(dondur([&] { return ortam.portal.kacKez(liste) == 1; }));
+        const GorevTutamaci birakilan = isler.baslat(bitir(gonder("10.000 TL")));
+        dondur([] { return false; }, 300);
+        birakilan.iptalEt();
+        auto yeni = isler.yurut(gonder(sonraki));
+        mesgul.coz();
+        EXPECT_EQ(yazmaHukmu(ortam.calistir(std::move(yeni))), YazmaHukmu::yapildi);
+        EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 1);
+        EXPECT_EQ(zipGirdisi(alinanlar.last().dosyalar.value(0).veri, u"content.xml"_s), sonraki);
+    }
+}
+
 TEST_F(PanelGonderimiTesti, onlyWhatMayHaveReachedTheCourtIsHeldBack)
 {
     const auto yanit = [](const char* govde) { return YerelYanit::tamam(JSONDegeri::oku(govde)); };
@@ -162,9 +213,16 @@ TEST_F(PanelGonderimiTesti, anotherDocumentOrCaseIsAFilingOfItsOwn)
         c.hukum(baskasi);
         EXPECT_EQ(c.uyap.giden, once + 1) << JSONDegeri(baskasi).veri().constData();
     }
+    // Of one court and number are a case and a request of its own kind: only their identifiers differ.
     const int once = c.uyap.giden;
-    c.hukum({{u"dosyaId"_s, 6}});
-    EXPECT_EQ(c.uyap.giden, once) << "the same case under its new identifier";
+    for (const int id : {6, 5, 6})
+        EXPECT_EQ(c.hukum(JSONDegeri(adli).birlestir({{u"dosyaId"_s, id}}).nesne()), YazmaHukmu::yapildi);
+    EXPECT_EQ(c.uyap.giden, once + 1);
+    c.uyap.oturum = u"2"_s;
+    c.harita.dosyalariKaydet(
+        {{.kimlik = 8, .dosyaNo = u"2025/412"_s, .birimAdi = mahkeme, .birimId = u"10"_s}}, true);
+    EXPECT_EQ(c.hukum({{u"dosyaId"_s, 8}}), YazmaHukmu::yapildi);
+    EXPECT_EQ(c.uyap.giden, once + 1) << "the same case under its new identifier";
 
     // What the window asks before it files.
     EXPECT_TRUE(bekle(c.gunluk.mukerrerBul(mahkeme, u"2025/412"_s, u"101"_s, saat.simdiMs())));
