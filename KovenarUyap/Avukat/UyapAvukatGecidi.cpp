@@ -28,6 +28,7 @@ constexpr qint64 ilkSoruAraligiMs = 15'000;
 constexpr qint64 enUzunSoruAraligiMs = 600'000;
 constexpr qsizetype enCokYazmaKaydi = 20;
 constexpr qint64 enUzunSecimMs = 10'000;
+constexpr qint64 onSoruSuresiMs = 10'000;
 
 const QString belirsiz = u"belirsiz"_s;
 const QString oturumDusmus = u"oturum düşmüş"_s;
@@ -344,8 +345,49 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGir
 
 Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
 {
+// Where the portal answers nobody, documents would only end as uncertain.
+Gorev<void> UyapAvukatIstemcisi::gonderimdenOnceSor(Sayfa sayfa)
+{
+    const UyapFetchGirdisi soru(UcTarifi::yoklama, u"POST"_s, UyapJSON::Nesne());
+    SayfaIstegi istek = sayfaIstegiKur(soru);
+    istek.zamanAsimiMs = onSoruSuresiMs;
+    std::optional<SayfaYaniti> yanit;
+    for (int tekrar = 0; !yanit; ++tekrar) {
+        co_await ortam_.saat.bekle(1'500 * tekrar);
+        try {
+            yanit = co_await sayfa->istekYap(istek);
+        } catch (const SayfaHatasi& hata) {
+            if (hata.tur == SayfaHatasi::Tur::kapandi) {
+                sayfaKapandi(sayfa);
+                throw UyapHatalari::oturumYok();
+            }
+            // A slow one may still take them.
+            if (hata.tur != SayfaHatasi::Tur::ag)
+                co_return;
+            if (tekrar == enCokTekrar)
+                throw UyapHatasi(std::nullopt, UyapHatalari::ulasilamadiMesaji);
+        }
+    }
+    UyapHamYanit okunan = yanitIsle(*yanit, soru);
+    siniflandir(okunan, soru);
+    const QString sinif = okunan.uyapHata ? okunan.uyapHata->kod : QString();
+    if (sinif == SinifKodu::oturum) {
+        oturumDustu();
+        throw UyapHatalari::oturumBitti();
+    }
+    if (sinif == SinifKodu::bakim)
+        throw UyapHatasi(sinif, okunan.uyapHata->mesaj);
+}
+
     // The time may have run out in the queue, and another log-in may have come.
     if (girdi.sonGecerlilik > 0 && girdi.sonGecerlilik < simdi())
+    const Sayfa sayfa = sayfa_;
+    const qint64 oturumNo = oturum().no;
+    if (girdi.multipart) {
+        co_await gonderimdenOnceSor(sayfa);
+        if (girdi.istemciAyrildi())
+            throw UyapHatalari::istemciAyrildi();
+    }
         throw sureDoldu();
     if (girdi.oturum && girdi.oturum != oturumImi())
         throw UyapHatalari::oturumDegisti();
@@ -353,8 +395,6 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
     const bool yazma = girdi.degistirebilir();
     const QScopedValueRollback yazarken(yazmaSuruyor_, yazma);
     const SayfaIstegi istek = sayfaIstegiKur(girdi);
-    const Sayfa sayfa = sayfa_;
-    const qint64 oturumNo = oturum().no;
     for (int tekrar = 0;; ++tekrar) {
         if (sayfa != sayfa_ || oturumNo != oturum().no)
             throw UyapHatalari::oturumYok();

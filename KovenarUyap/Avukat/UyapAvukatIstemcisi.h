@@ -216,6 +216,7 @@ private:
     UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);
     void siniflandir(UyapHamYanit& yanit, const UyapFetchGirdisi& girdi);
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
+    Gorev<void> gonderimdenOnceSor(Sayfa sayfa);
     void avukatiTani(UyapHamYanit& yanit, const QString& yol);
     Gorev<bool> oturumBittiMi(qint64 oturumNo, std::shared_ptr<PortalSirasi> sira = {});
     void oturumDustu();

@@ -95,6 +95,8 @@ struct UyapModuluTesti : testing::Test
 
 TEST_F(UyapModuluTesti, portalaDogruIstegiYapar)
 {
+    // Comes before documents.
+    const QString soru = u"POST /odeme_tipleri_sorgula.ajx {}"_s;
     const struct
     {
         QString yol; // a GET when the body is missing
@@ -137,13 +139,15 @@ TEST_F(UyapModuluTesti, portalaDogruIstegiYapar)
          {uR"(POST /borclu_egm_sorgula_brd.ajx {"kisiKurumId":4,"pageIndex":0})"_s}},
         {u"yazma/tevzi"_s,
          R"({"onay":true,"tevziForm":{"b":2,"a":{"base64":"AAAA"}}})",
-         {u"POST /icra_tevzi_brd.ajx a=@a:application/octet-stream:AAAA b=2 <- /icra-toplu-takip-ac"_s}},
+         {soru,
+          u"POST /icra_tevzi_brd.ajx a=@a:application/octet-stream:AAAA b=2 <- /icra-toplu-takip-ac"_s}},
         {u"yazma/tamamlanmayan"_s,
          R"({"x":1})",
          {uR"(POST /tamamlanmayanDosyalar_brd.ajx {"dosyaTurKod":35} <- /icra-tamamlanmayan-dosyalar)"_s}},
         {u"yazma/evrak-gonder"_s,
          R"({"onay":true,"dosyaId":8,"dosyalar":[{"field":3,"name":"d.pdf","mimeType":"t","base64":"AAAA"},"x"]})",
-         {u"POST /dava_acilis_evrak_gonder_brd.ajx 3=@d.pdf:t:AAAA dosyaId=8 items=[] undefined={} <- /icra-tamamlanmayan-dosyalar"_s}},
+         {soru,
+          u"POST /dava_acilis_evrak_gonder_brd.ajx 3=@d.pdf:t:AAAA dosyaId=8 items=[] undefined={} <- /icra-tamamlanmayan-dosyalar"_s}},
         {u"yazma/harc-hesap"_s,
          "{}",
          {uR"(POST /harc_masraf_hesabi_brd.ajx {"dosyaTurKod":35} <- /icra-tamamlanmayan-dosyalar)"_s}},
@@ -152,10 +156,12 @@ TEST_F(UyapModuluTesti, portalaDogruIstegiYapar)
          {uR"(POST /dava_acilis_odeme_brd.ajx {"dosyaId":8,"harcMasrafList":"","harcMasrafTipi":"","kisiKurumId":0,"odemeTipi":"7","postaMasraflariList":"","vakifbankHesapBilgileri":"null"} <- /icra-tamamlanmayan-dosyalar)"_s}},
         {u"yazma/talep-evraki-gonder"_s,
          R"({"onay":true,"dosyaId":8,"udfB64":"AAAA","tutar":1250.75,"talepBilgileri":{"a":1}})",
-         {uR"(POST /avukatIcraTalepEvrakiGonder.ajx dosyaId=8 file_1=@talep_evraki.udf:application/octet-stream:AAAA items=[] kisiKurumId=undefined talepBilgileri={"a":1} talepGrupId=undefined tutar=1250.75)"_s}},
+         {soru,
+          uR"(POST /avukatIcraTalepEvrakiGonder.ajx dosyaId=8 file_1=@talep_evraki.udf:application/octet-stream:AAAA items=[] kisiKurumId=undefined talepBilgileri={"a":1} talepGrupId=undefined tutar=1250.75)"_s}},
         {u"yazma/talep-evraki-gonder"_s,
          R"({"onay":true,"dosyaId":8,"udfB64":"AAAA","odemeTipi":2,"smsSifre":"1"})",
-         {u"POST /avukatIcraTalepEvrakiGonder.ajx dosyaId=8 file_1=@talep_evraki.udf:application/octet-stream:AAAA items=[] kisiKurumId=undefined odemeTipi=2 smsSifre=null talepBilgileri= talepGrupId=undefined tutar=0 vakifbankHesapBilgileri=null vakifbankOdemeIstekBilgileri=null"_s}},
+         {soru,
+          u"POST /avukatIcraTalepEvrakiGonder.ajx dosyaId=8 file_1=@talep_evraki.udf:application/octet-stream:AAAA items=[] kisiKurumId=undefined odemeTipi=2 smsSifre=null talepBilgileri= talepGrupId=undefined tutar=0 vakifbankHesapBilgileri=null vakifbankOdemeIstekBilgileri=null"_s}},
         {u"yazma/kisikurum-id"_s,
          R"({"tcVergi":"1"})",
          {uR"(POST /kisi_sorgula_brd.ajx {"tarafSifati":21,"tcKimlikNo":"1"} <- /icra-toplu-takip-ac)"_s}},

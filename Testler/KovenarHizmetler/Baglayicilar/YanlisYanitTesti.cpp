@@ -32,9 +32,12 @@ void yanitla(SahteWebOturumu& sayfa, const YanlisYanit& yanlis, bool boyu = true
     if (boyu)
         basliklar.insert(u"content-length"_s, QString::number(yanlis.govde.size()));
     sayfa.yanitla = [yanlis, basliklar](SayfaIstegi istek) {
+        // Where this fails, too, nothing is sent.
+        const bool soru = istek.url.path() == uyap::UcTarifi::yoklama;
         return [](SayfaYaniti yanit) -> Gorev<SayfaYaniti> {
             co_return yanit;
-        }({yanlis.durum, istek.url, basliklar, yanlis.govde});
+        }(soru ? SayfaYaniti{200, istek.url, {}, "[]"}
+               : SayfaYaniti{yanlis.durum, istek.url, basliklar, yanlis.govde});
     };
 }
 

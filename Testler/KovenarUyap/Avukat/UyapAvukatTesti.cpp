@@ -1,3 +1,4 @@
+#include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/PortalOrtami.h"
 
@@ -405,6 +406,27 @@ TEST_F(UyapAvukat, portalinKotuGunlerinde)
     }
 }
 
+TEST_F(UyapAvukat, documentsLeaveOnlyForAPortalThatAnswers)
+{
+    const struct
+    {
+        Ariza ariza;
+        int kez;
+        QString hata;
+    } ornekler[] = {{Ariza::giriseAt, 1, u"EXPIRED"_s},
+                    {Ariza::bakim, 1, u"BAKIM"_s},
+                    {Ariza::kopuk, 3, UyapHatalari::ulasilamadiMesaji},
+                    {Ariza::kopuk, 2, u""_s},
+                    {Ariza::yavas, 1, u""_s}};
+    for (const auto& o : ornekler) {
+        SCOPED_TRACE(int(o.ariza));
+        baglan();
+        portal.arizala(UcTarifi::yoklama, o.ariza, o.kez);
+        EXPECT_EQ(hatasi(istemci->fetch(yaz())), o.hata);
+        EXPECT_EQ(portal.kacKez(*yaz().path), o.hata.isEmpty());
+    }
+}
+
 TEST_F(UyapAvukat, passwordLeavesAtNoDepth)
 {
     calistir(istemci->eimzaIleGiris(elle(pin)));
@@ -685,11 +707,12 @@ TEST_F(UyapAvukat, sayfasiKapaninca)
     calistir(istemci->eimzaIleGiris(elle(pin)));
     portal.arizala(yaz().path.value(), Ariza::yavas);
     auto& sayfa = *web->oturumlar.back();
-    sayfa.yanitla = [&](SayfaIstegi) -> Gorev<SayfaYaniti> {
+    sayfa.yanitla = [&](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        if (istek.url.path() != yaz().path)
+            co_return SayfaYaniti{200, istek.url, {}, "[]"};
         sayfa.gizleKapatinca = false;
         sayfa.kullaniciKapatti();
         throw SayfaHatasi::kapandi();
-        co_return SayfaYaniti();
     };
     EXPECT_EQ(hatasi(istemci->fetch(yaz())), u"BELIRSIZ"_s);
     EXPECT_EQ(istemci->durum(), UyapOturumDurumu::suresiDoldu);
