@@ -295,7 +295,7 @@ bool UyapAvukatIstemcisi::dosyaSecerMi(const QString& yol) const
     return !secen.isEmpty() && yalinYol(yol) == secen;
 }
 
-Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGirdisi girdi)
+Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGirdisi girdi, bool yeniden)
 {
     UyapHamYanit yanit;
     {
@@ -325,6 +325,8 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGir
         if (girdi.path == UcTarifi::yoklama)
             oturumDustu();
         bitti = co_await oturumBittiMi(oturumNo, girdi.sira);
+        if (!bitti && !yeniden && !girdi.degistirebilir())
+            co_return co_await sirayaGir(oturumNo, std::move(girdi), true);
         if (!bitti) {
             yanit.expired = false;
             yanit.uyapHata.reset();

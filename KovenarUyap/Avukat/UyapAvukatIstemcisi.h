@@ -210,7 +210,7 @@ private:
                                    std::function<bool()> istemciAyrildi, KilitTutamaci eldeki = {});
     Gorev<KilitTutamaci> siraBekle(Gorev<KilitTutamaci> sira, qint64 oturumNo,
                                    std::function<bool()> istemciAyrildi);
-    Gorev<UyapHamYanit> sirayaGir(qint64 oturumNo, UyapFetchGirdisi girdi);
+    Gorev<UyapHamYanit> sirayaGir(qint64 oturumNo, UyapFetchGirdisi girdi, bool yeniden = false);
     bool dosyaSecerMi(const QString& yol) const;
     Gorev<UyapHamYanit> istekGonder(UyapFetchGirdisi girdi);
     UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);

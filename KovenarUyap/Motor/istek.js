@@ -85,8 +85,10 @@
         const iptal = new AbortController();
         let sureDoldu = false;
         let sayac;
-        // The limit is on silence, not on the whole.
+        // For a document the limit is on silence, not on the whole.
         const canli = () => {
+            if (sayac && !istek.belge)
+                return;
             clearTimeout(sayac);
             sayac = setTimeout(() => {
                 sureDoldu = true;

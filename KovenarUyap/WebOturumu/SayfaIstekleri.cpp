@@ -47,6 +47,7 @@ QString istekMetni(const SayfaIstegi& istek)
                             {u"yontem"_s, istek.yontem},
                             {u"basliklar"_s, basliklar},
                             {u"yazma"_s, istek.yazma},
+                            {u"belge"_s, istek.ikili},
                             {u"sinirMs"_s, istek.zamanAsimiMs},
                             {u"kimlik"_s, dahil ? u"include"_s : u"same-origin"_s}};
     if (istek.referer)

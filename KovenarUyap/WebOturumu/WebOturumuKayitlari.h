@@ -44,7 +44,7 @@ struct SayfaIstegi
     QMap<QString, QString> basliklar;
     std::variant<Yok, QString, Alanlar> govde;
     std::optional<QString> referer;
-    // How long the portal may be silent, until its answer and within it.
+    // How long the whole may take; for a document (`ikili`), how long the portal may be silent.
     qint64 zamanAsimiMs = 60'000;
     bool ikili = false;
     KimlikBilgisi kimlikBilgisi = KimlikBilgisi::dahil;

@@ -162,9 +162,14 @@ TEST_F(SayfaIstegiTesti, aSlowLineIsNoDeadOne)
     const auto oturum = ac();
     SayfaIstegi belge;
     belge.zamanAsimiMs = 1'000;
+    belge.ikili = true;
     const YavasSunucu yavas(10);
     belge.url = yavas.adres();
     EXPECT_EQ(bekle(oturum->istekYap(belge)).govde, QByteArray(10, 'x'));
+    SayfaIstegi liste = belge;
+    liste.ikili = false;
+    liste.url = yavas.adres();
+    EXPECT_EQ(hatasi(oturum->istekYap(liste)), SayfaHatasi::zamanAsimi()) << "others wait for it";
     const YavasSunucu susan(3);
     belge.url = susan.adres();
     EXPECT_EQ(hatasi(oturum->istekYap(belge)), SayfaHatasi::zamanAsimi());
