@@ -444,8 +444,12 @@ Gorev<void> UyapAvukatIstemcisi::gonderimdenOnceSor(Sayfa sayfa)
 
 UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi)
 {
-    const bool girise = adres_.girisSayfasiMi(yanit.sonUrl);
-    auto json = girise ? std::nullopt : UyapJSON::ayristir(QByteArrayView(yanit.govde));
+    auto json = UyapJSON::ayristir(QByteArrayView(yanit.govde));
+    // The log-in page may have any address. Only the usual question is sure to stay at its own.
+    const bool sapti = !json && yanit.sonUrl.path() != portalAdresi(girdi.path.value_or(QString())).path();
+    const bool girise = adres_.girisSayfasiMi(yanit.sonUrl) || (sapti && girdi.path == UcTarifi::yoklama);
+    if (girise)
+        json.reset();
     if (json && json->nullMu())
         json.reset();
     if (json && (yanit.govde.contains("sifre") || yanit.govde.contains("\\u00")))
@@ -455,7 +459,8 @@ UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const Uyap
         return {401, {}, u"login-redirect"_s, true, {}, {}};
     if (YanitSinifi::oturumDustuMu(yanit.durum, metin, yazar(girdi), json))
         return {yanit.durum, {}, sifresizMetin(ilkGorunur(metin, 120).toString()), true, {}, {}};
-    sonYoklama_ = {simdi(), true};
+    if (!sapti)
+        sonYoklama_ = {simdi(), true};
     UyapHamYanit sonuc{yanit.durum, std::move(json), {}, false, {}, {}};
     if (!sonuc.json) {
         sonuc.text = ilkGorunur(metin, 2'000).toString();

@@ -700,6 +700,31 @@ TEST_F(UyapAvukat, oturumunYasadiginiAzSorar)
     saat.ilerlet(45'000);
     portal.arizala(yol, Ariza::oturumYok);
     EXPECT_EQ(calistir(istemci->oturumDurumu(true))[u"status"], UyapJSON(u"EXPIRED"_s));
+
+    baglan();
+    saat.ilerlet(45'000);
+    sayfa().yanitla = [&](SayfaIstegi) -> Gorev<SayfaYaniti> {
+        co_return SayfaYaniti{200, QUrl(portal.koken() + u"/uye/oturum-ac.uyap"_s), {}, "<html>Giriş</html>"};
+    };
+    EXPECT_EQ(calistir(istemci->oturumDurumu(true))[u"status"], UyapJSON(u"EXPIRED"_s))
+        << "the log-in page may have any address";
+}
+
+TEST_F(UyapAvukat, aReadThatMeetsOneLogInPageInALivingSessionIsSentAgain)
+{
+    baglan();
+    int sapan = 0;
+    const auto asil = sayfa().yanitla;
+    sayfa().yanitla = [&](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        if (istek.url.path() == oku().path && --sapan >= 0)
+            co_return SayfaYaniti{200, QUrl(portal.koken() + u"/giris"_s), {}, "<html>Giriş</html>"};
+        co_return co_await asil(std::move(istek));
+    };
+    for (const auto& [kez, durum] : {std::pair(1, 200), std::pair(2, 401)}) {
+        sapan = kez;
+        EXPECT_EQ(calistir(istemci->fetch(oku())).status, durum);
+        EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
+    }
 }
 
 TEST_F(UyapAvukat, sayfasiKapaninca)
