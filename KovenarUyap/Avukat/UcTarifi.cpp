@@ -9,6 +9,14 @@ namespace kovenar::uyap {
 
 namespace {
 
+const QStringList okumalar{
+    u"dosyaAyrinti"_s,     u"taraflar"_s,         u"borcluList"_s,      u"tahsilatReddiyat"_s,
+    u"islemTurleri"_s,     u"harcMasrafHesabi"_s, u"yargiBirimleri"_s,  u"dosyaAra"_s,
+    u"durusmaSorgula"_s,   u"evrakListeSayfa"_s,  u"evrakIndir"_s,      u"safahat"_s,
+    u"kisiSorgula"_s,      u"kurumSorgula"_s,     u"iller"_s,           u"adliyeler"_s,
+    u"barokartBakiyesi"_s, u"odemeTipleri"_s,     u"bankaHacziParams"_s};
+const QStringList yazmalar{u"evrakGonder"_s, u"davaAcilisEvrakGonder"_s, u"davaAcilisOdeme"_s, u"tevzi"_s};
+
 bool yolKullanilir(const QString& yol)
 {
     const auto yasak = [](QChar c) {
@@ -82,14 +90,15 @@ QString UcTarifi::indirmeYolu() const
     return indirme.startsWith(u'/') ? indirme : u"/download_document_brd.uyap"_s;
 }
 
+QStringList UcTarifi::eksikler() const
+{
+    QStringList adlar = okumalar + yazmalar;
+    adlar.removeIf([this](const QString& ad) { return ep.contains(ad); });
+    return adlar;
+}
+
 bool UcTarifi::yalnizOkur(const QString& portalYolu) const
 {
-    static const QStringList okumalar{
-        u"dosyaAyrinti"_s,     u"taraflar"_s,         u"borcluList"_s,      u"tahsilatReddiyat"_s,
-        u"islemTurleri"_s,     u"harcMasrafHesabi"_s, u"yargiBirimleri"_s,  u"dosyaAra"_s,
-        u"durusmaSorgula"_s,   u"evrakListeSayfa"_s,  u"evrakIndir"_s,      u"safahat"_s,
-        u"kisiSorgula"_s,      u"kurumSorgula"_s,     u"iller"_s,           u"adliyeler"_s,
-        u"barokartBakiyesi"_s, u"odemeTipleri"_s,     u"bankaHacziParams"_s};
     static const QStringList sabitOkumalar{kisiselBilgiler, tamamlanmayanDosyalar, yoklama};
     const QString aranan = yalinYol(portalYolu);
     bool okuyan = sabitOkumalar.contains(aranan), baska = false;

@@ -33,6 +33,8 @@ struct UcTarifi
     std::optional<QString> malYolu(const QString& tur) const;
     // Where a document's own file is downloaded.
     QString indirmeYolu() const;
+    // The operations for which it has no path.
+    QStringList eksikler() const;
     // Whether one of the portal's paths (a query may follow) serves only operations that read and cost
     // nothing: some may differ in their query alone.
     bool yalnizOkur(const QString& portalYolu) const;

@@ -3,6 +3,7 @@
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Gorev/IsParcacigi.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
+#include "KovenarTemel/KapiGunlugu.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
@@ -416,6 +417,8 @@ UyapYaniti UyapAvukatIstemcisi::tarifYukle(const UyapJSON& govde, YerelIstek::Ka
 
 Gorev<void> UyapAvukatIstemcisi::saklananlariSil()
 {
+    kapidaOlan(u"UYAP tarifi"_s,
+               u"sürüm %1; eksik: %2"_s.arg(tarif_.surum.metinHali(), tarif_.eksikler().join(u", "_s)));
     if (ortam_.sifreliDepo)
         ortam_.sifreliDepo->sil(tarifDosyasi);
     return onbellek_.unut();
