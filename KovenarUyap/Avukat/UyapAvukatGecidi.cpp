@@ -345,8 +345,6 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGir
     throw hata;
 }
 
-Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
-{
 // Where the portal answers nobody, documents would only end as uncertain.
 Gorev<void> UyapAvukatIstemcisi::gonderimdenOnceSor(Sayfa sayfa)
 {
@@ -381,8 +379,8 @@ Gorev<void> UyapAvukatIstemcisi::gonderimdenOnceSor(Sayfa sayfa)
         throw UyapHatasi(sinif, okunan.uyapHata->mesaj);
 }
 
-    // The time may have run out in the queue, and another log-in may have come.
-    if (girdi.sonGecerlilik > 0 && girdi.sonGecerlilik < simdi())
+Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)
+{
     const Sayfa sayfa = sayfa_;
     const qint64 oturumNo = oturum().no;
     if (girdi.multipart) {
@@ -390,6 +388,8 @@ Gorev<void> UyapAvukatIstemcisi::gonderimdenOnceSor(Sayfa sayfa)
         if (girdi.istemciAyrildi())
             throw UyapHatalari::istemciAyrildi();
     }
+    // The time may have run out in the queue, and another log-in may have come.
+    if (girdi.sonGecerlilik > 0 && girdi.sonGecerlilik < simdi())
         throw sureDoldu();
     if (girdi.oturum && girdi.oturum != oturumImi())
         throw UyapHatalari::oturumDegisti();

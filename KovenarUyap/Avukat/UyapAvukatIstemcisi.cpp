@@ -8,7 +8,6 @@
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/Desen.h"
-#include "KovenarUyap/Koruma/AracDurumDosyasi.h"
 #include "KovenarUyap/WebOturumu/TekrarliAc.h"
 
 #include <QScopedValueRollback>
@@ -66,7 +65,15 @@ void UyapAvukatIstemcisi::sahipAyarla(const Sahip& sahip, const std::optional<QS
 
 void UyapAvukatIstemcisi::durumuKaydet()
 {
-    AracDurumDosyasi::kaydet({otoBaglan_.d, soguma_.kayit(), tempo_.kayit}, *ortam_.duzDepo);
+    yazilacak_ = {otoBaglan_.d, soguma_.kayit(), tempo_.kayit};
+    if (durumYazimi_.bos())
+        durumYazimi_.baslat(durumuYaz());
+}
+
+Gorev<void> UyapAvukatIstemcisi::durumuYaz()
+{
+    while (const auto icerik = std::exchange(yazilacak_, std::nullopt))
+        co_await arkaPlanda([icerik, depo = ortam_.duzDepo] { AracDurumDosyasi::kaydet(*icerik, *depo); });
 }
 
 void UyapAvukatIstemcisi::hataKaydet(const std::optional<UyapHataSinifi>& sinif, const QString& yol,
@@ -363,6 +370,7 @@ Gorev<void> UyapAvukatIstemcisi::durdurYap()
     // Whoever asked for it, a write that has left gets a moment to learn its outcome.
     co_await ilkBiten(yazmayiBekle(), ortam_.saat.bekle(sonYazmaSuresiMs));
     co_await cikipKapat();
+    co_await durumYazimi_.bosalinca();
 }
 
 void UyapAvukatIstemcisi::otoBaglanSifirla()
@@ -409,6 +417,8 @@ UyapYaniti UyapAvukatIstemcisi::tarifYukle(const UyapJSON& govde, YerelIstek::Ka
                                      {u"code"_s, u"TARIF_GECERSIZ"_s}}};
     }
     tarif_ = *yeni;
+    kapidaOlan(u"UYAP tarifi"_s,
+               u"sürüm %1; eksik: %2"_s.arg(tarif_.surum.metinHali(), tarif_.eksikler().join(u", "_s)));
     if (ortam_.sifreliDepo)
         ortam_.sifreliDepo->yaz(tarifDosyasi, tarif_.jsonDegeri().veri());
     sahibiSor();
@@ -417,8 +427,6 @@ UyapYaniti UyapAvukatIstemcisi::tarifYukle(const UyapJSON& govde, YerelIstek::Ka
 
 Gorev<void> UyapAvukatIstemcisi::saklananlariSil()
 {
-    kapidaOlan(u"UYAP tarifi"_s,
-               u"sürüm %1; eksik: %2"_s.arg(tarif_.surum.metinHali(), tarif_.eksikler().join(u", "_s)));
     if (ortam_.sifreliDepo)
         ortam_.sifreliDepo->sil(tarifDosyasi);
     return onbellek_.unut();

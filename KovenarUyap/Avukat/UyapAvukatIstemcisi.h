@@ -10,6 +10,7 @@
 #include "KovenarUyap/Avukat/UyapKesifPortu.h"
 #include "KovenarUyap/Avukat/UyapOnbellegi.h"
 #include "KovenarUyap/ImzaPortlari.h"
+#include "KovenarUyap/Koruma/AracDurumDosyasi.h"
 #include "KovenarUyap/Koruma/OtoBaglanDurumu.h"
 #include "KovenarUyap/Koruma/Soguma.h"
 #include "KovenarUyap/Koruma/Tempo.h"
@@ -150,7 +151,9 @@ private:
     void sahibiSor();
     Gorev<void> sahibiOgren(qint64 no);
     static Gorev<void> sahibiBekle(Akis<PortalOturumBilgisi> oturumlar);
+    // In the background; `durdur` waits for the last.
     void durumuKaydet();
+    Gorev<void> durumuYaz();
     void hataKaydet(const std::optional<UyapHataSinifi>& sinif, const QString& yol, int durum,
                     const QString& ozet);
 
@@ -213,10 +216,10 @@ private:
     Gorev<UyapHamYanit> sirayaGir(qint64 oturumNo, UyapFetchGirdisi girdi, bool yeniden = false);
     bool dosyaSecerMi(const QString& yol) const;
     Gorev<UyapHamYanit> istekGonder(UyapFetchGirdisi girdi);
+    Gorev<void> gonderimdenOnceSor(Sayfa sayfa);
     UyapHamYanit yanitIsle(const SayfaYaniti& yanit, const UyapFetchGirdisi& girdi);
     void siniflandir(UyapHamYanit& yanit, const UyapFetchGirdisi& girdi);
     void iletilemeyenYazmaEkle(const UyapFetchGirdisi& girdi, const QString& sonuc);
-    Gorev<void> gonderimdenOnceSor(Sayfa sayfa);
     void avukatiTani(UyapHamYanit& yanit, const QString& yol);
     Gorev<bool> oturumBittiMi(qint64 oturumNo, std::shared_ptr<PortalSirasi> sira = {});
     void oturumDustu();
@@ -282,6 +285,9 @@ private:
     UyapJSON::Dizi iletilemeyenYazma_;
 
     GirisSonrasi eimzaGirisiSonrasi_;
+
+    std::optional<AracDurumDosyasi::Icerik> yazilacak_;
+    GorevKapsami durumYazimi_;
 
     std::shared_ptr<UyapAvukatIstemcisi*> kendi_ = std::make_shared<UyapAvukatIstemcisi*>(this);
     GorevKapsami kapsam_;

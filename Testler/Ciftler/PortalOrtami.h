@@ -12,6 +12,7 @@
 #include "Testler/Ciftler/SahteImzaPortlari.h"
 
 #include <QScopedValueRollback>
+#include <QThreadPool>
 #include <QTimer>
 
 namespace kovenar::deneme {
@@ -58,6 +59,11 @@ public:
     // Ends the module and makes another one over the same files.
     void yenidenBaslat()
     {
+        // What it keeps is written beside the event loop.
+        for (int i = 0; modul && i < 2; ++i) {
+            QThreadPool::globalInstance()->waitForDone();
+            dondur();
+        }
         modul.reset();
         uyap::UyapAvukatOrtami ortam{saat, web, eimza, pinKoruma, std::make_shared<Kesif>(), depo, depo};
         ortam.adres = uyap::UyapAdres(PortalAdresleri{portal.koken(), {}, {}, true});
