@@ -94,14 +94,14 @@ void uyariKaydet(const QString& ileti)
     kapidaOlan(u"uyarı: "_s + metin.section(u": "_s, 0, 0), metin.section(u": "_s, 1));
 }
 
-bool kapiAdiMi(QStringView ad)
+bool kapiAdiMi(QStringView ad, int enCokRakam)
 {
     int rakam = 0;
     const bool duz = std::ranges::all_of(ad, [&rakam](QChar c) {
         rakam += c.isDigit();
         return c.unicode() < 128 && (c.isLetterOrNumber() || u"_-.$"_s.contains(c));
     });
-    return duz && !ad.isEmpty() && ad.size() <= enUzunAd && rakam < 2;
+    return duz && !ad.isEmpty() && ad.size() <= enUzunAd && rakam <= enCokRakam;
 }
 
 QString kapiAdresi(const QString& adres)
@@ -109,7 +109,7 @@ QString kapiAdresi(const QString& adres)
     const QUrl url(adres);
     QStringList parcalar = url.path(QUrl::FullyEncoded).split(u'/');
     for (QString& parca : parcalar) {
-        if (!parca.isEmpty() && !kapiAdiMi(parca))
+        if (!parca.isEmpty() && !kapiAdiMi(parca, 1))
             parca = u"*"_s;
     }
     return url.toString(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment) +

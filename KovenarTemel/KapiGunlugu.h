@@ -29,7 +29,7 @@ void uyariKaydet(const QString& ileti);
 QString kapiAdresi(const QString& adres);
 
 // Whether a name in an address or an answer is a programmer's, and no identifier, number or person.
-bool kapiAdiMi(QStringView ad);
+bool kapiAdiMi(QStringView ad, int enCokRakam);
 
 // Gets these lines, on the thread that wrote them. Set once at start; an empty one ends it, and returns when
 // the last line has been taken.

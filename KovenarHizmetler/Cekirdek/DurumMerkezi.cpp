@@ -57,8 +57,11 @@ void DurumMerkezi::guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional
     const auto simdi = saat_.simdi();
     kayit = {durum, std::move(ayrinti), eski.durum == durum ? eski.degisim : simdi};
     yayin_.yayinla(bilesenler_);
-    if (eski.durum != durum || (durum != BaglantiDurumu::bagli && kayit.ayrinti))
-        gunluk_.bilgi(satir(bilesen, kayit));
+    // Trying again in vain, all night perhaps, is no news.
+    const bool yineDener = eski.durum == BaglantiDurumu::kopuk && durum == BaglantiDurumu::baglaniyor;
+    if (const QString yeni = satir(bilesen, kayit);
+        !yineDener && std::exchange(yazilanlar_[bilesen], yeni) != yeni)
+        gunluk_.bilgi(yeni);
 
     if (durum == BaglantiDurumu::bagli)
         kopuslar_.erase(bilesen);

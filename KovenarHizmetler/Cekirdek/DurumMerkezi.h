@@ -44,6 +44,8 @@ private:
     SaatPortu& saat_;
     GunlukPortu& gunluk_;
     BilesenDurumlari bilesenler_;
+    // The last line of each.
+    QMap<Bilesen, QString> yazilanlar_;
     Gozlenen<std::optional<std::set<Bilesen>>> gorunur_;
     std::map<Bilesen, SaatPortu::An> sonBildirim_;
     // Since when those that mostly connect again by themselves have been away.

@@ -1,5 +1,6 @@
 #include "KovenarUyap/WebOturumu/WebKitOturumFabrikasi.h"
 
+#include "KovenarTemel/KapiGunlugu.h"
 #include "KovenarUyap/WebOturumu/WebKitOturumu.h"
 
 #include <QCoreApplication>
@@ -10,13 +11,19 @@ namespace kovenar::uyap {
 
 namespace {
 
+SayfaHatasi motorYok(const QString& neden)
+{
+    kapidaOlan(u"sayfa motoru"_s, neden);
+    return SayfaHatasi::betik(neden);
+}
+
 // Beside the program's own folder, wherever that was put.
 QString motorYolu()
 {
     const QString ad = u"libKovenarSayfaMotoru.so"_s;
     const QString yol = QDir::cleanPath(QCoreApplication::applicationDirPath() + u"/../lib/kovenar/"_s + ad);
     if (!QFile::exists(yol))
-        throw SayfaHatasi::betik(ad + u" bulunamadı."_s);
+        throw motorYok(ad + u" bulunamadı."_s);
     return yol;
 }
 
@@ -41,7 +48,7 @@ SayfaMotoruEklentisi& motorEklentisi()
         QPluginLoader yukleyici(motorYolu());
         eklenti = qobject_cast<SayfaMotoruEklentisi*>(yukleyici.instance());
         if (!eklenti)
-            throw SayfaHatasi::betik(yukleyici.errorString());
+            throw motorYok(yukleyici.errorString());
     }
     return *eklenti;
 }

@@ -13,8 +13,8 @@ TEST(YanitSekli, namesMembersAndKindsButNoValue)
         {R"([])", "[]"},
         {R"({"a":{},"b":[1,"x"],"c":null})", "{a:{}, b:[number|string], c:null}"},
         {R"("Ali")", "string"},
-        {R"({"2024/123":1,"10000000146":1,"Ayşe Yılmaz":1,"a b":1,"k3Jd9+=":1,"tcKimlikNo":"1"})",
-         "{*:number, tcKimlikNo:string}"},
+        {R"({"2024/123":1,"10000000146":1,"Ayşe Yılmaz":1,"a b":1,"k3Jd9+=":1,"son20Evrak":"1"})",
+         "{*:number, son20Evrak:string}"},
         {R"({"kQxZ":{"ad":"x"},"ZbVt":{"ad":"y"},"pLmN":{"ad":"z"}})", "{*:{ad:string}}"},
         {R"([[[[[[[[1]]]]]]]])", "[[[[[[[]]]]]]]"},
     };

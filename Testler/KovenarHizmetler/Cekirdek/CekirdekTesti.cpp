@@ -567,6 +567,10 @@ TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
         return std::exchange(bildirim.kimlikler, {});
     };
     EXPECT_EQ(dusur(Bilesen::uyapVatandas), QStringList(u"kopuk-uyapVatandas"_s));
+    for (int i = 0; i < 9; ++i) {
+        merkez.guncelle(Bilesen::uyapVatandas, BaglantiDurumu::baglaniyor, std::nullopt, false);
+        merkez.guncelle(Bilesen::uyapVatandas, BaglantiDurumu::kopuk, std::nullopt, false);
+    }
     merkez.guncelle(Bilesen::hesap, BaglantiDurumu::baglaniyor, u"anahtarlık kilitli"_s, false);
     merkez.guncelle(Bilesen::hesap, BaglantiDurumu::bagli, u"Ayşe"_s, false);
     EXPECT_EQ(gunluk.satirlar,
