@@ -12,8 +12,11 @@
 #include "KovenarTemel/Metin/Base64.h"
 
 #include <QCoreApplication>
+#include <QFileInfo>
 #include <QProcess>
 #include <QVariant>
+
+#include <filesystem>
 
 namespace kovenar::arayuz {
 
@@ -33,6 +36,15 @@ constexpr auto yapimOzelligi = "yapimNo";
 QString bilinenYaDaSoru(const QString& deger)
 {
     return deger.isEmpty() ? u"?"_s : deger;
+}
+
+// Has the package manager put another program in the running one's place? An archive's versions lie apart.
+bool yerineBaskasiKuruldu(const QString& programYolu)
+{
+    std::error_code hata;
+    const auto program = QFileInfo(programYolu).filesystemFilePath();
+    return !KurulumKlasoru::bul(programYolu) && std::filesystem::exists(program, hata) &&
+           !std::filesystem::equivalent(program, "/proc/self/exe", hata);
 }
 
 } // namespace
@@ -125,8 +137,8 @@ void Guncelleyici::otomatikDenetimAyarla(bool acik)
 
 void Guncelleyici::guncelle()
 {
-    if (guncellemeHazir())
-        simdiKur();
+    if (guncellemeHazir() || yerineBaskasiKuruldu(baglar_.programYolu))
+        yenidenBasla(true);
     else if (baslat())
         kullaniciDenetimi();
 }
@@ -154,20 +166,21 @@ void Guncelleyici::yenidenBasla(bool sor)
 
 void Guncelleyici::cikarkenKur(bool yenidenBaslat)
 {
-    if (!guncellemeHazir())
-        return;
-    try {
-        klasor_->etkinlestir(hizmet::surumOku(yeniSurum_));
-    } catch (const KovenarHatasi& hata) {
-        hataOldu(hata);
-        tercihler_.yaz(kurulumHatasiAnahtari, hata.ileti);
+    if (guncellemeHazir()) {
+        try {
+            klasor_->etkinlestir(hizmet::surumOku(yeniSurum_));
+        } catch (const KovenarHatasi& hata) {
+            hataOldu(hata);
+            tercihler_.yaz(kurulumHatasiAnahtari, hata.ileti);
+        }
+        // Also after a failure, which must not restart the program every ten minutes of the night.
+        tercihler_.sil(hazirOlmaAnahtari);
     }
-    // Also after a failure, which must not restart the program every ten minutes of the night.
-    tercihler_.sil(hazirOlmaAnahtari);
     if (yenidenBaslat && tebligatIzleniyordu_)
         tercihler_.yaz(izlemeBittiAnahtari, true);
     // It waits until this process has ended.
-    if (yenidenBaslat && !QProcess::startDetached(klasor_->program(), {}))
+    const QString program = klasor_ ? klasor_->program() : baglar_.programYolu;
+    if (yenidenBaslat && !QProcess::startDetached(program, {}))
         baglar_.uyar(u"güncelleme: program yeniden başlatılamadı"_s);
 }
 

@@ -235,13 +235,26 @@ TEST_F(GuncelleyiciTesti, BirGunBekleyenGuncellemeGeceBosAndaKurulur)
 TEST_F(GuncelleyiciTesti, PaketleKurulanSorulanaKadarSusar)
 {
     yayimla("1.3.0");
-    kabuk("mkdir usr; cp -r kovenar/guncel/bin usr/");
+    kabuk("mkdir -p usr/bin; ln -s '" + QCoreApplication::applicationFilePath().toUtf8() +
+          "' usr/bin/kovenar");
     baslat(u"usr/bin/kovenar"_s);
     EXPECT_FALSE(g->hata());
     g->guncelle();
     EXPECT_EQ(
         g->hata(),
         u"Güncelleme denetimi başlatılamadı: Kovenar bu bilgisayarda sistemin paket yöneticisiyle güncellenir."_s);
+    EXPECT_TRUE(cikislar.isEmpty());
+
+    kabuk("rm usr/bin/kovenar");
+    g->guncelle();
+    EXPECT_TRUE(cikislar.isEmpty()) << "it was removed: nothing would start again";
+    arsivYap("1.3.0");
+    kabuk("mv yapim/kovenar/guncel/bin/kovenar usr/bin/"); // as the package manager does
+    g->guncelle();
+    EXPECT_EQ(cikislar, QList{true});
+    g->cikarkenKur(true);
+    EXPECT_TRUE(dondur([&] { return QFile::exists(klasor.filePath(u"basladi-1.3.0"_s)); }, 60'000));
+
     anahtar.clear();
     baslat();
     EXPECT_FALSE(g->baslat());
