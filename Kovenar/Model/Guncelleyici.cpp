@@ -192,8 +192,8 @@ void Guncelleyici::asamayaGec(Asama asama)
 
 void Guncelleyici::hataOldu(const KovenarHatasi& hata)
 {
-    hata_ = hata.ileti;
-    baglar_.uyar(u"güncelleme: "_s + hata.ileti);
+    if (std::exchange(hata_, hata.ileti) != hata.ileti)
+        baglar_.uyar(u"güncelleme: "_s + hata.ileti);
 }
 
 void Guncelleyici::hazirOldu(const QString& surum)
@@ -226,8 +226,6 @@ Gorev<void> Guncelleyici::denetle()
 {
     if (asama_ != Asama::bos && asama_ != Asama::guncel)
         co_return;
-    sonDenetim_ = saat_.simdiMs();
-    hata_.reset();
     asamayaGec(Asama::denetleniyor);
     try {
         co_await arkaPlanda([klasor = *klasor_] { klasor.temizle(); });
@@ -243,6 +241,8 @@ Gorev<void> Guncelleyici::yenisiniGetir()
     HTTPIstemcisi http;
     const auto akis = co_await hizmet::SurumAkisi::oku(
         http, baglar_.surum.akis, base64Coz(baglar_.surum.akisAnahtari).value_or(QByteArray()));
+    sonDenetim_ = saat_.simdiMs();
+    hata_.reset();
     if (akis.surum < klasor_->calisan())
         throw hizmet::guncellemeHatasi(
             u"Sunucudaki sürüm (%1) kurulu sürümden eski; kurulmadı."_s.arg(akis.surum.toString()));

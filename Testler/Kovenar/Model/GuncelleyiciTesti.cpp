@@ -69,7 +69,7 @@ protected:
                 klasor.filePath(program),
                 [this] { return mesgul; },
                 [this](const YerelBildirim& b) { bildirimler << b; },
-                [](const QString&) {},
+                [this](const QString&) { ++uyarilar; },
                 [this](bool sor) { cikislar << sor; },
                 [this] { return tebligatIzleniyor; }});
         durul();
@@ -98,6 +98,7 @@ protected:
     bool tebligatIzleniyor = false;
     QList<YerelBildirim> bildirimler;
     QList<bool> cikislar;
+    int uyarilar = 0;
     std::optional<Guncelleyici> g;
 };
 
@@ -192,6 +193,23 @@ TEST_F(GuncelleyiciTesti, DoluDiskVeYaridaKalanKurulumErtesiGunAsilir)
     anahtar.clear();
     baslat();
     EXPECT_TRUE(g->hata() && bildirimler.last().govde == *g->hata()) << "also where no updater can run";
+}
+
+TEST_F(GuncelleyiciTesti, AgYokkenYapilamayanDenetimAgGelinceYapilir)
+{
+    yayimla("1.3.0", "mv akis sonraki");
+    baslat();
+    ilerlet(600'000);
+    EXPECT_EQ(sunucu->sayi(u"GET /akis"_s), 2);
+    EXPECT_TRUE(g->hata());
+    EXPECT_EQ(uyarilar, 1) << "the log has one line for one cause";
+
+    QFile akis(klasor.filePath(u"sonraki"_s));
+    ASSERT_TRUE(akis.open(QIODevice::ReadOnly));
+    sunucu->yanitla(u"GET /akis"_s, HTTPYaniti{200, {}, akis.readAll()});
+    ilerlet(600'000);
+    ilerlet(600'000);
+    EXPECT_TRUE(g->guncellemeHazir() && !g->hata());
 }
 
 TEST_F(GuncelleyiciTesti, AyniKlasordenCalisanlarBirbiriniBozmaz)
