@@ -46,11 +46,4 @@ bool UyapHatasi::operator==(const UyapHatasi& diger) const
     return kod == diger.kod && ileti == diger.ileti && ekler == diger.ekler;
 }
 
-std::optional<QString> HataEsleme::mesaj(const QString& kod)
-{
-    if (kod == "SIGN_FAIL"_L1)
-        return u"İmza alınamadı (PIN yanlış olabilir)."_s;
-    return std::nullopt;
-}
-
 } // namespace kovenar::uyap

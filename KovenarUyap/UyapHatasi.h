@@ -28,9 +28,4 @@ private:
     QByteArray ne_;
 };
 
-// The text shown for a code in place of the error's own, where that is a diagnostic.
-namespace HataEsleme {
-std::optional<QString> mesaj(const QString& kod);
-}
-
 } // namespace kovenar::uyap

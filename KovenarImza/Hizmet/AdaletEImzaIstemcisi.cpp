@@ -10,6 +10,8 @@
 #include "KovenarTemel/Metin/Base64.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 
 namespace kovenar::imza {
@@ -117,8 +119,9 @@ JSONDegeri pininki(const JSONDegeri::Dizi& sertifikalar, const KartPini& pin)
 }
 
 // The signature stands under different names from one version of the application to the next.
-std::optional<QByteArray> imzaBul(const JSONDegeri& veri)
+std::optional<QByteArray> imzaBul(const JSONDegeri& yanit)
 {
+    const JSONDegeri& veri = yanit[u"data"];
     auto metin = doluMetin(veri);
     if (!metin)
         metin =
@@ -127,12 +130,48 @@ std::optional<QByteArray> imzaBul(const JSONDegeri& veri)
     return metin ? base64Coz(*metin) : std::nullopt;
 }
 
-// The beginning of what the application says about its failure.
-QString tani(const JSONDegeri& yanit)
+std::optional<AdaletEImzaIstemcisi::GirisImzasi> girisImzasiBul(const JSONDegeri& yanit)
 {
-    const JSONDegeri* ustVeri = yanit.uye(u"metadata");
-    const JSONDegeri kaynak = yanit.nesneDegeri() ? yanit : JSONDegeri::Nesne{};
-    return QString::fromUtf8((ustVeri ? *ustVeri : kaynak).veri().left(160));
+    const auto signedData = doluMetin(yanit[u"data"][u"signedData"]);
+    const auto txId = yanit[u"data"][u"txId"].esnekMetin();
+    if (!signedData || !txId || txId->isEmpty())
+        return std::nullopt;
+    return AdaletEImzaIstemcisi::GirisImzasi{*signedData, *txId};
+}
+
+bool olduMu(const HttpYanit& yanit)
+{
+    return yanit.durum >= 200 && yanit.durum < 300;
+}
+
+// The application's own words for its failure, else the beginning of its answer. An "error" beside them only
+// names the status.
+QString soylenen(const HttpYanit& yanit)
+{
+    const JSONDegeri govde = JSONDegeri::ayristir(yanit.govde).value_or(nullptr);
+    const JSONDegeri* ustVeri = govde.uye(u"metadata");
+    const JSONDegeri kaynak = ustVeri ? *ustVeri : govde.nesneDegeri() ? govde : JSONDegeri::Nesne{};
+    const auto cumle = ilkOkunan(kaynak, {u"message", u"mesaj", u"error"}, doluMetin);
+    if (olduMu(yanit))
+        return cumle.value_or(QString::fromUtf8(kaynak.veri())).left(160);
+    return u"HTTP %1"_s.arg(yanit.durum) + (cumle ? u": "_s + cumle->left(160) : QString());
+}
+
+KovenarHatasi imzaYok(const HttpYanit& yanit, const KartPini& pin)
+{
+    // What the card said about the PIN, in its driver's words.
+    if (const auto kod = PinKoruma::pinHataKodu({{}, QString::fromUtf8(yanit.govde), 500}))
+        return {u"SIGN_FAIL"_s, Pkcs11Hatalari::hata(*kod, {}).ileti, 500, {{u"sebep"_s, *kod}}};
+    static const QRegularExpression pinSozu(u"p[iıİ]n|parola|şifre|password"_s,
+                                            QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression yanlisSozu(u"hatal|yanl|geçersiz|doğru değil|incorrect|invalid|wrong"_s,
+                                               QRegularExpression::CaseInsensitiveOption);
+    const QString neden = soylenen(yanit);
+    KovenarHatasi ret = hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): "_s +
+                                                 QString(neden).replace(pin.metin(), u"****"_s));
+    if (neden.contains(pinSozu) && neden.contains(yanlisSozu))
+        ret.ayrinti.insert(u"sebep"_s, PinKoruma::pinYanlisDenildi);
+    return ret;
 }
 
 } // namespace
@@ -186,17 +225,21 @@ GidenIstek AdaletEImzaIstemcisi::istekYap(QLatin1StringView yol, const QString& 
 
 Gorev<JSONDegeri> AdaletEImzaIstemcisi::sertifikalar(QString portalKoku) const
 {
+    HttpYanit yanit;
     try {
-        const HttpYanit yanit =
-            co_await tasiyici_.gonder(istekYap(sertifikaYolu, portalKoku), sertifikaSiniri);
-        co_return JSONDegeri::ayristir(yanit.govde).value_or(nullptr);
+        yanit = co_await tasiyici_.gonder(istekYap(sertifikaYolu, portalKoku), sertifikaSiniri);
     } catch (const HttpHatasi&) {
         throw ulasilamadi();
     }
+    if (!olduMu(yanit))
+        throw hata(u"ADALET_EIMZA_HATA"_s,
+                   u"Adalet E-İmza uygulaması isteği yerine getirmedi: "_s + soylenen(yanit));
+    co_return JSONDegeri::ayristir(yanit.govde).value_or(nullptr);
 }
 
-Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, QString pinAlani, KartPini pin,
-                                                 QString icerik, QString portalKoku) const
+template <class X>
+Gorev<X> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, QString pinAlani, KartPini pin, QString icerik,
+                                        QString portalKoku, std::optional<X> (*oku)(const JSONDegeri&)) const
 {
     const JSONDegeri sertifika = pininki(hepsi(co_await sertifikalar(portalKoku)), pin);
     const JsonDeger kimlik = kimligi(sertifika);
@@ -210,13 +253,16 @@ Gorev<JSONDegeri> AdaletEImzaIstemcisi::imzaIste(QLatin1StringView yol, QString 
                       .veri();
     // Once the PIN is on its way, what the card says about it must arrive.
     co_await iptalNoktasi();
+    HttpYanit yanit;
     try {
-        const HttpYanit yanit = co_await iptalsiz(tasiyici_.gonder(std::move(istek), imzaSiniri));
-        co_return JSONDegeri::ayristir(yanit.govde).value_or(nullptr);
+        yanit = co_await iptalsiz(tasiyici_.gonder(std::move(istek), imzaSiniri));
     } catch (const HttpHatasi& h) {
         // Without an answer nobody knows what the card has said to the PIN.
         throw h.tur == HttpHatasi::Tur::gonderilemedi ? ulasilamadi() : yanitVermiyor();
     }
+    if (auto imza = oku(JSONDegeri::ayristir(yanit.govde).value_or(nullptr)))
+        co_return *std::move(imza);
+    throw imzaYok(yanit, pin);
 }
 
 Gorev<JsonDeger> AdaletEImzaIstemcisi::sertifikaKimligi(QString portalKoku) const
@@ -250,32 +296,13 @@ AdaletEImzaIstemcisi::sertifikaBilgisi(QString portalKoku) const
 Gorev<AdaletEImzaIstemcisi::GirisImzasi> AdaletEImzaIstemcisi::imzala(QString icerik, KartPini pin,
                                                                       QString portalKoku) const
 {
-    const JSONDegeri yanit = co_await imzaIste(girisImzaYolu, u"password"_s, std::move(pin),
-                                               std::move(icerik), std::move(portalKoku));
-    const auto signedData = doluMetin(yanit[u"data"][u"signedData"]);
-    const auto txId = yanit[u"data"][u"txId"].esnekMetin();
-    if (!signedData || !txId || txId->isEmpty()) {
-        KovenarHatasi ret = hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir)."_s);
-        // The guard keeps such a PIN from being sent again.
-        if (tani(yanit).contains(u"CKR_PIN_INCORRECT"))
-            ret.ayrinti.insert(u"sebep"_s, u"CKR_PIN_INCORRECT"_s);
-        throw ret;
-    }
-    co_return GirisImzasi{*signedData, *txId};
+    return imzaIste(girisImzaYolu, u"password"_s, std::move(pin), std::move(icerik), std::move(portalKoku),
+                    girisImzasiBul);
 }
 
 Gorev<QByteArray> AdaletEImzaIstemcisi::ozetImzala(QByteArray ozet, KartPini pin, QString portalKoku) const
 {
-    const JSONDegeri yanit =
-        co_await imzaIste(ozetImzaYolu, u"pin"_s, std::move(pin), base64Yaz(ozet), std::move(portalKoku));
-    if (auto imza = imzaBul(yanit[u"data"]))
-        co_return *std::move(imza);
-    const QString neden = tani(yanit);
-    // What the card said about the PIN, in its driver's words.
-    if (const auto kod = PinKoruma::pinHataKodu({{}, neden, 500}))
-        throw KovenarHatasi(u"SIGN_FAIL"_s, Pkcs11Hatalari::hata(*kod, neden).ileti, 500,
-                            {{u"sebep"_s, *kod}});
-    throw hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): "_s + neden);
+    return imzaIste(ozetImzaYolu, u"pin"_s, std::move(pin), base64Yaz(ozet), std::move(portalKoku), imzaBul);
 }
 
 Gorev<QByteArray> AdaletEImzaIstemcisi::veriImzala(QByteArray veri, KartPini pin, QString portalKoku) const
@@ -297,9 +324,10 @@ Gorev<AdaletEImzaIstemcisi::OnUcus> AdaletEImzaIstemcisi::onKontrol(QString port
                                  u"Kartınız takılı görünmüyor. Kartı takıp Adalet E-imza'da \"Cihaz Seç\" "
                                  "yaptıktan sonra tekrar deneyin."_s};
         co_return OnUcus{.reason = u"APP_DOWN"_s,
-                         .message =
-                             u"Adalet E-imza uygulaması açık değil ya da yanıt vermiyor. Uygulamayı açıp "
-                             "kartı takın, sonra tekrar deneyin."_s};
+                         .message = h.kod != HataKodlari::adaletEimzaKapali
+                                        ? h.ileti
+                                        : u"Adalet E-imza uygulaması açık değil ya da yanıt vermiyor. "
+                                          u"Uygulamayı açıp kartı takın, sonra tekrar deneyin."_s};
     }
 }
 

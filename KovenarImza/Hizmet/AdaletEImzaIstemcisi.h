@@ -63,8 +63,10 @@ public:
 
 private:
     Gorev<JSONDegeri> sertifikalar(QString portalKoku) const;
-    Gorev<JSONDegeri> imzaIste(QLatin1StringView yol, QString pinAlani, KartPini pin, QString icerik,
-                               QString portalKoku) const;
+    // `oku` finds the signature in the answer.
+    template <class X>
+    Gorev<X> imzaIste(QLatin1StringView yol, QString pinAlani, KartPini pin, QString icerik,
+                      QString portalKoku, std::optional<X> (*oku)(const JSONDegeri&)) const;
     GidenIstek istekYap(QLatin1StringView yol, const QString& portalKoku) const;
 
     QString taban_;

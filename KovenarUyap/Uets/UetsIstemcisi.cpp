@@ -98,7 +98,7 @@ Nesne UetsIstemcisi::oturumNesnesi() const
 {
     Nesne nesne{{u"status"_s, hamDeger(durum())}};
     if (const auto& hata = oturum_.sonHata())
-        nesne.ayarla(u"lastError"_s, HataEsleme::mesaj(hata->kod.value_or(QString())).value_or(hata->ileti));
+        nesne.ayarla(u"lastError"_s, hata->ileti);
     return nesne;
 }
 

@@ -30,7 +30,7 @@ public:
         ++imzaSayisi;
         co_await imzalarken();
         if (pin.karta({KartYolu::uygulama, {}, tcKimlikNo}) != dogruPin)
-            throw KovenarHatasi(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): {}"_s, 500);
+            throw KovenarHatasi(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): PIN hatalı"_s, 500);
         co_return uyap::AdaletGirisImzasi{u"imza+/="_s + icerik.left(4), u"tx 1"_s, tcKimlikNo};
     }
 };

@@ -2,6 +2,8 @@
 #include "KovenarAlan/Portal/UyapGirisMetni.h"
 #include "KovenarImza/Cades/CmsDogrulama.h"
 #include "KovenarImza/Hizmet/AdaletEImzaIstemcisi.h"
+#include "KovenarImza/Kart/PinKoruma.h"
+#include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Base64.h"
@@ -109,15 +111,7 @@ TEST_F(AdaletEImza, imzalarGecerli)
         CmsDogrulama::dogrula(base64Coz(giris.signedData).value(), QByteArrayView(uyapGirisMetni)).valid);
 
     EXPECT_EQ(hatasi(istemci.ozetImzala(sha256("x"), elle(u"1111"_s), portal)),
-              u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): {\"message\":\"PIN hatalı\"}"_s);
-    EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, elle(u"1111"_s), portal)),
-              u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir)."_s);
-    // The card's own word is for the guard, not for the user.
-    uygulama.yanitlar[u"/api/v1/signature/sign"_s] = {
-        200, {}, QByteArray(R"({"metadata":{"message":"C_Login: CKR_PIN_INCORRECT"}})")};
-    const auto ret = deneme::hatasi(istemci.imzala(u"x"_s, elle(u"1111"_s), portal));
-    EXPECT_EQ(ret.ileti, u"İmza alınamadı (PIN yanlış olabilir)."_s);
-    EXPECT_EQ(ret.ayrinti[u"sebep"_s], u"CKR_PIN_INCORRECT"_s);
+              u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): PIN hatalı"_s);
     const size_t istekSayisi = uygulama.istekler.size();
     EXPECT_EQ(hatasi(istemci.veriImzala({}, elle(u"123456"_s), portal)), u"NO_DATA: İmzalanacak veri yok."_s);
     EXPECT_EQ(uygulama.istekler.size(), istekSayisi);
@@ -171,19 +165,50 @@ TEST_F(AdaletEImza, yanitBicimleri)
         sabitYanit(u"docsignature/signdigest"_s, yanit);
         EXPECT_EQ(bekle(istemci.ozetImzala("o", elle(u"1234"_s), portal)), beklenen);
     }
-    const QList<std::pair<QByteArray, QString>> hatalar = {
-        {R"({"data":"!","b":1,"a":")" + QByteArray(200, 'x') + "\"}", u"{\"a\":\""_s + QString(154, u'x')},
-        {R"({"data":"!","metadata":null})", u"null"_s},
-        {"<html>", u"{}"_s},
+}
+
+TEST_F(AdaletEImza, uygulamaninSozleriDuyulur)
+{
+    struct Durum
+    {
+        int durum;
+        QByteArray yanit;
+        QString beklenen, sebep = {};
     };
-    sabitYanit(u"docsignature/signdigest"_s, R"({"metadata":{"message":"CKR_PIN_INCORRECT"}})");
-    EXPECT_TRUE(
-        hatasi(istemci.ozetImzala("o", elle(u"1234"_s), portal)).startsWith(u"SIGN_FAIL: PIN yanlış."));
-    for (const auto& [yanit, beklenen] : hatalar) {
-        sabitYanit(u"docsignature/signdigest"_s, yanit);
-        EXPECT_EQ(hatasi(istemci.ozetImzala("o", elle(u"1234"_s), portal)),
-                  u"SIGN_FAIL: İmza alınamadı (PIN yanlış olabilir): "_s + beklenen);
+    const QString genel = u"İmza alınamadı (PIN yanlış olabilir): "_s;
+    const QString yanlisPin = PinKoruma::pinYanlisDenildi;
+    const QList<Durum> durumlar = {
+        {200, R"({"data":"!","b":1,"a":")" + QByteArray(200, 'x') + "\"}",
+         genel + u"{\"a\":\""_s + QString(154, u'x')},
+        {200, R"({"data":"!","metadata":null})", genel + u"null"_s},
+        {200, "<html>", genel + u"{}"_s},
+        {400, R"({"status":400,"error":"Bad Request","message":"signatureType alanı zorunludur"})",
+         genel + u"HTTP 400: signatureType alanı zorunludur"_s},
+        {400, R"({"message":"pin: rejected value [1234]"})",
+         genel + u"HTTP 400: pin: rejected value [****]"_s},
+        {404, "<html>", genel + u"HTTP 404"_s},
+        {200, R"({"metadata":{"message":"Girilen PİN hatalı"}})", genel + u"Girilen PİN hatalı"_s, yanlisPin},
+        {500, R"({"message":"Wrong password"})", genel + u"HTTP 500: Wrong password"_s, yanlisPin},
+        {200, R"({"metadata":{"message":"C_Login: CKR_PIN_INCORRECT"}})",
+         Pkcs11Hatalari::hata(u"CKR_PIN_INCORRECT"_s, {}).ileti, u"CKR_PIN_INCORRECT"_s},
+    };
+    for (const Durum& d : durumlar) {
+        sabitYanit(u"signature/sign"_s, d.yanit, d.durum);
+        sabitYanit(u"docsignature/signdigest"_s, d.yanit, d.durum);
+        for (const auto& ret : {deneme::hatasi(istemci.imzala(u"x"_s, elle(u"1234"_s), portal)),
+                                deneme::hatasi(istemci.ozetImzala("o", elle(u"1234"_s), portal))}) {
+            EXPECT_EQ(ret.description(), u"SIGN_FAIL: "_s + d.beklenen);
+            EXPECT_EQ(ret.ayrinti[u"sebep"_s], d.sebep);
+        }
     }
+
+    // No card is missing where the application has another address, or takes nothing from here.
+    const size_t istekSayisi = uygulama.istekler.size();
+    sabitYanit(u"signature/getCertificates"_s, R"({"message":"Origin reddedildi"})", 403);
+    const QString ret = u"Adalet E-İmza uygulaması isteği yerine getirmedi: HTTP 403: Origin reddedildi"_s;
+    EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, elle(u"1234"_s), portal)), u"ADALET_EIMZA_HATA: "_s + ret);
+    EXPECT_EQ(bekle(istemci.onKontrol(portal)).message, ret);
+    EXPECT_EQ(uygulama.istekler.size(), istekSayisi + 2) << "the PIN stays here";
 }
 
 TEST_F(AdaletEImza, onKontrolVeTasimaHatalari)
