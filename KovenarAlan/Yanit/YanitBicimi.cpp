@@ -45,7 +45,9 @@ std::optional<Hata> hata(const JSONDegeri& yanit)
     const QString kod = metin(yanit, kodlar), hata = metin(yanit, hatalar), ileti = metin(yanit, iletiler);
     QStringList parcalar{kod, hata, ileti};
     parcalar.removeAll(QString());
-    return Hata{kod, parcalar.join(u" | "_s), hata.isEmpty() ? ileti : hata};
+    // Beside a status web frameworks name that in "error", and say in the message what is wrong.
+    const bool durumAdi = yanit[u"status"].tamsayiDegeri() && !ileti.isEmpty();
+    return Hata{kod, parcalar.join(u" | "_s), hata.isEmpty() || durumAdi ? ileti : hata};
 }
 
 std::optional<JSONDegeri::Dizi> liste(const JSONDegeri& yanit, std::span<const QStringView> adlar)

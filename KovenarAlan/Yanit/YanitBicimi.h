@@ -14,7 +14,7 @@ struct Hata
     QString kod;
     // Code, error and message, joined.
     QString metin;
-    // The error or else the message, for people; may be empty.
+    // The error or the message, whichever is for people; may be empty.
     QString ileti;
     bool operator==(const Hata&) const = default;
 };

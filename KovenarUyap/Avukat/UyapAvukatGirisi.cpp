@@ -1,6 +1,7 @@
 #include "KovenarUyap/Avukat/UyapAvukatIstemcisi.h"
 
 #include "KovenarAlan/Portal/UyapGirisMetni.h"
+#include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/Avukat/ImzaliGiris.h"
 #include "KovenarUyap/Avukat/UyapHatalari.h"
@@ -179,8 +180,12 @@ Gorev<void> UyapAvukatIstemcisi::imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza)
     const SayfaYaniti& yanit = sonuc.yanit;
     const auto json = UyapJSON::ayristir(QByteArrayView(yanit.govde));
     const auto sinif = YanitSinifi::sinifla(yanit.durum, json, yanit.metin());
-    if (!sinif || sinif->kod == SinifKodu::oturum || sinif->kod == SinifKodu::diger)
-        throw UyapHatasi(u"WEB1_FAIL"_s, u"UYAP imza doğrulaması başarısız."_s);
+    if (!sinif || sinif->kod == SinifKodu::oturum || sinif->kod == SinifKodu::diger) {
+        const auto hata = json ? YanitBicimi::hata(*json) : std::nullopt;
+        const QString olan = yanit.durum < 400 ? u"UYAP imza doğrulaması başarısız."_s
+                                               : u"UYAP'ın giriş adresi HTTP %1 verdi."_s.arg(yanit.durum);
+        throw UyapHatasi(u"WEB1_FAIL"_s, (olan + u' ' + (hata ? hata->ileti : QString())).trimmed());
+    }
     hataKaydet(sinif, {}, 0, {});
     throw UyapHatasi(sinif->kod, sinif->mesaj, {{u"uyapHata"_s, sinif->json()}});
 }
@@ -208,7 +213,7 @@ UyapHatasi UyapAvukatIstemcisi::girisBasarisiz(const std::exception_ptr& hata, q
         ++girisNo_;
     sayfayiKapat();
     if (sonuc.kod != girisIptal) {
-        sonHata_ = (sonuc.kod ? HataEsleme::mesaj(*sonuc.kod) : std::nullopt).value_or(sonuc.ileti);
+        sonHata_ = sonuc.ileti;
         sonHataKodu_ = sonuc.kod;
     }
     return sonuc;

@@ -14,6 +14,9 @@ TEST(YanitBicimi, knowsAnErrorWhateverItsForm)
     const std::pair<const char*, std::optional<YanitBicimi::Hata>> ornekler[] = {
         {R"({"errorCode":12,"mesaj":"Z"})", {{u"12"_s, u"12 | Z"_s, u"Z"_s}}},
         {R"({"status":500,"message":"Olmadı"})", {{{}, u"Olmadı"_s, u"Olmadı"_s}}},
+        {R"({"status":400,"error":"Bad Request","message":"dosyaId zorunlu"})",
+         {{{}, u"Bad Request | dosyaId zorunlu"_s, u"dosyaId zorunlu"_s}}},
+        {R"({"error":"Dosya yok","message":"X12"})", {{{}, u"Dosya yok | X12"_s, u"Dosya yok"_s}}},
         {R"({"success":false})", {{}}},
         {R"({"type":"ERROR"})", {{}}},
         {R"({"error":{"a":1}})", {{}}},

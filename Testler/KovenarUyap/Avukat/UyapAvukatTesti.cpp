@@ -122,11 +122,15 @@ TEST_F(UyapAvukat, girisHatalariniAnlatir)
     EXPECT_TRUE(web->oturumlar.empty());
 
     EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(u"yanlis"_s))), u"SIGN_FAIL"_s);
-    EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"İmza alınamadı (PIN yanlış olabilir)."_s));
+    EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"İmza alınamadı (PIN yanlış olabilir): PIN hatalı"_s));
     EXPECT_TRUE(sayfa().kapali);
 
     portal.arizala(u"/web1.uyap"_s, Ariza::htmlSayfa);
     EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(pin))), u"WEB1_FAIL"_s);
+    EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"UYAP imza doğrulaması başarısız."_s));
+    portal.arizala(u"/web1.uyap"_s, Ariza::icHata);
+    EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(pin))), u"WEB1_FAIL"_s);
+    EXPECT_EQ(durum(u"hata"_s), UyapJSON(u"UYAP'ın giriş adresi HTTP 500 verdi. Beklenmeyen hata."_s));
     portal.arizala(u"/login.uyap"_s, Ariza::kopuk);
     EXPECT_EQ(hatasi(istemci->eimzaIleGiris(elle(pin))), u"NO_SESSION"_s);
     portal.arizala(u"/web1.uyap"_s, Ariza::robot);
