@@ -2,10 +2,9 @@
 
 #include "KovenarAlan/Ayarlar.h"
 #include "KovenarAltyapi/Rele/ReleSabitleri.h"
-#include "KovenarTemel/Http/HTTPAdresi.h"
+#include "KovenarTemel/Http/SistemVekili.h"
 #include "KovenarTemel/KapiGunlugu.h"
 
-#include <QNetworkProxy>
 #include <QNetworkRequest>
 #include <QRandomGenerator>
 #include <QTimer>
@@ -126,16 +125,24 @@ void ReleIstemcisi::baglan()
     if (!adres)
         return durumaGec(ReleDurumu::reddedildi, u"sunucu adresi geçersiz"_s);
     durumaGec(ReleDurumu::baglaniyor, std::nullopt);
-    soketiAc(*adres, *belirtec);
+    kalp_.degistir(soketiAc(*adres, *belirtec));
 }
 
-void ReleIstemcisi::soketiAc(const QUrl& adres, const QString& belirtec)
+Gorev<void> ReleIstemcisi::soketiAc(QUrl adres, QString belirtec)
+{
+    // Left to itself the socket looks it up in this thread, for as long as that takes.
+    const auto vekil = co_await sistemVekili(ayarlar_.oku().apiKokuDuzgun());
+    const auto nesil = soketKur(adres, belirtec, vekil);
+    co_await saat_.bekle(ReleSabitleri::baglantiZamanAsimi);
+    baglantiKoptu(nesil, std::nullopt);
+}
+
+quint64 ReleIstemcisi::soketKur(const QUrl& adres, const QString& belirtec, const QNetworkProxy& vekil)
 {
     soket_ = new QWebSocket(QString(), QWebSocketProtocol::VersionLatest, &soketler_);
     soket_->setMaxAllowedIncomingMessageSize(ReleSabitleri::mesajSiniri);
     soket_->setMaxAllowedIncomingFrameSize(ReleSabitleri::mesajSiniri);
-    if (const auto sunucu = HTTPAdresi::coz(ayarlar_.oku().apiKoku); sunucu && sunucu->geriDongu())
-        soket_->setProxy(QNetworkProxy::NoProxy);
+    soket_->setProxy(vekil);
     sunucuKapatti_.reset();
     const auto nesil = ++nesil_;
     QObject::connect(soket_, &QWebSocket::connected, soket_, [this, nesil] { baglandi(nesil); });
@@ -159,14 +166,8 @@ void ReleIstemcisi::soketiAc(const QUrl& adres, const QString& belirtec)
     istek.setRawHeader("authorization", "Bearer " + belirtec.toUtf8());
     istek.setRawHeader("x-arac-surum", kimlik_.surum.toUtf8());
     istek.setRawHeader("x-arac-marka", "kovenar");
-    kalp_.degistir(acilisiSinirla(nesil));
     soket_->open(istek);
-}
-
-Gorev<void> ReleIstemcisi::acilisiSinirla(quint64 nesil)
-{
-    co_await saat_.bekle(ReleSabitleri::baglantiZamanAsimi);
-    baglantiKoptu(nesil, std::nullopt);
+    return nesil;
 }
 
 void ReleIstemcisi::baglandi(quint64 nesil)

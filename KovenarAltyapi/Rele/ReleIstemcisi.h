@@ -10,6 +10,7 @@
 #include <QObject>
 #include <QPointer>
 
+class QNetworkProxy;
 class QWebSocket;
 
 namespace kovenar::altyapi {
@@ -62,7 +63,8 @@ private:
     void ayarYaz(const std::function<void(Ayarlar&)>& degisiklik);
 
     void baglan();
-    void soketiAc(const QUrl& adres, const QString& belirtec);
+    Gorev<void> soketiAc(QUrl adres, QString belirtec);
+    quint64 soketKur(const QUrl& adres, const QString& belirtec, const QNetworkProxy& vekil);
     void baglandi(quint64 nesil);
     void metinGeldi(quint64 nesil, const QString& metin);
     void cerceveIsle(const GelenCerceve& cerceve);
@@ -74,7 +76,6 @@ private:
     void soketiBirak();
 
     Gorev<void> kalpAtisi(quint64 nesil);
-    Gorev<void> acilisiSinirla(quint64 nesil);
     Gorev<void> bekleyipBaglan(qint64 ms);
     static Gorev<void> yanitiGonder(Gorev<std::optional<GidenCerceve>> is, QPointer<QWebSocket> soket);
 

@@ -1,11 +1,11 @@
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
 
-#include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPAktarimi.h"
 #include "KovenarTemel/Http/HTTPIletisi.h"
+#include "KovenarTemel/Http/SistemVekili.h"
 #include "KovenarTemel/Metin/Metin.h"
 
-#include <QUrl>
+#include <QScopeGuard>
 
 #include <algorithm>
 #include <mutex>
@@ -155,25 +155,6 @@ bool gonderilebilir(const GidenIstek& istek, const HTTPAdresi& adres)
            });
 }
 
-QNetworkProxy sistemVekili(const QString& adres)
-{
-    const auto vekiller = QNetworkProxyFactory::systemProxyForQuery(QNetworkProxyQuery(QUrl(adres)));
-    return vekiller.isEmpty() ? QNetworkProxy(QNetworkProxy::NoProxy) : vekiller.first();
-}
-
-// An automatic proxy configuration may have to be fetched first.
-Gorev<QNetworkProxy> vekilBul(QString adres, std::chrono::milliseconds sinir)
-{
-    // Of its own, as the shared pool can be busy for long; never destroyed, as a look-up can hang.
-    static auto* const havuz = new QThreadPool;
-    SistemSaati saat;
-    auto sonuc = co_await ilkBiten(arkaPlanda([adres] { return sistemVekili(adres); }, havuz),
-                                   saat.bekle(sinir.count()));
-    if (sonuc.index() == 1)
-        throw TasimaHatasi(TasimaHatasi::Tur::zamanAsimi, false);
-    co_return std::get<0>(std::move(sonuc));
-}
-
 } // namespace
 
 HTTPIstemcisi::HTTPIstemcisi()
@@ -197,13 +178,13 @@ Gorev<GelenYanit> HTTPIstemcisi::indir(GidenIstek istek, std::function<bool(qint
     const auto adres = HTTPAdresi::coz(istek.adres);
     if (!adres || !gonderilebilir(istek, *adres))
         throw TasimaHatasi(TasimaHatasi::Tur::gecersizIstek, false);
-    const bool vekilli = istek.vekilKullan && !adres->geriDongu();
+    const bool vekilli = istek.vekilKullan;
     const auto sinir = istek.toplamSinir.count() > 0 ? std::min(istek.toplamSinir, istek.sessizlikSiniri)
                                                      : istek.sessizlikSiniri;
     const auto aktarim = std::make_shared<Aktarim>(std::move(istek), *adres, baslangic);
     aktarim->govdeGeldikce = std::move(govdeGeldikce);
     if (vekilli)
-        aktarim->vekil = co_await vekilBul(adres->metin, sinir);
+        aktarim->vekil = co_await sistemVekili(adres->metin, std::min(vekilSiniri, sinir / 2));
     co_await iptalNoktasi();
     auto yanitsizsa = qScopeGuard([&] { dongu->birak(*aktarim); });
     dongu->ekle(aktarim);

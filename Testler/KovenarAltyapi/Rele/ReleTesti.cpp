@@ -8,9 +8,11 @@
 #include "Testler/Ciftler/ElleSaat.h"
 #include "Testler/Ciftler/HazirOlan.h"
 #include "Testler/Ciftler/SahteRele.h"
+#include "Testler/Ciftler/SusanVekilAyari.h"
 
 #include <gtest/gtest.h>
 
+#include <QElapsedTimer>
 #include <QTcpServer>
 #include <QTcpSocket>
 
@@ -231,6 +233,37 @@ TEST(Rele, GivesUpOnAServerThatNeverAnswers)
     ASSERT_TRUE(o.durumBekle(ReleDurumu::bekliyor));
     o.saat.ilerlet(2'000);
     EXPECT_TRUE(dondur([&] { return deneme == 2; }));
+}
+
+TEST(Rele, LooksForTheOfficesProxyBesideTheMainThreadAndTakesIt)
+{
+    QTcpServer vekil;
+    ASSERT_TRUE(vekil.listen(QHostAddress::LocalHost));
+    QByteArray gelen;
+    QObject::connect(&vekil, &QTcpServer::newConnection, &vekil, [&] {
+        auto* soket = vekil.nextPendingConnection();
+        QObject::connect(soket, &QTcpSocket::readyRead, soket,
+                         [soket, &gelen] { gelen += soket->readAll(); });
+    });
+    Ortam o;
+    o.ayarlar.guncelle([](Ayarlar& a) { a.apiKoku = u"https://ornek.test"_s; });
+    {
+        const deneme::SusanVekilAyari susan(std::chrono::seconds(3));
+        QElapsedTimer gecen;
+        gecen.start();
+        o.rele.baslat();
+        dondur();
+        EXPECT_LT(gecen.elapsed(), 1'000);
+        EXPECT_EQ(o.rele.durum().durum, ReleDurumu::baglaniyor);
+        o.rele.durdur();
+    }
+    qputenv("http_proxy", "http://127.0.0.1:" + QByteArray::number(vekil.serverPort()));
+    EXPECT_TRUE(dondur([&] {
+        if (o.rele.durum().durum != ReleDurumu::baglaniyor)
+            o.rele.baslat();
+        return gelen.startsWith("CONNECT ornek.test:443 ");
+    }));
+    qunsetenv("http_proxy");
 }
 
 TEST(Rele, WaitsLongerAfterEachLossAndNeedsATokenAndAnAddress)

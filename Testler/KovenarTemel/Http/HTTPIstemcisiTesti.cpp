@@ -2,10 +2,12 @@
 #include "KovenarTemel/Http/HTTPAdresi.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
 #include "KovenarTemel/Http/HTTPSunucusu.h"
+#include "KovenarTemel/Http/SistemVekili.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include "Deneme/Dongu.h"
 #include "Deneme/Kart/SahteSertifika.h"
+#include "Testler/Ciftler/SusanVekilAyari.h"
 
 #include <gtest/gtest.h>
 
@@ -337,4 +339,29 @@ TEST(HTTPIstemcisi, vekilYalnizBaskaBilgisayarIcindir)
     EXPECT_EQ(vekil.istekler.at(0).hedef, u"ornek.test:443");
     for (const char* ad : {"http_proxy", "https_proxy"})
         qunsetenv(ad);
+}
+
+TEST(SistemVekili, isNotWaitedForWhereItsSettingNeverAnswers)
+{
+    const QString uzak = u"https://ornek.test/a?b"_s;
+    const auto vekil = [](const QString& adres, std::chrono::milliseconds sinir) {
+        return bekle(sistemVekili(adres, sinir));
+    };
+    {
+        const deneme::SusanVekilAyari susan(10s);
+        QElapsedTimer gecen;
+        gecen.start();
+        EXPECT_EQ(vekil(uzak, 100ms).type(), QNetworkProxy::NoProxy);
+        // The next ones not at all.
+        for (const QString& adres : {uzak, u"https://baska.test"_s, u"https://127.0.0.1:1"_s})
+            EXPECT_EQ(vekil(adres, 60s).type(), QNetworkProxy::NoProxy);
+        EXPECT_LT(gecen.elapsed(), 3'000);
+    }
+    // In the office again, its answer counts.
+    qputenv("https_proxy", "http://ad:gizli@vekil.test:3128");
+    EXPECT_TRUE(dondur([&] { return vekil(uzak, 5s).hostName() == u"vekil.test"_s; }));
+    EXPECT_EQ(vekil(uzak, 5s),
+              QNetworkProxy(QNetworkProxy::HttpProxy, u"vekil.test"_s, 3128, u"ad"_s, u"gizli"_s));
+    EXPECT_EQ(vekil(u"https://[::1]/"_s, 5s).type(), QNetworkProxy::NoProxy);
+    qunsetenv("https_proxy");
 }
