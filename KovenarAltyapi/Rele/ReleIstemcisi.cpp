@@ -5,6 +5,7 @@
 #include "KovenarTemel/Http/SistemVekili.h"
 #include "KovenarTemel/KapiGunlugu.h"
 
+#include <QHostAddress>
 #include <QNetworkRequest>
 #include <QRandomGenerator>
 #include <QTimer>
@@ -133,7 +134,11 @@ Gorev<void> ReleIstemcisi::soketiAc(QUrl adres, QString belirtec)
     // Left to itself the socket looks it up in this thread, for as long as that takes.
     const auto vekil = co_await sistemVekili(ayarlar_.oku().apiKokuDuzgun());
     const auto nesil = soketKur(adres, belirtec, vekil);
-    co_await saat_.bekle(ReleSabitleri::baglantiZamanAsimi);
+    // The socket gives each of the server's addresses 30 s, and a dead IPv6 comes first.
+    int tur = 0;
+    do
+        co_await saat_.bekle(ReleSabitleri::baglantiZamanAsimi);
+    while (soket_->peerAddress().isNull() && ++tur < ReleSabitleri::enCokBaglanmaTuru);
     baglantiKoptu(nesil, std::nullopt);
 }
 

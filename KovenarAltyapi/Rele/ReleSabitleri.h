@@ -12,6 +12,7 @@ constexpr qint64 sessizlikSiniri = 55'000;
 constexpr qint64 istekZamanAsimi = 90'000;
 constexpr int enUzunBekleme = 60;
 constexpr qint64 baglantiZamanAsimi = 15'000;
+constexpr int enCokBaglanmaTuru = 5;
 constexpr qint64 yanitSiniri = 8'388'608;
 constexpr qint64 ortakYanitSiniri = 20'971'520;
 constexpr qint64 mesajSiniri = 21'037'056;

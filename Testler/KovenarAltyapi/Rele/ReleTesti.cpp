@@ -235,6 +235,29 @@ TEST(Rele, GivesUpOnAServerThatNeverAnswers)
     EXPECT_TRUE(dondur([&] { return deneme == 2; }));
 }
 
+TEST(Rele, LeavesTheSocketTimeToTurnFromADeadAddressToTheNext)
+{
+    // Its queue is full, so it swallows packets.
+    QTcpServer olu;
+    olu.setListenBacklogSize(0);
+    ASSERT_TRUE(olu.listen(QHostAddress::LocalHost));
+    olu.pauseAccepting();
+    QTcpSocket dolduranlar[4];
+    for (auto& soket : dolduranlar) {
+        soket.connectToHost(QHostAddress::LocalHost, olu.serverPort());
+        soket.waitForConnected(50);
+    }
+    Ortam o;
+    o.ayarlar.guncelle([&](Ayarlar& a) { a.apiKoku = u"http://127.0.0.1:%1"_s.arg(olu.serverPort()); });
+    o.rele.baslat();
+    for (const auto beklenen : {ReleDurumu::baglaniyor, ReleDurumu::baglaniyor, ReleDurumu::baglaniyor,
+                                ReleDurumu::baglaniyor, ReleDurumu::bekliyor}) {
+        o.saat.ilerlet(15'000);
+        dondur();
+        EXPECT_EQ(o.rele.durum().durum, beklenen);
+    }
+}
+
 TEST(Rele, LooksForTheOfficesProxyBesideTheMainThreadAndTakesIt)
 {
     QTcpServer vekil;
