@@ -75,6 +75,14 @@ void ReleIstemcisi::ac()
     yenidenBaglan();
 }
 
+void ReleIstemcisi::belirtecGecerli()
+{
+    if (durum_ != ReleDurumu::reddedildi)
+        return;
+    neden_.reset();
+    sonrakiBekleme();
+}
+
 void ReleIstemcisi::ayarYaz(const std::function<void(Ayarlar&)>& degisiklik)
 {
     try {

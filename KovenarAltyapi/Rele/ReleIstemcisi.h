@@ -55,6 +55,9 @@ public:
     void yenidenBaglan() override;
     // Takes the relay over from the account's other computer.
     void ac();
+    // The server has just taken the token elsewhere: whoever refused it here stood in between, and it is
+    // tried again.
+    void belirtecGecerli();
 
 private:
     ReleDurumOzeti durumOzeti(qint64 aktifIstek) const;

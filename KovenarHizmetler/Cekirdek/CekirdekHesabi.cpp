@@ -215,6 +215,7 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
     kisiyiYaz(*bilgi, *belirtec);
     ozelDurumBiterse(OzelDurum::Tur::baglantiKaldirildi);
     hesap.ata(bilgi);
+    rele_.belirtecGecerli();
     if (hesapOkununca)
         hesapOkununca(*bilgi, *belirtec);
     bilesenleriGuncelle(*bilgi);

@@ -17,6 +17,7 @@
 
 #include <QTcpServer>
 #include <QTemporaryDir>
+#include <QWebSocketCorsAuthenticator>
 
 #include <atomic>
 
@@ -452,6 +453,37 @@ TEST(Cekirdek, TellsOfTheOtherComputerOnlyUntilTheRelayIsBackByWhicheverRoad)
     EXPECT_TRUE(dondur([&] { return !*o.cekirdek->ozelDurum; }));
     EXPECT_EQ((*o.cekirdek->releDurumu).durum, ReleDurumu::bagli);
     bekle(o.cekirdek->durdur());
+}
+
+TEST(Cekirdek, ConnectsARefusedRelayAgainOnceTheServerHasTakenTheTokenForTheAccount)
+{
+    for (const bool hesapOkunur : {true, false}) {
+        Ortam o;
+        deneme::SahteUretici uretici;
+        if (hesapOkunur)
+            uretici.http.yanitla(u"GET /uygulama/ben"_s, 200, JSONDegeri::oku(hesapMetni));
+        // An office's gateway answers the first two with 403.
+        int acilis = 0;
+        QObject::connect(&uretici.rele.yuvalar(), &QWebSocketServer::originAuthenticationRequired,
+                         [&](QWebSocketCorsAuthenticator* yanit) { yanit->setAllowed(++acilis > 2); });
+        o.dis.girisYapilmis();
+        o.dis.sunucuKoku(uretici.kok());
+        o.kapsam.baslat(o.cekirdek->baslat());
+        const auto durum = [&] { return (*o.cekirdek->releDurumu).durum; };
+        if (hesapOkunur) {
+            EXPECT_TRUE(dondur([&] {
+                o.saat.ilerlet(100);
+                return durum() == ReleDurumu::bagli;
+            }));
+        } else {
+            EXPECT_TRUE(dondur([&] { return uretici.http.sayi(u"GET /uygulama/ben"_s) == 2; }));
+            o.saat.ilerlet(60'000);
+            dondur();
+            EXPECT_EQ(durum(), ReleDurumu::reddedildi);
+        }
+        EXPECT_EQ(acilis, hesapOkunur ? 3 : 1);
+        bekle(o.cekirdek->durdur());
+    }
 }
 
 TEST(Cekirdek, ARemovedComputerThatCannotForgetItsTokenLeavesTheServerAlone)
