@@ -14,6 +14,10 @@ JSONDegeri yapilmadi(const QString& ileti)
                              {u"code"_s, u"NOT_IMPLEMENTED"_s}};
 }
 
+constexpr qint64 uygulamaAraligi = 3'000;
+// After a change, and then the last one again and again: a driver may not know a card in its first moments.
+constexpr qint64 bakisAraliklari[] = {5'000, 25'000, 60'000};
+
 BaglantiDurumu kartDurumu(bool hazir, std::optional<BaglantiDurumu> onceki)
 {
     if (hazir)
@@ -80,8 +84,9 @@ Gorev<void> ImzaBaglayicisi::kartiIzle(AkisYazari<BilesenOlayi> yazar)
     std::optional<BaglantiDurumu> son;
     QString kart;
     QString metin;
-    while (!yazar.okuyucuGitti()) {
-        if (const auto durum = co_await hizmet_.kartDurumu()) {
+    for (std::size_t bakis = 0; !yazar.okuyucuGitti();) {
+        const auto durum = co_await hizmet_.kartDurumu();
+        if (durum) {
             const auto yeni = kartDurumu(durum->hazir(), son);
             // Exchanged between two looks.
             if (const QString onceki = std::exchange(kart, hizmet_.pinKoruma().sonKart());
@@ -95,7 +100,10 @@ Gorev<void> ImzaBaglayicisi::kartiIzle(AkisYazari<BilesenOlayi> yazar)
             metin = durum->metin;
         }
         // A new card at once: its driver may take seconds, and she wants to sign.
-        co_await hizmet_.kartDegisimiBekle(yoklamaAraligi_);
+        const bool kesin = durum && !durum->uygulamadan;
+        const bool degisti =
+            co_await hizmet_.kartDegisimiBekle(kesin ? bakisAraliklari[bakis] : uygulamaAraligi);
+        bakis = degisti ? 0 : std::min(bakis + 1, std::size(bakisAraliklari) - 1);
     }
 }
 

@@ -9,10 +9,8 @@ namespace kovenar::hizmet {
 class ImzaBaglayicisi : public ImzaPortu
 {
 public:
-    // `yoklamaAraligi`: milliseconds between two looks at the card while somebody reads its state.
-    explicit ImzaBaglayicisi(imza::ImzaHizmeti& hizmet, qint64 yoklamaAraligi = 3'000)
+    explicit ImzaBaglayicisi(imza::ImzaHizmeti& hizmet)
         : hizmet_(hizmet)
-        , yoklamaAraligi_(yoklamaAraligi)
     {}
 
     Gorev<YerelYanit> isle(ImzaIslemi islem, JSONDegeri govde, IstekBaglami baglam) override;
@@ -25,7 +23,6 @@ private:
     Gorev<void> kartiIzle(AkisYazari<BilesenOlayi> yazar);
 
     imza::ImzaHizmeti& hizmet_;
-    qint64 yoklamaAraligi_;
     GorevKapsami kapsam_;
 };
 

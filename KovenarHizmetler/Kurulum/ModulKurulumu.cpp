@@ -36,7 +36,8 @@ ModulKurulumu::ModulKurulumu(ModulOrtami o)
              .saat = o.saat,
              .pinPortu = o.pin,
              .secimPortu = o.sertifikaSecimi,
-             .okuyucu = &imza::AkilliKartOkuyucu::durum})
+             .okuyucu = &imza::AkilliKartOkuyucu::durum,
+             .okuyucuDegisimleri = std::bind_front(&imza::OkuyucuNobeti::degisimler, &okuyucuNobeti_)})
     , uyap_(UyapKurulumu::kur(
           o.veriKlasoru, o.kasa, o.saat, o.http, o.web,
           {std::make_shared<AdaletEimzaBaglayicisi>(adalet_, uyapKoku(),

@@ -77,6 +77,7 @@ private:
     imza::DogrudanTasiyici tasiyici_;
     imza::AdaletEImzaIstemcisi adalet_;
     imza::Pkcs11Kart kart_;
+    imza::OkuyucuNobeti okuyucuNobeti_;
     imza::ImzaHizmeti imza_;
     std::shared_ptr<uyap::UyapModulu> uyap_;
     UyapAvukatBaglayicisi uyapPortu_;

@@ -14,7 +14,9 @@ namespace kovenar::imza {
 namespace {
 
 constexpr qint64 pinSuresi = 120'000;
-constexpr qint64 degisimAraligi = 500;
+constexpr qint64 hizmetsizAralik = 3'000;
+// The card service notices later than the driver that a card is gone.
+constexpr qint64 kartGitmeBeklemesi = 700;
 constexpr qsizetype enKisaPin = 4;
 
 KovenarHatasi pinGerekli()
@@ -74,7 +76,8 @@ bool baskaKartinPiniMi(const KovenarHatasi& hata)
 
 // Why no card can be read, by the driver's error and what the system sees.
 KartDurumu okunamayan(const std::optional<QString>& hata,
-                      const std::optional<AkilliKartOkuyucu::Durum>& okuyucu)
+                      const std::optional<AkilliKartOkuyucu::Durum>& okuyucu,
+                      const QString& surucuHatasi = {})
 {
     using Hal = KartDurumu::Hal;
     if (!okuyucu)
@@ -87,6 +90,8 @@ KartDurumu okunamayan(const std::optional<QString>& hata,
         return {Hal::sorunlu, u"Takılı kartta e-imza sertifikası yok"_s};
     if (hata == u"CKR_DEVICE_ERROR")
         return {Hal::sorunlu, u"Kart yanıt vermiyor; başka bir program kullanıyor olabilir"_s};
+    if (!surucuHatasi.isEmpty())
+        return {Hal::sorunlu, surucuHatasi};
     return {Hal::surucuEksik, u"Kart görünüyor, sürücüsü eksik"_s};
 }
 
@@ -151,20 +156,30 @@ ImzaHizmeti::ImzaHizmeti(ImzaOrtami ortam)
           std::bind_front(&ImzaHizmeti::hedefSec, this), ortam_.saat)
 {}
 
-// Without a card the user reads what the card's state says too.
 Gorev<TakiliKart> ImzaHizmeti::hedefSec(HedefIstegi istek)
+{
+    return eksigiSoyle(hedefSecimi_.sec(std::move(istek)));
+}
+
+// Without a card the user reads what the card's state says too, and that it was drawn where a driver can only
+// tell that there was no answer.
+template <class T>
+Gorev<T> ImzaHizmeti::eksigiSoyle(Gorev<T> gorev, qint64 bekleme)
 {
     std::optional<KovenarHatasi> hata;
     try {
-        co_return co_await hedefSecimi_.sec(std::move(istek));
+        co_return co_await std::move(gorev);
     } catch (const KovenarHatasi& h) {
         hata = h;
     }
     static const QStringList kartsiz{u"NO_TOKEN"_s, u"NO_DRIVER"_s, u"CKR_DEVICE_ERROR"_s};
     if (kartsiz.contains(hata->kod)) {
+        co_await ortam_.saat.bekle(hata->kod == u"CKR_DEVICE_ERROR" ? bekleme : 0);
         const KartDurumu durum = okunamayan(hata->kod, co_await ortam_.okuyucu());
         if (durum.hal == KartDurumu::Hal::sorunlu || hata->kod == u"NO_DRIVER")
             hata->ileti = durum.metin + u'.';
+        else if (durum.hal == KartDurumu::Hal::takiliDegil && hata->kod == u"CKR_DEVICE_ERROR")
+            hata->ileti = Pkcs11Hatalari::hata(u"CKR_DEVICE_REMOVED"_s, {}).ileti;
     }
     throw *hata;
 }
@@ -176,9 +191,10 @@ Gorev<void> ImzaHizmeti::sectirerekCalistir(std::optional<KartPini> pin, PinIsle
 {
     for (;;) {
         const auto soru = std::make_shared<SoruKutusu::element_type>();
-        co_await koruma_.kilitli(
-            pin, [islem, soru](KartPini secilen) { return soruyuTut(islem, std::move(secilen), soru); },
-            istek);
+        const auto tut = [this, islem, soru](KartPini secilen) {
+            return eksigiSoyle(soruyuTut(islem, std::move(secilen), soru), kartGitmeBeklemesi);
+        };
+        co_await koruma_.kilitli(pin, tut, istek);
         if (!*soru)
             co_return;
         surucu.reset();
@@ -339,12 +355,15 @@ Gorev<std::optional<KartDurumu>> ImzaHizmeti::kartDurumu()
     if (bayraklar.okundu)
         co_return takili;
     const auto okuyucu = co_await ortam_.okuyucu();
-    const KartDurumu durum = okunamayan(bayraklar.neden, okuyucu);
+    KartDurumu durum = okunamayan(bayraklar.neden, okuyucu, bayraklar.surucuHatasi);
     // The signing application may go on showing a card that was drawn.
     const bool bos = okuyucu && !okuyucu->kartVar;
-    if (!uygunsuz && !bos && (co_await ortam_.adalet.onKontrol(ortam_.uyapKoku)).hazir)
-        co_return takili;
-    co_return uygunsuz&& durum.hal == KartDurumu::Hal::surucuEksik ? takili : durum;
+    const bool uygulamadan = !uygunsuz && !bos;
+    if (uygulamadan ? (co_await ortam_.adalet.onKontrol(ortam_.uyapKoku)).hazir
+                    : uygunsuz && durum.hal == KartDurumu::Hal::surucuEksik)
+        durum = takili;
+    durum.uygulamadan = uygulamadan;
+    co_return durum;
 }
 
 Gorev<std::optional<bool>> ImzaHizmeti::kartHazirMi()
@@ -353,13 +372,17 @@ Gorev<std::optional<bool>> ImzaHizmeti::kartHazirMi()
     co_return durum ? std::optional(durum->hazir()) : std::nullopt;
 }
 
-Gorev<void> ImzaHizmeti::kartDegisimiBekle(qint64 ms)
+Gorev<bool> ImzaHizmeti::kartDegisimiBekle(qint64 ms)
 {
-    const qint64 son = ortam_.saat.simdiMs() + ms;
-    const auto onceki = co_await ortam_.okuyucu();
-    do
-        co_await ortam_.saat.bekle(qMin(ms, degisimAraligi));
-    while (ortam_.saat.simdiMs() < son && co_await ortam_.okuyucu() == onceki);
+    // A lid may have been closed meanwhile.
+    const auto ilk = co_await ilkBiten(degisimler_.sonraki(), ortam_.saat.uykudaDaBekle(ms));
+    if (ilk.index() == 1)
+        co_return false;
+    if (!std::get<0>(ilk)) {
+        co_await ortam_.saat.bekle(hizmetsizAralik);
+        degisimler_ = ortam_.okuyucuDegisimleri();
+    }
+    co_return true;
 }
 
 Gorev<Sahip> ImzaHizmeti::kartSahibi()

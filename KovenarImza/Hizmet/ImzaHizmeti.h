@@ -27,6 +27,8 @@ struct ImzaOrtami
     // As the system sees them; without it there is a reader, and no card.
     std::function<Gorev<std::optional<AkilliKartOkuyucu::Durum>>()> okuyucu =
         []() -> Gorev<std::optional<AkilliKartOkuyucu::Durum>> { co_return AkilliKartOkuyucu::Durum{u""_s}; };
+    // See OkuyucuNobeti.
+    std::function<Akis<std::monostate>()> okuyucuDegisimleri = &Akis<std::monostate>::bos;
 };
 
 struct KartDurumu
@@ -36,6 +38,8 @@ struct KartDurumu
     Hal hal = Hal::takiliDegil;
     // For the user.
     QString metin = u"Kart takılı değil"_s;
+    // Only the signing application knows the card, if anybody does: it may be started or closed at any time.
+    bool uygulamadan = false;
 
     bool hazir() const { return hal == Hal::hazir; }
 };
@@ -112,8 +116,9 @@ public:
     // Nothing when it cannot be told now. A card that only the signing application knows is there too.
     Gorev<std::optional<KartDurumu>> kartDurumu();
     Gorev<std::optional<bool>> kartHazirMi();
-    // Until a card comes or goes, or for so long.
-    Gorev<void> kartDegisimiBekle(qint64 ms);
+    // Until a card or a reader comes or goes, or for so long. Whether one may have: without a card service
+    // that is so every few seconds. For one caller.
+    Gorev<bool> kartDegisimiBekle(qint64 ms);
     // The card that an operation of the window's user is for.
     Gorev<KartHedefi> kartSec();
     // Whose card is there. Nothing without a card, when it does not tell, or with several persons' cards.
@@ -179,6 +184,8 @@ private:
     };
 
     Gorev<TakiliKart> hedefSec(HedefIstegi istek);
+    template <class T>
+    Gorev<T> eksigiSoyle(Gorev<T> gorev, qint64 bekleme = 0);
     Gorev<Istenen> istegiOku(QString pin, std::optional<QString> base64);
     Gorev<void> sectirerekCalistir(std::optional<KartPini> pin, PinIslemi islem, HedefIstegi istek,
                                    std::shared_ptr<const void> surucu);
@@ -214,6 +221,7 @@ private:
     HedefSecimi hedefSecimi_;
     SeriKilit okumaSirasi_;
     SeriKilit soruSirasi_;
+    Akis<std::monostate> degisimler_ = ortam_.okuyucuDegisimleri();
     // Last: its running operations use the rest.
     PinKoruma koruma_;
 };

@@ -23,7 +23,15 @@ public:
             return islev != nullptr;
         };
         var = bul(baglan, "SCardEstablishContext") && bul(ayril, "SCardReleaseContext") &&
-              bul(okuyucular, "SCardListReaders") && bul(durumlar, "SCardGetStatusChange");
+              bul(okuyucular, "SCardListReaders") && bul(durumlar, "SCardGetStatusChange") &&
+              bul(vazgec, "SCardCancel");
+    }
+    // Nothing when the service does not answer.
+    std::optional<SCARDCONTEXT> baglanti() const
+    {
+        SCARDCONTEXT baglam = 0;
+        const bool acik = var && baglan(SCARD_SCOPE_SYSTEM, nullptr, nullptr, &baglam) == SCARD_S_SUCCESS;
+        return acik ? std::optional(baglam) : std::nullopt;
     }
 
     bool var = false;
@@ -31,7 +39,14 @@ public:
     decltype(SCardReleaseContext)* ayril = nullptr;
     decltype(SCardListReaders)* okuyucular = nullptr;
     decltype(SCardGetStatusChange)* durumlar = nullptr;
+    decltype(SCardCancel)* vazgec = nullptr;
 };
+
+const PcscKitapligi& pcscKitapligi()
+{
+    static const PcscKitapligi tek;
+    return tek;
+}
 
 QList<QByteArray> okuyucuAdlari(const PcscKitapligi& pcsc, SCARDCONTEXT baglam)
 {
@@ -63,14 +78,14 @@ AkilliKartOkuyucu::Yuva yuvaOku(const PcscKitapligi& pcsc, SCARDCONTEXT baglam, 
 
 std::optional<QList<AkilliKartOkuyucu::Yuva>> yuvalariOku()
 {
-    static const PcscKitapligi pcsc;
-    SCARDCONTEXT baglam = 0;
-    if (!pcsc.var || pcsc.baglan(SCARD_SCOPE_SYSTEM, nullptr, nullptr, &baglam) != SCARD_S_SUCCESS)
+    const auto& pcsc = pcscKitapligi();
+    const auto baglam = pcsc.baglanti();
+    if (!baglam)
         return std::nullopt;
     QList<AkilliKartOkuyucu::Yuva> yuvalar;
-    for (const QByteArray& ad : okuyucuAdlari(pcsc, baglam))
-        yuvalar.append(yuvaOku(pcsc, baglam, ad));
-    pcsc.ayril(baglam);
+    for (const QByteArray& ad : okuyucuAdlari(pcsc, *baglam))
+        yuvalar.append(yuvaOku(pcsc, *baglam, ad));
+    pcsc.ayril(*baglam);
     return yuvalar;
 }
 
@@ -107,6 +122,72 @@ AkilliKartOkuyucu::Durum AkilliKartOkuyucu::sec(const QList<Yuva>& yuvalar)
             durum.okuyucu = yuva.ad;
     }
     return durum;
+}
+
+OkuyucuNobeti::~OkuyucuNobeti()
+{
+    bitiyor_ = true;
+    // Again and again: before the wait has begun this ends nothing.
+    while (bekliyor_) {
+        pcscKitapligi().vazgec(baglam_);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+}
+
+Akis<std::monostate> OkuyucuNobeti::degisimler()
+{
+    const AkisYazari<std::monostate> yazar(1);
+    kapsam_.baslat(izle(yazar));
+    return yazar.akis();
+}
+
+Gorev<void> OkuyucuNobeti::izle(AkisYazari<std::monostate> yazar)
+{
+    while (!yazar.okuyucuGitti() && co_await parcacik_.calistir([this] { return degisimBekle(); }))
+        yazar.yaz({});
+    yazar.bitir();
+}
+
+bool OkuyucuNobeti::degisimBekle()
+{
+    if (!baglam_) {
+        baglam_ = pcscKitapligi().baglanti().value_or(0);
+        if (!baglam_ || !durumOku(0))
+            return false;
+    }
+    return durumOku(INFINITE);
+}
+
+// As soon as it is another one than before.
+bool OkuyucuNobeti::durumOku(unsigned long sure)
+{
+    const auto& pcsc = pcscKitapligi();
+    // Which program uses a card is nobody's business.
+    constexpr unsigned long ilgisiz = SCARD_STATE_CHANGED | SCARD_STATE_INUSE | SCARD_STATE_EXCLUSIVE;
+    QList<QByteArray> adlar = okuyucuAdlari(pcsc, baglam_);
+    for (const QByteArray& ad : durumlar_.keys())
+        sure = adlar.contains(ad) ? sure : 0;
+    // Tells of new readers.
+    adlar.append("\\\\?PnP?\\Notification");
+    std::vector<SCARD_READERSTATE> durumlar;
+    for (const QByteArray& ad : adlar)
+        durumlar.push_back({.szReader = ad.constData(), .dwCurrentState = durumlar_.value(ad)});
+    bekliyor_ = true;
+    LONG rv = 0;
+    do
+        rv = bitiyor_ ? LONG(SCARD_E_CANCELLED)
+                      : pcsc.durumlar(baglam_, sure, durumlar.data(), DWORD(durumlar.size()));
+    while (rv == LONG(SCARD_E_TIMEOUT) && sure);
+    bekliyor_ = false;
+    durumlar_.clear();
+    if (rv != SCARD_S_SUCCESS && rv != LONG(SCARD_E_TIMEOUT)) {
+        pcsc.ayril(baglam_.exchange(0));
+        return false;
+    }
+    durumlar.pop_back();
+    for (const SCARD_READERSTATE& durum : durumlar)
+        durumlar_.insert(durum.szReader, durum.dwEventState & ~ilgisiz);
+    return true;
 }
 
 } // namespace kovenar::imza

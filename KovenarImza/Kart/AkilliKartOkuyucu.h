@@ -1,11 +1,13 @@
 #pragma once
 
-#include "KovenarTemel/Gorev/Gorev.h"
+#include "KovenarTemel/Gorev/Akis.h"
+#include "KovenarTemel/Gorev/IsParcacigi.h"
 #include "KovenarTemel/Metin/Metin.h"
 
 #include <QList>
 #include <QMap>
 
+#include <atomic>
 #include <optional>
 
 namespace kovenar::imza {
@@ -39,6 +41,33 @@ public:
     static Izler izler();
     // The first reader with a card, else the first that answered.
     static Durum sec(const QList<Yuva>& yuvalar);
+};
+
+// Hears of readers and cards from the smart-card service, which wakes nobody until one comes or goes.
+class OkuyucuNobeti
+{
+public:
+    OkuyucuNobeti() = default;
+    OkuyucuNobeti(const OkuyucuNobeti&) = delete;
+    OkuyucuNobeti& operator=(const OkuyucuNobeti&) = delete;
+    ~OkuyucuNobeti();
+
+    // One value each time. Ends when no service answers.
+    Akis<std::monostate> degisimler();
+
+private:
+    Gorev<void> izle(AkisYazari<std::monostate> yazar);
+    // On the thread. False when no service answers, or at the end.
+    bool degisimBekle();
+    bool durumOku(unsigned long sure);
+
+    // What was told last, by the readers' names.
+    QMap<QByteArray, unsigned long> durumlar_;
+    std::atomic<long> baglam_ = 0;
+    std::atomic<bool> bekliyor_ = false;
+    std::atomic<bool> bitiyor_ = false;
+    IsParcacigi parcacik_;
+    GorevKapsami kapsam_;
 };
 
 } // namespace kovenar::imza

@@ -18,8 +18,9 @@ struct PinBayraklari
     std::optional<bool> toBeChanged;
     // Why nothing was read: "NO_DRIVER", "MESGUL", "HATA" or a card error's code.
     std::optional<QString> neden;
-    // The card's serial number; callers of the API are not told.
+    // Callers of the API are not told these two: the card's serial number, and why its driver doesn't start.
     QString kart = {};
+    QString surucuHatasi = {};
 
     static PinBayraklari okunan(quint64 tokenBayraklari);
     static PinBayraklari okunmadi(QString neden);

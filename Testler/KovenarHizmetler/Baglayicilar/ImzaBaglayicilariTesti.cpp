@@ -31,13 +31,15 @@ using Nesne = JSONDegeri::Nesne;
 // The service with everything around it, over a given card.
 struct Duzen
 {
-    explicit Duzen(imza::KartPortu& kart, SaatPortu& saat)
+    explicit Duzen(imza::KartPortu& kart, SaatPortu& saat, bool kartHizmetiVar = false)
         : hizmet({.kart = kart,
                   .adalet = adalet,
                   .kasa = std::make_shared<KasaPinKasasi>(kasa),
                   .korumaDosyasi = klasor.filePath(u"pin-koruma.json"_s),
                   .saat = saat,
-                  .okuyucu = [this] { return okuyucuDurumu(okuyucu); }})
+                  .okuyucu = [this] { return okuyucuDurumu(okuyucu); },
+                  .okuyucuDegisimleri =
+                      [=, this] { return kartHizmetiVar ? degisimler.akis() : Akis<std::monostate>::bos(); }})
         , baglayici(hizmet)
     {}
     static Gorev<std::optional<imza::AkilliKartOkuyucu::Durum>>
@@ -47,6 +49,7 @@ struct Duzen
     }
 
     std::optional<imza::AkilliKartOkuyucu::Durum> okuyucu{{u"Okuyucu"_s}};
+    Yayin<std::monostate> degisimler;
     altyapi::BellekKasasi kasa;
     QTemporaryDir klasor;
     deneme::SahteAdaletEImza uygulama{deneme::KurguKart::anahtar(),
@@ -238,6 +241,45 @@ TEST(CardState, IsToldWhenItChanges)
 
     const auto saglik = bekle(duzen.baglayici.saglikAlanlari());
     EXPECT_EQ(saglik[u"esign"][u"driver"][u"brand"], JSONDegeri(u"AKIS"_s));
+}
+
+// Each look costs the card dozens of commands.
+TEST(CardState, IsReadWhenTheCardServiceTellsOfAChangeAndThenEverMoreRarely)
+{
+    struct : deneme::KurguKart
+    {
+        Gorev<imza::PinBayraklari> pinBayraklari() override
+        {
+            ++bakislar;
+            co_return bayraklar;
+        }
+        int bakislar = 0;
+    } kart;
+    deneme::ElleSaat saat;
+    Duzen duzen(kart, saat, true);
+    const auto akis = duzen.baglayici.durumAkisi();
+    const auto gecince = [&](int saniye) {
+        for (int i = 0; i < saniye; ++i) {
+            deneme::dondur();
+            EXPECT_TRUE(deneme::dondur([&] { return saat.bekleyenSayisi() > 0; }));
+            saat.ilerlet(1'000);
+        }
+        deneme::dondur();
+        return std::exchange(kart.bakislar, 0);
+    };
+    EXPECT_EQ(gecince(4), 1);
+    EXPECT_EQ(gecince(2), 1);
+    EXPECT_EQ(gecince(23), 0);
+    EXPECT_EQ(gecince(2), 1);
+    EXPECT_EQ(gecince(600), 10);
+    duzen.degisimler.yayinla({});
+    EXPECT_EQ(gecince(4), 1);
+    EXPECT_EQ(gecince(30), 2);
+    // The signing application may be started, or closed, at any time.
+    kart.bayraklar = imza::PinBayraklari::okunmadi(u"CKR_TOKEN_NOT_RECOGNIZED"_s);
+    duzen.okuyucu->kartVar = true;
+    duzen.degisimler.yayinla({});
+    EXPECT_EQ(gecince(30), 11);
 }
 
 // Her renewed card may need a driver that isn't there yet.
