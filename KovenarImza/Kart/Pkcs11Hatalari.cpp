@@ -86,6 +86,16 @@ KovenarHatasi Pkcs11Hatalari::kartYok()
     return hata(u"NO_TOKEN"_s, kartYokMesaji);
 }
 
+bool Pkcs11Hatalari::surucuAcilmadiMi(const QString& kod)
+{
+    return oncelik(kod) == 1;
+}
+
+bool Pkcs11Hatalari::kartTaninmadiMi(const QString& kod)
+{
+    return kod == u"CKR_TOKEN_NOT_RECOGNIZED" || oncelik(kod) == 2;
+}
+
 int Pkcs11Hatalari::oncelik(const QString& kod)
 {
     static const QHash<QString, int> sira{

@@ -17,6 +17,10 @@ public:
     // A condition of the card layer's own.
     static KovenarHatasi hata(const QString& kod, const QString& varsayilan);
     static KovenarHatasi kartYok();
+    // A driver is there, and doesn't start.
+    static bool surucuAcilmadiMi(const QString& kod);
+    // No driver has found a card that it knows.
+    static bool kartTaninmadiMi(const QString& kod);
     // How much an error tells the user; the higher one is shown.
     static int oncelik(const QString& kod);
     // Keeps the one that tells more, the earlier one when both tell the same.

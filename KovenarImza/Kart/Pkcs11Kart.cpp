@@ -2,8 +2,10 @@
 
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarImza/Kart/Pkcs11Oturumu.h"
+#include "KovenarTemel/KapiGunlugu.h"
 
 #include <QFileInfo>
+#include <QSet>
 
 #include <algorithm>
 #include <cmath>
@@ -17,6 +19,31 @@ constexpr int enCokBekleme = 2;
 constexpr double olaganBekleme = 700;
 constexpr double enUzunBekleme = 60'000;
 constexpr qint64 tanimaOmru = 60'000;
+constexpr qint64 ilkYeniden = 5'000;
+
+void gunlugeYaz(const QString& surucu, const QString& olan)
+{
+    kapidaOlan(u"kart sürücüsü "_s + surucu, olan);
+}
+
+PinBayraklari okunmadi(const KovenarHatasi& hata)
+{
+    auto bayraklar = PinBayraklari::okunmadi(hata.kod);
+    if (Pkcs11Hatalari::surucuAcilmadiMi(hata.kod))
+        bayraklar.surucuHatasi = hata.ileti;
+    return bayraklar;
+}
+
+// What its slots hold.
+QString yuvaDurumlari(const QList<CK_RV>& yanitlar)
+{
+    QStringList durumlar;
+    for (const CK_RV rv : yanitlar)
+        durumlar.append(rv == CKR_OK                  ? u"kart"_s
+                        : rv == CKR_TOKEN_NOT_PRESENT ? u"boş"_s
+                                                      : Pkcs11Hatalari::ckrAdi(rv));
+    return durumlar.isEmpty() ? u"okuyucu yok"_s : durumlar.join(u", ");
+}
 
 } // namespace
 
@@ -29,13 +56,23 @@ struct Pkcs11Kart::Gecis
     bool taninmayanVar = false;
     // Another look may tell more.
     bool beklenir = false;
+    // Why a driver doesn't start.
+    std::optional<KovenarHatasi> acilmayan;
 
     void hataEkle(const KovenarHatasi& yeni, bool kesin = false)
     {
         const bool taninmadi = yeni.kod == u"CKR_TOKEN_NOT_RECOGNIZED" || yeni.kod == u"CKR_DEVICE_ERROR";
         taninmayanVar = taninmayanVar || taninmadi;
         beklenir = beklenir || (taninmadi && !kesin);
+        if (Pkcs11Hatalari::surucuAcilmadiMi(yeni.kod) && !acilmayan)
+            acilmayan = yeni;
         Pkcs11Hatalari::dahaAnlamli(hata, yeni);
+    }
+    // With a card in a reader, of which the others know nothing, it is that one that matters.
+    void kartVar()
+    {
+        if (acilmayan && Pkcs11Hatalari::kartTaninmadiMi(hata->kod))
+            hata = acilmayan;
     }
 };
 
@@ -77,9 +114,9 @@ Gorev<PinBayraklari> Pkcs11Kart::bayraklariOku()
     };
     PinBayraklari bayraklar;
     {
-        const Gecis gecis = co_await gecisYap(imzalar);
+        const Gecis gecis = co_await gecisYap(imzalar, true);
         if (gecis.kartlar.isEmpty())
-            bayraklar = PinBayraklari::okunmadi(gecis.hata.value_or(Pkcs11Hatalari::kartYok()).kod);
+            bayraklar = okunmadi(gecis.hata.value_or(Pkcs11Hatalari::kartYok()));
         else
             bayraklar = imzalar(*gecis.kartlar.last()) ? gecis.kartlar.last()->bayraklar()
                                                        : PinBayraklari::okunmadi(u"NO_CERT"_s);
@@ -133,12 +170,12 @@ Gorev<Pkcs11Kart::Kartlar> Pkcs11Kart::taniyincayaDek(Secim secim)
     }
 }
 
-Gorev<Pkcs11Kart::Gecis> Pkcs11Kart::gecisYap(Secim secim)
+Gorev<Pkcs11Kart::Gecis> Pkcs11Kart::gecisYap(Secim secim, bool yeniden)
 {
     const auto sira = kesif_.denemeSirasi(aktif_);
-    if (sira.isEmpty())
+    if (sira.isEmpty() && !kesif_.olmayan())
         co_return Gecis{.hata = Pkcs11Hatalari::hata(u"NO_DRIVER"_s, u"PKCS#11 surucusu bulunamadi."_s)};
-    Gecis gecis = co_await kartta(parcacik_, [this, sira, secim] { return dolas(sira, secim); });
+    Gecis gecis = co_await kartta(parcacik_, [=, this] { return dolas(sira, secim, yeniden); });
     // The chosen card's; after a look at all of them the first, since a later one may show the same card.
     if (const Kartlar& kartlar = gecis.kartlar; !kartlar.isEmpty())
         aktif_ = (secim(*kartlar.last()) ? kartlar.last() : kartlar.first())->surucu;
@@ -159,28 +196,60 @@ qint64 Pkcs11Kart::tanimaBeklemesi() const
 }
 
 // Up to the chosen card, or to the driver that knows every card that is in.
-Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& secim)
+Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& secim, bool yeniden)
 {
-    const auto okuyucular = okuyucuIzleri_ ? okuyucuIzleri_() : AkilliKartOkuyucu::Izler();
-    // A started driver doesn't see new readers.
-    if (okuyucular.isEmpty() || okuyucular.keys() != okuyucular_.keys())
-        hazir_ = {};
-    if (okuyucular.isEmpty() || std::exchange(okuyucular_, okuyucular) != okuyucular) {
-        tanimayanlar_.clear();
-        okuyucularAni_ = saat_.simdiMs();
-    }
+    okuyuculariOku(yeniden);
     Gecis gecis;
+    const auto acilmadi = [&gecis](const QString& yol, const KovenarHatasi& hata) {
+        gunlugeYaz(yol, hata.kod + u": "_s + hata.ileti);
+        gecis.hataEkle(hata);
+    };
+    for (const auto& bulunan : bulunanlar_) {
+        // The choice of the card has just found it.
+        if (const auto kart = bulunan.lock(); !yeniden && kart && secim(*kart)) {
+            gecis.kartlar.append(kart);
+            return gecis;
+        }
+    }
+    if (const auto olmayan = kesif_.olmayan())
+        acilmadi(*olmayan, {u"SURUCU_YUKLENEMEDI"_s,
+                            u"Kart sürücüsü yüklenemedi: %1 değişkenindeki dosya yok (%2)"_s.arg(
+                                QLatin1StringView(SurucuKesfi::ortamDegiskeni), *olmayan),
+                            500});
     for (const Surucu& surucu : sira) {
         try {
-            if (tanimayanlar_.contains(surucu.path) || hazirTanimiyorMu(surucu))
+            const auto sorulan = sorulanlar_.constFind(surucu.path);
+            if ((sorulan != sorulanlar_.cend() && sorulan->empty()) || hazirTanimiyorMu(surucu))
                 gecis.hataEkle(Pkcs11Hatalari::hata(CKR_TOKEN_NOT_RECOGNIZED, {}), true);
             else if (surucuyuDene(surucu, secim, gecis))
                 break;
         } catch (const KovenarHatasi& hata) {
-            gecis.hataEkle(hata);
+            acilmadi(surucu.path, hata);
         }
     }
+    if (gecis.taninmayanVar ||
+        std::ranges::any_of(okuyucular_, [](const auto& iz) { return iz.startsWith('+'); }))
+        gecis.kartVar();
+    bulunanlar_ = {gecis.kartlar.cbegin(), gecis.kartlar.cend()};
     return gecis;
+}
+
+void Pkcs11Kart::okuyuculariOku(bool yeniden)
+{
+    const auto okuyucular = okuyucuIzleri_ ? okuyucuIzleri_() : AkilliKartOkuyucu::Izler();
+    const qint64 simdi = saat_.simdiMs();
+    // A started driver doesn't see new readers.
+    if (okuyucular.isEmpty() || okuyucular.keys() != okuyucular_.keys())
+        hazir_ = {};
+    if (okuyucular.isEmpty() || std::exchange(okuyucular_, okuyucular) != okuyucular) {
+        sorulanlar_.clear();
+        bulunanlar_.clear();
+        okuyucularAni_ = simdi;
+        yenidenAni_ = simdi + ilkYeniden;
+    } else if (yeniden && simdi >= yenidenAni_) {
+        sorulanlar_.clear();
+        yenidenAni_ = simdi + (simdi - okuyucularAni_);
+    }
 }
 
 // With one look at the cards that are in.
@@ -196,11 +265,26 @@ bool Pkcs11Kart::hazirTanimiyorMu(const Surucu& surucu)
     yanitlar.remove(CKR_TOKEN_NOT_PRESENT);
     const bool tanimiyor = yanitlar == QSet<CK_RV>{CKR_TOKEN_NOT_RECOGNIZED};
     if (tanimiyor)
-        tanimayanlar_.insert(surucu.path);
+        sorulanlar_.insert(surucu.path, {});
     // The card service may have started anew meanwhile, which only a new start of the driver notices.
     else if (!yanitlar.contains(CKR_OK))
         hazir_ = {};
     return tanimiyor;
+}
+
+std::vector<CK_SLOT_ID> Pkcs11Kart::sorulacaklar(const Surucu& surucu,
+                                                 const Pkcs11Kutuphanesi& kitaplik) const
+{
+    const auto bilinen = sorulanlar_.constFind(surucu.path);
+    if (bilinen == sorulanlar_.cend())
+        return kitaplik.yuvalar();
+    // It puts its questions to an unknown card for the list, too.
+    if (surucu.brand == u"OPENSC")
+        return *bilinen;
+    auto yuvalar = kitaplik.yuvalar();
+    std::erase_if(yuvalar,
+                  [&](CK_SLOT_ID yuva) { return std::ranges::find(*bilinen, yuva) == bilinen->end(); });
+    return yuvalar;
 }
 
 // Whether the search ends here.
@@ -212,18 +296,28 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
                             {{u"rv"_s, QString::number(rv)}});
     const std::shared_ptr<const Pkcs11Kutuphanesi> acik(kitaplik.get(),
                                                         [kitaplik](const auto*) { kitaplik->bitir(); });
-    const auto yuvalar = kitaplik->yuvalar();
+    const auto yuvalar = sorulacaklar(surucu, *kitaplik);
+    const bool eksik = sorulanlar_.contains(surucu.path);
+    if (eksik)
+        gecis.hataEkle(Pkcs11Hatalari::hata(CKR_TOKEN_NOT_RECOGNIZED, {}), true);
+    std::vector<CK_SLOT_ID> taninanlar;
     Kartlar bulunanlar;
     QSet<CK_RV> hatalar;
+    QList<CK_RV> yanitlar;
     for (const CK_SLOT_ID yuva : yuvalar) {
         CK_TOKEN_INFO bilgi{};
         const CK_RV rv = kitaplik->tokenBilgisi(yuva, bilgi);
+        yanitlar.append(rv);
         if (rv == CKR_OK)
             bulunanlar.append(
                 std::make_shared<AcikKart>(parcacik_, parcacikYasiyor_, kitaplik, surucu, yuva, bilgi));
         else if (rv != CKR_TOKEN_NOT_PRESENT)
             hatalar.insert(rv);
+        if (rv != CKR_TOKEN_NOT_RECOGNIZED)
+            taninanlar.push_back(yuva);
     }
+    if (!eksik)
+        gunlugeYaz(surucu.path, yuvaDurumlari(yanitlar));
     const QSet<CK_RV> taninmadi{CKR_TOKEN_NOT_RECOGNIZED};
     const bool opensc = surucu.brand == u"OPENSC";
     if (opensc)
@@ -232,14 +326,14 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
     for (const CK_RV rv : hatalar)
         gecis.hataEkle(Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
     // Many drivers show other makers' cards as empty readers.
-    const bool hepsi = !yuvalar.empty() && bulunanlar.size() == qsizetype(yuvalar.size());
+    const bool hepsi = !eksik && !yuvalar.empty() && bulunanlar.size() == qsizetype(yuvalar.size());
     // Beside another card, also one that no driver knows.
     if (bulunanlar.size() > 1 || gecis.taninmayanVar)
         bulunanlar.removeIf([](const auto& kart) { return kart->sertifikasiz(); });
     // OpenSC has put all its questions to the card by then; other drivers may need a moment.
     const bool oturdu = opensc || saat_.simdiMs() - okuyucularAni_ >= enCokBekleme * tanimaBeklemesi();
-    if (oturdu && bulunanlar.isEmpty() && hatalar == taninmadi) {
-        tanimayanlar_.insert(surucu.path);
+    if (oturdu && hatalar == taninmadi) {
+        sorulanlar_.insert(surucu.path, bulunanlar.isEmpty() ? std::vector<CK_SLOT_ID>() : taninanlar);
         gecis.beklenir = beklenirdi;
     }
     for (const auto& kart : bulunanlar) {

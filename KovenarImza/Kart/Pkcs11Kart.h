@@ -9,7 +9,6 @@
 #include "KovenarTemel/Gorev/SiraliKilit.h"
 
 #include <QHash>
-#include <QSet>
 
 namespace kovenar::imza {
 
@@ -44,13 +43,15 @@ private:
     Gorev<void> kartlaCalistir(std::optional<KartPini> pin, bool yazilabilir, Islem islem);
     Gorev<PinBayraklari> bayraklariOku();
     Gorev<Kartlar> taniyincayaDek(Secim secim);
-    Gorev<Gecis> gecisYap(Secim secim);
+    Gorev<Gecis> gecisYap(Secim secim, bool yeniden = false);
     Gorev<void> temizligiBekle();
     qint64 tanimaBeklemesi() const;
 
     // On the card thread:
-    Gecis dolas(const QList<Surucu>& sira, const Secim& secim);
+    Gecis dolas(const QList<Surucu>& sira, const Secim& secim, bool yeniden);
+    void okuyuculariOku(bool yeniden);
     bool hazirTanimiyorMu(const Surucu& surucu);
+    std::vector<CK_SLOT_ID> sorulacaklar(const Surucu& surucu, const Pkcs11Kutuphanesi& kitaplik) const;
     bool surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& gecis);
     QList<TakiliKart> tanit(const Kartlar& kartlar);
     std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane(const QString& yol);
@@ -63,11 +64,15 @@ private:
     // The driver that last found a card.
     std::optional<Surucu> aktif_;
     QHash<QString, std::shared_ptr<const Pkcs11Kutuphanesi>> kutuphaneler_;
-    // The drivers that know none of the cards that are in, by their paths: asking again takes some of them
-    // seconds. Holds until the readers report a change.
-    QSet<QString> tanimayanlar_;
+    // By the paths of the drivers that don't know every card that is in: the slots that are asked again, for
+    // some take seconds over an unknown card. Without one the driver isn't started. Holds until the readers
+    // report a change, or the card's state is read at `yenidenAni_` or later: ever more rarely.
+    QHash<QString, std::vector<CK_SLOT_ID>> sorulanlar_;
+    qint64 yenidenAni_ = 0;
     AkilliKartOkuyucu::Izler okuyucular_;
     qint64 okuyucularAni_ = 0;
+    // What was found since the readers' last change.
+    QList<std::weak_ptr<const AcikKart>> bulunanlar_;
     // OpenSC, which stays started while it knows no card: at its start it would put all its questions to a
     // new one, and again at each of the next two calls. One that it knows it would keep from others.
     struct Hazir

@@ -74,6 +74,12 @@ QList<Surucu> SurucuKesfi::suruculer() const
     return liste;
 }
 
+std::optional<QString> SurucuKesfi::olmayan() const
+{
+    const QString istenen = ortam().value(QString::fromLatin1(ortamDegiskeni));
+    return istenen.isEmpty() || dosyaVarMi(istenen) ? std::nullopt : std::optional(istenen);
+}
+
 std::optional<Surucu> SurucuKesfi::sirala(const QList<Surucu>& suruculer)
 {
     const auto puan = [](const Surucu& s) { return (s.bits == 64 ? 2 : 0) + (s.brand == u"AKIS" ? 1 : 0); };

@@ -43,6 +43,8 @@ public:
     static SurucuKesfi sistem();
 
     QList<Surucu> suruculer() const;
+    // The one that the variable names, when there is no such file.
+    std::optional<QString> olmayan() const;
     static std::optional<Surucu> sirala(const QList<Surucu>& suruculer);
     // The order in which a card operation tries them, beginning with the one that worked last.
     QList<Surucu> denemeSirasi(const std::optional<Surucu>& hatirlanan) const;

@@ -267,6 +267,72 @@ TEST_F(Kart, ADriverIsNotAskedAgainAboutACardThatItDoesNotKnow)
     }
 }
 
+TEST_F(Kart, ThatNeedsAMomentIsFoundByALaterLookAndNoSignatureWaitsForThat)
+{
+    for (const QString& surucu : {u"opensc-pkcs11.so"_s, u"libeToken.so"_s}) {
+        suruculer_ = {surucu};
+        SahteSurucu::yuvalar = {0xe1};
+        Pkcs11Kart kart(kesif(), saat_, &Kart::yukle, [] {
+            return AkilliKartOkuyucu::Izler{{u"o"_s, "+ 1"}};
+        });
+        const auto bak = [&](qint64 sonra) {
+            saat_.ilerlet(sonra);
+            return bekle(kart.pinBayraklari()).okundu;
+        };
+        bak(0);
+        EXPECT_FALSE(bak(500));
+        SahteSurucu::yuvalar = {CKR_OK};
+        EXPECT_FALSE(bak(0));
+        saat_.ilerlet(4'500);
+        cagrilar();
+        EXPECT_EQ(deneme::hatasi(kart.takililar()).kod, u"CKR_TOKEN_NOT_RECOGNIZED"_s);
+        EXPECT_EQ(cagrilar(), QString());
+        EXPECT_TRUE(bak(0));
+        EXPECT_EQ(bekle(kart.takililar()).size(), 1);
+    }
+}
+
+// As a bank card in a second reader.
+TEST_F(Kart, AnUnknownOneBesideHersIsAskedOnce)
+{
+    suruculer_ = {u"opensc-pkcs11.so"_s};
+    SahteSurucu::yuvalar = {0xe1, CKR_OK};
+    AkilliKartOkuyucu::Izler okuyucular{{u"o"_s, "+ 1"}};
+    Pkcs11Kart kart(kesif(), saat_, &Kart::yukle, [&] { return okuyucular; });
+    const auto imzala = [&] {
+        cagrilar();
+        const auto takili = bekle(kart.takililar());
+        bekle(kart.oturumAc(elle(u"1234"_s).hedefle(takili.first().hedef), true,
+                            [](KartOturumu&) -> Gorev<void> { co_return; }));
+        return cagrilar();
+    };
+    EXPECT_EQ(imzala().count(u"C_GetTokenInfo:0"_s), 1);
+    const QString sonraki = imzala();
+    EXPECT_FALSE(sonraki.contains(u"C_GetTokenInfo:0"_s)) << qPrintable(sonraki);
+    EXPECT_EQ(sonraki.count(u"C_Initialize"_s), 1);
+    okuyucular = {{u"o"_s, "+ 2"}};
+    EXPECT_TRUE(imzala().contains(u"C_GetTokenInfo:0"_s));
+}
+
+// Its driver lacks a library, or its path is misspelt.
+TEST_F(Kart, IsSaidToHaveADriverThatDoesNotStart)
+{
+    AkilliKartOkuyucu::Izler okuyucular{{u"o"_s, "+ 1"}};
+    Pkcs11Kart kart(kesif(), saat_, &Kart::yukle, [&] { return okuyucular; });
+    suruculer_ = {u"libakisp11.so"_s, u"opensc-pkcs11.so"_s};
+    SahteSurucu::yuvalar = {0xe1};
+    EXPECT_EQ(deneme::hatasi(kart.takililar()).ileti, u"bozuk"_s);
+    EXPECT_EQ(bekle(kart.pinBayraklari()).surucuHatasi, u"bozuk"_s);
+    suruculer_ = {};
+    ortam_.insert(QString::fromLatin1(SurucuKesfi::ortamDegiskeni), u"/yok/yanlis.so"_s);
+    EXPECT_TRUE(deneme::hatasi(kart.takililar()).ileti.contains(u"/yok/yanlis.so"_s));
+    // Without a card that isn't what she waits for.
+    suruculer_ = {u"libakisp11.so"_s, u"libeToken.so"_s};
+    okuyucular = {{u"o"_s, "- 2"}};
+    SahteSurucu::yuvalar = {0xe0};
+    EXPECT_EQ(deneme::hatasi(kart.takililar()).kod, u"NO_TOKEN"_s);
+}
+
 // It puts these questions at its start, and again at each of the next two calls.
 TEST_F(Kart, OpenScHasStartedWhenACardComes)
 {
