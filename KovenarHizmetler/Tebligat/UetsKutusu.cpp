@@ -106,9 +106,13 @@ const JSONDegeri::Dizi* ogeDizisi(const JSONDegeri& liste)
     return nullptr;
 }
 
+// Items of which none has an identifier have it under another name: none could be told as new.
 bool listeMi(const JSONDegeri& govde)
 {
-    return govde[u"ok"].mantiksalDegeri() != false && ogeDizisi(govde[u"liste"]) &&
+    const auto* ogeler = ogeDizisi(govde[u"liste"]);
+    const auto kimlikli = [](const JSONDegeri& oge) { return metin(uye(oge, Uclar::Oge::id)).has_value(); };
+    return govde[u"ok"].mantiksalDegeri() != false && ogeler &&
+           (ogeler->isEmpty() || std::ranges::any_of(*ogeler, kimlikli)) &&
            !UetsKutusu::listeHatasi(govde[u"liste"]);
 }
 

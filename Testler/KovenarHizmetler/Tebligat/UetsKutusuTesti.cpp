@@ -95,6 +95,7 @@ TEST(UetsKutusu, WhatIsNoLiveListNeverLooksLikeAnEmptyInbox)
         {200, R"({"liste":{"message":" Bakım ","items":[]}})", "UETS_HATA: Bakım"},
         {200, R"({"liste":{"baska":[]}})", "YANIT: Yanıt okunamadı."},
         {200, R"({"liste":[],"onbellek":true})", "YANIT: Yanıt okunamadı."},
+        {200, R"({"liste":[{"tebligatNo":7,"subject":"Tensip"}]})", "YANIT: Yanıt okunamadı."},
         {503, R"({"ok":false,"code":"K","error":"Yok."})", "K: Yok."},
     };
     for (const auto& [durum, govde, beklenen] : hatalar) {
