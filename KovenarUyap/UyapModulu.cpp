@@ -85,8 +85,9 @@ Gorev<void> UyapModulu::oturumuSurdur(qint64 aralikMs)
     qint64 sonSoru = saat_.simdiMs();
     for (;;) {
         co_await saat_.bekle(aralikMs);
-        // After a sleep and after the night's rest it is long ago, too.
-        if (std::abs(saat_.simdiMs() - sonSoru) >= soruAraligiMs &&
+        // After a sleep and after the night's rest it is long ago, too. The line may come back a little
+        // later: what got no answer is asked again.
+        if (std::abs(saat_.simdiMs() - std::min(sonSoru, avukat_.sonYanit())) >= soruAraligiMs &&
             !avukat_.arkaPlanDenetle(UcTarifi::yoklama)) {
             co_await avukat_.sinirliYokla();
             sonSoru = saat_.simdiMs();

@@ -118,6 +118,8 @@ public:
     // Whether the portal still knows the session; asks it only when nothing recent tells.
     Gorev<bool> canliMi();
     Gorev<void> sinirliYokla();
+    // When the portal last answered in this session.
+    qint64 sonYanit() const { return sonYoklama_.an; }
     // The status object; with `yokla` the portal is asked first, for 6 s at most.
     Gorev<UyapJSON> oturumDurumu(bool yokla);
     const UyapJSON::Dizi& yakalanan() const { return yakalanan_; }

@@ -34,6 +34,9 @@ PortalTanimi uetsTanimi(const QString& kok)
             okunamadi};
 }
 
+// What is new there starts a time limit, so it isn't left alone for as long as UYAP.
+constexpr qint64 enUzunBeklemeMs = 3'600'000;
+
 UyapHatasi mesgul()
 {
     return UyapHatasi(u"UETS_MESGUL"_s, u"UETS'e zaten bağlanılıyor; lütfen bekleyin."_s);
@@ -183,11 +186,14 @@ Gorev<void> UetsIstemcisi::yenidenBaglan(Gorev<bool> pinOlur)
     otoBaglan_.saateUy(simdi);
     if (!kopuk() || otoBaglan_.bekliyor(simdi) || !co_await std::move(pinOlur) || !kopuk())
         co_return;
-    otoBaglan_.denemeBasladi(simdi);
     try {
         co_await eimzaIleGiris({}, girisTc_);
     } catch (const UyapHatasi& hata) {
-        otoBaglan_.basarisiz(hata, ortam_.saat.simdiMs());
+        // Only these count: its sessions may be short.
+        otoBaglan_.denemeBasladi(simdi);
+        const qint64 an = ortam_.saat.simdiMs();
+        otoBaglan_.basarisiz(hata, an);
+        otoBaglan_.d.sonrakiDeneme = std::min(otoBaglan_.d.sonrakiDeneme, an + enUzunBeklemeMs);
     }
 }
 

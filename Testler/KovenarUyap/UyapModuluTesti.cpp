@@ -88,6 +88,32 @@ struct UyapModuluTesti : testing::Test
         };
     }
 
+    // Both services, connected, with a remembered PIN.
+    std::shared_ptr<SahteUetsServisi> uetsleBaglan()
+    {
+        const auto servis = std::make_shared<SahteUetsServisi>();
+        ortam.uetsImza = servis;
+        ortam.web->hazirla = [servis, hazirla = ortam.web->hazirla](deneme::SahteWebOturumu& o) {
+            hazirla(o);
+            if (o.tur != WebOturumuTuru::uets)
+                return;
+            o.yanitla = std::bind_front(&SahteUetsServisi::yanitla, servis.get());
+            o.ac = [](QUrl) -> Gorev<void> { co_return; };
+        };
+        ortam.yenidenBaslat();
+        ortam.pinKoruma->sakliPin = ortam.eimza->dogruPin;
+        ortam.modul->baslat();
+        ortam.baglan();
+        EXPECT_TRUE(dondur([this] { return uetsBagli(); }));
+        return servis;
+    }
+    bool uetsBagli() const { return ortam.modul->uets().durum() == UyapOturumDurumu::bagli; }
+    void sonra(qint64 ms)
+    {
+        ortam.saat.ilerlet(ms);
+        ortam.calistir(ortam.saat.bekle(70'000));
+    }
+
     deneme::PortalOrtami ortam;
 };
 
@@ -664,28 +690,10 @@ TEST_F(UyapModuluTesti, oturumuSurdururAmaKullanicininKestiginiAcmaz)
 
 TEST_F(UyapModuluTesti, uetsComesBackTooWhicheverOfTheTwoHasEnded)
 {
-    const auto servis = std::make_shared<SahteUetsServisi>();
-    ortam.uetsImza = servis;
-    ortam.web->hazirla = [servis, hazirla = ortam.web->hazirla](deneme::SahteWebOturumu& o) {
-        hazirla(o);
-        if (o.tur != WebOturumuTuru::uets)
-            return;
-        o.yanitla = std::bind_front(&SahteUetsServisi::yanitla, servis.get());
-        o.ac = [](QUrl) -> Gorev<void> { co_return; };
-    };
-    ortam.yenidenBaslat();
-    ortam.pinKoruma->sakliPin = ortam.eimza->dogruPin;
-    ortam.modul->baslat();
-    ortam.baglan();
+    const auto servis = uetsleBaglan();
     const auto uets = [this] { return ortam.modul->uets().durum(); };
-    const auto sonra = [this](qint64 ms) {
-        ortam.saat.ilerlet(ms);
-        ortam.calistir(ortam.saat.bekle(70'000));
-    };
     const auto liste = [this] { return post(u"/uets/messages"_s)[u"code"]; };
     using enum UyapOturumDurumu;
-    ASSERT_TRUE(dondur([&] { return uets() == bagli; }));
-
     servis->acik = false;
     EXPECT_EQ(liste(), UyapJSON(u"UETS_OTURUM_YOK"_s));
     servis->kapali = true;
@@ -716,6 +724,55 @@ TEST_F(UyapModuluTesti, uetsComesBackTooWhicheverOfTheTwoHasEnded)
     EXPECT_EQ(post(u"/uets/disconnect"_s)[u"status"], UyapJSON(u"DISCONNECTED"_s));
     uyapBiter();
     EXPECT_EQ(uets(), bagliDegil) << "she has ended it";
+}
+
+// New notifications go unwatched meanwhile.
+TEST_F(UyapModuluTesti, uetsComesBackWithinTheHourHoweverOftenItEnds)
+{
+    const auto servis = uetsleBaglan();
+    const auto biter = [&] {
+        servis->acik = false;
+        post(u"/uets/messages"_s);
+        EXPECT_FALSE(uetsBagli());
+    };
+    for (int i = 0; i < 12; ++i) {
+        biter();
+        sonra(360'000);
+        EXPECT_TRUE(dondur([this] { return uetsBagli(); })) << "short session " << i;
+    }
+    biter();
+    servis->kapali = true;
+    for (int i = 0; i < 5; ++i)
+        sonra(saatMs);
+    servis->kapali = false;
+    sonra(saatMs);
+    EXPECT_TRUE(dondur([this] { return uetsBagli(); }));
+}
+
+TEST_F(UyapModuluTesti, aSessionThatEndedDuringASleepIsBackSoonAfterTheLine)
+{
+    ortam.pinKoruma->sakliPin = ortam.eimza->dogruPin;
+    ortam.modul->baslat();
+    ortam.baglan();
+    for (int dakika = 0; dakika < 60; ++dakika) {
+        ortam.saat.ilerlet(55'000);
+        ortam.calistir(ortam.saat.bekle(5'000));
+    }
+    EXPECT_LE(ortam.portal.istekler().size(), 6) << "an hour with nothing wrong";
+
+    const qint64 no = ortam.modul->avukat().oturum().no;
+    bool hatYok = true;
+    ortam.sayfa().yanitla = [&, portal = ortam.sayfa().yanitla](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        if (hatYok)
+            throw SayfaHatasi::ag(u"TypeError: Failed to fetch"_s);
+        co_return co_await portal(std::move(istek));
+    };
+    ortam.portal.oturumlariBitir();
+    ortam.saat.ilerlet(5 * saatMs);
+    ortam.calistir(ortam.saat.bekle(40'000));
+    hatYok = false;
+    ortam.calistir(ortam.saat.bekle(120'000));
+    EXPECT_TRUE(dondur([&] { return ortam.modul->avukat().oturum().no > no; }));
 }
 
 TEST_F(UyapModuluTesti, whoeverWaitsForTheNextSessionSharesItsFailure)
