@@ -11,6 +11,8 @@
 #include "KovenarUyap/HataYaniti.h"
 #include "KovenarUyap/Yanit/YanitSinifi.h"
 
+#include <QUrlQuery>
+
 namespace kovenar::uyap {
 
 namespace {
@@ -200,7 +202,11 @@ Gorev<std::optional<UyapYaniti>> UyapModulu::asistaniBeklet(const YerelIstek& is
 
 Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
 {
-    const UyapJSON govde = istek.govde.value_or(UyapJSON(UyapJSON::Nesne()));
+    UyapJSON govde = istek.govde.value_or(UyapJSON(UyapJSON::Nesne()));
+    // A panel may word it as for the browser's own fetch, with a text, in which nobody sees the case.
+    const auto icerik = UyapJSON::ayristir(govde[u"body"].metinDegeri().value_or(QString()));
+    if (icerik && icerik->nesneDegeri())
+        govde.ayarla(u"body"_s, *icerik);
     const QString oturum = govde[u"oturum"].metinDegeri().value_or(avukat_.oturumImi());
     const UyapCagrisi cagri{avukat_, *belgeImza_, saat_, std::move(istek), govde, oturum};
     std::exception_ptr hata;
@@ -212,7 +218,9 @@ Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
         else if (auto engel = co_await asistaniBeklet(cagri.istek))
             co_return *std::move(engel);
         // The pass-through carries another request.
-        for (const UyapJSON& istenen : {govde, govde[u"body"], govde[u"multipart"]})
+        const QUrlQuery sorgu(QUrl(govde[u"path"].metinHali()));
+        const UyapJSON adresteki = UyapJSON::Nesne{{u"dosyaId"_s, sorgu.queryItemValue(u"dosyaId"_s)}};
+        for (const UyapJSON& istenen : {govde, govde[u"body"], govde[u"multipart"], adresteki})
             co_await dosyayiSina(cagri, istenen);
         co_return UyapYaniti{200, co_await uc.calistir(cagri)};
     } catch (...) {
@@ -228,31 +236,47 @@ Gorev<void> UyapModulu::dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& is
     const UyapJSON& kimlik = istenen[u"dosyaId"];
     if (!kimlik.jsDogru() || avukat_.durum() != UyapOturumDurumu::bagli)
         co_return;
+    if (cagri.oturum != avukat_.oturumImi())
+        throw UyapHatalari::oturumDegisti();
     UyapOnbellegi& onbellek = avukat_.onbellek();
     const QString id = kimlik.metinHali();
     const bool adli =
         ilkOkunan(istenen, {u"dosyaNo", u"birimId", u"birimAdi", u"birim"}, doluMetin).has_value();
-    if (cagri.oturum != avukat_.oturumImi() || (!adli && !onbellek.taninan(id) && onbellek.eskiden(id)))
+    const UyapJSON beklenen = adli ? istenen : onbellek.verilen(id);
+    if (beklenen.nullMu())
+        co_return;
+    if (!onbellek.taninan(id))
+        co_await dosyayiSor(cagri, kimlik);
+    if (const auto dosya = onbellek.taninan(id); dosya && baskaDosyaMi(beklenen, *dosya))
         throw UyapHatalari::oturumDegisti();
-    if (adli && !onbellek.taninan(id)) {
-        bool soylendi = false;
+}
+
+Gorev<void> UyapModulu::dosyayiSor(const UyapCagrisi& cagri, UyapJSON kimlik)
+{
+    UyapHatasi hata = UyapHatalari::dosyaSorulamadi();
+    // A read may fare better the second time.
+    for (int kalan = degistirebilir(cagri.istek) ? 1 : 2; kalan > 0; --kalan) {
         try {
+            const UyapJSON soru = UyapJSON::Nesne{{u"dosyaId"_s, kimlik}};
             const auto yanit =
-                co_await iste(cagri, tarifle(avukat_, u"dosyaAyrinti"_s, secilen(istenen, {u"dosyaId"})));
+                co_await PortalIstegi::iste(cagri, PortalIstegi::tarifle(avukat_, u"dosyaAyrinti"_s, soru));
+            const bool sinir = yanit.uyapHata && yanit.uyapHata->kod != SinifKodu::diger;
             // What it doesn't tell proves nothing, and isn't asked for again.
-            soylendi = yanit.json && yanit.status < 400 &&
-                       (!yanit.uyapHata || yanit.uyapHata->kod == SinifKodu::diger);
-            if (soylendi)
-                onbellek.dosyalariTani(
-                    dosyalar(UyapJSON::Dizi{yanit.json->birlestir({{u"dosyaId"_s, kimlik}})}));
+            if (yanit.json && yanit.status < 400 && !sinir)
+                co_return avukat_.onbellek().dosyayiTani(
+                    AvukatDosyaAyristirici::dosyalar(
+                        UyapJSON::Dizi{yanit.json->birlestir({{u"dosyaId"_s, kimlik}})})
+                        .value(0));
+            if (sinir) {
+                hata.ekler.ayarla(u"uyapHata"_s, yanit.uyapHata->json());
+                break;
+            }
         } catch (const UyapHatasi&) {
-            // A read may fare better.
+            if (kalan == 1 && !degistirebilir(cagri.istek))
+                throw;
         }
-        if (!soylendi && degistirebilir(cagri.istek))
-            throw UyapHatalari::dosyaSorulamadi();
     }
-    if (const auto dosya = onbellek.taninan(id); dosya && baskaDosyaMi(istenen, *dosya))
-        throw UyapHatalari::oturumDegisti();
+    throw hata;
 }
 
 } // namespace kovenar::uyap

@@ -47,8 +47,8 @@ public:
     // None, too, for a document that shares its key.
     std::optional<Belge> belge(const QString& dosyaId, const QString& evrakId) const;
 
-    // Why the archive had to give the last case list. Its rows have no identifiers of this session, so their
-    // documents are the archive's too.
+    // The portal's limit for which the archive had to give the last case list. Its rows have no identifiers
+    // of this session, so their documents are the archive's too.
     std::optional<ArsivKurallari::Sonuc> listeEngeli;
 
 private:

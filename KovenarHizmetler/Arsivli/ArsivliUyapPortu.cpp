@@ -10,8 +10,6 @@
 #include "KovenarUyap/Avukat/UyapHatalari.h"
 #include "KovenarUyap/HataYaniti.h"
 
-#include <QRegularExpression>
-
 namespace kovenar::hizmet {
 
 namespace {
@@ -88,26 +86,6 @@ BelgeliYanit kopyadanYanit(const ArsivliCagri& cagri, const ArsivBelgesi& kopya)
     return {cagri.arsivYaniti(uyeler, kopya.meta), kopya.veri};
 }
 
-// In one case, and not in one that is just being opened: that has no number yet, and stands in no list.
-bool dosyaIslemi(UyapIslemi islem)
-{
-    static const QRegularExpression yollar(u"^/uyap/(dosya|evrak|malvarligi)/"_s);
-    return islem == UyapIslemi::yazmaTalepEvrakiGonder || yollar.match(hamDeger(islem)).hasMatch();
-}
-
-// What a pass-through request says of its case.
-Nesne gecenDosya(const JSONDegeri& govde)
-{
-    Nesne dosya;
-    for (const QStringView icerik : {u"body", u"multipart"}) {
-        for (const QStringView ad : {u"dosyaId", u"dosyaNo", u"birimId", u"birimAdi", u"birim"}) {
-            if (const JSONDegeri* uye = govde[icerik].uye(ad))
-                dosya.ayarla(ad.toString(), *uye);
-        }
-    }
-    return dosya;
-}
-
 // Right after a start the client misses its recipe before it misses the session, and says so in three ways.
 void tarifsizligiOturumsuzlukSay(ArsivliCagri& cagri)
 {
@@ -153,41 +131,12 @@ Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, Ist
     case UyapIslemi::fetch:
         return listele(islem, std::move(govde), std::move(baglam));
     default:
-        if (dosyaIslemi(islem))
-            return dosyadaIsle(islem, std::move(govde), std::move(baglam));
         return ic_.isle(islem, std::move(govde), std::move(baglam));
     }
 }
 
-Gorev<JSONDegeri> ArsivliUyapPortu::adlandir(JSONDegeri govde)
-{
-    const QString id = metin(govde[u"dosyaId"]);
-    const bool adli =
-        ilkOkunan(govde, {u"dosyaNo", u"birimId", u"birimAdi", u"birim"}, nullDegilse).has_value();
-    if (id.isEmpty() || adli || gorulenler_.contains(id) || harita_.canliMi(id))
-        co_return govde;
-    const auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
-    const auto dosya = co_await ArsivBulucu(cagri, avukat, harita_).dosyaBul(id);
-    if (!dosya || !cagri.bagliydi())
-        co_return govde;
-    co_return govde.birlestir(
-        {{u"birimId"_s, dosya->birimId}, {u"birimAdi"_s, dosya->birimAdi}, {u"dosyaNo"_s, dosya->dosyaNo}});
-}
-
-Gorev<YerelYanit> ArsivliUyapPortu::dosyadaIsle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
-{
-    govde = co_await adlandir(std::move(govde));
-    co_return co_await ic_.isle(islem, std::move(govde), std::move(baglam));
-}
-
 Gorev<YerelYanit> ArsivliUyapPortu::listele(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
-    // A panel may word it as for the browser's own fetch, with a text, in which nobody sees the case.
-    const auto icerik = JSONDegeri::ayristir(govde[u"body"].metinDegeri().value_or(QString()));
-    if (icerik && icerik->nesneDegeri())
-        govde.ayarla(u"body"_s, *icerik);
-    // The names stay beside what the portal gets.
-    govde = govde.birlestir((co_await adlandir(gecenDosya(govde))).nesne());
     const auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     const YerelYanit yanit = co_await ic_.isle(islem, std::move(govde), std::move(baglam));
     const QStringView liste = islem == UyapIslemi::fetch ? u"json" : u"data";
@@ -204,10 +153,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
     tarifsizligiOturumsuzlukSay(cagri);
     if (cagri.basarili() && cagri.ayniOturum()) {
         const JSONDegeri& satirlar = cagri.govde()[u"data"];
-        const auto dosyalar = AvukatDosyaAyristirici::dosyalar(satirlar);
-        harita_.dosyalariKaydet(dosyalar, !cagri.baskaArsivden());
-        for (const AvukatDosyasi& dosya : dosyalar)
-            gorulenler_.insert(dosya.id());
+        harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar(satirlar), !cagri.baskaArsivden());
         harita_.listeEngeli.reset();
         const JSONDegeri kayit = Nesne{{u"ts"_s, cagri.simdi()}, {u"satirlar"_s, satirlar}};
         if (sayfa && AvukatDosyaAyristirici::dosyaListesiMi(satirlar))
@@ -218,7 +164,8 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
         const JSONDegeri listeler = co_await cagri.oku(ArsivAdi::dosyalar);
         if (const JSONDegeri* kayit = listeler.uye(sayfa->anahtar())) {
             harita_.dosyalariKaydet(AvukatDosyaAyristirici::dosyalar((*kayit)[u"satirlar"]), false);
-            harita_.listeEngeli = cagri.sonuc();
+            if (cagri.sonuc().tur == ArsivKurallari::Sonuc::Tur::sinir)
+                harita_.listeEngeli = cagri.sonuc();
             co_return cagri.arsivYaniti({{u"data"_s, (*kayit)[u"satirlar"]}}, *kayit);
         }
     }
@@ -227,7 +174,6 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
 
 Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami baglam)
 {
-    govde = co_await adlandir(std::move(govde));
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     const QString dosyaId = haritadakiId(govde);
     ArsivBulucu bulucu(cagri, avukat, harita_);
@@ -246,7 +192,9 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     tarifsizligiOturumsuzlukSay(cagri);
 
     if (cagri.basarili() && cagri.ayniOturum()) {
-        if (harita_.canliMi(dosyaId) && AvukatDosyaAyristirici::evrakListesiMi(cagri.govde()[u"data"]))
+        // A list that came meanwhile may have given the identifier to another case.
+        if (harita_.canliMi(dosyaId) && harita_.dosya(dosyaId) == dosya &&
+            AvukatDosyaAyristirici::evrakListesiMi(cagri.govde()[u"data"]))
             co_await bulucu.evraklariSakla(dosyaId, *dosya, cagri.govde()[u"data"]);
     } else if (cagri.arsivYanitlar(baglam)) {
         if (const JSONDegeri kayit = co_await bulucu.saklananEvraklar(dosyaId, *dosya); !kayit.nullMu())
@@ -278,7 +226,6 @@ Gorev<YerelYanit> ArsivliUyapPortu::canliBelge(ArsivHaritasi::Belge belge, JSOND
 
 Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami baglam)
 {
-    govde = co_await adlandir(std::move(govde));
     const QString format = metinYaDaBos(govde[u"format"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
     const QString dosyaId = haritadakiId(govde);
@@ -301,7 +248,7 @@ Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami b
         co_return kopyadanYanit(cagri, *kopya);
     }
     // Whose document came under an id that only stored rows name, nobody can tell.
-    if (belge && !kopya && cagri.basarili() && harita_.canliMi(dosyaId)) {
+    if (listeden && !kopya && cagri.basarili()) {
         const JSONDegeri meta =
             Nesne{{u"ad"_s, belge->ad},
                   {u"tur"_s, uyeYaDa(cagri.govde(), u"contentType", bilinmeyenIcerikTuru)},

@@ -25,10 +25,6 @@ private:
     // Under which id the map has the request's case: the caller's, or where that is another case's by now,
     // one made of the case's name.
     QString haritadakiId(const JSONDegeri& govde) const;
-    // Names the stored case whose identifier comes alone. After a restart nobody else knows that it is an
-    // earlier log-in's, and by now it may be another client's case.
-    Gorev<JSONDegeri> adlandir(JSONDegeri govde);
-    Gorev<YerelYanit> dosyadaIsle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
     // A panel may have its cases from the hearings, or list them in its own way.
     Gorev<YerelYanit> listele(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);
@@ -40,8 +36,6 @@ private:
     UyapIstemciPortu& ic_;
     YerelArsivHizmeti& hizmet_;
     ArsivHaritasi& harita_;
-    // The identifiers that the portal has given since the program began: its client knows of which log-in.
-    QSet<QString> gorulenler_;
     ArsivBaglantiIzleyici izleyici_;
 };
 

@@ -11,17 +11,21 @@ namespace kovenar::uyap {
 namespace {
 
 const QString dosyaAdi = u"uyap-cache.json.enc"_s;
-// Stands among the entries; no entry can have this key, since each names a court unit.
+// These stand among the entries; no entry can have such a key, since each names a court unit.
 const QString sahipAnahtari = u"||sahip"_s;
+const QString kimliklerAnahtari = u"||kimlikler"_s;
+// Nobody works with an older list. A big practice gets thousands of them at each log-in.
+const QString kimlikTuru = u"kimlik"_s;
 
 constexpr qint64 saat = 3'600'000;
 constexpr qint64 hicEskimez = std::numeric_limits<qint64>::max();
 
 qint64 omur(const QString& tur)
 {
-    static const QHash<QString, qint64> omurler{{u"safahat"_s, 24 * saat},  {u"kesinlesme"_s, 48 * saat},
-                                                {u"tahsilat"_s, 24 * saat}, {u"malvarligi"_s, 72 * saat},
-                                                {u"detay"_s, hicEskimez},   {u"ptt"_s, 12 * saat}};
+    static const QHash<QString, qint64> omurler{{u"safahat"_s, 24 * saat},   {u"kesinlesme"_s, 48 * saat},
+                                                {u"tahsilat"_s, 24 * saat},  {u"malvarligi"_s, 72 * saat},
+                                                {u"detay"_s, hicEskimez},    {u"ptt"_s, 12 * saat},
+                                                {kimlikTuru, 21 * 24 * saat}};
     return omurler.value(tur, 0);
 }
 
@@ -35,13 +39,12 @@ QString anahtar(const QString& birim, const QString& dosyaNo, const QString& tur
     return birim + u'|' + dosyaNo + u'|' + tur;
 }
 
-std::optional<QHash<QString, UyapOnbellegi::Kayit>> coz(const QByteArray& veri)
+std::optional<QHash<QString, UyapOnbellegi::Kayit>> coz(const UyapJSON& json)
 {
-    const auto json = UyapJSON::ayristir(QByteArrayView(veri));
-    if (!json || !json->nesneDegeri())
+    if (!json.nesneDegeri())
         return std::nullopt;
     QHash<QString, UyapOnbellegi::Kayit> kayitlar;
-    for (const auto& [ad, uye] : json->nesne()) {
+    for (const auto& [ad, uye] : json.nesne()) {
         const auto ts = uye[u"ts"].tamsayiDegeri();
         const UyapJSON* data = uye.uye(u"data");
         if (!ts || !data)
@@ -51,7 +54,7 @@ std::optional<QHash<QString, UyapOnbellegi::Kayit>> coz(const QByteArray& veri)
     return kayitlar;
 }
 
-QByteArray kodla(const QHash<QString, UyapOnbellegi::Kayit>& kayitlar)
+UyapJSON kodla(const QHash<QString, UyapOnbellegi::Kayit>& kayitlar)
 {
     QStringList adlar = kayitlar.keys();
     adlar.sort();
@@ -60,7 +63,7 @@ QByteArray kodla(const QHash<QString, UyapOnbellegi::Kayit>& kayitlar)
         const auto kayit = kayitlar.value(ad);
         nesne.ayarla(ad, UyapJSON::Nesne{{u"ts"_s, kayit.ts}, {u"data"_s, kayit.data}});
     }
-    return UyapJSON(nesne).veri();
+    return nesne;
 }
 
 } // namespace
@@ -103,16 +106,28 @@ UyapOnbellegi::UyapOnbellegi(SaatPortu& saatPortu, std::shared_ptr<UyapDepoPortu
 
 void UyapOnbellegi::yukle() const
 {
-    if (std::exchange(yuklendi_, true) || !dosya_)
+    if (yuklendi_ || !dosya_)
         return;
-    const auto veri = dosya_->oku().varsa();
-    if (!veri)
+    const DepoOkuma okuma = dosya_->oku();
+    // A closed keyring may open later, and what is new by then stays.
+    yuklendi_ = okuma.durum != DepoOkuma::Durum::erisilemedi;
+    if (okuma.durum != DepoOkuma::Durum::veri)
         return;
-    if (auto kayitlar = coz(*veri))
-        kayitlar_ = *std::move(kayitlar);
-    else
-        dosya_->sil(dosya_->siraAl());
-    sahip_ = kayitlar_.take(sahipAnahtari).data.metinDegeri();
+    auto kayitlar = coz(UyapJSON::ayristir(QByteArrayView(okuma.veri)).value_or(UyapJSON()));
+    if (!kayitlar)
+        return dosya_->sil(dosya_->siraAl());
+    auto verilenler = coz(kayitlar->take(kimliklerAnahtari).data).value_or(Kayitlar());
+    verilenler.removeIf([simdi = saat_.simdiMs()](const auto& verilen) {
+        return !tazeMi(verilen.value().ts, kimlikTuru, simdi);
+    });
+    verilenler.insert(verilenler_);
+    verilenler_ = std::move(verilenler);
+    const auto sahip = kayitlar->take(sahipAnahtari).data.metinDegeri();
+    if (sahip_ && sahip_ != sahip)
+        return;
+    sahip_ = sahip;
+    kayitlar->insert(kayitlar_);
+    kayitlar_ = *std::move(kayitlar);
 }
 
 bool UyapOnbellegi::tazeMi(qint64 ts, const QString& tur, qint64 simdi)
@@ -161,13 +176,14 @@ Gorev<void> UyapOnbellegi::temizle()
     yazim_.iptal();
     ilkBekleyen_.reset();
     kayitlar_.clear();
-    co_await dosyayiSil();
+    co_await dosyayaYaz();
 }
 
 Gorev<void> UyapOnbellegi::unut()
 {
     yukle();
     sahip_.reset();
+    verilenler_.clear();
     return temizle();
 }
 
@@ -184,24 +200,31 @@ void UyapOnbellegi::sahipAyarla(const std::optional<QString>& sahip)
 {
     yukle();
     sahipBelli_ = sahip.has_value();
-    if (!sahip) {
-        for (const QString& id : std::exchange(taninanlar_, {}).keys())
-            eskiler_.insert(id);
-    }
+    if (!sahip)
+        taninanlar_.clear();
     if (!sahip || sahip == sahip_)
         return;
     sahip_ = sahip;
     ilkBekleyen_.reset();
     if (!kayitlar_.isEmpty()) {
         kayitlar_.clear();
-        yazim_.degistir(dosyayiSil());
+        yazim_.degistir(dosyayaYaz());
     }
 }
 
 void UyapOnbellegi::dosyalariTani(const QList<AvukatDosyasi>& dosyalar)
 {
-    for (const AvukatDosyasi& dosya : dosyalar)
-        taninanlar_.insert(dosya.id(), dosya);
+    yukle();
+    for (const AvukatDosyasi& dosya : dosyalar) {
+        const QString birim = dosya.birimId.isEmpty() ? dosya.birimAdi : dosya.birimId;
+        verilenler_.insert(dosya.id(), {saat_.simdiMs(), UyapJSON::Nesne{{u"birimId"_s, birim},
+                                                                         {u"dosyaNo"_s, dosya.dosyaNo}}});
+        // One that is just being opened has no number yet.
+        if (!birim.isEmpty() && !dosya.dosyaNo.isEmpty())
+            dosyayiTani(dosya);
+    }
+    if (!dosyalar.isEmpty())
+        kaydetmeyiPlanla();
 }
 
 std::optional<AvukatDosyasi> UyapOnbellegi::taninan(const QString& dosyaId) const
@@ -231,21 +254,17 @@ Gorev<void> UyapOnbellegi::dosyayaYaz()
 {
     if (!dosya_)
         co_return;
-    if (kayitlar_.isEmpty() && !sahip_)
-        co_return co_await dosyayiSil();
-    Kayitlar kayitlar = kayitlar_;
-    if (sahip_)
-        kayitlar.insert(sahipAnahtari, {saat_.simdiMs(), *sahip_});
-    co_await arkaPlanda([dosya = dosya_, sira = dosya_->siraAl(), kayitlar = std::move(kayitlar)] {
-        dosya->yaz(sira, kodla(kayitlar));
-    });
-}
-
-Gorev<void> UyapOnbellegi::dosyayiSil()
-{
-    if (!dosya_)
-        co_return;
-    co_await iptalsiz(arkaPlanda([dosya = dosya_, sira = dosya_->siraAl()] { dosya->sil(sira); }));
+    yukle();
+    const Kayit sahip{saat_.simdiMs(), UyapJSON::metinYaDaNull(sahip_)};
+    co_await iptalsiz(arkaPlanda(
+        [dosya = dosya_, sira = dosya_->siraAl(), sahip, kayitlar = kayitlar_, verilenler = verilenler_] {
+            if (kayitlar.isEmpty() && verilenler.isEmpty())
+                return dosya->sil(sira);
+            Kayitlar hepsi = kayitlar;
+            hepsi.insert(sahipAnahtari, sahip);
+            hepsi.insert(kimliklerAnahtari, {sahip.ts, kodla(verilenler)});
+            dosya->yaz(sira, kodla(hepsi).veri());
+        }));
 }
 
 } // namespace kovenar::uyap

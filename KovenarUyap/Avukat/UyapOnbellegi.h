@@ -7,7 +7,6 @@
 #include "KovenarUyap/UyapJSON.h"
 
 #include <QHash>
-#include <QSet>
 
 namespace kovenar::uyap {
 
@@ -46,11 +45,17 @@ public:
         return sahip_;
     }
 
-    // What the portal itself says of its identifiers, which hold for one log-in.
+    // What the portal itself says of its identifiers, which hold for one log-in: in its lists, and where it
+    // was asked whose one is.
     void dosyalariTani(const QList<AvukatDosyasi>& dosyalar);
+    void dosyayiTani(const AvukatDosyasi& dosya) { taninanlar_.insert(dosya.id(), dosya); }
     std::optional<AvukatDosyasi> taninan(const QString& dosyaId) const;
-    // Whether an earlier log-in had a case under it.
-    bool eskiden(const QString& dosyaId) const { return eskiler_.contains(dosyaId); }
+    // The case to which a list gave it last, perhaps weeks ago, as a request names one; else a null.
+    UyapJSON verilen(const QString& dosyaId) const
+    {
+        yukle();
+        return verilenler_.value(dosyaId).data;
+    }
 
     static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);
 
@@ -62,7 +67,6 @@ private:
     void kaydetmeyiPlanla();
     Gorev<void> gecikmeliKaydet(qint64 ms);
     Gorev<void> dosyayaYaz();
-    Gorev<void> dosyayiSil();
 
     SaatPortu& saat_;
     std::shared_ptr<Dosya> dosya_;
@@ -71,7 +75,7 @@ private:
     mutable std::optional<QString> sahip_;
     bool sahipBelli_ = true;
     QHash<QString, AvukatDosyasi> taninanlar_;
-    QSet<QString> eskiler_;
+    mutable Kayitlar verilenler_;
     std::optional<qint64> ilkBekleyen_;
     GorevKutusu yazim_;
 };

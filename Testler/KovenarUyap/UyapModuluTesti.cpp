@@ -1114,7 +1114,22 @@ TEST_F(UyapModuluTesti, aWriteToACaseThatThePortalDoesNotNameStaysHere)
         EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 0);
         ortam.portal.arizala(secim, ariza, kez);
         EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/taraflar"_s, dosya)->durum, 200) << "a read may fare better";
+        ortam.baglan();
+        for (const QString& yol :
+             {u"/uyap/dosya/taraflar"_s, u"/uyap/dosya/evraklar"_s, u"/uyap/document"_s}) {
+            const UyapJSON eski =
+                dosya.birlestir({{u"dosyaNo"_s, u"2024/15"_s}, {u"evrakId"_s, u"950101"_s}});
+            ortam.portal.arizala(secim, ariza, kez);
+            EXPECT_EQ(iste(u"POST"_s, yol, eski)->govde[u"code"], UyapJSON(u"OTURUM_DEGISTI"_s))
+                << "another client's";
+        }
     }
+    // A limit is told as one, and the archive may stand in.
+    ortam.baglan();
+    ortam.portal.arizala(secim, Ariza::kota);
+    EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/taraflar"_s, dosya)->govde[u"uyapHata"][u"kod"],
+              UyapJSON(u"KOTA"_s));
+    EXPECT_EQ(ortam.portal.yollar(), QStringList{secim});
     iste(u"POST"_s, u"/uyap/evrak/gonder"_s, evrak);
     EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 1);
 }
@@ -1146,8 +1161,10 @@ TEST_F(UyapModuluTesti, noRouteReachesTheCaseThatAnEarlierLogInsIdentifierMeansB
         SCOPED_TRACE(o.yazilan.toStdString() + (o.yenidenBaslar ? ", restart" : ""));
         ortam.baglan();
         const UyapJSON eski = satir(o.listeleyen).birlestir({{u"dosyaNo"_s, o.yazilan}});
-        if (o.yenidenBaslar)
+        if (o.yenidenBaslar) {
+            ortam.calistir(ortam.modul->durdur());
             ortam.yenidenBaslat();
+        }
         ortam.baglan();
         const UyapJSON form = UyapJSON::Nesne{
             {u"path"_s, deneme::SahteKalem::yol}, {u"method"_s, u"POST"_s}, {u"multipart"_s, eski}};
@@ -1161,7 +1178,8 @@ TEST_F(UyapModuluTesti, noRouteReachesTheCaseThatAnEarlierLogInsIdentifierMeansB
         }
         EXPECT_EQ(ortam.portal.yollar(), QStringList{u"/dosyaAyrintiBilgileri_brd.ajx"_s}) << "asked once";
         const UyapJSON yalin = UyapJSON::Nesne{{u"dosyaId"_s, eski[u"dosyaId"]}};
-        EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum, 200) << "the portal has named it";
+        const auto yalnizKimlikle = [&] { return iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum; };
+        EXPECT_EQ(yalnizKimlikle(), 409) << "nobody has been given it since";
 
         const UyapJSON yeni =
             satir(o.listeleyen)
@@ -1169,11 +1187,73 @@ TEST_F(UyapModuluTesti, noRouteReachesTheCaseThatAnEarlierLogInsIdentifierMeansB
                 .birlestir({{u"dosyaNo"_s, o.yazilan}, {u"birimAdi"_s, u"ANKARA 12.İŞ MAH."_s}});
         EXPECT_EQ(iste(u"POST"_s, u"/uyap/evrak/gonder"_s, yeni)->govde[u"ok"], UyapJSON(true));
         EXPECT_EQ(ortam.portal.kalem.alinanlar.last().dosyaNo, no);
+        EXPECT_EQ(yalnizKimlikle(), 200) << "today's list has it";
         ortam.baglan();
         EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->govde[u"code"],
                   UyapJSON(u"OTURUM_DEGISTI"_s))
             << "only an earlier log-in has named it";
     }
+}
+
+// Also where no archive keeps the cases, and for who never sends more than the identifier.
+TEST_F(UyapModuluTesti, afterARestartAnIdentifierAloneStillMeansTheCaseThatItWasGivenFor)
+{
+    const QString ayrinti = u"/dosyaAyrintiBilgileri_brd.ajx"_s;
+    const auto gecen = [](const QString& yol, const UyapJSON& icerik) {
+        return UyapJSON::Nesne{{u"path"_s, yol}, {u"method"_s, u"POST"_s}, {u"body"_s, icerik}};
+    };
+    const UyapJSON liste = gecen(u"/dosya_listesi_sorgula_brd.ajx"_s, UyapJSON::Nesne());
+    for (const auto& [yol, govde, uye] :
+         {std::tuple(u"/uyap/dosya/ara"_s, UyapJSON(), u"data"_s), {u"/uyap/fetch"_s, liste, u"json"_s}}) {
+        for (const bool yeniNumaralar : {true, false}) {
+            SCOPED_TRACE(yol.toStdString() + (yeniNumaralar ? ", renumbered" : ""));
+            ortam.portal.huylar.yeniNumaralar = yeniNumaralar;
+            ortam.baglan();
+            const UyapJSON id = iste(u"POST"_s, yol, govde)->govde[uye].dizi()[0].dizi()[1][u"dosyaId"];
+            // Without an orderly end.
+            ortam.calistir(ortam.saat.bekle(10'000));
+            ortam.yenidenBaslat();
+            ortam.baglan();
+            const UyapJSON yalin =
+                UyapJSON::Nesne{{u"dosyaId"_s, id}, {u"evrakId"_s, u"1"_s}, {u"onay"_s, true}};
+            const std::pair<QString, UyapJSON> istekler[] = {
+                {u"dosya/ayrinti"_s, yalin},
+                {u"dosya/evraklar"_s, yalin},
+                {u"document"_s, yalin},
+                {u"icra/banka-haciz-params"_s, yalin},
+                {u"yazma/talep-evraki-gonder"_s, yalin},
+                {u"fetch"_s, gecen(ayrinti, yalin)},
+                {u"fetch"_s, gecen(ayrinti, yalin.jsonMetni())},
+                {u"fetch"_s, gecen(ayrinti + u"?dosyaId="_s + id.metinHali(), {})}};
+            for (const auto& [uc, istek] : istekler) {
+                const UyapJSON yanit = iste(u"POST"_s, u"/uyap/"_s + uc, istek)->govde;
+                EXPECT_EQ(yanit[u"code"] == UyapJSON(u"OTURUM_DEGISTI"_s), yeniNumaralar)
+                    << uc.toStdString() << yanit.veri().toStdString();
+            }
+            if (yeniNumaralar)
+                EXPECT_EQ(ortam.portal.yollar(), QStringList{ayrinti}) << "asked once";
+            iste(u"POST"_s, yol, govde);
+            EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum, 200) << "given anew today";
+        }
+    }
+}
+
+TEST_F(UyapModuluTesti, whatTheKeyringKeptClosedAtTheStartIsKnownOnceItIsOpen)
+{
+    ortam.portal.huylar.yeniNumaralar = true;
+    ortam.baglan();
+    const UyapJSON yalin =
+        UyapJSON::Nesne{{u"dosyaId"_s, post(u"/uyap/dosya/ara"_s)[u"data"].dizi()[0].dizi()[1][u"dosyaId"]}};
+    ortam.calistir(ortam.modul->durdur());
+    ortam.depo->erisilemez = true;
+    ortam.yenidenBaslat();
+    ortam.baglan();
+    const auto durum = [&] { return iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum; };
+    EXPECT_EQ(durum(), 200);
+    ortam.depo->erisilemez = false;
+    EXPECT_EQ(durum(), 409);
+    post(u"/uyap/dosya/ara"_s);
+    EXPECT_EQ(durum(), 200);
 }
 
 TEST_F(UyapModuluTesti, anIdentifierIsTodaysWhereverThePortalHasNamedItToday)

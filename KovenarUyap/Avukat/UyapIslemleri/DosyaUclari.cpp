@@ -1,4 +1,3 @@
-#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
@@ -46,9 +45,7 @@ Gorev<UyapJSON> dosyaAra(UyapCagrisi c)
     // The identifiers in the answer are this log-in's, which only the lawyer's own callers write in.
     const Nesne oturum{{u"oturum"_s, c.avukat.oturumImi()},
                        {u"sahip"_s, UyapJSON::metinYaDaNull(c.avukat.oturum().sahip)}};
-    const auto yanit = co_await iste(c, tarifle(c.avukat, u"dosyaAra"_s, govde));
-    if (yanit.json)
-        c.avukat.onbellek().dosyalariTani(AvukatDosyaAyristirici::dosyalar(*yanit.json));
+    const auto yanit = co_await listele(c, tarifle(c.avukat, u"dosyaAra"_s, govde));
     co_return yanit.yanitJSON().birlestir(c.istek.kapsam == YerelIstek::Kapsam::mcp ? Nesne() : oturum);
 }
 

@@ -39,9 +39,9 @@ Gorev<UyapHamYanit> PortalIstegi::iste(const UyapCagrisi& cagri, UyapFetchGirdis
 Gorev<UyapHamYanit> PortalIstegi::listele(UyapCagrisi cagri, UyapFetchGirdisi girdi)
 {
     UyapHamYanit yanit = co_await iste(cagri, std::move(girdi));
-    auto dosyalar = AvukatDosyaAyristirici::dosyalar(yanit.json.value_or(UyapJSON()));
-    dosyalar.removeIf([](const AvukatDosyasi& d) { return d.dosyaNo.isEmpty() || d.birimId.isEmpty(); });
-    cagri.avukat.onbellek().dosyalariTani(dosyalar);
+    const UyapJSON json = yanit.json.value_or(UyapJSON());
+    cagri.avukat.onbellek().dosyalariTani(
+        AvukatDosyaAyristirici::dosyalar(json.uye(u"dosyaId") ? UyapJSON::Dizi{json} : json));
     co_return yanit;
 }
 

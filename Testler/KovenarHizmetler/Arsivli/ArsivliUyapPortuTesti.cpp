@@ -529,9 +529,37 @@ TEST_F(ArsivliUyapTesti, ARowOfTheLogInBeforeGivesNoOtherCasesDocumentsBeforeThe
     const QString beyan = portal.evrakId(2);
     o.baglan(ayse);
     ASSERT_EQ(portal.dosyaId(0), satir.id());
-    EXPECT_EQ(satirdan(satir, UyapIslemi::dosyaEvraklar, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
+    portal.arizalar = {KurguPortal::ulasilamadi()};
+    EXPECT_EQ(o.dosyalar()[u"onbellek"], JSONDegeri(true));
+    EXPECT_EQ(satirdan(satir, UyapIslemi::dosyaEvraklar, beyan)[u"code"], u"OTURUM_DEGISTI"_s)
+        << "one list without an answer is no reason to give the stored ones";
     EXPECT_EQ(satirdan(satir, UyapIslemi::belge, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
     EXPECT_EQ(satirdan(satir, UyapIslemi::evrakGonder, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
+}
+
+TEST_F(ArsivliUyapTesti, AnswersForAnIdThatAnotherCaseHasByNowAreKeptForNone)
+{
+    portal.idlerDoner = true;
+    portal.dosyalar[ayse] = {{u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}}},
+                             {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}}}};
+    o.baglan(ayse);
+    const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"]).value(1);
+    o.evraklar(satir.id());
+    const auto beyanlar = bekle(o.hizmet->arsivEvraklari(satir));
+    ASSERT_TRUE(beyanlar);
+    o.baglan(ayse);
+    ASSERT_EQ(portal.dosyaId(0), satir.id());
+    // Somebody else has today's list, and this computer gets it while the documents are on their way.
+    bekle(portal.isle(UyapIslemi::dosyaAra, JSONDegeri::Nesne(), {}));
+    portal.kapi = kapi;
+    auto kararlar = kapsam.yurut(
+        o.port->isle(UyapIslemi::dosyaEvraklar, JSONDegeri::Nesne{{u"dosyaId"_s, satir.id()}}, {}));
+    o.durul();
+    o.dosyalar();
+    kapi.coz();
+    EXPECT_EQ(AvukatDosyaAyristirici::ayristir((*bekle(std::move(kararlar)).govde)[u"data"], 9).value(0).tur,
+              u"Karar"_s);
+    EXPECT_EQ(bekle(o.hizmet->arsivEvraklari(satir)), beyanlar);
 }
 
 TEST_F(ArsivliUyapTesti, AStoredListsDocumentComesUnderTheIdThatThisSessionGivesIt)
