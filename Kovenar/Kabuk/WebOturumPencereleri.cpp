@@ -77,13 +77,43 @@ void WebOturumPencereleri::kapat(uyap::WebKitOturumu& oturum)
     dugum.mapped().pencere->deleteLater();
 }
 
+void WebOturumPencereleri::sayfaIstiyor(uyap::WebKitOturumu& oturum, const QUrl& adres)
+{
+    const auto bulunan = pencereler_.find(&oturum);
+    if (bulunan == pencereler_.end())
+        return;
+    Kayit& kayit = bulunan->second;
+    const auto sayfa = oturum.gecerliAdres();
+    if (std::exchange(kayit.sayfa, sayfa) != sayfa)
+        kayit.kendiSordugu.clear();
+    if (kayit.eli.hasExpired())
+        ++kayit.kendiSordugu[adres.path()];
+    else if (kayit.gonderir && kayit.kendiSordugu.value(adres.path()) < 2)
+        kayit.yazilan.reset();
+}
+
+// A Return or a click may send what was typed.
+void WebOturumPencereleri::eliyle(Kayit& kayit, const QEvent& olay)
+{
+    kayit.eli.setRemainingTime(1'000);
+    kayit.gonderir = olay.type() != QEvent::KeyPress;
+    if (kayit.gonderir)
+        return;
+    const auto& tus = static_cast<const QKeyEvent&>(olay);
+    kayit.gonderir = tus.key() == Qt::Key_Return || tus.key() == Qt::Key_Enter;
+    const bool kisayol = tus.modifiers().testFlag(Qt::ControlModifier) && !tus.matches(QKeySequence::Paste);
+    if (!tus.text().isEmpty() && !kisayol)
+        kayit.yazilan = kayit.oturum->gecerliAdres();
+}
+
 uyap::PencereIsi WebOturumPencereleri::pencereIsi(const uyap::WebKitOturumu& oturum) const
 {
     using enum uyap::PencereIsi;
     const auto kayit = pencereler_.find(&oturum);
     if (kayit == pencereler_.end())
         return yok;
-    const auto& [_, pencere, yazilan] = kayit->second;
+    const QWidget* pencere = kayit->second.pencere;
+    const auto& yazilan = kayit->second.yazilan;
     // Those that the page has opened, a bank's for instance, are its children.
     const auto acilanlar = pencere->findChildren<QWidget*>();
     if ((yazilan && yazilan == oturum.gecerliAdres()) ||
@@ -103,10 +133,11 @@ void WebOturumPencereleri::ayir(const Kayit& kayit)
 
 bool WebOturumPencereleri::eventFilter(QObject* nesne, QEvent* olay)
 {
-    if (olay->type() == QEvent::KeyPress) {
+    static constexpr std::array elleri{QEvent::KeyPress, QEvent::MouseButtonRelease, QEvent::TouchEnd};
+    if (std::ranges::count(elleri, olay->type())) {
         for (auto& [oturum, kayit] : pencereler_) {
-            if (kayit.pencere->windowHandle() == nesne && !static_cast<QKeyEvent*>(olay)->text().isEmpty())
-                kayit.yazilan = kayit.oturum->gecerliAdres();
+            if (kayit.pencere->windowHandle() == nesne)
+                eliyle(kayit, *olay);
         }
     }
     if (olay->type() != QEvent::Close)

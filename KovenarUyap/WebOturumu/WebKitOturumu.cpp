@@ -322,8 +322,12 @@ void WebKitOturumu::yanitGeldi(int no, const QString& parca, bool son)
 
 void WebKitOturumu::yakalandi(const QString& metin)
 {
-    if (auto istek = yakalananIstegiOku(metin, motor_->adres()))
-        olaylar_.yaz(SayfaIletisi{u"uyapYakala"_s, std::move(*istek)});
+    auto istek = yakalananIstegiOku(metin, motor_->adres());
+    if (!istek)
+        return;
+    if (const auto denetci = denetci_.lock(); denetci && istek->uye(u"basladi"))
+        denetci->sayfaIstiyor(*this, QUrl((*istek)[u"url"].metinHali()));
+    olaylar_.yaz(SayfaIletisi{u"uyapYakala"_s, std::move(*istek)});
 }
 
 } // namespace kovenar::uyap

@@ -14,6 +14,8 @@ public:
     virtual void goster(WebKitOturumu& oturum) = 0;
     virtual void gizle(WebKitOturumu& oturum) = 0;
     virtual void kapat(WebKitOturumu& oturum) = 0;
+    // The page itself begins a request.
+    virtual void sayfaIstiyor(WebKitOturumu&, const QUrl&) {}
     virtual PencereIsi pencereIsi(const WebKitOturumu&) const { return PencereIsi::yok; }
 };
 

@@ -2,8 +2,10 @@
 #include "Kovenar/Kabuk/WebOturumPencereleri.h"
 
 #include <QApplication>
+#include <QKeyEvent>
 #include <QPointer>
 #include <QScreen>
+#include <QWindow>
 
 #include <gtest/gtest.h>
 
@@ -23,7 +25,7 @@ public:
     void bosSayfaAc(const QUrl&) override {}
     void durdur() override {}
     void kes() override {}
-    QUrl adres() const override { return {}; }
+    QUrl adres() const override { return QUrl(u"https://portal.ornek.invalid/sorgu"_s); }
     void istekGonder(int, const QString&, bool) override {}
     void cerezYaz(const uyap::WebCerezi&) override {}
     QWidget* gorunum() override { return &gorunum_; }
@@ -36,10 +38,13 @@ private:
 class BosEklenti final : public uyap::SayfaMotoruEklentisi
 {
 public:
-    std::unique_ptr<uyap::SayfaMotoru> olustur(WebOturumuTuru, uyap::SayfaMotoruDinleyicisi&) override
+    std::unique_ptr<uyap::SayfaMotoru> olustur(WebOturumuTuru, uyap::SayfaMotoruDinleyicisi& d) override
     {
+        dinleyici = &d;
         return std::make_unique<BosMotor>();
     }
+
+    uyap::SayfaMotoruDinleyicisi* dinleyici = nullptr;
 };
 
 } // namespace
@@ -61,7 +66,6 @@ protected:
 
     std::shared_ptr<WebOturumPencereleri> pencereler = std::make_shared<WebOturumPencereleri>();
 
-private:
     BosEklenti eklenti_;
 };
 
@@ -110,6 +114,49 @@ TEST_F(WebOturumPencereleriTesti, theUsersClosingHidesOrEndsTheSession)
     EXPECT_EQ(oturum->gorunum(), nullptr);
     oturum->goster();
     EXPECT_EQ(acikPencere(), 0);
+}
+
+TEST_F(WebOturumPencereleriTesti, whatSheHasTypedIsHersUntilThePageSendsIt)
+{
+    using enum uyap::PencereIsi;
+    const auto oturum = ac();
+    oturum->goster();
+    QWindow* const pencere = oturum->gorunum()->window()->windowHandle();
+    const auto basar = [&](int tus, const QString& metin, Qt::KeyboardModifiers ek = {}) {
+        QKeyEvent olay(QEvent::KeyPress, tus, ek, metin);
+        QApplication::sendEvent(pencere, &olay);
+    };
+    const auto tiklar = [&] {
+        QMouseEvent olay(QEvent::MouseButtonRelease, QPointF(5, 5), QPointF(5, 5), Qt::LeftButton, {}, {});
+        QApplication::sendEvent(pencere, &olay);
+    };
+    const auto sayfaSorar = [&](const char* yol) {
+        eklenti_.dinleyici->yakalandi(
+            uR"({"method":"POST","url":"https://portal.ornek.invalid/%1","basladi":true})"_s.arg(
+                QLatin1StringView(yol)));
+    };
+    const auto yarimMi = [&] { return oturum->pencereIsi() == yarim; };
+    // As it comes, the page lists once what she will search for; its bell goes on.
+    for (const char* yol : {"ara", "bildirim", "bildirim"})
+        sayfaSorar(yol);
+    EXPECT_FALSE(yarimMi());
+    basar(Qt::Key_A, u"a"_s);
+    sayfaSorar("oneri");
+    EXPECT_TRUE(yarimMi()) << "a suggestion while she types";
+    tiklar();
+    EXPECT_TRUE(yarimMi());
+    sayfaSorar("bildirim");
+    EXPECT_TRUE(yarimMi()) << "not her doing";
+    basar(Qt::Key_Return, u"\r"_s);
+    sayfaSorar("ara");
+    EXPECT_FALSE(yarimMi());
+    basar(Qt::Key_C, u"\x03"_s, Qt::ControlModifier);
+    EXPECT_FALSE(yarimMi()) << "she copies what was found";
+    basar(Qt::Key_V, u"\x16"_s, Qt::ControlModifier);
+    EXPECT_TRUE(yarimMi());
+    tiklar();
+    sayfaSorar("ara");
+    EXPECT_FALSE(yarimMi());
 }
 
 TEST_F(WebOturumPencereleriTesti, theWindowKeepsItsSessionAndTheViewOutlivesTheWindow)
