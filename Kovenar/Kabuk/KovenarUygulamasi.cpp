@@ -176,6 +176,7 @@ void KovenarUygulamasi::kisininIzleriniSil()
 void KovenarUygulamasi::gizle()
 {
     gizlenince();
+    kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
     taslakIzleyici_.reset();
     hesapAboneligi_.reset();
     kurtarma_.iptal();

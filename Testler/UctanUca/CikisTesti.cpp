@@ -3,6 +3,7 @@
 
 #include "Deneme/Bilgisayar.h"
 #include "Deneme/Sunucu/BulutBolumu.h"
+#include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
@@ -230,10 +231,12 @@ TEST_F(CikisTesti, AColleaguesFilingThatHasLeftGetsItsAnswerAndTheStationIsBackA
     ASSERT_TRUE(olana([] { return portal().kacKez(meslektasinYolu) == 1; }));
     uygulama->yenidenBaslat(true);
     ASSERT_TRUE(yazar(u"yeniden başlatılmadı"_s)) << "an update waits for it";
+    const QString kopya = bekle(OnizlenenEvrak::hazirla({u"Karar"_s, {}, "metin"}, {}, {}))->kopyaYaz();
     QCoreApplication::postEvent(qApp, new QEvent(QEvent::Quit));
     ASSERT_NO_FATAL_FAILURE(cikarkenYanitla(serbest));
     ASSERT_TRUE(olana([&] { return yanit.has_value(); }));
     EXPECT_TRUE(bayrak((*yanit)[u"ok"])) << yanit->veri().constData();
+    EXPECT_FALSE(QFile::exists(kopya)) << "it was opened in another program";
 
     ac();
     EXPECT_TRUE(olana([&] { return ortak().istasyon().dinliyor(); }));

@@ -2,8 +2,9 @@
 
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Pencere/OnaySayfasi.h"
-#include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
+#include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
+#include "Kovenar/Sayfalar/Editor/OncekiHaller.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Metin/BoyutMetni.h"
@@ -31,11 +32,12 @@ QString ozetMetni(const ArsivKimlikBilgisi& kimlik)
 QWidget* yerelArsivBolumu(const ArayuzOrtami& ortam)
 {
     auto* hizmet = ortam.kaynakDeposu.servisler().arsiv();
-    return hizmet ? new YerelArsivBolumu(hizmet->arsiv) : nullptr;
+    return hizmet ? new YerelArsivBolumu(ortam, hizmet->arsiv) : nullptr;
 }
 
-YerelArsivBolumu::YerelArsivBolumu(hizmet::YerelArsiv& arsiv)
-    : arsiv_(arsiv)
+YerelArsivBolumu::YerelArsivBolumu(const ArayuzOrtami& ortam, hizmet::YerelArsiv& arsiv)
+    : ortam_(ortam)
+    , arsiv_(arsiv)
 {
     yenile();
     kapsam_.baslat(izle());
@@ -137,12 +139,16 @@ Gorev<void> YerelArsivBolumu::kimlikSil(ArsivKimlikBilgisi kimlik)
 
 Gorev<void> YerelArsivBolumu::tumunuSil()
 {
-    if (co_await onayAl(
+    if (!co_await onayAl(
             this,
             u"Bu bilgisayarda saklanan tüm veriler silinsin mi? Tüm kimliklerin dosya, evrak ve tebligat "
-            u"kayıtları kalıcı olarak silinir."_s,
+            u"kayıtları ve UDF belgelerinizin önceki hâlleri kalıcı olarak silinir."_s,
             u"Tümünü sil"_s))
-        co_await arsiv_.tumunuSil();
+        co_return;
+    // What other programs were given lies outside the archive. Begun at once: she may leave the page.
+    kapsam_.baslat(OnizlenenEvrak::eskiKopyalariSil());
+    kapsam_.baslat(OncekiHaller::hepsiniSil(ortam_));
+    co_await arsiv_.tumunuSil();
 }
 
 } // namespace kovenar::arayuz

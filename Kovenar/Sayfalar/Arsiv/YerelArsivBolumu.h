@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Kovenar/Kit/Denetim/Duzen.h"
+#include "Kovenar/Model/ArayuzOrtami.h"
 #include "KovenarHizmetler/Arsiv/ArsivKayitlari.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
@@ -10,14 +11,12 @@ class YerelArsiv;
 
 namespace kovenar::arayuz {
 
-struct ArayuzOrtami;
-
 // The settings of the archive on this computer: what is kept, whose data it holds, and deleting it.
 class YerelArsivBolumu : public Bolge
 {
     Q_OBJECT
 public:
-    explicit YerelArsivBolumu(hizmet::YerelArsiv& arsiv);
+    YerelArsivBolumu(const ArayuzOrtami& ortam, hizmet::YerelArsiv& arsiv);
 
 private:
     void yenile();
@@ -30,6 +29,7 @@ private:
     Gorev<void> kimlikSil(hizmet::ArsivKimlikBilgisi kimlik);
     Gorev<void> tumunuSil();
 
+    const ArayuzOrtami ortam_;
     hizmet::YerelArsiv& arsiv_;
     bool kullanilabilir_ = true;
     // None until they have been read.

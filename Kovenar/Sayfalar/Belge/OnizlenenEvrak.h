@@ -41,7 +41,7 @@ struct OnizlenenEvrak
     QString kopyaYaz() const;
     // Whether the file is such a copy: what is written into it does not last.
     static bool kopyaMi(const QString& yol);
-    // Copies stay until the next start or sign-out: the user may be working on them.
+    // Copies stay until she quits or signs out: the user may be working on them.
     static Gorev<void> eskiKopyalariSil();
 };
 

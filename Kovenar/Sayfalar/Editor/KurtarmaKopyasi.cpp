@@ -7,7 +7,7 @@
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 
-#include <QDir>
+#include <QDirIterator>
 #include <QUuid>
 
 namespace kovenar::arayuz {
@@ -68,8 +68,10 @@ KurtarmaKopyasi::kalanlar(const ArayuzOrtami& ortam, const QStringList& tutulanl
         return Yer{yol, ortam.kaynakDeposu.servisler().sifreliDepo(yol), sahip};
     };
     QList<Yer> yerler{yer(kok, QString())};
-    for (const QString& hesap : QDir(kok).entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
-        const QString yol = kok + u'/' + hesap;
+    // Those of earlier texts too, which lie a folder deeper and have no owner here.
+    QDirIterator hesaplar(kok, QDir::Dirs | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
+    while (hesaplar.hasNext()) {
+        const QString yol = hesaplar.next();
         yerler.append(
             yer(yol, yol == klasor(ortam, kullaniciId) ? std::optional(kullaniciId) : std::nullopt));
     }

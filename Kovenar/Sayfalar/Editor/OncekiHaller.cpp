@@ -13,11 +13,16 @@ namespace {
 
 constexpr qint64 omurMs = 30LL * 24 * 60 * 60 * 1000;
 
+QString kok(const ArayuzOrtami& ortam)
+{
+    return ortam.tercihler.klasor() + u"/Kurtarma/Onceki"_s;
+}
+
 } // namespace
 
 OncekiHaller::OncekiHaller(const ArayuzOrtami& ortam, const QString& kullaniciId)
     : ortam_(ortam)
-    , klasor_(ortam.tercihler.klasor() + u"/Kurtarma/Onceki/"_s + kisiOzeti(kullaniciId))
+    , klasor_(kok(ortam) + u'/' + kisiOzeti(kullaniciId))
 {
     for (const QString& dosya : QDir(klasor_).entryList(QDir::Files)) {
         if (dosya.section(u'.', 0, 0).section(u'-', 1).toLongLong() < ortam.saat.simdiMs() - omurMs)
@@ -44,6 +49,11 @@ QList<OncekiHaller::Hal> OncekiHaller::halleri(const QString& yol) const
                                                  QDir::Name | QDir::Reversed))
         sonuc.append({dosya, dosya.section(u'.', 0, 0).section(u'-', 1).toLongLong()});
     return sonuc;
+}
+
+Gorev<void> OncekiHaller::hepsiniSil(const ArayuzOrtami& ortam)
+{
+    return arkaPlanda([klasor = kok(ortam)] { QDir(klasor).removeRecursively(); });
 }
 
 Gorev<QByteArray> OncekiHaller::oku(Hal hal) const

@@ -23,6 +23,8 @@ public:
     QList<Hal> halleri(const QString& yol) const;
     // Empty when it can't be opened now.
     Gorev<QByteArray> oku(Hal hal) const;
+    // Every account's.
+    static Gorev<void> hepsiniSil(const ArayuzOrtami& ortam);
 
 private:
     const ArayuzOrtami ortam_;

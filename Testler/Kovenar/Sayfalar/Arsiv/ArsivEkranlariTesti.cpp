@@ -1,7 +1,9 @@
 #include "Kovenar/Sayfalar/Arsiv/BilgisayaraIndirDugmesi.h"
 #include "Kovenar/Sayfalar/Arsiv/GeriSayim.h"
 #include "Kovenar/Sayfalar/Ayarlar/AyarlarEkrani.h"
+#include "Kovenar/Sayfalar/Belge/OnizlenenEvrak.h"
 #include "Kovenar/Sayfalar/Durum/DurumEkrani.h"
+#include "Kovenar/Sayfalar/Editor/OncekiHaller.h"
 #include "Testler/Ciftler/ArsivOrtami.h"
 #include "Testler/Ciftler/EkranTesti.h"
 
@@ -189,8 +191,16 @@ TEST_F(ArsivEkranlariTesti, TheSettingsDeleteOnlyWhatWasConfirmed)
     }
     EXPECT_FALSE(yaziyor(u"*0146"_s));
     EXPECT_TRUE(yaziyor(u"Mehmet"_s));
+    // What lies outside the archive goes with all of it.
+    const QTemporaryDir durum;
+    qputenv("XDG_STATE_HOME", QFile::encodeName(durum.path()));
+    const QString kopya = bekle(OnizlenenEvrak::hazirla({u"Karar"_s, {}, "metin"}, {}, {}))->kopyaYaz();
+    const OncekiHaller haller(ortam, u"ayse"_s);
+    haller.sakla(u"/Dava.udf"_s, "metin");
+    EXPECT_EQ(haller.halleri(u"/Dava.udf"_s).size(), 1);
     bas(u"Tümünü sil…"_s);
     yanitla(u"Tümünü sil"_s);
+    EXPECT_TRUE(dondur([&] { return !QFile::exists(kopya) && haller.halleri(u"/Dava.udf"_s).isEmpty(); }));
     EXPECT_TRUE(yaziyor(u"Henüz saklanan veri yok."_s));
     EXPECT_FALSE(dugme(u"Tümünü sil…"_s));
 }

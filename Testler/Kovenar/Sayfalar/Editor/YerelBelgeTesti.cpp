@@ -1010,6 +1010,20 @@ TEST_F(YerelBelgeTesti, steadyTypingAndALockedKeyringLoseNoText)
     EXPECT_EQ(metni(), u"xxxx"_s);
 }
 
+TEST_F(YerelBelgeTesti, anEarlierTextIsSealedOnceTheKeyringIsOpen)
+{
+    const OncekiHaller haller(editorOrtami, ortam.model.kullaniciId());
+    const QString yol = klasor.filePath(u"Dava.udf"_s);
+    const auto dosya = [&] { return haller.halleri(yol).value(0).dosyaAdi; };
+    kasa.kilitli = true;
+    haller.sakla(yol, udf(u"eski"_s));
+    EXPECT_TRUE(dosya().endsWith(u".acik"));
+    kasa.kilitli = false;
+    EXPECT_TRUE(kalanlar().isEmpty());
+    EXPECT_TRUE(dosya().endsWith(u".enc")) << dosya().toStdString();
+    EXPECT_EQ(sonHali(yol), u"eski"_s);
+}
+
 TEST_F(YerelBelgeTesti, aRecoveryCopyThatCouldNotBeWrittenIsTriedAgainAtTheEnd)
 {
     yeniBelge();
