@@ -58,11 +58,9 @@ QWidget* yalnizBirimlerNotu(const Model& model)
     const QStringList birimler = model.yalnizBirimler();
     if (birimler.isEmpty())
         return nullptr;
-    const QString tumu =
-        model.bagli() ? u"“%1” düğmesine basın"_s.arg(getirYazisi(model)) : u"UYAP'a bağlanın"_s;
     return notKutusu(NotKutusu::Tur::uyari,
-                     u"Bu bilgisayarda yalnız şu birimlerdeki dosyalar saklanıyor: %1. Tümü için %2."_s.arg(
-                         birimler.join(u", "_s), tumu));
+                     u"Bu bilgisayarda yalnız şu birimlerdeki dosyalar saklanıyor: %1. %2"_s.arg(
+                         birimler.join(u", "_s), model.tumuIcin()));
 }
 
 } // namespace

@@ -4,7 +4,6 @@
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
-#include "KovenarTemel/Metin/TurkceMetin.h"
 
 namespace kovenar::arayuz {
 
@@ -311,10 +310,18 @@ QString AvukatDosyalarimModeli::bulunamadiMetni() const
         if (!bu || d_.birimKod != kurallar::tumBirimler)
             baskalari << u"%1 (%2)"_s.arg(yargiTuruBasligi(tur), acik ? u"açık"_s : u"kapalı"_s);
     }
-    const QString burada = u"Aradığınız dosya %1%2 %3 dosyalarınız arasında yok."_s.arg(
-        d_.birimKod == kurallar::tumBirimler ? QString() : u"bu birimdeki "_s,
-        d_.acik ? u"açık"_s : u"kapalı"_s, trKucuk(yargiTuruBasligi(d_.yargiTuru)));
-    return baskalari.isEmpty() ? burada : burada + u" Şuralarda var: %1."_s.arg(baskalari.join(u", "_s));
+    QString metin = u"Bu listede birimi, numarası ya da türü aramanıza uyan dosya yok."_s;
+    if (!yalnizBirimler().isEmpty() || !d_.eksikBirimler.isEmpty())
+        metin += u' ' + tumuIcin();
+    return baskalari.isEmpty() ? metin : metin + u" Şuralarda var: %1."_s.arg(baskalari.join(u", "_s));
+}
+
+QString AvukatDosyalarimModeli::tumuIcin() const
+{
+    if (!bagli())
+        return u"Tümü için UYAP'a bağlanın."_s;
+    return d_.dosyalar.durum() == Dosyalar::Durum::bekliyor ? u"Tümü için “Dosyaları getir”e basın."_s
+                                                            : u"Tümü için “Yenile”ye basın."_s;
 }
 
 QStringList AvukatDosyalarimModeli::yalnizBirimler() const

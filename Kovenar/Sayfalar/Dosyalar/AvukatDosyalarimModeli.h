@@ -37,6 +37,8 @@ public:
     std::optional<SaklananVeri> saklanan() const override { return liste().saklanan; }
     // The unit types of which the list has cases, until all have once been read.
     QStringList yalnizBirimler() const;
+    // What she can do to see all of the list.
+    QString tumuIcin() const;
 
     // Loads what the page needs; for each showing of it, and while it is shown for each new session.
     void hazirla();

@@ -106,7 +106,8 @@ TEST_F(DosyalarimTesti, scansAllUnitsOnlyWhenAskedAndShowsThemByPages)
     sayfayiAc();
     EXPECT_TRUE(gorunen<QLineEdit>()[0]->actions().last()->isVisible()) << "what clears the search";
     ara(0, u"yok"_s);
-    EXPECT_TRUE(yaziyor(u"Aradığınız dosya açık hukuk dosyalarınız arasında yok."_s));
+    EXPECT_TRUE(yaziyor(u"Bu listede birimi, numarası ya da türü aramanıza uyan dosya yok."_s));
+    EXPECT_FALSE(yaziyor(u"Tümü için"_s));
     ara(0, {});
     EXPECT_EQ(gorunen<DosyaDugmesi>().size(), 50);
 
@@ -169,7 +170,11 @@ TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
     ASSERT_TRUE(saklananlar());
     const QString eski = u"Liste henüz yenilenmedi — "_s;
     EXPECT_TRUE(yaziyor(eski));
-    EXPECT_TRUE(yaziyor(u"saklanıyor: Asliye Hukuk Mahkemesi. Tümü için “Dosyaları getir”"_s));
+    const QString tumu = u" Tümü için “Dosyaları getir”e basın."_s;
+    EXPECT_TRUE(yaziyor(u"saklanıyor: Asliye Hukuk Mahkemesi."_s + tumu));
+    ara(0, u"Ayşe Yılmaz"_s);
+    EXPECT_TRUE(yaziyor(u"aramanıza uyan dosya yok."_s + tumu)) << yazilar().toStdString();
+    ara(0, {});
     const auto saklananEvrak = [this] { return gorunen<EvrakDugmesi>().size() == 1; };
     const auto portalinki = [this] { return gorunen<EvrakDugmesi>().size() > 1; };
     // A case's documents are the portal's all the same. The stored ones stay where none come, and open.
