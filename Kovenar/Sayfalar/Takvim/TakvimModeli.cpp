@@ -3,10 +3,9 @@
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "Kovenar/Model/Mesgulken.h"
+#include "Kovenar/Model/YakalananHata.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarTemel/Zaman/IstanbulSaati.h"
-
-#include <QSet>
 
 namespace kovenar::arayuz {
 
@@ -84,6 +83,11 @@ Gorev<void> TakvimModeli::takvimleriYukle()
         // The range follows at once: the page must not look empty in between.
         yukleniyor_ = true;
         takvimleriYayimla();
+        // Ticked while there was no connection.
+        for (const Takvim& takvim : QList(kayitliTakvimler_)) {
+            if (bellek_.istenenGorunurluk.contains(takvim.id) && !gorunurluguYolda_.contains(takvim.id))
+                kapsam_.baslat(gorunurlukKaydet(takvim.id));
+        }
     } catch (const std::exception& hata) {
         if (takvimler_.deger())
             takvimHatasi_ = panelHataMetni(hata);
@@ -205,7 +209,7 @@ void TakvimModeli::takvimleriYayimla()
 {
     QList<Takvim> liste = kayitliTakvimler_;
     for (Takvim& takvim : liste)
-        takvim.gorunur = istenenGorunurluk_.value(takvim.id, takvim.gorunur);
+        takvim.gorunur = bellek_.istenenGorunurluk.value(takvim.id, takvim.gorunur);
     takvimler_ = Yukleme<QList<Takvim>>::hazir(std::move(liste));
     suz();
 }
@@ -354,30 +358,37 @@ void TakvimModeli::gorunurlukDegistir(const QString& takvimId)
     const auto takvim = std::ranges::find(kayitliTakvimler_, takvimId, &Takvim::id);
     if (takvim == kayitliTakvimler_.end())
         return;
-    const bool yolda = istenenGorunurluk_.contains(takvimId);
-    istenenGorunurluk_.insert(takvimId, !istenenGorunurluk_.value(takvimId, takvim->gorunur));
+    auto& istenenler = bellek_.istenenGorunurluk;
+    istenenler.insert(takvimId, !istenenler.value(takvimId, takvim->gorunur));
     takvimleriYayimla();
-    if (!yolda)
+    if (!gorunurluguYolda_.contains(takvimId))
         kapsam_.baslat(gorunurlukKaydet(takvimId));
 }
 
 Gorev<void> TakvimModeli::gorunurlukKaydet(QString takvimId)
 {
-    const auto mesgul = [this, takvimId](bool simdi) {
+    bool internetsiz = false;
+    const auto mesgul = [&](bool simdi) {
         if (simdi)
-            return;
-        istenenGorunurluk_.remove(takvimId);
+            return static_cast<void>(gorunurluguYolda_.insert(takvimId));
+        gorunurluguYolda_.remove(takvimId);
+        if (!internetsiz)
+            bellek_.istenenGorunurluk.remove(takvimId);
         takvimleriYayimla();
     };
-    co_await mesgulken(
-        gorunurluguGonder(takvimId), mesgul, [this] { bildir(yakalananHataMetni()); }, [this] { baslat(); });
+    const auto hata = [&] {
+        const KovenarHatasi neden = yakalananHata({});
+        internetsiz = neden.kod == u"AG" && !belirsizMi(neden);
+        bildir(yakalananHataMetni());
+    };
+    co_await mesgulken(gorunurluguGonder(takvimId), mesgul, hata, [this] { baslat(); });
 }
 
 // One request at a time for a calendar, so that the server ends with the last tick.
 Gorev<void> TakvimModeli::gorunurluguGonder(QString takvimId)
 {
-    for (std::optional<bool> giden; giden != istenenGorunurluk_.value(takvimId);) {
-        giden = istenenGorunurluk_.value(takvimId);
+    for (std::optional<bool> giden; giden != bellek_.istenenGorunurluk.value(takvimId);) {
+        giden = bellek_.istenenGorunurluk.value(takvimId);
         co_await servisler_.takvimGuncelle(takvimId, {.gorunur = giden});
         const auto takvim = std::ranges::find(kayitliTakvimler_, takvimId, &Takvim::id);
         if (takvim != kayitliTakvimler_.end())

@@ -9,6 +9,7 @@
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 
 #include <QHash>
+#include <QSet>
 
 namespace kovenar {
 class SaatPortu;
@@ -30,6 +31,8 @@ struct TakvimBellegi
     };
 
     std::optional<QList<Takvim>> takvimler;
+    // Her ticks that the server has not confirmed yet.
+    QHash<QString, bool> istenenGorunurluk;
     QHash<QString, Gun> gunler;
 };
 
@@ -139,9 +142,9 @@ private:
     QString odak_;
     bool tatilGoster_;
 
-    // As the server has them, and the ticks that it has not confirmed yet; `takvimler_` shows both.
+    // As the server has them; `takvimler_` shows her ticks, too.
     QList<Takvim> kayitliTakvimler_;
-    QHash<QString, bool> istenenGorunurluk_;
+    QSet<QString> gorunurluguYolda_;
     Yukleme<QList<Takvim>> takvimler_;
 
     QStringList okunanGunler_;

@@ -20,7 +20,10 @@ TakvimZamanIzgarasi::TakvimZamanIzgarasi(TakvimModeli& model)
     saatler_->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
     setLayout(dikey(0, {seritAlani_, ayirici(), pay(saatler_)}));
     connect(serit_, &TakvimYuzeyi::yerlesti, this, &TakvimZamanIzgarasi::seridiSigdir);
-    connect(&model, &TakvimModeli::gidildi, this, [this] { acilacak_ = true; });
+    connect(&model, &TakvimModeli::gidildi, this, [this] {
+        acilacak_ = true;
+        ilkEtkinligiGoster();
+    });
     connect(&model, &TakvimModeli::degisti, this, &TakvimZamanIzgarasi::ilkEtkinligiGoster);
 }
 
@@ -52,7 +55,9 @@ void TakvimZamanIzgarasi::showEvent(QShowEvent*)
 // A range that opens below its morning looks free.
 void TakvimZamanIzgarasi::ilkEtkinligiGoster()
 {
-    if (!gosterildi_ || !acilacak_ || model_.yukleniyor() || model_.hata())
+    const auto okundu = [this](const QString& gun) { return model_.okunanGunler().contains(gun); };
+    if (!gosterildi_ || !acilacak_ || model_.yukleniyor() ||
+        !std::ranges::all_of(model_.gorunurAralik(), okundu))
         return;
     acilacak_ = false;
     int ilk = gununDakikasi;

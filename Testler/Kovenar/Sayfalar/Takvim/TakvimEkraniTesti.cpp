@@ -74,11 +74,13 @@ TEST_F(TakvimEkraniTesti, ReddedilenGizlemeYalnizKendiTakviminiGeriAlir)
     tikla(u"Duruşmalar görünsün"_s);
     EXPECT_EQ(gorunenSayisi(u"buro"_s) + gorunenSayisi(u"durusmalar"_s), 0);
     yanitla(1, true);
-    yanitla(0, false);
+    const KovenarHatasi ret(u"YETKI"_s, u"Bu takvim sizin değil."_s, 403);
+    tutulanlar[0].hataVer(ret);
+    dondur();
     EXPECT_TRUE(gorunen<QCheckBox>(ekran, u"Büro görünsün"_s)->isChecked());
     EXPECT_EQ(gorunenSayisi(u"durusmalar"_s), 0);
     ilerlet(3'499);
-    EXPECT_EQ(takvim().bildirim(), agYok);
+    EXPECT_EQ(takvim().bildirim(), ret.ileti);
     ilerlet(1);
     EXPECT_FALSE(takvim().bildirim());
 
@@ -90,6 +92,25 @@ TEST_F(TakvimEkraniTesti, ReddedilenGizlemeYalnizKendiTakviminiGeriAlir)
     yanitla(3, true);
     EXPECT_TRUE(defter.takvimler[2].gorunur);
     EXPECT_EQ(istekler.count(u"etkinlikleriGetir"_s), 1);
+}
+
+TEST_F(TakvimEkraniTesti, InternetsizGizlenenGizliKalirVeSonraKaydedilir)
+{
+    sayfayiAc();
+    bozuklar << u"takvimleriGetir"_s << u"etkinlikleriGetir"_s << u"takvimGuncelle"_s;
+    tikla(u"Duruşmalar görünsün"_s);
+    EXPECT_EQ(gorunenSayisi(u"durusmalar"_s), 0);
+    sayfayiAc();
+    EXPECT_EQ(gorunenSayisi(u"durusmalar"_s), 0) << "the next visit, too";
+    EXPECT_FALSE(gorunen<QCheckBox>(ekran, u"Duruşmalar görünsün"_s)->isChecked());
+    EXPECT_TRUE(defter.takvimler[1].gorunur);
+    bozuklar.clear();
+    takvim().baslat();
+    dondur();
+    EXPECT_FALSE(defter.takvimler[1].gorunur);
+    EXPECT_EQ(istekler.count(u"takvimGuncelle"_s), 2);
+    tikla(u"Duruşmalar görünsün"_s);
+    EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10);
 }
 
 TEST_F(TakvimEkraniTesti, GorunumVeTatilSecimiSonrakiZiyareteKalir)
@@ -258,6 +279,11 @@ TEST_F(TakvimEkraniTesti, AcilanAraliginIlkEtkinligiGorunur)
     cubuk->setValue(0);
     tusla(Qt::Key_Right);
     EXPECT_TRUE(gorunur(u"Temyiz süresi"_s));
+    // A week that has been read opens so without internet, too.
+    bozuklar << u"etkinlikleriGetir"_s;
+    tusla(Qt::Key_Left);
+    EXPECT_TRUE(takvim().hata() && gorunur(u"Keşif"_s));
+    bozuklar.clear();
 
     defter.etkinlikler = ornekEtkinlikler(u"2025-10-09"_s);
     tikla(u"Liste"_s);
