@@ -45,7 +45,10 @@ Priority: optional
 Description: Avukatın masaüstü
  UYAP, e-imza, e-tebligat, UDF belgeleri ve takvim.
 SON
-dpkg-deb --root-owner-group --build "$is/deb" "$cikti/kovenar_${surum}_$mimari.deb" >/dev/null
+paket=$cikti/kovenar_${surum}_$mimari.deb
+[ ! -e "$paket" ] || echo "Not: $surum daha önce paketlenmiş. Kurulu olanlara güncelleme olarak ulaşması için numarayı" \
+    "CMakeLists.txt ve Kovenar/Kurulum/changelog içinde yükseltip yeniden derleyin." >&2
+dpkg-deb --root-owner-group --build "$is/deb" "$paket" >/dev/null
 
 mkdir -p "$is/kovenar/surumler"
 mv "$usr" "$is/kovenar/surumler/$surum"
@@ -54,6 +57,6 @@ install -m 755 "$kaynak/Kovenar/Kurulum/kur" "$is/kovenar/kur"
 echo "$bagimliliklar" >"$is/kovenar/surumler/$surum/bagimliliklar"
 tar -czf "$cikti/kovenar-$surum-$mimari.tar.gz" --owner=0 --group=0 --sort=name -C "$is" kovenar
 
-printf '%s\n' "$cikti/kovenar_${surum}_$mimari.deb" "$cikti/kovenar-$surum-$mimari.tar.gz"
+printf '%s\n' "$paket" "$cikti/kovenar-$surum-$mimari.tar.gz"
 grep -q '^KOVENAR_GUNCELLEME_AKISI:STRING=.' "$yapim/CMakeCache.txt" \
     || echo "Not: bu yapımın güncelleme akışı yok; arşivden kurulan program kendini güncellemez." >&2
