@@ -101,6 +101,7 @@ bool GovdeMetni::sekmeBasildi(bool geri)
     if (geri || isReadOnly())
         return false;
     insertPlainText(u"\t"_s);
+    yineleneniSil();
     return true;
 }
 
@@ -117,8 +118,10 @@ void GovdeMetni::keyPressEvent(QKeyEvent* olay)
     // Another window's menu was meant: Qt would write the letter.
     else if (altliHarf(*olay))
         olay->ignore();
-    else
+    else {
         tusuYaz(olay);
+        yineleneniSil();
+    }
 }
 
 // By itself Qt takes back all that was typed in one go, however long it took.
@@ -149,9 +152,28 @@ void GovdeMetni::paragrafiBitir()
     }
     const bool maddede = madde && imlec.positionInBlock() >= madde->boy;
     satirlariYaz({QString(), QString()});
+    yazilanNo_ = maddede ? madde->sonraki : QString();
     // Undo takes back the number alone.
     if (maddede)
-        insertPlainText(madde->sonraki);
+        insertPlainText(yazilanNo_);
+}
+
+// Whoever numbers her items herself types the number that has just been written. Undo brings it back, for an
+// item may begin with "2. Asliye Hukuk Mahkemesi".
+void GovdeMetni::yineleneniSil()
+{
+    if (yazilanNo_.isEmpty())
+        return;
+    QTextCursor imlec = textCursor();
+    const QString yazilan = imlec.block().text().first(imlec.positionInBlock());
+    const QString ikinci = yazilanNo_ + yazilanNo_.trimmed();
+    if (ikinci.startsWith(yazilan))
+        return;
+    if (yazilan.chopped(1) == ikinci && yazilan.back().isSpace()) {
+        imlec.setPosition(imlec.block().position() + int(yazilanNo_.size()), QTextCursor::KeepAnchor);
+        imlec.removeSelectedText();
+    }
+    yazilanNo_.clear();
 }
 
 void GovdeMetni::menuyeEkle(QMenu& menu, int konum)

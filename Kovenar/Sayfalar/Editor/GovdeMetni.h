@@ -31,6 +31,7 @@ private:
     void genisleriDegistir();
     void tusuYaz(QKeyEvent* olay);
     void paragrafiBitir();
+    void yineleneniSil();
     void yapistir(const QMimeData& veri, Yapistirma::Alinan alinan);
     void satirlariYaz(const QStringList& satirlar);
     void yanlislariCiz(QPainter& ressam, const QTextBlock& blok);
@@ -39,6 +40,8 @@ private:
     // A word is not marked while the caret stands at its end; its place is drawn again when the caret moves.
     QRect yarimSozcuk_;
     quint64 sonTus_ = 0;
+    // With which the last Return began the paragraph, until something else is typed.
+    QString yazilanNo_;
 };
 
 } // namespace kovenar::arayuz
