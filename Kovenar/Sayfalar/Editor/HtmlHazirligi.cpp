@@ -35,7 +35,8 @@ QString oznitelik(const QString& oznitelikler, QLatin1StringView ad)
 QString piksele(const QString& css)
 {
     static const Desen uzunluk(
-        uR"(\b(?:margin|text-indent)[\w-]*\s*:|[;}"]|(-?[0-9]*\.?[0-9]+)(pt|pc|in|cm|mm)\b)"_s, harfsiz);
+        uR"((?<![\w-])(?:margin|text-indent)[\w-]*\s*:|[;}"]|(?<![0-9.])(-?(?:[0-9]++(?:\.[0-9]++)?|\.[0-9]++))(pt|pc|in|cm|mm)\b)"_s,
+        harfsiz);
     static const QHash<QString, double> birimler{
         {u"pt"_s, 96 / 72.0}, {u"pc"_s, 16}, {u"in"_s, 96}, {u"cm"_s, 96 / 2.54}, {u"mm"_s, 9.6 / 2.54}};
     return eslesmeleriDegistir(css, uzunluk, [icinde = false](const auto& bulunan) mutable {
@@ -99,7 +100,7 @@ public:
         qsizetype yer = 0;
         for (;;) {
             const qsizetype ac = html_.indexOf(u'<', yer);
-            yaz(QStringView(html_).mid(yer, ac < 0 ? -1 : ac - yer));
+            metinYaz(QStringView(html_).mid(yer, ac < 0 ? -1 : ac - yer));
             if (ac < 0)
                 break;
             yer = etiket(ac);
@@ -115,6 +116,35 @@ private:
     {
         if (gizli_.isEmpty())
             sonuc_.html += parca;
+    }
+
+    // Qt's reader takes a tab for a blank. Office programs write the text's own tabs as such, and indent the
+    // source with others: those stand at the start of a line, in a paragraph that began on an indented one.
+    void metinYaz(QStringView metin)
+    {
+        qsizetype yer = 0;
+        for (qsizetype bas = 0; bas < metin.size(); ++bas) {
+            const bool satirBasi = bas > 0 && metin[bas - 1] == u'\n';
+            if (satirBasi)
+                girintili_ = metin[bas] == u'\t';
+            if (metin[bas] != u'\t')
+                continue;
+            qsizetype son = bas;
+            while (son < metin.size() && metin[son] == u'\t')
+                ++son;
+            if (sonuc_.ofisten && paragrafta_ && !(satirBasi && girintiliParagraf_)) {
+                yaz(metin.sliced(yer, bas - yer));
+                yaz(u"<span style=\"white-space:pre-wrap\">");
+                yaz(metin.sliced(bas, son - bas));
+                yaz(u"</span>");
+                ++ogeler_;
+                yer = son;
+            }
+            bas = son - 1;
+        }
+        if (metin.endsWith(u'\n'))
+            girintili_ = false;
+        yaz(metin.sliced(yer));
     }
 
     // Behind what begins here.
@@ -224,11 +254,34 @@ private:
             return madde(oznitelikler, kapar);
         else if (ad == u"img")
             sonuc_.gorselKaldi |= !oznitelik(oznitelikler, "src"_L1).startsWith("data:"_L1);
-        else if (ad == u"meta")
-            sonuc_.ofisten |= oznitelik(oznitelikler, "name"_L1).toLower() == "generator"_L1;
+        else if (ad == u"meta" && oznitelik(oznitelikler, "name"_L1).toLower() == "generator"_L1)
+            return ofisYazmis();
+        else if (ad == u"br")
+            return satirSonu(oznitelikler);
+        else if (ad == u"div" && kapar)
+            yaz(u"<span></span>"); // Without it Qt would go on in the same paragraph behind a plain text.
         else if (ad == u"table" || ad == u"tr" || ad == u"td" || ad == u"th")
             yeniAd = tablo(ad, oznitelikler, kapar);
+        if (ad == u"p" || (ad.size() == 2 && ad[0] == u'h' && ad[1].isDigit())) {
+            paragrafta_ = !kapar;
+            girintiliParagraf_ = girintili_;
+        }
         yaz((kapar ? u"</"_s : u"<"_s) + yeniAd + oznitelikler + u'>');
+    }
+
+    // A browser names all of its styles, and under some of them Qt would take the line's end for a blank. One
+    // kind only says that the selection ended with a paragraph.
+    void satirSonu(const QString& oznitelikler)
+    {
+        if (!oznitelikler.contains("interchange-newline"_L1))
+            yaz(u"<br>");
+    }
+
+    // Its own styles follow, and name no more than what differs from no room at all.
+    void ofisYazmis()
+    {
+        sonuc_.ofisten = true;
+        yaz(u"<style>p { margin-top: 0 }</style>");
     }
 
     // Qt's reader numbers every list from one and goes through it again for each item, but it keeps a
@@ -338,6 +391,8 @@ private:
     DizgiButcesi butce_;
     qint64 ogeler_ = 0, derinlik_ = 0, kurallar_ = 0;
     bool sigar_ = true;
+    bool paragrafta_ = false, girintiliParagraf_ = false;
+    bool girintili_ = false; // the source's line
 };
 
 } // namespace

@@ -104,6 +104,28 @@ UdfParagraf paragraf(const QTextBlock& blok, double genislik, const UdfRun* govd
     return p;
 }
 
+// The line break that ends a paragraph isn't shown, and each before it leaves an empty line. In the file that
+// is a paragraph, or nobody would see it.
+void paragrafEkle(QList<UdfBlok>& hedef, UdfParagraf p)
+{
+    UdfParagraf bos = p;
+    bos.ustBosluk = 0;
+    qsizetype satirSonlari = 0;
+    for (; !p.runlar.isEmpty() && p.runlar.last().metin.endsWith(QChar::LineSeparator); ++satirSonlari) {
+        UdfRun& son = p.runlar.last();
+        son.metin.chop(1);
+        bos.runlar = {son};
+        bos.runlar[0].metin.clear();
+        if (son.metin.isEmpty() && p.runlar.size() > 1)
+            p.runlar.removeLast();
+    }
+    for (; satirSonlari > 1; --satirSonlari) {
+        hedef.append(std::exchange(p, bos));
+        std::get<UdfParagraf>(hedef.last()).altBosluk = 0;
+    }
+    hedef.append(p);
+}
+
 QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik, const UdfRun* govde);
 
 UdfTablo tablo(const QTextTable& cerceve, double genislik, const UdfRun* govde)
@@ -140,7 +162,7 @@ QList<UdfBlok> bloklar(QTextFrame::iterator oge, double genislik, const UdfRun* 
         else if (cerceve)
             sonuc += bloklar(cerceve->begin(), genislik, govde);
         else if (blok.length() > 1 || !(cerceveSonrasi || oge.currentFrame()))
-            sonuc.append(paragraf(blok, genislik, govde));
+            paragrafEkle(sonuc, paragraf(blok, genislik, govde));
         cerceveSonrasi = cerceve != nullptr;
     }
     return sonuc;

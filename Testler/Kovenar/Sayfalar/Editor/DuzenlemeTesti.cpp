@@ -172,6 +172,14 @@ TEST_F(DuzenlemeTesti, returnGoesOnWithTheNumbersOfAListAndOfNothingElse)
     tus(Qt::Key_Home, Qt::ControlModifier);
     tus(Qt::Key_Return);
     EXPECT_EQ(metin(), u"\n1. bir\n2. iki\nson"_s);
+
+    yeniBelge(QList<UdfBlok>{udfParagraf(u"1. bir"_s)});
+    satirlariYaz({{}, u"2. iki"_s, u"3.000 TL"_s});
+    EXPECT_EQ(metin(), u"1. bir\n2. iki\n3. 3.000 TL"_s) << "she has typed a number herself";
+    satirlariYaz({{}, u"4. "_s});
+    tus(Qt::Key_Z, Qt::ControlModifier);
+    QTest::keyClicks(sayfa, u"Asliye"_s);
+    EXPECT_TRUE(metin().endsWith(u"\n4. 4. Asliye"_s));
 }
 
 TEST_F(DuzenlemeTesti, onlyWhatIsTypedIntoARaisedTextIsRaised)
@@ -332,6 +340,35 @@ TEST_F(DuzenlemeTesti, pastedParagraphsKeepTheIndentsOfAnOfficeProgram)
     EXPECT_NEAR(paragraf(2).ilkSatirGirinti, -18, 0.1);
     ASSERT_EQ(paragraf(2).runlar.size(), 2);
     EXPECT_EQ(paragraf(2).runlar[1].punto, 14);
+}
+
+// As she reads it, and as the file holds it.
+TEST_F(DuzenlemeTesti, pastedLinesAndTabsAreLaidOutAsWhereTheyCameFrom)
+{
+    const QString ofis = u"<meta name=\"generator\" content=\"LibreOffice 7.4.7.2 (Linux)\"/>\n\t<style>p { "
+                         u"line-height: 115%; margin-bottom: 0.1in }</style></head>\n<body>"_s;
+    const QString p = u"<p style=\"line-height: 100%; margin-bottom: 0in\">"_s;
+    const std::pair<QString, QString> durumlar[] = {
+        {ofis + p + u"<b>DAVACI</b>\t: Ayşe\nYılmaz</p>\n"_s + p + u"<br/>\n\n</p>\n"_s + p +
+             u"\n\tMüvekkil</p>"_s,
+         u"DAVACI\t: Ayşe Yılmaz\n\n\tMüvekkil"_s},
+        {ofis + u"<ul>\n\t<li>"_s + p + u"\tbir\n\tiki</p>\n</ul>"_s, u"• \tbir iki"_s},
+        {u"<b style='font-weight:normal' id='docs-internal-guid-1'><p style='margin:0'><span "
+         u"style='white-space:pre-wrap'>bir\t2</span></p><br /><br /><p style='margin:0'>iki</p></b><br "
+         u"class='Apple-interchange-newline'>"_s,
+         u"bir\t2\n\n\niki"_s},
+        {u"<div dir=ltr>bir<div><br></div><div>iki<br></div><div>üç</div></div>"_s, u"bir\n\niki\nüç"_s},
+        {u"<div>bir</div><br><div>iki<br><br></div><div>üç\t4</div>"_s, u"bir\n\niki\n\nüç 4"_s},
+    };
+    for (const auto& [html, beklenen] : durumlar) {
+        yeniBelge();
+        htmlYapistir(html);
+        EXPECT_EQ(metin(), beklenen);
+        EXPECT_EQ(bloklar().size(), beklenen.count(u'\n') + 1);
+        EXPECT_EQ(paragraf().ustBosluk + paragraf().altBosluk, 0);
+        const auto yazilan = UdfBelgeOkuyucu::oku(UdfXmlYazici::yaz({.bloklar = bloklar()}));
+        EXPECT_EQ(UdfMetinCozucu::duzMetin(yazilan->bloklar), metin());
+    }
 }
 
 TEST_F(DuzenlemeTesti, aWebPagesTextLooksLikeTheDocumentsAndAnOfficeProgramsLikeItsOwn)
