@@ -71,11 +71,11 @@ private:
     int fd_;
 };
 
+// Without the file's own, which may be as long as a name can be.
 QString geciciAd(const QFileInfo& hedef)
 {
-    return u"%1/.%2.%3.%4.tmp"_s.arg(hedef.path(), hedef.fileName(),
-                                     QString::number(QCoreApplication::applicationPid()),
-                                     QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper());
+    return u"%1/.%2.%3.tmp"_s.arg(hedef.path(), QString::number(QCoreApplication::applicationPid()),
+                                  QUuid::createUuid().toString(QUuid::WithoutBraces).toUpper());
 }
 
 // With the rights of `ornek`, or the usual ones where there is no such file; for the user alone without the

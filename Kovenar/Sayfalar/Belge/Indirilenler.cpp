@@ -30,7 +30,8 @@ QString turUzantisi(const QString& icerikTuru)
     return tur.isValid() && !tur.isDefault() ? tur.preferredSuffix() : QString();
 }
 
-// Only the length of the name's stem gives way.
+} // namespace
+
 QString sigdir(QString govde, const QString& son)
 {
     govde.truncate(enCokBayt);
@@ -38,8 +39,6 @@ QString sigdir(QString govde, const QString& son)
         govde.chop(govde.back().isLowSurrogate() ? 2 : 1);
     return govde + son;
 }
-
-} // namespace
 
 QString dosyaAdiTemizle(const QString& ad)
 {

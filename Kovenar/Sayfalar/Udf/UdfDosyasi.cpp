@@ -1,5 +1,6 @@
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
+#include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "KovenarImza/Cades/CmsDogrulama.h"
 #include "KovenarImza/Kart/SertifikaBilgisi.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
@@ -54,7 +55,7 @@ QString kopyaYolu(const QFileInfo& dosya, const QString& tur)
 {
     for (int sira = 1;; ++sira) {
         const QString ek = sira == 1 ? u" (%1)"_s.arg(tur) : u" (%1 %2)"_s.arg(tur).arg(sira);
-        const QFileInfo aday(dosya.dir(), dosya.completeBaseName() + ek + u".udf"_s);
+        const QFileInfo aday(dosya.dir(), sigdir(dosya.completeBaseName(), ek + u".udf"_s));
         if (!aday.exists() && !aday.isSymLink())
             return aday.filePath();
     }
@@ -99,10 +100,12 @@ public:
     }
 
 private:
-    // Shares and some sticks know no exchange.
+    // Shares and some sticks know no exchange. Should the program end before the second rename, she finds her
+    // text under the first one's name, which no colleague's save takes in the same instant.
     void sirayla(const QFileInfo& hedef)
     {
-        const QString eskisi = geciciYol(hedef);
+        const QString iz = QUuid::createUuid().toString(QUuid::Id128).first(4);
+        const QString eskisi = kopyaYolu(hedef, u"önceki hâli "_s + iz);
         if (const auto hata = adlandir(hedef.filePath(), eskisi))
             throw std::system_error(hata);
         if (const auto hata = adlandir(yol_, hedef.filePath())) {

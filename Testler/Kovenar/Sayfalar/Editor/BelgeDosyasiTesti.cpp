@@ -13,10 +13,34 @@
 #include <atomic>
 #include <thread>
 
+#include <fcntl.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
 using namespace kovenar;
 using namespace kovenar::arayuz;
 using namespace kovenar::deneme;
 using Yazma = BelgeDosyasi::Yazma;
+
+namespace {
+
+// What a share, which knows no exchange of names, holds before each of its renames.
+std::function<void()> paylasimdaAdlandirilacak;
+
+} // namespace
+
+// In place of the library's.
+extern "C" __attribute__((visibility("default"))) int
+renameat2(int eskiKlasor, const char* eski, int yeniKlasor, const char* yeni, unsigned bayraklar) noexcept
+{
+    if (paylasimdaAdlandirilacak && (bayraklar & RENAME_EXCHANGE)) {
+        errno = EINVAL;
+        return -1;
+    }
+    if (paylasimdaAdlandirilacak)
+        paylasimdaAdlandirilacak();
+    return int(::syscall(SYS_renameat2, eskiKlasor, eski, yeniKlasor, yeni, bayraklar));
+}
 
 namespace {
 
@@ -97,9 +121,31 @@ TEST_F(BelgeDosyasiTesti, isThereWhileSomebodyElseSavesItOnAShare)
     EXPECT_FALSE(dosya.kayip());
 }
 
+TEST_F(BelgeDosyasiTesti, isInSightOnAShareWheneverASaveIsCutOff)
+{
+    for (const QString& ad : {u"Beyan"_s, QString(125, u'ş')}) {
+        const QString dosya = klasor.filePath(ad + u".udf"_s);
+        UdfDosyasi::yaz("eski", dosya);
+        QStringList gorulen;
+        paylasimdaAdlandirilacak = [&] {
+            for (const QString& gorunur : QDir(klasor.path()).entryList(QDir::Files))
+                if (UdfDosyasi::oku(klasor.filePath(gorunur)) == "eski")
+                    gorulen += gorunur;
+        };
+        UdfDosyasi::yaz("yeni", dosya, {"eski", true});
+        paylasimdaAdlandirilacak = {};
+        ASSERT_EQ(gorulen.size(), 2);
+        EXPECT_EQ(gorulen[0], ad + u".udf"_s);
+        EXPECT_TRUE(gorulen[1].startsWith(ad.left(100)) && gorulen[1].contains(u" (önceki hâli "_s));
+        EXPECT_EQ(QDir(klasor.path()).entryList(QDir::Files | QDir::Hidden), QStringList(ad + u".udf"_s));
+        EXPECT_EQ(UdfDosyasi::oku(dosya), "yeni");
+        QFile::remove(dosya);
+    }
+}
+
 TEST_F(BelgeDosyasiTesti, savesAgainWhateverNameTheFirstSaveTook)
 {
-    BelgeDosyasi dosya(klasor.filePath(QString(200, u'u') + u".udf"_s));
+    BelgeDosyasi dosya(klasor.filePath(QString(251, u'u') + u".udf"_s));
     for (const auto yazma : {Yazma::yeniYere, Yazma::kendiliginden, Yazma::kendiliginden})
         EXPECT_NO_THROW(bekle(dosya.yaz(belge(u"metin"_s), yazma)));
 }
