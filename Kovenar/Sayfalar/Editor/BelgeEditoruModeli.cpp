@@ -23,6 +23,7 @@ constexpr qint64 kayitGecikmesiMs = 1500;
 constexpr qint64 yoklamaAraligiMs = 4000;
 // A share that is away must not hold up a filing.
 constexpr qint64 diskSiniriMs = 5000;
+const QString yuklemeGeriAlindi = u"Başkasının değişikliği geri alındı; Ctrl+Y ile geri gelir."_s;
 const QString degistirilemez = u"Taslak onaylandığı ya da kapandığı için değiştirilemez."_s;
 
 bool icerikVar(const UdfBelge& belge)
@@ -47,16 +48,16 @@ BelgeEditoruModeli::BelgeEditoruModeli(const ArayuzOrtami& ortam)
     , imza_(ortam, *this)
 {
     connect(&ortam.kaynakDeposu, &KaynakDeposu::degisti, this, &DegisenModel::degisti);
+    connect(&depo_, &QTextDocument::undoCommandAdded, this, [this] {
+        // What was taken back before can't come again.
+        if (yuklemeGeride_ && !yukleniyor_)
+            yuklemeAdimi_ = 0;
+    });
     // Unfinished input also counts as a change of the contents, but not as a modification.
     connect(&depo_, &QTextDocument::contentsChanged, this, [this] {
         if (yukleniyor_)
             return;
-        // She has taken somebody else's text back.
-        if (depo_.availableUndoSteps() < yuklemeAdimi_) {
-            yuklemeAdimi_ = 0;
-            Q_EMIT metniGitti(*dosya_->yol(), dosya_->yazdigimiz());
-            dosya_->yuklemeGeriAlindi();
-        }
+        yuklemeyeBak();
         if (depo_.isModified())
             degisiklikOldu();
         // With every edit undone, closing has nothing to ask.
@@ -134,6 +135,24 @@ void BelgeEditoruModeli::evrakTuruAyarla(const QString& tur)
 bool BelgeEditoruModeli::saltOkunur() const
 {
     return depo_.yalinMi() || (taslak_ && taslak_->durum != TaslakDurumu::bekliyor);
+}
+
+// With the steps of her own she may take back somebody else's text, too, and bring it again.
+void BelgeEditoruModeli::yuklemeyeBak()
+{
+    const bool geride = depo_.availableUndoSteps() < yuklemeAdimi_ && depo_.isRedoAvailable();
+    if (geride == yuklemeGeride_)
+        return;
+    yuklemeGeride_ = geride;
+    if (!geride) {
+        if (bildirim_ == yuklemeGeriAlindi)
+            bildirimAyarla({});
+        return;
+    }
+    Q_EMIT metniGitti(*dosya_->yol(), dosya_->yazdigimiz());
+    dosya_->yuklemeGeriAlindi();
+    baskasindan_.clear();
+    bildirimAyarla(yuklemeGeriAlindi);
 }
 
 UdfBelge BelgeEditoruModeli::belge() const
@@ -566,6 +585,7 @@ void BelgeEditoruModeli::baskasininkiniYukle(const BelgeDosyasi::Surum& surum)
     eksikKabul_ = false;
     depoyaYukle(surum.belge, true);
     yuklemeAdimi_ = depo_.availableUndoSteps();
+    yuklemeGeride_ = false;
     bildirimAyarla(platformMetni(
         u"Dosya başka bir yerden değiştirilmiş; en son hâli yüklendi. Önceki metin ⌘Z ile geri gelir."_s));
     baskasindan_ = bildirim_;

@@ -123,6 +123,7 @@ private:
     void kayitAyarla(KayitDurumu kayit, const QString& hata = {});
     void depoyaYukle(const uyap::UdfBelge& belge, bool geriAlinir);
     void degisiklikOldu();
+    void yuklemeyeBak();
     Gorev<void> birazdanKaydet();
     uyap::UdfBelge kaydaBasla();
     void kayitBitti();
@@ -161,8 +162,9 @@ private:
     quint64 nesil_ = 0;
     // Digests of texts that the server may have taken without our hearing of it.
     QSet<QByteArray> yanitsizlar_;
-    // The undo step that loaded somebody else's text.
+    // The undo step that loaded somebody else's text, and whether it is taken back.
     int yuklemeAdimi_ = 0;
+    bool yuklemeGeride_ = false;
     // What somebody else did to the file, until signing or filing has stopped for it.
     QString baskasindan_;
     bool eksikKabul_ = false;

@@ -431,8 +431,16 @@ TEST_F(YerelBelgeTesti, whatSomebodyElseWroteIsOnTheScreenBeforeItIsSignedOrFile
     tikla(u"İmzala"_s);
     EXPECT_EQ(dosyaMetni(*secilenYol), u"İmzala"_s);
 
+    const QString geriAlindi = u"Başkasının değişikliği geri alındı"_s;
+    for (int kez = 0; kez < 2; ++kez) {
+        tus(Qt::Key_Z, Qt::ControlModifier);
+        EXPECT_EQ(metin(), u"UYAP'a gönder"_s);
+        EXPECT_TRUE(gorunur(geriAlindi));
+        tus(Qt::Key_Y, Qt::ControlModifier);
+        EXPECT_EQ(metin(), u"İmzala"_s);
+        EXPECT_FALSE(gorunur(geriAlindi));
+    }
     tus(Qt::Key_Z, Qt::ControlModifier);
-    EXPECT_EQ(metin(), u"UYAP'a gönder"_s);
     gecsin(1500);
     EXPECT_EQ(dosyaMetni(yol), u"UYAP'a gönder"_s);
     EXPECT_EQ(dosyaMetni(klasor.filePath(u"Beyan (diğer sürüm).udf"_s)), u"İmzala"_s);
