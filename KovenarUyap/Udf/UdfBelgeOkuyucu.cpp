@@ -27,6 +27,7 @@ constexpr qint64 bellekSiniri = 256 * 1024 * 1024;
 // And to this many letters, with some for each paragraph and run: more could not even be shown as plain text.
 constexpr qint64 harfSiniri = 8'000'000;
 constexpr qint64 parcaHarfi = 20;
+constexpr qint64 satirYuku = 1'000; // a table's row without its cells, with what is compared for it
 struct BellekAsildi
 {};
 
@@ -196,12 +197,13 @@ private:
 
     std::optional<UdfAra> metinsizOge(const XmlDugumu& d)
     {
-        for (const XmlAdi gorunen : {XmlAdi::table, XmlAdi::image, XmlAdi::field})
-            if (d.ad() == gorunen || d.ilk(gorunen))
-                return {};
+        const auto gorunur = [](XmlAdi ad) {
+            return ad == XmlAdi::table || ad == XmlAdi::image || ad == XmlAdi::field;
+        };
         const qint64 boy = metin_.size();
         qint64 bas = boy, son = 0;
         const auto kapsa = [&](const XmlDugumu& oge) {
+            harca(sizeof oge);
             const qint64 ilk = katiTamsayi(oge.oznitelik(u"startOffset")).value_or(-1);
             if (ilk < 0 || ilk >= boy)
                 return;
@@ -209,10 +211,16 @@ private:
             bas = std::min(bas, ilk);
             son = std::max(son, ilk + std::clamp<qint64>(uzunluk, 0, boy - ilk));
         };
+        if (gorunur(d.ad()))
+            return {};
         kapsa(d);
-        for (const XmlDugumu oge : d.torunlar())
+        for (const XmlDugumu oge : d.torunlar()) {
+            if (gorunur(oge.ad()))
+                return {};
             kapsa(oge);
+        }
         const QStringView metin = QStringView(metin_).sliced(bas, std::max<qint64>(0, son - bas));
+        harca(metin.size());
         if (std::ranges::any_of(metin, [](QChar c) { return c.isLetterOrNumber(); }))
             return {};
         UdfAra ara{ofsetleriKaydir(d.xml(), -bas), metin.toString()};
@@ -400,6 +408,7 @@ private:
             }
             if (const auto yukseklik = sayi(satir.oznitelik(u"height")); yukseklik && *yukseklik > 0)
                 t.satirYukseklikleri.insert(t.satirlar.size(), *yukseklik);
+            harca(satirYuku);
             t.satirlar.append(hucreler(satir));
             const auto kapsamlar =
                 izgara.kapsamlar(t.satirlar.last().size(), genislikListesi(satir.oznitelik(u"columnSpans")));

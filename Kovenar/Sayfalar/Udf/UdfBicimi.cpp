@@ -15,6 +15,7 @@ enum Ozellik {
     altSimgeOzelligi,
     renkOzelligi,
     asilOzelligi,
+    asilIziOzelligi,
     paragrafOzelligi,
     genislikOzelligi,
     dolguOzelligi,
@@ -24,6 +25,15 @@ enum Ozellik {
 constexpr quint32 varsayilanYaziRengi = 0x333333;
 constexpr double enKucukYazi = 6;
 constexpr double enKucukSimge = 9; // drawn at two thirds of it
+
+// Qt looks its formats up by a hash that is the same for all values of our own types.
+int izi(const std::optional<UdfOznitelikler>& oznitelikler, const QString& ek = {})
+{
+    size_t iz = qHash(ek);
+    for (const auto& [ad, deger] : oznitelikler.value_or(UdfOznitelikler()))
+        iz = qHashMulti(iz, ad, deger);
+    return int(iz);
+}
 
 // Dark enough for white paper, in its own hue.
 QColor okunur(quint32 renk)
@@ -112,6 +122,7 @@ QTextCharFormat karakter(const UdfRun& run)
         bicim.setProperty(QTextFormat::FontPixelSize, std::max(bicim.intProperty(QTextFormat::FontPixelSize),
                                                                qRound(uzunluk(enKucukSimge))));
     bicim.setProperty(asilOzelligi, QVariant::fromValue(run.asil));
+    bicim.setProperty(asilIziOzelligi, run.asil ? izi(run.asil->oznitelikler, run.asil->metin) : 0);
     bicim.setProperty(ustSimgeOzelligi, run.ustSimge);
     bicim.setProperty(altSimgeOzelligi, run.altSimge);
     bicim.setVerticalAlignment(run.altSimge   ? QTextCharFormat::AlignSubScript
@@ -152,6 +163,7 @@ QTextBlockFormat blok(const UdfParagraf& paragraf, double genislik)
     kalip.runlar = {};
     QTextBlockFormat bicim;
     bicim.setProperty(paragrafOzelligi, QVariant::fromValue(kalip));
+    bicim.setProperty(asilIziOzelligi, izi(paragraf.asil, paragraf.ara ? paragraf.ara->xml : QString()));
     bicim.setProperty(dolguOzelligi, false);
     bicim.setAlignment(hiza(paragraf.hizalama));
     bicim.setProperty(genislikOzelligi, genislik);
