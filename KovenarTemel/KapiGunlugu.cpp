@@ -20,7 +20,6 @@ namespace {
 constexpr qsizetype enCokKapi = 500;
 // A day's lines for one door.
 constexpr int enCokSatir = 20;
-constexpr qsizetype enUzunAd = 40;
 
 struct Kapi
 {
@@ -94,22 +93,20 @@ void uyariKaydet(const QString& ileti)
     kapidaOlan(u"uyarı: "_s + metin.section(u": "_s, 0, 0), metin.section(u": "_s, 1));
 }
 
-bool kapiAdiMi(QStringView ad, int enCokRakam)
+bool kapiAdiMi(const QString& ad)
 {
-    int rakam = 0;
-    const bool duz = std::ranges::all_of(ad, [&rakam](QChar c) {
-        rakam += c.isDigit();
-        return c.unicode() < 128 && (c.isLetterOrNumber() || u"_-.$"_s.contains(c));
-    });
-    return duz && !ad.isEmpty() && ad.size() <= enUzunAd && rakam <= enCokRakam;
+    static const QRegularExpression duz(uR"(\A[\w$.-]{1,40}\z)"_s);
+    return duz.match(ad).hasMatch() && std::ranges::count_if(ad, [](QChar c) { return c.isDigit(); }) < 3;
 }
 
 QString kapiAdresi(const QString& adres)
 {
+    // A digit is an identifier's, but for a version and in the names of the portal's programs.
+    static const QRegularExpression duz(uR"(\A(v\d|[A-Za-z_-]{0,40}|\w{1,60}\.(ajx|uyap))\z)"_s);
     const QUrl url(adres);
     QStringList parcalar = url.path(QUrl::FullyEncoded).split(u'/');
     for (QString& parca : parcalar) {
-        if (!parca.isEmpty() && !kapiAdiMi(parca, 1))
+        if (!duz.match(parca).hasMatch())
             parca = u"*"_s;
     }
     return url.toString(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment) +

@@ -28,8 +28,8 @@ void uyariKaydet(const QString& ileti);
 // identifier.
 QString kapiAdresi(const QString& adres);
 
-// Whether a name in an address or an answer is a programmer's, and no identifier, number or person.
-bool kapiAdiMi(QStringView ad, int enCokRakam);
+// Whether the name of a member is a programmer's, and no identifier, number or person.
+bool kapiAdiMi(const QString& ad);
 
 // Gets these lines, on the thread that wrote them. Set once at start; an empty one ends it, and returns when
 // the last line has been taken.

@@ -61,7 +61,7 @@ void Dugum::kat(const JSONDegeri& deger, int derinlik)
         uyeler[u"[]"_s].kat(oge, derinlik + 1);
     }
     for (const auto& [ad, uye] : deger.nesne()) {
-        const QString gorunen = kapiAdiMi(ad, 2) ? ad : u"*"_s;
+        const QString gorunen = kapiAdiMi(ad) ? ad : u"*"_s;
         if (qsizetype(uyeler.size()) < enCokUye || uyeler.contains(gorunen))
             uyeler[gorunen].kat(uye, derinlik + 1);
     }

@@ -81,7 +81,9 @@ TEST_F(KapiGunluguTesti, leavesClientsOut)
         {u"https://u:p@avukat.uyap.gov.tr/dosyaAra.ajx?ad=Ali#x"_s,
          u"https://avukat.uyap.gov.tr/dosyaAra.ajx"_s},
         {u"http://127.0.0.1:5975/api/v1/signature/sign"_s, u"http://127.0.0.1:5975/api/v1/signature/sign"_s},
-        {u"/karar/12345/benzer"_s, u"/karar/*/benzer"_s},
+        {u"/karar/k0/benzer"_s, u"/karar/*/benzer"_s},
+        {u"/indir/Ali.pdf"_s, u"/indir/*"_s},
+        {u"/evrak2_brd.ajx"_s, u"/evrak2_brd.ajx"_s},
         {u"/takvim/0b1c7a52-4f0e-4a55-9c40-6f3d0cbb9f11"_s, u"/takvim/*"_s},
         {u"/kisi/Ay%C5%9Fe/a@b.tr/2024%2F123/%41li%20Can/"_s, u"/kisi/*/*/*/*/"_s},
     };
