@@ -13,6 +13,7 @@ namespace {
 constexpr int enDerin = 6;
 constexpr int enCokOge = 100;
 constexpr qsizetype enCokUye = 100;
+constexpr qsizetype enUzunMetin = 6'000;
 // Reading a larger one would be felt.
 constexpr qsizetype buyukGovde = 256 * 1024;
 
@@ -136,7 +137,7 @@ KapiSekli jsonSekli(const JSONDegeri& deger)
     kok.kat(deger);
     kok.anahtarlariGizle();
     KapiSekli sekil;
-    sekil.metin = kok.yaz({}, sekil);
+    sekil.metin = kok.yaz({}, sekil).left(enUzunMetin);
     return sekil;
 }
 

@@ -477,9 +477,7 @@ void UyapAvukatIstemcisi::siniflandir(UyapHamYanit& yanit, const UyapFetchGirdis
     const QString metin = yalin.value_or(yanit.hamMetin.value_or(yanit.text.value_or(QString())));
     yanit.uyapHata = yanit.expired ? UyapHataSinifi::yap(SinifKodu::oturum)
                                    : YanitSinifi::sinifla(yanit.status, json, metin);
-    if (yanit.uyapHata)
-        hataKaydet(yanit.uyapHata, girdi.path.value_or(QString()), yanit.status,
-                   YanitSinifi::ozet(json, metin, 200));
+    hataKaydet(yanit.uyapHata, girdi.path.value_or(QString()), yanit.status);
 }
 
 // The portal's own answer tells whose session it is, also after a log-in in its window.
@@ -641,8 +639,7 @@ Gorev<SayfaYaniti> UyapAvukatIstemcisi::belgeIstegi(SayfaIstegi istek)
 
 void UyapAvukatIstemcisi::belgeYok(const UyapHataSinifi& sinif, const SayfaYaniti& yanit, const QString& yol)
 {
-    hataKaydet(sinif, yol, yanit.durum,
-               YanitSinifi::ozet({}, QString::fromUtf8(yanit.govde.left(4'000)), 200));
+    hataKaydet(sinif, yol, yanit.durum);
     UyapJSON::Nesne ekler;
     if (Soguma::sogutur(sinif.kod) || sinif.kod == SinifKodu::oturum)
         ekler.ayarla(u"uyapHata"_s, sinif.json());

@@ -186,7 +186,7 @@ Gorev<void> UyapAvukatIstemcisi::imzaylaGir(Sayfa sayfa, AdaletGirisImzasi imza)
                                                : u"UYAP'ın giriş adresi HTTP %1 verdi."_s.arg(yanit.durum);
         throw UyapHatasi(u"WEB1_FAIL"_s, (olan + u' ' + (hata ? hata->ileti : QString())).trimmed());
     }
-    hataKaydet(sinif, {}, 0, {});
+    hataKaydet(sinif, {}, yanit.durum);
     throw UyapHatasi(sinif->kod, sinif->mesaj, {{u"uyapHata"_s, sinif->json()}});
 }
 

@@ -77,14 +77,14 @@ Gorev<void> UyapAvukatIstemcisi::durumuYaz()
 }
 
 void UyapAvukatIstemcisi::hataKaydet(const std::optional<UyapHataSinifi>& sinif, const QString& yol,
-                                     int durum, const QString& ozet)
+                                     int durum)
 {
     if (!sinif)
         return;
     if (gunluk_ && Soguma::sogutur(sinif->kod)) {
-        gunluk_->uyari(u"UYAP %1 [%2] HTTP %3 kod=%4 yanıt=%5"_s.arg(
-            sinif->kod, ilkGorunur(yalinYol(yol), 80).toString(), QString::number(durum),
-            sinif->uyapKodu.value_or(u"-"_s), ozet.isEmpty() ? u"-"_s : ozet));
+        gunluk_->uyari(
+            u"UYAP %1 [%2] HTTP %3 kod=%4"_s.arg(sinif->kod, ilkGorunur(yalinYol(yol), 80).toString(),
+                                                 QString::number(durum), sinif->uyapKodu.value_or(u"-"_s)));
     }
     if (soguma_.uygula(sinif->kod, simdi()))
         durumuKaydet();

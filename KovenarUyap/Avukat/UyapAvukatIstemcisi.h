@@ -156,8 +156,7 @@ private:
     // In the background; `durdur` waits for the last.
     void durumuKaydet();
     Gorev<void> durumuYaz();
-    void hataKaydet(const std::optional<UyapHataSinifi>& sinif, const QString& yol, int durum,
-                    const QString& ozet);
+    void hataKaydet(const std::optional<UyapHataSinifi>& sinif, const QString& yol, int durum);
 
     // Log-in
     Gorev<UyapJSON> eimzaGirisi(KartPini pin);

@@ -120,8 +120,9 @@ Gorev<SayfaYaniti> WebKitOturumu::istekYap(Kendi kendi, SayfaIstegi istek)
 {
     const QString yontem = istek.yontem, adres = istek.url.toString();
     try {
-        SayfaYaniti yanit = istek.yazma ? co_await kendi->birKezGonder(std::move(istek))
-                                        : co_await kendi->yandanGonder(std::move(istek));
+        auto gonderim =
+            istek.yazma ? kendi->birKezGonder(std::move(istek)) : kendi->yandanGonder(std::move(istek));
+        SayfaYaniti yanit = co_await std::move(gonderim);
         yanitiKaydet(yontem, adres, yanit.durum, yanit.basliklar.value(u"content-type"_s), yanit.govde,
                      yanit.sonUrl.toString());
         co_return yanit;

@@ -282,19 +282,6 @@ bool YanitSinifi::oturumDustuMu(int durum, const QString& metin, bool yazma,
     return durum == 401 || (!yazma && oturumYokMu(metin, json));
 }
 
-QString YanitSinifi::ozet(const std::optional<UyapJSON>& json, const QString& metin, qsizetype sinir)
-{
-    QString sonuc;
-    if (json) {
-        if (const auto bilgi = YanitBicimi::hata(*json))
-            sonuc = bilgi->metin;
-    } else {
-        static const Desen etiket(u"<[^>]*>"_s);
-        sonuc = basi(metin, metinBasi).replace(etiket.ifade(), u" "_s);
-    }
-    return basi(sonuc.simplified(), std::max<qsizetype>(sinir, 0));
-}
-
 std::optional<UyapHataSinifi> YanitSinifi::belgeSinifla(int durum, const QString& icerikTuru,
                                                         const QString& dosyaAdi, const QByteArray& veri)
 {

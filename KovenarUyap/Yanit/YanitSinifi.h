@@ -21,9 +21,6 @@ inline bool oturumYokMu(const QString& metin)
 // The content of a write's answer is never taken for a logged-out page.
 bool oturumDustuMu(int durum, const QString& metin, bool yazma, const std::optional<UyapJSON>& json);
 
-// One line of at most `sinir` characters, for the log.
-QString ozet(const std::optional<UyapJSON>& json, const QString& metin, qsizetype sinir);
-
 // Classes an answer that should be a document; nothing when it may be one. A text is one when `dosyaAdi`
 // names a text, whatever it speaks of; an object that reports an error never is.
 std::optional<UyapHataSinifi> belgeSinifla(int durum, const QString& icerikTuru, const QString& dosyaAdi,

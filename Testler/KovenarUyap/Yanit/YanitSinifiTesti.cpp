@@ -62,9 +62,6 @@ TEST(YanitSinifi, portalinKodunuVeIletisiniTasir)
     EXPECT_EQ(diger->uyapKodu, u"PRTL_AVKT_10041"_s);
     EXPECT_EQ(diger->json()[u"uyapKodu"], UyapJSON(u"PRTL_AVKT_10041"_s));
     EXPECT_FALSE(sinifla(429, uR"({"error":"?","errorCode":"X"})"_s)->uyapKodu);
-
-    EXPECT_EQ(YanitSinifi::ozet({}, u" <p>bir\n\n  <b>iki</b> "_s, 200), u"bir iki"_s);
-    EXPECT_EQ(YanitSinifi::ozet({}, u"bir"_s, 0), u""_s);
 }
 
 TEST(YanitSinifi, oturumunBittiginiGorur)
