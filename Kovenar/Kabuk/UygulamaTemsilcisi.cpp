@@ -4,6 +4,7 @@
 
 #include <QEventLoop>
 #include <QGuiApplication>
+#include <QSessionManager>
 #include <QSocketNotifier>
 
 #include <csignal>
@@ -106,6 +107,9 @@ void UygulamaTemsilcisi::sistemiDinle()
             dongu.processEvents(QEventLoop::WaitForMoreEvents);
     };
     connect(qGuiApp, &QGuiApplication::commitDataRequest, this, oturumBitiyor, Qt::DirectConnection);
+    // A desktop that starts again what was open would start a second one beside its own entry's.
+    const auto birKez = [](QSessionManager& oturum) { oturum.setRestartHint(QSessionManager::RestartNever); };
+    connect(qGuiApp, &QGuiApplication::saveStateRequest, this, birKez, Qt::DirectConnection);
     qApp->installEventFilter(this);
 }
 
