@@ -96,8 +96,11 @@ QLayout* MenuCubuguIcerigi::dugmeler()
     if (model_.gorunurBilesenler().contains(Bilesen::uyapAvukat)) {
         baglan = new MenuDugmesi(u"UYAP'a yeniden bağlan"_s, u"arrow.clockwise"_s);
         baglan->setEnabled(model_.uyapaBaglanilabilir());
-        connect(baglan, &QAbstractButton::clicked, this,
-                [this] { model_.bilesenYenidenBaglan(Bilesen::uyapAvukat); });
+        connect(baglan, &QAbstractButton::clicked, this, [this] {
+            window()->hide();
+            model_.pencereyiOneGetir(); // with the question for the PIN
+            model_.bilesenYenidenBaglan(Bilesen::uyapAvukat);
+        });
     }
     auto* cik = new MenuDugmesi(u"Kovenar'dan çık"_s, u"power"_s, platformMetni(u"⌘Q"_s));
     connect(cik, &QAbstractButton::clicked, this, &MenuCubuguIcerigi::cikisIstendi);

@@ -67,8 +67,10 @@ void MenuCubuguSimgesi::kur()
 void MenuCubuguSimgesi::menuyuKur()
 {
     menu_.addAction(u"Kovenar'ı aç"_s, this, [this] { model_.pencereyiOneGetir(); });
-    baglan_ = menu_.addAction(u"UYAP'a yeniden bağlan"_s, this,
-                              [this] { model_.bilesenYenidenBaglan(Bilesen::uyapAvukat); });
+    baglan_ = menu_.addAction(u"UYAP'a yeniden bağlan"_s, this, [this] {
+        model_.pencereyiOneGetir(); // with the question for the PIN
+        model_.bilesenYenidenBaglan(Bilesen::uyapAvukat);
+    });
     menu_.addSeparator();
     menu_.addAction(u"Kovenar'dan çık"_s, this, &MenuCubuguSimgesi::cikisIstendi);
 }

@@ -89,11 +89,12 @@ void BildirimGosterici::goster(const YerelBildirim& bildirim)
     if (bildirim.yenidenBaslatEylemi)
         eylemler << baslatEylemi << u"Yeniden başlat"_s;
     const bool bicimli = yetenekler_ && yetenekler_->contains(u"body-markup"_s);
+    QVariantMap ekler{{u"desktop-entry"_s, u"kovenar"_s}, {u"sound-name"_s, u"message-new-instant"_s}};
+    if (bildirim.soru)
+        ekler.insert(u"urgency"_s, QVariant::fromValue<uchar>(2));
     QDBusMessage ileti = cagri(u"Notify"_s);
     ileti << u"Kovenar"_s << eskisi << u"kovenar"_s << bildirim.baslik
-          << (bicimli ? bildirim.govde.toHtmlEscaped() : bildirim.govde) << eylemler
-          << QVariantMap{{u"desktop-entry"_s, u"kovenar"_s}, {u"sound-name"_s, u"message-new-instant"_s}}
-          << -1;
+          << (bicimli ? bildirim.govde.toHtmlEscaped() : bildirim.govde) << eylemler << ekler << -1;
     cagir(ileti, [this, gosterilen, bekleyen = bildirim.yanit, no = geriCekmeNo_](const QDBusMessage& yanit) {
         const QDBusReply<uint> numara = yanit;
         if (!numara.isValid()) {

@@ -127,7 +127,8 @@ void UygulamaModeli::isle(const PinIstegi& istek)
         bildirimGosterici.goster({.baslik = u"e-İmza PIN'iniz gerekiyor"_s,
                                   .govde = istek.gerekce,
                                   .bilesen = Bilesen::eimza,
-                                  .kimlik = pinBildirimi});
+                                  .kimlik = pinBildirimi,
+                                  .soru = true});
 }
 
 void UygulamaModeli::isle(const YerelBildirim& bildirim)
@@ -154,7 +155,8 @@ void UygulamaModeli::isle(const McpOnayIstegi& istek)
         bildirimGosterici.goster({.baslik = istek.soru(),
                                   .govde = u"Yanıtlamak için tıklayın."_s,
                                   .bilesen = Bilesen::asistanlar,
-                                  .kimlik = onayBildirimi});
+                                  .kimlik = onayBildirimi,
+                                  .soru = true});
 }
 
 void UygulamaModeli::isle(const PinKapandi&)

@@ -60,6 +60,7 @@ struct YerelBildirim
     std::optional<QString> kimlik;
     bool yenidenBaslatEylemi = false;
     bool kopus = false;
+    bool soru = false; // stays until it is answered or taken back
     // Waits for the desktop, which may refuse it.
     std::shared_ptr<const Bekleyis<void>> yanit = {};
     bool operator==(const YerelBildirim&) const = default;

@@ -3,6 +3,7 @@
 #include "Deneme/Onizleme/OnizlemeOrtami.h"
 #include "Kovenar/Kabuk/KenarCubuguSatiri.h"
 #include "Kovenar/Kabuk/KovenarUygulamasi.h"
+#include "Kovenar/Kabuk/MenuCubuguIcerigi.h"
 #include "Kovenar/Kit/Kit.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruPenceresi.h"
@@ -202,6 +203,23 @@ TEST_F(AnaPencereTesti, PinIsAskedOverTheDocumentThatIsBeingSigned)
     QTest::keyClick(soru, Qt::Key_Escape);
     dondur();
     EXPECT_EQ(sonuc, u"PIN_IPTAL");
+}
+
+TEST_F(AnaPencereTesti, TheTraysReconnectBringsTheWindowForwardForItsQuestion)
+{
+    ac(Senaryo::olagan);
+    onizleme->servisler.bilesenAyarla(Bilesen::uyapAvukat, BaglantiDurumu::kopuk);
+    dondur();
+    int geldi = 0;
+    onizleme->model.pencereyiOneGetir = [&] { ++geldi; };
+    MenuCubuguIcerigi icerik(onizleme->model);
+    icerik.show();
+    for (auto* dugme : icerik.findChildren<MenuDugmesi*>()) {
+        if (dugme->text() == u"UYAP'a yeniden bağlan")
+            dugme->click();
+    }
+    EXPECT_EQ(geldi, 1);
+    EXPECT_TRUE(onizleme->model.mesgulBilesenler->contains(Bilesen::uyapAvukat));
 }
 
 TEST_F(AnaPencereTesti, PinComesBeforeAFailureAndCanBeRefused)

@@ -22,6 +22,7 @@ struct Gelen
     uint yerineGectigi;
     QString baslik, govde;
     QStringList eylemler;
+    uint ivedilik;
 };
 
 } // namespace
@@ -39,12 +40,12 @@ public Q_SLOTS:
     QStringList GetCapabilities() { return {u"actions"_s, u"body-markup"_s}; }
     void CloseNotification(uint numara) { kapatilanlar << numara; }
     uint Notify(const QString&, uint eski, const QString&, const QString& baslik, const QString& govde,
-                const QStringList& eylemler, const QVariantMap&, int)
+                const QStringList& eylemler, const QVariantMap& ekler, int)
     {
         if (reddeder)
             sendErrorReply(u"org.freedesktop.Notifications.Error.ExcessNotificationGeneration"_s,
                            u"Çok fazla"_s);
-        gelenler.append({eski, baslik, govde, eylemler});
+        gelenler.append({eski, baslik, govde, eylemler, ekler.value(u"urgency"_s, 1).toUInt()});
         return eski ? eski : uint(gelenler.size());
     }
 
@@ -120,7 +121,8 @@ TEST_F(BildirimGostericiTesti, APersonsNotificationsAreTakenBackAlsoOnTheirWay)
     gosterici->geriCek();
     EXPECT_TRUE(dondur([&] { return servis.kapatilanlar == QList{1u, 3u}; }));
     // The PIN was given.
-    goster({.baslik = u"PIN"_s, .kimlik = u"pin"_s});
+    goster({.baslik = u"PIN"_s, .kimlik = u"pin"_s, .soru = true});
+    EXPECT_EQ(servis.gelenler.last().ivedilik, 2u) << "the desktop keeps it until it is answered";
     gosterici->geriCek(u"pin"_s);
     gosterici->goster({.baslik = u"PIN"_s, .kimlik = u"pin"_s});
     gosterici->geriCek(u"pin"_s);
