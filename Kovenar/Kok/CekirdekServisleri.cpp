@@ -3,6 +3,7 @@
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Kok/AsistanBaglama.h"
 #include "Kovenar/Kok/KartOzeti.h"
+#include "Kovenar/Kok/MotorVekili.h"
 #include "Kovenar/Model/KullaniciTercihleri.h"
 #include "Kovenar/Sayfalar/Onay/SilinenHesapSorusu.h"
 #include "Kovenar/Sayfalar/Taslak/GonderimSorunu.h"
@@ -218,6 +219,7 @@ hizmet::CekirdekPortlari CekirdekServisleri::portlariKur(OnayPortu* onay)
 
 void CekirdekServisleri::baslat()
 {
+    baslatma_.baslat(motorunVekiliniIzle(saat_));
     baslatma_.baslat(cekirdek_.baslat());
     baslatma_.baslat(modulleriBaslat());
     baslatma_.baslat(sirlariSil());

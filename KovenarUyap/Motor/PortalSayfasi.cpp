@@ -1,7 +1,9 @@
 #include "KovenarUyap/Motor/PortalSayfasi.h"
 
 #include "KovenarTemel/Metin/Metin.h"
+#include "KovenarUyap/WebOturumu/SayfaMotoru.h"
 
+#include <QApplication>
 #include <QAuthenticator>
 #include <QFileDialog>
 #include <QInputDialog>
@@ -75,6 +77,7 @@ PortalSayfasi::PortalSayfasi(QWebEngineProfile* profil, AcikSorular& sorular, QO
     // Left unanswered, a challenge makes the engine repeat the request dozens of times.
     connect(this, &QWebEnginePage::authenticationRequired, this,
             [](const QUrl&, QAuthenticator* yanit) { *yanit = QAuthenticator(); });
+    connect(this, &QWebEnginePage::proxyAuthenticationRequired, this, &PortalSayfasi::vekileYanitla);
     connect(this, &QWebEnginePage::fullScreenRequested, this,
             [](QWebEngineFullScreenRequest istek) { istek.reject(); });
     connect(this, &QWebEnginePage::quotaRequested, this,
@@ -83,6 +86,18 @@ PortalSayfasi::PortalSayfasi(QWebEngineProfile* profil, AcikSorular& sorular, QO
             [](QWebEngineRegisterProtocolHandlerRequest istek) { istek.reject(); });
     connect(this, &QWebEnginePage::fileSystemAccessRequested, this,
             [](QWebEngineFileSystemAccessRequest istek) { istek.reject(); });
+}
+
+void PortalSayfasi::vekileYanitla(const QUrl& adres, QAuthenticator* yanit)
+{
+    *yanit = QAuthenticator();
+    const QStringList kimlik = qApp->property(vekilKimligi).toStringList();
+    // Asked for the same address again, it has refused them.
+    if (kimlik.size() != 2 || vekileSorulanlar_.remove(adres))
+        return;
+    vekileSorulanlar_.insert(adres);
+    yanit->setUser(kimlik[0]);
+    yanit->setPassword(kimlik[1]);
 }
 
 bool PortalSayfasi::gosteriliyor() const

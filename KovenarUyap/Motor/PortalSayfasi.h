@@ -1,6 +1,8 @@
 #pragma once
 
 #include <QPointer>
+#include <QSet>
+#include <QUrl>
 #include <QWebEnginePage>
 
 #include <functional>
@@ -49,8 +51,10 @@ protected:
 
 private:
     bool sor(QDialog& soru);
+    void vekileYanitla(const QUrl& adres, QAuthenticator* yanit);
 
     AcikSorular& sorular_;
+    QSet<QUrl> vekileSorulanlar_;
     QPointer<QMessageBox> uyari_;
 };
 

@@ -68,6 +68,10 @@ public:
 inline const QString sayfaKullaniciAraci =
     u"Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/102.0.0.0 Safari/537.36"_s;
 
+// The application's property with the name and the password for its proxy: from the proxy itself the engine
+// would take them unasked, and send refused ones dozens of times.
+inline constexpr char vekilKimligi[] = "vekilKimligi";
+
 } // namespace kovenar::uyap
 
 #define KOVENAR_SAYFA_MOTORU "kovenar.SayfaMotoru/1"

@@ -1,9 +1,12 @@
 #include "Portal.h"
 
+#include "KovenarUyap/WebOturumu/SayfaMotoru.h"
+
 #include <QApplication>
 #include <QDateTime>
 #include <QDir>
 #include <QMessageBox>
+#include <QNetworkProxy>
 #include <QTimer>
 
 #include <csignal>
@@ -118,6 +121,30 @@ TEST_F(OturumTesti, loadsEndWithThePageOrWithTheEnginesText)
     }(oturum, adres(u"/yavas"_s), ilk));
     bekle(oturum->adresAc(adres(u"/"_s), 10'000));
     EXPECT_EQ(ilk, SayfaHatasi::yuklenemedi(u"net::ERR_ABORTED"_s));
+}
+
+TEST_F(OturumTesti, theOfficesProxyGetsItsPasswordOnceForAnAddressAndNothingForThisComputer)
+{
+    const QString giris = u"http://ornek.test/giris"_s;
+    yol(giris, [](HTTPIstegi istek) -> Gorev<HTTPYaniti> {
+        if (istek.baslik(u"proxy-authorization"_s) == u"Basic YWQ6Z2l6bGk="_s)
+            co_return HTTPYaniti{200, {{u"content-type"_s, u"text/html"_s}}, QByteArray("x")};
+        co_return HTTPYaniti{407, {{u"proxy-authenticate"_s, u"Basic realm=\"ofis\""_s}}, {}};
+    });
+    const auto port = quint16(adres(u"/"_s).port());
+    QNetworkProxy::setApplicationProxy({QNetworkProxy::HttpProxy, u"127.0.0.1"_s, port});
+    const std::pair<QStringList, std::size_t> ornekler[] = {
+        {{u"ad"_s, u"gizli"_s}, 2}, {{u"ad"_s, u"eski"_s}, 2}, {{}, 1}};
+    for (const auto& [kimlik, sayi] : ornekler) {
+        qApp->setProperty(vekilKimligi, kimlik);
+        const auto oturum = ac(WebOturumuTuru::uets, {});
+        istekler.clear();
+        EXPECT_EQ(hatasi(oturum->adresAc(QUrl(giris), 10'000)), std::nullopt) << "its refusal is a page, too";
+        EXPECT_EQ(istekler.size(), sayi) << kimlik.join(u':').toStdString();
+        EXPECT_EQ(hatasi(oturum->adresAc(adres(u"/"_s), 10'000)), std::nullopt);
+        EXPECT_EQ(istekler.back().hedef, u"/"_s);
+    }
+    QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
 }
 
 TEST_F(OturumTesti, cookiesAreThereAtOnceAndStayWithTheirSession)
