@@ -195,8 +195,9 @@ Gorev<QList<TakiliKart>> HedefSecimi::takililar(HedefIstegi istek, bool acikOlma
                 sinir.reset();
             if (const auto yanit = co_await uygulamadakiler(sinir)) {
                 gorulenler = *yanit;
-                // What a driver says of a card that is there tells more.
-                if (hata && Pkcs11Hatalari::oncelik(hata->kod) < 4)
+                // What a driver says of a card that is there tells more, or why it doesn't start.
+                if (hata && Pkcs11Hatalari::oncelik(hata->kod) < 4 &&
+                    !Pkcs11Hatalari::surucuAcilmadiMi(hata->kod))
                     hata = Pkcs11Hatalari::kartYok();
             }
         } catch (const KovenarHatasi&) {
