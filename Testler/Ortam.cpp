@@ -42,6 +42,8 @@ const bool ortamKuruldu = [] {
     // A test that forgets its stand-in reaches nobody, least of all a real portal.
     for (const char* portal : {"TZ_UYAP_KOKU", "TZ_UETS_KOKU", "TZ_VATANDAS_KOKU"})
         ::setenv(portal, "http://127.0.0.1:1", 0);
+    // Nor does one go the way of the desktop it is run on; what reads a desktop's proxy settings leaks, too.
+    ::setenv("PX_MODULE_PATH", "/nonexistent", 0);
     // Its clean-up at exit races with the end of the worker threads, and what they hold then counts as
     // leaked.
     OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
