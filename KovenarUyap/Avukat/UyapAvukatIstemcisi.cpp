@@ -417,8 +417,9 @@ UyapYaniti UyapAvukatIstemcisi::tarifYukle(const UyapJSON& govde, YerelIstek::Ka
                                      {u"code"_s, u"TARIF_GECERSIZ"_s}}};
     }
     tarif_ = *yeni;
-    kapidaOlan(u"UYAP tarifi"_s,
-               u"sürüm %1; eksik: %2"_s.arg(tarif_.surum.metinHali(), tarif_.eksikler().join(u", "_s)));
+    const QString eksikler = tarif_.eksikler().join(u", "_s);
+    kapidaOlan(u"UYAP tarifi"_s, u"sürüm "_s + tarif_.surum.metinHali() +
+                                     (eksikler.isEmpty() ? QString() : u"; eksik: "_s + eksikler));
     if (ortam_.sifreliDepo)
         ortam_.sifreliDepo->yaz(tarifDosyasi, tarif_.jsonDegeri().veri());
     sahibiSor();
