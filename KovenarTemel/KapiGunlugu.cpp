@@ -85,11 +85,20 @@ void kapidaOlan(const QString& kapi, const QString& olan, const KapiSekli& sekil
     k.dinleyici(satir);
 }
 
-void uyariKaydet(const QString& ileti)
+QString adsiz(const QString& ileti)
 {
     static const QRegularExpression adlar(
-        uR"rx("[^"]*"|“[^”]*”|'[^']*'|(?<![^\s(=])~?/[^/\s][^\n]*?(?=: |\n|$))rx"_s);
-    const QString metin = QString(ileti).replace(adlar, u"…"_s).simplified();
+        uR"rx("[^"]*(?:"|$)|“[^”]*”|(?<!\p{L})'[^']*'|(?<![^\s(=])~?/[^/\s][^\n]*?(?=: |\n|$))rx"_s);
+    // Each word has a capital, and there are two or more.
+    static const QRegularExpression kisiler(
+        uR"rx(\b\p{Lu}[\p{L}.][\p{L}.-]*(?:\s+\p{Lu}[\p{L}.][\p{L}.-]*)+)rx"_s,
+        QRegularExpression::UseUnicodePropertiesOption);
+    return QString(ileti).replace(adlar, u"…"_s).replace(kisiler, u"…"_s).simplified();
+}
+
+void uyariKaydet(const QString& ileti)
+{
+    const QString metin = adsiz(ileti);
     kapidaOlan(u"uyarı: "_s + metin.section(u": "_s, 0, 0), metin.section(u": "_s, 1));
 }
 

@@ -21,7 +21,11 @@ struct KapiSekli
 // Nothing of a client belongs into any of them: no query, no value of a body, no name. From any thread.
 void kapidaOlan(const QString& kapi, const QString& olan, const KapiSekli& sekil = {});
 
-// A warning for developers, of the program or of Qt: what stands in quotes and file names stay out.
+// What somebody else's words, or an error's, may tell the log: what stands in quotes, file names and people's
+// stay out. A portal may greet her.
+QString adsiz(const QString& ileti);
+
+// A warning for developers, of the program or of Qt.
 void uyariKaydet(const QString& ileti);
 
 // An address as a door's name: without its query, and with "*" for each part of its path that may be an

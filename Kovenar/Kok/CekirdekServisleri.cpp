@@ -146,7 +146,7 @@ CekirdekServisleri::CekirdekServisleri(KullaniciTercihleri& tercihler, KokAyari 
         try {
             std::rethrow_exception(hata);
         } catch (const std::exception& h) {
-            gunluk_.hata(u"beklenmeyen hata: "_s + QString::fromUtf8(h.what()));
+            gunluk_.hata(u"beklenmeyen hata: "_s + adsiz(QString::fromUtf8(h.what())));
         }
     });
     kapilariDinle([this](const QString& satir) { gunluk_.bilgi(satir); });
@@ -192,10 +192,10 @@ void CekirdekServisleri::adresleriYaz()
             moduller_.imzaUygulamasi()));
     static const QRegularExpression bizimkiler(u"^(TZ_|SECRET_BACKEND|.*_proxy$)"_s,
                                                QRegularExpression::CaseInsensitiveOption);
-    static const QRegularExpression parola(u"//[^/]*@"_s);
+    static const QRegularExpression parola(u"^([a-z0-9]+://)?.*@"_s);
     const auto ortam = QProcessEnvironment::systemEnvironment();
     for (const QString& ad : ortam.keys().filter(bizimkiler))
-        gunluk_.bilgi(u"ortam değişkeni: %1=%2"_s.arg(ad, ortam.value(ad).replace(parola, u"//"_s)));
+        gunluk_.bilgi(u"ortam değişkeni: %1=%2"_s.arg(ad, ortam.value(ad).replace(parola, u"\\1"_s)));
 }
 
 CekirdekServisleri::~CekirdekServisleri()
@@ -428,7 +428,7 @@ Gorev<UyapBilgisi> CekirdekServisleri::uyapBilgisi()
 void CekirdekServisleri::islemKaydet(const QString& aciklama, std::optional<bool> basarili)
 {
     // Behind the first " · " stands which court's case it was.
-    gunluk_.bilgi(u"işlem: "_s + aciklama.section(u" · "_s, 0, 0));
+    gunluk_.bilgi(u"işlem: "_s + adsiz(aciklama.section(u" · "_s, 0, 0)));
     islemler_.prepend({QUuid::createUuid(), saat_.simdiMs(), aciklama, basarili});
     if (islemler_.size() > enCokIslem)
         islemler_.removeLast();

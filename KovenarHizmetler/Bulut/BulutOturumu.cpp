@@ -4,6 +4,7 @@
 #include "KovenarHizmetler/Arsiv/YerelArsiv.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Gorev/SiraVer.h"
+#include "KovenarTemel/KapiGunlugu.h"
 
 namespace kovenar::hizmet {
 
@@ -381,7 +382,7 @@ void BulutOturumu::hataIsle(const BulutHatasi& hata, const BulutIs& is)
     case gecersiz:
         atlananlar_.insert(is);
         sonHata_ = hata.ileti;
-        uyar(u"bir öğe atlandı (%1)."_s.arg(hata.description()));
+        uyar(u"bir öğe atlandı (%1)."_s.arg(adsiz(hata.description())));
         return;
     case kayitYok:
         return;

@@ -7,6 +7,7 @@
 #include "KovenarAlan/Json/JSONKayit.h"
 #include "KovenarAlan/SurumNumarasi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
+#include "KovenarTemel/KapiGunlugu.h"
 #include "KovenarTemel/Metin/YuzdeKodlama.h"
 
 #include <QScopeGuard>
@@ -199,7 +200,7 @@ Gorev<void> UygulamaCekirdegi::hesabiYenileIc()
     } catch (const KovenarHatasi& hata) {
         kaldirildi = hata.kod == HataKodlari::hesapIptal;
         if (!kaldirildi)
-            portlar_.gunluk.uyari(u"hesap okunamadı: "_s + hata.description());
+            portlar_.gunluk.uyari(u"hesap okunamadı: "_s + adsiz(hata.description()));
     }
     // Signed out or signed in anew meanwhile: this answer belongs to another session.
     if (hesapIstemcisi_.belirtec() != belirtec)

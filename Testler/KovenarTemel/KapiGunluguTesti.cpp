@@ -96,6 +96,11 @@ TEST_F(KapiGunluguTesti, leavesClientsOut)
         {u"failed to add paths: /home/a/Ali Can.udf, /tmp/b c"_s, u"uyarı: failed to add paths: …"_s},
         {u"cannot open /home/a/Ali Can.udf: No such file"_s, u"uyarı: cannot open …: No such file"_s},
         {u"neither 1/2 nor a/b"_s, u"uyarı: neither 1/2 nor a/b"_s},
+        {u"İmza alınamadı: HTTP 400: Sayın AYŞE YILMAZ-ÖZ, signatureType alanı zorunludur. Av. A. Can"_s,
+         u"uyarı: İmza alınamadı: HTTP 400: …, signatureType alanı zorunludur. …"_s},
+        {uR"(yanıt: {"ad":"ayşe","soyad":"yıl)"_s, u"uyarı: yanıt: {…:…,…:…"_s},
+        {u"UYAP'a girilemedi, PIN'i Adalet E-İmza uygulaması sorar"_s,
+         u"uyarı: UYAP'a girilemedi, PIN'i Adalet E-İmza uygulaması sorar"_s},
     };
     for (const auto& [ileti, beklenen] : uyarilar) {
         uyariKaydet(ileti);
