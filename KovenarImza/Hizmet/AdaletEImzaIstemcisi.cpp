@@ -6,6 +6,7 @@
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 #include "KovenarTemel/Http/HTTPAdresi.h"
+#include "KovenarTemel/KapiGunlugu.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Base64.h"
 #include "KovenarTemel/Zaman/IsoZaman.h"
@@ -166,9 +167,10 @@ KovenarHatasi imzaYok(const HttpYanit& yanit, const KartPini& pin)
                                             QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression yanlisSozu(u"hatal|yanl|geçersiz|doğru değil|incorrect|invalid|wrong"_s,
                                                QRegularExpression::CaseInsensitiveOption);
-    const QString neden = soylenen(yanit);
-    KovenarHatasi ret = hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): "_s +
-                                                 QString(neden).replace(pin.metin(), u"****"_s));
+    const QString neden = soylenen(yanit), pinsiz = QString(neden).replace(pin.metin(), u"****"_s);
+    // A log-in from the panel leaves no other trace of it.
+    kapidaOlan(u"imza uygulaması"_s, adsiz(pinsiz));
+    KovenarHatasi ret = hata(u"SIGN_FAIL"_s, u"İmza alınamadı (PIN yanlış olabilir): "_s + pinsiz);
     if (neden.contains(pinSozu) && neden.contains(yanlisSozu))
         ret.ayrinti.insert(u"sebep"_s, PinKoruma::pinYanlisDenildi);
     return ret;

@@ -5,6 +5,7 @@
 #include "KovenarImza/Kart/PinKoruma.h"
 #include "KovenarImza/Kart/Pkcs11Hatalari.h"
 #include "KovenarTemel/Http/HTTPIstemcisi.h"
+#include "KovenarTemel/KapiGunlugu.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Base64.h"
 
@@ -15,6 +16,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QScopeGuard>
 #include <QTcpServer>
 
 using namespace kovenar;
@@ -192,6 +194,9 @@ TEST_F(AdaletEImza, uygulamaninSozleriDuyulur)
         {200, R"({"metadata":{"message":"C_Login: CKR_PIN_INCORRECT"}})",
          Pkcs11Hatalari::hata(u"CKR_PIN_INCORRECT"_s, {}).ileti, u"CKR_PIN_INCORRECT"_s},
     };
+    QStringList gunluk;
+    kapilariDinle([&gunluk](const QString& satir) { gunluk << satir; });
+    const auto bitince = qScopeGuard([] { kapilariDinle({}); });
     for (const Durum& d : durumlar) {
         sabitYanit(u"signature/sign"_s, d.yanit, d.durum);
         sabitYanit(u"docsignature/signdigest"_s, d.yanit, d.durum);
@@ -201,6 +206,8 @@ TEST_F(AdaletEImza, uygulamaninSozleriDuyulur)
             EXPECT_EQ(ret.ayrinti[u"sebep"_s], d.sebep);
         }
     }
+    EXPECT_TRUE(gunluk.contains(u"imza uygulaması: HTTP 400: signatureType alanı zorunludur"_s));
+    EXPECT_FALSE(gunluk.join(u' ').contains(u"1234"_s));
 
     // No card is missing where the application has another address, or takes nothing from here.
     const size_t istekSayisi = uygulama.istekler.size();
