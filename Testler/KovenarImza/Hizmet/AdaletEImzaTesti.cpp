@@ -189,6 +189,7 @@ TEST_F(AdaletEImza, uygulamaninSozleriDuyulur)
         {400, R"({"message":"pin: rejected value [1234]"})",
          genel + u"HTTP 400: pin: rejected value [****]"_s},
         {404, "<html>", genel + u"HTTP 404"_s},
+        {400, R"({"message":"Invalid mapping"})", genel + u"HTTP 400: Invalid mapping"_s},
         {200, R"({"metadata":{"message":"Girilen PİN hatalı"}})", genel + u"Girilen PİN hatalı"_s, yanlisPin},
         {500, R"({"message":"Wrong password"})", genel + u"HTTP 500: Wrong password"_s, yanlisPin},
         {200, R"({"metadata":{"message":"C_Login: CKR_PIN_INCORRECT"}})",
