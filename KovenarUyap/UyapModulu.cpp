@@ -242,7 +242,7 @@ Gorev<void> UyapModulu::dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& is
     const QString id = kimlik.metinHali();
     const bool adli =
         ilkOkunan(istenen, {u"dosyaNo", u"birimId", u"birimAdi", u"birim"}, doluMetin).has_value();
-    const UyapJSON beklenen = adli ? istenen : onbellek.verilen(id);
+    const UyapJSON beklenen = adli ? istenen : onbellek.verilen(id, cagri.istek.isteyen);
     if (beklenen.nullMu())
         co_return;
     if (!onbellek.taninan(id))

@@ -1,5 +1,6 @@
 #include "KovenarUyap/Avukat/UyapOnbellegi.h"
 
+#include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <algorithm>
@@ -117,9 +118,6 @@ void UyapOnbellegi::yukle() const
     if (!kayitlar)
         return dosya_->sil(dosya_->siraAl());
     auto verilenler = coz(kayitlar->take(kimliklerAnahtari).data).value_or(Kayitlar());
-    verilenler.removeIf([simdi = saat_.simdiMs()](const auto& verilen) {
-        return !tazeMi(verilen.value().ts, kimlikTuru, simdi);
-    });
     verilenler.insert(verilenler_);
     verilenler_ = std::move(verilenler);
     const auto sahip = kayitlar->take(sahipAnahtari).data.metinDegeri();
@@ -184,6 +182,7 @@ Gorev<void> UyapOnbellegi::unut()
     yukle();
     sahip_.reset();
     verilenler_.clear();
+    oncekiler_.clear();
     return temizle();
 }
 
@@ -212,19 +211,41 @@ void UyapOnbellegi::sahipAyarla(const std::optional<QString>& sahip)
     }
 }
 
-void UyapOnbellegi::dosyalariTani(const QList<AvukatDosyasi>& dosyalar)
+void UyapOnbellegi::dosyalariTani(const QList<AvukatDosyasi>& dosyalar, const QString& isteyen)
 {
     yukle();
+    const qint64 simdi = saat_.simdiMs();
+    bool yeni = false;
     for (const AvukatDosyasi& dosya : dosyalar) {
-        const QString birim = dosya.birimId.isEmpty() ? dosya.birimAdi : dosya.birimId;
-        verilenler_.insert(dosya.id(), {saat_.simdiMs(), UyapJSON::Nesne{{u"birimId"_s, birim},
-                                                                         {u"dosyaNo"_s, dosya.dosyaNo}}});
+        const QString id = dosya.id();
+        const UyapJSON adi =
+            UyapJSON::Nesne{{u"birimId"_s, dosya.birimId.isEmpty() ? dosya.birimAdi : dosya.birimId},
+                            {u"dosyaNo"_s, dosya.dosyaNo}};
+        Kayit& verilen = verilenler_[id];
+        if (verilen.data != adi && baskaDosyaMi(verilen.data, dosya))
+            oncekiler_.insert(id, {verilen.data, {}});
+        if (const auto onceki = oncekiler_.find(id); onceki != oncekiler_.end())
+            onceki->yenisiniBilenler.insert(isteyen);
+        // The same list comes many times a day.
+        if (verilen.data != adi || std::abs(simdi - verilen.ts) >= 24 * saat) {
+            verilen = {simdi, adi};
+            yeni = true;
+        }
         // One that is just being opened has no number yet.
-        if (!birim.isEmpty() && !dosya.dosyaNo.isEmpty())
+        if (!adi[u"birimId"].metinHali().isEmpty() && !dosya.dosyaNo.isEmpty())
             dosyayiTani(dosya);
     }
-    if (!dosyalar.isEmpty())
+    if (yeni)
         kaydetmeyiPlanla();
+}
+
+UyapJSON UyapOnbellegi::verilen(const QString& dosyaId, const QString& isteyen) const
+{
+    yukle();
+    const auto onceki = oncekiler_.constFind(dosyaId);
+    return onceki == oncekiler_.cend() || onceki->yenisiniBilenler.contains(isteyen)
+               ? verilenler_.value(dosyaId).data
+               : onceki->dosya;
 }
 
 std::optional<AvukatDosyasi> UyapOnbellegi::taninan(const QString& dosyaId) const
@@ -256,6 +277,8 @@ Gorev<void> UyapOnbellegi::dosyayaYaz()
         co_return;
     yukle();
     const Kayit sahip{saat_.simdiMs(), UyapJSON::metinYaDaNull(sahip_)};
+    verilenler_.removeIf(
+        [&](const auto& verilen) { return !tazeMi(verilen.value().ts, kimlikTuru, sahip.ts); });
     co_await iptalsiz(arkaPlanda(
         [dosya = dosya_, sira = dosya_->siraAl(), sahip, kayitlar = kayitlar_, verilenler = verilenler_] {
             if (kayitlar.isEmpty() && verilenler.isEmpty())

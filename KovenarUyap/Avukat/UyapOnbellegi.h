@@ -7,6 +7,7 @@
 #include "KovenarUyap/UyapJSON.h"
 
 #include <QHash>
+#include <QSet>
 
 namespace kovenar::uyap {
 
@@ -47,20 +48,22 @@ public:
 
     // What the portal itself says of its identifiers, which hold for one log-in: in its lists, and where it
     // was asked whose one is.
-    void dosyalariTani(const QList<AvukatDosyasi>& dosyalar);
+    void dosyalariTani(const QList<AvukatDosyasi>& dosyalar, const QString& isteyen);
     void dosyayiTani(const AvukatDosyasi& dosya) { taninanlar_.insert(dosya.id(), dosya); }
     std::optional<AvukatDosyasi> taninan(const QString& dosyaId) const;
-    // The case to which a list gave it last, perhaps weeks ago, as a request names one; else a null.
-    UyapJSON verilen(const QString& dosyaId) const
-    {
-        yukle();
-        return verilenler_.value(dosyaId).data;
-    }
+    // The case to which a list gave it last, perhaps weeks ago, as a request names one; else a null. Who has
+    // not had that list still means the case before.
+    UyapJSON verilen(const QString& dosyaId, const QString& isteyen) const;
 
     static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);
 
 private:
     using Kayitlar = QHash<QString, Kayit>;
+    struct Onceki
+    {
+        UyapJSON dosya;
+        QSet<QString> yenisiniBilenler;
+    };
     class Dosya;
 
     void yukle() const;
@@ -76,6 +79,7 @@ private:
     bool sahipBelli_ = true;
     QHash<QString, AvukatDosyasi> taninanlar_;
     mutable Kayitlar verilenler_;
+    QHash<QString, Onceki> oncekiler_;
     std::optional<qint64> ilkBekleyen_;
     GorevKutusu yazim_;
 };

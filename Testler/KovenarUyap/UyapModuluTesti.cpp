@@ -379,7 +379,7 @@ TEST_F(UyapModuluTesti, safahatiYalnizGercektenSafahatsaSaklar)
         portalYaniti(o.portal, o.durum);
         ++no;
         ortam.modul->avukat().onbellek().dosyalariTani(
-            {{.kimlik = no, .dosyaNo = u"2025/%1"_s.arg(no), .birimId = u"12"_s}});
+            {{.kimlik = no, .dosyaNo = u"2025/%1"_s.arg(no), .birimId = u"12"_s}}, {});
         const QByteArray govde = uR"({"birim":12,"dosyaNo":"2025/%1","dosyaId":%1})"_s.arg(no).toUtf8();
         const UyapJSON ilk = post(u"/uyap/dosya/safahat"_s, govde.constData());
         EXPECT_EQ(ilk[u"data"], UyapJSON::oku(o.portal));
@@ -1187,7 +1187,8 @@ TEST_F(UyapModuluTesti, noRouteReachesTheCaseThatAnEarlierLogInsIdentifierMeansB
                 .birlestir({{u"dosyaNo"_s, o.yazilan}, {u"birimAdi"_s, u"ANKARA 12.İŞ MAH."_s}});
         EXPECT_EQ(iste(u"POST"_s, u"/uyap/evrak/gonder"_s, yeni)->govde[u"ok"], UyapJSON(true));
         EXPECT_EQ(ortam.portal.kalem.alinanlar.last().dosyaNo, no);
-        EXPECT_EQ(yalnizKimlikle(), 200) << "today's list has it";
+        EXPECT_EQ(yalnizKimlikle(), o.listeleyen == KimlikTuru::tarayici ? 200 : 409)
+            << "who has had today's list has it";
         ortam.baglan();
         EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->govde[u"code"],
                   UyapJSON(u"OTURUM_DEGISTI"_s))
@@ -1235,6 +1236,33 @@ TEST_F(UyapModuluTesti, afterARestartAnIdentifierAloneStillMeansTheCaseThatItWas
             iste(u"POST"_s, yol, govde);
             EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum, 200) << "given anew today";
         }
+    }
+}
+
+TEST_F(UyapModuluTesti, aListThatSomebodyElseHasReadMakesNobodysOldIdentifiersTodays)
+{
+    ortam.portal.huylar.yeniNumaralar = true;
+    const IstekBaglami panel{.origin = u"https://panel.ornek.invalid"_s};
+    const IstekBaglami baskalari[] = {{}, {.kimlik = KimlikTuru::uygulama}, {.ortakIc = true}};
+    const auto listele = [&](const IstekBaglami& isteyen) {
+        const auto liste = iste(u"POST"_s, u"/uyap/dosya/ara"_s, UyapJSON::Nesne(), isteyen);
+        ortam.calistir(ortam.saat.bekle(10'000));
+        return UyapJSON::Nesne{{u"dosyaId"_s, liste->govde[u"data"].dizi()[0].dizi()[1][u"dosyaId"]}};
+    };
+    ortam.baglan();
+    const UyapJSON yalin = listele(panel);
+    for (const IstekBaglami& baskasi : baskalari) {
+        const auto ayrinti = [&](const IstekBaglami& isteyen) {
+            return iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin, isteyen)->durum;
+        };
+        ortam.baglan();
+        listele(baskasi);
+        EXPECT_EQ(ayrinti(baskasi), 200);
+        EXPECT_EQ(ayrinti(panel), 409);
+        const int yazilan = ortam.depo->yazmaSayisi;
+        listele(panel);
+        EXPECT_EQ(ayrinti(panel), 200);
+        EXPECT_EQ(ortam.depo->yazmaSayisi, yazilan) << "nothing in it is new";
     }
 }
 

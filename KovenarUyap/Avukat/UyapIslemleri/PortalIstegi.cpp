@@ -41,7 +41,8 @@ Gorev<UyapHamYanit> PortalIstegi::listele(UyapCagrisi cagri, UyapFetchGirdisi gi
     UyapHamYanit yanit = co_await iste(cagri, std::move(girdi));
     const UyapJSON json = yanit.json.value_or(UyapJSON());
     cagri.avukat.onbellek().dosyalariTani(
-        AvukatDosyaAyristirici::dosyalar(json.uye(u"dosyaId") ? UyapJSON::Dizi{json} : json));
+        AvukatDosyaAyristirici::dosyalar(json.uye(u"dosyaId") ? UyapJSON::Dizi{json} : json),
+        cagri.istek.isteyen);
     co_return yanit;
 }
 
