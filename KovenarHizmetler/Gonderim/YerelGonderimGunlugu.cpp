@@ -134,8 +134,11 @@ Gorev<std::optional<YerelGonderimKaydi>> YerelGonderimGunlugu::ilkiYaDaEkle(Yere
     const auto ayniMi = [&](const YerelGonderimKaydi& k) {
         return k.belge == kayit.belge && ayniDosyaninMi(k, kayit, oturum && oturumu(k.kimlik) == oturum);
     };
-    const auto ilki = std::ranges::find_if(kayitlar_, ayniMi);
-    if (ilki != kayitlar_.end() && ulasmisOlabilir(*ilki) && ilki->zaman > kayit.zaman - mukerrerSuresiMs)
+    // A later try that never left may stand before it.
+    const auto ilki = std::ranges::find_if(kayitlar_, [&](const YerelGonderimKaydi& k) {
+        return ulasmisOlabilir(k) && k.zaman > kayit.zaman - mukerrerSuresiMs && ayniMi(k);
+    });
+    if (ilki != kayitlar_.end())
         co_return *ilki;
     // A panel that tries all day must not push out the others.
     kayitlar_.removeIf(ayniMi);

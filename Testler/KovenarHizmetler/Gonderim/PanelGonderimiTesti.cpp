@@ -221,7 +221,8 @@ TEST_F(PanelGonderimiTesti, anotherDocumentOrCaseIsAFilingOfItsOwn)
     c.uyap.oturum = u"2"_s;
     c.harita.dosyalariKaydet(
         {{.kimlik = 8, .dosyaNo = u"2025/412"_s, .birimAdi = mahkeme, .birimId = u"10"_s}}, true);
-    EXPECT_EQ(c.hukum({{u"dosyaId"_s, 8}}), YazmaHukmu::yapildi);
+    for (int kez = 0; kez < 2; ++kez)
+        EXPECT_EQ(c.hukum({{u"dosyaId"_s, 8}}), YazmaHukmu::yapildi);
     EXPECT_EQ(c.uyap.giden, once + 1) << "the same case under its new identifier";
 
     // What the window asks before it files.
