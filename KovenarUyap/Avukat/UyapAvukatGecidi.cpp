@@ -345,17 +345,23 @@ Gorev<UyapHamYanit> UyapAvukatIstemcisi::sirayaGir(qint64 oturumNo, UyapFetchGir
     throw hata;
 }
 
-// Where the portal answers nobody, documents would only end as uncertain.
+// Where the portal answers nobody, documents would only end as uncertain. One odd answer is none.
 Gorev<void> UyapAvukatIstemcisi::gonderimdenOnceSor(Sayfa sayfa)
 {
     const UyapFetchGirdisi soru(UcTarifi::yoklama, u"POST"_s, UyapJSON::Nesne());
     SayfaIstegi istek = sayfaIstegiKur(soru);
     istek.zamanAsimiMs = onSoruSuresiMs;
-    std::optional<SayfaYaniti> yanit;
-    for (int tekrar = 0; !yanit; ++tekrar) {
+    UyapHatasi engel = UyapHatalari::oturumBitti();
+    for (int tekrar = 0; tekrar <= enCokTekrar; ++tekrar) {
         co_await ortam_.saat.bekle(1'500 * tekrar);
         try {
-            yanit = co_await sayfa->istekYap(istek);
+            UyapHamYanit okunan = yanitIsle(co_await sayfa->istekYap(istek), soru);
+            siniflandir(okunan, soru);
+            const QString sinif = okunan.uyapHata ? okunan.uyapHata->kod : QString();
+            if (sinif != SinifKodu::oturum && sinif != SinifKodu::bakim)
+                co_return;
+            engel = sinif == SinifKodu::oturum ? UyapHatalari::oturumBitti()
+                                               : UyapHatasi(sinif, okunan.uyapHata->mesaj);
         } catch (const SayfaHatasi& hata) {
             if (hata.tur == SayfaHatasi::Tur::kapandi) {
                 sayfaKapandi(sayfa);
@@ -364,19 +370,12 @@ Gorev<void> UyapAvukatIstemcisi::gonderimdenOnceSor(Sayfa sayfa)
             // A slow one may still take them.
             if (hata.tur != SayfaHatasi::Tur::ag)
                 co_return;
-            if (tekrar == enCokTekrar)
-                throw UyapHatasi(std::nullopt, UyapHatalari::ulasilamadiMesaji);
+            engel = UyapHatasi(std::nullopt, UyapHatalari::ulasilamadiMesaji);
         }
     }
-    UyapHamYanit okunan = yanitIsle(*yanit, soru);
-    siniflandir(okunan, soru);
-    const QString sinif = okunan.uyapHata ? okunan.uyapHata->kod : QString();
-    if (sinif == SinifKodu::oturum) {
+    if (engel == UyapHatalari::oturumBitti())
         oturumDustu();
-        throw UyapHatalari::oturumBitti();
-    }
-    if (sinif == SinifKodu::bakim)
-        throw UyapHatasi(sinif, okunan.uyapHata->mesaj);
+    throw engel;
 }
 
 Gorev<UyapHamYanit> UyapAvukatIstemcisi::istekGonder(UyapFetchGirdisi girdi)

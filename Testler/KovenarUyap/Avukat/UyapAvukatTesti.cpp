@@ -417,11 +417,9 @@ TEST_F(UyapAvukat, documentsLeaveOnlyForAPortalThatAnswers)
         Ariza ariza;
         int kez;
         QString hata;
-    } ornekler[] = {{Ariza::giriseAt, 1, u"EXPIRED"_s},
-                    {Ariza::bakim, 1, u"BAKIM"_s},
-                    {Ariza::kopuk, 3, UyapHatalari::ulasilamadiMesaji},
-                    {Ariza::kopuk, 2, u""_s},
-                    {Ariza::yavas, 1, u""_s}};
+    } ornekler[] = {{Ariza::giriseAt, 1, u"EXPIRED"_s}, {Ariza::bakim, 3, u"BAKIM"_s},
+                    {Ariza::gecitHatasi, 1, u""_s},     {Ariza::kopuk, 3, UyapHatalari::ulasilamadiMesaji},
+                    {Ariza::kopuk, 2, u""_s},           {Ariza::yavas, 1, u""_s}};
     for (const auto& o : ornekler) {
         SCOPED_TRACE(int(o.ariza));
         baglan();
@@ -429,6 +427,17 @@ TEST_F(UyapAvukat, documentsLeaveOnlyForAPortalThatAnswers)
         EXPECT_EQ(hatasi(istemci->fetch(yaz())), o.hata);
         EXPECT_EQ(portal.kacKez(*yaz().path), o.hata.isEmpty());
     }
+    // One log-in page from a living session.
+    baglan();
+    bool sapti = false;
+    const auto asil = sayfa().yanitla;
+    sayfa().yanitla = [&](SayfaIstegi istek) -> Gorev<SayfaYaniti> {
+        if (!std::exchange(sapti, true))
+            co_return SayfaYaniti{200, QUrl(portal.koken() + u"/giris"_s), {}, "<html>Giriş</html>"};
+        co_return co_await asil(std::move(istek));
+    };
+    EXPECT_EQ(hatasi(istemci->fetch(yaz())), QString());
+    EXPECT_EQ(istemci->durum(), UyapOturumDurumu::bagli);
 }
 
 TEST_F(UyapAvukat, passwordLeavesAtNoDepth)
