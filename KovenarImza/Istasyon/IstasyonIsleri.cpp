@@ -150,6 +150,8 @@ Gorev<YerelYanit> IstasyonIsleri::yurut(IstasyonIstegi istek, UcSinifi sinif)
 Gorev<YerelYanit> IstasyonIsleri::yazdir(IstasyonIstegi istek)
 {
     constexpr auto yazma = UcSinifi::yazma;
+    if (geriAlinanlar_[istek.cihaz.id] == istek.id)
+        co_return baslamadiYaniti(OrtakHatalari::siradanCikarildi());
     YanGorev<YerelYanit> is(isCalistir(istek, yazma, gecerliyken(istek, iceIlet(istek, yazma))));
     const auto geriAl = [&is] { is.iptalEt(); };
     yazmalar_.insert_or_assign(istek.anahtar(), geriAl);
@@ -281,8 +283,10 @@ Gorev<YerelYanit> IstasyonIsleri::isCalistir(IstasyonIstegi istek, UcSinifi sini
 JsonDeger IstasyonIsleri::geriAl(const QString& id, const QString& cihazId)
 {
     const auto yazma = yazmalar_.find(IstasyonIstegi::anahtar(cihazId, id));
-    if (yazma == yazmalar_.end())
+    if (yazma == yazmalar_.end()) {
+        geriAlinanlar_[cihazId] = id;
         return sira_.iptal(id, cihazId);
+    }
     yazma->second();
     return JsonDeger::Nesne{{u"ok"_s, true}};
 }

@@ -53,6 +53,8 @@ private:
     const IstasyonOrtami& ortam_;
     std::multiset<QString> surenler_; // by their requests' keys
     std::map<QString, std::function<void()>> yazmalar_; // how each is taken back
+    // By computer, what it took back last that wasn't here: a large document may still be on its way.
+    std::map<QString, QString> geriAlinanlar_;
     Gozlenen<QString> sonBaslayan_;
     Gozlenen<qint64> degisiklik_;
     bool durdu_ = false;

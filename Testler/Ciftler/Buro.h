@@ -218,6 +218,8 @@ protected:
     Gorev<HttpYanit> tasi(QString yol, Gorev<OrtakAgYaniti> isleyis)
     {
         yollar.append(yol);
+        if (const auto yukleme = std::exchange(yavasYukleme, std::nullopt))
+            co_await *yukleme;
         const OrtakAgYaniti yanit = co_await std::move(isleyis);
         HttpYanit giden{yanit.durum, yanit.govde.veri()};
         if (yolda)
@@ -313,6 +315,8 @@ protected:
     QString dinlenenAdres = istasyonAdresi;
     QString baskaIstasyon; // answers there, and knows none of these computers
     QStringList yollar;
+    // Of the next request.
+    std::optional<Bekleyis<void>> yavasYukleme;
     QList<std::chrono::milliseconds> sinirlar;
     // What happens to an answer on its way back.
     std::function<void(const QString& yol, HttpYanit&)> yolda;

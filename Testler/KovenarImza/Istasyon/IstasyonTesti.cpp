@@ -529,6 +529,20 @@ TEST_F(Istasyon, ArayanGidinceBaslayanIsBiterBekleyenHicBaslamaz)
     EXPECT_EQ(bildirimler.size(), 1);
 }
 
+TEST_F(Istasyon, AFilingThatIsGivenUpWhileItComesNeverStarts)
+{
+    const Bekleyis<void> yukleme = yavasYukleme.emplace();
+    SurenCagri giden(cagri(uzaktaki, gonderimYolu));
+    ASSERT_TRUE(dondur([&] { return yollar.size() == 1; }));
+    int geriAlinan = 0;
+    yolda = [&](const QString&, HttpYanit&) { ++geriAlinan; };
+    giden.iptalEt();
+    ASSERT_TRUE(dondur([&] { return geriAlinan == 1; }));
+    yukleme.coz();
+    EXPECT_EQ(giden.al().json[u"gonderilmedi"], true);
+    EXPECT_EQ(uygulama.sayi(gonderimYolu), 0);
+}
+
 TEST_F(Istasyon, YalnizGirisMetniniImzalar)
 {
     girisImzasiVerilir();
