@@ -38,12 +38,15 @@ QString bilinenYaDaSoru(const QString& deger)
     return deger.isEmpty() ? u"?"_s : deger;
 }
 
-// Has the package manager put another program in the running one's place? An archive's versions lie apart.
+// Has the package manager put another program in the running one's place, or she a newer archive's beside it?
 bool yerineBaskasiKuruldu(const QString& programYolu)
 {
+    if (const auto klasor = KurulumKlasoru::bul(programYolu))
+        return QFileInfo(klasor->program()).exists() &&
+               QFileInfo(klasor->program()) != QFileInfo(programYolu);
     std::error_code hata;
     const auto program = QFileInfo(programYolu).filesystemFilePath();
-    return !KurulumKlasoru::bul(programYolu) && std::filesystem::exists(program, hata) &&
+    return std::filesystem::exists(program, hata) &&
            !std::filesystem::equivalent(program, "/proc/self/exe", hata);
 }
 
@@ -179,8 +182,8 @@ void Guncelleyici::cikarkenKur(bool yenidenBaslat)
     if (yenidenBaslat && tebligatIzleniyordu_)
         tercihler_.yaz(izlemeBittiAnahtari, true);
     // It waits until this process has ended.
-    const QString program = klasor_ ? klasor_->program() : baglar_.programYolu;
-    if (yenidenBaslat && !QProcess::startDetached(program, {}))
+    const auto klasor = KurulumKlasoru::bul(baglar_.programYolu);
+    if (yenidenBaslat && !QProcess::startDetached(klasor ? klasor->program() : baglar_.programYolu, {}))
         baglar_.uyar(u"güncelleme: program yeniden başlatılamadı"_s);
 }
 

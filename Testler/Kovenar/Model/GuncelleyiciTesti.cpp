@@ -274,9 +274,20 @@ TEST_F(GuncelleyiciTesti, PaketleKurulanSorulanaKadarSusar)
     EXPECT_TRUE(dondur([&] { return QFile::exists(klasor.filePath(u"basladi-1.3.0"_s)); }, 60'000));
 
     anahtar.clear();
-    baslat();
+    baslat(u"kovenar/surumler/1.2.0/bin/kovenar"_s);
     EXPECT_FALSE(g->baslat());
     EXPECT_TRUE(sunucu->istekler.empty());
+
+    // Without a feed a newer archive is unpacked by hand.
+    cikislar.clear();
+    g->guncelle();
+    EXPECT_TRUE(cikislar.isEmpty());
+    arsivYap("1.4.0");
+    kabuk("tar -xzf arsiv");
+    g->guncelle();
+    EXPECT_EQ(cikislar, QList{true});
+    g->cikarkenKur(true);
+    EXPECT_TRUE(dondur([&] { return QFile::exists(klasor.filePath(u"basladi-1.4.0"_s)); }, 60'000));
 }
 
 } // namespace
