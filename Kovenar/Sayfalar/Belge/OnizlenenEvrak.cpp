@@ -158,8 +158,9 @@ QString OnizlenenEvrak::kopyaYaz() const
     // A folder that could not be made fails the write.
     klasorHazirla(klasor);
     const QString yol = yeniDosyaYaz(klasor, dosyaAdi(), belge.veri);
-    // The other program then asks for a place that lasts.
+    // The other program then asks for a place that lasts. Its "Save as" begins in the folder.
     QFile::setPermissions(yol, QFile::ReadOwner);
+    QFile::setPermissions(klasor, QFile::ReadOwner | QFile::ExeOwner);
     return yol;
 }
 
@@ -171,7 +172,11 @@ bool OnizlenenEvrak::kopyaMi(const QString& yol)
 
 Gorev<void> OnizlenenEvrak::eskiKopyalariSil()
 {
-    return arkaPlanda([klasor = kopyaKlasoru()] { QDir(klasor).removeRecursively(); });
+    return arkaPlanda([klasor = kopyaKlasoru()] {
+        for (const QFileInfo& kopya : QDir(klasor).entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot))
+            QFile::setPermissions(kopya.filePath(), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        QDir(klasor).removeRecursively();
+    });
 }
 
 } // namespace kovenar::arayuz

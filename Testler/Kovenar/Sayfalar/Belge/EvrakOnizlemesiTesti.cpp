@@ -294,6 +294,7 @@ TEST_F(EvrakOnizlemesiTesti, aCopyForAnotherProgramIsPrivateAndStaysUntilTheNext
     EXPECT_TRUE(kopya.canonicalPath().startsWith(klasor.filePath(u"Kovenar/Kovenar-Evrak/"_s)));
     EXPECT_FALSE(QFileInfo(kopya.path()).permissions() & (QFile::ExeGroup | QFile::ExeOther));
     EXPECT_FALSE(kopya.permissions() & QFile::WriteOwner) << "another program would save into it";
+    EXPECT_FALSE(QFileInfo(kopya.path()).permissions() & QFile::WriteOwner) << "nor beside it";
     bekle(OnizlenenEvrak::eskiKopyalariSil());
     EXPECT_FALSE(QFile::exists(kopya.filePath()));
 }
