@@ -1,5 +1,6 @@
 #include "Kovenar/Kabuk/UygulamaTemsilcisi.h"
 
+#include "Kovenar/Model/OturumAcilisi.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
 #include <QEventLoop>
@@ -108,7 +109,10 @@ void UygulamaTemsilcisi::sistemiDinle()
     };
     connect(qGuiApp, &QGuiApplication::commitDataRequest, this, oturumBitiyor, Qt::DirectConnection);
     // A desktop that starts again what was open would start a second one beside its own entry's.
-    const auto birKez = [](QSessionManager& oturum) { oturum.setRestartHint(QSessionManager::RestartNever); };
+    const auto birKez = [](QSessionManager& oturum) {
+        oturum.setRestartHint(oturumAcilisindaBasliyorMu() ? QSessionManager::RestartNever
+                                                           : QSessionManager::RestartIfRunning);
+    };
     connect(qGuiApp, &QGuiApplication::saveStateRequest, this, birKez, Qt::DirectConnection);
     qApp->installEventFilter(this);
 }
