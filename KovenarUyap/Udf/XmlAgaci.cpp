@@ -78,8 +78,9 @@ QByteArray kodlamasi(QByteArrayView xml, QByteArrayView bildirim)
     const QByteArray bildirilen = desen.match(QString::fromLatin1(bildirim)).captured(1).toLower().toLatin1();
     if (xml.isValidUtf8() || !QStringDecoder(bildirilen.constData()).isValid())
         return "utf-8";
-    // Windows programs write their own under this name. It has the same letters, and quotation marks.
-    return bildirilen == "iso-8859-9" ? "windows-1254" : bildirilen;
+    // Turkish Windows programs write their own under these names. It adds quotation marks, and has Turkish
+    // letters in place of the second one's Icelandic ones.
+    return bildirilen == "iso-8859-9" || bildirilen == "iso-8859-1" ? "windows-1254" : bildirilen;
 }
 
 // What no XML may hold ends the reading. One character takes its place, so that the document's offsets fit.

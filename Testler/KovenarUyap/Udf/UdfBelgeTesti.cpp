@@ -311,6 +311,7 @@ TEST(UdfOkuma, oddButHonestFilesKeepTheirText)
     const std::pair<const char*, QByteArray> durumlar[] = {
         {"as declared", yaz("iso-8859-9", dosya("ISO-8859-9"))},
         {"a Windows program's", yaz("windows-1254", dosya("windows-1254"))},
+        {"a Western name", yaz("windows-1254", dosya("ISO-8859-1"))},
         {"not as declared", dosya("ISO-8859-9").toUtf8()},
         {"attributes", dosya("UTF-8", u" xml:space=\"preserve\""_s).toUtf8()},
     };
