@@ -151,11 +151,15 @@ void GovdeMetni::paragrafiBitir()
         return;
     }
     const bool maddede = madde && imlec.positionInBlock() >= madde->boy;
+    const QString sonraki = maddede ? madde->sonraki : QString();
+    // Whoever has left the numbers to Return once means what she types behind the next one.
+    const bool birakti = maddede && imlec.block().text().first(madde->boy) == birakilanNo_;
     satirlariYaz({QString(), QString()});
-    yazilanNo_ = maddede ? madde->sonraki : QString();
+    yazilanNo_ = birakti ? QString() : sonraki;
+    birakilanNo_ = birakti ? sonraki : QString();
     // Undo takes back the number alone.
     if (maddede)
-        insertPlainText(yazilanNo_);
+        insertPlainText(sonraki);
 }
 
 // Whoever numbers her items herself types the number that has just been written. Undo brings it back, for an
@@ -172,6 +176,8 @@ void GovdeMetni::yineleneniSil()
     if (yazilan.chopped(1) == ikinci && yazilan.back().isSpace()) {
         imlec.setPosition(imlec.block().position() + int(yazilanNo_.size()), QTextCursor::KeepAnchor);
         imlec.removeSelectedText();
+    } else {
+        birakilanNo_ = yazilanNo_;
     }
     yazilanNo_.clear();
 }

@@ -42,6 +42,7 @@ private:
     quint64 sonTus_ = 0;
     // With which the last Return began the paragraph, until something else is typed.
     QString yazilanNo_;
+    QString birakilanNo_; // the last one behind which she typed none of her own
 };
 
 } // namespace kovenar::arayuz

@@ -176,10 +176,15 @@ TEST_F(DuzenlemeTesti, returnGoesOnWithTheNumbersOfAListAndOfNothingElse)
     yeniBelge(QList<UdfBlok>{udfParagraf(u"1. bir"_s)});
     satirlariYaz({{}, u"2. iki"_s, u"3.000 TL"_s});
     EXPECT_EQ(metin(), u"1. bir\n2. iki\n3. 3.000 TL"_s) << "she has typed a number herself";
-    satirlariYaz({{}, u"4. "_s});
+    satirlariYaz({{}, u"4. derece"_s, u"5. Asliye"_s});
+    EXPECT_TRUE(metin().endsWith(u"\n4. 4. derece\n5. 5. Asliye"_s))
+        << "she has left the third one to Return";
+
+    yeniBelge(QList<UdfBlok>{udfParagraf(u"1. bir"_s)});
+    satirlariYaz({{}, u"2. "_s});
     tus(Qt::Key_Z, Qt::ControlModifier);
     QTest::keyClicks(sayfa, u"Asliye"_s);
-    EXPECT_TRUE(metin().endsWith(u"\n4. 4. Asliye"_s));
+    EXPECT_EQ(metin(), u"1. bir\n2. 2. Asliye"_s);
 }
 
 TEST_F(DuzenlemeTesti, onlyWhatIsTypedIntoARaisedTextIsRaised)
