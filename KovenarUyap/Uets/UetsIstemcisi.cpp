@@ -34,7 +34,8 @@ PortalTanimi uetsTanimi(const QString& kok)
             okunamadi};
 }
 
-// What is new there starts a time limit, so it isn't left alone for as long as UYAP.
+// What is new there starts a time limit, so it isn't left alone for as long as UYAP: neither after failures
+// nor after a day's ten log-ins.
 constexpr qint64 enUzunBeklemeMs = 3'600'000;
 
 UyapHatasi mesgul()
@@ -184,16 +185,15 @@ Gorev<void> UetsIstemcisi::yenidenBaglan(Gorev<bool> pinOlur)
     const auto kopuk = [this] { return durum() == UyapOturumDurumu::suresiDoldu; };
     const qint64 simdi = ortam_.saat.simdiMs();
     otoBaglan_.saateUy(simdi);
-    if (!kopuk() || otoBaglan_.bekliyor(simdi) || !co_await std::move(pinOlur) || !kopuk())
+    const bool bekler =
+        otoBaglan_.bekliyor(simdi) && std::abs(simdi - otoBaglan_.d.sonDeneme) < enUzunBeklemeMs;
+    if (!kopuk() || bekler || !co_await std::move(pinOlur) || !kopuk())
         co_return;
+    otoBaglan_.denemeBasladi(simdi);
     try {
         co_await eimzaIleGiris({}, girisTc_);
     } catch (const UyapHatasi& hata) {
-        // Only these count: its sessions may be short.
-        otoBaglan_.denemeBasladi(simdi);
-        const qint64 an = ortam_.saat.simdiMs();
-        otoBaglan_.basarisiz(hata, an);
-        otoBaglan_.d.sonrakiDeneme = std::min(otoBaglan_.d.sonrakiDeneme, an + enUzunBeklemeMs);
+        otoBaglan_.basarisiz(hata, ortam_.saat.simdiMs());
     }
 }
 

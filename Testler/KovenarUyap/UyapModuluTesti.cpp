@@ -703,7 +703,7 @@ TEST_F(UyapModuluTesti, uetsComesBackTooWhicheverOfTheTwoHasEnded)
     for (int i = 0; i < 24; ++i)
         sonra(saatMs);
     EXPECT_EQ(uets(), suresiDoldu);
-    EXPECT_LE(servis->giris - giris, 10) << "a day";
+    EXPECT_LE(servis->giris - giris, 18) << "hourly, and not at night";
     servis->kapali = false;
     sonra(4 * saatMs);
     EXPECT_TRUE(dondur([&] { return uets() == bagli; }));
@@ -735,18 +735,20 @@ TEST_F(UyapModuluTesti, uetsComesBackWithinTheHourHoweverOftenItEnds)
         post(u"/uets/messages"_s);
         EXPECT_FALSE(uetsBagli());
     };
-    for (int i = 0; i < 12; ++i) {
-        biter();
-        sonra(360'000);
-        EXPECT_TRUE(dondur([this] { return uetsBagli(); })) << "short session " << i;
-    }
     biter();
     servis->kapali = true;
-    for (int i = 0; i < 5; ++i)
-        sonra(saatMs);
+    for (int i = 0; i < 11; ++i)
+        sonra(i < 3 ? saatMs / 3 : saatMs);
     servis->kapali = false;
-    sonra(saatMs);
-    EXPECT_TRUE(dondur([this] { return uetsBagli(); }));
+    for (int i = 0; i < 2; ++i) {
+        sonra(saatMs);
+        EXPECT_TRUE(dondur([this] { return uetsBagli(); })) << i;
+        biter();
+    }
+    const int giris = servis->giris;
+    for (int i = 0; i < 5; ++i)
+        sonra(360'000);
+    EXPECT_EQ(servis->giris, giris) << "not all day long where somebody else ends it";
 }
 
 TEST_F(UyapModuluTesti, aSessionThatEndedDuringASleepIsBackSoonAfterTheLine)
