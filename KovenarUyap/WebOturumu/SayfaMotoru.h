@@ -74,5 +74,7 @@ inline constexpr char vekilKimligi[] = "vekilKimligi";
 
 } // namespace kovenar::uyap
 
+// Raise the number when a class above changes: a package update puts the new library beside the old program,
+// which may still be running and load it.
 #define KOVENAR_SAYFA_MOTORU "kovenar.SayfaMotoru/1"
 Q_DECLARE_INTERFACE(kovenar::uyap::SayfaMotoruEklentisi, KOVENAR_SAYFA_MOTORU)
