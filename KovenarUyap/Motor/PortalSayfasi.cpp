@@ -93,7 +93,7 @@ void PortalSayfasi::vekileYanitla(const QUrl& adres, QAuthenticator* yanit)
     *yanit = QAuthenticator();
     const QStringList kimlik = qApp->property(vekilKimligi).toStringList();
     // Asked for the same address again, it has refused them.
-    if (kimlik.size() != 2 || vekileSorulanlar_.remove(adres))
+    if (kimlik.value(0).isEmpty() || vekileSorulanlar_.remove(adres))
         return;
     vekileSorulanlar_.insert(adres);
     yanit->setUser(kimlik[0]);

@@ -134,7 +134,7 @@ TEST_F(OturumTesti, theOfficesProxyGetsItsPasswordOnceForAnAddressAndNothingForT
     const auto port = quint16(adres(u"/"_s).port());
     QNetworkProxy::setApplicationProxy({QNetworkProxy::HttpProxy, u"127.0.0.1"_s, port});
     const std::pair<QStringList, std::size_t> ornekler[] = {
-        {{u"ad"_s, u"gizli"_s}, 2}, {{u"ad"_s, u"eski"_s}, 2}, {{}, 1}};
+        {{u"ad"_s, u"gizli"_s}, 2}, {{u"ad"_s, u"eski"_s}, 2}, {{u""_s, u""_s}, 1}};
     for (const auto& [kimlik, sayi] : ornekler) {
         qApp->setProperty(vekilKimligi, kimlik);
         const auto oturum = ac(WebOturumuTuru::uets, {});
