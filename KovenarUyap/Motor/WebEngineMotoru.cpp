@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QNetworkCookie>
 #include <QStandardPaths>
+#include <QTimer>
 #include <QWebEngineCookieStore>
 #include <QWebEngineDownloadRequest>
 #include <QWebEngineLoadingInfo>
@@ -62,6 +63,25 @@ OturumProfili::OturumProfili()
         else
             indirme->cancel();
     });
+}
+
+void OturumProfili::guncelVekille(const QObject* baglam, const std::function<void()>& is)
+{
+    if (const auto vekil = QNetworkProxy::applicationProxy(); vekil != vekil_) {
+        vekil_ = vekil;
+        haberVeriliyor_ = true;
+        haberci_ = std::make_unique<QWebEnginePage>(&profil);
+        haberci_->settings()->setAttribute(QWebEngineSettings::ErrorPageEnabled, false);
+        QObject::connect(haberci_.get(), &QWebEnginePage::loadFinished, haberci_.get(), [this] {
+            haberVeriliyor_ = false;
+            QTimer::singleShot(0, haberci_.get(), [this] { haberci_.reset(); });
+        });
+        haberci_->load(QUrl(u"http://127.0.0.1:2/"_s));
+    }
+    if (haberVeriliyor_)
+        QObject::connect(haberci_.get(), &QWebEnginePage::loadFinished, baglam, is);
+    else
+        is();
 }
 
 SayfaKaynaklari::SayfaKaynaklari(WebOturumuTuru tur, SayfaMotoruDinleyicisi& dinleyici,
@@ -163,7 +183,8 @@ void WebEngineMotoru::kes()
 
 void WebEngineMotoru::istekGonder(int no, const QString& parca, bool son)
 {
-    Q_EMIT kaynaklar_->kopru.istek(no, parca, son);
+    kaynaklar_->profil->guncelVekille(
+        baglanti_.get(), [this, no, parca, son] { Q_EMIT kaynaklar_->kopru.istek(no, parca, son); });
 }
 
 void WebEngineMotoru::cerezYaz(const WebCerezi& cerez)

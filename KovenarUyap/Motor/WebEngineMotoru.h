@@ -3,6 +3,7 @@
 #include "KovenarUyap/Motor/PortalSayfasi.h"
 #include "KovenarUyap/Motor/SayfaKoprusu.h"
 
+#include <QNetworkProxy>
 #include <QWebChannel>
 #include <QWebEngineProfile>
 #include <QWebEngineUrlRequestInterceptor>
@@ -26,9 +27,17 @@ class OturumProfili
 {
 public:
     OturumProfili();
+    // The engine learns of another proxy from a request, and that one still leaves by the old, where it may
+    // hang for a minute: one to nowhere goes first.
+    void guncelVekille(const QObject* baglam, const std::function<void()>& is);
 
     TekIstekliHatlar hatlar;
     QWebEngineProfile profil;
+
+private:
+    QNetworkProxy vekil_ = QNetworkProxy::applicationProxy();
+    std::unique_ptr<QWebEnginePage> haberci_;
+    bool haberVeriliyor_ = false;
 };
 
 // What one page has of the engine; the members are destroyed in the order that the engine needs.

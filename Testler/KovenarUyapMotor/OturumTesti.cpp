@@ -147,6 +147,26 @@ TEST_F(OturumTesti, theOfficesProxyGetsItsPasswordOnceForAnAddressAndNothingForT
     QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
 }
 
+TEST_F(OturumTesti, aRequestTakesTheProxyThatIsInForceNow)
+{
+    const QString uzak = u"http://ornek.test/"_s;
+    yol(uzak, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
+        co_return HTTPYaniti{200, {{u"content-type"_s, u"text/html"_s}}, QByteArray("x")};
+    });
+    const QNetworkProxy ofis(QNetworkProxy::HttpProxy, u"127.0.0.1"_s, quint16(adres(u"/"_s).port()));
+    QNetworkProxy::setApplicationProxy(ofis);
+    const auto oturum = ac(WebOturumuTuru::uets, {});
+    EXPECT_EQ(hatasi(oturum->adresAc(QUrl(uzak), 10'000)), std::nullopt);
+    const SayfaIstegi istek{.url = QUrl(uzak)};
+    for (int kez = 0; kez < 2; ++kez) {
+        QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
+        EXPECT_NE(hatasi(oturum->istekYap(istek)), std::nullopt);
+        QNetworkProxy::setApplicationProxy(ofis);
+        EXPECT_EQ(hatasi(oturum->istekYap(istek)), std::nullopt);
+    }
+    QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
+}
+
 TEST_F(OturumTesti, cookiesAreThereAtOnceAndStayWithTheirSession)
 {
     sayfa(u"/cerez"_s, "x", 200, {{u"set-cookie"_s, u"oturum=abc; HttpOnly; Path=/uyap"_s}});
