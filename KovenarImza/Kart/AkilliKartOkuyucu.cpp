@@ -24,7 +24,7 @@ public:
         };
         var = bul(baglan, "SCardEstablishContext") && bul(ayril, "SCardReleaseContext") &&
               bul(okuyucular, "SCardListReaders") && bul(durumlar, "SCardGetStatusChange") &&
-              bul(vazgec, "SCardCancel");
+              bul(vazgec, "SCardCancel") && bul(kartAc, "SCardConnect") && bul(kartBirak, "SCardDisconnect");
     }
     // Nothing when the service does not answer.
     std::optional<SCARDCONTEXT> baglanti() const
@@ -40,6 +40,8 @@ public:
     decltype(SCardListReaders)* okuyucular = nullptr;
     decltype(SCardGetStatusChange)* durumlar = nullptr;
     decltype(SCardCancel)* vazgec = nullptr;
+    decltype(SCardConnect)* kartAc = nullptr;
+    decltype(SCardDisconnect)* kartBirak = nullptr;
 };
 
 const PcscKitapligi& pcscKitapligi()
@@ -108,6 +110,31 @@ AkilliKartOkuyucu::Izler AkilliKartOkuyucu::izler()
     for (const Yuva& yuva : yuvalariOku().value_or(QList<Yuva>()))
         izler.insert(yuva.ad, (yuva.kartVar ? "+ " : "- ") + yuva.iz);
     return izler;
+}
+
+std::shared_ptr<const QStringList> AkilliKartOkuyucu::tut(const QStringList& okuyucular)
+{
+    const auto& pcsc = pcscKitapligi();
+    const auto baglam = okuyucular.isEmpty() ? std::nullopt : pcsc.baglanti();
+    if (!baglam)
+        return std::make_shared<QStringList>();
+    std::vector<SCARDHANDLE> kartlar;
+    QStringList tutulanlar;
+    for (const QString& ad : okuyucular) {
+        SCARDHANDLE kart = 0;
+        DWORD protokol = 0;
+        if (pcsc.kartAc(*baglam, ad.toUtf8().constData(), SCARD_SHARE_EXCLUSIVE, SCARD_PROTOCOL_ANY, &kart,
+                        &protokol) != SCARD_S_SUCCESS)
+            continue;
+        kartlar.push_back(kart);
+        tutulanlar.append(ad);
+    }
+    return {new QStringList(tutulanlar), [&pcsc, baglam, kartlar](const QStringList* adlar) {
+                for (const SCARDHANDLE kart : kartlar)
+                    pcsc.kartBirak(kart, SCARD_LEAVE_CARD);
+                pcsc.ayril(*baglam);
+                delete adlar;
+            }};
 }
 
 AkilliKartOkuyucu::Durum AkilliKartOkuyucu::sec(const QList<Yuva>& yuvalar)

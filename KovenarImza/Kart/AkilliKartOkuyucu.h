@@ -39,6 +39,9 @@ public:
     // Doesn't ask the card.
     using Izler = QMap<QString, QByteArray>;
     static Izler izler();
+    // Those of these readers whose card no program uses: none can as long as the answer lives. Doesn't ask
+    // the card.
+    static std::shared_ptr<const QStringList> tut(const QStringList& okuyucular);
     // The first reader with a card, else the first that answered.
     static Durum sec(const QList<Yuva>& yuvalar);
 };

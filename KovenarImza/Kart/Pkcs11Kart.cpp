@@ -219,7 +219,7 @@ Pkcs11Kart::Gecis Pkcs11Kart::dolas(const QList<Surucu>& sira, const Secim& seci
     for (const Surucu& surucu : sira) {
         try {
             const auto sorulan = sorulanlar_.constFind(surucu.path);
-            if ((sorulan != sorulanlar_.cend() && sorulan->empty()) || hazirTanimiyorMu(surucu))
+            if ((sorulan != sorulanlar_.cend() && sorulan->yuvalar.empty()) || hazirTanimiyorMu(surucu))
                 gecis.hataEkle(Pkcs11Hatalari::hata(CKR_TOKEN_NOT_RECOGNIZED, {}), true);
             else if (surucuyuDene(surucu, secim, gecis))
                 break;
@@ -241,8 +241,15 @@ void Pkcs11Kart::okuyuculariOku(bool yeniden)
     // A started driver doesn't see new readers.
     if (okuyucular.isEmpty() || okuyucular.keys() != okuyucular_.keys())
         hazir_ = {};
-    if (okuyucular.isEmpty() || std::exchange(okuyucular_, okuyucular) != okuyucular) {
-        sorulanlar_.clear();
+    const auto oncekiler = std::exchange(okuyucular_, okuyucular);
+    if (okuyucular.isEmpty() || oncekiler != okuyucular) {
+        // Where only hers was exchanged, the others are still unknown.
+        sorulanlar_.removeIf([&](const auto& sorulan) {
+            const QStringList& yabancilar = sorulan.value().yabancilar;
+            return yabancilar.isEmpty() || oncekiler.keys() != okuyucular.keys() ||
+                   std::ranges::any_of(yabancilar,
+                                       [&](const auto& ad) { return oncekiler[ad] != okuyucular[ad]; });
+        });
         bulunanlar_.clear();
         okuyucularAni_ = simdi;
         yenidenAni_ = simdi + ilkYeniden;
@@ -280,22 +287,30 @@ std::vector<CK_SLOT_ID> Pkcs11Kart::sorulacaklar(const Surucu& surucu,
         return kitaplik.yuvalar();
     // It puts its questions to an unknown card for the list, too.
     if (surucu.brand == u"OPENSC")
-        return *bilinen;
+        return bilinen->yuvalar;
     auto yuvalar = kitaplik.yuvalar();
-    std::erase_if(yuvalar,
-                  [&](CK_SLOT_ID yuva) { return std::ranges::find(*bilinen, yuva) == bilinen->end(); });
+    std::erase_if(yuvalar, [&](CK_SLOT_ID yuva) {
+        return std::ranges::find(bilinen->yuvalar, yuva) == bilinen->yuvalar.end();
+    });
     return yuvalar;
+}
+
+// As long as the answer lives.
+std::shared_ptr<const Pkcs11Kutuphanesi> Pkcs11Kart::baslat(const Surucu& surucu)
+{
+    const auto kitaplik = kutuphane(surucu.path);
+    const auto tutulanlar = AkilliKartOkuyucu::tut(sorulanlar_.value(surucu.path).yabancilar);
+    if (const CK_RV rv = kitaplik->baslat(); rv != CKR_OK)
+        throw KovenarHatasi(u"SURUCU_BASLAMADI"_s, u"C_Initialize -> "_s + Pkcs11Hatalari::ckrAdi(rv), 500,
+                            {{u"rv"_s, QString::number(rv)}});
+    return {kitaplik.get(), [kitaplik](const auto*) { kitaplik->bitir(); }};
 }
 
 // Whether the search ends here.
 bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& gecis)
 {
+    const auto acik = baslat(surucu);
     const auto kitaplik = kutuphane(surucu.path);
-    if (const CK_RV rv = kitaplik->baslat(); rv != CKR_OK)
-        throw KovenarHatasi(u"SURUCU_BASLAMADI"_s, u"C_Initialize -> "_s + Pkcs11Hatalari::ckrAdi(rv), 500,
-                            {{u"rv"_s, QString::number(rv)}});
-    const std::shared_ptr<const Pkcs11Kutuphanesi> acik(kitaplik.get(),
-                                                        [kitaplik](const auto*) { kitaplik->bitir(); });
     const auto yuvalar = sorulacaklar(surucu, *kitaplik);
     const bool eksik = sorulanlar_.contains(surucu.path);
     if (eksik)
@@ -321,7 +336,8 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
     const QSet<CK_RV> taninmadi{CKR_TOKEN_NOT_RECOGNIZED};
     const bool opensc = surucu.brand == u"OPENSC";
     if (opensc)
-        hazir_ = bulunanlar.isEmpty() && taninmadi.contains(hatalar) ? Hazir{acik, yuvalar} : Hazir();
+        hazir_ =
+            !eksik && bulunanlar.isEmpty() && taninmadi.contains(hatalar) ? Hazir{acik, yuvalar} : Hazir();
     const bool beklenirdi = gecis.beklenir;
     for (const CK_RV rv : hatalar)
         gecis.hataEkle(Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
@@ -330,10 +346,18 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
     // Beside another card, also one that no driver knows.
     if (bulunanlar.size() > 1 || gecis.taninmayanVar)
         bulunanlar.removeIf([](const auto& kart) { return kart->sertifikasiz(); });
-    // OpenSC has put all its questions to the card by then; other drivers may need a moment.
-    const bool oturdu = opensc || saat_.simdiMs() - okuyucularAni_ >= enCokBekleme * tanimaBeklemesi();
+    // OpenSC has put all its questions to the cards by then, three times; others may need a moment.
+    const bool oturdu =
+        (opensc && !eksik) || saat_.simdiMs() - okuyucularAni_ >= enCokBekleme * tanimaBeklemesi();
     if (oturdu && hatalar == taninmadi) {
-        sorulanlar_.insert(surucu.path, bulunanlar.isEmpty() ? std::vector<CK_SLOT_ID>() : taninanlar);
+        Sorulan sorulan;
+        if (!bulunanlar.isEmpty()) {
+            sorulan.yuvalar = taninanlar;
+            // While OpenSC is started, it uses those that it knows.
+            if (opensc)
+                sorulan.yabancilar = *AkilliKartOkuyucu::tut(okuyucular_.keys());
+        }
+        sorulanlar_.insert(surucu.path, sorulan);
         gecis.beklenir = beklenirdi;
     }
     for (const auto& kart : bulunanlar) {

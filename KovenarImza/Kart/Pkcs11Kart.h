@@ -52,6 +52,7 @@ private:
     void okuyuculariOku(bool yeniden);
     bool hazirTanimiyorMu(const Surucu& surucu);
     std::vector<CK_SLOT_ID> sorulacaklar(const Surucu& surucu, const Pkcs11Kutuphanesi& kitaplik) const;
+    std::shared_ptr<const Pkcs11Kutuphanesi> baslat(const Surucu& surucu);
     bool surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& gecis);
     QList<TakiliKart> tanit(const Kartlar& kartlar);
     std::shared_ptr<const Pkcs11Kutuphanesi> kutuphane(const QString& yol);
@@ -64,10 +65,16 @@ private:
     // The driver that last found a card.
     std::optional<Surucu> aktif_;
     QHash<QString, std::shared_ptr<const Pkcs11Kutuphanesi>> kutuphaneler_;
+    struct Sorulan
+    {
+        std::vector<CK_SLOT_ID> yuvalar;
+        // The readers of the other cards, to which OpenSC would put all its questions at each start.
+        QStringList yabancilar;
+    };
     // By the paths of the drivers that don't know every card that is in: the slots that are asked again, for
     // some take seconds over an unknown card. Without one the driver isn't started. Holds until the readers
     // report a change, or the card's state is read at `yenidenAni_` or later: ever more rarely.
-    QHash<QString, std::vector<CK_SLOT_ID>> sorulanlar_;
+    QHash<QString, Sorulan> sorulanlar_;
     qint64 yenidenAni_ = 0;
     AkilliKartOkuyucu::Izler okuyucular_;
     qint64 okuyucularAni_ = 0;
