@@ -163,8 +163,8 @@ KovenarHatasi imzaYok(const HttpYanit& yanit, const KartPini& pin)
     // What the card said about the PIN, in its driver's words.
     if (const auto kod = PinKoruma::pinHataKodu({{}, QString::fromUtf8(yanit.govde), 500}))
         return {u"SIGN_FAIL"_s, Pkcs11Hatalari::hata(*kod, {}).ileti, 500, {{u"sebep"_s, *kod}}};
-    // Not as in "mapping".
-    static const QRegularExpression pinSozu(u"p[iıİ]n(?!g)|parola|şifre|password"_s,
+    // Not as in "yapınız" or "mapping", but as in "InvalidPin".
+    static const QRegularExpression pinSozu(u"(?-i:(?<!\\p{L})p|(?<!\\p{Lu})P)[iıİ]n|parola|şifre|password"_s,
                                             QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression yanlisSozu(u"hatal|yanl|geçersiz|doğru değil|incorrect|invalid|wrong"_s,
                                                QRegularExpression::CaseInsensitiveOption);

@@ -281,9 +281,9 @@ std::optional<KovenarHatasi> PinKoruma::engel(const KartPini& pin) const
     const KartYaniti onceki = yanit(kendi, kart);
     if (onceki == KartYaniti::reddetti)
         return pinKorumaHatasi(
-            u"Bu PIN kart tarafından reddedildi — kartınızın kilitlenmemesi için yeniden gönderilmedi. "
-            u"Lütfen PIN'inizi kontrol edip doğru PIN'i girin. Kartın PIN'ini sonradan bununla "
-            u"değiştirdiyseniz Kovenar'ı kapatıp yeniden açın."_s,
+            u"Bu PIN reddedildi — kartınızın kilitlenmemesi için yeniden gönderilmedi. Lütfen PIN'inizi "
+            u"kontrol edin. Kartın PIN'i sonradan bu olduysa ya da imza uygulamasının iletisinde başka bir "
+            u"neden yazıyorsa başka PIN denemeyin: Kovenar'dan çıkıp yeniden açın."_s,
             u"AYNI_YANLIS_PIN"_s);
     if (!pin.elleMi() || onceki == KartYaniti::acti || onceki == KartYaniti::tutuldu)
         return std::nullopt;

@@ -189,7 +189,6 @@ TEST_F(AdaletEImza, uygulamaninSozleriDuyulur)
         {400, R"({"message":"pin: rejected value [1234]"})",
          genel + u"HTTP 400: pin: rejected value [****]"_s},
         {404, "<html>", genel + u"HTTP 404"_s},
-        {400, R"({"message":"Invalid mapping"})", genel + u"HTTP 400: Invalid mapping"_s},
         {200, R"({"metadata":{"message":"Girilen PİN hatalı"}})", genel + u"Girilen PİN hatalı"_s, yanlisPin},
         {500, R"({"message":"Wrong password"})", genel + u"HTTP 500: Wrong password"_s, yanlisPin},
         {200, R"({"metadata":{"message":"C_Login: CKR_PIN_INCORRECT"}})",
@@ -217,6 +216,30 @@ TEST_F(AdaletEImza, uygulamaninSozleriDuyulur)
     EXPECT_EQ(hatasi(istemci.imzala(u"x"_s, elle(u"1234"_s), portal)), u"ADALET_EIMZA_HATA: "_s + ret);
     EXPECT_EQ(bekle(istemci.onKontrol(portal)).message, ret);
     EXPECT_EQ(uygulama.istekler.size(), istekSayisi + 2) << "the PIN stays here";
+}
+
+// What counts keeps the PIN from the card.
+TEST_F(AdaletEImza, yalnizPinUzerineSozlerPiniTutar)
+{
+    const std::pair<bool, QList<QString>> sozler[] = {
+        {true,
+         {u"Hatalı giriş. PIN kodunuzu kontrol ediniz."_s, u"PIN'iniz yanlış"_s,
+          u"Girdiğiniz pininiz hatalı"_s, u"Girdiğiniz pin doğru değil"_s, u"PİN HATALI"_s,
+          u"PIN_INCORRECT"_s, u"user_pin: invalid"_s, u"InvalidPin"_s, u"WrongPIN"_s,
+          u"PinError: wrong value"_s, u"Invalid pincode"_s, u"Giriş yapılamadı, parola hatalı"_s}},
+        {false,
+         {u"Geçersiz oturum. Lütfen yeniden giriş yapınız."_s, u"HATALI OTURUM: YENİDEN GİRİŞ YAPINIZ"_s,
+          u"Hatalı istek, yeniden seçim yapın"_s, u"Invalid mapping"_s, u"invalidMapping"_s,
+          u"PIN giriş ekranı kapatıldı"_s}},
+    };
+    for (const auto& [pinUzerine, cumleler] : sozler) {
+        for (const QString& cumle : cumleler) {
+            sabitYanit(u"signature/sign"_s, JSONDegeri(JSONDegeri::Nesne{{u"message"_s, cumle}}).veri(), 400);
+            const auto ret = deneme::hatasi(istemci.imzala(u"x"_s, elle(u"1234"_s), portal));
+            EXPECT_EQ(ret.ayrinti[u"sebep"_s] == PinKoruma::pinYanlisDenildi, pinUzerine)
+                << qPrintable(cumle);
+        }
+    }
 }
 
 TEST_F(AdaletEImza, onKontrolVeTasimaHatalari)
