@@ -23,10 +23,9 @@ Sahip imzalayan(const QString& imzaliVeri)
 
 Gorev<AdaletEimzaOnKontrol> AdaletEimzaBaglayicisi::onKontrol()
 {
-    using Hal = imza::KartDurumu::Hal;
     // The application may go on showing a card that was drawn, and then calls the PIN wrong.
     const auto kart = kartOku_ ? co_await kartOku_() : std::nullopt;
-    if (kart && (kart->hal == Hal::takiliDegil || kart->hal == Hal::sorunlu))
+    if (kart && !kart->hazir() && !kart->uygulamadan)
         co_return AdaletEimzaOnKontrol::kartYok;
     const auto yanit = co_await istemci_.onKontrol(uyapKoku_);
     if (yanit.hazir)

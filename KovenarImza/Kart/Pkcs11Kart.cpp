@@ -64,14 +64,12 @@ struct Pkcs11Kart::Gecis
         const bool taninmadi = yeni.kod == u"CKR_TOKEN_NOT_RECOGNIZED" || yeni.kod == u"CKR_DEVICE_ERROR";
         taninmayanVar = taninmayanVar || taninmadi;
         beklenir = beklenir || (taninmadi && !kesin);
-        if (Pkcs11Hatalari::surucuAcilmadiMi(yeni.kod) && !acilmayan)
-            acilmayan = yeni;
-        Pkcs11Hatalari::dahaAnlamli(hata, yeni);
+        Pkcs11Hatalari::dahaAnlamli(Pkcs11Hatalari::surucuAcilmadiMi(yeni.kod) ? acilmayan : hata, yeni);
     }
     // With a card in a reader, of which the others know nothing, it is that one that matters.
     void kartVar()
     {
-        if (acilmayan && Pkcs11Hatalari::kartTaninmadiMi(hata->kod))
+        if (acilmayan && (!hata || Pkcs11Hatalari::kartTaninmadiMi(hata->kod)))
             hata = acilmayan;
     }
 };

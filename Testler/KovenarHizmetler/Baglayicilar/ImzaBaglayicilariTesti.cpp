@@ -352,4 +352,9 @@ TEST(PortalClientsCard, IsGoneWhenItWasDrawnWhateverTheApplicationStillShows)
     EXPECT_EQ(bekle(adalet.onKontrol()), uyap::AdaletEimzaOnKontrol::kartYok);
     duzen.okuyucu->kartVar = true;
     EXPECT_EQ(bekle(adalet.onKontrol()), uyap::AdaletEimzaOnKontrol::hazir) << "one that no driver knows";
+
+    // Where its driver doesn't start.
+    bos.bayraklar.surucuHatasi = u"Kart sürücüsü yüklenemedi."_s;
+    duzen.uygulama.yanitlar[u"/api/v1/signature/getCertificates"_s] = {503, {}, {}};
+    EXPECT_EQ(bekle(adalet.onKontrol()), uyap::AdaletEimzaOnKontrol::uygulamaKapali);
 }

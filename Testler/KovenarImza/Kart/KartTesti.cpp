@@ -331,6 +331,8 @@ TEST_F(Kart, IsSaidToHaveADriverThatDoesNotStart)
     okuyucular = {{u"o"_s, "- 2"}};
     SahteSurucu::yuvalar = {0xe0};
     EXPECT_EQ(deneme::hatasi(kart.takililar()).kod, u"NO_TOKEN"_s);
+    suruculer_ = {u"libakisp11.so"_s};
+    EXPECT_EQ(deneme::hatasi(kart.takililar()).kod, u"NO_TOKEN"_s);
 }
 
 // It puts these questions at its start, and again at each of the next two calls.
