@@ -249,6 +249,7 @@ void Pkcs11Kart::okuyuculariOku(bool yeniden)
                                        [&](const auto& ad) { return oncekiler[ad] != okuyucular[ad]; });
         });
         bulunanlar_.clear();
+        bilinenler_.clear();
         okuyucularAni_ = simdi;
         yenidenAni_ = simdi + ilkYeniden;
     } else if (yeniden && simdi >= yenidenAni_) {
@@ -341,13 +342,20 @@ bool Pkcs11Kart::surucuyuDene(const Surucu& surucu, const Secim& secim, Gecis& g
         gecis.hataEkle(Pkcs11Hatalari::hata(rv, u"C_GetTokenInfo"_s));
     // Many drivers show other makers' cards as empty readers.
     const bool hepsi = !eksik && !yuvalar.empty() && bulunanlar.size() == qsizetype(yuvalar.size());
+    const qsizetype adet = bulunanlar.size();
+    qsizetype& bilinen = bilinenler_[surucu.path];
+    bilinen = qMax(bilinen, adet);
     // Beside another card, also one that no driver knows.
     if (bulunanlar.size() > 1 || gecis.taninmayanVar)
         bulunanlar.removeIf([](const auto& kart) { return kart->sertifikasiz(); });
     // OpenSC has put all its questions to the cards by then, three times; others may need a moment.
-    const bool oturdu =
-        (opensc && !eksik) || saat_.simdiMs() - okuyucularAni_ >= enCokBekleme * tanimaBeklemesi();
-    if (oturdu && hatalar == taninmadi) {
+    const bool kesin = hatalar == taninmadi && ((opensc && !eksik) || saat_.simdiMs() - okuyucularAni_ >=
+                                                                          enCokBekleme * tanimaBeklemesi());
+    if (kesin && std::exchange(bilinen, adet) > adet) {
+        // One that it knew may be back in a moment: as if it had just been put in.
+        okuyucularAni_ = saat_.simdiMs();
+        yenidenAni_ = okuyucularAni_ + ilkYeniden;
+    } else if (kesin) {
         Sorulan sorulan;
         if (!bulunanlar.isEmpty()) {
             sorulan.yuvalar = taninanlar;

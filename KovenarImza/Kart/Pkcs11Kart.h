@@ -80,6 +80,8 @@ private:
     qint64 okuyucularAni_ = 0;
     // What was found since the readers' last change.
     QList<std::weak_ptr<const AcikKart>> bulunanlar_;
+    // How many cards each driver has known since then.
+    QHash<QString, qsizetype> bilinenler_;
     // OpenSC, which stays started while it knows no card: at its start it would put all its questions to a
     // new one, and again at each of the next two calls. One that it knows it would keep from others.
     struct Hazir

@@ -289,6 +289,31 @@ TEST_F(Kart, ThatNeedsAMomentIsFoundByALaterLookAndNoSignatureWaitsForThat)
         EXPECT_EQ(cagrilar(), QString());
         EXPECT_TRUE(bak(0));
         EXPECT_EQ(bekle(kart.takililar()).size(), 1);
+
+        // After hours it fails one look, when another program lets it go.
+        saat_.ilerlet(5 * 3'600'000);
+        for (const CK_RV yanit : {0x30, 0xe1}) {
+            SahteSurucu::yuvalar = {yanit};
+            EXPECT_FALSE(bak(0));
+        }
+        SahteSurucu::yuvalar = {CKR_OK};
+        EXPECT_TRUE(bak(0)) << qPrintable(surucu);
+        // Or a few: the window looks right after the watch.
+        saat_.ilerlet(3 * 3'600'000);
+        SahteSurucu::yuvalar = {0xe1};
+        for (const qint64 sonra : {0, 10, 2'000})
+            EXPECT_FALSE(bak(sonra));
+        SahteSurucu::yuvalar = {CKR_OK};
+        EXPECT_TRUE(bak(5'000)) << qPrintable(surucu);
+
+        // Beside a colleague's.
+        SahteSurucu::yuvalar = {CKR_OK, CKR_OK};
+        EXPECT_EQ(bekle(kart.takililar()).size(), 2);
+        saat_.ilerlet(5 * 3'600'000);
+        SahteSurucu::yuvalar = {CKR_OK, 0xe1};
+        EXPECT_EQ(bekle(kart.takililar()).size(), 1);
+        SahteSurucu::yuvalar = {CKR_OK, CKR_OK};
+        EXPECT_EQ(bekle(kart.takililar()).size(), 2) << qPrintable(surucu);
     }
 }
 
@@ -312,6 +337,20 @@ TEST_F(Kart, AnUnknownOneBesideHersIsAskedOnce)
     EXPECT_EQ(sonraki.count(u"C_Initialize"_s), 1);
     okuyucular = {{u"o"_s, "+ 2"}};
     EXPECT_TRUE(imzala().contains(u"C_GetTokenInfo:0"_s));
+
+    // Each of these questions may keep a signature waiting.
+    saat_.ilerlet(4 * 3'600'000);
+    bekle(kart.pinBayraklari());
+    cagrilar();
+    for (int i = 0; i < 20; ++i) {
+        saat_.ilerlet(5 * 60'000);
+        EXPECT_TRUE(bekle(kart.pinBayraklari()).okundu);
+    }
+    // Nor while another program holds hers.
+    SahteSurucu::yuvalar = {0xe1, 0x30};
+    for (int i = 0; i < 2; ++i)
+        EXPECT_FALSE(bekle(kart.pinBayraklari()).okundu);
+    EXPECT_FALSE(cagrilar().contains(u"C_GetTokenInfo:0"_s));
 }
 
 // Its driver lacks a library, or its path is misspelt.
