@@ -34,19 +34,25 @@ TakvimModeli::TakvimModeli(PanelServisleri& servisler, KullaniciTercihleri& terc
     , tatilGoster_(tercihler.acikMi(tatilAnahtari, true))
     , kucukAy_(ayBasi(odak_))
 {
-    if (bellek.takvimler) {
-        kayitliTakvimler_ = *bellek.takvimler;
+    if (bellek.takvimler)
         takvimleriYayimla();
-    } else {
+    else
         suz();
-    }
     kapsam_.baslat(saatiIslet());
+}
+
+Takvim* TakvimModeli::kayitliTakvim(const QString& id) const
+{
+    if (!bellek_.takvimler)
+        return nullptr;
+    const auto takvim = std::ranges::find(*bellek_.takvimler, id, &Takvim::id);
+    return takvim == bellek_.takvimler->end() ? nullptr : &*takvim;
 }
 
 QString TakvimModeli::renk(const QString& takvimId) const
 {
-    const auto takvim = std::ranges::find(kayitliTakvimler_, takvimId, &Takvim::id);
-    return takvimId == TatilTakvimi::kimlik || takvim == kayitliTakvimler_.end() ? notrRenk : takvim->renk;
+    const Takvim* takvim = kayitliTakvim(takvimId);
+    return takvimId == TatilTakvimi::kimlik || !takvim ? notrRenk : takvim->renk;
 }
 
 void TakvimModeli::baslat()
@@ -77,14 +83,13 @@ Gorev<void> TakvimModeli::hepsiniYukle()
 Gorev<void> TakvimModeli::takvimleriYukle()
 {
     try {
-        kayitliTakvimler_ = (co_await servisler_.takvimleriGetir()).takvimler;
-        bellek_.takvimler = kayitliTakvimler_;
+        bellek_.takvimler = (co_await servisler_.takvimleriGetir()).takvimler;
         takvimHatasi_.reset();
         // The range follows at once: the page must not look empty in between.
         yukleniyor_ = true;
         takvimleriYayimla();
         // Ticked while there was no connection.
-        for (const Takvim& takvim : QList(kayitliTakvimler_)) {
+        for (const Takvim& takvim : QList(*bellek_.takvimler)) {
             if (bellek_.istenenGorunurluk.contains(takvim.id) && !gorunurluguYolda_.contains(takvim.id))
                 kapsam_.baslat(gorunurlukKaydet(takvim.id));
         }
@@ -195,7 +200,7 @@ Gorev<void> TakvimModeli::araligiOku()
     }
     // A calendar newer than the list: its hearings would stay out of sight.
     if (takvimler_.deger() && std::ranges::any_of(gelenler, [&](const TakvimOrnegi& o) {
-            return !o.tatilMi() && !std::ranges::count(kayitliTakvimler_, o.takvimId, &Takvim::id);
+            return !o.tatilMi() && !kayitliTakvim(o.takvimId);
         }))
         co_await takvimleriYukle();
     yukleniyor_ = false;
@@ -207,7 +212,7 @@ Gorev<void> TakvimModeli::araligiOku()
 
 void TakvimModeli::takvimleriYayimla()
 {
-    QList<Takvim> liste = kayitliTakvimler_;
+    QList<Takvim> liste = *bellek_.takvimler;
     for (Takvim& takvim : liste)
         takvim.gorunur = bellek_.istenenGorunurluk.value(takvim.id, takvim.gorunur);
     takvimler_ = Yukleme<QList<Takvim>>::hazir(std::move(liste));
@@ -355,8 +360,8 @@ void TakvimModeli::tatilGosterAyarla(bool goster)
 
 void TakvimModeli::gorunurlukDegistir(const QString& takvimId)
 {
-    const auto takvim = std::ranges::find(kayitliTakvimler_, takvimId, &Takvim::id);
-    if (takvim == kayitliTakvimler_.end())
+    const Takvim* takvim = kayitliTakvim(takvimId);
+    if (!takvim)
         return;
     auto& istenenler = bellek_.istenenGorunurluk;
     istenenler.insert(takvimId, !istenenler.value(takvimId, takvim->gorunur));
@@ -390,8 +395,7 @@ Gorev<void> TakvimModeli::gorunurluguGonder(QString takvimId)
     for (std::optional<bool> giden; giden != bellek_.istenenGorunurluk.value(takvimId);) {
         giden = bellek_.istenenGorunurluk.value(takvimId);
         co_await servisler_.takvimGuncelle(takvimId, {.gorunur = giden});
-        const auto takvim = std::ranges::find(kayitliTakvimler_, takvimId, &Takvim::id);
-        if (takvim != kayitliTakvimler_.end())
+        if (Takvim* takvim = kayitliTakvim(takvimId))
             takvim->gorunur = *giden;
     }
 }

@@ -30,6 +30,7 @@ struct TakvimBellegi
         QList<TakvimOrnegi> ornekler;
     };
 
+    // As the server has them.
     std::optional<QList<Takvim>> takvimler;
     // Her ticks that the server has not confirmed yet.
     QHash<QString, bool> istenenGorunurluk;
@@ -128,6 +129,8 @@ private:
     Gorev<void> gorunurluguGonder(QString takvimId);
     Gorev<void> bildirimiTemizle();
     Gorev<void> saatiIslet();
+    // Null for one that the server hasn't told of.
+    Takvim* kayitliTakvim(const QString& id) const;
     void takvimleriYayimla();
     void suz();
 
@@ -142,9 +145,8 @@ private:
     QString odak_;
     bool tatilGoster_;
 
-    // As the server has them; `takvimler_` shows her ticks, too.
-    QList<Takvim> kayitliTakvimler_;
     QSet<QString> gorunurluguYolda_;
+    // With her ticks.
     Yukleme<QList<Takvim>> takvimler_;
 
     QStringList okunanGunler_;

@@ -113,6 +113,19 @@ TEST_F(TakvimEkraniTesti, InternetsizGizlenenGizliKalirVeSonraKaydedilir)
     EXPECT_GT(gorunenSayisi(u"durusmalar"_s), 10);
 }
 
+TEST_F(TakvimEkraniTesti, KaydedilenGorunurlukInternetsizDonusteDeDurur)
+{
+    for (const bool gorunur : {false, true}) {
+        bozuklar.clear();
+        sayfayiAc();
+        tikla(u"Duruşmalar görünsün"_s);
+        EXPECT_EQ(defter.takvimler[1].gorunur, gorunur);
+        bozuklar << u"takvimleriGetir"_s << u"etkinlikleriGetir"_s;
+        sayfayiAc();
+        EXPECT_EQ(gorunenSayisi(u"durusmalar"_s) > 0, gorunur);
+    }
+}
+
 TEST_F(TakvimEkraniTesti, GorunumVeTatilSecimiSonrakiZiyareteKalir)
 {
     sayfayiAc();
