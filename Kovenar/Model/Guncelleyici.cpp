@@ -140,15 +140,17 @@ void Guncelleyici::otomatikDenetimAyarla(bool acik)
 
 void Guncelleyici::guncelle()
 {
-    if (guncellemeHazir() || yerineBaskasiKuruldu(baglar_.programYolu))
+    if (yerineBaskasiKuruldu(baglar_.programYolu))
         yenidenBasla(true);
-    else if (baslat())
+    else
         kullaniciDenetimi();
 }
 
 void Guncelleyici::kullaniciDenetimi()
 {
-    if (!klasor_)
+    if (guncellemeHazir())
+        return yenidenBasla(true);
+    if (!baslat())
         return;
     kapsam_.baslat(denetle());
     Q_EMIT denetimIstendi();

@@ -76,10 +76,11 @@ public:
 
     bool otomatikDenetim() const;
     void otomatikDenetimAyarla(bool acik);
-    void kullaniciDenetimi();
-    void simdiKur();
     // Installs the update that waits, or looks for one.
+    void kullaniciDenetimi();
+    // The same, unless another version already stands in the running one's place: then that starts.
     void guncelle();
+    void simdiKur();
     // The last step of quitting.
     void cikarkenKur(bool yenidenBaslat);
 

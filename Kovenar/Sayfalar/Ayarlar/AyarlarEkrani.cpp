@@ -116,7 +116,8 @@ QWidget* AyarlarEkrani::guncellemeler()
         {ayarSatiri(otomatik, {}, anahtar(otomatik, guncelleyici_.otomatikDenetim(), ayarla)),
          yatay(12, {metin(u"Sürüm"_s)->sarma(), esnek(),
                     metin(surumEtiketi(), Yazi::kucukKod, ikincilMetinRengi)->sarma()->secilebilir(),
-                    dugme(u"Şimdi denetle"_s, [this] { guncelleyici_.guncelle(); }, {.boy = Boy::kucuk})}),
+                    dugme(u"Şimdi denetle"_s, [this] { guncelleyici_.kullaniciDenetimi(); },
+                          {.boy = Boy::kucuk})}),
          sonuc});
 }
 

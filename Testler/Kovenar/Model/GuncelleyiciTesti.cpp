@@ -118,7 +118,8 @@ TEST_F(GuncelleyiciTesti, YeniSurumYaninaAcilirVeCikarkenYeriniAlir)
 
     tebligatIzleniyor = true;
     bas(u"Yeniden başlat"_s);
-    EXPECT_EQ(cikislar, QList{true});
+    g->kullaniciDenetimi();
+    EXPECT_EQ(cikislar, (QList{true, true}));
     tebligatIzleniyor = false;
     // Quitting may still be called off.
     EXPECT_EQ(kurulu(), "1.2.0 : 1.10.0 1.2.0");
@@ -268,6 +269,8 @@ TEST_F(GuncelleyiciTesti, PaketleKurulanSorulanaKadarSusar)
     EXPECT_TRUE(cikislar.isEmpty()) << "it was removed: nothing would start again";
     arsivYap("1.3.0");
     kabuk("mv yapim/kovenar/guncel/bin/kovenar usr/bin/"); // as the package manager does
+    g->kullaniciDenetimi();
+    EXPECT_TRUE(cikislar.isEmpty()) << "she asked for a look, not for a restart";
     g->guncelle();
     EXPECT_EQ(cikislar, QList{true});
     g->cikarkenKur(true);
@@ -284,6 +287,8 @@ TEST_F(GuncelleyiciTesti, PaketleKurulanSorulanaKadarSusar)
     EXPECT_TRUE(cikislar.isEmpty());
     arsivYap("1.4.0");
     kabuk("tar -xzf arsiv");
+    g->kullaniciDenetimi();
+    EXPECT_TRUE(cikislar.isEmpty());
     g->guncelle();
     EXPECT_EQ(cikislar, QList{true});
     g->cikarkenKur(true);
