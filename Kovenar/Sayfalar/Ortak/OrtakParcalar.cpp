@@ -22,8 +22,11 @@ Dugme* kucukDugme(const QString& yazi, const QString& simge, DugmeTuru tur, bool
 QCheckBox* istekKutusu(QCheckBox* kutu, bool etkin, std::function<void(bool)> istendi)
 {
     kutu->setEnabled(etkin);
-    QObject::connect(kutu, &QCheckBox::clicked, kutu, [kutu, istendi = std::move(istendi)](bool yeni) {
+    // An assistive tool ticks without a click.
+    QObject::connect(kutu, &QCheckBox::toggled, kutu, [kutu, istendi = std::move(istendi)](bool yeni) {
+        QSignalBlocker sessiz(kutu);
         kutu->setChecked(!yeni);
+        sessiz.unblock();
         istendi(yeni);
     });
     return kutu;

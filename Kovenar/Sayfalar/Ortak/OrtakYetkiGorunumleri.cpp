@@ -55,9 +55,10 @@ QWidget* VerdigimYetkilerGorunumu::formuKur()
     connect(eposta_, &QLineEdit::returnPressed, this, ver);
     connect(eposta_, &QLineEdit::textEdited, this,
             [this, &hal](const QString& yazi) { model_.formAyarla(yazi, hal.yeniSorgu, hal.yeniImza); });
-    connect(sorgu_, &QCheckBox::clicked, this,
+    // An assistive tool ticks without a click.
+    connect(sorgu_, &QCheckBox::toggled, this,
             [this, &hal](bool acik) { model_.formAyarla(hal.yeniEposta, acik, hal.yeniImza); });
-    connect(imza_, &QCheckBox::clicked, this,
+    connect(imza_, &QCheckBox::toggled, this,
             [this, &hal](bool acik) { model_.formAyarla(hal.yeniEposta, hal.yeniSorgu, acik); });
     return kutu(dikey(
         10, {bosluk(2),
@@ -76,6 +77,7 @@ void VerdigimYetkilerGorunumu::goster()
     form_->setVisible(hal.kartSahibiOlabilir);
     if (eposta_->text() != hal.yeniEposta)
         eposta_->setText(hal.yeniEposta);
+    const QSignalBlocker sorgu(sorgu_), imza(imza_);
     sorgu_->setChecked(hal.yeniSorgu || hal.yeniImza);
     sorgu_->setEnabled(!hal.yeniImza);
     imza_->setChecked(hal.yeniImza);

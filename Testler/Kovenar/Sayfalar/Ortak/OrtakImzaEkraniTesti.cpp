@@ -5,6 +5,7 @@
 #include "Kovenar/Sayfalar/Ortak/OrtakYetkilerBolumu.h"
 #include "Testler/Ciftler/EkranTesti.h"
 
+#include <QAccessible>
 #include <QClipboard>
 #include <QScrollBar>
 
@@ -38,6 +39,13 @@ protected:
     void tikla(const QString& ad)
     {
         bul(ad)->click();
+        dondur();
+    }
+    // As an assistive tool does.
+    void isaretle(const QString& ad)
+    {
+        auto* kutu = QAccessible::queryAccessibleInterface(bul(ad))->actionInterface();
+        kutu->doAction(QAccessibleActionInterface::toggleAction());
         dondur();
     }
     // Answers the open question and gives its text.
@@ -276,6 +284,23 @@ TEST_F(OrtakImzaEkraniTesti, aNewGrantIsCheckedAndTheRightToSignIsConfirmed)
     EXPECT_TRUE(gorunur(u"yeni@buro.example için yetki verildi."_s));
     EXPECT_TRUE(sunucu.verdiklerim.last().sorgu && sunucu.verdiklerim.last().imza);
     EXPECT_TRUE(eposta->text().isEmpty() && !bul(u"İmza ve gönderim"_s)->isChecked());
+}
+
+TEST_F(OrtakImzaEkraniTesti, anAssistiveToolTicksTheBoxesToo)
+{
+    ac<OrtakYetkilerBolumu>();
+    const QString sorgu = u"Sorgu"_s, yeniImza = u"İmza ve gönderim"_s,
+                  imza = u"Derya Aksoylu imza yetkisi"_s;
+    isaretle(sorgu);
+    isaretle(yeniImza);
+    EXPECT_TRUE(bul(sorgu)->isChecked() && !bul(sorgu)->isEnabled());
+    isaretle(yeniImza);
+    EXPECT_FALSE(bul(sorgu)->isChecked()) << "the right to sign had ticked it, not she";
+
+    isaretle(imza);
+    EXPECT_FALSE(bul(imza)->isChecked() || sunucu.verdiklerim[1].imza);
+    yanitla(u"Yetki ver"_s);
+    EXPECT_TRUE(bul(imza)->isChecked() && sunucu.verdiklerim[1].imza);
 }
 
 TEST_F(OrtakImzaEkraniTesti, rightsWidenOrEndOnlyAfterAQuestionAndTheBadgeFollowsTheAnswers)
