@@ -8,7 +8,6 @@
 #include "KovenarAlan/Yanit/BelgeBicimi.h"
 #include "KovenarTemel/Dosya/Klasorler.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
-#include "KovenarTemel/Metin/Onaltilik.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
 
@@ -116,11 +115,10 @@ std::shared_ptr<const OnizlenenEvrak> oku(OnizlenenEvrak evrak)
         metinOku(evrak);
     }
     if (!evrak.udfMetni && !evrak.duzMetin && !evrak.sayfalar) {
-        // Without its name, which may be a client's.
-        qCInfo(evrakGunlugu).nospace()
-            << "önizlenemeyen evrak: uzanti=" << dosyaUzantisi(evrak.belge.ad) << " mime=" << evrak.belge.mime
-            << " boyut=" << veri.size() << " tur=" << evrak.icerikTuru.value_or(u"-"_s)
-            << " bas=" << onaltilikYaz(veri.left(8));
+        // Only a known type: the document's own name, and its first bytes, may be a client's.
+        const QString tur = QMimeDatabase().mimeTypeForFileNameAndData(evrak.belge.ad, veri).name();
+        qCWarning(evrakGunlugu).noquote().nospace()
+            << "önizlenemeyen evrak: tur=" << tur << " boyut=" << veri.size();
     }
     return std::make_shared<const OnizlenenEvrak>(std::move(evrak));
 }

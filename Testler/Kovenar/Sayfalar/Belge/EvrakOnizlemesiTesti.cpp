@@ -259,6 +259,21 @@ TEST_F(EvrakOnizlemesiTesti, showsWhatItCanOfADamagedDocument)
     EXPECT_FALSE(pencere->isVisible());
 }
 
+TEST_F(EvrakOnizlemesiTesti, warnsOfADocumentWithoutAPreviewButNamesNobody)
+{
+    static QStringList uyarilar;
+    const auto onceki =
+        qInstallMessageHandler([](QtMsgType duzey, const QMessageLogContext&, const QString& ileti) {
+            if (duzey == QtWarningMsg)
+                uyarilar << ileti;
+        });
+    evrak(u"Ekler.zip"_s, "PK\3\4");
+    evrak(u"Vekaletname v.Yilmaz"_s, "AYSE\1", u"ayse/yilmaz"_s);
+    qInstallMessageHandler(onceki);
+    EXPECT_EQ(uyarilar, (QStringList{u"önizlenemeyen evrak: tur=application/zip boyut=4"_s,
+                                     u"önizlenemeyen evrak: tur=application/octet-stream boyut=5"_s}));
+}
+
 TEST_F(EvrakOnizlemesiTesti, laysOutNoDocumentThatWouldHoldTheWindow)
 {
     const auto belge = [](qsizetype harf, const QString& ogeler) {
