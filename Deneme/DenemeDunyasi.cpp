@@ -42,6 +42,7 @@ DenemeDunyasi::DenemeDunyasi(const QString& klasor)
     , ortam_(okuyucu_.ortam())
 {
     tak({&kart_}, {&kart_});
+    portal_.huylar.yeniNumaralar = true;
     sunucu_.bolumEkle(meslektas_);
     sunucu_.bolumEkle(takvim_);
     taslaklar_.sahip = &sunucu_.hesaplar().avukat();

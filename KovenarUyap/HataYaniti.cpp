@@ -22,7 +22,6 @@ Kural kodKurali(const QString& kod)
         {u"OTURUM_YOK"_s, {409, gonderilmedi}},
         {u"OTURUM_DEGISTI"_s, {409, gonderilmedi}},
         {u"UC_TARIFI_YOK"_s, {409, gonderilmedi}},
-        {u"DOSYA_SORULAMADI"_s, {503, gonderilmedi}},
         {u"EXPIRED"_s, {409, {}}},
         {u"UETS_OTURUM_YOK"_s, {409, {}}},
         {u"VATANDAS_OTURUM_YOK"_s, {409, {}}},

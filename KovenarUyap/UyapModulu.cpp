@@ -11,8 +11,6 @@
 #include "KovenarUyap/HataYaniti.h"
 #include "KovenarUyap/Yanit/YanitSinifi.h"
 
-#include <QUrlQuery>
-
 namespace kovenar::uyap {
 
 namespace {
@@ -218,9 +216,7 @@ Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
         else if (auto engel = co_await asistaniBeklet(cagri.istek))
             co_return *std::move(engel);
         // The pass-through carries another request.
-        const QUrlQuery sorgu(QUrl(govde[u"path"].metinHali()));
-        const UyapJSON adresteki = UyapJSON::Nesne{{u"dosyaId"_s, sorgu.queryItemValue(u"dosyaId"_s)}};
-        for (const UyapJSON& istenen : {govde, govde[u"body"], govde[u"multipart"], adresteki})
+        for (const UyapJSON& istenen : {govde, govde[u"body"], govde[u"multipart"]})
             co_await dosyayiSina(cagri, istenen);
         co_return UyapYaniti{200, co_await uc.calistir(cagri)};
     } catch (...) {
@@ -231,52 +227,41 @@ Gorev<UyapYaniti> UyapModulu::calistir(const UyapUcu& uc, YerelIstek istek)
 
 Gorev<void> UyapModulu::dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& istenen)
 {
-    using namespace AvukatDosyaAyristirici;
-    using namespace PortalIstegi;
     const UyapJSON& kimlik = istenen[u"dosyaId"];
     if (!kimlik.jsDogru() || avukat_.durum() != UyapOturumDurumu::bagli)
         co_return;
     if (cagri.oturum != avukat_.oturumImi())
         throw UyapHatalari::oturumDegisti();
-    UyapOnbellegi& onbellek = avukat_.onbellek();
-    const QString id = kimlik.metinHali();
-    const bool adli =
-        ilkOkunan(istenen, {u"dosyaNo", u"birimId", u"birimAdi", u"birim"}, doluMetin).has_value();
-    const UyapJSON beklenen = adli ? istenen : onbellek.verilen(id, cagri.istek.isteyen);
-    if (beklenen.nullMu())
+    // One that comes alone is the portal's to judge.
+    if (!ilkOkunan(istenen, {u"dosyaNo", u"birimId", u"birimAdi", u"birim"},
+                   AvukatDosyaAyristirici::doluMetin))
         co_return;
+    const UyapOnbellegi& onbellek = avukat_.onbellek();
+    const QString id = kimlik.metinHali();
     if (!onbellek.taninan(id))
         co_await dosyayiSor(cagri, kimlik);
-    if (const auto dosya = onbellek.taninan(id); dosya && baskaDosyaMi(beklenen, *dosya))
+    if (const auto dosya = onbellek.taninan(id); dosya && baskaDosyaMi(istenen, *dosya))
         throw UyapHatalari::oturumDegisti();
 }
 
 Gorev<void> UyapModulu::dosyayiSor(const UyapCagrisi& cagri, UyapJSON kimlik)
 {
-    UyapHatasi hata = UyapHatalari::dosyaSorulamadi();
-    // A read may fare better the second time.
-    for (int kalan = degistirebilir(cagri.istek) ? 1 : 2; kalan > 0; --kalan) {
-        try {
-            const UyapJSON soru = UyapJSON::Nesne{{u"dosyaId"_s, kimlik}};
-            const auto yanit =
-                co_await PortalIstegi::iste(cagri, PortalIstegi::tarifle(avukat_, u"dosyaAyrinti"_s, soru));
-            const bool sinir = yanit.uyapHata && yanit.uyapHata->kod != SinifKodu::diger;
-            // What it doesn't tell proves nothing, and isn't asked for again.
-            if (yanit.json && yanit.status < 400 && !sinir)
-                co_return avukat_.onbellek().dosyayiTani(
-                    AvukatDosyaAyristirici::dosyalar(
-                        UyapJSON::Dizi{yanit.json->birlestir({{u"dosyaId"_s, kimlik}})})
-                        .value(0));
-            if (sinir) {
-                hata.ekler.ayarla(u"uyapHata"_s, yanit.uyapHata->json());
-                break;
-            }
-        } catch (const UyapHatasi&) {
-            if (kalan == 1 && !degistirebilir(cagri.istek))
-                throw;
-        }
+    const UyapJSON::Nesne soru{{u"dosyaId"_s, kimlik}};
+    UyapHamYanit yanit;
+    try {
+        yanit = co_await PortalIstegi::iste(cagri, PortalIstegi::tarifle(avukat_, u"dosyaAyrinti"_s, soru));
+    } catch (const UyapHatasi&) {
+        // The request itself will tell.
     }
-    throw hata;
+    if (yanit.basarili())
+        avukat_.onbellek().dosyayiTani(
+            AvukatDosyaAyristirici::dosyalar(UyapJSON::Dizi{yanit.json->birlestir(soru)}).value(0));
+    // A signed document isn't uploaded in vain.
+    if (yanit.uyapHata && yanit.uyapHata->uyapKodu == eskiDosyaKodu && cagri.govde.uye(u"udfB64")) {
+        UyapHatasi hata = UyapHatalari::oturumDegisti();
+        hata.ekler.ayarla(u"uyapHata"_s, yanit.uyapHata->json());
+        throw hata;
+    }
 }
 
 } // namespace kovenar::uyap

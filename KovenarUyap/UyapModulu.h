@@ -49,7 +49,7 @@ private:
     // A read that finds the session ended is made again in the next one.
     Gorev<UyapYaniti> yurut(const UyapUcu& uc, YerelIstek istek);
     Gorev<UyapYaniti> calistir(const UyapUcu& uc, YerelIstek istek);
-    // Throws when the portal has another case under the request's identifier by now, or doesn't tell which.
+    // Throws when the portal has another case under the identifier than the request names beside it.
     Gorev<void> dosyayiSina(const UyapCagrisi& cagri, const UyapJSON& istenen);
     Gorev<void> dosyayiSor(const UyapCagrisi& cagri, UyapJSON kimlik);
 

@@ -8,7 +8,6 @@ YerelIstek::YerelIstek(const IstekBaglami& baglam, const JSONDegeri& istekGovdes
     , yol(baglam.yol)
     , sorgu(baglam.sorgu)
     , kapsam(baglam.mcpKapsami() ? Kapsam::mcp : Kapsam::tarayici)
-    , isteyen(baglam.ortakIc ? u"ortak"_s : hamDeger(baglam.kimlik) + baglam.origin.value_or(QString()))
     , pin(baglam.pin)
     , istemciAyrildi(std::move(ayrildi))
 {

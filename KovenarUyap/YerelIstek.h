@@ -22,8 +22,6 @@ struct YerelIstek
     std::optional<UyapJSON> govde;
     QMap<QString, QString> basliklar;
     Kapsam kapsam = Kapsam::tarayici;
-    // Tells the panel, an assistant, a colleague and the program itself apart.
-    QString isteyen;
     std::shared_ptr<const KartPini> pin;
     std::function<bool()> istemciAyrildi = [] { return false; };
 

@@ -40,20 +40,31 @@ HTTPYaniti yonlendir(const QString& yol)
     return {302, {{u"location"_s, yol}}, {}};
 }
 
-// The numbers of cases and documents in an address, a form or JSON. A case gets the one of another.
+// The numbers of cases and documents in an address, a form or JSON.
 QByteArray numaralariKaydir(const QByteArray& veri, qint64 kayma)
 {
-    static const QRegularExpression numara(uR"((?:dosyaId|(evrakId))\W{1,6}(\d+))"_s);
+    static const QRegularExpression numara(uR"((?:dosyaId|evrakId)\W{1,6}(\d+))"_s);
     QString metin = QString::fromLatin1(veri);
     for (auto bulunan = numara.match(metin); bulunan.hasMatch();) {
-        const qint64 eski = bulunan.captured(2).toLongLong();
-        const QString yeni =
-            QString::number(bulunan.hasCaptured(1) ? eski + kayma * 1'000'000'000
-                                                   : SahtePortalVerileri::sonrakiDosya(eski, kayma));
-        metin.replace(bulunan.capturedStart(2), bulunan.capturedLength(2), yeni);
-        bulunan = numara.match(metin, bulunan.capturedStart(2) + yeni.size());
+        const QString yeni = QString::number(bulunan.captured(1).toLongLong() + kayma);
+        metin.replace(bulunan.capturedStart(1), bulunan.capturedLength(1), yeni);
+        bulunan = numara.match(metin, bulunan.capturedStart(1) + yeni.size());
     }
     return metin.toLatin1();
+}
+
+const JSONDegeri dosyaYok =
+    JSONDegeri::Nesne{{u"errorCode"_s, u"PRTL_GNL_10001"_s}, {u"error"_s, u"Dosya bulunamadı."_s}};
+
+bool dosyalariVar(const QByteArray& govde)
+{
+    static const QRegularExpression numara(uR"(dosyaId\W{1,6}(\d+))"_s);
+    const QString metin = QString::fromLatin1(govde);
+    for (const auto& bulunan : numara.globalMatch(metin)) {
+        if (!SahtePortalVerileri::dosyaVar(bulunan.captured(1)))
+            return false;
+    }
+    return true;
 }
 
 // Ends the cookies of a log-in with the second card.
@@ -75,7 +86,7 @@ std::optional<JSONDegeri> meslektasaYanit(const QString& yol)
     if (yol == "/durusma_sorgula_brd.ajx"_L1)
         return JSONDegeri::Dizi();
     if (yol.startsWith("/dosya"_L1) || yol.endsWith("_document_brd.uyap"_L1))
-        return JSONDegeri::Nesne{{u"errorCode"_s, u"PRTL_GNL_10001"_s}, {u"error"_s, u"Dosya bulunamadı."_s}};
+        return dosyaYok;
     return std::nullopt;
 }
 
@@ -206,7 +217,7 @@ std::optional<HTTPYaniti> SahtePortal::arizaYaniti(Ariza ariza)
 HTTPYaniti SahtePortal::oturumAc(int durum, const QString& git, const QString& ek)
 {
     const QString no = onaltilikYaz(rastgeleBaytlar(16)) + ek;
-    oturumlar_.insert(no, huylar.yeniNumaralar ? ++sonOturum_ : 0);
+    oturumlar_.insert(no, huylar.yeniNumaralar ? ++sonOturum_ * 1'000'000'000 : 0);
     HTTPYaniti sonuc = json(JSONDegeri::Nesne{{u"success"_s, true}}, durum);
     sonuc.basliklar[u"set-cookie"_s] = oturumCerezi + u'=' + no + u"; Path=/; HttpOnly"_s;
     if (!git.isEmpty())
@@ -247,13 +258,15 @@ std::optional<HTTPYaniti> SahtePortal::girisYaniti(const HTTPIstegi& istek)
     return std::nullopt;
 }
 
-// The records keep their numbers; another session's lead to another case, and to no document.
+// The records keep their numbers; those of another session lead to nothing.
 HTTPYaniti SahtePortal::numaraliYanit(HTTPIstegi istek, qint64 kayma)
 {
     if (kayma == 0)
         return oturumluYanit(istek);
     istek.hedef = QString::fromLatin1(numaralariKaydir(istek.hedef.toLatin1(), -kayma));
     istek.govde.bayt = numaralariKaydir(istek.govde.bayt, -kayma);
+    if (!dosyalariVar(istek.govde.bayt))
+        return json(dosyaYok);
     HTTPYaniti sonuc = oturumluYanit(istek);
     if (sonuc.basliklar.value(u"content-type"_s).startsWith(u"application/json"_s))
         sonuc.govde = numaralariKaydir(*sonuc.govde, kayma);

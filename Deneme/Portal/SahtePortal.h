@@ -87,7 +87,7 @@ private:
     QString cerez(const HTTPIstegi& istek, const QString& ad) const;
 
     SaatPortu& saat_;
-    // With how far the session moves the numbers of cases and documents.
+    // With what the session adds to the numbers of cases and documents.
     QHash<QString, qint64> oturumlar_;
     qint64 sonOturum_ = 0;
     // The case that each session looks at.

@@ -146,6 +146,8 @@ const QList<Dosya>& dosyalar()
     return hepsi;
 }
 
+constexpr qint64 acilanDosya = 960'051;
+
 const Dosya* dosya(const QString& id)
 {
     const auto bulunan = std::find_if(dosyalar().begin(), dosyalar().end(),
@@ -266,8 +268,6 @@ std::optional<JSONDegeri> dosyaYaniti(const QString& yol, const Dosya& d)
         return islemTurleri();
     if (yol == "/dosya_tahsilat_reddiyat_bilgileri_brd.ajx"_L1)
         return Nesne{{u"tahsilatList"_s, Dizi()}, {u"reddiyatList"_s, Dizi()}, {u"toplamTahsilat"_s, 0}};
-    if (yol == "/harc_masraf_hesabi_brd.ajx"_L1)
-        return Nesne{{u"toplam"_s, 1250.75}, {u"paraBirimi"_s, u"TL"_s}};
     return std::nullopt;
 }
 
@@ -288,6 +288,10 @@ std::optional<JSONDegeri> genelYanit(const QString& yol, const QMap<QString, QSt
                      {u"sifre"_s, u"gizli"_s}};
     if (yol == "/odeme_tipleri_sorgula.ajx"_L1)
         return ogeler({{u"1"_s, u"Barokart"_s}, {u"2"_s, u"Vakıfbank Hesabı"_s}});
+    if (yol == "/harc_masraf_hesabi_brd.ajx"_L1)
+        return Nesne{{u"toplam"_s, 1250.75}, {u"paraBirimi"_s, u"TL"_s}};
+    if (yol == "/dava_acilis_odeme_brd.ajx"_L1)
+        return Nesne{{u"success"_s, true}, {u"message"_s, u"Ödeme alındı."_s}};
     if (yol == "/il_listesi_brd.ajx"_L1)
         return ogeler({{u"06"_s, u"Ankara"_s}, {u"34"_s, u"İstanbul"_s}, {u"35"_s, u"İzmir"_s}});
     if (yol == "/adliye_listesi_brd.ajx"_L1)
@@ -297,7 +301,8 @@ std::optional<JSONDegeri> genelYanit(const QString& yol, const QMap<QString, QSt
     if (yol == "/yargi_birimleri_brd.ajx"_L1)
         return ogeler({{u"0920"_s, u"Asliye Hukuk Mahkemesi"_s}, {u"0908"_s, u"İş Mahkemesi"_s}});
     if (yol == "/tamamlanmayanDosyalar_brd.ajx"_L1)
-        return Dizi();
+        return Dizi{
+            Nesne{{u"dosyaId"_s, acilanDosya}, {u"dosyaTurKod"_s, 35}, {u"alacakli"_s, u"Deneme A.Ş."_s}}};
     return std::nullopt;
 }
 
@@ -386,6 +391,11 @@ QStringList satirlaraBol(const QString& metin)
 
 } // namespace
 
+bool dosyaVar(const QString& id)
+{
+    return dosya(id) || id == QString::number(acilanDosya);
+}
+
 void buroyuBuyut(bool buyuk)
 {
     buyukBuro = buyuk;
@@ -399,14 +409,6 @@ QByteArray ornekPdf(const QStringList& basliklar, const QString& metin)
 QByteArray ornekUdf(const QString& baslik, const QString& metin)
 {
     return zipYaz({{u"content.xml"_s, udfXml(baslik, metin).toUtf8()}});
-}
-
-qint64 sonrakiDosya(qint64 id, qint64 adim)
-{
-    const auto& hepsi = dosyalar();
-    const auto bulunan = std::ranges::find(hepsi, id, &Dosya::id);
-    const qint64 adet = hepsi.size();
-    return bulunan == hepsi.end() ? id : hepsi[((bulunan - hepsi.begin() + adim) % adet + adet) % adet].id;
 }
 
 JSONDegeri tarif()

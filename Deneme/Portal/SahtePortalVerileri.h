@@ -9,8 +9,8 @@ namespace kovenar::deneme::SahtePortalVerileri {
 // From now on this process's portals also have `buroDosyalari`; without it they have six cases.
 void buroyuBuyut(bool buyuk = true);
 
-// The identifier of the case that stands so many places after this one, in a circle.
-qint64 sonrakiDosya(qint64 id, qint64 adim);
+// Also one that is only being opened, which has no number and no details yet.
+bool dosyaVar(const QString& id);
 
 // The recipe that the web panel would supply for the stand-in portal.
 JSONDegeri tarif();

@@ -8,6 +8,7 @@
 #include "KovenarTemel/Gorev/Gorev.h"
 #include "KovenarTemel/Kripto/Ozet.h"
 #include "KovenarTemel/Metin/Onaltilik.h"
+#include "KovenarUyap/Yanit/UyapHataSinifi.h"
 
 #include <QHash>
 #include <QSet>
@@ -106,7 +107,7 @@ Sonuc sonuc(int durum, const std::optional<JSONDegeri>& varsaGovde)
         if (sinirKodu(aday))
             return {Sonuc::Tur::sinir, aday};
     }
-    if (kod == "OTURUM_DEGISTI"_L1)
+    if (kod == "OTURUM_DEGISTI"_L1 || metinYaDaBos(govde[u"uyapHata"][u"uyapKodu"]) == uyap::eskiDosyaKodu)
         return {Sonuc::Tur::oturumDegisti};
     if (bayrak(govde[u"expired"]) || portalKodu == "OTURUM"_L1 || oturumKodu(kod) || oturumDurumu(durum))
         return {Sonuc::Tur::oturumYok};

@@ -3,7 +3,6 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Portal/AvukatDosyaKurallari.h"
-#include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarHizmetler/Arsivli/ArsivBulucu.h"
 #include "KovenarHizmetler/Arsivli/ArsivliCagri.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
@@ -105,17 +104,6 @@ ArsivliUyapPortu::ArsivliUyapPortu(UyapIstemciPortu& ic, YerelArsivHizmeti& hizm
                 [this](bool bagli) { hizmet_.cozucu.bagliIsaretle(avukat, bagli); })
 {}
 
-QString ArsivliUyapPortu::haritadakiId(const JSONDegeri& govde) const
-{
-    const QString id = metin(govde[u"dosyaId"]);
-    const auto istenen = govdedekiDosya(govde), bilinen = harita_.dosya(id);
-    const bool baskasi =
-        istenen && bilinen &&
-        baskaDosyaMi(
-            govde, {.dosyaNo = bilinen->dosyaNo, .birimAdi = bilinen->birimAdi, .birimId = bilinen->birimId});
-    return baskasi ? istenen->anahtar() : id;
-}
-
 Gorev<YerelYanit> ArsivliUyapPortu::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
     switch (islem) {
@@ -175,7 +163,7 @@ Gorev<YerelYanit> ArsivliUyapPortu::dosyaAra(JSONDegeri govde, IstekBaglami bagl
 Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami baglam)
 {
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
-    const QString dosyaId = haritadakiId(govde);
+    const QString dosyaId = metin(govde[u"dosyaId"]);
     ArsivBulucu bulucu(cagri, avukat, harita_);
     std::optional<ArsivHaritasi::Dosya> dosya;
     if (govde[u"sayfa"].tamsayiDegeri().value_or(1) == 1) {
@@ -192,7 +180,6 @@ Gorev<YerelYanit> ArsivliUyapPortu::evraklar(JSONDegeri govde, IstekBaglami bagl
     tarifsizligiOturumsuzlukSay(cagri);
 
     if (cagri.basarili() && cagri.ayniOturum()) {
-        // A list that came meanwhile may have given the identifier to another case.
         if (harita_.canliMi(dosyaId) && harita_.dosya(dosyaId) == dosya &&
             AvukatDosyaAyristirici::evrakListesiMi(cagri.govde()[u"data"]))
             co_await bulucu.evraklariSakla(dosyaId, *dosya, cagri.govde()[u"data"]);
@@ -228,10 +215,8 @@ Gorev<BelgeliYanit> ArsivliUyapPortu::belgeIste(JSONDegeri govde, IstekBaglami b
 {
     const QString format = metinYaDaBos(govde[u"format"]);
     auto cagri = co_await ArsivliCagri::portalIcin(hizmet_, avukat);
-    const QString dosyaId = haritadakiId(govde);
+    const QString dosyaId = metin(govde[u"dosyaId"]);
     ArsivBulucu bulucu(cagri, avukat, harita_);
-    if (dosyaId != metin(govde[u"dosyaId"]))
-        co_await bulucu.saklananEvraklar(dosyaId, *govdedekiDosya(govde));
     const auto belge = co_await bulucu.belgeBul(dosyaId, metin(govde[u"evrakId"]));
     const QString ad = belge ? ArsivAdi::belge(avukat, belge->anahtar) : QString();
     std::optional<ArsivBelgesi> kopya;

@@ -22,9 +22,6 @@ public:
     Gorev<void> oturumuKapat() override { return ic_.oturumuKapat(); }
 
 private:
-    // Under which id the map has the request's case: the caller's, or where that is another case's by now,
-    // one made of the case's name.
-    QString haritadakiId(const JSONDegeri& govde) const;
     // A panel may have its cases from the hearings, or list them in its own way.
     Gorev<YerelYanit> listele(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam);
     Gorev<YerelYanit> dosyaAra(JSONDegeri govde, IstekBaglami baglam);

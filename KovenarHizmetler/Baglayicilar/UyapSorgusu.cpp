@@ -3,6 +3,7 @@
 #include "KovenarAlan/Json/JSONOkuma.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarHizmetler/Baglayicilar/KaynakYaniti.h"
+#include "KovenarUyap/Yanit/UyapHataSinifi.h"
 
 namespace kovenar::hizmet {
 
@@ -15,8 +16,7 @@ JSONDegeri UyapSorgusu::govde(const YerelYanit& yanit)
     const JSONDegeri govde = yanit.govde.value_or(JSONDegeri());
     const JSONDegeri& hata = govde[u"uyapHata"];
     if (const auto mesaj = duzMetin(hata[u"mesaj"])) {
-        // The portal doesn't know the case's identifier: it is of an earlier log-in.
-        const bool eski = hata[u"uyapKodu"] == JSONDegeri(u"PRTL_GNL_10001"_s);
+        const bool eski = hata[u"uyapKodu"] == JSONDegeri(uyap::eskiDosyaKodu);
         throw KovenarHatasi(eski ? u"OTURUM_DEGISTI"_s : duzMetin(hata[u"kod"]).value_or(uyapHata), *mesaj,
                             502);
     }

@@ -91,7 +91,8 @@ Gorev<YerelYanit> PanelGonderimi::birKezGonder(UyapIslemi islem, JSONDegeri govd
     const JSONDegeri cevap = yanit.govde.value_or(JSONDegeri());
     co_await iptalsiz(
         gunluk_.guncelle(kayit.kimlik, hukum.sonuc, hukum.isEmriNo(), cevap[u"oturum"].metinDegeri()));
-    if (ilki && metinYaDaBos(cevap[u"code"]) == "OTURUM_DEGISTI"_L1)
+    // What the portal itself refuses may be the other case.
+    if (ilki && metinYaDaBos(cevap[u"code"]) == "OTURUM_DEGISTI"_L1 && !cevap.uye(u"uyapHata"))
         co_return ilkininSonucu(*ilki);
     if (hata)
         std::rethrow_exception(hata);

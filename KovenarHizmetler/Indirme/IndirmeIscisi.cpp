@@ -253,7 +253,7 @@ IndirmePlani::Sonuc IndirmeIscisi::sonucaCevir(const ArsivKurallari::Sonuc& sonu
 {
     using Tur = ArsivKurallari::Sonuc::Tur;
     if (sonuc.tur != Tur::sinir)
-        return {sonuc.tur == Tur::diger ? Sonuc::Tur::hata : Sonuc::Tur::oturumYok};
+        return {sonuc.tur == Tur::oturumYok ? Sonuc::Tur::oturumYok : Sonuc::Tur::hata};
     if (sonuc.kod != "TEMPO"_L1)
         return {.tur = Sonuc::Tur::sinir, .kod = sonuc.kod};
     return {.tur = Sonuc::Tur::tempo,

@@ -25,11 +25,6 @@ inline UyapHatasi oturumDegisti()
     return UyapHatasi(u"OTURUM_DEGISTI"_s,
                       u"UYAP'a bu arada yeniden giriş yapıldı. Dosyayı yeniden bulup tekrar deneyin."_s);
 }
-inline UyapHatasi dosyaSorulamadi()
-{
-    return UyapHatasi(u"DOSYA_SORULAMADI"_s,
-                      u"UYAP dosyayı doğrulayamadı; işlem gönderilmedi. Birazdan tekrar deneyin."_s);
-}
 inline UyapHatasi istemciAyrildi()
 {
     return UyapHatasi(

@@ -14,19 +14,17 @@ namespace {
 const QString dosyaAdi = u"uyap-cache.json.enc"_s;
 // These stand among the entries; no entry can have such a key, since each names a court unit.
 const QString sahipAnahtari = u"||sahip"_s;
+// Earlier versions kept the identifiers of earlier log-ins here.
 const QString kimliklerAnahtari = u"||kimlikler"_s;
-// Nobody works with an older list. A big practice gets thousands of them at each log-in.
-const QString kimlikTuru = u"kimlik"_s;
 
 constexpr qint64 saat = 3'600'000;
 constexpr qint64 hicEskimez = std::numeric_limits<qint64>::max();
 
 qint64 omur(const QString& tur)
 {
-    static const QHash<QString, qint64> omurler{{u"safahat"_s, 24 * saat},   {u"kesinlesme"_s, 48 * saat},
-                                                {u"tahsilat"_s, 24 * saat},  {u"malvarligi"_s, 72 * saat},
-                                                {u"detay"_s, hicEskimez},    {u"ptt"_s, 12 * saat},
-                                                {kimlikTuru, 21 * 24 * saat}};
+    static const QHash<QString, qint64> omurler{{u"safahat"_s, 24 * saat},  {u"kesinlesme"_s, 48 * saat},
+                                                {u"tahsilat"_s, 24 * saat}, {u"malvarligi"_s, 72 * saat},
+                                                {u"detay"_s, hicEskimez},   {u"ptt"_s, 12 * saat}};
     return omurler.value(tur, 0);
 }
 
@@ -40,12 +38,13 @@ QString anahtar(const QString& birim, const QString& dosyaNo, const QString& tur
     return birim + u'|' + dosyaNo + u'|' + tur;
 }
 
-std::optional<QHash<QString, UyapOnbellegi::Kayit>> coz(const UyapJSON& json)
+std::optional<QHash<QString, UyapOnbellegi::Kayit>> coz(const QByteArray& veri)
 {
-    if (!json.nesneDegeri())
+    const auto json = UyapJSON::ayristir(QByteArrayView(veri));
+    if (!json || !json->nesneDegeri())
         return std::nullopt;
     QHash<QString, UyapOnbellegi::Kayit> kayitlar;
-    for (const auto& [ad, uye] : json.nesne()) {
+    for (const auto& [ad, uye] : json->nesne()) {
         const auto ts = uye[u"ts"].tamsayiDegeri();
         const UyapJSON* data = uye.uye(u"data");
         if (!ts || !data)
@@ -55,7 +54,7 @@ std::optional<QHash<QString, UyapOnbellegi::Kayit>> coz(const UyapJSON& json)
     return kayitlar;
 }
 
-UyapJSON kodla(const QHash<QString, UyapOnbellegi::Kayit>& kayitlar)
+QByteArray kodla(const QHash<QString, UyapOnbellegi::Kayit>& kayitlar)
 {
     QStringList adlar = kayitlar.keys();
     adlar.sort();
@@ -64,7 +63,7 @@ UyapJSON kodla(const QHash<QString, UyapOnbellegi::Kayit>& kayitlar)
         const auto kayit = kayitlar.value(ad);
         nesne.ayarla(ad, UyapJSON::Nesne{{u"ts"_s, kayit.ts}, {u"data"_s, kayit.data}});
     }
-    return nesne;
+    return UyapJSON(nesne).veri();
 }
 
 } // namespace
@@ -114,12 +113,10 @@ void UyapOnbellegi::yukle() const
     yuklendi_ = okuma.durum != DepoOkuma::Durum::erisilemedi;
     if (okuma.durum != DepoOkuma::Durum::veri)
         return;
-    auto kayitlar = coz(UyapJSON::ayristir(QByteArrayView(okuma.veri)).value_or(UyapJSON()));
+    auto kayitlar = coz(okuma.veri);
     if (!kayitlar)
         return dosya_->sil(dosya_->siraAl());
-    auto verilenler = coz(kayitlar->take(kimliklerAnahtari).data).value_or(Kayitlar());
-    verilenler.insert(verilenler_);
-    verilenler_ = std::move(verilenler);
+    kayitlar->remove(kimliklerAnahtari);
     const auto sahip = kayitlar->take(sahipAnahtari).data.metinDegeri();
     if (sahip_ && sahip_ != sahip)
         return;
@@ -181,8 +178,6 @@ Gorev<void> UyapOnbellegi::unut()
 {
     yukle();
     sahip_.reset();
-    verilenler_.clear();
-    oncekiler_.clear();
     return temizle();
 }
 
@@ -209,43 +204,6 @@ void UyapOnbellegi::sahipAyarla(const std::optional<QString>& sahip)
         kayitlar_.clear();
         yazim_.degistir(dosyayaYaz());
     }
-}
-
-void UyapOnbellegi::dosyalariTani(const QList<AvukatDosyasi>& dosyalar, const QString& isteyen)
-{
-    yukle();
-    const qint64 simdi = saat_.simdiMs();
-    bool yeni = false;
-    for (const AvukatDosyasi& dosya : dosyalar) {
-        const QString id = dosya.id();
-        const UyapJSON adi =
-            UyapJSON::Nesne{{u"birimId"_s, dosya.birimId.isEmpty() ? dosya.birimAdi : dosya.birimId},
-                            {u"dosyaNo"_s, dosya.dosyaNo}};
-        Kayit& verilen = verilenler_[id];
-        if (verilen.data != adi && baskaDosyaMi(verilen.data, dosya))
-            oncekiler_.insert(id, {verilen.data, {}});
-        if (const auto onceki = oncekiler_.find(id); onceki != oncekiler_.end())
-            onceki->yenisiniBilenler.insert(isteyen);
-        // The same list comes many times a day.
-        if (verilen.data != adi || std::abs(simdi - verilen.ts) >= 24 * saat) {
-            verilen = {simdi, adi};
-            yeni = true;
-        }
-        // One that is just being opened has no number yet.
-        if (!adi[u"birimId"].metinHali().isEmpty() && !dosya.dosyaNo.isEmpty())
-            dosyayiTani(dosya);
-    }
-    if (yeni)
-        kaydetmeyiPlanla();
-}
-
-UyapJSON UyapOnbellegi::verilen(const QString& dosyaId, const QString& isteyen) const
-{
-    yukle();
-    const auto onceki = oncekiler_.constFind(dosyaId);
-    return onceki == oncekiler_.cend() || onceki->yenisiniBilenler.contains(isteyen)
-               ? verilenler_.value(dosyaId).data
-               : onceki->dosya;
 }
 
 std::optional<AvukatDosyasi> UyapOnbellegi::taninan(const QString& dosyaId) const
@@ -277,16 +235,12 @@ Gorev<void> UyapOnbellegi::dosyayaYaz()
         co_return;
     yukle();
     const Kayit sahip{saat_.simdiMs(), UyapJSON::metinYaDaNull(sahip_)};
-    verilenler_.removeIf(
-        [&](const auto& verilen) { return !tazeMi(verilen.value().ts, kimlikTuru, sahip.ts); });
-    co_await iptalsiz(arkaPlanda(
-        [dosya = dosya_, sira = dosya_->siraAl(), sahip, kayitlar = kayitlar_, verilenler = verilenler_] {
-            if (kayitlar.isEmpty() && verilenler.isEmpty())
+    co_await iptalsiz(
+        arkaPlanda([dosya = dosya_, sira = dosya_->siraAl(), sahip, kayitlar = kayitlar_]() mutable {
+            if (kayitlar.isEmpty())
                 return dosya->sil(sira);
-            Kayitlar hepsi = kayitlar;
-            hepsi.insert(sahipAnahtari, sahip);
-            hepsi.insert(kimliklerAnahtari, {sahip.ts, kodla(verilenler)});
-            dosya->yaz(sira, kodla(hepsi).veri());
+            kayitlar.insert(sahipAnahtari, sahip);
+            dosya->yaz(sira, kodla(kayitlar));
         }));
 }
 

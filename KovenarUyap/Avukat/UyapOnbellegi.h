@@ -7,7 +7,6 @@
 #include "KovenarUyap/UyapJSON.h"
 
 #include <QHash>
-#include <QSet>
 
 namespace kovenar::uyap {
 
@@ -48,22 +47,13 @@ public:
 
     // What the portal itself says of its identifiers, which hold for one log-in: in its lists, and where it
     // was asked whose one is.
-    void dosyalariTani(const QList<AvukatDosyasi>& dosyalar, const QString& isteyen);
     void dosyayiTani(const AvukatDosyasi& dosya) { taninanlar_.insert(dosya.id(), dosya); }
     std::optional<AvukatDosyasi> taninan(const QString& dosyaId) const;
-    // The case to which a list gave it last, perhaps weeks ago, as a request names one; else a null. Who has
-    // not had that list still means the case before.
-    UyapJSON verilen(const QString& dosyaId, const QString& isteyen) const;
 
     static bool tazeMi(qint64 ts, const QString& tur, qint64 simdi);
 
 private:
     using Kayitlar = QHash<QString, Kayit>;
-    struct Onceki
-    {
-        UyapJSON dosya;
-        QSet<QString> yenisiniBilenler;
-    };
     class Dosya;
 
     void yukle() const;
@@ -78,8 +68,6 @@ private:
     mutable std::optional<QString> sahip_;
     bool sahipBelli_ = true;
     QHash<QString, AvukatDosyasi> taninanlar_;
-    mutable Kayitlar verilenler_;
-    QHash<QString, Onceki> oncekiler_;
     std::optional<qint64> ilkBekleyen_;
     GorevKutusu yazim_;
 };

@@ -33,4 +33,7 @@ inline const QString belgeDegil = u"BELGE_DEGIL"_s;
 inline const QString belgeAlinamadi = u"BELGE_ALINAMADI"_s;
 } // namespace SinifKodu
 
+// The portal's own code for a case's identifier that isn't of this log-in.
+inline const QString eskiDosyaKodu = u"PRTL_GNL_10001"_s;
+
 } // namespace kovenar::uyap

@@ -41,7 +41,7 @@ std::optional<QString> portalKoduMesaji(const QString& kod)
 {
     static const QHash<QString, QString> mesajlar{
         {u"PRTL_AVKT_10041"_s, u"Dosya türü uyumsuz — önce dosya ayrıntı priming gerekiyor."_s},
-        {u"PRTL_GNL_10001"_s, u"Doğrulama hatası (dosyaId bayatladı). Tazeleyip tekrar denenecek."_s},
+        {eskiDosyaKodu, u"Doğrulama hatası (dosyaId bayatladı). Tazeleyip tekrar denenecek."_s},
         {u"YRG_GNL_10194"_s, u"Kurum adı veya MERSİS no gerekli."_s}};
     const auto mesaj = mesajlar.constFind(kod);
     return mesaj == mesajlar.cend() ? std::nullopt : std::optional(*mesaj);

@@ -34,12 +34,12 @@ void KurguPortal::kop()
 
 QString KurguPortal::dosyaId(qsizetype yer) const
 {
-    return idlerDoner ? u"d%1"_s.arg(oturum_ + yer) : u"o%1-d%2"_s.arg(oturum_).arg(yer);
+    return u"o%1-d%2"_s.arg(oturum_).arg(yer);
 }
 
 QString KurguPortal::evrakId(int sira) const
 {
-    return idlerDoner ? u"e%1"_s.arg(oturum_ + sira) : u"o%1-e%2"_s.arg(oturum_).arg(sira);
+    return u"o%1-e%2"_s.arg(oturum_).arg(sira);
 }
 
 int KurguPortal::evrakSirasi(const QString& evrakId)
@@ -69,24 +69,8 @@ JSONDegeri KurguPortal::evrakListesi(const Dosya& dosya) const
     return Nesne{{u"tumEvraklar"_s, Nesne{{dosya.no, satirlar}}}, {u"son20Evrak"_s, satirlar.mid(0, 20)}};
 }
 
-bool KurguPortal::baskaDosya(const JSONDegeri& govde) const
-{
-    const QString id = metinYaDaBos(govde[u"dosyaId"]), no = metinYaDaBos(govde[u"dosyaNo"]);
-    if (no.isEmpty())
-        return adlandiran_.value(id, oturum_) != oturum_;
-    const QList<Dosya> hepsi = dosyalar.value(bagli_.value_or(QString()));
-    for (qsizetype i = 0; i < hepsi.size(); ++i) {
-        if (dosyaId(i) == id)
-            return hepsi[i].no != no;
-    }
-    return false;
-}
-
 Gorev<YerelYanit> KurguPortal::isle(UyapIslemi islem, JSONDegeri govde, IstekBaglami baglam)
 {
-    const auto oturumDegisti = YerelYanit::hata(409, u"OTURUM_DEGISTI"_s, u"Yeniden giriş yapıldı."_s);
-    if (bagli_ && baskaDosya(govde))
-        co_return oturumDegisti;
     istekler.append({islem, govde, baglam, saat_.simdiMs()});
     if (const auto beklenen = std::exchange(kapi, std::nullopt))
         co_await beklenen->iptalde([] {});
@@ -97,7 +81,7 @@ Gorev<YerelYanit> KurguPortal::isle(UyapIslemi islem, JSONDegeri govde, IstekBag
     if (agYok)
         co_return ulasilamadi();
     if (govde.uye(u"oturum") && govde[u"oturum"] != oturumImi())
-        co_return oturumDegisti;
+        co_return YerelYanit::hata(409, u"OTURUM_DEGISTI"_s, u"Yeniden giriş yapıldı."_s);
     if (islem == UyapIslemi::kullaniciBilgileri)
         co_return veri(
             Nesne{{u"tcKimlikNo"_s, *bagli_}, {u"ad"_s, bagli_ == ayse ? u"Ayşe"_s : u"Mehmet"_s}});
@@ -118,7 +102,6 @@ YerelYanit KurguPortal::dosyaAra(const JSONDegeri& govde)
     for (qsizetype i = 0; i < hepsi.size(); ++i) {
         if (hepsi[i].acik != acik || govde[u"birim"].metinDegeri().value_or(birimKodu) != birimKodu)
             continue;
-        adlandiran_.insert(dosyaId(i), oturum_);
         satirlar.append(Nesne{{u"dosyaId"_s, dosyaId(i)},
                               {u"dosyaNo"_s, hepsi[i].no},
                               {u"birimId"_s, birimId},
@@ -146,7 +129,12 @@ YerelYanit KurguPortal::dosyadan(UyapIslemi islem, const JSONDegeri& govde) cons
                                                {u"contentType"_s, u"application/pdf"_s}});
         }
     }
-    return veri(Nesne{{u"errorCode"_s, u"PRTL_GNL_1"_s}, {u"error"_s, u"Kayıt bulunamadı."_s}});
+    if (islem == UyapIslemi::belge)
+        return YerelYanit::hata(500, u"BELGE_DEGIL"_s, u"Belge alınamadı."_s);
+    const Nesne hata{{u"kod"_s, u"DIGER"_s}, {u"mesaj"_s, u"Bayatladı."_s}, {u"uyapKodu"_s, eskiDosya}};
+    YerelYanit yanit = veri(Nesne{{u"errorCode"_s, eskiDosya}, {u"error"_s, u"Kayıt bulunamadı."_s}});
+    yanit.govde->ayarla(u"uyapHata"_s, hata);
+    return yanit;
 }
 
 } // namespace kovenar::deneme

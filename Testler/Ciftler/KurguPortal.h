@@ -36,6 +36,8 @@ public:
     // Identity numbers with valid check digits.
     static inline const QString ayse = u"10000000146"_s;
     static inline const QString mehmet = u"20000000282"_s;
+    // How the portal refuses an identifier of an earlier log-in.
+    static inline const QString eskiDosya = u"PRTL_GNL_10001"_s;
     // Every case lies with this unit.
     static inline const QString birimKodu = u"0920"_s;
     static inline const QString birimId = u"1053"_s;
@@ -71,8 +73,6 @@ public:
     std::deque<std::optional<YerelYanit>> arizalar;
     // The portal's own limit to a page of cases.
     qint64 enCokSatir = 500;
-    // Each session gives the same few ids anew, to other cases and documents.
-    bool idlerDoner = false;
     // No request gets through, while the session stays.
     bool agYok = false;
     // The next request waits for this before the portal sees it, cancelled or not.
@@ -81,15 +81,12 @@ public:
 
 private:
     QString oturumImi() const { return u"oturum %1"_s.arg(oturum_); }
-    // As the portal's client tells it: by the case's number, else by who has named the id.
-    bool baskaDosya(const JSONDegeri& govde) const;
     YerelYanit dosyaAra(const JSONDegeri& govde);
     YerelYanit dosyadan(UyapIslemi islem, const JSONDegeri& govde) const;
 
     SaatPortu& saat_;
     std::optional<QString> bagli_;
     int oturum_ = 0;
-    QMap<QString, int> adlandiran_; // the last session that listed an id
     DurumYayini<BilesenOlayi> durumlar_;
 };
 

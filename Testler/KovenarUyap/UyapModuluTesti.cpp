@@ -378,8 +378,8 @@ TEST_F(UyapModuluTesti, safahatiYalnizGercektenSafahatsaSaklar)
         SCOPED_TRACE(o.portal);
         portalYaniti(o.portal, o.durum);
         ++no;
-        ortam.modul->avukat().onbellek().dosyalariTani(
-            {{.kimlik = no, .dosyaNo = u"2025/%1"_s.arg(no), .birimId = u"12"_s}}, {});
+        ortam.modul->avukat().onbellek().dosyayiTani(
+            {.kimlik = no, .dosyaNo = u"2025/%1"_s.arg(no), .birimId = u"12"_s});
         const QByteArray govde = uR"({"birim":12,"dosyaNo":"2025/%1","dosyaId":%1})"_s.arg(no).toUtf8();
         const UyapJSON ilk = post(u"/uyap/dosya/safahat"_s, govde.constData());
         EXPECT_EQ(ilk[u"data"], UyapJSON::oku(o.portal));
@@ -564,7 +564,8 @@ TEST_F(UyapModuluTesti, imzalarVeDosyayaGonderir)
     EXPECT_EQ(ortam.belgeImza->sonPin, u"123456"_s);
     EXPECT_EQ(ortam.pinKoruma->baglanan, 0) << "the driver would start twice";
     const UyapJSON gonderim =
-        UyapJSON::oku(R"({"onay":true,"dosyaId":8,"turKodu":101,"birimAdi":"B","dosyaAdi":"D.udf",
+        UyapJSON::oku(
+            R"({"onay":true,"dosyaId":820114,"turKodu":101,"birimAdi":"Ankara 12. İş Mahkemesi","dosyaAdi":"D.udf",
         "ekler":[{"ad":"a.pdf","tur":"t","base64":"AAAA"}]})")
             .birlestir({{u"udfB64"_s, yanit[u"udfB64"]}});
     yanit = iste(u"POST"_s, u"/uyap/evrak/gonder"_s, gonderim)->govde;
@@ -573,7 +574,7 @@ TEST_F(UyapModuluTesti, imzalarVeDosyayaGonderir)
     EXPECT_EQ(istek.zamanAsimiMs, 240'000);
     EXPECT_EQ(
         ozet(istek),
-        u"POST /dosyaya_evrak_gonder_brd.ajx birimAdi=B dosyaId=8 file_1=@D.udf:application/octet-stream:%1 file_2=@a.pdf:t:AAAA turKodu=101"_s
+        u"POST /dosyaya_evrak_gonder_brd.ajx birimAdi=Ankara 12. İş Mahkemesi dosyaId=820114 file_1=@D.udf:application/octet-stream:%1 file_2=@a.pdf:t:AAAA turKodu=101"_s
             .arg(*gonderim[u"udfB64"].metinDegeri()));
     for (const auto& [portalin, belirsiz] : {std::pair("false", true),
                                              {"[]", true},
@@ -1078,7 +1079,7 @@ TEST_F(UyapModuluTesti, oneAddressThatAnswersWithTheLogInPageEndsNoSession)
     EXPECT_EQ(ortam.modul->avukat().oturum().no, oturum) << "and nobody logs in again";
 }
 
-TEST_F(UyapModuluTesti, anEarlierSessionsRowNeverGetsTheCaseThatHasItsIdentifierByNow)
+TEST_F(UyapModuluTesti, anIdentifierThatIsNotTheNamedCasesGetsNoOther)
 {
     ortam.baglan();
     for (const QString& yol : {u"/uyap/dosya/evraklar"_s, u"/uyap/dosya/safahat"_s, u"/uyap/document"_s}) {
@@ -1099,208 +1100,101 @@ TEST_F(UyapModuluTesti, anEarlierSessionsRowNeverGetsTheCaseThatHasItsIdentifier
     EXPECT_EQ(ortam.portal.yollar().size(), 2) << "a listed case is not asked for again";
 }
 
-TEST_F(UyapModuluTesti, aWriteToACaseThatThePortalDoesNotNameStaysHere)
+TEST_F(UyapModuluTesti, whatThePortalDoesNotTellOfACaseHoldsUpNoRequest)
 {
+    ortam.portal.kalem.denetimsiz = true;
     const QString secim = u"/dosyaAyrintiBilgileri_brd.ajx"_s;
     const UyapJSON dosya = UyapJSON::Nesne{{u"dosyaId"_s, 950033}, {u"dosyaNo"_s, u"2025/1180"_s}};
     const UyapJSON evrak =
         dosya.birlestir({{u"onay"_s, true},
                          {u"turKodu"_s, 101},
                          {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))}});
-    for (const auto& [ariza, kez] : {std::pair(Ariza::kopuk, 3), std::pair(Ariza::icHata, 1)}) {
-        ortam.baglan();
-        ortam.portal.arizala(secim, ariza, kez);
-        const auto yanit = iste(u"POST"_s, u"/uyap/evrak/gonder"_s, evrak);
-        EXPECT_EQ(yanit->govde[u"code"], UyapJSON(u"DOSYA_SORULAMADI"_s));
-        EXPECT_EQ(yanit->govde[u"gonderilmedi"], UyapJSON(true));
-        EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 0);
-        ortam.portal.arizala(secim, ariza, kez);
-        EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/taraflar"_s, dosya)->durum, 200) << "a read may fare better";
-        ortam.baglan();
-        for (const QString& yol :
-             {u"/uyap/dosya/taraflar"_s, u"/uyap/dosya/evraklar"_s, u"/uyap/document"_s}) {
-            const UyapJSON eski =
-                dosya.birlestir({{u"dosyaNo"_s, u"2024/15"_s}, {u"evrakId"_s, u"950101"_s}});
+    for (const auto& [ariza, kez] :
+         {std::pair(Ariza::kopuk, 3), std::pair(Ariza::icHata, 1), std::pair(Ariza::kota, 1)}) {
+        for (const auto& [yol, govde, hedef] :
+             {std::tuple(u"/uyap/evrak/gonder"_s, evrak, deneme::SahteKalem::yol),
+              {u"/uyap/dosya/tahsilat"_s, dosya, u"/dosya_tahsilat_reddiyat_bilgileri_brd.ajx"_s}}) {
+            ortam.baglan();
             ortam.portal.arizala(secim, ariza, kez);
-            EXPECT_EQ(iste(u"POST"_s, yol, eski)->govde[u"code"], UyapJSON(u"OTURUM_DEGISTI"_s))
-                << "another client's";
+            EXPECT_EQ(iste(u"POST"_s, yol, govde)->govde[u"ok"], UyapJSON(true));
+            EXPECT_EQ(ortam.portal.kacKez(hedef), 1);
         }
     }
-    // A limit is told as one, and the archive may stand in.
-    ortam.baglan();
-    ortam.portal.arizala(secim, Ariza::kota);
-    EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/taraflar"_s, dosya)->govde[u"uyapHata"][u"kod"],
-              UyapJSON(u"KOTA"_s));
-    EXPECT_EQ(ortam.portal.yollar(), QStringList{secim});
-    iste(u"POST"_s, u"/uyap/evrak/gonder"_s, evrak);
-    EXPECT_EQ(ortam.portal.kacKez(deneme::SahteKalem::yol), 1);
 }
 
-TEST_F(UyapModuluTesti, noRouteReachesTheCaseThatAnEarlierLogInsIdentifierMeansByNow)
+TEST_F(UyapModuluTesti, anEarlierLogInsIdentifierIsThePortalsToRefuse)
 {
     ortam.portal.huylar.yeniNumaralar = true;
     ortam.portal.kalem.denetimsiz = true;
-    const QString no = u"2025/77"_s;
-    const auto satir = [&](KimlikTuru kim) {
-        IstekBaglami baglam;
-        baglam.kimlik = kim;
-        const UyapJSON liste = iste(u"POST"_s, u"/uyap/dosya/ara"_s, {}, baglam)->govde[u"data"].dizi()[0];
+    const QString no = u"2025/77"_s, eskiDosya = u"PRTL_GNL_10001"_s;
+    const auto satir = [&] {
+        const UyapJSON liste = post(u"/uyap/dosya/ara"_s)[u"data"].dizi()[0];
         return *std::ranges::find_if(liste.dizi(), [&](const auto& s) { return s[u"dosyaNo"] == no; });
     };
-    const UyapJSON::Nesne gerisi{
-        {u"onay"_s, true},     {u"evrakId"_s, u"1"_s},
-        {u"kisiKurumId"_s, 4}, {u"tip"_s, u"egm"_s},
-        {u"turKodu"_s, 101},   {u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))}};
-    const struct
-    {
-        KimlikTuru listeleyen;
-        bool yenidenBaslar;
-        QString yazilan;
-    } ornekler[] = {{KimlikTuru::tarayici, true, no},
-                    {KimlikTuru::tarayici, false, u"2025/77 Esas"_s},
-                    {KimlikTuru::uygulama, false, no}};
-    for (const auto& o : ornekler) {
-        SCOPED_TRACE(o.yazilan.toStdString() + (o.yenidenBaslar ? ", restart" : ""));
-        ortam.baglan();
-        const UyapJSON eski = satir(o.listeleyen).birlestir({{u"dosyaNo"_s, o.yazilan}});
-        if (o.yenidenBaslar) {
-            ortam.calistir(ortam.modul->durdur());
-            ortam.yenidenBaslat();
-        }
-        ortam.baglan();
-        const UyapJSON form = UyapJSON::Nesne{
-            {u"path"_s, deneme::SahteKalem::yol}, {u"method"_s, u"POST"_s}, {u"multipart"_s, eski}};
-        for (const QString& yol :
-             {u"dosya/ayrinti"_s, u"dosya/taraflar"_s, u"dosya/tahsilat"_s, u"dosya/harc-masraf"_s,
-              u"dosya/evraklar"_s, u"dosya/safahat"_s, u"document"_s, u"malvarligi/sorgula"_s,
-              u"evrak/gonder"_s, u"yazma/evrak-gonder"_s, u"yazma/talep-evraki-gonder"_s, u"fetch"_s}) {
-            const UyapJSON govde = yol == "fetch"_L1 ? form : eski.birlestir(gerisi);
-            const auto yanit = iste(u"POST"_s, u"/uyap/"_s + yol, govde);
-            EXPECT_EQ(yanit->govde[u"code"], UyapJSON(u"OTURUM_DEGISTI"_s)) << yol.toStdString();
-        }
-        EXPECT_EQ(ortam.portal.yollar(), QStringList{u"/dosyaAyrintiBilgileri_brd.ajx"_s}) << "asked once";
-        const UyapJSON yalin = UyapJSON::Nesne{{u"dosyaId"_s, eski[u"dosyaId"]}};
-        const auto yalnizKimlikle = [&] { return iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum; };
-        EXPECT_EQ(yalnizKimlikle(), 409) << "nobody has been given it since";
-
-        const UyapJSON yeni =
-            satir(o.listeleyen)
-                .birlestir(gerisi)
-                .birlestir({{u"dosyaNo"_s, o.yazilan}, {u"birimAdi"_s, u"ANKARA 12.İŞ MAH."_s}});
-        EXPECT_EQ(iste(u"POST"_s, u"/uyap/evrak/gonder"_s, yeni)->govde[u"ok"], UyapJSON(true));
-        EXPECT_EQ(ortam.portal.kalem.alinanlar.last().dosyaNo, no);
-        EXPECT_EQ(yalnizKimlikle(), o.listeleyen == KimlikTuru::tarayici ? 200 : 409)
-            << "who has had today's list has it";
-        ortam.baglan();
-        EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->govde[u"code"],
-                  UyapJSON(u"OTURUM_DEGISTI"_s))
-            << "only an earlier log-in has named it";
-    }
-}
-
-// Also where no archive keeps the cases, and for who never sends more than the identifier.
-TEST_F(UyapModuluTesti, afterARestartAnIdentifierAloneStillMeansTheCaseThatItWasGivenFor)
-{
-    const QString ayrinti = u"/dosyaAyrintiBilgileri_brd.ajx"_s;
-    const auto gecen = [](const QString& yol, const UyapJSON& icerik) {
-        return UyapJSON::Nesne{{u"path"_s, yol}, {u"method"_s, u"POST"_s}, {u"body"_s, icerik}};
-    };
-    const UyapJSON liste = gecen(u"/dosya_listesi_sorgula_brd.ajx"_s, UyapJSON::Nesne());
-    for (const auto& [yol, govde, uye] :
-         {std::tuple(u"/uyap/dosya/ara"_s, UyapJSON(), u"data"_s), {u"/uyap/fetch"_s, liste, u"json"_s}}) {
-        for (const bool yeniNumaralar : {true, false}) {
-            SCOPED_TRACE(yol.toStdString() + (yeniNumaralar ? ", renumbered" : ""));
-            ortam.portal.huylar.yeniNumaralar = yeniNumaralar;
-            ortam.baglan();
-            const UyapJSON id = iste(u"POST"_s, yol, govde)->govde[uye].dizi()[0].dizi()[1][u"dosyaId"];
-            // Without an orderly end.
-            ortam.calistir(ortam.saat.bekle(10'000));
-            ortam.yenidenBaslat();
-            ortam.baglan();
-            const UyapJSON yalin =
-                UyapJSON::Nesne{{u"dosyaId"_s, id}, {u"evrakId"_s, u"1"_s}, {u"onay"_s, true}};
-            const std::pair<QString, UyapJSON> istekler[] = {
-                {u"dosya/ayrinti"_s, yalin},
-                {u"dosya/evraklar"_s, yalin},
-                {u"document"_s, yalin},
-                {u"icra/banka-haciz-params"_s, yalin},
-                {u"yazma/talep-evraki-gonder"_s, yalin},
-                {u"fetch"_s, gecen(ayrinti, yalin)},
-                {u"fetch"_s, gecen(ayrinti, yalin.jsonMetni())},
-                {u"fetch"_s, gecen(ayrinti + u"?dosyaId="_s + id.metinHali(), {})}};
-            for (const auto& [uc, istek] : istekler) {
-                const UyapJSON yanit = iste(u"POST"_s, u"/uyap/"_s + uc, istek)->govde;
-                EXPECT_EQ(yanit[u"code"] == UyapJSON(u"OTURUM_DEGISTI"_s), yeniNumaralar)
-                    << uc.toStdString() << yanit.veri().toStdString();
-            }
-            if (yeniNumaralar)
-                EXPECT_EQ(ortam.portal.yollar(), QStringList{ayrinti}) << "asked once";
-            iste(u"POST"_s, yol, govde);
-            EXPECT_EQ(iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum, 200) << "given anew today";
-        }
-    }
-}
-
-TEST_F(UyapModuluTesti, aListThatSomebodyElseHasReadMakesNobodysOldIdentifiersTodays)
-{
-    ortam.portal.huylar.yeniNumaralar = true;
-    const IstekBaglami panel{.origin = u"https://panel.ornek.invalid"_s};
-    const IstekBaglami baskalari[] = {{}, {.kimlik = KimlikTuru::uygulama}, {.ortakIc = true}};
-    const auto listele = [&](const IstekBaglami& isteyen) {
-        const auto liste = iste(u"POST"_s, u"/uyap/dosya/ara"_s, UyapJSON::Nesne(), isteyen);
-        ortam.calistir(ortam.saat.bekle(10'000));
-        return UyapJSON::Nesne{{u"dosyaId"_s, liste->govde[u"data"].dizi()[0].dizi()[1][u"dosyaId"]}};
-    };
+    const UyapJSON::Nesne gerisi{{u"onay"_s, true}, {u"evrakId"_s, u"1"_s}, {u"turKodu"_s, 101}};
+    const UyapJSON::Nesne belge{{u"udfB64"_s, base64Yaz(deneme::SahteBelgeImza::udf("x", "CMS"))}};
     ortam.baglan();
-    const UyapJSON yalin = listele(panel);
-    for (const IstekBaglami& baskasi : baskalari) {
-        const auto ayrinti = [&](const IstekBaglami& isteyen) {
-            return iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin, isteyen)->durum;
-        };
-        ortam.baglan();
-        listele(baskasi);
-        EXPECT_EQ(ayrinti(baskasi), 200);
-        EXPECT_EQ(ayrinti(panel), 409);
-        const int yazilan = ortam.depo->yazmaSayisi;
-        listele(panel);
-        EXPECT_EQ(ayrinti(panel), 200);
-        EXPECT_EQ(ortam.depo->yazmaSayisi, yazilan) << "nothing in it is new";
+    const UyapJSON eski = satir(), yalin = UyapJSON::Nesne{{u"dosyaId"_s, eski[u"dosyaId"]}};
+    ortam.baglan();
+    for (const UyapJSON& satiri : {yalin, eski}) {
+        const UyapJSON form = UyapJSON::Nesne{
+            {u"path"_s, deneme::SahteKalem::yol}, {u"method"_s, u"POST"_s}, {u"multipart"_s, satiri}};
+        for (const QString& yol : {u"dosya/ayrinti"_s, u"dosya/taraflar"_s, u"dosya/tahsilat"_s,
+                                   u"dosya/evraklar"_s, u"dosya/safahat"_s, u"evrak/gonder"_s, u"fetch"_s}) {
+            const bool gonderir = yol == "evrak/gonder"_L1;
+            const UyapJSON istek = satiri.birlestir(gerisi).birlestir(gonderir ? belge : UyapJSON::Nesne());
+            const UyapJSON govde = yol == "fetch"_L1 ? form : istek;
+            const auto yanit = iste(u"POST"_s, u"/uyap/"_s + yol, govde);
+            EXPECT_EQ(yanit->govde[u"uyapHata"][u"uyapKodu"], UyapJSON(eskiDosya))
+                << yol.toStdString() << yanit->govde.veri().toStdString();
+        }
+        EXPECT_EQ(iste(u"POST"_s, u"/uyap/document"_s, satiri.birlestir(gerisi))->govde[u"code"],
+                  UyapJSON(u"BELGE_DEGIL"_s));
+    }
+    EXPECT_TRUE(ortam.portal.kalem.alinanlar.isEmpty());
+
+    // With the case's name beside it, the document isn't uploaded in vain.
+    ortam.portal.gunlukSil();
+    const auto yanit = iste(u"POST"_s, u"/uyap/evrak/gonder"_s, eski.birlestir(gerisi).birlestir(belge));
+    EXPECT_EQ(yanit->govde[u"code"], UyapJSON(u"OTURUM_DEGISTI"_s));
+    EXPECT_EQ(yanit->govde[u"gonderilmedi"], UyapJSON(true));
+    EXPECT_EQ(ortam.portal.yollar(), QStringList{u"/dosyaAyrintiBilgileri_brd.ajx"_s});
+    const UyapJSON yeni = satir().birlestir(gerisi).birlestir(belge);
+    EXPECT_EQ(iste(u"POST"_s, u"/uyap/evrak/gonder"_s, yeni)->govde[u"ok"], UyapJSON(true));
+    EXPECT_EQ(ortam.portal.kalem.alinanlar.last().dosyaNo, no);
+}
+
+// It has no number yet, and the portal no details.
+TEST_F(UyapModuluTesti, aNewEnforcementCaseGetsItsPapersAndItsPaymentWithOneRequestEach)
+{
+    ortam.baglan();
+    const UyapJSON yeni = post(u"/uyap/yazma/tamamlanmayan"_s)[u"data"].dizi().value(0);
+    ASSERT_TRUE(yeni[u"dosyaId"].jsDogru());
+    const UyapJSON istek = UyapJSON::Nesne{
+        {u"dosyaId"_s, yeni[u"dosyaId"]}, {u"onay"_s, true}, {u"odemeOnay"_s, true}, {u"kisiKurumId"_s, 4}};
+    for (const auto& [yol, hedef] : {std::pair(u"harc-hesap"_s, u"/harc_masraf_hesabi_brd.ajx"_s),
+                                     {u"evrak-gonder"_s, u"/dava_acilis_evrak_gonder_brd.ajx"_s},
+                                     {u"odeme"_s, u"/dava_acilis_odeme_brd.ajx"_s}}) {
+        ortam.portal.gunlukSil();
+        EXPECT_EQ(iste(u"POST"_s, u"/uyap/yazma/"_s + yol, istek)->govde[u"ok"], UyapJSON(true));
+        EXPECT_EQ(ortam.portal.kacKez(hedef), 1);
+        EXPECT_EQ(ortam.portal.kacKez(u"/dosyaAyrintiBilgileri_brd.ajx"_s), 0);
     }
 }
 
 TEST_F(UyapModuluTesti, whatTheKeyringKeptClosedAtTheStartIsKnownOnceItIsOpen)
 {
-    ortam.portal.huylar.yeniNumaralar = true;
+    const char* const dosya = R"({"dosyaId":820114,"birim":"1040610","dosyaNo":"2025/77"})";
+    const auto saklanan = [&] { return post(u"/uyap/dosya/safahat"_s, dosya)[u"onbellek"]; };
     ortam.baglan();
-    const UyapJSON yalin =
-        UyapJSON::Nesne{{u"dosyaId"_s, post(u"/uyap/dosya/ara"_s)[u"data"].dizi()[0].dizi()[1][u"dosyaId"]}};
+    EXPECT_EQ(saklanan(), UyapJSON(false));
     ortam.calistir(ortam.modul->durdur());
     ortam.depo->erisilemez = true;
     ortam.yenidenBaslat();
     ortam.baglan();
-    const auto durum = [&] { return iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum; };
-    EXPECT_EQ(durum(), 200);
+    post(u"/uyap/onbellek/oku"_s, R"({"birim":"1040610","dosyaNo":"2025/77","tur":"safahat"})");
     ortam.depo->erisilemez = false;
-    EXPECT_EQ(durum(), 409);
-    post(u"/uyap/dosya/ara"_s);
-    EXPECT_EQ(durum(), 200);
-}
-
-TEST_F(UyapModuluTesti, anIdentifierIsTodaysWhereverThePortalHasNamedItToday)
-{
-    ortam.portal.huylar.yeniNumaralar = true;
-    ortam.baglan();
-    const UyapJSON eski = post(u"/uyap/dosya/ara"_s)[u"data"].dizi()[0].dizi()[1];
-    const UyapJSON yalin = UyapJSON::Nesne{{u"dosyaId"_s, eski[u"dosyaId"]}};
-    const auto durum = [&] { return iste(u"POST"_s, u"/uyap/dosya/ayrinti"_s, yalin)->durum; };
-    for (const auto& [yol, govde] :
-         {std::pair(u"/uyap/dosya/durusmalar"_s, "{}"),
-          {u"/uyap/fetch"_s, R"({"path":"/dosya_listesi_sorgula_brd.ajx","method":"POST","body":{}})"}}) {
-        ortam.baglan();
-        EXPECT_EQ(durum(), 409);
-        post(yol, govde);
-        EXPECT_EQ(durum(), 200) << yol.toStdString();
-    }
+    EXPECT_EQ(saklanan(), UyapJSON(true));
 }
 
 TEST_F(UyapModuluTesti, proceedingsAreFoundAgainHoweverTheCallerWritesTheCase)

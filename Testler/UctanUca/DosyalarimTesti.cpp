@@ -102,12 +102,13 @@ TEST_F(ArayuzTesti, AfterARestartAStoredCaseShowsWhatHasBeenFiledSince)
     ASSERT_TRUE(olana([] { return gorunen<UdfSayfaGorunumu>(); }));
     bas(u"Kapat"_s);
 
-    // Whoever has yesterday's identifier is told so, and nothing goes to the case that has it now.
+    // Whoever has yesterday's identifier reads the portal's refusal.
     const Nesne talep{{u"dosyaId"_s, dosya.kimlik}, {u"onay"_s, true}, {u"udfB64"_s, u"AAAA"_s}};
-    for (const QString& yol : {u"/uyap/dosya/evraklar"_s, u"/uyap/evrak/turler"_s,
-                               u"/uyap/malvarligi/sorgula"_s, u"/uyap/yazma/talep-evraki-gonder"_s}) {
+    for (const QString& yol : {u"/uyap/dosya/evraklar"_s, u"/uyap/evrak/turler"_s, u"/uyap/dosya/tahsilat"_s,
+                               u"/uyap/yazma/talep-evraki-gonder"_s}) {
         const auto eski = iste(yol, talep);
-        EXPECT_EQ(eski.kod(), u"OTURUM_DEGISTI"_s) << qPrintable(yol) << eski.govde.veri().constData();
+        EXPECT_EQ(eski.govde[u"uyapHata"][u"uyapKodu"], u"PRTL_GNL_10001"_s)
+            << qPrintable(yol) << eski.govde.veri().constData();
     }
     const Nesne gecen{{u"path"_s, u"/dosyaAyrintiBilgileri_brd.ajx"_s},
                       {u"method"_s, u"POST"_s},
@@ -115,10 +116,7 @@ TEST_F(ArayuzTesti, AfterARestartAStoredCaseShowsWhatHasBeenFiledSince)
     Nesne metinle = gecen;
     metinle.ayarla(u"body"_s, gecen[u"body"].jsonMetni());
     for (const Nesne& istek : {gecen, metinle})
-        EXPECT_EQ(iste(u"/uyap/fetch"_s, istek).kod(), u"OTURUM_DEGISTI"_s);
-    // Today's hearings have it too.
-    iste(u"/uyap/dosya/durusmalar"_s, Nesne());
-    EXPECT_EQ(iste(u"/uyap/fetch"_s, gecen).govde[u"json"][u"dosyaNo"], u"2025/1180"_s);
+        EXPECT_EQ(iste(u"/uyap/fetch"_s, istek).govde[u"uyapHata"][u"uyapKodu"], u"PRTL_GNL_10001"_s);
 }
 
 TEST_F(ArayuzTesti, ACitizenReadsOnFromTheArchiveUntilLoggingOut)

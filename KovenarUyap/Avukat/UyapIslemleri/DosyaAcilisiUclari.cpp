@@ -19,7 +19,7 @@ Gorev<UyapJSON> yaz(const UyapCagrisi& c, UyapFetchGirdisi girdi)
 {
     girdi.yazma = true;
     girdi.isteyen(c.istek);
-    return standartYanit(listele(c, std::move(girdi)));
+    return standartYanit(iste(c, std::move(girdi)));
 }
 
 Gorev<UyapJSON> formGonder(const UyapCagrisi& c, const QString& yol, Nesne alanlar, const QString& referer)
@@ -179,8 +179,8 @@ Gorev<UyapJSON> kurumBilgi(UyapCagrisi c)
 Gorev<UyapJSON> tamamlanmayan(UyapCagrisi c)
 {
     return standartYanit(
-        listele(c, UyapFetchGirdisi(UcTarifi::tamamlanmayanDosyalar, u"POST"_s,
-                                    UyapJSON(Nesne{{u"dosyaTurKod"_s, icraDosyasi}}), tamamlanmayanlar)));
+        iste(c, UyapFetchGirdisi(UcTarifi::tamamlanmayanDosyalar, u"POST"_s,
+                                 UyapJSON(Nesne{{u"dosyaTurKod"_s, icraDosyasi}}), tamamlanmayanlar)));
 }
 
 Gorev<UyapJSON> harcHesap(UyapCagrisi c)

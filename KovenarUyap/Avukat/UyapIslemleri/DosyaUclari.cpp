@@ -1,3 +1,4 @@
+#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
 #include "KovenarAlan/Taslak/EsasNo.h"
 #include "KovenarAlan/Yanit/YanitBicimi.h"
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
@@ -45,7 +46,9 @@ Gorev<UyapJSON> dosyaAra(UyapCagrisi c)
     // The identifiers in the answer are this log-in's, which only the lawyer's own callers write in.
     const Nesne oturum{{u"oturum"_s, c.avukat.oturumImi()},
                        {u"sahip"_s, UyapJSON::metinYaDaNull(c.avukat.oturum().sahip)}};
-    const auto yanit = co_await listele(c, tarifle(c.avukat, u"dosyaAra"_s, govde));
+    const auto yanit = co_await iste(c, tarifle(c.avukat, u"dosyaAra"_s, govde));
+    for (const AvukatDosyasi& dosya : AvukatDosyaAyristirici::dosyalar(yanit.json.value_or(UyapJSON())))
+        c.avukat.onbellek().dosyayiTani(dosya);
     co_return yanit.yanitJSON().birlestir(c.istek.kapsam == YerelIstek::Kapsam::mcp ? Nesne() : oturum);
 }
 
@@ -131,9 +134,8 @@ UyapUclari::Tablo UyapUclari::dosya()
         {post, UyapIslemi::dosyaAra, dosyaAra},
         {post, UyapIslemi::dosyaDurusmalar,
          [](C c) {
-             return standartYanit(listele(c, tarifle(c.avukat, u"durusmaSorgula"_s,
-                                                     secilen(c.govde, {u"baslangicTarihi", u"bitisTarihi"}),
-                                                     u"/durusma-sorgulama"_s)));
+             return oku(c, u"durusmaSorgula"_s, {u"baslangicTarihi", u"bitisTarihi"},
+                        u"/durusma-sorgulama"_s);
          }},
         {post, UyapIslemi::dosyaEvraklar, evraklar},
         {post, UyapIslemi::dosyaSafahat, safahat, saklananSafahat},

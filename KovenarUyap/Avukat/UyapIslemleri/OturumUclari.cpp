@@ -105,7 +105,7 @@ Gorev<UyapJSON> gecir(UyapCagrisi c)
             co_return (co_await secipListele(std::move(c), std::move(girdi), true)).hamJSON();
         }
     }
-    co_return (co_await listele(std::move(c), std::move(girdi))).hamJSON();
+    co_return (co_await iste(c, std::move(girdi))).hamJSON();
 }
 
 Gorev<UyapJSON> belge(UyapCagrisi c)

@@ -1,7 +1,5 @@
 #include "KovenarUyap/Avukat/UyapIslemleri/PortalIstegi.h"
 
-#include "KovenarAlan/Portal/AvukatDosyaAyristirici.h"
-
 namespace kovenar::uyap {
 
 using Nesne = UyapJSON::Nesne;
@@ -34,16 +32,6 @@ Gorev<UyapHamYanit> PortalIstegi::iste(const UyapCagrisi& cagri, UyapFetchGirdis
     girdi.oturum = cagri.oturum;
     girdi.oncelik = cagri.oncelik();
     return cagri.avukat.fetch(std::move(girdi));
-}
-
-Gorev<UyapHamYanit> PortalIstegi::listele(UyapCagrisi cagri, UyapFetchGirdisi girdi)
-{
-    UyapHamYanit yanit = co_await iste(cagri, std::move(girdi));
-    const UyapJSON json = yanit.json.value_or(UyapJSON());
-    cagri.avukat.onbellek().dosyalariTani(
-        AvukatDosyaAyristirici::dosyalar(json.uye(u"dosyaId") ? UyapJSON::Dizi{json} : json),
-        cagri.istek.isteyen);
-    co_return yanit;
 }
 
 Gorev<UyapJSON> PortalIstegi::standartYanit(Gorev<UyapHamYanit> istek)

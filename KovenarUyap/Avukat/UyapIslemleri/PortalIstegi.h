@@ -15,8 +15,6 @@ UyapFetchGirdisi tarifle(const UyapAvukatIstemcisi& avukat, const QString& anaht
                          std::optional<QString> referer = {});
 // Sends a request for the caller: in the route's own turn, and only in the call's log-in.
 Gorev<UyapHamYanit> iste(const UyapCagrisi& cagri, UyapFetchGirdisi girdi);
-// The same for what may list or open cases: the portal has then given their identifiers in this log-in.
-Gorev<UyapHamYanit> listele(UyapCagrisi cagri, UyapFetchGirdisi girdi);
 Gorev<UyapJSON> standartYanit(Gorev<UyapHamYanit> istek);
 // One read with these members of the local body, in the standard answer.
 Gorev<UyapJSON> oku(const UyapCagrisi& cagri, const QString& anahtar,

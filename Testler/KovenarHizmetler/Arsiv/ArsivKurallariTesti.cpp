@@ -31,6 +31,7 @@ TEST(ArsivKurallari, ReadsAnAnswerAsGoodLimitLostSessionOrOther)
         {503, "null", {oturumYok}},
         {409, "{}", {oturumYok}},
         {409, R"({"code":"OTURUM_DEGISTI"})", {oturumDegisti}},
+        {200, R"({"ok":true,"uyapHata":{"kod":"DIGER","uyapKodu":"PRTL_GNL_10001"}})", {oturumDegisti}},
         {200, R"({"expired":true})", {oturumYok}},
         {200, R"({"uyapHata":{"kod":"OTURUM"}})", {oturumYok}},
         {500, R"({"code":"ORTAK_ULASILAMADI"})", {oturumYok}},

@@ -44,6 +44,7 @@ protected:
                               {u"evrakId"_s, evrakId},
                               {u"format"_s, u"udf"_s}});
     }
+    static JSONDegeri reddi(const JSONDegeri& yanit) { return yanit[u"uyapHata"][u"uyapKodu"]; }
     // A case search that waits in front of the portal.
     Gorev<YerelYanit> bekleyenArama(GorevTutamaci* tutamac = nullptr)
     {
@@ -447,29 +448,17 @@ TEST_F(ArsivliUyapTesti, ACaseInTheListsOfTwoSessionsIsOneCaseWithItsDocuments)
     EXPECT_EQ(o.baytlar(o.belge(dosyalar[0].id(), portal.evrakId(1))), KurguPortal::icerik(ayse, 1));
 }
 
-// The portal numbers its cases and documents anew in each session.
-TEST_F(ArsivliUyapTesti, AStoredRowWhoseIdIsAnotherCasesByNowNeverGivesThatCasesDocuments)
+TEST_F(ArsivliUyapTesti, WhileThePortalRestsAStoredRowOpensItsStoredDocuments)
 {
-    portal.idlerDoner = true;
     portal.dosyalar[ayse] = {
         {u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}, {3, u"Ek"_s, u"dün"_s, u"8"_s}}},
         {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}, {4, u"Ek"_s, u"dün"_s, u"8"_s}}, false}};
-    const auto listele = [&] {
-        o.baglan(ayse);
-        for (const int yer : {0, 1}) {
-            o.dosyalar(yer == 0);
-            o.evraklar(portal.dosyaId(yer));
-        }
-    };
-    listele();
-    o.belge(portal.dosyaId(1), portal.evrakId(2));
-    const QString eskiDosya = portal.dosyaId(1), eskiEk = portal.evrakId(4);
-
-    // Before this session has listed anything.
     o.baglan(ayse);
-    EXPECT_EQ(o.belge(eskiDosya, eskiEk)[u"code"].metinHali(), u"OTURUM_DEGISTI"_s);
-    listele();
-    EXPECT_EQ(o.baytlar(o.belge(portal.dosyaId(1), portal.evrakId(4))), KurguPortal::icerik(ayse, 4));
+    for (const int yer : {0, 1}) {
+        o.dosyalar(yer == 0);
+        o.evraklar(portal.dosyaId(yer));
+    }
+    o.belge(portal.dosyaId(1), portal.evrakId(2));
 
     // A limit leaves the closed cases to the archive.
     o.yenidenBaslat();
@@ -477,94 +466,49 @@ TEST_F(ArsivliUyapTesti, AStoredRowWhoseIdIsAnotherCasesByNowNeverGivesThatCases
     o.dosyalar();
     portal.arizalar = {KurguPortal::sinir(u"KOTA"_s)};
     const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar(false)[u"data"]).value(0);
-    ASSERT_EQ(satir.id(), portal.dosyaId(0));
     const auto evraklar =
         AvukatDosyaAyristirici::ayristir(satirdan(satir, UyapIslemi::dosyaEvraklar)[u"data"], 9);
     ASSERT_EQ(evraklar.value(0).tur, u"Beyan"_s);
     EXPECT_EQ(bekle(o.hizmet->arsivEvraklari(satir)), evraklar);
     EXPECT_EQ(o.baytlar(satirdan(satir, UyapIslemi::belge, evraklar[0].evrakId)),
               KurguPortal::icerik(ayse, 2));
-    for (const auto islem : {UyapIslemi::evrakGonder, UyapIslemi::dosyaSafahat}) {
-        EXPECT_EQ(satirdan(satir, islem)[u"code"].metinHali(), u"OTURUM_DEGISTI"_s);
-        EXPECT_EQ(portal.kacKez(islem), 0);
-    }
+    for (const auto islem : {UyapIslemi::evrakGonder, UyapIslemi::dosyaSafahat})
+        EXPECT_EQ(reddi(satirdan(satir, islem)), KurguPortal::eskiDosya);
 }
 
-TEST_F(ArsivliUyapTesti, AStationsNewLogInThatNobodyHereHasSeenGivesNoOtherCasesDocuments)
+TEST_F(ArsivliUyapTesti, AfterAStationsNewLogInThatNobodyHereHasSeenThePortalsRefusalIsTheAnswer)
 {
-    portal.idlerDoner = true;
-    portal.dosyalar[ayse] = {{u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}}},
-                             {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}}}};
     o.baglan(ayse);
     const JSONDegeri eskiden = o.dosyalar()[u"oturum"];
-    const QString beyanDosyasi = portal.dosyaId(1), beyan = portal.evrakId(2);
-    o.evraklar(beyanDosyasi);
+    const QString dosya = portal.dosyaId(0), karar = portal.evrakId(1);
+    o.evraklar(dosya);
     portal.yenidenGir();
-    ASSERT_EQ(portal.dosyaId(0), beyanDosyasi);
-
-    EXPECT_EQ(o.evraklar(beyanDosyasi)[u"code"], u"OTURUM_DEGISTI"_s) << "the stored ones would pass for new";
-    EXPECT_EQ(o.belge(beyanDosyasi, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
-    auto yerelden = o.port->belgeIste(
-        ArsivOrtami::Nesne{{u"dosyaId"_s, beyanDosyasi}, {u"evrakId"_s, beyan}, {u"format"_s, u"udf"_s}}, {});
-    EXPECT_EQ((*bekle(std::move(yerelden)).yanit.govde)[u"code"], u"OTURUM_DEGISTI"_s);
-    EXPECT_EQ(o.iste(UyapIslemi::evrakGonder, {{u"dosyaId"_s, beyanDosyasi}})[u"code"], u"OTURUM_DEGISTI"_s);
+    EXPECT_EQ(reddi(o.evraklar(dosya)), KurguPortal::eskiDosya) << "the stored ones would pass for new";
+    EXPECT_EQ(o.belge(dosya, karar)[u"code"], u"BELGE_DEGIL"_s);
+    EXPECT_EQ(reddi(o.iste(UyapIslemi::evrakGonder, {{u"dosyaId"_s, dosya}})), KurguPortal::eskiDosya);
     // The station's own archive has listed the new session by now.
     o.dosyalar();
-    EXPECT_EQ(
-        o.iste(UyapIslemi::dosyaEvraklar, {{u"dosyaId"_s, beyanDosyasi}, {u"oturum"_s, eskiden}})[u"code"],
-        u"OTURUM_DEGISTI"_s);
-    o.evraklar(portal.dosyaId(0));
-    EXPECT_EQ(o.baytlar(o.belge(portal.dosyaId(0), portal.evrakId(1))), KurguPortal::icerik(ayse, 1));
+    EXPECT_EQ(o.iste(UyapIslemi::dosyaEvraklar, {{u"dosyaId"_s, dosya}, {u"oturum"_s, eskiden}})[u"code"],
+              u"OTURUM_DEGISTI"_s);
+    listele();
+    EXPECT_EQ(o.baytlar(belge(1)), KurguPortal::icerik(ayse, 1));
 }
 
 // A screen hears of the new log-in a little later than the archive.
-TEST_F(ArsivliUyapTesti, ARowOfTheLogInBeforeGivesNoOtherCasesDocumentsBeforeTheNewOneHasListedAny)
+TEST_F(ArsivliUyapTesti, OneListWithoutAnAnswerIsNoReasonToGiveARowOfTheLogInBeforeItsStoredDocuments)
 {
-    portal.idlerDoner = true;
-    portal.dosyalar[ayse] = {{u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}}},
-                             {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}}}};
-    o.baglan(ayse);
-    const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"]).value(1);
+    const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"]).value(0);
     o.evraklar(satir.id());
-    const QString beyan = portal.evrakId(2);
+    const QString karar = portal.evrakId(1);
     o.baglan(ayse);
-    ASSERT_EQ(portal.dosyaId(0), satir.id());
     portal.arizalar = {KurguPortal::ulasilamadi()};
     EXPECT_EQ(o.dosyalar()[u"onbellek"], JSONDegeri(true));
-    EXPECT_EQ(satirdan(satir, UyapIslemi::dosyaEvraklar, beyan)[u"code"], u"OTURUM_DEGISTI"_s)
-        << "one list without an answer is no reason to give the stored ones";
-    EXPECT_EQ(satirdan(satir, UyapIslemi::belge, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
-    EXPECT_EQ(satirdan(satir, UyapIslemi::evrakGonder, beyan)[u"code"], u"OTURUM_DEGISTI"_s);
-}
-
-TEST_F(ArsivliUyapTesti, AnswersForAnIdThatAnotherCaseHasByNowAreKeptForNone)
-{
-    portal.idlerDoner = true;
-    portal.dosyalar[ayse] = {{u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}}},
-                             {u"2019/5"_s, {{2, u"Beyan"_s, u"dün"_s, u"7"_s}}}};
-    o.baglan(ayse);
-    const auto satir = AvukatDosyaAyristirici::dosyalar(o.dosyalar()[u"data"]).value(1);
-    o.evraklar(satir.id());
-    const auto beyanlar = bekle(o.hizmet->arsivEvraklari(satir));
-    ASSERT_TRUE(beyanlar);
-    o.baglan(ayse);
-    ASSERT_EQ(portal.dosyaId(0), satir.id());
-    // Somebody else has today's list, and this computer gets it while the documents are on their way.
-    bekle(portal.isle(UyapIslemi::dosyaAra, JSONDegeri::Nesne(), {}));
-    portal.kapi = kapi;
-    auto kararlar = kapsam.yurut(
-        o.port->isle(UyapIslemi::dosyaEvraklar, JSONDegeri::Nesne{{u"dosyaId"_s, satir.id()}}, {}));
-    o.durul();
-    o.dosyalar();
-    kapi.coz();
-    EXPECT_EQ(AvukatDosyaAyristirici::ayristir((*bekle(std::move(kararlar)).govde)[u"data"], 9).value(0).tur,
-              u"Karar"_s);
-    EXPECT_EQ(bekle(o.hizmet->arsivEvraklari(satir)), beyanlar);
+    EXPECT_EQ(reddi(satirdan(satir, UyapIslemi::dosyaEvraklar)), KurguPortal::eskiDosya);
+    EXPECT_EQ(satirdan(satir, UyapIslemi::belge, karar)[u"code"], u"BELGE_DEGIL"_s);
 }
 
 TEST_F(ArsivliUyapTesti, AStoredListsDocumentComesUnderTheIdThatThisSessionGivesIt)
 {
-    portal.idlerDoner = true;
     portal.dosyalar[ayse] = {
         {u"2024/15"_s, {{1, u"Karar"_s, u"dün"_s, u"7"_s}, {2, u"Ek"_s, u"dün"_s, u"8"_s}}}};
     o.baglan(ayse);
@@ -573,7 +517,6 @@ TEST_F(ArsivliUyapTesti, AStoredListsDocumentComesUnderTheIdThatThisSessionGives
     const QString eskiEk = portal.evrakId(2);
     o.baglan(ayse);
     o.dosyalar();
-    ASSERT_EQ(eskiEk, portal.evrakId(1)) << "by now it is the decision's";
 
     // A limit leaves the list to the archive, and no document is guessed.
     const auto kota = KurguPortal::sinir(u"KOTA"_s);

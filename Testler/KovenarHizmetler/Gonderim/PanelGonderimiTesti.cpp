@@ -30,6 +30,9 @@ struct Uyap final : UyapIstemciPortu
     {
         if (govde.uye(u"oturum") && govde[u"oturum"] != JSONDegeri(oturum))
             co_return YerelYanit::hata(409, u"OTURUM_DEGISTI"_s, u"Yeniden giriş yapıldı."_s);
+        if (govde[u"dosyaId"] == JSONDegeri(eskiDosya))
+            co_return YerelYanit::hata(409, u"OTURUM_DEGISTI"_s, u"Dosyayı yeniden bulun."_s,
+                                       {{u"uyapHata"_s, JSONDegeri::Nesne{{u"kod"_s, u"DIGER"_s}}}});
         ++giden;
         sonIslem = islem;
         if (devam)
@@ -41,6 +44,7 @@ struct Uyap final : UyapIstemciPortu
         co_return cevap;
     }
     QString oturum = u"1"_s;
+    static constexpr int eskiDosya = 4;
     YerelYanit yanit =
         YerelYanit::tamam(JSONDegeri::oku(R"({"ok":true,"data":{"success":true,"isEmriNo":"77"}})"));
     std::optional<Bekleyis<void>> devam;
@@ -218,6 +222,9 @@ TEST_F(PanelGonderimiTesti, anotherDocumentOrCaseIsAFilingOfItsOwn)
     for (const int id : {6, 5, 6})
         EXPECT_EQ(c.hukum(JSONDegeri(adli).birlestir({{u"dosyaId"_s, id}}).nesne()), YazmaHukmu::yapildi);
     EXPECT_EQ(c.uyap.giden, once + 1);
+    EXPECT_EQ(c.hukum(JSONDegeri(adli).birlestir({{u"dosyaId"_s, Uyap::eskiDosya}}).nesne()),
+              YazmaHukmu::gonderilmedi)
+        << "the portal's refusal may be for the other case";
     c.uyap.oturum = u"2"_s;
     c.harita.dosyalariKaydet(
         {{.kimlik = 8, .dosyaNo = u"2025/412"_s, .birimAdi = mahkeme, .birimId = u"10"_s}}, true);

@@ -173,6 +173,17 @@ TEST_F(TopluIndiriciTesti, GoesOnAfterAPauseAndARestartWithTheNewSessionsIds)
     EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 3);
 }
 
+TEST_F(TopluIndiriciTesti, ANewLogInWhileARequestWaitsItsTurnGivesNothingUp)
+{
+    baslat();
+    for (int i = 0; i < 4; ++i) {
+        o.gecir(1000);
+        o.baglan(ayse);
+        o.gecir(1000);
+    }
+    EXPECT_EQ(bitir(), u"Tamamlandı: 3 evrak şifreli arşive indirildi"_s);
+}
+
 TEST_F(TopluIndiriciTesti, WaitsOutLimitsAndStopsAtTheThirdInARow)
 {
     const auto kota = KurguPortal::sinir(u"KOTA"_s);

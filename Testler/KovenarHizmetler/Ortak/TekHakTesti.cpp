@@ -46,7 +46,7 @@ protected:
     void herYoluDene(const QString& hak)
     {
         const JSONDegeri govde =
-            json(R"({"dosyaId":"1","evrakId":"710001","birim":"0920","dosyaNo":"2025/412",
+            json(R"({"dosyaId":"9007199254740993","evrakId":"710001","birim":"0920","dosyaNo":"2025/412",
             "kisiKurumId":1,"turKodu":"101","tip":"takbis","tipler":["takbis","egm"],"onay":true,
             "odemeOnay":true,"tevziForm":{"a":1},"items":[],"icerikB64":"QQ==","udfB64":"QQ==","pin":"123456",
             "ep":{"dosyaAra":"/dava_acilis_odeme_brd.ajx"},"path":"/baska_is_brd.ajx","method":"POST"})");
