@@ -149,6 +149,14 @@ bool dosyalarOkunur(const UyapJSON::Nesne& alanlar)
     });
 }
 
+// Whoever is sent to a notice of maintenance may still be logged in. The log-in page may speak of it, too.
+bool bakimDuyurusuMu(const SayfaYaniti& yanit)
+{
+    const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, yanit.icerikTuru(), {}, yanit.govde);
+    const QByteArray sayfa = yanit.govde.toLower();
+    return sinif && sinif->kod == SinifKodu::bakim && !sayfa.contains("<input") && !sayfa.contains("<script");
+}
+
 // An identifier as the portal takes it: without the quotes that its pages put around it.
 QString belgeKimligi(QString kimlik)
 {
@@ -446,7 +454,8 @@ UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const Uyap
     auto json = UyapJSON::ayristir(QByteArrayView(yanit.govde));
     // The log-in page may have any address. Only the usual question is sure to stay at its own.
     const bool sapti = !json && yanit.sonUrl.path() != portalAdresi(girdi.path.value_or(QString())).path();
-    const bool girise = adres_.girisSayfasiMi(yanit.sonUrl) || (sapti && girdi.path == UcTarifi::yoklama);
+    const bool girise = (adres_.girisSayfasiMi(yanit.sonUrl) || (sapti && girdi.path == UcTarifi::yoklama)) &&
+                        !bakimDuyurusuMu(yanit);
     if (girise)
         json.reset();
     if (json && json->nullMu())

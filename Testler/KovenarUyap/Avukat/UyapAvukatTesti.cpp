@@ -714,13 +714,28 @@ TEST_F(UyapAvukat, oturumunYasadiginiAzSorar)
     portal.arizala(yol, Ariza::oturumYok);
     EXPECT_EQ(calistir(istemci->oturumDurumu(true))[u"status"], UyapJSON(u"EXPIRED"_s));
 
-    baglan();
-    saat.ilerlet(45'000);
-    sayfa().yanitla = [&](SayfaIstegi) -> Gorev<SayfaYaniti> {
-        co_return SayfaYaniti{200, QUrl(portal.koken() + u"/uye/oturum-ac.uyap"_s), {}, "<html>Giriş</html>"};
-    };
-    EXPECT_EQ(calistir(istemci->oturumDurumu(true))[u"status"], UyapJSON(u"EXPIRED"_s))
-        << "the log-in page may have any address";
+    // Both may have any address.
+    const char* const bakim = "<html><p>Sistem bakımı nedeniyle hizmet verilememektedir.</p></html>";
+    const struct
+    {
+        QString yol;
+        QByteArray sayfa;
+        UyapOturumDurumu beklenen;
+    } ornekler[] = {
+        {u"/uye/oturum-ac.uyap"_s, "<html>Giriş</html>", UyapOturumDurumu::suresiDoldu},
+        {u"/bakim.html"_s, bakim, UyapOturumDurumu::bagli},
+        {u"/giris"_s, bakim, UyapOturumDurumu::bagli},
+        {u"/giris"_s, QByteArray(bakim) + "<form><INPUT name=pin></form>", UyapOturumDurumu::suresiDoldu},
+        {u"/giris"_s, QByteArray(bakim) + "<script src=giris.js></script>", UyapOturumDurumu::suresiDoldu}};
+    for (const auto& o : ornekler) {
+        baglan();
+        saat.ilerlet(45'000);
+        sayfa().yanitla = [&](SayfaIstegi) -> Gorev<SayfaYaniti> {
+            co_return SayfaYaniti{200, QUrl(portal.koken() + o.yol), {}, o.sayfa};
+        };
+        calistir(istemci->oturumDurumu(true));
+        EXPECT_EQ(istemci->durum(), o.beklenen) << qPrintable(o.yol) << o.sayfa.constData();
+    }
 }
 
 TEST_F(UyapAvukat, aReadThatMeetsOneLogInPageInALivingSessionIsSentAgain)
