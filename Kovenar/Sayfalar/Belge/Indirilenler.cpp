@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 
 #include "KovenarAlan/KovenarHatasi.h"
+#include "KovenarTemel/Dosya/DosyaAdi.h"
 #include "KovenarTemel/Metin/GorunurMetin.h"
 
 #include <QDir>
@@ -15,7 +16,6 @@ namespace kovenar::arayuz {
 namespace {
 
 constexpr qsizetype enCokKarakter = 120;
-constexpr qsizetype enCokBayt = 255;
 constexpr int enCokDeneme = 999;
 const QString adsiz = u"tebligat-belgesi"_s;
 
@@ -31,14 +31,6 @@ QString turUzantisi(const QString& icerikTuru)
 }
 
 } // namespace
-
-QString sigdir(QString govde, const QString& son)
-{
-    govde.truncate(enCokBayt);
-    while (QFile::encodeName(govde + son).size() > enCokBayt)
-        govde.chop(govde.back().isLowSurrogate() ? 2 : 1);
-    return govde + son;
-}
 
 QString dosyaAdiTemizle(const QString& ad)
 {
@@ -79,7 +71,7 @@ QString yeniDosyaYaz(const QString& klasor, const QString& ad, const QByteArray&
         govde = adsiz;
 
     for (int sira = 1; sira <= enCokDeneme; ++sira) {
-        QFile dosya(klasor + u'/' + sigdir(govde, sira == 1 ? son : u" (%1)"_s.arg(sira) + son));
+        QFile dosya(klasor + u'/' + dosyaAdiSigdir(govde, sira == 1 ? son : u" (%1)"_s.arg(sira) + son));
         if (!dosya.open(QIODevice::WriteOnly | QIODevice::NewOnly)) {
             const QFileInfo engel(dosya.fileName());
             if (engel.exists() || engel.isSymLink())

@@ -13,9 +13,6 @@ QString dosyaUzantisi(const QString& ad);
 QString kayitAdi(const std::optional<QString>& dosyaAdi, const QString& onerilenAd,
                  const QString& icerikTuru);
 
-// A name of at most 255 bytes. Only the length of its stem gives way.
-QString sigdir(QString govde, const QString& son);
-
 // Writes a new file into the folder, "ad (2).pdf" when "ad.pdf" is there, and gives its path. The name is
 // cleaned and cut to 255 bytes. Throws KovenarHatasi, and leaves nothing behind then. From any thread.
 QString yeniDosyaYaz(const QString& klasor, const QString& ad, const QByteArray& veri);

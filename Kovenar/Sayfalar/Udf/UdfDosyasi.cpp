@@ -1,9 +1,9 @@
 #include "Kovenar/Sayfalar/Udf/UdfDosyasi.h"
 
-#include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "KovenarImza/Cades/CmsDogrulama.h"
 #include "KovenarImza/Kart/SertifikaBilgisi.h"
 #include "KovenarTemel/Dosya/AtomikYazici.h"
+#include "KovenarTemel/Dosya/DosyaAdi.h"
 #include "KovenarTemel/Dosya/Zip.h"
 #include "KovenarUyap/Udf/UdfBelgeOkuyucu.h"
 #include "KovenarUyap/Udf/UdfOkuyucu.h"
@@ -55,7 +55,7 @@ QString kopyaYolu(const QFileInfo& dosya, const QString& tur)
 {
     for (int sira = 1;; ++sira) {
         const QString ek = sira == 1 ? u" (%1)"_s.arg(tur) : u" (%1 %2)"_s.arg(tur).arg(sira);
-        const QFileInfo aday(dosya.dir(), sigdir(dosya.completeBaseName(), ek + u".udf"_s));
+        const QFileInfo aday(dosya.dir(), dosyaAdiSigdir(dosya.completeBaseName(), ek + u".udf"_s));
         if (!aday.exists() && !aday.isSymLink())
             return aday.filePath();
     }
