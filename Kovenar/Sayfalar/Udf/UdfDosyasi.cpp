@@ -87,7 +87,12 @@ public:
     }
     YandakiDosya(const YandakiDosya&) = delete;
     YandakiDosya& operator=(const YandakiDosya&) = delete;
-    ~YandakiDosya() { QFile::remove(yol_); }
+    ~YandakiDosya()
+    {
+        // A share's recycle bin keeps it under the name that it has then.
+        const QString gizli = geciciYol(QFileInfo(yol_));
+        QFile::remove(adlandir(yol_, gizli) ? yol_ : gizli);
+    }
 
     const QString& yol() const { return yol_; }
 

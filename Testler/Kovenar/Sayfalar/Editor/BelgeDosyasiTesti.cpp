@@ -134,7 +134,9 @@ TEST_F(BelgeDosyasiTesti, isInSightOnAShareWheneverASaveIsCutOff)
         };
         UdfDosyasi::yaz("yeni", dosya, {"eski", true});
         paylasimdaAdlandirilacak = {};
-        ASSERT_EQ(gorulen.size(), 2);
+        // The last one hides it, for it is about to be deleted.
+        ASSERT_EQ(gorulen.size(), 3);
+        EXPECT_EQ(gorulen[1], gorulen[2]);
         EXPECT_EQ(gorulen[0], ad + u".udf"_s);
         EXPECT_TRUE(gorulen[1].startsWith(ad.left(100)) && gorulen[1].contains(u" (önceki hâli "_s));
         EXPECT_EQ(QDir(klasor.path()).entryList(QDir::Files | QDir::Hidden), QStringList(ad + u".udf"_s));
