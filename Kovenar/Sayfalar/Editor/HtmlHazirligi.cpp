@@ -256,8 +256,8 @@ private:
             sonuc_.gorselKaldi |= !oznitelik(oznitelikler, "src"_L1).startsWith("data:"_L1);
         else if (ad == u"meta" && oznitelik(oznitelikler, "name"_L1).toLower() == "generator"_L1)
             return ofisYazmis();
-        else if (ad == u"br")
-            return satirSonu(oznitelikler);
+        else if (ad == u"br") // A browser names all of its styles; under some Qt would take it for a blank.
+            return yaz(u"<br>");
         else if (ad == u"div" && kapar)
             yaz(u"<span></span>"); // Without it Qt would go on in the same paragraph behind a plain text.
         else if (ad == u"table" || ad == u"tr" || ad == u"td" || ad == u"th")
@@ -267,14 +267,6 @@ private:
             girintiliParagraf_ = girintili_;
         }
         yaz((kapar ? u"</"_s : u"<"_s) + yeniAd + oznitelikler + u'>');
-    }
-
-    // A browser names all of its styles, and under some of them Qt would take the line's end for a blank. One
-    // kind only says that the selection ended with a paragraph.
-    void satirSonu(const QString& oznitelikler)
-    {
-        if (!oznitelikler.contains("interchange-newline"_L1))
-            yaz(u"<br>");
     }
 
     // Its own styles follow, and name no more than what differs from no room at all.
@@ -435,7 +427,10 @@ QString MaddeImi::metin() const
 
 std::optional<HazirHtml> htmlHazirla(const QString& html)
 {
-    return Hazirlama(html).yap();
+    // This line break ends none at the very end: there it says that the selection ended with a paragraph.
+    static const Desen paragrafSonu(
+        uR"(<br\b(?=[^<>]*interchange-newline)[^<>]*+>(?=(?:\s|<[/!][^<>]*+>)*+\z))"_s, harfsiz);
+    return Hazirlama(QString(html).remove(paragrafSonu)).yap();
 }
 
 } // namespace kovenar::arayuz

@@ -327,6 +327,10 @@ TEST_F(DuzenlemeTesti, pastedTextSaysWhatItSaidWhereItCameFrom)
 
     htmlYapistir(u"<p>Bkz. <a href='https://ornek.example'>karar</a></p>"_s);
     EXPECT_TRUE(paragraf().runlar == (QList<UdfRun>{{.metin = u"Bkz. karar"_s}}));
+
+    const QString satirSonu = u"<br class=\"Apple-interchange-newline\">"_s;
+    htmlYapistir(u"<div>10.000"_s + satirSonu + u"500 TL</div>"_s + satirSonu);
+    EXPECT_EQ(metin(), u"10.000\n500 TL"_s);
 }
 
 TEST_F(DuzenlemeTesti, pastedParagraphsKeepTheIndentsOfAnOfficeProgram)
