@@ -58,11 +58,15 @@ public:
     Gorev<std::optional<Surum>> bak();
     // It is on the screen now.
     void yuklendi(const Surum& surum);
-    // The text before it is there again: in the file it is still theirs, unless she had gone on in it.
-    void yuklemeGeriAlindi()
+    // The text before it is on the screen again: in the file it is still theirs, unless she had gone on in
+    // it. Or that was taken back, too.
+    void yuklemeGeriAlindi(bool geride)
     {
         if (!bilinen_.bizden)
-            bilinen_ = {oncekiHali_};
+            bilinen_ = {geride ? oncekiHali_ : asil_};
+        // What she was asked about may be on the screen; the next save looks.
+        if (!geride)
+            catisan_.reset();
     }
 
     // What typing that she never saved herself has replaced, or what was typed before that was given back;

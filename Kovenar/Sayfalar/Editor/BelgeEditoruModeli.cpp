@@ -23,7 +23,8 @@ constexpr qint64 kayitGecikmesiMs = 1500;
 constexpr qint64 yoklamaAraligiMs = 4000;
 // A share that is away must not hold up a filing.
 constexpr qint64 diskSiniriMs = 5000;
-const QString yuklemeGeriAlindi = u"Başkasının değişikliği geri alındı; Ctrl+Y ile geri gelir."_s;
+const QString yuklemeGeriAlindi =
+    u"Başkasının değişikliği geri alındı; Ctrl+Y ya da UDF Editörü'nde “Önceki hâlini aç” ile geri gelir."_s;
 const QString degistirilemez = u"Taslak onaylandığı ya da kapandığı için değiştirilemez."_s;
 
 bool icerikVar(const UdfBelge& belge)
@@ -140,19 +141,19 @@ bool BelgeEditoruModeli::saltOkunur() const
 // With the steps of her own she may take back somebody else's text, too, and bring it again.
 void BelgeEditoruModeli::yuklemeyeBak()
 {
-    const bool geride = depo_.availableUndoSteps() < yuklemeAdimi_ && depo_.isRedoAvailable();
-    if (geride == yuklemeGeride_)
+    const bool geride = depo_.availableUndoSteps() < yuklemeAdimi_;
+    if (!yuklemeAdimi_ || geride == yuklemeGeride_)
         return;
     yuklemeGeride_ = geride;
-    if (!geride) {
-        if (bildirim_ == yuklemeGeriAlindi)
-            bildirimAyarla({});
+    dosya_->yuklemeGeriAlindi(geride);
+    if (geride) {
+        Q_EMIT metniGitti(*dosya_->yol(), dosya_->yazdigimiz());
+        bildirimAyarla(baskasindan_ = yuklemeGeriAlindi);
         return;
     }
-    Q_EMIT metniGitti(*dosya_->yol(), dosya_->yazdigimiz());
-    dosya_->yuklemeGeriAlindi();
     baskasindan_.clear();
-    bildirimAyarla(yuklemeGeriAlindi);
+    if (bildirim_.contains(yuklemeGeriAlindi))
+        bildirimAyarla(yandaki_);
 }
 
 UdfBelge BelgeEditoruModeli::belge() const
@@ -445,8 +446,10 @@ void BelgeEditoruModeli::kopyayiBildir(const UdfDosyasi::Kopya& kopya)
             ? u"Üzerine yazdığınız dosyanın önceki hâli"_s
             : u"Kovenar dosyadaki şunları saklayamıyor: %1. Önceki hâli"_s.arg(sabit_.yitenler.join(u", "_s));
     bildirimAyarla(neden + u" aynı klasöre kaydedildi: "_s + QFileInfo(kopya.yol).fileName());
-    if (kopya.baskasinin)
-        baskasindan_ = bildirim_;
+    if (kopya.baskasinin) {
+        yandaki_ = bildirim_;
+        baskasindan_.clear();
+    }
 }
 
 Gorev<void> BelgeEditoruModeli::farkliKaydet()
@@ -599,8 +602,9 @@ Gorev<bool> BelgeEditoruModeli::eksiksizMi()
     // The bar asks already.
     if (dosya_->catisan())
         co_return false;
-    if (!baskasindan_.isEmpty()) {
-        bildirimAyarla(u"Metni okuyup yeniden deneyin. "_s + std::exchange(baskasindan_, {}));
+    if (!baskasindan_.isEmpty() || !yandaki_.isEmpty()) {
+        const QString olan = std::exchange(baskasindan_, {}) + u' ' + std::exchange(yandaki_, {});
+        bildirimAyarla(u"Metni okuyup yeniden deneyin. "_s + olan.trimmed());
         co_return false;
     }
     if (!eksikKabul_)

@@ -165,8 +165,9 @@ private:
     // The undo step that loaded somebody else's text, and whether it is taken back.
     int yuklemeAdimi_ = 0;
     bool yuklemeGeride_ = false;
-    // What somebody else did to the file, until signing or filing has stopped for it.
-    QString baskasindan_;
+    // What became of somebody else's text, and his version that lies beside the file, until signing or
+    // filing has stopped for it.
+    QString baskasindan_, yandaki_;
     bool eksikKabul_ = false;
     SeriKilit sunucuKilidi_, yerKilidi_;
     GorevKutusu kayitGorevi_, yoklamaGorevi_;

@@ -60,6 +60,13 @@ protected:
         ASSERT_TRUE(QTest::qWaitForWindowActive(editor));
         isleriBitir();
     }
+    // Through the steps of undo or redo.
+    void tuslaUlas(Qt::Key tusu, const QString& hedef) const
+    {
+        for (int kez = 0; kez < 20 && metin() != hedef; ++kez)
+            tus(tusu, Qt::ControlModifier);
+        EXPECT_EQ(metin(), hedef);
+    }
     YerelUdfBelgeleri& sonlar() { return YerelUdfBelgeleri::paylasilan(ortam); }
     QList<KurtarmaKopyasi::Kalan> kalanlar() { return bekle(KurtarmaKopyasi::kalanlar(ortam, {}, okuyucu)); }
 
@@ -321,6 +328,8 @@ TEST_F(YerelBelgeTesti, aColleaguesCorrectionStopsTheSignatureOnceHoweverItWasMe
     yaz(u"."_s);
     gecsin(1500);
     EXPECT_EQ(dosyaMetni(klasor.filePath(u"Beyan (diğer sürüm).udf"_s)), u"95.000 TL"_s);
+    tuslaUlas(Qt::Key_Z, u"10.000 TL"_s);
+    tuslaUlas(Qt::Key_Y, u"90.000 TL."_s);
     tikla(u"Tamam"_s);
     secilenYol = klasor.filePath(u"imzalı.udf"_s);
     tikla(u"İmzala"_s);
@@ -329,6 +338,47 @@ TEST_F(YerelBelgeTesti, aColleaguesCorrectionStopsTheSignatureOnceHoweverItWasMe
     EXPECT_FALSE(QFile::exists(*secilenYol));
     tikla(u"İmzala"_s);
     EXPECT_EQ(dosyaMetni(*secilenYol), u"90.000 TL."_s);
+}
+
+TEST_F(YerelBelgeTesti, aCorrectionThatSheTookBackStopsTheSignatureAlsoWhenSheHasTypedOn)
+{
+    const QString yol = dosyaYaz(u"Beyan.udf"_s, udf(u"10.000 TL"_s));
+    const QString geriAlindi = u"Başkasının değişikliği geri alındı"_s;
+    secilenYol = klasor.filePath(u"imzalı.udf"_s);
+    dosyaAc(yol);
+    editor->resize(1300, 700);
+    yaz(u".."_s);
+    tus(Qt::Key_Backspace);
+    gecsin(1500);
+    dosyaYaz(u"Beyan.udf"_s, udf(u"90.000 TL"_s) + "another program's");
+    gecsin(10'000);
+    const auto geriAlVeGetir = [&](const QString& onun) {
+        tuslaUlas(Qt::Key_Z, u"10.000 TL."_s);
+        EXPECT_TRUE(gorunur(geriAlindi));
+        tuslaUlas(Qt::Key_Y, onun);
+        EXPECT_FALSE(gorunur(geriAlindi));
+        gecsin(1500);
+        EXPECT_EQ(dosyalar(), QStringList(u"Beyan.udf"_s));
+    };
+    geriAlVeGetir(u"90.000 TL"_s);
+    yaz(u"!"_s);
+    gecsin(1500);
+    geriAlVeGetir(u"90.000 TL!"_s);
+    tikla(u"İmzala"_s);
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"90.000 TL!"_s) << "his text is there";
+
+    tuslaUlas(Qt::Key_Z, u"10.000 TL."_s);
+    // Joins the step before his text.
+    tus(Qt::Key_Backspace);
+    EXPECT_TRUE(gorunur(geriAlindi));
+    yaz(u" ve"_s);
+    gecsin(1500);
+    EXPECT_TRUE(gorunur(geriAlindi));
+    tikla(u"İmzala"_s);
+    EXPECT_TRUE(gorunur(u"Metni okuyup yeniden deneyin."_s));
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"90.000 TL!"_s);
+    tikla(u"İmzala"_s);
+    EXPECT_EQ(dosyaMetni(*secilenYol), u"10.000 TL ve"_s);
 }
 
 TEST_F(YerelBelgeTesti, sheGoesOnWhereSheWasAndLosesNothingWhenAColleagueSavesHisText)
@@ -360,8 +410,7 @@ TEST_F(YerelBelgeTesti, undoingHerOwnWorkAndAColleaguesTextBeforeItIsNoConflict)
         gecsin(10'000);
         yaz(u"!"_s);
         gecsin(1500);
-        while (metin() != once)
-            tus(Qt::Key_Z, Qt::ControlModifier);
+        tuslaUlas(Qt::Key_Z, once);
         gecsin(1500);
         EXPECT_EQ(dosyaMetni(yol), once);
         EXPECT_EQ(dosyalar().size(), 1);
@@ -396,6 +445,11 @@ TEST_F(YerelBelgeTesti, twoWhoTypeInOneFileAreAskedAfterTheFirstCopy)
     ikisiYazsin(2);
     tikla(u"Onların sürümünü yükle"_s);
     EXPECT_EQ(metin(), u"onun 1"_s);
+    for (const auto& [tusu, sorulur] : {std::pair(Qt::Key_Z, true), {Qt::Key_Y, false}}) {
+        tus(tusu, Qt::ControlModifier);
+        gecsin(1500);
+        EXPECT_EQ(gorunur(u"Hangisinin kalacağını seçene kadar"_s), sorulur);
+    }
     yaz(u"!"_s);
     gecsin(1500);
     EXPECT_EQ(dosyaMetni(yol), u"onun 1!"_s);
@@ -444,6 +498,9 @@ TEST_F(YerelBelgeTesti, whatSomebodyElseWroteIsOnTheScreenBeforeItIsSignedOrFile
     gecsin(1500);
     EXPECT_EQ(dosyaMetni(yol), u"UYAP'a gönder"_s);
     EXPECT_EQ(dosyaMetni(klasor.filePath(u"Beyan (diğer sürüm).udf"_s)), u"İmzala"_s);
+    tuslaUlas(Qt::Key_Y, u"İmzala"_s);
+    tikla(u"İmzala"_s);
+    EXPECT_TRUE(gorunur(u"Metni okuyup yeniden deneyin. Dosya siz düzenlerken"_s)) << "it still lies there";
 }
 
 TEST_F(YerelBelgeTesti, filingIsOfferedToWhoHasTheLawyersPortal)
