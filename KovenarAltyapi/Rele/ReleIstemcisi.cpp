@@ -11,6 +11,8 @@
 #include <QTimer>
 #include <QWebSocket>
 
+#include <algorithm>
+
 namespace kovenar::altyapi {
 
 ReleIstemcisi::ReleIstemcisi(AyarlarPortu& ayarlar, UygulamaKimligi kimlik, ReleIstekIsleyicisi& isleyici,
@@ -34,7 +36,7 @@ ReleIstemcisi::~ReleIstemcisi()
 void ReleIstemcisi::baslat()
 {
     calisiyor_ = true;
-    deneme_ = 0;
+    deneme_ = retler_ = 0;
     if (ayarlar_.oku().releBaskaCihazdaKapatildi)
         durumaGec(ReleDurumu::kapatildi, u"Başka bir bilgisayarda açıldı"_s);
     else
@@ -52,7 +54,7 @@ ReleDurumOzeti ReleIstemcisi::acikAyarla(bool acik)
 {
     ayarYaz([acik](Ayarlar& a) { a.releAcik = acik; });
     kapat();
-    deneme_ = 0;
+    deneme_ = retler_ = 0;
     neden_.reset();
     if (acik && calisiyor_)
         baglan();
@@ -64,7 +66,7 @@ ReleDurumOzeti ReleIstemcisi::acikAyarla(bool acik)
 void ReleIstemcisi::yenidenBaglan()
 {
     kapat();
-    deneme_ = 0;
+    deneme_ = retler_ = 0;
     neden_.reset();
     baglan();
 }
@@ -77,10 +79,8 @@ void ReleIstemcisi::ac()
 
 void ReleIstemcisi::belirtecGecerli()
 {
-    if (durum_ != ReleDurumu::reddedildi)
-        return;
-    neden_.reset();
-    sonrakiBekleme();
+    if (durum_ == ReleDurumu::reddedildi && !sonrakiDeneme_)
+        sonraBaglan(std::chrono::seconds(1 << std::min(retler_++, 10)));
 }
 
 void ReleIstemcisi::ayarYaz(const std::function<void(Ayarlar&)>& degisiklik)
@@ -193,7 +193,7 @@ void ReleIstemcisi::baglandi(quint64 nesil)
     // By whichever road it came back, the relay is this computer's again.
     if (ayarlar_.oku().releBaskaCihazdaKapatildi)
         ayarYaz([](Ayarlar& a) { a.releBaskaCihazdaKapatildi = false; });
-    deneme_ = 0;
+    deneme_ = retler_ = 0;
     sonBaglanti_ = sonSes_ = saat_.simdi();
     durumaGec(ReleDurumu::bagli, std::nullopt);
     olaylar_.yaz(rele_olayi::Ani::baglandi);
@@ -289,17 +289,21 @@ void ReleIstemcisi::kapanisiIsle(const QString& neden)
 
 void ReleIstemcisi::sonrakiBekleme()
 {
-    const std::chrono::seconds sure(
-        ReleSabitleri::bekleme(deneme_++, QRandomGenerator::global()->generateDouble()));
-    sonrakiDeneme_ = saat_.simdi() + sure;
+    sonraBaglan(std::chrono::seconds(
+        ReleSabitleri::bekleme(deneme_++, QRandomGenerator::global()->generateDouble())));
     durum_ = ReleDurumu::bekliyor;
     yayinla();
+}
+
+void ReleIstemcisi::sonraBaglan(std::chrono::seconds sure)
+{
+    sonrakiDeneme_ = saat_.simdi() + sure;
     bekle_.degistir(bekleyipBaglan(std::chrono::milliseconds(sure).count()));
 }
 
 Gorev<void> ReleIstemcisi::bekleyipBaglan(qint64 ms)
 {
-    co_await saat_.bekle(ms);
+    co_await saat_.uykudaDaBekle(ms);
     baglan();
 }
 

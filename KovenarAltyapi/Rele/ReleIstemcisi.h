@@ -56,7 +56,7 @@ public:
     // Takes the relay over from the account's other computer.
     void ac();
     // The server has just taken the token elsewhere: whoever refused it here stood in between, and it is
-    // tried again.
+    // tried again, ever more seldom.
     void belirtecGecerli();
 
 private:
@@ -75,6 +75,7 @@ private:
     void baglantiKoptu(quint64 nesil, std::optional<int> httpDurumu);
     void kapanisiIsle(const QString& neden);
     void sonrakiBekleme();
+    void sonraBaglan(std::chrono::seconds sure);
     void kapat();
     void soketiBirak();
 
@@ -95,6 +96,7 @@ private:
     ReleDurumu durum_ = ReleDurumu::kapali;
     std::optional<QString> neden_;
     int deneme_ = 0;
+    int retler_ = 0;
     std::optional<SaatPortu::An> sonBaglanti_;
     std::optional<SaatPortu::An> sonrakiDeneme_;
     SaatPortu::An sonSes_;

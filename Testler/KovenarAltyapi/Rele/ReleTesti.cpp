@@ -15,6 +15,7 @@
 #include <QElapsedTimer>
 #include <QTcpServer>
 #include <QTcpSocket>
+#include <QWebSocketCorsAuthenticator>
 
 using namespace kovenar;
 using namespace kovenar::altyapi;
@@ -204,6 +205,49 @@ TEST(Rele, ARefusedTokenIsNotTriedAgain)
     EXPECT_EQ(ReleSabitleri::acilisDurumu(u"QWebSocket::processHandshake: Host requires authentication"_s),
               401);
     EXPECT_EQ(ReleSabitleri::acilisDurumu(el + u"Unhandled http status code: 503 (Busy)."_s), 503);
+}
+
+TEST(Rele, AGatewayThatRefusesForGoodIsAskedEverMoreSeldom)
+{
+    Ortam o;
+    int deneme = 0;
+    bool izin = false;
+    QObject::connect(&o.sunucu.yuvalar(), &QWebSocketServer::originAuthenticationRequired,
+                     [&](QWebSocketCorsAuthenticator* yanit) {
+                         ++deneme;
+                         yanit->setAllowed(izin);
+                     });
+    // The account is read each minute and after each refusal, and its answer takes the token.
+    const auto hesapOkundu = [&] {
+        ASSERT_TRUE(o.durumBekle(ReleDurumu::reddedildi));
+        for (int kez = 0; kez < 3; ++kez)
+            o.rele.belirtecGecerli();
+        EXPECT_EQ(o.rele.durum().durum, ReleDurumu::reddedildi);
+        EXPECT_EQ(o.rele.durum().neden, u"cihaz belirteci kabul edilmedi (403). Yeniden giriş yapın."_s);
+    };
+    o.rele.baslat();
+    for (const int saniye : {1, 2, 4, 8, 16, 32, 64, 128, 256, 512, 1024, 1024}) {
+        hesapOkundu();
+        const int once = deneme;
+        o.saat.ilerlet(saniye * 1'000 - 1);
+        dondur();
+        EXPECT_EQ(deneme, once) << saniye;
+        o.saat.ilerlet(1);
+        EXPECT_TRUE(dondur([&] { return deneme == once + 1; })) << saniye;
+    }
+    hesapOkundu();
+    izin = true;
+    o.saat.ilerlet(1'024'000);
+    ASSERT_TRUE(o.durumBekle(ReleDurumu::bagli));
+    // The next single refusal is over after a second.
+    izin = false;
+    o.sunucu.soket->abort();
+    ASSERT_TRUE(o.durumBekle(ReleDurumu::bekliyor));
+    o.saat.ilerlet(2'000);
+    hesapOkundu();
+    izin = true;
+    o.saat.ilerlet(1'000);
+    EXPECT_TRUE(o.durumBekle(ReleDurumu::bagli));
 }
 
 TEST(Rele, StaysOffAlsoWhenThatCannotBeStored)
