@@ -39,7 +39,7 @@ Architecture: $mimari
 Maintainer: ${DEBFULLNAME:-Kovenar} <${DEBEMAIL:-paket@kovenar.example}>
 Installed-Size: $(du -sk "$usr" | cut -f1)
 Depends: $bagimliliklar
-Recommends: pcscd, gnome-keyring, qt6-wayland, qt6-gtk-platformtheme, libproxy1-plugin-kconfig
+Recommends: pcscd, gnome-keyring, qt6-wayland, qt6-gtk-platformtheme, libproxy1-plugin-kconfig, libproxy1-plugin-webkit
 Section: utils
 Priority: optional
 Description: Avukatın masaüstü

@@ -1,7 +1,5 @@
 #include "Kovenar/Kok/MotorVekili.h"
 
-#include "KovenarAlan/Portal/PortalAdresleri.h"
-#include "KovenarTemel/Http/SistemVekili.h"
 #include "KovenarUyap/WebOturumu/SayfaMotoru.h"
 
 #include <QCoreApplication>
@@ -27,31 +25,25 @@ bool motorKendiBulur()
            qgetenv("XDG_CURRENT_DESKTOP").split(':').contains("KDE");
 }
 
-// The engine has one for all pages: the first that a portal needs.
-Gorev<QNetworkProxy> portallarinVekili()
-{
-    const auto& adresler = PortalAdresleri::guncel();
-    const QStringList hepsi{adresler.uyap, adresler.uets, adresler.vatandas};
-    for (const QString& adres : hepsi) {
-        const auto vekil = co_await sistemVekili(adres);
-        if (vekil.type() != QNetworkProxy::NoProxy)
-            co_return vekil;
-    }
-    co_return QNetworkProxy::NoProxy;
-}
-
 } // namespace
 
-Gorev<void> motorunVekiliniIzle(SaatPortu& saat)
+Gorev<void> motorunVekiliniIzle(SaatPortu& saat, PortalAdresleri adresler, decltype(&sistemVekili) vekilBul)
 {
-    const bool verilir = !motorKendiBulur();
+    const QStringList portallar{adresler.uyap, adresler.uets, adresler.vatandas};
     // Also keeps Qt's own sockets from looking for one in this thread.
-    if (verilir)
-        QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
+    QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
     for (;;) {
-        const auto vekil = co_await portallarinVekili();
+        // The engine has one for all pages: the first that a portal needs.
+        QNetworkProxy vekil(QNetworkProxy::NoProxy);
+        for (const QString& adres : portallar) {
+            if (vekil.type() == QNetworkProxy::NoProxy)
+                vekil = co_await vekilBul(adres, vekilSiniri);
+        }
         qApp->setProperty(uyap::vekilKimligi, QStringList{vekil.user(), vekil.password()});
-        if (verilir)
+        // The engine holds its pages until they answer.
+        if (motorKendiBulur() && !sistemVekiliSusuyor())
+            QNetworkProxyFactory::setUseSystemConfiguration(true);
+        else
             QNetworkProxy::setApplicationProxy({vekil.type(), vekil.hostName(), vekil.port()});
         co_await saat.bekle(bakisAraligi);
     }

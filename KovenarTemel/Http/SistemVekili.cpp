@@ -76,4 +76,11 @@ Gorev<QNetworkProxy> sistemVekili(QString adres, std::chrono::milliseconds sinir
     co_return QNetworkProxy::NoProxy;
 }
 
+bool sistemVekiliSusuyor()
+{
+    Bakislar& b = bakislar();
+    const std::lock_guard kilit(b.kilit);
+    return b.gecikti;
+}
+
 } // namespace kovenar

@@ -16,4 +16,7 @@ inline constexpr std::chrono::milliseconds vekilSiniri{5'000};
 // direct, as a browser's, and until the answer has come nobody else waits for it.
 Gorev<QNetworkProxy> sistemVekili(QString adres, std::chrono::milliseconds sinir = vekilSiniri);
 
+// Whether that answer is still outstanding.
+bool sistemVekiliSusuyor();
+
 } // namespace kovenar

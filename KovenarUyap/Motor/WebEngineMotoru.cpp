@@ -48,9 +48,17 @@ WebCerezi cerezdenOku(const QNetworkCookie& cerez)
     return sonuc;
 }
 
+// Where the engine reads the system's settings itself, asking Qt would look them up in this thread.
+QNetworkProxy motorunVekili()
+{
+    return QNetworkProxyFactory::usesSystemConfiguration() ? QNetworkProxy()
+                                                           : QNetworkProxy::applicationProxy();
+}
+
 } // namespace
 
 OturumProfili::OturumProfili()
+    : vekil_(motorunVekili())
 {
     profil.setUrlRequestInterceptor(&hatlar);
     profil.setHttpUserAgent(sayfaKullaniciAraci);
@@ -67,7 +75,7 @@ OturumProfili::OturumProfili()
 
 void OturumProfili::guncelVekille(const QObject* baglam, const std::function<void()>& is)
 {
-    if (const auto vekil = QNetworkProxy::applicationProxy(); vekil != vekil_) {
+    if (const auto vekil = motorunVekili(); vekil != vekil_) {
         vekil_ = vekil;
         haberVeriliyor_ = true;
         haberci_ = std::make_unique<QWebEnginePage>(&profil);

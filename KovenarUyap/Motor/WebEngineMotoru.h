@@ -35,7 +35,7 @@ public:
     QWebEngineProfile profil;
 
 private:
-    QNetworkProxy vekil_ = QNetworkProxy::applicationProxy();
+    QNetworkProxy vekil_;
     std::unique_ptr<QWebEnginePage> haberci_;
     bool haberVeriliyor_ = false;
 };

@@ -1,10 +1,12 @@
 #include "Portal.h"
 
 #include "KovenarUyap/WebOturumu/SayfaMotoru.h"
+#include "Testler/Ciftler/SusanVekilAyari.h"
 
 #include <QApplication>
 #include <QDateTime>
 #include <QDir>
+#include <QElapsedTimer>
 #include <QMessageBox>
 #include <QNetworkProxy>
 #include <QTimer>
@@ -164,6 +166,33 @@ TEST_F(OturumTesti, aRequestTakesTheProxyThatIsInForceNow)
         QNetworkProxy::setApplicationProxy(ofis);
         EXPECT_EQ(hatasi(oturum->istekYap(istek)), std::nullopt);
     }
+    QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
+}
+
+TEST_F(OturumTesti, readsTheSettingsOfTheEnvironmentWithTheirExceptions)
+{
+    const QString uzak = u"http://ornek.test/"_s;
+    yol(uzak, [](HTTPIstegi) -> Gorev<HTTPYaniti> {
+        co_return HTTPYaniti{200, {{u"content-type"_s, u"text/html"_s}}, QByteArray("x")};
+    });
+    QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
+    qputenv("http_proxy", adres(u"/"_s).toEncoded());
+    qputenv("no_proxy", "muaf.test");
+    const auto oturum = ac(WebOturumuTuru::uets, {});
+    EXPECT_NE(hatasi(oturum->istekYap({.url = QUrl(uzak)})), std::nullopt);
+    QNetworkProxyFactory::setUseSystemConfiguration(true);
+    EXPECT_EQ(hatasi(oturum->istekYap({.url = QUrl(uzak)})), std::nullopt);
+    istekler.clear();
+    EXPECT_NE(hatasi(oturum->istekYap({.url = QUrl(u"http://muaf.test/"_s)})), std::nullopt);
+    EXPECT_TRUE(istekler.empty());
+    {
+        const deneme::SusanVekilAyari susan(std::chrono::seconds(5));
+        QElapsedTimer gecen;
+        gecen.start();
+        EXPECT_EQ(hatasi(oturum->istekYap({.url = QUrl(uzak)})), std::nullopt);
+        EXPECT_LT(gecen.elapsed(), 2'000) << "Qt isn't asked for them in this thread";
+    }
+    qunsetenv("no_proxy");
     QNetworkProxy::setApplicationProxy(QNetworkProxy::NoProxy);
 }
 
