@@ -18,6 +18,7 @@ inline constexpr qint64 ardisikSinirTavan = 3;
 inline constexpr qint64 belirsizBeklemeMs = 600'000;
 // After one answer that was cut.
 inline constexpr qint64 kisaBeklemeMs = 30'000;
+inline constexpr qint64 yeniGirisDuyulurMs = 10'000;
 
 // By list key.
 using Listeler = QMap<QString, QList<IndirmePlani::Dosya>>;

@@ -332,6 +332,10 @@ Gorev<void> TopluIndirici::calisma(std::shared_ptr<IndirmePlani> plan)
         }
         gozlemciler_.yayinla(ozet());
         const auto sonuc = co_await isci.yap(*is, damga);
+        // The station may have logged in anew: this computer hears of it within seconds, and begins the work
+        // again with its ids.
+        if (sonuc.tur == IndirmePlani::Sonuc::Tur::hata)
+            co_await saat.bekle(IndirmeKuyrugu::yeniGirisDuyulurMs);
         plan->uygula(sonuc, *is, saat.simdiMs(), damga);
         degisti();
         if (plan->durum == Durum::durdu)

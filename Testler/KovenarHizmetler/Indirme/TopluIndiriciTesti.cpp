@@ -173,11 +173,15 @@ TEST_F(TopluIndiriciTesti, GoesOnAfterAPauseAndARestartWithTheNewSessionsIds)
     EXPECT_EQ(portal.kacKez(UyapIslemi::belge), 3);
 }
 
-TEST_F(TopluIndiriciTesti, ANewLogInWhileARequestWaitsItsTurnGivesNothingUp)
+TEST_F(TopluIndiriciTesti, ANewLogInGivesNothingUpAlsoWhereAStationsIsHeardOfLater)
 {
     baslat();
     for (int i = 0; i < 4; ++i) {
         o.gecir(1000);
+        if (i % 2 == 0) {
+            portal.yenidenGir();
+            o.gecir(5000);
+        }
         o.baglan(ayse);
         o.gecir(1000);
     }
@@ -221,9 +225,9 @@ TEST_F(TopluIndiriciTesti, WaitsForThePortalWhetherItIsGoneOrOnlySilent)
         o.gecir(1);
         adimla(1);
     }
+    adimla(5);
     EXPECT_EQ(ozet().atlanan, 1) << "it never arrives in time";
 
-    adimla(1);
     o.kop();
     adimla(2);
     EXPECT_EQ(ozet().durum, Durum::oturumBekliyor);
