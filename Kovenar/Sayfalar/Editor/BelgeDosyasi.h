@@ -64,9 +64,6 @@ public:
     {
         if (!bilinen_.bizden)
             bilinen_ = {geride ? oncekiHali_ : asil_};
-        // What she was asked about may be on the screen; the next save looks.
-        if (!geride)
-            catisan_.reset();
     }
 
     // What typing that she never saved herself has replaced, or what was typed before that was given back;

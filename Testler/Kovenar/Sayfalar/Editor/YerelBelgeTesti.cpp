@@ -445,11 +445,6 @@ TEST_F(YerelBelgeTesti, twoWhoTypeInOneFileAreAskedAfterTheFirstCopy)
     ikisiYazsin(2);
     tikla(u"Onların sürümünü yükle"_s);
     EXPECT_EQ(metin(), u"onun 1"_s);
-    for (const auto& [tusu, sorulur] : {std::pair(Qt::Key_Z, true), {Qt::Key_Y, false}}) {
-        tus(tusu, Qt::ControlModifier);
-        gecsin(1500);
-        EXPECT_EQ(gorunur(u"Hangisinin kalacağını seçene kadar"_s), sorulur);
-    }
     yaz(u"!"_s);
     gecsin(1500);
     EXPECT_EQ(dosyaMetni(yol), u"onun 1!"_s);
