@@ -46,6 +46,8 @@ public:
     bool bizYazdik() const { return bilinen_.bizden; }
     // Did it hold this text when it was last there?
     bool tutar(const uyap::UdfBelge& belge) const;
+    // As it would be written.
+    QByteArray paketle(const uyap::UdfBelge& belge) const { return UdfDosyasi::paketle(belge, asil_); }
 
     // Whoever saves holds it from the decision on.
     SeriKilit& sira() { return sira_; }

@@ -379,9 +379,12 @@ void BelgeEditoruModeli::taslagiYukle(const Taslak& yeni, bool metniDe)
 void BelgeEditoruModeli::onlarinkiniYukle()
 {
     if (const auto surum = dosya_->catisan(); surum && !dosya_->sira().mesgul()) {
+        const QByteArray benimki = dosya_->paketle(belge());
         kayitGorevi_.iptal();
         kayitAyarla(KayitDurumu::kaydedildi);
         baskasininkiniYukle(*surum);
+        // The last one kept is the first that she is offered.
+        Q_EMIT metniGitti(*dosya_->yol(), benimki);
         // They may have gone on.
         baslat(dosyayaBak());
     }

@@ -445,6 +445,7 @@ TEST_F(YerelBelgeTesti, twoWhoTypeInOneFileAreAskedAfterTheFirstCopy)
     ikisiYazsin(2);
     tikla(u"Onların sürümünü yükle"_s);
     EXPECT_EQ(metin(), u"onun 1"_s);
+    EXPECT_EQ(sonHali(yol), u"ilk!!!!!!!"_s);
     yaz(u"!"_s);
     gecsin(1500);
     EXPECT_EQ(dosyaMetni(yol), u"onun 1!"_s);
