@@ -179,16 +179,20 @@ Gorev<BagliPin> PinKoruma::otomatikPin(std::optional<KartPini> pin, HedefIstegi 
         if (pin || hata.kod != u"COK_KART")
             throw;
     }
+    const auto uyari = bayrakHatasi(kart.bayraklar);
     const Durum simdiki = durum();
-    if (simdiki.otomatikDurdu)
-        throw pinKorumaHatasi(durduMesaji, simdiki.sebep.value_or(pinHatasi));
+    if (simdiki.otomatikDurdu) {
+        // Her next PIN may cost her the card, or is in vain.
+        const bool sonDeneme = uyari && uyari->ayrinti.value(u"sebep"_s) != u"countLow";
+        throw pinKorumaHatasi(sonDeneme ? uyari->ileti : durduMesaji, simdiki.sebep.value_or(pinHatasi));
+    }
     if (const auto kalici = oku(); kalici && kalici->sebep == yanitsiz && !kart.bayraklar.okundu)
         throw pinKorumaHatasi(u"PIN son gönderildiğinde yanıt gelmedi; yanlış olabileceği için "
                               u"kendiliğinden yeniden gönderilmedi. PIN'inizi girin."_s,
                               yanitsiz);
     if (pin && !pin->gidebilirMi(kart.hedef))
         throw baskaKartinPini(*pin);
-    if (const auto uyari = bayrakHatasi(kart.bayraklar))
+    if (uyari)
         throw *uyari;
     if (!pin)
         throw KovenarHatasi(u"NO_PIN"_s, u"PIN gerekli."_s, 500);

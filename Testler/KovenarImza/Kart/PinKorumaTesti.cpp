@@ -244,6 +244,16 @@ TEST_F(PinGuard, TheCardsWarningsStopAutomaticTriesOnly)
     kartBayraklari = PinBayraklari::okunmadi(u"NO_TOKEN"_s);
     EXPECT_EQ(dene(), QString());
     EXPECT_FALSE(QFile::exists(dosya));
+
+    // Stopped by wrong PINs, too, they say when the next one is the card's last.
+    dene(u"0000"_s);
+    const std::pair<quint64, QString> metinler[] = {
+        {0x10000, PinKoruma::durduMesaji}, {0x30000, u"YALNIZ BİR deneme"_s}, {0x70000, u"KİLİTLİ"_s}};
+    for (const auto& [bayrak, metin] : metinler) {
+        kartBayraklari = PinBayraklari::okunan(bayrak);
+        EXPECT_EQ(dene(), u"PIN_HATASI"_s);
+        EXPECT_TRUE(sonHata->ileti.contains(metin)) << metin.toStdString();
+    }
 }
 
 TEST_F(PinGuard, ADamagedFileStopsAutomaticTriesUntilATypedPinWorks)
