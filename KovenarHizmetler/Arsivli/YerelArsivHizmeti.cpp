@@ -212,10 +212,11 @@ Gorev<bool> YerelArsivHizmeti::uetsKonukMu()
     co_return (kimlik && co_await arsiv.sahibininMi(tur, *kimlik) == false);
 }
 
-Gorev<bool> YerelArsivHizmeti::tebligatDetayiVar(QString id)
+Gorev<std::optional<UetsTebligatDetayi>> YerelArsivHizmeti::tebligatDetayi(QString id)
 {
     const Kayit kayit = co_await etkinOku(ArsivTuru::avukat, ArsivAdi::tebligatlar);
-    co_return kayit.deger[u"detaylar"].uye(id) != nullptr;
+    const JSONDegeri* detay = kayit.deger[u"detaylar"][id].uye(u"detay");
+    co_return detay ? std::optional(UetsKutusu::ayrintiCoz(*detay, id)) : std::nullopt;
 }
 
 } // namespace kovenar::hizmet

@@ -57,7 +57,8 @@ public:
     // The stored copy of one of those.
     Gorev<std::optional<AvukatEvrakIcerigi>> arsivBelgesi(AvukatDosyasi dosya, AvukatEvraki evrak);
     Gorev<std::optional<TebligatListesi>> tebligatListesi();
-    Gorev<bool> tebligatDetayiVar(QString id);
+    // As it was when it was opened.
+    Gorev<std::optional<UetsTebligatDetayi>> tebligatDetayi(QString id);
     // The barcodes in the archives here that are not the shown lawyer's; none while there is no such lawyer.
     Gorev<QSet<QString>> baskalarininTebligatlari();
     // Whether somebody else than the archive's lawyer is known to have logged in to UETS.

@@ -173,7 +173,10 @@ Gorev<void> TebligatlarModeli::canliYukle()
     kapsam_.baslat(yerelYukle());
     if (!liste.deger()) {
         yaz(baglanti_.baglanHata, liste.ileti());
+        const auto bekleyen = bekleyenAcma_;
         bekleyenAcmayiBirak();
+        if (bekleyen)
+            co_await arsivdekiniGoster(*bekleyen);
         co_return;
     }
     yaz(baglanti_.baglanHata, std::nullopt);
@@ -440,13 +443,29 @@ void TebligatlarModeli::satirAc(const TebligatSatiri& satir)
 Gorev<void> TebligatlarModeli::arsivdenAc(TebligatSatiri satir)
 {
     const qint64 oturumNo = oturumNo_;
-    const bool acilmis = arsiv_ && satir.canli && co_await arsiv_->tebligatDetayiVar(satir.canli->id);
+    const bool acilmis = arsiv_ && satir.canli && co_await arsiv_->tebligatDetayi(satir.canli->id);
     if (oturumNo != oturumNo_)
         co_return;
     if (acilmis)
         co_await tebligatiAc(*satir.canli);
     else
         acmayiBekle(satir);
+}
+
+// Asks UETS for nothing, so that nothing can be opened by it.
+Gorev<void> TebligatlarModeli::arsivdekiniGoster(TebligatSatiri satir)
+{
+    const auto tebligat = birlesim_.yerelden
+                              ? TebligatKutusu::canliBul(satir, {kaynaklar_.arsiv.yerel->tebligatlar, {}, {}})
+                              : std::nullopt;
+    if (!tebligat)
+        co_return;
+    const qint64 oturumNo = oturumNo_;
+    const auto detay = co_await arsiv_->tebligatDetayi(tebligat->id);
+    if (!detay || oturumNo != oturumNo_)
+        co_return;
+    ++acmaNo_;
+    yaz(acik_, AcikTebligat{*tebligat, Yukleme<UetsTebligatDetayi>::hazir(*detay), {}, {}, {}});
 }
 
 void TebligatlarModeli::acmayiBekle(const TebligatSatiri& satir)

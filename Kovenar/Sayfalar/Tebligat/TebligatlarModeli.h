@@ -101,6 +101,7 @@ private:
     void eylemiBitir();
 
     Gorev<void> arsivdenAc(TebligatSatiri satir);
+    Gorev<void> arsivdekiniGoster(TebligatSatiri satir);
     void acmayiBekle(const TebligatSatiri& satir);
     void bekleyenAcmayiSurdur();
     void bekleyenAcmayiBirak();

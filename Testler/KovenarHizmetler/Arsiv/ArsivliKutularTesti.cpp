@@ -166,8 +166,8 @@ TEST_F(ArsivliUetsTesti, KeepsTheInboxOpenedNotificationsAndTheirParts)
         EXPECT_THROW(bekle(port.tebligatParcasi(u"7"_s, {yok})), KovenarHatasi);
 
     EXPECT_EQ(bekle(o.hizmet->tebligatListesi())->tebligatlar.at(0).id, u"-20"_s);
-    EXPECT_TRUE(bekle(o.hizmet->tebligatDetayiVar(u"7"_s)));
-    EXPECT_FALSE(bekle(o.hizmet->tebligatDetayiVar(u"8"_s)));
+    EXPECT_TRUE(bekle(o.hizmet->tebligatDetayi(u"7"_s)));
+    EXPECT_FALSE(bekle(o.hizmet->tebligatDetayi(u"8"_s)));
 }
 
 TEST_F(ArsivliUetsTesti, KeepsAlsoTheFirstInboxAndForgetsWhetherWhatHasLeftItWasRead)
@@ -209,7 +209,7 @@ TEST_F(ArsivliUetsTesti, AnotherPersonsSessionNeitherTakesNorTouchesTheLawyersFo
         const auto kutu = bekle(o.hizmet->tebligatListesi());
         EXPECT_EQ(kutu->kimlik.tcMaske, u"*******0146"_s) << adim;
         EXPECT_EQ(kutu->tebligatlar.size(), 1) << adim;
-        EXPECT_FALSE(bekle(o.hizmet->tebligatDetayiVar(u"50"_s))) << adim;
+        EXPECT_FALSE(bekle(o.hizmet->tebligatDetayi(u"50"_s))) << adim;
     };
     o.baglan(ayse);
     gir(mehmet);

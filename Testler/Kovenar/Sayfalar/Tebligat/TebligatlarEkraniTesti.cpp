@@ -244,6 +244,13 @@ TEST_F(TebligatlarEkraniTesti, TheArchivesCopyIsShownWhenTheServerFails)
             EXPECT_TRUE(satir->accessibleName().endsWith(u"tebliğ sayılır 08.03.2025, Açıldı 04.03.2025"));
     }
 
+    // She has read it before.
+    satiraBas(0);
+    ASSERT_TRUE(dondur([&] { return ayrinti() != nullptr; }));
+    EXPECT_TRUE(yazilar(ayrinti()).contains(u"04.03.2025 09:00"));
+    EXPECT_EQ(acilanlar(), QStringList());
+    bas(u"Kapat"_s);
+
     // In the session's own inbox it is unread.
     kutu.hatalar.clear();
     if (!satirlar().isEmpty())
