@@ -150,11 +150,12 @@ bool dosyalarOkunur(const UyapJSON::Nesne& alanlar)
 }
 
 // Whoever is sent to a notice of maintenance may still be logged in. The log-in page may speak of it, too.
-bool bakimDuyurusuMu(const SayfaYaniti& yanit)
+bool bakimDuyurusuMu(const SayfaYaniti& yanit, bool giriste)
 {
     const auto sinif = YanitSinifi::belgeSinifla(yanit.durum, yanit.icerikTuru(), {}, yanit.govde);
     const QByteArray sayfa = yanit.govde.toLower();
-    return sinif && sinif->kod == SinifKodu::bakim && !sayfa.contains("<input") && !sayfa.contains("<script");
+    return sinif && sinif->kod == SinifKodu::bakim && !sayfa.contains("<input") &&
+           !(giriste && sayfa.contains("<script"));
 }
 
 // An identifier as the portal takes it: without the quotes that its pages put around it.
@@ -454,8 +455,9 @@ UyapHamYanit UyapAvukatIstemcisi::yanitIsle(const SayfaYaniti& yanit, const Uyap
     auto json = UyapJSON::ayristir(QByteArrayView(yanit.govde));
     // The log-in page may have any address. Only the usual question is sure to stay at its own.
     const bool sapti = !json && yanit.sonUrl.path() != portalAdresi(girdi.path.value_or(QString())).path();
-    const bool girise = (adres_.girisSayfasiMi(yanit.sonUrl) || (sapti && girdi.path == UcTarifi::yoklama)) &&
-                        !bakimDuyurusuMu(yanit);
+    const bool giriste = adres_.girisSayfasiMi(yanit.sonUrl);
+    const bool girise =
+        (giriste || (sapti && girdi.path == UcTarifi::yoklama)) && !bakimDuyurusuMu(yanit, giriste);
     if (girise)
         json.reset();
     if (json && json->nullMu())
