@@ -102,7 +102,7 @@ void KenarCubugu::kur()
     QList<Oge> ustteki;
     QLayout* alttaki = nullptr;
     if (!dar_)
-        ustteki << Oge(kutu(kenarli({10, 0, 0, 0}, yatay(0, {new Logo(19)})))) << bosluk(17);
+        ustteki << Oge(kutu(kenarli({10, 0, 0, 0}, yatay(0, {new Logo(19)})))) << bosluk(9) << daralan(8);
     for (const Grup& grup : kurulu_->gruplar) {
         if (grup.grup == SayfaGrubu::alt) {
             alttaki = grupDuzeni(grup);
@@ -111,8 +111,9 @@ void KenarCubugu::kur()
         if (dar_ && !satirlar_.isEmpty())
             ustteki << bosluk(8) << ayirici() << bosluk(8);
         else if (!grup.baslik.isEmpty())
-            ustteki << bosluk(15)
-                    << Oge(kutu(kenarli({10, 0, 0, 0}, yatay(0, {aciklama(grup.baslik, Yazi::dipnotOrta)}))))
+            ustteki << bosluk(6) << daralan(9)
+                    << Oge(kutu(kenarli({10, 0, 0, 0},
+                                        yatay(0, {aciklama(grup.baslik, Yazi::dipnotOrta)->sarma()}))))
                     << bosluk(6);
         ustteki << Oge(grupDuzeni(grup));
     }

@@ -163,7 +163,7 @@ void yeniHatayiGoster(const QWidget* eski, const QWidget* yeni)
 Oge esnek(int enAz)
 {
     Oge oge = bosluk(enAz);
-    oge.oran_ = 1;
+    oge.boslukta_ = QSizePolicy::Expanding;
     return oge;
 }
 
@@ -171,6 +171,13 @@ Oge bosluk(int boy)
 {
     Oge oge(nullptr);
     oge.bosluk_ = boy;
+    return oge;
+}
+
+Oge daralan(int boy)
+{
+    Oge oge = bosluk(boy);
+    oge.boslukta_ = QSizePolicy::Maximum;
     return oge;
 }
 
@@ -198,9 +205,8 @@ void ekle(QBoxLayout* duzen, const Oge& oge)
     } else if (oge.duzen_) {
         duzen->addLayout(yerlestir(oge.duzen_, sutun, oge.hiza_), oge.oran_);
     } else if (oge.bosluk_ >= 0) {
-        const auto politika = oge.oran_ ? QSizePolicy::Expanding : QSizePolicy::Fixed;
-        duzen->addItem(sutun ? new QSpacerItem(0, oge.bosluk_, QSizePolicy::Minimum, politika)
-                             : new QSpacerItem(oge.bosluk_, 0, politika, QSizePolicy::Minimum));
+        duzen->addItem(sutun ? new QSpacerItem(0, oge.bosluk_, QSizePolicy::Minimum, oge.boslukta_)
+                             : new QSpacerItem(oge.bosluk_, 0, oge.boslukta_, QSizePolicy::Minimum));
     }
 }
 

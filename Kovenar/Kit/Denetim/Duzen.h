@@ -33,6 +33,7 @@ public:
 private:
     friend Oge esnek(int enAz);
     friend Oge bosluk(int boy);
+    friend Oge daralan(int boy);
     friend Oge pay(Oge oge, int oran);
     friend Oge hizala(Oge oge, Qt::Alignment hiza);
     friend void ekle(QBoxLayout* duzen, const Oge& oge);
@@ -40,6 +41,7 @@ private:
     QWidget* parca_ = nullptr;
     QLayout* duzen_ = nullptr;
     int bosluk_ = -1;
+    QSizePolicy::Policy boslukta_ = QSizePolicy::Fixed;
     int oran_ = 0;
     Qt::Alignment hiza_;
 };
@@ -48,6 +50,8 @@ private:
 Oge esnek(int enAz = 0);
 // A fixed gap beside the regular spacing.
 Oge bosluk(int boy);
+// One that is given up before anything scrolls.
+Oge daralan(int boy);
 // Takes the room that is left.
 Oge pay(Oge oge, int oran = 1);
 Oge hizala(Oge oge, Qt::Alignment hiza);
