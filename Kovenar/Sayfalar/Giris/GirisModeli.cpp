@@ -95,7 +95,6 @@ void GirisModeli::moduDegistir(Mod mod)
 bool GirisModeli::eksikleriGoster(const std::optional<Eksik>& eksik)
 {
     degistir([&](Durum& d) {
-        d.bilgi.reset();
         d.hata = eksik ? std::optional(eksik->ileti) : std::nullopt;
         d.hataliAlan = eksik ? std::optional(eksik->alan) : std::nullopt;
     });

@@ -186,6 +186,7 @@ TEST_F(GirisTesti, newAccountIsConfirmedByTheMailedCode)
     model.form.kod = u"654321"_s;
     model.kodDogrula();
     EXPECT_EQ(servisler.cagrilar, (QStringList{u"kod elif@b.tr"_s, u"dogrula elif@b.tr 654321"_s}));
+    EXPECT_TRUE(model.durum().bilgi) << "which code counts";
 }
 
 TEST_F(GirisTesti, accountFromAProviderAsksForConsentOnce)
