@@ -64,7 +64,7 @@ void DosyaAyarDeposu::guncelle(const std::function<void(Ayarlar&)>& duzenle)
     const std::scoped_lock tut(kilit_);
     Ayarlar yeni = onbellek_;
     duzenle(yeni);
-    if (saklanacak_)
+    if (saklanacak_ && QFile::exists(dosya_))
         bozuguSakla(dosya_);
     saklanacak_ = false;
     AtomikYazici::yaz(duzenliMetin(yeni), dosya_);

@@ -73,6 +73,11 @@ TEST_F(AyarDeposuTesti, BozukDosyayiSoylerVeSaklar)
         }
         EXPECT_FALSE(DosyaAyarDeposu(klasor).okunamadi());
     }
+    AtomikYazici::yaz("[]", dosya);
+    DosyaAyarDeposu silinen(klasor);
+    QFile::remove(dosya);
+    silinen.guncelle([](Ayarlar& a) { a.releAcik = false; });
+    EXPECT_FALSE(DosyaAyarDeposu(klasor).oku().releAcik);
     AtomikYazici::yaz(R"({"releAcik": "hayır", "oturumAcilisindaBaslat": false})", dosya);
     Ayarlar beklenen;
     beklenen.oturumAcilisindaBaslat = false;
