@@ -42,7 +42,8 @@ QList<K> ara(const QList<K>& kayitlar, const QString& sorgu, A alanlar)
     const auto butun = bulunanlar({aranan});
     // Quotes and commas are no part of a word.
     static const QRegularExpression kelimeArasi(uR"([^\p{L}\p{N}]*(?:\s|^|$)[^\p{L}\p{N}]*)"_s);
-    return butun.isEmpty() ? bulunanlar(aranan.split(kelimeArasi, Qt::SkipEmptyParts)) : butun;
+    const QStringList kelimeler = aranan.split(kelimeArasi, Qt::SkipEmptyParts);
+    return butun.isEmpty() && !kelimeler.isEmpty() ? bulunanlar(kelimeler) : butun;
 }
 
 } // namespace kovenar

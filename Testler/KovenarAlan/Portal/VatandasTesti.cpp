@@ -43,6 +43,7 @@ TEST(Vatandas, searchesByKindAndText)
                                           {.tur = u"İcra"_s, .rol = u"Alacaklı"_s}};
     EXPECT_EQ(VatandasKurallari::turler(dosyalar), (QStringList{u"İcra"_s, u"Dava"_s}));
     EXPECT_EQ(VatandasKurallari::dosyaAra(dosyalar, u" "_s, u""_s), dosyalar);
+    EXPECT_EQ(VatandasKurallari::dosyaAra(dosyalar, u"?"_s, u""_s).size(), 0);
     EXPECT_EQ(VatandasKurallari::dosyaAra(dosyalar, u""_s, u"icra"_s).size(), 0);
     EXPECT_EQ(VatandasKurallari::dosyaAra(dosyalar, u" İCRA "_s, u"İcra"_s), dosyalar.first(1));
     EXPECT_EQ(VatandasKurallari::evrakAra({{.ad = u"Karar"_s}, {.tarih = u"2024"_s}}, u"KARAR"_s).size(), 1);
