@@ -63,7 +63,8 @@ void DurumMerkezi::guncelle(Bilesen bilesen, BaglantiDurumu durum, std::optional
         !yineDener && std::exchange(yazilanlar_[bilesen], yeni) != yeni)
         gunluk_.bilgi(yeni);
 
-    if (durum == BaglantiDurumu::bagli)
+    // Nobody misses a relay that is switched off.
+    if (durum == BaglantiDurumu::bagli || (bilesen == Bilesen::rele && durum == BaglantiDurumu::kapali))
         kopuslar_.erase(bilesen);
     const bool beklenmedik = eski.durum == BaglantiDurumu::bagli && durum == BaglantiDurumu::kopuk &&
                              !kullaniciIstegi && bildirilirMi(bilesen);

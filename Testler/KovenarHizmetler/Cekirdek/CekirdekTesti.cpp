@@ -641,6 +641,15 @@ TEST(DurumMerkezi, AnnouncesUnexpectedLossesSparingly)
     saat.ilerlet(120'000);
     merkez.kopuslariDenetle();
     EXPECT_EQ(bildirim.kimlikler, QStringList(u"kopuk-uyapAvukat"_s));
+
+    // Switched off meanwhile, and on again without a line.
+    saat.ilerlet(600'000);
+    dusur(Bilesen::rele);
+    for (const auto durum : {BaglantiDurumu::kapali, BaglantiDurumu::baglaniyor, BaglantiDurumu::kopuk})
+        merkez.guncelle(Bilesen::rele, durum, std::nullopt, false);
+    saat.ilerlet(120'000);
+    merkez.kopuslariDenetle();
+    EXPECT_TRUE(bildirim.kimlikler.isEmpty());
 }
 
 TEST(GuncellemePolitikasi, InstallsAtNightAfterADayWhenIdle)
