@@ -28,7 +28,7 @@ void BildirimBolumu::goster()
     hata_->ayarla(okundu ? hata : QString());
     // Nobody has done anything here yet: the page stays where it is.
     okumaHatasi_->setVisible(!okundu && !hata.isEmpty());
-    okumaHatasi_->goster(dikey(0, {satirHatasi(hata)}));
+    okumaHatasi_->goster(dikey(0, {notKutusu(NotKutusu::Tur::hata, hata)}));
 }
 
 } // namespace kovenar::arayuz
