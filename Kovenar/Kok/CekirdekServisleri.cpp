@@ -200,6 +200,7 @@ void CekirdekServisleri::adresleriYaz()
 
 CekirdekServisleri::~CekirdekServisleri()
 {
+    gorevHatasiDinle([](const std::exception_ptr&) {});
     kapilariDinle({});
     yenidenDenenince({});
 }

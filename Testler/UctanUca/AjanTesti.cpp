@@ -99,7 +99,6 @@ void AjanTesti::durdur()
 {
     bekle(ajan->durdur());
     ajan.reset();
-    gorevHatasiDinle({});
     deneme::dondur();
     gunluguDenetle(durumKlasoru() + u"/ajan.log"_s, gizliler_ + QStringList{belirtec, u"123456"_s});
 }

@@ -52,7 +52,6 @@ void ArayuzTesti::programiKapat()
     uygulama.reset();
     deneme::dondur();
     kok.reset();
-    gorevHatasiDinle({});
     deneme::dondur();
     gunluguDenetle(durumKlasoru() + u"/ajan.log"_s, {kart.pin(), u"2025/412"_s});
 }

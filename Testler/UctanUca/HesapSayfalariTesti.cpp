@@ -69,7 +69,6 @@ protected:
         uygulama.reset();
         bekle(kok->uygulama().durdur());
         kok.reset();
-        gorevHatasiDinle({});
         dondur();
         gunluguDenetle(durumKlasoru() + u"/ajan.log"_s, {DenemeHesaplari::ilkSifre});
     }
