@@ -9,13 +9,15 @@
 #include <QFileInfo>
 #include <QTemporaryFile>
 
+#include <algorithm>
+
 using namespace kovenar;
 using namespace kovenar::imza;
 
 namespace {
 
 SurucuKesfi kesif(const QStringList& dosyalar, const QString& istenen = {},
-                  const SurucuTablosu& tablo = SurucuTablosu::macos())
+                  const SurucuTablosu& tablo = SurucuTablosu::buSistem())
 {
     QProcessEnvironment ortam;
     if (!istenen.isEmpty())
@@ -33,22 +35,34 @@ QStringList yollar(const QList<Surucu>& suruculer)
     return liste;
 }
 
-const QString akis = u"/usr/local/lib/libakisp11.dylib"_s;
-const QString safenet = u"/usr/lib/libeToken.dylib"_s;
-const QString opensc = u"/opt/homebrew/lib/opensc-pkcs11.so"_s;
+const QString akis = u"/usr/local/lib/libakisp11.so"_s;
+const QString safenet = u"/usr/lib/libeToken.so"_s;
+const QString opensc = u"/usr/lib64/opensc-pkcs11.so"_s;
 
 } // namespace
 
-TEST(DriverSearch, FindsTheTablesDriversAndTheOneThatTheEnvironmentNames)
+TEST(DriverSearch, FindsTheMakersDriversAndTheOneThatTheEnvironmentNames)
 {
-    EXPECT_EQ(kesif({opensc, akis}).suruculer(),
-              (QList<Surucu>{{akis, u"AKIS"_s, {}, 64}, {opensc, u"OPENSC"_s, {}, 64}}));
-    EXPECT_EQ(kesif({akis}, akis.toUpper()).suruculer(),
-              (QList<Surucu>{{akis.toUpper(), u"CUSTOM"_s, u"TZ_AGENT_PKCS11_LIB"_s, 64}}));
+    const QList<Surucu> hepsi{{akis, u"AKIS"_s, {}, 64},
+                              {u"/usr/lib/akisp11.so"_s, u"AKIS"_s, {}, 64},
+                              {u"/usr/lib/libeTPkcs11.so"_s, u"SAFENET"_s, {}, 64},
+                              {safenet, u"SAFENET"_s, {}, 64},
+                              {u"/usr/lib/libaetpkss1.so"_s, u"ETUGRA"_s, {}, 64},
+                              {opensc, u"OPENSC"_s, {}, 64}};
+    EXPECT_EQ(kesif(yollar(hepsi)).suruculer(), hepsi);
+    // The distribution's own, where it is installed.
+    SurucuKesfi burada = SurucuKesfi::sistem();
+    burada.ortam = [] { return QProcessEnvironment(); };
+    EXPECT_TRUE(
+        std::ranges::any_of(burada.suruculer(), [](const Surucu& s) { return s.brand == u"OPENSC"; }));
     EXPECT_TRUE(kesif({akis}, u"/yok.so"_s).suruculer().size() == 1);
 
     const QStringList iki{u"/usr/lib/libakisp11.so"_s, u"/usr/lib/LIBAKISP11.SO"_s};
-    EXPECT_EQ(yollar(kesif(iki, iki[1], SurucuTablosu::linux_()).suruculer()), (QStringList{iki[1], iki[0]}));
+    EXPECT_EQ(yollar(kesif(iki, iki[1]).suruculer()), (QStringList{iki[1], iki[0]}));
+    EXPECT_EQ(kesif({iki[0]}, iki[0]).suruculer(),
+              (QList<Surucu>{{iki[0], u"CUSTOM"_s, u"TZ_AGENT_PKCS11_LIB"_s, 64}}));
+    const QString baska = u"/usr/lib/LIBAKISP11.DYLIB"_s;
+    EXPECT_EQ(yollar(kesif({baska}, baska, SurucuTablosu::macos()).suruculer()), QStringList{baska});
 }
 
 TEST(DriverSearch, TriesTheDriverThatWorkedThenTheBest)
