@@ -7,7 +7,7 @@ endif()
 
 option(KOVENAR_TESTLER "Build the tests" ON)
 option(KOVENAR_OLCUM "Build the benchmark program" OFF)
-option(KOVENAR_DENETLE "Build with the address and undefined-behaviour sanitizers" OFF)
+option(KOVENAR_DENETLE "Build with the address and undefined-behaviour sanitizers, and take warnings for errors" OFF)
 option(KOVENAR_ON_DERLEME "Precompile the headers of others; OFF lets ccache serve several worktrees" ON)
 option(KOVENAR_BULANIK "Build the fuzzing program, and the libraries for it" OFF)
 
@@ -20,7 +20,7 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_AUTOMOC ON)
 set(CMAKE_AUTORCC ON)
 
-add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-missing-field-initializers -Werror)
+add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-missing-field-initializers)
 add_compile_definitions(QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
 # What newer versions call deprecated has no successor yet in the oldest that the program is built with.
 add_compile_definitions(QT_WARN_DEPRECATED_UP_TO=0x060400)
@@ -29,7 +29,7 @@ add_link_options(-fuse-ld=lld)
 if(KOVENAR_DENETLE)
     # Line tables are all that a sanitizer's report needs, and compile and link much faster.
     set(CMAKE_CXX_FLAGS_DEBUG -gline-tables-only)
-    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    add_compile_options(-Werror -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
     add_link_options(-fsanitize=address,undefined)
 endif()
 if(KOVENAR_BULANIK)

@@ -12,8 +12,7 @@ struct BelgeliYanit
     YerelYanit yanit;
     std::optional<QByteArray> belge;
 
-    BelgeliYanit(YerelYanit yanit_,
-                 std::optional<QByteArray> belge_ = {}) // NOLINT(google-explicit-constructor)
+    BelgeliYanit(YerelYanit yanit_, std::optional<QByteArray> belge_ = {})
         : yanit(std::move(yanit_))
         , belge(std::move(belge_))
     {}

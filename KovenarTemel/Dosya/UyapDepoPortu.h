@@ -16,10 +16,10 @@ struct DepoOkuma
     Durum durum = Durum::yok;
     QByteArray veri;
 
-    DepoOkuma(Durum neden) // NOLINT(google-explicit-constructor)
+    DepoOkuma(Durum neden)
         : durum(neden)
     {}
-    DepoOkuma(QByteArray okunan) // NOLINT(google-explicit-constructor)
+    DepoOkuma(QByteArray okunan)
         : durum(Durum::veri)
         , veri(std::move(okunan))
     {}

@@ -10,7 +10,7 @@ namespace kovenar::arayuz {
 // What a file held, and where it lies behind any links.
 struct OkunanUdf
 {
-    OkunanUdf(QByteArray okunan = {}, QString nerede = {}) // NOLINT(google-explicit-constructor)
+    OkunanUdf(QByteArray okunan = {}, QString nerede = {})
         : veri(std::move(okunan))
         , gercekYol(std::move(nerede))
     {}
