@@ -102,7 +102,7 @@ QLayout* MenuCubuguIcerigi::dugmeler()
             model_.bilesenYenidenBaglan(Bilesen::uyapAvukat);
         });
     }
-    auto* cik = new MenuDugmesi(u"Kovenar'dan çık"_s, u"power"_s, platformMetni(u"⌘Q"_s));
+    auto* cik = new MenuDugmesi(u"Kovenar'dan çık"_s, u"power"_s, u"Ctrl+Q"_s);
     connect(cik, &QAbstractButton::clicked, this, &MenuCubuguIcerigi::cikisIstendi);
     auto* cizgi = kutu(kenarli({4, 5, 4, 5}, dikey(0, {ayirici()})));
     return dikey(0, {ac, baglan ? Oge(baglan) : nullptr, cizgi, cik});

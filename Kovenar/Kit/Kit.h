@@ -36,7 +36,6 @@
 #include "Kovenar/Kit/Pencere/SayfaPenceresi.h"
 #include "Kovenar/Kit/Tema/Etiket.h"
 #include "Kovenar/Kit/Tema/Logo.h"
-#include "Kovenar/Kit/Tema/PlatformMetni.h"
 #include "Kovenar/Kit/Tema/Simge.h"
 
 #include <QBoxLayout>

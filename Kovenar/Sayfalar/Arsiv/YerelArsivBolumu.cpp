@@ -49,9 +49,8 @@ void YerelArsivBolumu::yenile()
         saklamaSatiri(u"e-Tebligat bu bilgisayarda saklansın"_s, ArsivVerisi::tebligat),
         saklamaSatiri(u"Dosyalarım ve evraklar bu bilgisayarda saklansın"_s, ArsivVerisi::dosya)};
     if (!kullanilabilir_)
-        satirlar << notKutusu(
-            NotKutusu::Tur::uyari,
-            platformMetni(u"Anahtar Zinciri kullanılamadığı için bu bilgisayarda veri saklanmıyor."_s));
+        satirlar << notKutusu(NotKutusu::Tur::uyari,
+                              u"Anahtarlık kullanılamadığı için bu bilgisayarda veri saklanmıyor."_s);
     const auto kimlikler = kimlikler_.value_or(QList<ArsivKimlikBilgisi>());
     for (const ArsivKimlikBilgisi& kimlik : kimlikler)
         satirlar << kimlikSatiri(kimlik);

@@ -29,9 +29,8 @@ EskiAracEkrani::EskiAracEkrani(const ArayuzOrtami& ortam, const QString& ad)
         u"Bu bilgisayarda "_s + ad +
             u" açık. Yerini bu uygulama aldı; ikisi aynı UYAP oturumunu kullanamaz."_s,
         yonergeKutusu(YonergeKutusu::Ton::uyari, u"Ne yapmalıyım?"_s, {},
-                      {platformMetni(u"Menü çubuğundaki eski Araç simgesine tıklayıp “Çık”ı seçin."_s),
-                       platformMetni(u"Uygulamalar klasöründen eski Aracı Çöp Sepeti'ne taşıyın."_s),
-                       u"Aşağıdaki “Yeniden dene”ye basın."_s},
+                      {u"Bildirim alanındaki eski Araç simgesine tıklayıp “Çık”ı seçin."_s,
+                       u"Eski Aracı bilgisayardan kaldırın."_s, u"Aşağıdaki “Yeniden dene”ye basın."_s},
                       dugme_)));
 }
 

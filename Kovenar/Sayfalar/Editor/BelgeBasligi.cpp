@@ -85,11 +85,11 @@ QString BelgeBasligi::yerMetni() const
     if (model_.yol())
         return UdfDosyasi::kisaYol(QFileInfo(*model_.yol()).path());
     if (!model_.imzaliDosya())
-        return platformMetni(u"Kaydedilmedi — ⌘S ile .udf olarak kaydedin"_s);
+        return u"Kaydedilmedi — Ctrl+S ile .udf olarak kaydedin"_s;
     const QString asil =
         model_.imzaGecerli() ? u"e-İmzalı asıl: "_s : u"Özgün belge (imzası doğrulanamadı): "_s;
     return asil + UdfDosyasi::kisaYol(*model_.imzaliDosya()) +
-           platformMetni(u" — değişiklikler ⌘S ile yeni dosyaya kaydedilir"_s);
+           u" — değişiklikler Ctrl+S ile yeni dosyaya kaydedilir"_s;
 }
 
 QLayout* BelgeBasligi::rozet()

@@ -13,7 +13,7 @@ Dugme* belgeDugmesi(const QString& yazi, const DugmeBicimi& bicim, const QString
                     std::function<void()> eylem)
 {
     auto* yeni = dugme(yazi, std::move(eylem), bicim);
-    ipucuVer(yeni, platformMetni(ipucu));
+    ipucuVer(yeni, ipucu);
     // Typing goes on in the page after a click.
     yeni->setFocusPolicy(Qt::TabFocus);
     return yeni;
@@ -36,7 +36,7 @@ BelgeDugmeleri::BelgeDugmeleri(BelgeEditoruModeli& model, std::function<void()> 
                            u"iş emri numarasını gösterir."_s,
                            std::move(gonder));
     kaydet_ = belgeDugmesi(u"Kaydet"_s, {.simge = u"square.and.arrow.down"_s},
-                           u"Değişiklikler kendiliğinden kaydedilir (⌘S)"_s,
+                           u"Değişiklikler kendiliğinden kaydedilir (Ctrl+S)"_s,
                            [this] { model_.baslat(model_.kaydet(false)); });
     imzalaniyor_ = kutu(kenarli({8, 0, 8, 0}, yatay(6, {bekleme(14), aciklama(u"İmzalanıyor…"_s)->sarma()})));
     menu_ = menuDugmesi();

@@ -1,6 +1,5 @@
 #include "Kovenar/Sayfalar/Editor/BelgeEditoruModeli.h"
 
-#include "Kovenar/Kit/Tema/PlatformMetni.h"
 #include "Kovenar/Sayfalar/Editor/KayitYeri.h"
 #include "Kovenar/Sayfalar/Editor/YerelUdfBelgeleri.h"
 #include "Kovenar/Sayfalar/Udf/UdfMetinCozucu.h"
@@ -592,8 +591,8 @@ void BelgeEditoruModeli::baskasininkiniYukle(const BelgeDosyasi::Surum& surum)
     depoyaYukle(surum.belge, true);
     yuklemeAdimi_ = depo_.availableUndoSteps();
     yuklemeGeride_ = false;
-    bildirimAyarla(platformMetni(
-        u"Dosya başka bir yerden değiştirilmiş; en son hâli yüklendi. Önceki metin ⌘Z ile geri gelir."_s));
+    bildirimAyarla(
+        u"Dosya başka bir yerden değiştirilmiş; en son hâli yüklendi. Önceki metin Ctrl+Z ile geri gelir."_s);
     baskasindan_ = bildirim_;
 }
 

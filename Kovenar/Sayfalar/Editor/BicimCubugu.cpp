@@ -68,16 +68,16 @@ BicimCubugu::BicimCubugu(QTextEdit& alan, QWidget* sayfa)
         komut([&] { puntoAyarla(alan_, punto); })();
     });
     setLayout(yatay(
-        4,
-        {aile_, punto_, grupArasi(), stilDugmesi(Stil::kalin, u"bold"_s, u"Kalın (⌘B)"_s, QKeySequence::Bold),
-         stilDugmesi(Stil::italik, u"italic"_s, u"İtalik (⌘I)"_s, QKeySequence::Italic),
-         stilDugmesi(Stil::altiCizili, u"underline"_s, u"Altı çizili (⌘U)"_s, QKeySequence::Underline),
-         stilDugmesi(Stil::ustuCizili, u"strikethrough"_s, u"Üstü çizili"_s), grupArasi(),
-         hizaDugmesi(UdfHizalama::sol, u"text.alignleft"_s, u"Sola hizala"_s),
-         hizaDugmesi(UdfHizalama::orta, u"text.aligncenter"_s, u"Ortala"_s),
-         hizaDugmesi(UdfHizalama::sag, u"text.alignright"_s, u"Sağa hizala"_s),
-         hizaDugmesi(UdfHizalama::ikiYana, u"text.justify"_s, u"İki yana yasla"_s), grupArasi(),
-         girintiDugmesi(false), girintiDugmesi(true), paragrafMenusu()}));
+        4, {aile_, punto_, grupArasi(),
+            stilDugmesi(Stil::kalin, u"bold"_s, u"Kalın (Ctrl+B)"_s, QKeySequence::Bold),
+            stilDugmesi(Stil::italik, u"italic"_s, u"İtalik (Ctrl+I)"_s, QKeySequence::Italic),
+            stilDugmesi(Stil::altiCizili, u"underline"_s, u"Altı çizili (Ctrl+U)"_s, QKeySequence::Underline),
+            stilDugmesi(Stil::ustuCizili, u"strikethrough"_s, u"Üstü çizili"_s), grupArasi(),
+            hizaDugmesi(UdfHizalama::sol, u"text.alignleft"_s, u"Sola hizala"_s),
+            hizaDugmesi(UdfHizalama::orta, u"text.aligncenter"_s, u"Ortala"_s),
+            hizaDugmesi(UdfHizalama::sag, u"text.alignright"_s, u"Sağa hizala"_s),
+            hizaDugmesi(UdfHizalama::ikiYana, u"text.justify"_s, u"İki yana yasla"_s), grupArasi(),
+            girintiDugmesi(false), girintiDugmesi(true), paragrafMenusu()}));
     for (const auto isaret :
          {&QTextEdit::cursorPositionChanged, &QTextEdit::selectionChanged, &QTextEdit::textChanged})
         connect(&alan, isaret, this, &BicimCubugu::goster);
@@ -96,7 +96,7 @@ std::function<void()> BicimCubugu::komut(std::function<void()> islem)
 QToolButton* BicimCubugu::isaretliDugme(const QString& simgeAdi, const QString& ad,
                                         std::function<void()> islem, std::function<bool()> isaretli)
 {
-    auto* yeni = simgeDugmesi(simgeAdi, platformMetni(ad), komut(std::move(islem)), metinRengi);
+    auto* yeni = simgeDugmesi(simgeAdi, ad, komut(std::move(islem)), metinRengi);
     yeni->setCheckable(true);
     connect(yeni, &QToolButton::toggled, yeni,
             [yeni, simgeAdi](bool acik) { yeni->setIcon(simge(simgeAdi, acik ? markaRengi : metinRengi)); });

@@ -189,17 +189,17 @@ SecilirSatir* UdfEditoruEkrani::belgeSatiri(const QString& yol)
 {
     const QFileInfo dosya(yol);
     const auto ac = [this, yol] { udfBelgesiniAc(ortam_, yol, this); };
-    return menuluSatir(
-        this, u"doc.richtext"_s, dosya.completeBaseName(),
-        aciklama(UdfDosyasi::kisaYol(dosya.path()))->ortadanKisalt(), nullptr, ac,
-        [this, yol, ac](QMenu& menu) {
-            menu.addAction(u"Aç"_s, this, ac);
-            oncekileriEkle(menu, yol);
-            menu.addAction(platformMetni(u"Finder'da göster"_s), [yol] { klasordeGoster(yol); });
-            menu.addSeparator();
-            menu.addAction(u"Listeden çıkar"_s, this, [this, yol] { belgeler_.kaldir(yol); });
-            menu.addAction(u"Çöp kutusuna taşı…"_s, this, [this, yol] { kapsam_.baslat(copeTasi(yol)); });
-        });
+    return menuluSatir(this, u"doc.richtext"_s, dosya.completeBaseName(),
+                       aciklama(UdfDosyasi::kisaYol(dosya.path()))->ortadanKisalt(), nullptr, ac,
+                       [this, yol, ac](QMenu& menu) {
+                           menu.addAction(u"Aç"_s, this, ac);
+                           oncekileriEkle(menu, yol);
+                           menu.addAction(u"Dosya yöneticisinde göster"_s, [yol] { klasordeGoster(yol); });
+                           menu.addSeparator();
+                           menu.addAction(u"Listeden çıkar"_s, this, [this, yol] { belgeler_.kaldir(yol); });
+                           menu.addAction(u"Çöp kutusuna taşı…"_s, this,
+                                          [this, yol] { kapsam_.baslat(copeTasi(yol)); });
+                       });
 }
 
 void UdfEditoruEkrani::oncekileriEkle(QMenu& menu, const QString& yol)

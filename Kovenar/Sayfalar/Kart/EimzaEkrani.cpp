@@ -144,8 +144,8 @@ QLayout* EimzaEkrani::kartIcerigi()
              eimza.surucuMimariUyusmazligi && !eimza.adaletEimzaAcik ? adaletYonergesi() : nullptr,
              eimza.sertifika ? sertifikaKarti(*eimza.sertifika, model_.sertifikaKalanGun() < 0) : nullptr,
              anahtarSatiri(u"PIN'i bu bilgisayarda hatırla"_s,
-                           platformMetni(u"PIN Anahtar Zinciri'nde saklanır; UYAP oturumu düşünce Kovenar "
-                                         u"sessizce yeniden bağlanır. Hesaptan çıkınca silinir."_s),
+                           u"PIN anahtarlıkta saklanır; UYAP oturumu düşünce Kovenar sessizce yeniden "
+                           u"bağlanır. Hesaptan çıkınca silinir."_s,
                            eimza.pinHatirlaniyor, hatirlat)});
 }
 

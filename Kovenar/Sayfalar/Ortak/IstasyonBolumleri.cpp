@@ -50,9 +50,9 @@ IstasyonBolumleri::IstasyonBolumleri(const ArayuzOrtami& ortam, OrtakImzaModeli&
              u"uzaktan açılamaz."_s,
              dikey(0, {bulut_})),
          bolumKarti(
-             u"checklist"_s, platformMetni(u"Bu Mac istasyona hazır mı?"_s),
-             platformMetni(u"Bağlı bilgisayarların ulaşabilmesi için Mac uyanık kalmalı. Dizüstü Mac'in "
-                           u"kapağı kapanırsa Mac uyur."_s),
+             u"checklist"_s, u"Bu bilgisayar istasyona hazır mı?"_s,
+             u"Bağlı bilgisayarların ulaşabilmesi için bilgisayar uyanık kalmalı. Dizüstü bilgisayarın "
+             u"kapağı kapanırsa bilgisayar uyur."_s,
              dikey(0, {new IstasyonHazirlikListesi(ortam, model_.hazirlik, true)})),
          bolumKarti(
              u"person.2"_s, u"Bağlı bilgisayarlar"_s,
@@ -136,9 +136,9 @@ QLayout* IstasyonBolumleri::bulut(const OrtakIstasyonBilgisi& ist)
          dikey(2, {yatay(8, {pay(bilgiSatiri(u"Bulut adresi"_s, ist.bulutAdres)), kopyala}),
                    ipucuMetni(u"Uzaktaki bilgisayar bu adresi ve eşleştirme kodunu girer. Kişiye Hesabım'da "
                               u"“Uzaktan” yetkisi de verilmiş olmalı."_s)}),
-         dikey(2, {onay, ipucuMetni(u"Açıksa bulut üzerinden gelen her imza işi bu Mac'te onay ister; 60 "
-                                    u"saniye içinde onaylanmazsa iş başlamaz. Yalnız imza sorulur: gönderim, "
-                                    u"harç ödemesi ve ücretli sorgu sorulmadan yapılır."_s)})});
+         dikey(2, {onay, ipucuMetni(u"Açıksa bulut üzerinden gelen her imza işi bu bilgisayarda onay ister; "
+                                    u"60 saniye içinde onaylanmazsa iş başlamaz. Yalnız imza sorulur: "
+                                    u"gönderim, harç ödemesi ve ücretli sorgu sorulmadan yapılır."_s)})});
 }
 
 QLayout* IstasyonBolumleri::cihazlar(const QList<OrtakCihaz>& liste)

@@ -8,7 +8,7 @@ namespace {
 
 QLayout* satir(const QString& ad, const QString& deger, bool iyi, QWidget* eylem = nullptr)
 {
-    return yatay(8, {pay(bilgiSatiri(ad, platformMetni(deger), iyi)), eylem});
+    return yatay(8, {pay(bilgiSatiri(ad, deger, iyi)), eylem});
 }
 
 } // namespace
@@ -51,18 +51,19 @@ QLayout* IstasyonHazirlikListesi::satirlar(const IstasyonHazirlikDurumu& durum)
 Oge IstasyonHazirlikListesi::uyku(const IstasyonHazirlikDurumu& durum)
 {
     if (!kompakt_) {
-        const QString ad = platformMetni(u"İstasyon açıkken Mac uyumasın"_s);
+        const QString ad = u"İstasyon açıkken bilgisayar uyumasın"_s;
         const QString not_ =
-            platformMetni(u"Ekran kapanabilir; Mac uyumaz. Dizüstü Mac'in kapağı kapanırsa Mac "
-                          u"yine uyur ve istasyon erişilemez olur."_s);
+            u"Ekran kapanabilir; bilgisayar uyumaz. Dizüstü bilgisayarın kapağı kapanırsa bilgisayar yine "
+            u"uyur ve istasyon erişilemez olur."_s;
         const auto cevir = [this](bool acik) { model_.uyanikTutAyarla(acik); };
         return dikey(0, {ayarSatiri(ad, not_, anahtar(ad, durum.uykuEngeli, cevir)), bosluk(8)});
     }
     // An open station without its inhibitor: the system gave none.
     if (!durum.uykuEngeli || (durum.istasyonAcik && !durum.uykuTutuluyor))
-        return satir(u"Uyku"_s, u"Mac boşta kalınca uyuyabilir"_s, false);
+        return satir(u"Uyku"_s, u"Bilgisayar boşta kalınca uyuyabilir"_s, false);
     return satir(u"Uyku"_s,
-                 durum.uykuTutuluyor ? u"İstasyon açıkken Mac uyumuyor"_s : u"İstasyon açılınca Mac uyumaz"_s,
+                 durum.uykuTutuluyor ? u"İstasyon açıkken bilgisayar uyumuyor"_s
+                                     : u"İstasyon açılınca bilgisayar uyumaz"_s,
                  true);
 }
 

@@ -24,10 +24,10 @@ KurulumBolumu::KurulumBolumu(OrtakImzaModeli& model)
     setLayout(dikey(
         16,
         {bolumKarti(
-             u"person.text.rectangle"_s, platformMetni(u"Bu Mac istasyon olsun"_s),
-             platformMetni(u"E-imza kartınız bu Mac'e takılıysa burayı istasyon yapın. Diğer bilgisayarlar "
-                           u"eşleştirme koduyla bağlanır; PIN'iniz bu Mac'ten çıkmaz. "
-                           u"İstasyonu yalnız kart sahibi avukat kendi hesabıyla açabilir."_s),
+             u"person.text.rectangle"_s, u"Bu bilgisayar istasyon olsun"_s,
+             u"E-imza kartınız bu bilgisayara takılıysa burayı istasyon yapın. Diğer bilgisayarlar "
+             u"eşleştirme koduyla bağlanır; PIN'iniz bu bilgisayardan çıkmaz. İstasyonu yalnız kart sahibi "
+             u"avukat kendi hesabıyla açabilir."_s,
              dikey(0, {acma_})),
          bolumKarti(
              u"link"_s, u"Bu bilgisayarı istasyona bağla"_s,

@@ -23,10 +23,10 @@ void OrtakIstasyonBolumu::goster()
     if (!var || layout())
         return;
     const QString tanim =
-        platformMetni(u"Kart bu Mac'e takılıysa büro ağındaki diğer bilgisayarlar imzayı bu Mac üzerinden "
-                      u"atar. İstasyon Ortak e-İmza sayfasından açılır; PIN bu Mac'ten çıkmaz."_s);
+        u"Kart bu bilgisayara takılıysa büro ağındaki diğer bilgisayarlar imzayı bu bilgisayar üzerinden "
+        u"atar. İstasyon Ortak e-İmza sayfasından açılır; PIN bu bilgisayardan çıkmaz."_s;
     auto* denetle = dugme(u"Yeniden denetle"_s, [this] { model_.denetle(); }, {.boy = Boy::kucuk});
-    setLayout(dikey(10, {baslik(platformMetni(u"Ortak e-İmza istasyonu (bu Mac)"_s)),
+    setLayout(dikey(10, {baslik(u"Ortak e-İmza istasyonu (bu bilgisayar)"_s),
                          satirKarti({new IstasyonHazirlikListesi(ortam_, model_, false),
                                      yatay(16, {pay(aciklama(tanim)), denetle})})}));
 }

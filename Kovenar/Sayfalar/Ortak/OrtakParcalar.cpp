@@ -34,7 +34,7 @@ QCheckBox* istekKutusu(QCheckBox* kutu, bool etkin, std::function<void(bool)> is
 
 Etiket* ipucuMetni(const QString& yazi)
 {
-    return aciklama(platformMetni(yazi), Yazi::dipnot);
+    return aciklama(yazi, Yazi::dipnot);
 }
 
 QLayout* cizgiliListe(const QList<Oge>& satirlar)

@@ -197,7 +197,7 @@ HazirAdimi::HazirAdimi(const ArayuzOrtami& ortam)
     : SihirbazAdimDuzeni(ortam, SihirbazAdimi::hazir,
                          {u"Kovenar hazır"_s,
                           // Some desktops have no such place.
-                          (tepsiVar() ? platformMetni(u"Kovenar menü çubuğunda çalışır. "_s) : QString()) +
+                          (tepsiVar() ? u"Kovenar bildirim alanında çalışır. "_s : QString()) +
                               u"Pencereyi kapatsanız da bağlantılarınız açık kalır."_s,
                           false})
 {

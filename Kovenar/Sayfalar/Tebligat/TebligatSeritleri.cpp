@@ -57,7 +57,7 @@ QWidget* yenileDugmesi(TebligatlarModeli& model)
     if (mesgul == Eylem::yenile)
         return kutu(kenarli({6, 6, 6, 6}, yatay(0, {bekleme()})));
     auto* yeni = simgeDugmesi(u"arrow.clockwise"_s, u"Yenile"_s, [&model] { model.yenile(); });
-    ipucuVer(yeni, platformMetni(u"Listeyi yenile (⌘R)"_s));
+    ipucuVer(yeni, u"Listeyi yenile (Ctrl+R)"_s);
     yeni->setEnabled(!mesgul);
     return yeni;
 }

@@ -538,17 +538,3 @@ TEST(PanelParcalariTesti, datesAreInTurkishTime)
     // 2026-12-26 21:30 UTC
     EXPECT_EQ(tarihMetni(andanMs(1798320600000)), u"27.12.2026");
 }
-
-TEST(PlatformMetniTesti, keysAndSystemWordsFollowThePlatform)
-{
-    const std::pair<QString, QString> durumlar[] = {
-        {u"Listeyi yenile (⌘R)"_s, u"Listeyi yenile (Ctrl+R)"_s},
-        {u"Bu Mac istasyon olsun"_s, u"Bu bilgisayar istasyon olsun"_s},
-        {u"Mac boşta kalınca uyuyabilir"_s, u"Bilgisayar boşta kalınca uyuyabilir"_s},
-        {u"PIN bu Mac'ten çıkmaz. Mac'i kapatmayın."_s,
-         u"PIN bu bilgisayardan çıkmaz. Bilgisayarı kapatmayın."_s},
-        {u"PIN Anahtar Zinciri'nde saklanır"_s, u"PIN anahtarlıkta saklanır"_s},
-        {u"Finder'da göster"_s, u"Dosya yöneticisinde göster"_s}};
-    for (const auto& [metin, beklenen] : durumlar)
-        EXPECT_EQ(platformMetni(metin), beklenen);
-}
