@@ -723,6 +723,7 @@ TEST_F(UyapAvukat, oturumunYasadiginiAzSorar)
         UyapOturumDurumu beklenen;
     } ornekler[] = {
         {u"/uye/oturum-ac.uyap"_s, "<html>Giriş</html>", UyapOturumDurumu::suresiDoldu},
+        {u"/bakim.html"_s, bakim, UyapOturumDurumu::bagli},
         {u"/bakim.html"_s, QByteArray(bakim) + "<script src=sayac.js></script>", UyapOturumDurumu::bagli},
         {u"/giris"_s, bakim, UyapOturumDurumu::bagli},
         {u"/giris"_s, QByteArray(bakim) + "<form><INPUT name=pin></form>", UyapOturumDurumu::suresiDoldu},
