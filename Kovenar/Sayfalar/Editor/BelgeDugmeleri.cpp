@@ -71,7 +71,6 @@ void BelgeDugmeleri::katla(bool katli)
 
 void BelgeDugmeleri::goster()
 {
-    using enum BelgeEditoruModeli::KayitDurumu;
     farkli_->setVisible(!katli_ && model_.yerelMi());
     imzala_->setVisible(!katli_ && !model_.imzalaniyor());
     imzalaniyor_->setVisible(model_.imzalaniyor());
@@ -79,7 +78,8 @@ void BelgeDugmeleri::goster()
     menu_->setVisible(katli_);
     imzala_->setEnabled(!model_.imzalaniyor());
     gonder_->setEnabled(!model_.imzalaniyor());
-    kaydet_->setEnabled(model_.kayit() == degisti || model_.kayit() == hata);
+    kaydet_->setEnabled(model_.kaydedilir() &&
+                        model_.kayit() != BelgeEditoruModeli::KayitDurumu::kaydediliyor);
 }
 
 } // namespace kovenar::arayuz

@@ -206,7 +206,7 @@ Gorev<void> BelgeEditoruModeli::kaydet(bool zorla)
 {
     // Or it is about to be saved in the place that she has just chosen.
     if (!yeriVar() && !yerKilidi_.mesgul()) {
-        if (!saltOkunur() && (zorla || kayit_ != KayitDurumu::kaydedildi))
+        if (zorla || kaydedilir())
             co_await farkliKaydet();
         co_return;
     }

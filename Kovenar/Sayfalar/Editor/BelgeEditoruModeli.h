@@ -67,6 +67,8 @@ public:
     void evrakTuruAyarla(const QString& tur);
 
     KayitDurumu kayit() const { return kayit_; }
+    // A text without a place has never been saved. What is only read of a signed file has its own.
+    bool kaydedilir() const { return kayit_ != KayitDurumu::kaydedildi || !(yeriVar() || imzaliAsil_); }
     const QString& kayitHatasi() const { return kayitHatasi_; }
     const QString& bildirim() const { return bildirim_; }
     void bildirimAyarla(const QString& bildirim);

@@ -757,6 +757,9 @@ TEST_F(YerelBelgeTesti, neitherTheSignedOriginalNorAnotherWindowsFileIsOverwritt
     editor->resize(1300, 700);
     EXPECT_TRUE(gorunur(u"Karar (düzenlenmiş)"_s));
     EXPECT_TRUE(gorunur(u"\ne-İmzalı"_s));
+    tus(Qt::Key_S, Qt::ControlModifier);
+    isleriBitir();
+    EXPECT_TRUE(onerilenYol.isEmpty());
     yaz(u"!"_s);
     gecsin(5000);
 
@@ -986,6 +989,9 @@ TEST_F(YerelBelgeTesti, aCourtDocumentThatWasOnlyReadClosesUnasked)
 {
     kullan(Pencere::dosyaAc(editorOrtami, {.bloklar = {udfParagraf(u"karar"_s)}}, std::nullopt, u"Karar"_s,
                             udf(u"karar"_s)));
+    tikla(u"Kaydet"_s);
+    EXPECT_EQ(QFileInfo(onerilenYol).fileName(), u"Karar.udf"_s)
+        << "it has no place yet, as its heading says";
     kapat();
     EXPECT_FALSE(editor);
 }
