@@ -211,19 +211,21 @@ void IstegeBagliTarih::kullaniciSecti(const QString& deger)
 
 void IstegeBagliTarih::goster()
 {
-    const QString bugun = yerelGunAnahtari(QDateTime::currentMSecsSinceEpoch());
+    const auto bugun = [] { return yerelGunAnahtari(QDateTime::currentMSecsSinceEpoch()); };
     if (deger_.isEmpty()) {
-        auto* sec = dugme(u"Seç"_s, [this, bugun] { kullaniciSecti(bugun); }, {.boy = Boy::kucuk});
+        auto* sec = dugme(u"Seç"_s, [this, bugun] { kullaniciSecti(bugun()); }, {.boy = Boy::kucuk});
         sec->setAccessibleName(baslik_ + u" seç"_s);
         bolge_->goster(yatay(0, {sec}));
         return;
     }
     const QString gun = deger_.trimmed().left(10);
-    auto* alan = new VakitAlani(VakitAlani::Tur::gun, baslik_, gunAnahtariGecerli(gun) ? gun : bugun);
+    auto* alan = new VakitAlani(VakitAlani::Tur::gun, baslik_, gunAnahtariGecerli(gun) ? gun : bugun());
     connect(alan, &VakitAlani::degisti, this, &IstegeBagliTarih::kullaniciSecti);
-    connect(alan, &VakitAlani::yarimKaldi, this, [this, alan] {
+    connect(alan, &VakitAlani::yarimKaldi, this, [this, alan](bool yarim) {
         if (alan->text().isEmpty())
             kullaniciSecti({});
+        else
+            Q_EMIT yarimKaldi(yarim);
     });
     auto* temizle = simgeDugmesi(u"xmark.circle.fill"_s, u"Temizle"_s, [this] { kullaniciSecti({}); });
     temizle->setAccessibleName(baslik_ + u" temizle"_s);

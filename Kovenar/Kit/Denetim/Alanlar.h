@@ -74,6 +74,8 @@ public:
 
 Q_SIGNALS:
     void degisti(const QString& deger);
+    // What was typed is no day, or is one again.
+    void yarimKaldi(bool yarim);
 
 private:
     void kullaniciSecti(const QString& deger);

@@ -38,6 +38,8 @@ QWidget* IctihatAyrintiAlanlari::tarihAlani(const QString& baslik, Uye uye)
     connect(alan, &IstegeBagliTarih::degisti, this, [this, uye](const QString& gun) {
         model_.degistir([&](IctihatDurumu& d) { d.filtre.*uye = gun; });
     });
+    connect(alan, &IstegeBagliTarih::yarimKaldi, &model_,
+            [this, baslik](bool yarim) { model_.yarimAyarla(baslik, yarim); });
     connect(&model_, &IctihatModeli::degisti, alan,
             [this, alan, uye] { alan->ayarla(model_.durum().filtre.*uye); });
     return alan;

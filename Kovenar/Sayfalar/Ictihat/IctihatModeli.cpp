@@ -49,7 +49,9 @@ void IctihatModeli::ara(int sayfa)
                                    .siralama = durum().siralama,
                                    .sayfa = sayfa,
                                    .filtre = durum().filtre};
-    if (const auto tarihHatasi = istek.filtre.tarihHatasi())
+    const auto tarihHatasi =
+        yarimlar_.isEmpty() ? istek.filtre.tarihHatasi() : std::optional(u"Tarihleri kontrol edin."_s);
+    if (tarihHatasi)
         return basarisiz(istek, {u"TARIH"_s, *tarihHatasi, 400});
     const bool gider = !istek.bosMu();
     degistir([&](Durum& d) {
@@ -86,7 +88,7 @@ void IctihatModeli::basarisiz(const IctihatAramaIstegi& istek, const KovenarHata
     ayniSayfa.sayfa = yanitlanan_.sayfa;
     degistir([&](Durum& d) {
         d.hata = hata;
-        d.yanitEski = ayniSayfa != yanitlanan_;
+        d.yanitEski = !yarimlar_.isEmpty() || ayniSayfa != yanitlanan_;
         d.yukleniyor = false;
     });
 }
@@ -107,6 +109,14 @@ void IctihatModeli::merciSec(const QString& anahtar, bool secili)
         if (secili)
             d.filtre.merciler << anahtar;
     });
+}
+
+void IctihatModeli::yarimAyarla(const QString& alan, bool yarim)
+{
+    if (yarim)
+        yarimlar_.insert(alan);
+    else
+        yarimlar_.remove(alan);
 }
 
 void IctihatModeli::sonucSec(const QString& id)

@@ -46,6 +46,8 @@ public:
     // Searches again when results are shown.
     void sirala(IctihatSiralamasi siralama);
     void merciSec(const QString& anahtar, bool secili);
+    // Of a date that was typed by half the filter still has the day before it: nothing is searched.
+    void yarimAyarla(const QString& alan, bool yarim);
     void sonucSec(const QString& id);
 
 private:
@@ -56,6 +58,7 @@ private:
 
     KaynakPortu& kaynak_;
     IctihatAramaIstegi yanitlanan_;
+    QSet<QString> yarimlar_;
     bool mercilerYuklendi_ = false;
     bool gecmisYuklendi_ = false;
     GorevKutusu merciler_, gecmis_, arama_;

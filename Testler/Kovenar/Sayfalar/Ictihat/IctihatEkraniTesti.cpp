@@ -125,6 +125,31 @@ TEST_F(IctihatEkraniTesti, ReversedDatesAndFailuresKeepTheResults)
     EXPECT_FALSE(yaziyor(u"önceki aramanıza"_s));
 }
 
+TEST_F(IctihatEkraniTesti, ADateTypedByHalfIsNotSearchedAsTheDayBeforeIt)
+{
+    ac<IctihatEkrani>();
+    ara(tahliye);
+    ictihat.ata(&IctihatDurumu::filtre, {.tarihBas = u"2023-01-01"_s});
+    const auto onceki = hat.istekler.size();
+    const auto tarihleAra = [&](const QString& yazilan) {
+        auto& alan = parca<QLineEdit>(pencere.get(), u"Tarihten"_s);
+        alan.setText({});
+        QTest::keyClicks(&alan, yazilan);
+        QTest::keyClick(&alan, Qt::Key_Return);
+        bas(u"Uygula"_s);
+    };
+    tarihleAra(u"2020"_s);
+    EXPECT_TRUE(yaziyor(u"Tarihleri kontrol edin."_s));
+    EXPECT_FALSE(dugme(u"Sonraki"_s)) << "it would be refused out of her sight";
+    EXPECT_EQ(hat.istekler.size(), onceki);
+    tarihleAra(u"1.2.2020"_s);
+    EXPECT_EQ(hat.istekler.size(), onceki + 1);
+    tarihleAra(u"2021"_s);
+    bas(u"Temizle"_s);
+    bas(u"Uygula"_s);
+    EXPECT_EQ(hat.istekler.size(), onceki + 2) << "the date has gone, and with it what was typed";
+}
+
 TEST_F(IctihatEkraniTesti, TheOpenedDecisionHasItsHitsMarked)
 {
     auto* ekran = ac<IctihatEkrani>();
