@@ -139,7 +139,7 @@ TebligatlarEkrani::ListeNotu TebligatlarEkrani::listeNotu() const
 {
     const TebligatKaynaklari& k = model_.kaynaklar();
     if (k.uetsBagli) {
-        const bool listeVar = k.canli || k.arsiv.yerel || k.kayitliVar();
+        const bool listeVar = k.canli || !model_.birlesim().satirlar.isEmpty();
         return {{}, !listeVar && !model_.baglanti().baglanHata, listeVar};
     }
     if (k.kayitli.durum() == Yukleme<QList<Tebligat>>::Durum::hata)

@@ -316,7 +316,12 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     kutu.kutu = {{.id = u"u1"_s, .merci = u"Misafirin"_s, .barkod = u"RR5"_s}};
     giren = u"20000000282"_s;
+    kutu.gecikmeler[u"listele"_s] = 1000;
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
+    EXPECT_TRUE(dondur([&] { return satirlar().isEmpty() && yazilar().contains(u"Yükleniyor…"); }))
+        << "his list is on its way";
+    kutu.gecikmeler.clear();
+    ilerlet(1000);
     EXPECT_TRUE(satirSayisi(1));
     EXPECT_TRUE(satirlar().value(0)->accessibleName().startsWith(u"Misafirin, , düşme —, tebliğ sayılır —"));
     EXPECT_TRUE(dondur([&] { return yazilar().contains(u"başka bir UETS kutusuna ait"); }));
