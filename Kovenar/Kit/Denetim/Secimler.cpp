@@ -99,6 +99,19 @@ QCheckBox* onayKutusu(const QString& yazi, bool secili, std::function<void(bool)
     return yeni;
 }
 
+QCheckBox* istekKutusu(QCheckBox* kutu, bool etkin, std::function<void(bool)> istendi)
+{
+    kutu->setEnabled(etkin);
+    // An assistive tool ticks without a click.
+    QObject::connect(kutu, &QCheckBox::toggled, kutu, [kutu, istendi = std::move(istendi)](bool yeni) {
+        QSignalBlocker sessiz(kutu);
+        kutu->setChecked(!yeni);
+        sessiz.unblock();
+        istendi(yeni);
+    });
+    return kutu;
+}
+
 QRadioButton* secenek(const QString& yazi, bool secili, std::function<void()> secildi)
 {
     auto* yeni = new QRadioButton(dugmeYazisi(yazi));
@@ -106,8 +119,12 @@ QRadioButton* secenek(const QString& yazi, bool secili, std::function<void()> se
     yeni->setMinimumHeight(24);
     yeni->setChecked(secili);
     yeni->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-    if (secildi)
-        QObject::connect(yeni, &QRadioButton::clicked, yeni, std::move(secildi));
+    if (secildi) {
+        QObject::connect(yeni, &QRadioButton::toggled, yeni, [secildi = std::move(secildi)](bool secili) {
+            if (secili)
+                secildi();
+        });
+    }
     return yeni;
 }
 
@@ -122,8 +139,8 @@ SecimSeridi::SecimSeridi(const QString& ad, const QStringList& yazilar, int seci
         auto* dilim = new Dilim(yazi);
         duzen->addWidget(dilim, genis ? 1 : 0);
         const int sira = int(dilimler_.size());
-        connect(dilim, &QRadioButton::clicked, this, [this, sira] {
-            if (std::exchange(secili_, sira) != sira)
+        connect(dilim, &QRadioButton::toggled, this, [this, sira](bool secili) {
+            if (secili && std::exchange(secili_, sira) != sira)
                 Q_EMIT secildi(sira);
         });
         dilimler_ << dilim;

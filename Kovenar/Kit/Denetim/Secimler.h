@@ -27,6 +27,8 @@ protected:
 Anahtar* anahtar(const QString& ad, bool acik, std::function<void(bool)> degisti = {});
 QCheckBox* onayKutusu(const QString& yazi, bool secili, std::function<void(bool)> degisti = {},
                       Yazi bicim = Yazi::aciklama);
+// A box or switch without a state of its own: a click only asks for the other value.
+QCheckBox* istekKutusu(QCheckBox* kutu, bool etkin, std::function<void(bool)> istendi);
 QRadioButton* secenek(const QString& yazi, bool secili, std::function<void()> secildi = {});
 
 // Joined buttons of which one is chosen: few views or values that stand beside each other.

@@ -57,8 +57,8 @@ HesapTuruSecici::HesapTuruSecici(std::optional<HesapTuru> secili, bool aciklamal
     for (const HesapTuru tur : butunDegerler<HesapTuru>()) {
         auto* hucre = new TurHucresi(tur);
         hucre->setChecked(tur == secili);
-        connect(hucre, &QRadioButton::clicked, this, [this, tur] {
-            if (std::exchange(secili_, tur) == tur)
+        connect(hucre, &QRadioButton::toggled, this, [this, tur](bool secili) {
+            if (!secili || std::exchange(secili_, tur) == tur)
                 return;
             aciklamayiYaz();
             Q_EMIT secildi(tur);

@@ -89,12 +89,8 @@ Oge uygulamaListesi(GelismisAyarlarModeli& model, const QList<BagliUygulama>& uy
 Oge maskeKutucugu(GelismisAyarlarModeli& model, bool acik)
 {
     auto* kutucuk = onayKutusu(u"T.C. kimlik numaralarını maskele"_s, acik);
-    kutucuk->setEnabled(!model.durum().mesgul);
-    QObject::connect(kutucuk, &QCheckBox::clicked, kutucuk, [&model, kutucuk, acik] {
-        // It shows what the server has stored, not the click.
-        kutucuk->setChecked(acik);
-        model.tcknMaskeDegistir(kutucuk, !acik);
-    });
+    istekKutusu(kutucuk, !model.durum().mesgul,
+                [&model, kutucuk](bool yeni) { model.tcknMaskeDegistir(kutucuk, yeni); });
     return yatay(4, {kutucuk, pay(aciklama(u"(ör. 123******46). Önerilen."_s))});
 }
 

@@ -19,19 +19,6 @@ Dugme* kucukDugme(const QString& yazi, const QString& simge, DugmeTuru tur, bool
     return yeni;
 }
 
-QCheckBox* istekKutusu(QCheckBox* kutu, bool etkin, std::function<void(bool)> istendi)
-{
-    kutu->setEnabled(etkin);
-    // An assistive tool ticks without a click.
-    QObject::connect(kutu, &QCheckBox::toggled, kutu, [kutu, istendi = std::move(istendi)](bool yeni) {
-        QSignalBlocker sessiz(kutu);
-        kutu->setChecked(!yeni);
-        sessiz.unblock();
-        istendi(yeni);
-    });
-    return kutu;
-}
-
 Etiket* ipucuMetni(const QString& yazi)
 {
     return aciklama(yazi, Yazi::dipnot);

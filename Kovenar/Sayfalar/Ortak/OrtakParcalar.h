@@ -13,9 +13,6 @@ Onay onaySayfasi(QWidget* ust);
 Dugme* kucukDugme(const QString& yazi, const QString& simge, DugmeTuru tur, bool etkin,
                   std::function<void()> eylem, const QString& ad = {});
 
-// A box or switch without a state of its own: a click only asks for the other value.
-QCheckBox* istekKutusu(QCheckBox* kutu, bool etkin, std::function<void(bool)> istendi);
-
 Etiket* ipucuMetni(const QString& yazi);
 // Rows with hairlines between them.
 QLayout* cizgiliListe(const QList<Oge>& satirlar);

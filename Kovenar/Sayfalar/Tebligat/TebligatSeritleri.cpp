@@ -99,13 +99,8 @@ QLayout* esitlemeSatiri(TebligatlarModeli& model)
 {
     const auto& [durum, mesgul, ileti] = model.esitleme();
     const EsitlemeDurumu& d = *durum;
-    auto* acKapa = anahtar(u"Otomatik eşitleme"_s, d.acik);
-    // It shows what the server has, not what was clicked.
-    QObject::connect(acKapa, &QCheckBox::clicked, &model, [&model, acKapa](bool acik) {
-        acKapa->setChecked(!acik);
-        model.esitlemeAyarla(acik);
-    });
-    acKapa->setEnabled(!mesgul);
+    auto* acKapa = istekKutusu(anahtar(u"Otomatik eşitleme"_s, d.acik), !mesgul,
+                               [&model](bool acik) { model.esitlemeAyarla(acik); });
     auto* simdi =
         dugme(mesgul ? u"Eşitleniyor…"_s : u"Şimdi eşitle"_s, [&model] { model.simdiEsitle(); },
               {.tur = DugmeTuru::baglanti, .boy = Boy::kucuk, .etkin = !mesgul && d.acik && d.aracBagli});

@@ -1,12 +1,14 @@
 #include "Kovenar/Kit/Kit.h"
 
 #include "Deneme/Dongu.h"
+#include "Kovenar/Kit/Parca/HesapTuruSecici.h"
 #include "Kovenar/Kit/Tema/OdakHalkasi.h"
 #include "Kovenar/Kit/Tema/Tema.h"
 #include "KovenarAlan/Yanit/BelirsizHata.h"
 
 #include <gtest/gtest.h>
 
+#include <QAccessible>
 #include <QDialog>
 #include <QFocusFrame>
 #include <QFontInfo>
@@ -463,6 +465,23 @@ TEST_F(KitTesti, logoEndsInACursorBar)
     ASSERT_TRUE(dondur([&] { return !yanan.gorunur(); }));
     yanan.yanarAyarla(false);
     EXPECT_TRUE(yanan.gorunur());
+}
+
+TEST_F(KitTesti, anAssistiveToolsChoiceIsHeard)
+{
+    QStringList secilenler;
+    auto* gitti = secenek(u"gitti"_s, false, [&] { secilenler << u"gitti"_s; });
+    auto* serit = secimSeridi(u"Görünüm"_s, {u"Gün"_s, u"Ay"_s}, 0,
+                              [&](int sira) { secilenler << QString::number(sira); });
+    auto* tur = new HesapTuruSecici({}, false);
+    QObject::connect(tur, &HesapTuruSecici::secildi,
+                     [&](HesapTuru secilen) { secilenler << hesapTuruAdi(secilen); });
+    goster(dikey(8, {gitti, serit, tur}));
+    for (QWidget* secilen : {static_cast<QWidget*>(gitti), serit->findChildren<QWidget*>().last(),
+                             tur->findChildren<QWidget*>().first()})
+        QAccessible::queryAccessibleInterface(secilen)->actionInterface()->doAction(
+            QAccessibleActionInterface::toggleAction());
+    EXPECT_EQ(secilenler, QStringList({u"gitti"_s, u"1"_s, hesapTuruAdi(HesapTuru::vatandas)}));
 }
 
 TEST_F(KitTesti, optionalDateHoldsADayText)

@@ -67,7 +67,7 @@ TakvimListesiBolumu::TakvimListesiBolumu(TakvimModeli& model)
 QLayout* TakvimListesiBolumu::satir(const Takvim& takvim)
 {
     auto* kutucuk = new TakvimKutucugu(takvim.ad, takvim.renk, takvim.gorunur);
-    connect(kutucuk, &QCheckBox::clicked, this, [this, id = takvim.id] { model_.gorunurlukDegistir(id); });
+    connect(kutucuk, &QCheckBox::toggled, this, [this, id = takvim.id] { model_.gorunurlukDegistir(id); });
     auto* duzenle =
         simgeDugmesi(u"pencil"_s, u"Düzenle"_s, [this, takvim] { duzenleyici_->duzenle(takvim); });
     duzenle->setAccessibleName(takvim.ad + u" düzenle"_s);
