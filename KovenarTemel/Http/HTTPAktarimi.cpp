@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+#include <sys/socket.h>
+
 namespace kovenar::http_ic {
 
 namespace {
@@ -44,6 +46,12 @@ bool yonlendirmeMi(int durum)
     return durum == 301 || durum == 302 || durum == 303 || durum == 307 || durum == 308;
 }
 
+// As curl would, but a program that is started meanwhile does not keep the connection open.
+curl_socket_t soketAc(void*, curlsocktype, curl_sockaddr* adres)
+{
+    return ::socket(adres->family, adres->socktype | SOCK_CLOEXEC, adres->protocol);
+}
+
 } // namespace
 
 Aktarim::Aktarim(GidenIstek istek, HTTPAdresi adres, Saat::time_point baslangic)
@@ -71,6 +79,7 @@ CURL* Aktarim::ac()
     curl_easy_setopt(easy_, CURLOPT_CONNECTTIMEOUT_MS, long(istek_.baglanmaSiniri.count()));
     // Without this a name look-up that hangs holds the whole thread when its transfer is broken off.
     curl_easy_setopt(easy_, CURLOPT_QUICK_EXIT, 1L);
+    curl_easy_setopt(easy_, CURLOPT_OPENSOCKETFUNCTION, &soketAc);
     curl_easy_setopt(easy_, CURLOPT_HEADERFUNCTION, &Aktarim::baslikGeldi);
     curl_easy_setopt(easy_, CURLOPT_HEADERDATA, this);
     curl_easy_setopt(easy_, CURLOPT_WRITEFUNCTION, &Aktarim::govdeGeldi);

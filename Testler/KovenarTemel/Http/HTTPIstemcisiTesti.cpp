@@ -12,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <QElapsedTimer>
+#include <QProcess>
 #include <QSemaphore>
 #include <QSslKey>
 #include <QSslServer>
@@ -287,7 +288,9 @@ TEST(HTTPIstemcisi, sirBaskaKullanicininPrograminaGitmez)
 TEST(HTTPIstemcisi, iptalBaglantiyiHemenKeser)
 {
     HTTPIstemcisi istemci;
-    HamSunucu susan([](QTcpSocket&) {});
+    // Also while a program runs that was started meanwhile.
+    QProcess program;
+    HamSunucu susan([&](QTcpSocket&) { program.start(u"sleep"_s, {u"60"_s}); });
     SistemSaati saat;
     QElapsedTimer gecen;
     const auto sonuc =
@@ -302,6 +305,9 @@ TEST(HTTPIstemcisi, iptalBaglantiyiHemenKeser)
     EXPECT_EQ(sonuc, 1);
     EXPECT_TRUE(dondur([&] { return susan.kopan == 1; }));
     EXPECT_LT(gecen.elapsed(), 100);
+    EXPECT_EQ(program.state(), QProcess::Running);
+    program.kill();
+    program.waitForFinished();
 }
 
 TEST(HTTPIstemcisi, baslikYeterseGovdeyiBeklemez)
