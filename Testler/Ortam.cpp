@@ -25,8 +25,6 @@ extern "C" const char* __lsan_default_suppressions()
            // Qt keeps its parser of a PDF that it could not read.
            "leak:libQt6Pdf\n"
            "leak:libglib-2.0\n"
-           // The address of a proxy configuration that it could not fetch.
-           "leak:libproxy\n"
            "leak:libsofthsm2\n";
 }
 

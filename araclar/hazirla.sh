@@ -14,7 +14,7 @@ libboost-dev libcurl4-openssl-dev libssl-dev zlib1g-dev libp11-kit-dev libpcscli
 libsecret-1-dev libxcb1-dev libgtest-dev libgmock-dev libbenchmark-dev
 softhsm2 opensc openssl curl tzdata ca-certificates fontconfig
 fonts-liberation fonts-crosextra-carlito fonts-dejavu-core
-libhunspell-dev hunspell-tr qt6-image-formats-plugins
+libhunspell-dev hunspell-tr qt6-image-formats-plugins libproxy-tools
 xvfb xauth dbus gnome-keyring iproute2
 "
 

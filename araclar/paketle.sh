@@ -15,7 +15,7 @@ mkdir -p "$cikti"
 # What is opened by name while the program runs, and so is in no ELF header.
 adiylaAcilanlar="libqt6webenginecore6-bin, qt6-image-formats-plugins, qt6-translations-l10n, libpcsclite1,"
 adiylaAcilanlar+=" hunspell-tr, tzdata, ca-certificates, xdg-utils, desktop-file-utils, shared-mime-info,"
-adiylaAcilanlar+=" fonts-liberation, fonts-crosextra-carlito, fonts-dejavu-core"
+adiylaAcilanlar+=" fonts-liberation, fonts-crosextra-carlito, fonts-dejavu-core, libproxy-tools"
 
 usr=$is/deb/usr
 cmake --install "$yapim" --prefix "$usr" --strip >/dev/null

@@ -11,6 +11,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QDir>
 #include <QElapsedTimer>
 #include <QProcess>
 #include <QSemaphore>
@@ -19,6 +20,7 @@
 #include <QTcpServer>
 #include <QTcpSocket>
 
+#include <csignal>
 #include <unistd.h>
 
 using namespace kovenar;
@@ -70,6 +72,22 @@ struct HamSunucu
     QByteArray gelen;
     int kopan = 0;
 };
+
+// The process that looks the proxy up; 0 while there is none.
+pid_t vekilSureci()
+{
+    for (const QString& is : QDir(u"/proc/self/task"_s).entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+        const auto oku = [](const QString& yol) {
+            QFile dosya(u"/proc/"_s + yol);
+            return dosya.open(QIODevice::ReadOnly) ? dosya.readAll() : QByteArray();
+        };
+        for (const QByteArray& surec : oku(u"self/task/%1/children"_s.arg(is)).split(' ')) {
+            if (oku(QString::fromLatin1(surec) + u"/comm"_s) == "proxy\n")
+                return surec.toInt();
+        }
+    }
+    return 0;
+}
 
 TasimaHatasi hatasi(HTTPIstemciPortu& istemci, const GidenIstek& istek)
 {
@@ -369,5 +387,11 @@ TEST(SistemVekili, isNotWaitedForWhereItsSettingNeverAnswers)
     EXPECT_EQ(vekil(uzak, 5s),
               QNetworkProxy(QNetworkProxy::HttpProxy, u"vekil.test"_s, 3128, u"ad"_s, u"gizli"_s));
     EXPECT_EQ(vekil(u"https://[::1]/"_s, 5s).type(), QNetworkProxy::NoProxy);
+    // Also when a change of network has brought the look-up down.
+    const pid_t onceki = vekilSureci();
+    ASSERT_GT(onceki, 0) << "no process of its own";
+    ::kill(onceki, SIGKILL);
+    EXPECT_EQ(vekil(uzak, 5s).hostName(), u"vekil.test");
+    EXPECT_NE(vekilSureci(), onceki);
     qunsetenv("https_proxy");
 }
