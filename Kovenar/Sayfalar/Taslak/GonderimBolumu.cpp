@@ -88,7 +88,7 @@ void GonderimBolumu::goster()
                u"arrow.up.doc"_s, u"UYAP'a gönder"_s,
                u"Gönderim bu bilgisayardaki Kovenar ve UYAP oturumunuzla yapılır. Dosya ve evrak türü "
                u"gönderimden hemen önce UYAP'ta yeniden doğrulanır; harçlı evrak gönderilmez."_s,
-               dikey(12, {gonderilebilir() ? gondermeSatirlari() : nullptr,
+               dikey(12, {gonderilebilir() || (adim_ && !sonuc_) ? gondermeSatirlari() : nullptr,
                           adim_ ? aciklama(u"Gönderim sürerken Kovenar'ı kapatmayın."_s) : nullptr,
                           sonuc_ ? sonucKutusu(*sonuc_) : nullptr, hata_ ? hata_->gorunum() : nullptr}))}));
 }
@@ -128,17 +128,21 @@ Gorev<void> GonderimBolumu::gonder()
     };
     hata_.reset();
     adim(u"Dosya UYAP'ta doğrulanıyor"_s);
+    std::optional<GonderimOnayi> onay;
     try {
-        const auto onay = co_await onayIste(taslak);
+        onay = co_await onayIste(taslak);
         if (onay && gonderilebilir())
             sonuc_ = co_await model_.servisler.taslakGonder(taslak, *onay, adim);
     } catch (const std::exception& hata) {
         hata_ = GonderimSorunu::hatadan(hata);
     }
     goster();
-    co_await model_.yukle();
+    // When she gave up, nothing was begun.
+    if (onay || hata_)
+        co_await model_.yukle();
     adim_.reset();
     goster();
+    Q_EMIT bitti();
 }
 
 // Shows the case that UYAP has found: only that one gets the draft. Nothing when she gives up.

@@ -20,6 +20,10 @@ public:
 
     bool gonderiyor() const { return adim_.has_value(); }
 
+Q_SIGNALS:
+    // The draft's own state tells again what comes next.
+    void bitti();
+
 private:
     void goster();
     bool gonderilebilir() const;

@@ -147,8 +147,9 @@ void TaslakAyrintiBolmesi::bolumleriKur()
                       u"Asistanın hazırladığı metin. UYAP'a bu metin, UYAP belge biçimine (UDF) çevrilip "
                       u"e-imzanızla gönderilir."_s,
                       dikey(12, {genis(metin_), genis(ozet_)})));
-    for (QWidget* bolum : std::initializer_list<QWidget*>{new EklerBolumu(model_),
-                                                          new GonderimBolumu(uygulama_, model_), adim_, alt_})
+    gonderim_ = new GonderimBolumu(uygulama_, model_);
+    connect(gonderim_, &GonderimBolumu::bitti, this, &TaslakAyrintiBolmesi::adimiGoster);
+    for (QWidget* bolum : std::initializer_list<QWidget*>{new EklerBolumu(model_), gonderim_, adim_, alt_})
         ekle(sutun_, genis(bolum));
 }
 
@@ -191,6 +192,9 @@ TaslakAyrintiBolmesi::Adim TaslakAyrintiBolmesi::adim() const
     case TaslakDurumu::belirsiz:
         return Adim::belirsiz;
     case TaslakDurumu::gonderiliyor:
+        // A filing of its own tells its steps by itself.
+        if (gonderim_->gonderiyor())
+            return Adim::yok;
         return model_.gonderimTakildi() ? Adim::belirsiz : Adim::suruyor;
     default:
         return Adim::yok;
@@ -235,12 +239,11 @@ void TaslakAyrintiBolmesi::adimiGoster()
     // The form's answer has brought the draft, but not the evidence of the step.
     if (onceki == Adim::onay) {
         yenile();
-        auto* gonderim = findChild<GonderimBolumu*>();
-        gorunurYap(gonderim);
+        gorunurYap(gonderim_);
         // The section shows itself after this.
-        QTimer::singleShot(0, gonderim, [this, gonderim] {
+        QTimer::singleShot(0, gonderim_, [this] {
             if (window()->focusWidget() == this)
-                gonderim->setFocus(Qt::OtherFocusReason);
+                gonderim_->setFocus(Qt::OtherFocusReason);
         });
     }
 }

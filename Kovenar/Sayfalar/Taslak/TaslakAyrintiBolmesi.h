@@ -12,6 +12,7 @@ namespace kovenar::arayuz {
 
 struct ArayuzOrtami;
 class Bolge;
+class GonderimBolumu;
 class UygulamaModeli;
 
 // One draft in full, with the step that its state allows next.
@@ -51,6 +52,7 @@ private:
     // These come with the whole draft.
     Bolge* metin_ = nullptr;
     Bolge* ozet_ = nullptr;
+    GonderimBolumu* gonderim_ = nullptr;
     Bolge* adim_ = nullptr;
     Bolge* alt_ = nullptr;
     std::optional<QString> gosterilenMetin_;

@@ -251,7 +251,10 @@ TEST_F(OnayKutusuTesti, filesAgainOnlyAfterTheLawyerHasSettledAnUncertainFiling)
     kutuyuAc();
     tikla(u"Tanık listesi"_s);
     bas(u"UYAP'a gönder"_s);
+    sunucu.gecikmeMs = 5;
     bas(u"Vazgeç"_s);
+    EXPECT_FALSE(yaziyor(u"Kovenar'ı kapatmayın"_s)) << "nothing was begun";
+    sunucu.gecikmeMs = 0;
     EXPECT_EQ(taslak(u"t3"_s).durum, TaslakDurumu::onaylandi);
     sunucu.sonuc = GonderimSonucu::Tur::belirsiz;
     gonder();
@@ -266,6 +269,23 @@ TEST_F(OnayKutusuTesti, filesAgainOnlyAfterTheLawyerHasSettledAnUncertainFiling)
     sunucu.sonuc = GonderimSonucu::Tur::gonderildi;
     gonder();
     EXPECT_TRUE(yaziyor(u"İş emri no: 4815162342."_s) && !dugme(u"UYAP'a gönder"_s));
+}
+
+TEST_F(OnayKutusuTesti, tellsOnlyAnothersFilingAsAnothers)
+{
+    const QString baskasi = u"Başka bir bilgisayarda ya da sekmede"_s;
+    sunucu.adimYolu = [this] { return saat.bekle(40'000); };
+    kutuyuAc();
+    tikla(u"Tanık listesi"_s);
+    gonder();
+    saat.ilerlet(1);
+    sunucu.defter.baslat(u"t3"_s, *taslak(u"t3"_s).onaySha256);
+    ilerlet(30'000);
+    EXPECT_TRUE(yaziyor(u"Onaylanan içerik doğrulanıyor…"_s) && !yaziyor(baskasi));
+    // It was another's after all.
+    for (int adim = 0; adim < 6; ++adim)
+        ilerlet(40'000);
+    EXPECT_TRUE(yaziyor(baskasi) && !yaziyor(u"Kovenar'ı kapatmayın"_s));
 }
 
 TEST_F(OnayKutusuTesti, offersToSettleAFilingThatHasBeenSilentForTenMinutes)
