@@ -82,7 +82,12 @@ void TaslakAyrintiModeli::metniOkundu(const Taslak& taslak)
     okunan_->metin = taslak.metin;
     okunan_->baslik = taslak.baslik;
     okunan_->evrakTuru = taslak.evrakTuru;
-    ata(&Durum::degisti, false);
+    degistir([&](Durum& d) {
+        d.degisti = false;
+        // What she corrected there stands here before the server's answer.
+        if (d.tam && d.taslak->icerikSha256 != taslak.icerikSha256)
+            benimse(d, taslak);
+    });
 }
 
 void TaslakAyrintiModeli::benimse(Durum& d, const Taslak& taslak)

@@ -274,6 +274,13 @@ TEST_F(TaslakDuzenlemeTesti, onlyTheTextCountsAsReadInTheEditor)
         return gorunur(degismis);
     };
     tikla(onay);
+    tikla(u"Belgeye dön"_s);
+    yaz(u" yeni"_s);
+    gecsin(1500);
+    panel.yanitlarBekler = true;
+    tikla(onay);
+    EXPECT_TRUE(gorunur(*sunucudaki().icerikSha256)) << "before the server has answered";
+    yanitlarGelsin();
     EXPECT_FALSE(donulur([&] { yaz(u" benim"_s); }));
     EXPECT_FALSE(donulur([&] { belge->evrakTuruAyarla(u"Cevap"_s); }));
     EXPECT_FALSE(donulur([&] { asistanYazar(u"onların"_s); })) << "read in the editor";
