@@ -44,10 +44,10 @@ void TaslakListesiModeli::uygulamaDegisti()
 }
 
 // And keeps it current while the page is open: an assistant may be writing.
-Gorev<void> TaslakListesiModeli::yukle()
+Gorev<void> TaslakListesiModeli::yukle(bool hatayiGoster)
 {
     constexpr qint64 aralikMs = 4'000;
-    for (bool ilk = true;; ilk = false) {
+    for (;; hatayiGoster = false) {
         try {
             const TaslakListesi liste = co_await ortam_.panelServisleri.taslaklariListele();
             ata(toplam_, std::max<qint64>(liste.toplam, liste.taslaklar.size()));
@@ -55,7 +55,7 @@ Gorev<void> TaslakListesiModeli::yukle()
         } catch (const IptalEdildi&) {
             throw;
         } catch (const std::exception& hata) {
-            if (ilk)
+            if (hatayiGoster)
                 ata(taslaklar_, Liste::hata(panelHataMetni(hata)));
         }
         co_await ortam_.saat.bekle(aralikMs);
@@ -93,6 +93,9 @@ Gorev<std::optional<QString>> TaslakListesiModeli::taslagiSil(QString id)
         --toplam_;
         Q_EMIT degisti();
     }
+    // A list that is on its way still has it.
+    if (yetkili_)
+        yukleme_.degistir(yukle(false));
     co_return std::nullopt;
 }
 

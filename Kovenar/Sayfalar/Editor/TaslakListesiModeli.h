@@ -19,14 +19,14 @@ public:
     qint64 toplam() const { return toplam_; }
     static bool silinebilirMi(const Taslak& taslak);
 
-    void taslaklariYukle() { yukleme_.degistir(yukle()); }
+    void taslaklariYukle() { yukleme_.degistir(yukle(true)); }
     void taslagiAc(const QString& id) { kapsam_.baslat(ac(id, true)); }
     // The message when it failed.
     Gorev<std::optional<QString>> taslagiSil(QString id);
 
 private:
     void uygulamaDegisti();
-    Gorev<void> yukle();
+    Gorev<void> yukle(bool hatayiGoster);
     Gorev<void> ac(QString id, bool hatayiGoster);
     void taslakGuncellendi(const Taslak& taslak);
 

@@ -141,10 +141,12 @@ TEST_F(UdfEditoruEkraniTesti, listsOpensAndDeletesDrafts)
     for (int i = 0; i < 20; ++i)
         defter.ekle({.baslik = u"Eski %1"_s.arg(i)});
     defter.ekle({.durum = TaslakDurumu::gonderildi, .baslik = u"Giden"_s});
-    defter.ekle({.baslik = u"Cevap"_s,
-                 .evrakTuru = u"Beyan"_s,
-                 .dosya = {.dosyaNo = u"2026/4"_s},
-                 .metin = u"metin"_s});
+    const QString id = defter
+                           .ekle({.baslik = u"Cevap"_s,
+                                  .evrakTuru = u"Beyan"_s,
+                                  .dosya = {.dosyaNo = u"2026/4"_s},
+                                  .metin = u"metin"_s})
+                           .id;
     goster();
     EXPECT_TRUE(yazilar().contains(u"Cevap\nBeyan · 2026/4\nşimdi"));
     EXPECT_TRUE(satir(u"Eski 2"_s));
@@ -168,10 +170,18 @@ TEST_F(UdfEditoruEkraniTesti, listsOpensAndDeletesDrafts)
     EXPECT_TRUE(yazilar().contains(u"İşlem yapılamadı\nSilinemez."));
     tikla(u"Tamam"_s, pencere.get());
     panel.taslaklar.hata = nullptr;
+    const Taslak silinen = defter.ayrinti(id).taslak;
+    panel.taslaklar.gecikmeMs = 10;
+    bas(u"Yenile"_s);
+    panel.taslaklar.gecikmeMs = 0;
     ASSERT_TRUE(menudenSec(u"Düzeltilen"_s, u"Sil…"_s));
     tikla(u"Sil"_s, pencere.get());
     EXPECT_FALSE(satir(u"Düzeltilen"_s));
     EXPECT_TRUE(yazilar().contains(u"(toplam 22)"));
+    defter.ekle(silinen);
+    gecsin(10);
+    EXPECT_FALSE(satir(u"Düzeltilen"_s)) << "the list that was on its way has it";
+    defter.sil(id);
 
     panel.yanitKaybolur = true;
     satir(u"Giden"_s)->click();
