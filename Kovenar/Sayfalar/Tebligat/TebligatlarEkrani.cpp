@@ -111,7 +111,9 @@ void TebligatlarEkrani::goster()
 
 void TebligatlarEkrani::kaynagiGoster()
 {
-    const auto& [satirlar, yerelden, kayitlidan, kayitliAyri] = model_.birlesim();
+    const auto& [satirlar, arsivden, kayitlidan, kayitliAyri] = model_.birlesim();
+    // While they wait for the live list, "Yükleniyor…" stands there.
+    const bool yerelden = arsivden && !model_.canliBekleniyor();
     const QString cevrimdisi = yerelden ? model_.kaynaklar().cevrimdisiMetni() : QString();
     kaynak_->goster(std::tuple(cevrimdisi, kayitlidan, kayitliAyri), [&] {
         return dikey(0, {yerelden ? notKutusu(NotKutusu::Tur::uyari, cevrimdisi) : nullptr,
@@ -140,7 +142,7 @@ TebligatlarEkrani::ListeNotu TebligatlarEkrani::listeNotu() const
     const TebligatKaynaklari& k = model_.kaynaklar();
     if (k.uetsBagli) {
         const bool listeVar = k.canli || !model_.birlesim().satirlar.isEmpty();
-        return {{}, !listeVar && !model_.baglanti().baglanHata, listeVar};
+        return {{}, model_.canliBekleniyor(), listeVar};
     }
     if (k.kayitli.durum() == Yukleme<QList<Tebligat>>::Durum::hata)
         return {k.kayitli.ileti(), false, k.arsiv.yerel.has_value()};
@@ -154,7 +156,9 @@ void TebligatlarEkrani::listeyiGoster()
     not_->goster(durum, [&] {
         return dikey(
             0, {durum.hata ? panelHataGorunumu(*durum.hata, [this] { model_.kayitliyiYenile(); }) : nullptr,
-                durum.yukleniyor ? panelYukleniyor(u"Yükleniyor…"_s) : nullptr});
+                // Above older rows no more than a line: they move when it goes.
+                durum.yukleniyor ? (durum.tabloVar ? yukleniyorSatiri : panelYukleniyor)(u"Yükleniyor…"_s)
+                                 : nullptr});
     });
     not_->setVisible(durum.hata || durum.yukleniyor);
     tablo_->goster(saat_.simdiMs());

@@ -32,6 +32,11 @@ public:
     const EsitlemeGorunumu& esitleme() const { return esitleme_; }
     const AcikTebligat& acik() const { return acik_; }
     const std::optional<UetsTebligati>& uetsOnayBekleyen() const { return uetsOnayBekleyen_; }
+    // In a session whose list has neither come nor been refused.
+    bool canliBekleniyor() const
+    {
+        return baglanti_.uetsBagli() && !kaynaklar_.canli && !baglanti_.baglanHata;
+    }
 
     void baslat();
     // The session has changed behind the page's back.

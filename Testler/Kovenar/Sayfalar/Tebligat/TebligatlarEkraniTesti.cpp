@@ -244,6 +244,16 @@ TEST_F(TebligatlarEkraniTesti, TheArchivesCopyIsShownWhenTheServerFails)
             EXPECT_TRUE(satir->accessibleName().endsWith(u"tebliğ sayılır 08.03.2025, Açıldı 04.03.2025"));
     }
 
+    // It is no lack of a connection while the live list is on its way.
+    pencere.reset();
+    kutu.gecikmeler[u"listele"_s] = 1000;
+    ac<TebligatlarEkrani>();
+    EXPECT_TRUE(dondur([&] { return satirlar().size() == 1 && yazilar().contains(u"Yükleniyor…"); }));
+    EXPECT_FALSE(yazilar().contains(u"Bağlantı yok"));
+    kutu.gecikmeler.clear();
+    ilerlet(1000);
+    EXPECT_TRUE(yazilar().contains(u"Bağlantı yok") && !yazilar().contains(u"Yükleniyor…"));
+
     // She has read it before.
     satiraBas(0);
     ASSERT_TRUE(dondur([&] { return ayrinti() != nullptr; }));
