@@ -24,9 +24,18 @@ DosyaTarayiciModeli::DosyaTarayiciModeli(const ArayuzOrtami& ortam, Bilesen bile
     , oturumBasi_(oturumBasi(ortam.model, bilesen))
     , abonelik_(ortam.model.bilesenler.dinle([this, &uygulama = ortam.model, bilesen] {
         const auto yeni = oturumBasi(uygulama, bilesen);
-        if (std::exchange(oturumBasi_, yeni) == yeni)
+        const auto onceki = std::exchange(oturumBasi_, yeni);
+        if (onceki == yeni)
             return;
+        const QString aranan = suzgec_;
+        const auto okunan = onizlenen_;
         unut();
+        // Where none was before, she goes on searching and reading.
+        if (!onceki) {
+            suzgec_ = aranan;
+            onizlenen_ = okunan;
+            suzgecDegisti();
+        }
         oturumDegisti();
         Q_EMIT degisti();
     }))

@@ -98,7 +98,8 @@ protected:
     static QString hataMetni(const std::exception& hata);
     // Without a session the portal's own words would not say what is missing.
     QString evrakListesiHatasi(const std::exception& hata) const;
-    // A session has begun or ended, or another has taken its place. The common state is already empty.
+    // A session has begun or ended, or another has taken its place. The common state is empty by now, but for
+    // the search and the preview where none was before.
     virtual void oturumDegisti() = 0;
     virtual void suzgecDegisti() {}
     // Unless they came a moment ago.

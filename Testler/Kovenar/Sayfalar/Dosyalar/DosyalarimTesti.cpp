@@ -213,6 +213,28 @@ TEST_F(DosyalarimTesti, theStoredListStaysUntilThePortalsIsThere)
     EXPECT_EQ(gorunen<EvrakDugmesi>().size(), adet) << "what was asked for the other case isn't shown here";
 }
 
+TEST_F(DosyalarimTesti, sheGoesOnSearchingAndReadingWhenUyapConnects)
+{
+    onizleme.kaynakServisleri.arsivHizmeti = &arsiv.emplace(saat).servis;
+    sayfayiAc();
+    oturum(BaglantiDurumu::kapali);
+    ASSERT_TRUE(dondur([this] { return !gorunen<DosyaDugmesi>().isEmpty(); }));
+    const QPointer alan = gorunen<QLineEdit>()[0];
+    alan->setText(u"asliye"_s);
+    dondur();
+    avukat.dosyaDeposu[0].id = gorunen<DosyaDugmesi>().first()->satir().id.toLongLong();
+    gorunen<DosyaDugmesi>().first()->click();
+    ASSERT_TRUE(dondur([this] { return !gorunen<EvrakDugmesi>().isEmpty(); }));
+    gorunen<EvrakDugmesi>().first()->click();
+    ASSERT_TRUE(onizlemeGelir());
+    const QPointer okunan = gorunen<EvrakOnizlemesi>()[0];
+    oturum(BaglantiDurumu::bagli);
+    ASSERT_TRUE(okunan && alan);
+    EXPECT_TRUE(okunan->isVisible() && alan->text() == u"asliye");
+    oturum(BaglantiDurumu::kopuk);
+    EXPECT_TRUE(!okunan && alan->text().isEmpty());
+}
+
 TEST_F(DosyalarimTesti, aVainSearchNamesTheTabsWhoseStoredListsHaveTheCase)
 {
     onizleme.kaynakServisleri.arsivHizmeti = &arsiv.emplace(saat).servis;
@@ -222,9 +244,26 @@ TEST_F(DosyalarimTesti, aVainSearchNamesTheTabsWhoseStoredListsHaveTheCase)
         *deneme::bekle(arsiv->servis.arsiv.etkinKlasor(hizmet::ArsivTuru::avukat)),
         hizmet::ArsivAdi::dosyalar, [icra](const JSONDegeri& eski) { return eski.birlestir(icra.nesne()); }));
     birimleAc();
-    ara(0, u"2025/9 Esas"_s);
-    EXPECT_TRUE(dondur([this] { return yaziyor(u"Şuralarda var: İcra (açık)."_s); }))
-        << yazilar().toStdString();
+    const auto aranirVeBulunur = [this] {
+        ara(0, u"2025/9 Esas"_s);
+        return dondur([this] { return yaziyor(u"Şuralarda var: İcra (açık)."_s); });
+    };
+    EXPECT_TRUE(aranirVeBulunur()) << yazilar().toStdString();
+
+    // The next lawyer's search goes on, but in her own lists.
+    oturum(BaglantiDurumu::kapali);
+    ASSERT_TRUE(dondur([this] { return !gorunen<DosyaDugmesi>().isEmpty(); }));
+    EXPECT_TRUE(aranirVeBulunur());
+    auto& cozucu = arsiv->servis.cozucu;
+    cozucu.bagliIsaretle(hizmet::ArsivTuru::avukat, false);
+    cozucu.kaynakKaydet(hizmet::ArsivTuru::avukat, []() -> Gorev<std::optional<hizmet::ArsivKimligi>> {
+        co_return hizmet::ArsivKimligi::tc(u"20000000282"_s, {}, hizmet::ArsivTuru::avukat);
+    });
+    cozucu.bagliIsaretle(hizmet::ArsivTuru::avukat, true);
+    oturum(BaglantiDurumu::bagli);
+    EXPECT_TRUE(dondur([this] {
+        return yaziyor(u"aramanıza uyan dosya yok."_s) && !yaziyor(u"Şuralarda"_s);
+    })) << yazilar().toStdString();
 }
 
 TEST_F(DosyalarimTesti, aRefreshThatALostSessionCutOffGoesOnInTheSameLawyersNext)
