@@ -219,6 +219,8 @@ Gorev<void> BulutOturumu::sil(QString kimlikId)
         if (!o_.istemci)
             throw BulutHatasi(503, u"BULUT_YAPILANDIRILMADI"_s, u"Bulut arşiv kullanılamıyor."_s);
         co_await o_.istemci->kimlikSil(kimlikId);
+        if (sunucu_)
+            sunucu_->kimlikler.removeIf([&](const auto& k) { return k.kimlikId == kimlikId; });
         for (const BulutKimligi& kimlik : kimlikleri(defter_->kimlikler.keys())) {
             if (defter_.bul(kimlik)->kimlikId == kimlikId)
                 kimligiUnut(kimlik);

@@ -117,8 +117,9 @@ Oge BulutArsivBolumu::kimlikSatiri(const BulutSatiri& satir)
     QWidget* silme = nullptr;
     if (satir.kimlikId) {
         ust << hapEtiket(u"Bulutta"_s, markaRengi);
-        silme = dugme(u"Buluttan sil…"_s, [this, satir] { kapsam_.baslat(sil(satir)); },
-                      {.tur = DugmeTuru::tehlike, .boy = Boy::kucuk});
+        silme = dugme(
+            u"Buluttan sil…"_s, [this, satir] { kapsam_.baslat(sil(satir)); },
+            {.tur = DugmeTuru::tehlike, .boy = Boy::kucuk, .mesgul = silinenler_.contains(*satir.kimlikId)});
         silme->setAccessibleName(u"Buluttan sil… "_s + tc + (vatandas ? u", vatandaş"_s : QString()));
     }
     return yatay(16, {pay(dikey(2, {yatay(6, ust << esnek()), aciklama(satir.durum, Yazi::dipnot)})), silme});
@@ -141,13 +142,15 @@ Gorev<void> BulutArsivBolumu::sil(BulutSatiri satir)
     if (!co_await onayAl(this, soru, u"Buluttan sil"_s))
         co_return;
     hata_.reset();
+    silinenler_ << *satir.kimlikId;
     yenile();
     try {
         co_await ozet_.arsiv->bulut.kimlikSil(*satir.kimlikId);
     } catch (const BulutHatasi& hata) {
         hata_ = hata.ileti.isEmpty() ? u"Silinemedi."_s : hata.ileti;
-        yenile();
     }
+    silinenler_.remove(*satir.kimlikId);
+    yenile();
 }
 
 } // namespace kovenar::arayuz

@@ -37,6 +37,7 @@ private:
 
     QList<hizmet::ArsivKimlikBilgisi> yerel_;
     std::optional<QString> hata_;
+    QSet<QString> silinenler_; // on their way
     bool sunucuSoruldu_ = false;
     BulutIzleyici ozet_;
     GorevKapsami kapsam_;

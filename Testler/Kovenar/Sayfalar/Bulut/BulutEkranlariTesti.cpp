@@ -20,6 +20,12 @@ struct Hepsi : Bolge
     {}
 };
 
+Gorev<std::optional<deneme::Cevap>> sonra(Bekleyis<void> an)
+{
+    co_await an;
+    co_return std::nullopt;
+}
+
 class BulutEkranlariTesti : public deneme::EkranTesti
 {
 protected:
@@ -92,10 +98,19 @@ TEST_F(BulutEkranlariTesti, DeletingAsksFirstAndTellsAFailure)
     bas(u"Buluttan sil"_s);
     EXPECT_TRUE(yazilar().contains(u"Şimdi olmaz."));
     EXPECT_EQ(o.hesap().size(), 1);
-    o.araya = {};
+    QList<Bekleyis<void>> yanitlar;
+    o.araya = [&](const HTTPIstegi&) { return sonra(yanitlar.emplaceBack()); };
     bas(u"Buluttan sil…"_s);
     bas(u"Buluttan sil"_s);
+    EXPECT_FALSE(dugme(u"Buluttan sil…"_s)->isEnabled());
+    yanitlar[0].coz();
+    deneme::dondur();
     EXPECT_TRUE(o.hesap().isEmpty());
+    EXPECT_FALSE(dugme(u"Buluttan sil…"_s)) << "although the server hasn't told yet what is left";
+    o.araya = {};
+    for (const auto& yanit : std::as_const(yanitlar))
+        yanit.coz();
+    esitle();
     EXPECT_FALSE(yazilar().contains(u"Şimdi olmaz.") || dugme(u"Buluttan sil…"_s));
 }
 
