@@ -83,7 +83,13 @@ Gorev<void> TakvimModeli::hepsiniYukle()
 Gorev<void> TakvimModeli::takvimleriYukle()
 {
     try {
-        bellek_.takvimler = (co_await servisler_.takvimleriGetir()).takvimler;
+        QList<Takvim> gelen;
+        // A list that was asked for before a tick was saved may lack it.
+        for (std::optional<int> once; once != kaydedilenIsaretler_;) {
+            once = kaydedilenIsaretler_;
+            gelen = (co_await servisler_.takvimleriGetir()).takvimler;
+        }
+        bellek_.takvimler = gelen;
         takvimHatasi_.reset();
         // The range follows at once: the page must not look empty in between.
         yukleniyor_ = true;
@@ -395,6 +401,7 @@ Gorev<void> TakvimModeli::gorunurluguGonder(QString takvimId)
     for (std::optional<bool> giden; giden != bellek_.istenenGorunurluk.value(takvimId);) {
         giden = bellek_.istenenGorunurluk.value(takvimId);
         co_await servisler_.takvimGuncelle(takvimId, {.gorunur = giden});
+        ++kaydedilenIsaretler_;
         if (Takvim* takvim = kayitliTakvim(takvimId))
             takvim->gorunur = *giden;
     }

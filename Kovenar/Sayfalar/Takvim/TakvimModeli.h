@@ -146,6 +146,7 @@ private:
     bool tatilGoster_;
 
     QSet<QString> gorunurluguYolda_;
+    int kaydedilenIsaretler_ = 0;
     // With her ticks.
     Yukleme<QList<Takvim>> takvimler_;
 

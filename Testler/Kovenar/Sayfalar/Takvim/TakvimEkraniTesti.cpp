@@ -94,6 +94,22 @@ TEST_F(TakvimEkraniTesti, ReddedilenGizlemeYalnizKendiTakviminiGeriAlir)
     EXPECT_EQ(istekler.count(u"etkinlikleriGetir"_s), 1);
 }
 
+TEST_F(TakvimEkraniTesti, IsaretDahaEskiBirListeyleGeriGelmez)
+{
+    sayfayiAc();
+    tutulacaklar << u"takvimleriGetir"_s;
+    takvim().baslat();
+    dondur();
+    tikla(u"Duruşmalar görünsün"_s);
+    ASSERT_FALSE(std::exchange(defter.takvimler[1].gorunur, true));
+    yanitla(0, true);
+    defter.takvimler[1].gorunur = false;
+    EXPECT_EQ(gorunenSayisi(u"durusmalar"_s), 0);
+    ASSERT_EQ(tutulanlar.size(), 2);
+    yanitla(1, true);
+    EXPECT_EQ(gorunenSayisi(u"durusmalar"_s), 0);
+}
+
 TEST_F(TakvimEkraniTesti, InternetsizGizlenenGizliKalirVeSonraKaydedilir)
 {
     sayfayiAc();
