@@ -25,6 +25,8 @@ TakvimZamanIzgarasi::TakvimZamanIzgarasi(TakvimModeli& model)
         ilkEtkinligiGoster();
     });
     connect(&model, &TakvimModeli::degisti, this, &TakvimZamanIzgarasi::ilkEtkinligiGoster);
+    // She has scrolled, be it by the wheel.
+    connect(saatler_->verticalScrollBar(), &QScrollBar::actionTriggered, this, [this] { acilacak_ = false; });
 }
 
 // The strip scrolls only where it would leave the hours less than half of the view.

@@ -308,6 +308,15 @@ TEST_F(TakvimEkraniTesti, AcilanAraliginIlkEtkinligiGorunur)
     cubuk->setValue(0);
     tusla(Qt::Key_Right);
     EXPECT_TRUE(gorunur(u"Temyiz süresi"_s));
+    // Not when she has scrolled on before it came.
+    tusla(Qt::Key_Left);
+    cubuk->setValue(0);
+    tutulacaklar << u"etkinlikleriGetir"_s;
+    tusla(Qt::Key_Right);
+    cubuk->triggerAction(QAbstractSlider::SliderSingleStepAdd);
+    yanitla(0, true);
+    EXPECT_FALSE(gorunur(u"Temyiz süresi"_s));
+    tutulacaklar.clear();
     // A week that has been read opens so without internet, too.
     bozuklar << u"etkinlikleriGetir"_s;
     tusla(Qt::Key_Left);
