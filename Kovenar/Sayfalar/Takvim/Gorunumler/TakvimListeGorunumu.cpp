@@ -64,7 +64,7 @@ QString TakvimListeGorunumu::hedefAdi(const Hedef& hedef) const
     if (hedef.sayi > 0) {
         const QString son = gunEkle(hedef.gun, hedef.sayi - 1);
         return kisaGunBasligi(hedef.gun) + (hedef.sayi > 1 ? u" – "_s + kisaGunBasligi(son) : QString()) +
-               (model_.yukleniyor() ? u": yükleniyor…"_s : u": okunamadı"_s);
+               (model_.yukleniyor() || !model_.hata() ? u": yükleniyor…"_s : u": okunamadı"_s);
     }
     const QString ad = TakvimYuzeyi::hedefAdi(hedef);
     if (hedef.tur != Hedef::Tur::baslik)

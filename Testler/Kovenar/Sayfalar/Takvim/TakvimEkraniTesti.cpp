@@ -409,6 +409,15 @@ TEST_F(TakvimEkraniTesti, OkunmayanGunBosGorunmez)
     bozuklar << u"etkinlikleriGetir"_s;
     tikla(u"Sonraki ay"_s);
     EXPECT_EQ(okunanlar(mini, u"15 Aralık 2025 Pazartesi, bilinmiyor"_s).size(), 1);
+
+    // Nothing has failed while the calendars are asked for.
+    pencere.reset();
+    saat.ilerlet(62 * 86'400'000LL);
+    bozuklar.clear();
+    tutulacaklar << u"takvimleriGetir"_s;
+    onizleme.tercihler.yaz(u"takvim.gorunum"_s, u"liste"_s);
+    sayfayiAc();
+    EXPECT_EQ(okunanlar(gorunen<TakvimListeGorunumu>(ekran), u"10 Aralık – 9 Ocak: yükleniyor…"_s).size(), 1);
 }
 
 TEST_F(TakvimEkraniTesti, InternetsizdeOkunmusOlanGorunurVeHesapGelinceTazelenir)
