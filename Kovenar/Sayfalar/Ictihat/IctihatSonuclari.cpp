@@ -58,15 +58,18 @@ void IctihatSonuclari::goster()
             dikey(0, {islemHatasiKutusu(*d.hata, [this] { model_.ata(&IctihatDurumu::hata, {}); })}));
         alan_->verticalScrollBar()->setValue(0);
     }
+    // "Sonuç bulunamadı." was the answer to the question before.
+    const bool yanitVar = d.yanit && !(d.yukleniyor && d.yanit->sonuclar.isEmpty());
+    ozet_->setText(yanitVar ? d.yanit->ozetMetni() : QString());
     if (std::exchange(gosterilenYanit_, d.yanit) != d.yanit) {
         liste_->goster(liste());
         alan_->verticalScrollBar()->setValue(0);
     }
     hata_->setVisible(d.hata.has_value());
-    eski_->setVisible(d.yanit && d.yanitEski);
+    eski_->setVisible(yanitVar && d.yanitEski);
     ust_->setVisible(d.yanit.has_value());
-    liste_->setVisible(d.yanit.has_value());
-    araniyor_->setVisible(d.yukleniyor && !d.yanit);
+    liste_->setVisible(yanitVar);
+    araniyor_->setVisible(d.yukleniyor && !yanitVar);
     if (kart_)
         kart_->seciliAyarla(d.seciliSonuc);
     sayfalayiciyiGoster();
@@ -78,7 +81,6 @@ QLayout* IctihatSonuclari::liste()
     if (!gosterilenYanit_)
         return dikey(0, {});
     const IctihatYaniti& yanit = *gosterilenYanit_;
-    ozet_->setText(yanit.ozetMetni());
     if (ozet_->isVisible())
         haberVer(ozet_);
     QList<SonucKarti::Satir> satirlar;

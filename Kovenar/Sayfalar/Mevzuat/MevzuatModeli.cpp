@@ -89,7 +89,12 @@ void MevzuatModeli::ara()
     if (gorunurUzunluk(sorgu) < 2)
         return;
     aramayiBirak();
-    ata(&Durum::hata, {});
+    degistir([](Durum& d) {
+        d.hata.reset();
+        // "Sonuç bulunamadı." was the answer to an older question.
+        if (d.sonuclar && d.sonuclar->isEmpty())
+            d.sonuclar.reset();
+    });
     arama_.degistir(aramayiYurut(sorgu));
 }
 
@@ -104,9 +109,6 @@ Gorev<bool> MevzuatModeli::dogrudanAc(QString sorgu)
         // She may have opened another one meanwhile.
         if (ayrinti.durum().ref == oncekiMadde)
             ayrinti.maddeGoster(madde);
-        // "Sonuç bulunamadı." was the answer to an older question.
-        if (durum().sonuclar && durum().sonuclar->isEmpty())
-            ata(&Durum::sonuclar, {});
         co_return true;
     } catch (...) {
         // "madde 49" or "tahliye 2024" only looks like a reference.

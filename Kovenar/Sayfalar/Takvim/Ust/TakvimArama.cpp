@@ -96,6 +96,9 @@ Gorev<void> TakvimArama::ara(QString sorgu)
         co_return;
     }
     co_await model_.saat().bekle(duraklamaMs);
+    // "Sonuç yok." was the answer to the question before.
+    if (!sonucYok_->isHidden())
+        sonucuGizle();
     QList<TakvimEtkinligi> sonuc;
     QString ileti;
     try {

@@ -83,11 +83,13 @@ TEST_F(IctihatEkraniTesti, TheKeyboardMovesThroughResultsAndThePageIsFoundAgain)
 TEST_F(IctihatEkraniTesti, ALateAnswerNeverStandsUnderANewerQuestion)
 {
     ac<IctihatEkrani>();
+    ara(u"olmayan"_s);
+    EXPECT_TRUE(yaziyor(u"Sonuç bulunamadı."_s));
     hat.beklet = true;
     ara(tahliye);
     ara(u"trafik kazası"_s);
     gelsin(0);
-    EXPECT_TRUE(yaziyor(u"Aranıyor…"_s));
+    EXPECT_TRUE(yaziyor(u"Aranıyor…"_s) && !yaziyor(u"Sonuç bulunamadı."_s));
     gelsin(1);
     EXPECT_EQ(satirlar().size(), 7);
 

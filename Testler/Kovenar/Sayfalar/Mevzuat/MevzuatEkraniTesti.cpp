@@ -48,8 +48,11 @@ TEST_F(MevzuatEkraniTesti, AReferenceOpensItsArticleAndAnythingElseIsSearched)
 
     ara(u"madde 49"_s);
     EXPECT_TRUE(yaziyor(u"Sonuç bulunamadı. · Türk Borçlar Kanunu içinde"_s));
+    hat.beklet = true;
     ara(u"İİK 68/a"_s);
     EXPECT_FALSE(yaziyor(u"Sonuç bulunamadı."_s)) << "it answered an older question";
+    hat.beklet = false;
+    gelsin(0);
     ara(u"haksız fiil"_s);
     EXPECT_EQ(sonGovde(), JSONDegeri::oku(R"({"kanunNo":"6098","limit":30,"sorgu":"haksız fiil"})"));
     auto& satir = parca<SecilirSatir>(ekran);

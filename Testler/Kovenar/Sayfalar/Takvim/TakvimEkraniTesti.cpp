@@ -522,8 +522,11 @@ TEST_F(TakvimEkraniTesti, AramaDuraklayincaSorarVeHatayiGizlemez)
     yaz("x");
     ilerlet(250);
     EXPECT_TRUE(yazilar().contains(u"Sonuç yok.") && !yazilar().contains(agYok));
+    tutulacaklar << u"etkinlikAra"_s;
     tusla(Qt::Key_Backspace);
     ilerlet(250);
+    EXPECT_FALSE(yazilar().contains(u"Sonuç yok.")) << "that was the question before";
+    yanitla(0, true);
     EXPECT_EQ(okunanlar(gorunen<AramaSonuclari>(ekran),
                         u"Haftalık büro toplantısı, 8 Eylül 2025 Pazartesi · 09:00 · tekrarlı (ilk tarih)"_s)
                   .size(),
