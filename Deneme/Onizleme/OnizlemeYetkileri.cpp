@@ -63,7 +63,7 @@ Gorev<bool> OnizlemeYetkileri::ortakYetkiUzak(QString kullaniciId, bool sorgu, b
 Gorev<OrtakBanaVerilen> OnizlemeYetkileri::ortakBanaVerilen()
 {
     hataVarsaAt();
-    co_return banaVerilen;
+    co_return co_await listele(banaVerilen, banaVerilenGelince);
 }
 
 Gorev<void> OnizlemeYetkileri::ortakYetkiKabul(QString sahipId)

@@ -67,10 +67,11 @@ QLayout* KurulumBolumu::formuKur()
 void KurulumBolumu::goster()
 {
     const auto& hal = model_.durum();
-    const bool acabilir = model_.yetki.durum().kartSahibiOlabilir;
+    const auto& yetki = model_.yetki.durum();
+    const bool acabilir = yetki.kartSahibiOlabilir;
     // Without the server's answer nobody knows who she is.
-    const QString neden =
-        model_.yetki.durum().banaVerilenHatasi.value_or(u"İstasyonu yalnız kart sahibi avukat açabilir."_s);
+    const QString neden = yetki.banaVerilenHatasi.value_or(
+        yetki.banaVerilen ? u"İstasyonu yalnız kart sahibi avukat açabilir."_s : u"Yükleniyor…"_s);
     acma_->goster(std::tuple(acabilir, neden, hal.mesgul), [&] {
         if (!acabilir)
             return dikey(0, {ipucuMetni(neden)});

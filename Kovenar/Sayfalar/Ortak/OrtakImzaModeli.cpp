@@ -86,7 +86,7 @@ void OrtakImzaModeli::sekmeSec(OrtakSekme sekme)
     degistir([sekme](Durum& d) { d.sekme = sekme; });
     // A colleague may have given or accepted one since the page was opened.
     if (sekme == OrtakSekme::yetkiler)
-        yetki.yukle();
+        yetki.yukle(false);
 }
 
 void OrtakImzaModeli::mesajiKapat()

@@ -77,9 +77,14 @@ Gorev<void> OrtakYetkiModeli::calistir(Gorev<void> eylem)
     if (durum().mesgul)
         co_return;
     ata(&Durum::mesaj, std::nullopt);
-    const auto mesgul = [this](bool simdi) { ata(&Durum::mesgul, simdi); };
+    const auto mesgul = [this](bool simdi) {
+        ata(&Durum::mesgul, simdi);
+        // A reading that is under way may bring back what was before.
+        if (!simdi && okuma_.dolu())
+            yukle();
+    };
     const auto hata = [this] { bildir(BolumMesaji::hata(ortakHatasi().ileti)); };
-    co_await mesgulken(std::move(eylem), mesgul, hata, [this] { yukle(); });
+    co_await mesgulken(std::move(eylem), mesgul, hata, [this] { yukle(false); });
 }
 
 Gorev<void> OrtakYetkiModeli::onayla(Onay onay, QString soru, QString dugme, Gorev<void> eylem)
@@ -93,6 +98,9 @@ Gorev<void> OrtakYetkiModeli::onayla(Onay onay, QString soru, QString dugme, Gor
 
 Gorev<void> OrtakYetkiModeli::listeleriYukle()
 {
+    // "Nobody" was the answer of another time.
+    if (durum().banaVerilen && durum().banaVerilen->isEmpty())
+        ata(&Durum::banaVerilen, {});
     try {
         const auto yanit = co_await servisler_.baglanti().ortakBanaVerilen();
         degistir([&](Durum& d) {
@@ -145,7 +153,9 @@ Gorev<void> OrtakYetkiModeli::ekle(QString eposta, bool imza)
         throw KovenarHatasi(hata.kod, yetkiVerHataMetni(hata), hata.httpDurum, hata.ayrinti);
     }
     co_await verilenleriYukle();
-    formAyarla({}, true, false);
+    // She may be writing the next one's already.
+    if (kenarBosluksuz(durum().yeniEposta).toString().toLower() == eposta)
+        formAyarla({}, true, false);
     bildir(BolumMesaji::tamam(eposta +
                               u" için yetki verildi. Kişi kabul edene kadar “Onay bekliyor” görünür."_s));
 }

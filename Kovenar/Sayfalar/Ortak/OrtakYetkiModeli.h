@@ -37,7 +37,12 @@ public:
 
     bool yetkiVerilebilir() const;
 
-    void yukle() { kapsam_.baslat(listeleriYukle()); }
+    // `bastan`: also when a reading is under way.
+    void yukle(bool bastan = true)
+    {
+        if (bastan || !okuma_.dolu())
+            okuma_.degistir(listeleriYukle());
+    }
     void formAyarla(const QString& eposta, bool sorgu, bool imza);
     void yetkiVer(Onay onay) { kapsam_.baslat(formuGonder(std::move(onay))); }
     void yetkiDegistir(const OrtakYetkiSatiri& satir, OrtakYetkiAlani alan, bool yeni, Onay onay);
@@ -66,6 +71,7 @@ private:
 
     KaynakServisleri& servisler_;
     const std::function<void(int)> bekleyenDegisti_;
+    GorevKutusu okuma_;
     GorevKapsami kapsam_;
 };
 

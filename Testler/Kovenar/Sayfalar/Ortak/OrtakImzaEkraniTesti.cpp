@@ -76,7 +76,12 @@ protected:
 
 TEST_F(OrtakImzaEkraniTesti, theOwnerOpensTheStationMakesACodeRemovesAComputerAndCloses)
 {
+    const Bekleyis<void> yanit;
+    sunucu.banaVerilenGelince = yanit;
     sayfayiAc();
+    EXPECT_FALSE(gorunur(u"İstasyonu yalnız kart sahibi avukat açabilir."_s)) << "nobody knows yet";
+    yanit.coz();
+    dondur();
     bas(u"İstasyonu aç"_s);
     EXPECT_TRUE(gorunur(u"İstasyon açıkken bilgisayar uyumuyor"_s));
     EXPECT_FALSE(gorunur(u"Mac"_s) || gorunur(u"macOS"_s));
@@ -240,7 +245,12 @@ TEST_F(OrtakImzaEkraniTesti, theQueueFollowsTheStationAndTheRecordsLoadOnRequest
 
     sunucu.banaVerilen.yetkiler.clear();
     tikla(u"Yetkiler"_s);
-    EXPECT_TRUE(gorunur(u"Size henüz kimse e-imza yetkisi vermedi."_s)) << "as it is now";
+    const QString kimse = u"Size henüz kimse e-imza yetkisi vermedi."_s;
+    EXPECT_TRUE(gorunur(kimse)) << "as it is now";
+    sunucu.banaVerilenGelince.emplace();
+    tikla(u"İşlem kayıtları"_s);
+    tikla(u"Yetkiler"_s);
+    EXPECT_FALSE(gorunur(kimse)) << "and not as it was";
     EXPECT_EQ(port.istekler.join(u'|'), u"çıkar i2|kayıtlar 300");
 }
 
@@ -284,6 +294,52 @@ TEST_F(OrtakImzaEkraniTesti, aNewGrantIsCheckedAndTheRightToSignIsConfirmed)
     EXPECT_TRUE(gorunur(u"yeni@buro.example için yetki verildi."_s));
     EXPECT_TRUE(sunucu.verdiklerim.last().sorgu && sunucu.verdiklerim.last().imza);
     EXPECT_TRUE(eposta->text().isEmpty() && !bul(u"İmza ve gönderim"_s)->isChecked());
+
+    QTest::keyClicks(eposta, u"ilk@buro.example"_s);
+    const Bekleyis<void> yanit;
+    sunucu.verdiklerimGelince = yanit;
+    bas(u"Yetki ver"_s);
+    eposta->selectAll();
+    QTest::keyClicks(eposta, u"sonraki@"_s);
+    yanit.coz();
+    dondur();
+    EXPECT_TRUE(gorunur(u"ilk@buro.example için yetki verildi."_s));
+    EXPECT_EQ(eposta->text(), u"sonraki@");
+}
+
+TEST_F(OrtakImzaEkraniTesti, aRightThatWasTakenBackDoesntReturnWithAnOlderList)
+{
+    const QString imza = u"Av. Mert Karayel imza yetkisi"_s;
+    sayfayiAc();
+    const Bekleyis<void> eski;
+    sunucu.verdiklerimGelince = eski;
+    tikla(u"Yetkiler"_s);
+    tikla(imza);
+    EXPECT_FALSE(sunucu.verdiklerim[0].imza || bul(imza)->isChecked());
+    eski.coz();
+    dondur();
+    EXPECT_FALSE(bul(imza)->isChecked());
+}
+
+TEST_F(OrtakImzaEkraniTesti, theRightsAreAskedForAnewWithThePageButNotWhileTheyAreOnTheirWay)
+{
+    sayfayiAc();
+    const Bekleyis<void> yanit;
+    sunucu.banaVerilenGelince = yanit;
+    tikla(u"Yetkiler"_s);
+    sunucu.banaVerilenGelince.emplace();
+    tikla(u"Kurulum"_s);
+    tikla(u"Yetkiler"_s);
+    yanit.coz();
+    dondur();
+    EXPECT_TRUE(sunucu.banaVerilenGelince) << "it was asked for again";
+
+    tikla(u"Kurulum"_s);
+    tikla(u"Yetkiler"_s);
+    sunucu.verdiklerim[0].imza = false;
+    sayfayiAc();
+    tikla(u"Yetkiler"_s);
+    EXPECT_FALSE(bul(u"Av. Mert Karayel imza yetkisi"_s)->isChecked()) << "although that answer never came";
 }
 
 TEST_F(OrtakImzaEkraniTesti, anAssistiveToolTicksTheBoxesToo)
