@@ -55,19 +55,22 @@ void GelismisAyarlarModeli::yukle(GelismisSekme sekme)
     }
 }
 
-void GelismisAyarlarModeli::anahtarlariYukle()
+GorevKutusu& GelismisAyarlarModeli::anahtarlariYukle()
 {
     anahtarOkuma_.degistir(oku(&Durum::anahtarlar, baglanti_.apiAnahtarlari()));
+    return anahtarOkuma_;
 }
 
-void GelismisAyarlarModeli::uygulamalariYukle()
+GorevKutusu& GelismisAyarlarModeli::uygulamalariYukle()
 {
     uygulamaOkuma_.degistir(oku(&Durum::uygulamalar, baglanti_.bagliUygulamalar()));
+    return uygulamaOkuma_;
 }
 
-void GelismisAyarlarModeli::cihazlariYukle()
+GorevKutusu& GelismisAyarlarModeli::cihazlariYukle()
 {
     cihazOkuma_.degistir(oku(&Durum::cihazlar, baglanti_.cihazlar()));
+    return cihazOkuma_;
 }
 
 void GelismisAyarlarModeli::sayfaKapandi()
@@ -139,11 +142,12 @@ Gorev<QString> GelismisAyarlarModeli::uret(QString ad)
     co_return QString();
 }
 
-Gorev<QString> GelismisAyarlarModeli::sil(Gorev<void> istek, void (GelismisAyarlarModeli::*yenile)(),
+Gorev<QString> GelismisAyarlarModeli::sil(Gorev<void> istek, GorevKutusu& (GelismisAyarlarModeli::*yenile)(),
                                           QString ileti)
 {
     co_await std::move(istek);
-    (this->*yenile)();
+    // Until then the old list still offers it.
+    co_await (this->*yenile)().bosalinca();
     co_return ileti;
 }
 

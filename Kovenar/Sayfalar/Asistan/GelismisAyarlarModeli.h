@@ -64,9 +64,9 @@ public:
 private:
     template <class T>
     Gorev<void> oku(Yukleme<T> Durum::*alan, Gorev<T> istek);
-    void anahtarlariYukle();
-    void uygulamalariYukle();
-    void cihazlariYukle();
+    GorevKutusu& anahtarlariYukle();
+    GorevKutusu& uygulamalariYukle();
+    GorevKutusu& cihazlariYukle();
 
     void sorarakCalistir(QWidget* ust, QString soru, QString dugme, Bolum bolum, Gorev<QString> islem);
     Gorev<void> onaylanirsa(Gorev<bool> onay, Bolum bolum, Gorev<QString> islem);
@@ -75,7 +75,7 @@ private:
     Gorev<void> yap(Bolum bolum, Gorev<QString> islem);
     void bildir(Bolum bolum, const BolumMesaji& ileti);
     Gorev<QString> uret(QString ad);
-    Gorev<QString> sil(Gorev<void> istek, void (GelismisAyarlarModeli::*yenile)(), QString ileti);
+    Gorev<QString> sil(Gorev<void> istek, GorevKutusu& (GelismisAyarlarModeli::*yenile)(), QString ileti);
     Gorev<QString> eslesmeyiSil();
     Gorev<QString> tarayiciAnahtariniYenile();
     Gorev<QString> maskeyiKaydet(bool acik);

@@ -122,6 +122,17 @@ TEST_F(AsistanlarEkraniTesti, TakesAccessBackOnlyAfterAYes)
     }
 }
 
+TEST_F(AsistanlarEkraniTesti, TellsOfTheEndOfAnAccessOnceTheListIsWithoutIt)
+{
+    sekmeAc(u"Bağlı uygulamalar"_s);
+    hat.beklet = true;
+    sorulur(u"Deneme Asistanı: Erişimi kaldır"_s, u"Erişimi kaldır"_s);
+    gelsin(0);
+    EXPECT_FALSE(yaziyor(u"erişimi kaldırıldı."_s));
+    gelsin(1);
+    EXPECT_TRUE(yaziyor(u"erişimi kaldırıldı."_s));
+}
+
 TEST_F(AsistanlarEkraniTesti, ALostAnswerIsFollowedByWhatTheServerHas)
 {
     const std::tuple<QString, QString, QString, std::function<bool()>> durumlar[] = {
