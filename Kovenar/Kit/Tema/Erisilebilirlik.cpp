@@ -167,6 +167,9 @@ QAccessibleInterface* olustur(const QString& sinif, QObject* nesne)
     // Asked for the most derived class first: what comes here as a mere widget has nothing better.
     if (sinif == u"QWidget")
         return new KutuErisimi(static_cast<QWidget*>(nesne));
+    // Qt's own reads past its children when it is asked for a scroll bar that has just gone.
+    if (sinif == u"QScrollArea" || sinif == u"QAbstractScrollArea")
+        return new QAccessibleWidget(static_cast<QWidget*>(nesne));
     return sinif == u"QObject" && Soz::olarak(nesne) ? new SozErisimi(nesne) : nullptr;
 }
 

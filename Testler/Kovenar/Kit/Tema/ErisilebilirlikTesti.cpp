@@ -101,6 +101,15 @@ TEST_F(ErisilebilirlikTesti, HeadingsAreHeadingsAndNewsIsSaidOnce)
               (QStringList{u"Gönderildi"_s, u"Açılırsa\nsüre başlar"_s, u"PIN hatalı"_s, u"Kart yok"_s}));
 }
 
+TEST_F(ErisilebilirlikTesti, AScrollAreaHasNoChildBeyondItsLast)
+{
+    auto* alan = new KaydirmaAlani(new QWidget);
+    goster(dikey(0, {alan}));
+    const auto* erisim = QAccessible::queryAccessibleInterface(alan);
+    EXPECT_GT(erisim->childCount(), 0);
+    EXPECT_FALSE(erisim->child(erisim->childCount()));
+}
+
 TEST_F(ErisilebilirlikTesti, ARegionShownAnewTellsOnlyWhatIsNew)
 {
     auto* bolge = new Bolge;
