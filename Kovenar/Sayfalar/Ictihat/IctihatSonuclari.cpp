@@ -59,7 +59,7 @@ void IctihatSonuclari::goster()
         alan_->verticalScrollBar()->setValue(0);
     }
     // "Sonuç bulunamadı." was the answer to the question before.
-    const bool yanitVar = d.yanit && !(d.yukleniyor && d.yanit->sonuclar.isEmpty());
+    const bool yanitVar = d.yanit && !(d.yukleniyor && d.yanit->toplam == 0);
     ozet_->setText(yanitVar ? d.yanit->ozetMetni() : QString());
     if (std::exchange(gosterilenYanit_, d.yanit) != d.yanit) {
         liste_->goster(liste());
