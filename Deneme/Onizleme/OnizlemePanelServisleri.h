@@ -6,7 +6,7 @@
 #include "Deneme/Onizleme/OnizlemeTaslaklari.h"
 #include "Deneme/Onizleme/OnizlemeTebligatlari.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
-#include "KovenarTemel/Gorev/GorevKapsami.h"
+#include "KovenarTemel/Gorev/GorevAraclari.h"
 
 namespace kovenar::ornekler {
 
@@ -150,7 +150,7 @@ public:
     }
     Gorev<Taslak> taslakOnayla(QString id, QString sifre, QString surum, QString ozet) override
     {
-        return sonra(600, taslaklar.iste(&Defter::onayla, id, sifre, surum, ozet));
+        return kapsam_.yurut(iptalsiz(sonra(600, taslaklar.iste(&Defter::onayla, id, sifre, surum, ozet))));
     }
     Gorev<Taslak> taslakReddet(QString id, QString neden) override
     {

@@ -1,6 +1,7 @@
 #include "Kovenar/Sayfalar/Taslak/OnayFormu.h"
 
 #include "Kovenar/Kit/Kit.h"
+#include "Kovenar/Model/UygulamaModeli.h"
 #include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 #include "Kovenar/Sayfalar/Taslak/TaslakAyrintiModeli.h"
 #include "Kovenar/Servisler/PanelServisleri.h"
@@ -19,8 +20,9 @@ const QString degismis = u"Taslak siz incelerken değişmiş; güncel hâli yük
 
 } // namespace
 
-OnayFormu::OnayFormu(TaslakAyrintiModeli& model, SaatPortu& saat)
-    : model_(model)
+OnayFormu::OnayFormu(UygulamaModeli& uygulama, TaslakAyrintiModeli& model, SaatPortu& saat)
+    : uygulama_(uygulama)
+    , model_(model)
     , saat_(saat)
     , beyan_(new Bolge)
     , sifre_(parolaAlani(u"Kovenar şifreniz"_s, u"Şifre"_s))
@@ -133,10 +135,19 @@ Gorev<std::optional<QString>> OnayFormu::turKusuru(Taslak taslak)
 
 Gorev<Taslak> OnayFormu::denetleyipOnayla(QString sifre, QString beyanSurum, QString ozet)
 {
+    const auto gonder = [&servisler = model_.servisler, id = model_.id, sifre, beyanSurum, ozet] {
+        return servisler.taslakOnayla(id, sifre, beyanSurum, ozet);
+    };
+    // When she leaves meanwhile, the approval goes at once: the filing asks about the type again.
+    auto ayrilinca = qScopeGuard([&gonder, &uygulama = uygulama_, kisi = uygulama_.kullaniciId()] {
+        if (uygulama.kullaniciId() == kisi)
+            (void)gonder();
+    });
     co_await denetim_.bosalinca();
+    ayrilinca.dismiss();
     if (kusur_)
         throw GonderimHatasi(GonderimHatasi::Kod::turYok, *kusur_);
-    co_return co_await model_.servisler.taslakOnayla(model_.id, sifre, beyanSurum, ozet);
+    co_return co_await gonder();
 }
 
 Gorev<void> OnayFormu::onayla()

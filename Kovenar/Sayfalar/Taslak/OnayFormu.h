@@ -17,13 +17,14 @@ namespace kovenar::arayuz {
 class Bolge;
 class Dugme;
 class TaslakAyrintiModeli;
+class UygulamaModeli;
 
 // Approves a draft, with the declaration and the account's password, or rejects it.
 class OnayFormu : public QWidget
 {
     Q_OBJECT
 public:
-    OnayFormu(TaslakAyrintiModeli& model, SaatPortu& saat);
+    OnayFormu(UygulamaModeli& uygulama, TaslakAyrintiModeli& model, SaatPortu& saat);
 
 private:
     enum class Islem { onay, red };
@@ -41,6 +42,7 @@ private:
     // Whether the draft has to be read again.
     bool onayHatasiniIsle(const std::exception& hata);
 
+    UygulamaModeli& uygulama_;
     TaslakAyrintiModeli& model_;
     SaatPortu& saat_;
     // The content and the declaration for which the box was ticked: the tick holds for nothing else.

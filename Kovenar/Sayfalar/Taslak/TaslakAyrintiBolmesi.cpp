@@ -216,7 +216,7 @@ void TaslakAyrintiBolmesi::adimiGoster()
                 ? u"Onay, evrakı göndermez; gönderim bir sonraki adımda sizin düğmenizle yapılır. "
                   u"Onaydan sonra metin değişirse evrak gönderilmez."_s
                 : u"Onay, evrakı göndermez; UYAP'a buradan yalnız avukatlar gönderebilir."_s,
-            yeni == Adim::onay ? Oge(new OnayFormu(model_, saat_))
+            yeni == Adim::onay ? Oge(new OnayFormu(uygulama_, model_, saat_))
                                : notKutusu(Not::hata, u"Sorumluluk beyanı okunamadı; listeyi yenileyin."_s));
     if (yeni == Adim::belirsiz)
         bolum = taslakBolumu(u"questionmark.circle"_s, u"Gönderim sonucu belirsiz"_s, {},

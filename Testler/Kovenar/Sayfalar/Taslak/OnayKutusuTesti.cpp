@@ -177,6 +177,29 @@ TEST_F(OnayKutusuTesti, approvesNoTypeThatTheCaseDoesntOfferWhileItCanStillBeCha
     bas(u"Onayla"_s);
     ilerlet(20'000);
     EXPECT_EQ(taslak(u"t1"_s).durum, TaslakDurumu::onaylandi);
+
+    // Nor does it end with the page, unless another person may sit here.
+    const auto onayla = [this] {
+        sunucu.gecikmeMs = 0;
+        kutuyuAc();
+        tikla(taslak(u"t2"_s).baslik);
+        sunucu.gecikmeMs = 5;
+        tikla(beyan);
+        yaz(sifre, sunucu.sifre);
+        bas(u"Onayla"_s);
+        EXPECT_EQ(taslak(u"t2"_s).durum, TaslakDurumu::bekliyor);
+    };
+    onayla();
+    const auto hesap = *model.hesap;
+    model.hesap.ata(std::nullopt);
+    pencere.reset();
+    ilerlet(5);
+    EXPECT_EQ(taslak(u"t2"_s).durum, TaslakDurumu::bekliyor);
+    model.hesap.ata(hesap);
+    onayla();
+    pencere.reset();
+    ilerlet(5);
+    EXPECT_EQ(taslak(u"t2"_s).durum, TaslakDurumu::onaylandi);
 }
 
 TEST_F(OnayKutusuTesti, keepsWhatIsBeingReadAndNeverApprovesWhatTheAssistantMadeOfItMeanwhile)
