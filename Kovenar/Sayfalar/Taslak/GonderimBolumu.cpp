@@ -8,6 +8,8 @@
 #include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarHizmetler/Gonderim/TaslakBelgesi.h"
 
+#include <QTimer>
+
 namespace kovenar::arayuz {
 
 namespace {
@@ -128,12 +130,24 @@ Gorev<void> GonderimBolumu::gonder()
     };
     hata_.reset();
     adim(u"Dosya UYAP'ta doğrulanıyor"_s);
+    // Until she has answered, this task goes with the section, and nothing is filed.
+    auto ayrilinca = qScopeGuard([&uygulama = uygulama_, kisi = uygulama_.kullaniciId(), taslak] {
+        if (uygulama.kullaniciId() != kisi)
+            return;
+        uygulama.hataIletisi.ata(
+            u"“%1” gönderilmedi: dosya UYAP'ta doğrulanırken taslaktan ayrıldınız. Göndermek için taslağı "
+            u"açıp yeniden “UYAP'a gönder”e basın."_s.arg(taslak.baslik));
+        // The window has half a page now.
+        QTimer::singleShot(0, &uygulama, [&uygulama] { uygulama.pencereyiOneGetir(); });
+    });
     std::optional<GonderimOnayi> onay;
     try {
         onay = co_await onayIste(taslak);
+        ayrilinca.dismiss();
         if (onay && gonderilebilir())
             sonuc_ = co_await model_.servisler.taslakGonder(taslak, *onay, adim);
     } catch (const std::exception& hata) {
+        ayrilinca.dismiss();
         hata_ = GonderimSorunu::hatadan(hata);
     }
     goster();

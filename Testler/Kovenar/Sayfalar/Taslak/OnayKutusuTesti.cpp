@@ -1,3 +1,4 @@
+#include "Kovenar/Kit/Pencere/PencereYeri.h"
 #include "Kovenar/Sayfalar/Belge/EvrakOnizlemesi.h"
 #include "Kovenar/Sayfalar/Taslak/OnayBilesenleri.h"
 #include "Kovenar/Sayfalar/Taslak/OnayKutusuEkrani.h"
@@ -200,6 +201,36 @@ TEST_F(OnayKutusuTesti, approvesNoTypeThatTheCaseDoesntOfferWhileItCanStillBeCha
     pencere.reset();
     ilerlet(5);
     EXPECT_EQ(taslak(u"t2"_s).durum, TaslakDurumu::onaylandi);
+}
+
+TEST_F(OnayKutusuTesti, saysThatNothingWasFiledWhenSheLeavesBeforeTheQuestion)
+{
+    int geldi = 0;
+    model.pencereyiOneGetir = [this, &geldi] {
+        ++geldi;
+        if (pencere)
+            pencereyiGetir(pencere.get(), Gelis::istendi);
+    };
+    const auto gonderipAyril = [this, &geldi](const std::function<void()>& ayril) {
+        sunucu.gecikmeMs = 0;
+        kutuyuAc();
+        tikla(u"Tanık listesi"_s);
+        sunucu.gecikmeMs = 5;
+        bas(u"UYAP'a gönder"_s);
+        ayril();
+        pencere.reset();
+        dondur();
+        return std::exchange(geldi, 0);
+    };
+    EXPECT_EQ(gonderipAyril([this] { tikla(u"Cevap dilekçesi"_s); }), 1);
+    EXPECT_TRUE(model.hataIletisi->value_or(QString()).startsWith(u"“Tanık listesi” gönderilmedi"));
+    const auto vazgec = [this] {
+        ilerlet(5);
+        ilerlet(5);
+        bas(u"Vazgeç"_s);
+    };
+    EXPECT_EQ(gonderipAyril(vazgec), 0) << "she has answered";
+    EXPECT_EQ(gonderipAyril([this] { model.hesap.ata(std::nullopt); }), 0) << "another person may sit here";
 }
 
 TEST_F(OnayKutusuTesti, keepsWhatIsBeingReadAndNeverApprovesWhatTheAssistantMadeOfItMeanwhile)
