@@ -113,7 +113,7 @@ Gorev<EsitlemeDurumu> CekirdekPanelServisleri::esitlemeDurumu()
 
 Gorev<void> CekirdekPanelServisleri::esitlemeAyariKaydet(bool acik)
 {
-    return istemci_.esitleme.ayarla(acik);
+    return sonunaKadar(istemci_.esitleme.ayarla(acik));
 }
 
 Gorev<EsitlemeSonucu> CekirdekPanelServisleri::simdiEsitle()
@@ -285,7 +285,7 @@ Gorev<Taslak> CekirdekPanelServisleri::taslakReddet(QString id, QString neden)
 
 Gorev<void> CekirdekPanelServisleri::taslakSil(QString id)
 {
-    return istemci_.taslak.sil(id);
+    return sonunaKadar(istemci_.taslak.sil(id));
 }
 
 Gorev<Taslak> CekirdekPanelServisleri::taslakDuzenle(QString id, QString baslik, QString evrakTuru,

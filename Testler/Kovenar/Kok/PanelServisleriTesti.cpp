@@ -105,3 +105,13 @@ TEST_F(PanelServisleriTesti, readsTheAccountAgainAfterItsKindHasChanged)
     bekle(servisler_.hesapTuruDegistir(HesapTuru::hakim));
     EXPECT_EQ(olaylar_, QStringList{u"yenile"_s});
 }
+
+TEST_F(PanelServisleriTesti, finishesChangesWhoseScreenHasGone)
+{
+    {
+        GorevKapsami ekran;
+        ekran.baslat(servisler_.taslakSil(u"t1"_s));
+        ekran.baslat(servisler_.esitlemeAyariKaydet(false));
+    }
+    EXPECT_TRUE(dondur([&] { return ortam_.sunucu.istekler.size() == 2; }));
+}
