@@ -20,7 +20,11 @@ const QByteArray ornekPdf =
 const QList<SecilebilirTur> turler{{u"T1"_s, u"Cevap Dilekçesi"_s, u"Dilekçe"_s, false},
                                    {u"T2"_s, u"Beyan Dilekçesi"_s, u"Dilekçe"_s, false},
                                    {u"T3"_s, u"Islah Dilekçesi"_s, u"Dilekçe"_s, true},
-                                   {u"T4"_s, u"Tanık Listesi"_s, u"Dilekçe"_s, false}};
+                                   {u"T4"_s, u"Tanık Listesi"_s, u"Dilekçe"_s, false},
+                                   {u"T5"_s,
+                                    u"Karşı Tarafın İstinaf Başvurusuna Cevap ve Katılma Yoluyla İstinaf "
+                                    u"Başvurusu Dilekçesi"_s,
+                                    u"Dilekçe"_s, true}};
 
 DogrulanmisDosya dogrulanmis(const TaslakDosyasi& dosya)
 {

@@ -171,6 +171,7 @@ QLayout* UdfGonderPenceresi::turBolumu()
     }
     turler_ = genis(secici(u"Evrak türü"_s, yazilar, int(kodlar.indexOf(d.turKodu)),
                            [this, kodlar](int sira) { model_.turSec(kodlar.value(sira)); }));
+    turler_->setMinimumWidth(1);
     const SecilebilirTur* secilen = model_.secilenTur();
     const auto& imzalayan = d.hedef->imzalayan;
     auto* bolum = kutu(dikey(

@@ -79,6 +79,7 @@ TEST_F(UdfGonderPenceresiTesti, filesOnlyWhatWasVerifiedChosenAndConfirmed)
     EXPECT_TRUE(yazilar().contains(u"2025/123 · Hukuk · KAPALI dosya"_s));
     EXPECT_TRUE(yazilar().contains(u"esas numarası (2025/123) geçmiyor"_s));
     EXPECT_EQ(pencere->focusWidget()->accessibleName(), u"Evrak türü") << "the next step";
+    EXPECT_LE(pencere->layout()->totalMinimumSize().width(), pencere->width()) << "a type has a long name";
     isaretle(beyan);
     EXPECT_FALSE(hazir());
     turSec(3);
