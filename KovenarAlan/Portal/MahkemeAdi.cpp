@@ -82,7 +82,7 @@ QString hitapsiz(const QString& ad)
     // The engine pairs neither "I" with "ı" nor "İ" with "i".
     static const auto giris = unicodeDeseni(uR"((?i)^\s*(?:say[ıi]n\s+)?t\.?\s*c\.?\s*|\bsay[ıi]n\s+)"_s);
     static const auto yonelme = unicodeDeseni(
-        uR"((?is)(?:mahkemes[iıİ]|da[iİ]res[iıİ]|l[iıİ][gğ][iıİ]|kalem[iıİ]|l[uü][gğ][uü]|\bmahk?\.?)\K['’"]?\s?n[ea]\b.*$)"_s);
+        uR"((?is)(?:mahkemes[iıİ]|da[iİ]res[iıİ]|l[iıİ][gğ][iıİ]|kalem[iıİ]|l[uü][gğ][uü]|\bmahk?\.?|s[ıI]fat[ıI]yla\))\K['’"]?\s?n[ea]\b.*$)"_s);
     return ad.normalized(QString::NormalizationForm_C).remove(giris).remove(yonelme).trimmed();
 }
 

@@ -38,6 +38,7 @@ const std::pair<QString, QStringList> yazilislar[] = {
       u"ANKARA 7. ASLİYE HUKUK HAKİMLİĞİ'NE"_s,
       u"Ankara 7. Asliye Hukuk Mahkemesi (Tüketici Mahkemesi Sıfatıyla)"_s,
       u"ANKARA 7. ASLİYE HUKUK MAHKEMESİ'NE (İŞ MAHKEMESİ SIFATIYLA)"_s,
+      u"ANKARA 7. ASLİYE HUKUK MAHKEMESİ (İŞ MAHKEMESİ SIFATIYLA)'NE"_s,
       u"ANKARA 7 NO'LU ASLİYE HUKUK MAHKEMESİNE"_s,
       u"Ankara 7. Asl. Huk. Mah.'ne"_s,
       u"Ankara 7. Asliye Hukuk Mah ne"_s,
