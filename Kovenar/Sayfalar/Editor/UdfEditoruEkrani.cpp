@@ -161,7 +161,7 @@ SecilirSatir* UdfEditoruEkrani::taslakSatiri(const Taslak& taslak)
     else if (const auto an = taslak.guncelleme ? taslak.guncelleme : taslak.olusturma)
         isaret = aciklama(gecenSureMetni(andanMs(*an), ortam_.saat.simdi()))->sarma();
     auto* satir = menuluSatir(
-        this, u"doc.text"_s, taslak.baslik, aciklama(altBaslik.join(u" · "))->tekSatir(), isaret,
+        this, u"doc.text"_s, taslak.baslik, aciklama(altBaslik.join(u" · "))->ortadanKisalt(), isaret,
         [this, id = taslak.id] { taslaklar_.taslagiAc(id); },
         [this, taslak](QMenu& menu) {
             if (TaslakListesiModeli::silinebilirMi(taslak))
