@@ -197,10 +197,11 @@ void OrtakYetkiModeli::uzakKullanimiDegistir(const OrtakYetkiSatiri& satir, bool
 
 Gorev<void> OrtakYetkiModeli::uzagiYaz(QString id, bool yeni)
 {
-    // The request carries the rights too: they must be those of now, not of before the question.
+    // The request carries the rights too: with those of an old list, one that was taken back would return.
+    co_await verilenleriYukle();
     const auto satir = satirBul(id);
-    if (!satir)
-        co_return;
+    if (!satir || !satir->herhangiYetki())
+        co_return bildir(BolumMesaji::hata(u"Bu kişinin yetkisi bu arada kaldırılmış."_s));
     const bool uzak = co_await servisler_.baglanti().ortakYetkiUzak(id, satir->sorgu, satir->imza, yeni);
     satiriDegistir(id, [uzak](OrtakYetkiSatiri& s) { s.uzak = uzak; });
 }

@@ -37,6 +37,12 @@ public:
 
     bool yetkiVerilebilir() const;
 
+    // For a new visit. What is being sent stays on the screen until it has ended.
+    void sifirla()
+    {
+        if (!durum().mesgul)
+            degistir([](Durum& d) { d = {}; });
+    }
     // `bastan`: also when a reading is under way.
     void yukle(bool bastan = true)
     {

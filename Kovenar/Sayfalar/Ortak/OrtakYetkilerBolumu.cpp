@@ -8,9 +8,11 @@ OrtakYetkilerBolumu::OrtakYetkilerBolumu(const ArayuzOrtami& ortam)
     : HesapBolumu(u"Ortak e-İmza yetkileri"_s,
                   u"Büronuzdaki avukat ve çalışanlar, Ortak e-İmza istasyonunuz üzerinden kartınızı bu "
                   u"yetkilerle kullanabilir. Kart ve PIN istasyonda kalır."_s)
-    , model_(ortam.kaynakDeposu.servisler(),
-             [&rozet = ortam.ortakYetkiRozeti](int sayi) { rozet.bekleyenAyarla(sayi); })
+    , model_(ortam.modeller.al<OrtakYetkiModeli>(
+          ortam.kaynakDeposu.servisler(),
+          [&rozet = ortam.ortakYetkiRozeti](int sayi) { rozet.bekleyenAyarla(sayi); }))
 {
+    model_.sifirla();
     icerikEkle({ortakYetkiGorunumleri(model_, *ortam.ortakYetkiRozeti.bekleyen > 0)});
     model_.yukle();
 }

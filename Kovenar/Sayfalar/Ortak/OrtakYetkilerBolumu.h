@@ -14,7 +14,7 @@ public:
     explicit OrtakYetkilerBolumu(const ArayuzOrtami& ortam);
 
 private:
-    OrtakYetkiModeli model_;
+    OrtakYetkiModeli& model_;
 };
 
 } // namespace kovenar::arayuz

@@ -321,6 +321,30 @@ TEST_F(OrtakImzaEkraniTesti, aRightThatWasTakenBackDoesntReturnWithAnOlderList)
     EXPECT_FALSE(bul(imza)->isChecked());
 }
 
+TEST_F(OrtakImzaEkraniTesti, theRemoteSwitchGivesNoRightBackAndIsSentAlsoWhenThePageIsLeft)
+{
+    const QString uzaktan = u"Av. Mert Karayel uzaktan kullanım"_s,
+                  kaldirilmis = u"Bu kişinin yetkisi bu arada kaldırılmış."_s;
+    ac<OrtakYetkilerBolumu>();
+    sunucu.verdiklerim[0].imza = false; // at another computer
+    const Bekleyis<void> yanit;
+    sunucu.verdiklerimGelince = yanit;
+    tikla(uzaktan);
+    pencere.reset();
+    yanit.coz();
+    dondur();
+    const auto mert = sunucu.verdiklerim[0];
+    EXPECT_TRUE(mert.sorgu && !mert.imza && !mert.uzak);
+
+    ac<OrtakYetkilerBolumu>();
+    sunucu.verdiklerim.removeFirst();
+    tikla(uzaktan);
+    yanitla(u"Uzaktan aç"_s);
+    EXPECT_TRUE(gorunur(kaldirilmis) && !gorunur(u"Av. Mert Karayel"_s));
+    ac<OrtakYetkilerBolumu>();
+    EXPECT_FALSE(gorunur(kaldirilmis)) << "a new visit begins anew";
+}
+
 TEST_F(OrtakImzaEkraniTesti, theRightsAreAskedForAnewWithThePageButNotWhileTheyAreOnTheirWay)
 {
     sayfayiAc();
