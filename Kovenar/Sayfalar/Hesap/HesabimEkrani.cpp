@@ -34,7 +34,12 @@ HesabimEkrani::~HesabimEkrani()
 void HesabimEkrani::basligiGoster()
 {
     gosterilenEposta_ = model_.kullanici().eposta;
-    auto* yenile = dugme(u"Yenile"_s, [this] { model_.yukle(); }, {.simge = u"arrow.clockwise"_s});
+    const auto oku = [this] {
+        model_.yukle();
+        if (auto* yetkiler = findChild<OrtakYetkilerBolumu*>())
+            yetkiler->yenile();
+    };
+    auto* yenile = dugme(u"Yenile"_s, oku, {.simge = u"arrow.clockwise"_s});
     yenile->setShortcut(Qt::CTRL | Qt::Key_R);
     ipucuVer(yenile, u"Hesap bilgilerini yenile"_s);
     baslik_->goster(dikey(

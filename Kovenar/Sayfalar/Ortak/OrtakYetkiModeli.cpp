@@ -99,8 +99,12 @@ Gorev<void> OrtakYetkiModeli::onayla(Onay onay, QString soru, QString dugme, Gor
 Gorev<void> OrtakYetkiModeli::listeleriYukle()
 {
     // "Nobody" was the answer of another time.
-    if (durum().banaVerilen && durum().banaVerilen->isEmpty())
-        ata(&Durum::banaVerilen, {});
+    degistir([](Durum& d) {
+        if (d.banaVerilen && d.banaVerilen->isEmpty())
+            d.banaVerilen.reset();
+        if (d.yetkiler && d.yetkiler->isEmpty())
+            d.yetkiler.reset();
+    });
     try {
         const auto yanit = co_await servisler_.baglanti().ortakBanaVerilen();
         degistir([&](Durum& d) {

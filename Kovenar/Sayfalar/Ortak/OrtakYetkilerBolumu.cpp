@@ -14,7 +14,15 @@ OrtakYetkilerBolumu::OrtakYetkilerBolumu(const ArayuzOrtami& ortam)
 {
     model_.sifirla();
     icerikEkle({ortakYetkiGorunumleri(model_, *ortam.ortakYetkiRozeti.bekleyen > 0)});
+    bekleyen_ = ortam.ortakYetkiRozeti.bekleyen.dinle([this] { yenile(); });
     model_.yukle();
+}
+
+void OrtakYetkilerBolumu::yenile()
+{
+    // Her own answer changes the badge too.
+    if (!model_.durum().mesgul)
+        model_.yukle(false);
 }
 
 } // namespace kovenar::arayuz

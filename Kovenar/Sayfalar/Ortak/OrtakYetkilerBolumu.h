@@ -13,8 +13,12 @@ class OrtakYetkilerBolumu : public HesapBolumu
 public:
     explicit OrtakYetkilerBolumu(const ArayuzOrtami& ortam);
 
+    // Reads both lists anew, unless something is being read or sent.
+    void yenile();
+
 private:
     OrtakYetkiModeli& model_;
+    Abonelik bekleyen_;
 };
 
 } // namespace kovenar::arayuz

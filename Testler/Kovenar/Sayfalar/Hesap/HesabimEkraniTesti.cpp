@@ -99,6 +99,30 @@ TEST_F(HesabimEkraniTesti, OpensAtItsTopWithWhatWaitsForAnAnswer)
     EXPECT_EQ(yeri(dugme(u"Yenile"_s)), baslik) << "a setting that can't be read moves nothing";
 }
 
+TEST_F(HesabimEkraniTesti, ReadsTheGrantsAnewWithTheBadgeAndOnRequest)
+{
+    const QString kimse = u"Henüz kimseye yetki vermediniz."_s;
+    auto& yetkiler = onizleme.kaynakServisleri.baglantiPortu;
+    const auto gelecek = std::exchange(yetkiler.banaVerilen.yetkiler, {});
+    ac<HesabimEkrani>();
+    yetkiler.banaVerilen.yetkiler = gelecek;
+    onizleme.ortakYetkiRozeti.bekleyenAyarla(1);
+    dondur();
+    ASSERT_TRUE(dugme(u"Kabul et"_s));
+    yetkiler.verdiklerimGelince.emplace();
+    bas(u"Kabul et"_s);
+    EXPECT_EQ(*onizleme.ortakYetkiRozeti.bekleyen, 0);
+    EXPECT_TRUE(yetkiler.verdiklerimGelince) << "her own answer needs no second look";
+
+    yetkiler.verdiklerimGelince.reset();
+    yetkiler.verdiklerim.clear();
+    bas(u"Yenile"_s);
+    EXPECT_TRUE(yaziyor(kimse));
+    yetkiler.verdiklerimGelince.emplace();
+    bas(u"Yenile"_s);
+    EXPECT_FALSE(yaziyor(kimse)) << "that was another time's answer";
+}
+
 TEST_F(HesabimEkraniTesti, SendsANameOnceTrimmedAndCut)
 {
     auto* bolum = &parca<ProfilBolumu>(ac<HesabimEkrani>());
