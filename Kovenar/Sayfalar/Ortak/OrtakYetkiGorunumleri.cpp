@@ -71,8 +71,8 @@ QWidget* VerdigimYetkilerGorunumu::formuKur()
 void VerdigimYetkilerGorunumu::goster()
 {
     const auto& hal = model_.durum();
-    liste_->goster(std::tuple(hal.kartSahibiOlabilir, hal.banaVerilen || hal.banaVerilenHatasi, hal.yetkiler,
-                              hal.yetkiHatasi, hal.mesgul),
+    liste_->goster(std::tuple(hal.kartSahibiOlabilir, hal.banaVerilen.has_value(), hal.banaVerilenHatasi,
+                              hal.yetkiler, hal.yetkiHatasi, hal.mesgul),
                    [this] { return liste(); });
     form_->setVisible(hal.kartSahibiOlabilir);
     if (eposta_->text() != hal.yeniEposta)
@@ -88,10 +88,11 @@ void VerdigimYetkilerGorunumu::goster()
 QLayout* VerdigimYetkilerGorunumu::liste()
 {
     const auto& hal = model_.durum();
+    // Without the server's answer nobody knows who she is.
+    if (!hal.kartSahibiOlabilir && !hal.banaVerilen)
+        return dikey(0, {listeYerine(hal.banaVerilen, hal.banaVerilenHatasi, {})});
     if (!hal.kartSahibiOlabilir)
-        return dikey(0, {hal.banaVerilen || hal.banaVerilenHatasi
-                             ? aciklama(u"Yetki vermek için önce e-posta adresinizi doğrulayın."_s)
-                             : yukleniyorSatiri(u"Yükleniyor…"_s)});
+        return dikey(0, {aciklama(u"Yetki vermek için önce e-posta adresinizi doğrulayın."_s)});
     auto* ipucu = ipucuMetni(
         u"Sorgu: UYAP'ta dosya, safahat ve evrak görüntüleme. İmza ve gönderim: sizin adınıza imza atıp "
         u"UYAP'a talep ve evrak gönderme, harç ödeme, ücretli sorgu yapma, UYAP'ı kendi bilgisayarında açma "

@@ -114,10 +114,7 @@ Gorev<void> OrtakYetkiModeli::listeleriYukle()
         });
         banaVerilenleriYaz(yanit.yetkiler);
     } catch (...) {
-        degistir([ileti = ortakHatasi().ileti](Durum& d) {
-            d.kartSahibiOlabilir = false;
-            d.banaVerilenHatasi = ileti;
-        });
+        ata(&Durum::banaVerilenHatasi, ortakHatasi().ileti);
     }
     if (!durum().kartSahibiOlabilir)
         co_return;

@@ -366,6 +366,26 @@ TEST_F(OrtakImzaEkraniTesti, theRightsAreAskedForAnewWithThePageButNotWhileTheyA
     EXPECT_FALSE(bul(u"Av. Mert Karayel imza yetkisi"_s)->isChecked()) << "although that answer never came";
 }
 
+TEST_F(OrtakImzaEkraniTesti, aFailedReadingSaysNothingAboutWhoMayGiveRights)
+{
+    const QString dogrulayin = u"Yetki vermek için önce e-posta adresinizi doğrulayın."_s;
+    const KovenarHatasi hata({}, u"Okunamadı."_s, 500);
+    sunucu.yetkiHatasi = hata;
+    ac<OrtakYetkilerBolumu>();
+    EXPECT_TRUE(gorunur(hata.ileti) && !gorunur(dogrulayin));
+
+    sayfayiAc();
+    tikla(u"Yetkiler"_s);
+    tikla(u"Kurulum"_s);
+    sunucu.yetkiHatasi = hata;
+    tikla(u"Yetkiler"_s);
+    EXPECT_TRUE(gorunur(hata.ileti) && gorunur(u"Av. Mert Karayel"_s));
+
+    sunucu.banaVerilen.kartSahibiOlabilir = false;
+    ac<OrtakYetkilerBolumu>();
+    EXPECT_TRUE(gorunur(dogrulayin));
+}
+
 TEST_F(OrtakImzaEkraniTesti, anAssistiveToolTicksTheBoxesToo)
 {
     ac<OrtakYetkilerBolumu>();
