@@ -90,6 +90,12 @@ Gorev<void> TakvimAbonelikBolumu::yukle()
 
 Gorev<void> TakvimAbonelikBolumu::olustur()
 {
+    // Her other computer may have made one since, and the phone there would lose it.
+    if (const auto* bilinen = durum_.deger(); !bilinen || !bilinen->var) {
+        durum_ = Yukleme<TakvimAboneligi>::hazir(co_await servisler_.abonelikGetir());
+        if (durum_.deger()->var)
+            co_return;
+    }
     durum_ = Yukleme<TakvimAboneligi>::hazir(co_await servisler_.abonelikOlustur());
     adres_ = durum_.deger()->adres;
     acici_->setChecked(true);

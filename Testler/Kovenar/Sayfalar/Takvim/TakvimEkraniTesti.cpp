@@ -629,6 +629,16 @@ TEST_F(TakvimEkraniTesti, AbonelikDurumuBilinmedenYenisiOnerilmez)
     EXPECT_TRUE(!yazilar().contains(adres) && yazilar().contains(u"henüz eşitlenmedi"));
     bas(u"Kapat"_s);
     EXPECT_TRUE(!defter.besleme.var && dugme(u"Bağlantı oluştur"_s));
+
+    bozuklar << u"abonelikGetir"_s;
+    bas(u"Bağlantı oluştur"_s);
+    EXPECT_TRUE(yazilar().contains(agYok) && !defter.besleme.var);
+    bozuklar.clear();
+    defter.besleme = {.var = true, .sonErisim = isoZamanCoz(u"2025-03-05T11:07:00Z")};
+    bas(u"Bağlantı oluştur"_s);
+    EXPECT_TRUE(yazilar().contains(u"Bağlantı açık · son eşitleme 05.03.2025 14:07. "))
+        << "her other computer has made it meanwhile";
+    EXPECT_TRUE(defter.besleme.sonErisim) << "a new one would end it";
 }
 
 TEST_F(TakvimEkraniTesti, SonrakiHesapOncekininTakviminiGormez)
