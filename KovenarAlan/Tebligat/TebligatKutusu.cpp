@@ -180,6 +180,17 @@ void TebligatKutusu::gidenleriIsaretle(QList<TebligatSatiri>& satirlar, const Ue
     }
 }
 
+void TebligatKutusu::acilanlariIsaretle(QList<TebligatSatiri>& satirlar)
+{
+    for (auto& [kopya, kayitli] : satirlar) {
+        if (!kopya || !kayitli || !acilmamisMi(kopya->durum) || acilmamisMi(kayitli->durum))
+            continue;
+        kopya->durum = kayitli->durum;
+        // The copy's time is not that of the opening.
+        kopya->okunma.reset();
+    }
+}
+
 void TebligatKutusu::acilmayiIsle(UetsTebligati& listedeki, const UetsTebligati& acilan)
 {
     if (listedeki.id != acilan.id || !onayGerekirMi(listedeki.durum) || onayGerekirMi(acilan.durum))

@@ -54,6 +54,8 @@ bool kapsarMi(const UetsGelenKutusu& kutu, std::optional<qint64> dusme);
 std::optional<UetsTebligati> canliBul(const TebligatSatiri& satir, const UetsGelenKutusu& kutu);
 // Of what has left the inbox nobody knows whether it was opened.
 void gidenleriIsaretle(QList<TebligatSatiri>& satirlar, const UetsGelenKutusu& kutu);
+// For a copy of the inbox: another computer may have opened some since, which the server then knows.
+void acilanlariIsaretle(QList<TebligatSatiri>& satirlar);
 // For a list that is older than an opening.
 void acilmayiIsle(UetsTebligati& listedeki, const UetsTebligati& acilan);
 

@@ -40,6 +40,8 @@ TebligatKaynaklari::Birlesim TebligatKaynaklari::birlesim() const
     auto satirlar = TebligatKutusu::birlestir(uets, sunucudan);
     if (canliVar)
         TebligatKutusu::gidenleriIsaretle(satirlar, *canli);
+    else
+        TebligatKutusu::acilanlariIsaretle(satirlar);
     return {satirlar, !canliVar && yerel, !uetsBagli && !yerel && !sunucudan.isEmpty(),
             ayrilan > 0 && sunucudan.isEmpty()};
 }

@@ -64,6 +64,25 @@ TEST(TebligatKutusu, TextsAndStateAreTheLiveOnesAndDatesTheSavedOnes)
     EXPECT_EQ(TebligatSatiri().altBaslik(), u"—"_s);
 }
 
+TEST(TebligatKutusu, ACopyOfTheInboxLearnsOfOpeningsFromTheServerAlone)
+{
+    const qint64 dortMart = an(u"2025-03-04T09:00:00+03:00");
+    for (const TebligatDurumu eski : {okunmadi, sayildi, bilinmiyor}) {
+        for (const auto& okunma : {std::optional(dortMart), std::optional<qint64>()}) {
+            const UetsTebligati kopya{
+                .gonderim = u"03.03.2025 16:20"_s, .okunma = u"08.03.2025 23:59"_s, .durum = eski};
+            QList<TebligatSatiri> satirlar{{kopya, Tebligat{.okunma = okunma, .durum = okundu}},
+                                           {kopya, Tebligat{.durum = sayildi}},
+                                           {kopya, {}}};
+            acilanlariIsaretle(satirlar);
+            EXPECT_EQ(satirlar[0].durum(), okundu);
+            EXPECT_EQ(satirlar[0].acilma(), okunma) << "never a day that nobody has told";
+            EXPECT_EQ(satirlar[1].durum(), eski);
+            EXPECT_EQ(satirlar[2].durum(), eski);
+        }
+    }
+}
+
 TEST(TebligatKutusu, JoinsByBarcodeThenByIdentifierAndOrdersByArrival)
 {
     const QList<Tebligat> kayitli{{.id = u"a"_s, .barkod = u"123456"_s, .dusme = 1},

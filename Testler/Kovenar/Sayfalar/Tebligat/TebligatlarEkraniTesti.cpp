@@ -310,11 +310,17 @@ TEST_F(TebligatlarEkraniTesti, ShowsWhatAnyListOfOneInboxKnowsAndNothingOfAnothe
     const auto satirSayisi = [&](qsizetype sayi) {
         return dondur([&] { return satirlar().size() == sayi; });
     };
+    // The office has opened it since.
+    kutu.kayitlilar[0].durum = TebligatDurumu::okundu;
+    kutu.kayitlilar[0].okunma = kutu.kayitlilar[0].dusme;
+    const auto ilkinDurumu = [&] { return satirlar()[1]->accessibleName().section(u", "_s, -1); };
     ac<TebligatlarEkrani>();
     bilesenOldu(Durum::bagliDegil, BaglantiDurumu::kapali);
     EXPECT_TRUE(satirSayisi(5)) << "the server's and the archive's";
+    EXPECT_EQ(ilkinDurumu(), u"Açıldı 08.10.2025"_s);
     bilesenOldu(Durum::bagli, BaglantiDurumu::bagli);
     EXPECT_TRUE(satirSayisi(7));
+    EXPECT_EQ(ilkinDurumu(), u"Açılmamış"_s) << "there the live list decides";
 
     kutu.kutu.prepend({.id = u"u9"_s, .merci = u"Yeni"_s, .gonderim = u"09.10.2025 11:53:20"_s});
     Q_EMIT onizleme.bildirimler.gosterildi(Bilesen::uets);
