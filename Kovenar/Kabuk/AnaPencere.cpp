@@ -164,6 +164,8 @@ void AnaPencere::hesapDegisti()
 void AnaPencere::kisiAyrildi()
 {
     AvukatDosyaOnbellegi::paylasilan().temizle();
+    // At once: what it finishes would come up on the next one's screen.
+    ortam_.modeller.al<GorevKapsami>().birak();
     auto modeller = ortam_.modeller.birak();
     if (gosterilen_)
         connect(gosterilen_, &QObject::destroyed, this, [modeller] {});

@@ -8,7 +8,8 @@
 namespace kovenar::arayuz {
 
 // The models that pages keep while the user goes from page to page, each made when it is first asked for.
-// All of them go when another person signs in.
+// All of them go when another person signs in. What she has ordered, and needs no page to end, runs in the
+// GorevKapsami among them.
 class SayfaModelleri
 {
 public:

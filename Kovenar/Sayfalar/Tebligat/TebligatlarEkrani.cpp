@@ -27,7 +27,7 @@ bool degistiMi(T& gosterilen, const D& yeni)
 
 TebligatlarEkrani::TebligatlarEkrani(const ArayuzOrtami& ortam)
     : saat_(ortam.saat)
-    , model_(ortam.panelServisleri, ortam.kaynakDeposu.servisler().arsiv(), ortam.saat)
+    , model_(ortam)
     , baglanti_(new Bolge)
     , kaynak_(new Bolge)
     , not_(new Bolge)

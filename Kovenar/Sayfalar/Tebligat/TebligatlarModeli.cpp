@@ -3,7 +3,6 @@
 #include "Kovenar/Kit/Parca/PanelParcalari.h"
 #include "Kovenar/Sayfalar/Belge/Indirilenler.h"
 #include "Kovenar/Sayfalar/Belge/MasaustundeAc.h"
-#include "Kovenar/Servisler/PanelServisleri.h"
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "KovenarTemel/Gorev/GorevAraclari.h"
 
@@ -43,11 +42,11 @@ TebligatSatiri bekleyenSatir(const TebligatSatiri& satir)
 
 } // namespace
 
-TebligatlarModeli::TebligatlarModeli(PanelServisleri& servisler, hizmet::YerelArsivHizmeti* arsiv,
-                                     SaatPortu& saat)
-    : servisler_(servisler)
-    , arsiv_(arsiv)
-    , saat_(saat)
+TebligatlarModeli::TebligatlarModeli(const ArayuzOrtami& ortam)
+    : ortam_(ortam)
+    , servisler_(ortam.panelServisleri)
+    , arsiv_(ortam.kaynakDeposu.servisler().arsiv())
+    , saat_(ortam.saat)
 {
     haber_.setSingleShot(true);
     connect(&haber_, &QTimer::timeout, this, &TebligatlarModeli::degisti);
@@ -551,26 +550,34 @@ Gorev<void> TebligatlarModeli::delilleriGetir()
         yaz(acik_.uetsDeliller, deliller);
 }
 
-Gorev<void> TebligatlarModeli::parcayiKaydet(UetsParcasi parca, bool ac)
+void TebligatlarModeli::parcaIndir(const UetsParcasi& parca, bool ac)
 {
     if (!acik_.uetsSecili || acik_.uetsParcaMesgul)
-        co_return;
-    const qint64 acmaNo = acmaNo_;
+        return;
     yaz(acik_.uetsParcaMesgul, parca.id);
     yaz(acik_.uetsParcaHatasi, std::nullopt);
+    ortam_.modeller.al<GorevKapsami>().baslat(parcayiKaydet(ortam_, this, parca, ac));
+}
+
+Gorev<void> TebligatlarModeli::parcayiKaydet(ArayuzOrtami ortam, QPointer<TebligatlarModeli> model,
+                                             UetsParcasi parca, bool ac)
+{
+    const qint64 acmaNo = model->acmaNo_;
     std::optional<QString> hata;
     try {
-        const auto belge = co_await servisler_.uetsBelgeIndir(acik_.uetsSecili->id, parca);
+        const auto belge = co_await ortam.panelServisleri.uetsBelgeIndir(model->acik_.uetsSecili->id, parca);
         const QString yol =
             co_await arkaPlanda([belge, ad = parca.ad] { return indirilenlereKaydet(belge, ad); });
         (ac ? belgeyiAc : klasordeGoster)(yol);
     } catch (const std::exception& h) {
         hata = panelHataMetni(h);
     }
-    if (acmaNo != acmaNo_)
-        co_return;
-    yaz(acik_.uetsParcaHatasi, hata);
-    yaz(acik_.uetsParcaMesgul, std::nullopt);
+    if (model && acmaNo == model->acmaNo_) {
+        model->yaz(model->acik_.uetsParcaHatasi, hata);
+        model->yaz(model->acik_.uetsParcaMesgul, std::nullopt);
+    } else if (hata) {
+        ortam.model.hataIletisi.ata(u"“%1” indirilemedi: %2"_s.arg(parca.ad, *hata));
+    }
 }
 
 } // namespace kovenar::arayuz

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "Kovenar/Model/ArayuzOrtami.h"
 #include "Kovenar/Model/DurumluModel.h"
 #include "Kovenar/Sayfalar/Tebligat/TebligatEkranDurumu.h"
 #include "KovenarTemel/Gorev/GorevKapsami.h"
 #include "KovenarTemel/Gorev/SaatPortu.h"
 
+#include <QPointer>
 #include <QTimer>
 
 namespace kovenar::hizmet {
@@ -12,8 +14,6 @@ class YerelArsivHizmeti;
 }
 
 namespace kovenar::arayuz {
-
-class PanelServisleri;
 
 // The notification page's state and all that it does. Opening is legal service: a notification that may
 // be unread is opened by `acmayiYanitla(true)` and by nothing else. Its polls end with it. `degisti` comes
@@ -23,7 +23,7 @@ class TebligatlarModeli : public DegisenModel
 public:
     using Yol = TebligatKutusu::BaglanmaYolu;
 
-    TebligatlarModeli(PanelServisleri& servisler, hizmet::YerelArsivHizmeti* arsiv, SaatPortu& saat);
+    explicit TebligatlarModeli(const ArayuzOrtami& ortam);
 
     bool uetsVarMi() const;
     const UetsBaglantisi& baglanti() const { return baglanti_; }
@@ -69,8 +69,8 @@ public:
     void acmayiIste(const UetsTebligati& tebligat);
     void acmayiYanitla(bool onay);
     void delilleriYukle() { kapsam_.baslat(delilleriGetir()); }
-    // Saves it into the Downloads folder; then opens it, or shows it there.
-    void parcaIndir(const UetsParcasi& parca, bool ac) { kapsam_.baslat(parcayiKaydet(parca, ac)); }
+    // Saves it into the Downloads folder; then opens it, or shows it there, also when the page has gone.
+    void parcaIndir(const UetsParcasi& parca, bool ac);
     void uetsSayfasiniKapat();
 
 private:
@@ -113,8 +113,10 @@ private:
     void sorYaDaAc(const UetsTebligati& tebligat);
     Gorev<void> tebligatiAc(UetsTebligati tebligat);
     Gorev<void> delilleriGetir();
-    Gorev<void> parcayiKaydet(UetsParcasi parca, bool ac);
+    static Gorev<void> parcayiKaydet(ArayuzOrtami ortam, QPointer<TebligatlarModeli> model, UetsParcasi parca,
+                                     bool ac);
 
+    const ArayuzOrtami ortam_;
     PanelServisleri& servisler_;
     hizmet::YerelArsivHizmeti* const arsiv_;
     SaatPortu& saat_;

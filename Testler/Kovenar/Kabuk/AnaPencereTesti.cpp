@@ -270,7 +270,19 @@ TEST_F(AnaPencereTesti, NothingOfOnePersonIsLeftForTheNext)
     dondur();
     EXPECT_EQ(onizleme->modeller.al<AramaModeli>().aranan, u"kira") << "the same person";
 
-    hesap.kullaniciId = u"baska"_s;
+    // The answer to what she has ordered comes as she goes.
+    const Bekleyis<void> yanit;
+    bool acildi = false;
+    onizleme->modeller.al<GorevKapsami>().baslat([](Bekleyis<void> y, bool& oldu) -> Gorev<void> {
+        co_await y;
+        oldu = true;
+    }(yanit, acildi));
+    yanit.coz();
+    auto sonraki = **onizleme->model.hesap;
+    sonraki.kullaniciId = hesap.kullaniciId = u"baska"_s;
+    onizleme->model.hesap.ata(sonraki);
+    dondur();
+    EXPECT_FALSE(acildi);
     hesap.ozellikler = {u"vatandas"_s};
     onizleme->servisler.girisYap(hesap);
     dondur();

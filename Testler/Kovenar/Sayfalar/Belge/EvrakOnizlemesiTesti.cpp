@@ -11,6 +11,7 @@
 #include "KovenarTemel/Dosya/Zip.h"
 #include "Testler/Ciftler/EkranTesti.h"
 #include "Testler/Ciftler/ImzaliUdf.h"
+#include "Testler/Ciftler/Masaustu.h"
 
 #include <QAccessible>
 #include <QFileDialog>
@@ -48,35 +49,6 @@ bool murekkepVar(const QImage& sayfa)
     return false;
 }
 
-// The desktop's opener, which notes what it is given.
-class Masaustu
-{
-public:
-    Masaustu()
-    {
-        QFile acici(klasor_.filePath(u"xdg-open"_s));
-        EXPECT_TRUE(acici.open(QIODevice::WriteOnly));
-        acici.write("#!/bin/sh\nprintf '%s\\n' \"$1\" >> \"${0%/*}/acilanlar\"\n");
-        acici.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
-        qputenv("PATH", QFile::encodeName(klasor_.path()) + ':' + yol_);
-    }
-    ~Masaustu() { qputenv("PATH", yol_); }
-    QStringList acilanlar() const
-    {
-        QFile defter(klasor_.filePath(u"acilanlar"_s));
-        QStringList sonuc;
-        if (defter.open(QIODevice::ReadOnly)) {
-            while (!defter.atEnd())
-                sonuc << QUrl::fromEncoded(defter.readLine().trimmed()).toLocalFile();
-        }
-        return sonuc;
-    }
-
-private:
-    const QTemporaryDir klasor_;
-    const QByteArray yol_ = qgetenv("PATH");
-};
-
 class EvrakOnizlemesiTesti : public deneme::EkranTesti
 {
 protected:
@@ -90,7 +62,7 @@ protected:
     }
 
     const QTemporaryDir klasor;
-    Masaustu masaustu;
+    deneme::Masaustu masaustu;
     QString duzenlenen;
 };
 

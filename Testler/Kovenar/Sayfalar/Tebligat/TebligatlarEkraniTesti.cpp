@@ -7,6 +7,9 @@
 #include "KovenarHizmetler/Arsivli/YerelArsivHizmeti.h"
 #include "Testler/Ciftler/EkranTesti.h"
 #include "Testler/Ciftler/Json.h"
+#include "Testler/Ciftler/Masaustu.h"
+
+#include <QStandardPaths>
 
 namespace kovenar::arayuz {
 namespace {
@@ -111,6 +114,33 @@ TEST_F(TebligatlarEkraniTesti, AFailedOpeningAsksAgainAndALateOneStaysOutOfTheNe
     ilerlet(1000);
     EXPECT_TRUE(yazilar(ayrinti()).contains(u"2025/7781"));
     EXPECT_FALSE(yazilar(ayrinti()).contains(u"2025/903"));
+}
+
+TEST_F(TebligatlarEkraniTesti, ADocumentComesAlsoWhenSheHasLeftThePage)
+{
+    const deneme::Masaustu masaustu;
+    const QTemporaryDir ev;
+    const QByteArray oncekiEv = qgetenv("HOME");
+    const auto geri = qScopeGuard([&] { qputenv("HOME", oncekiEv); });
+    qputenv("HOME", QFile::encodeName(ev.path()));
+    kutu.gecikmeler[u"indir u5"_s] = 1000;
+    const auto isteyipAyril = [&] {
+        bagliAc();
+        satiraBas(2);
+        bas(u"Aç"_s);
+        pencere.reset();
+        ilerlet(1000);
+    };
+    isteyipAyril();
+    EXPECT_TRUE(dondur([&] { return !masaustu.acilanlar().isEmpty(); }));
+    EXPECT_EQ(
+        masaustu.acilanlar(),
+        QStringList{QStandardPaths::writableLocation(QStandardPaths::DownloadLocation) + u"/ornek.pdf"_s});
+    EXPECT_EQ(*model.hataIletisi, std::nullopt);
+
+    kutu.hatalar.insert(u"indir u5"_s, KovenarHatasi(u"YANIT"_s, u"Ağ yok."_s, 502));
+    isteyipAyril();
+    EXPECT_EQ(*model.hataIletisi, u"“Ödeme emri.pdf” indirilemedi: Ağ yok."_s);
 }
 
 TEST_F(TebligatlarEkraniTesti, ASavedRowConnectsFirstAndTheLiveListDecides)
