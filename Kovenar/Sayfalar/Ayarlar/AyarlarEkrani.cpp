@@ -184,7 +184,8 @@ Gorev<void> AyarlarEkrani::cikisYap()
 {
     QString soru = u"Hesaptan çıkılsın mı? UYAP, UETS ve e-Devlet oturumları kapanır, kayıtlı PIN silinir. "
                    u"Bu bilgisayarda saklanan veriler silinmez."_s;
-    if (co_await istasyonAcik())
+    // A client would ask its station, which may be out of reach.
+    if (!model_.eimza->ortakIstemci && co_await istasyonAcik())
         soru += u" Ortak e-İmza istasyonunuz kapanır; yeniden giriş yaptığınızda açılır."_s;
     if (co_await onayAl(this, soru, u"Çıkış yap"_s))
         co_await model_.cikisYap();

@@ -131,6 +131,9 @@ TEST_F(AyarlarEkraniTesti, SigningOutIsAskedFirst)
     };
     yanitla(u"Vazgeç"_s);
     EXPECT_TRUE(*model.hesap);
+    // Also where the office's station does not answer.
+    model.eimza.ata(EimzaBilgisi{.ortakIstemci = true});
+    onizleme.kaynakServisleri.ortakImzaPortu.durumGelince.emplace();
     yanitla(u"Çıkış yap"_s);
     EXPECT_FALSE(*model.hesap);
     EXPECT_TRUE(dugme(u"Hesabımla giriş yap"_s));
