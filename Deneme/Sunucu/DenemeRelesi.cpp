@@ -59,6 +59,12 @@ void DenemeRelesi::kopar(const QString& hesapId)
         soketler_.at(hesapId)->abort();
 }
 
+void DenemeRelesi::baskasiAlir(const QString& hesapId)
+{
+    if (const auto girdi = soketler_.extract(hesapId))
+        girdi.mapped()->sendTextMessage(uR"({"t":"kapat","kod":"BASKA_CIHAZ"})"_s);
+}
+
 Gorev<std::optional<Cevap>> DenemeRelesi::cagir(QString hesapId, JSONDegeri cerceve)
 {
     if (!bagli(hesapId))

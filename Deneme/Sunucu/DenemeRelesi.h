@@ -25,6 +25,8 @@ public:
     Gorev<std::optional<Cevap>> cagir(QString hesapId, JSONDegeri cerceve);
     // As a failing network does.
     void kopar(const QString& hesapId);
+    // As when another of the account's computers opens it.
+    void baskasiAlir(const QString& hesapId);
 
 private:
     struct Cagri

@@ -13,6 +13,7 @@ namespace {
 constexpr qint64 hesapYenilemeAraligi = 300'000;
 constexpr qint64 durumDenetimAraligi = 15'000;
 constexpr qint64 kasaDenemeAraligi = 3'000;
+constexpr qint64 geriAlmaAraligi = 60'000;
 constexpr qint64 onayZamanAsimi = 120'000;
 
 } // namespace
@@ -233,7 +234,8 @@ void UygulamaCekirdegi::releOlayiIsle(const altyapi::ReleOlayi& olay)
         kapsam_.baslat(hesabiYenileIc());
         break;
     case Ani::baskaBilgisayardaAcildi:
-        ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
+        if (!releyiGeriAl())
+            ozelDurum.ata(OzelDurum{OzelDurum::Tur::baskaBilgisayardaEtkin, {}});
         break;
     case Ani::cihazKaldirildi:
         kapsam_.baslat(cihazKaldirildiIsle());
@@ -252,11 +254,26 @@ void UygulamaCekirdegi::releBileseniGuncelle(const ReleDurumOzeti& ozet)
                            kapatildi || ozet.durum == ReleDurumu::reddedildi);
 }
 
+// The account's other computers take its one relay when they sign in, but colleagues reach the station here
+// through it. One that is switched off stays off.
+bool UygulamaCekirdegi::releyiGeriAl()
+{
+    const bool gerekli = istasyonBulutta && istasyonBulutta() &&
+                         durumMerkezi_.durum(Bilesen::eimza).durum == BaglantiDurumu::bagli;
+    if (!gerekli || geriAlmaArasi_.dolu() || !ayarlar().releBaskaCihazdaKapatildi ||
+        rele_.durum().durum != ReleDurumu::kapatildi)
+        return false;
+    geriAlmaArasi_.degistir(portlar_.saat.bekle(geriAlmaAraligi));
+    rele_.yenidenBaglan();
+    return true;
+}
+
 Gorev<void> UygulamaCekirdegi::kopuslariIzle()
 {
     while (true) {
         co_await portlar_.saat.bekle(durumDenetimAraligi);
         durumMerkezi_.kopuslariDenetle();
+        releyiGeriAl();
     }
 }
 

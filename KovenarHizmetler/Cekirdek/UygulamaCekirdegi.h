@@ -49,6 +49,8 @@ public:
     std::function<void()> kisiAyrilinca;
     // Awaited before the server hears of a sign-out: what the person had under way reports its end as hers.
     std::function<Gorev<void>()> isleriBitsin;
+    // Is this computer's station open to callers that come through the relay?
+    std::function<bool()> istasyonBulutta;
     // The account has stopped being a lawyer's.
     std::function<void()> avukatlikBitince;
     // How the panel's documents are filed.
@@ -104,6 +106,7 @@ private:
     Gorev<void> releyiIzle();
     void releOlayiIsle(const altyapi::ReleOlayi& olay);
     void releBileseniGuncelle(const ReleDurumOzeti& ozet);
+    bool releyiGeriAl();
     Gorev<void> kopuslariIzle();
     Gorev<void> hesabiIzle();
 
@@ -171,6 +174,8 @@ private:
     bool kisiBelirsiz_ = false;
     SeriKilit kasaKilidi_;  // until the keyring has been read
     GorevKutusu redSorusu_; // whether a refused token ends the session
+    // Full for a while after the relay was taken back.
+    GorevKutusu geriAlmaArasi_;
     GorevKapsami izleyiciler_;
     GorevKapsami kapsam_;
 };

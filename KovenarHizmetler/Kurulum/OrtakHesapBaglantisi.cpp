@@ -29,6 +29,7 @@ OrtakHesapBaglantisi::OrtakHesapBaglantisi(OrtakImzaModulu& ortak, UygulamaCekir
     ortak.istasyon().bulutKaydediciAyarla(std::bind_front(&BaglantiPortu::ortakIstasyonBulut, &baglanti_));
     cekirdek.ortakIsleyici().isleyiciAyarla(
         std::bind_front(&OrtakIstasyonIslemleri::bulutIstegiIsle, &ortak.istasyon()));
+    cekirdek.istasyonBulutta = std::bind_front(&OrtakIstasyonIslemleri::buluttaMi, &ortak.istasyon());
     // Only a lawyer's account has a station.
     hesapAboneligi_ = cekirdek.hesap.dinle([&ortak, &hesap = cekirdek.hesap] {
         const bool avukat = *hesap && (*hesap)->kullanici.ozellikler.contains(HesapOzellikleri::uyap);

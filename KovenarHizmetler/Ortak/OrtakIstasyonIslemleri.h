@@ -33,6 +33,7 @@ public:
     UykuEngeli& uyku() { return uyku_; }
     bool dinliyor() const { return kapi_ && kapi_->dinliyor(); }
     qint64 port() const;
+    bool buluttaMi() const;
 
     // A station that was open listens again; `durdur` leaves it open for the next start.
     void baslat();
@@ -57,7 +58,6 @@ private:
     JSONDegeri durumZenginlestir(JSONDegeri durum);
     void guvenlikDuvariniYenile(bool zorla);
     Gorev<void> duvariOku();
-    bool buluttaMi() const;
     Gorev<void> sunucuyaYaz(imza::OrtakIstasyonAyari istasyon, bool acik);
     Gorev<void> sessizceYaz(imza::OrtakIstasyonAyari istasyon, bool acik);
 

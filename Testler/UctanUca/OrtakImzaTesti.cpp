@@ -342,6 +342,9 @@ TEST_F(OrtakImzaTesti, ThroughTheServerTheOwnerApprovesEachSignatureAndACutFilin
     ASSERT_TRUE(releBagli());
     baglan(metinYaDaBos(istasyon[u"bulutAdres"]));
     EXPECT_EQ(iste(u"/ortak/uyap-ac"_s, Nesne{}).kod(), u"ORTAK_UZAK_PENCERE_YOK");
+    // The owner has signed in at home.
+    sunucu.rele().baskasiAlir(sahip.id);
+    ASSERT_TRUE(releBagli());
 
     sahibinYaniti = "h\n";
     EXPECT_EQ(imzala().kod(), u"ORTAK_UZAK_RED");

@@ -79,8 +79,10 @@ QWidget* baskaBilgisayardaEtkinKarti(UygulamaModeli& model, const QString& cihaz
 {
     const QString nerede =
         cihazAd.isEmpty() ? u"Başka bir bilgisayarda"_s : u"“"_s + cihazAd + u"” üzerinde"_s;
-    const QString tanim = nerede + u" açıldı. Kovenar aynı anda tek bilgisayarda çalışır; burada etkin "
-                                   u"yaparsanız diğerinin bağlantısı kapanır."_s;
+    QString tanim = nerede + u" açıldı. Kovenar aynı anda tek bilgisayarda çalışır; burada etkin "
+                             u"yaparsanız diğerinin bağlantısı kapanır."_s;
+    if (model.eimza->ortakIstemci)
+        tanim += u" Ortak e-İmza istasyonunuz bu bağlantıyı kullanıyorsa onu geri alır."_s;
     const auto etkinYap = [&model] { model.bilesenEyleminiUygula(Bilesen::rele, BilesenEylemi::etkinYap); };
     return kartYuzeyi(
         yatay(14, {simgeGorunumu(u"laptopcomputer.and.arrow.down"_s, 24, uyariRengi),

@@ -455,6 +455,78 @@ TEST(Cekirdek, TellsOfTheOtherComputerOnlyUntilTheRelayIsBackByWhicheverRoad)
     bekle(o.cekirdek->durdur());
 }
 
+TEST(Cekirdek, AStationThatIsReachedThroughTheRelayTakesItBackAtOnceAndThenOnceAMinute)
+{
+    Ortam o;
+    deneme::SahteUretici uretici;
+    o.dis.girisYapilmis();
+    o.dis.sunucuKoku(uretici.kok());
+    o.cekirdek->istasyonBulutta = [] { return true; };
+    o.cekirdek->durumMerkezi().guncelle(Bilesen::eimza, BaglantiDurumu::bagli, {}, false);
+    o.kapsam.baslat(o.cekirdek->baslat());
+    const auto& acilislar = uretici.rele.acilislar;
+    const auto bagli = [&](qsizetype kacinci) {
+        return acilislar.size() == kacinci && (*o.cekirdek->releDurumu).durum == ReleDurumu::bagli;
+    };
+    const auto baskasiAlir = [&] {
+        uretici.rele.gonder(JSONDegeri::oku(R"({"t":"kapat","kod":"BASKA_CIHAZ"})"));
+    };
+    ASSERT_TRUE(dondur([&] { return bagli(1); }));
+    int haber = 0;
+    const auto abonelik = o.cekirdek->ozelDurum.dinle([&] { ++haber; });
+    baskasiAlir();
+    ASSERT_TRUE(dondur([&] { return bagli(2); }));
+    EXPECT_EQ(haber, 0);
+
+    baskasiAlir();
+    ASSERT_TRUE(dondur([&] { return o.cekirdek->ozelDurum->has_value(); }));
+    for (int saniye = 0; saniye < 45; saniye += 15) {
+        o.saat.ilerlet(15'000);
+        EXPECT_FALSE(dondur([&] { return acilislar.size() > 2; }, 50));
+    }
+    ASSERT_TRUE(dondur([&] {
+        if (acilislar.size() == 2)
+            o.saat.ilerlet(15'000);
+        return bagli(3);
+    }));
+    EXPECT_TRUE(dondur([&] { return !*o.cekirdek->ozelDurum; }));
+    bekle(o.cekirdek->durdur());
+}
+
+TEST(Cekirdek, AfterARestartOnlyAnOpenStationWithItsCardTakesALostRelayBack)
+{
+    struct Hal
+    {
+        const char* ad;
+        bool bulutta = true;
+        bool kart = true;
+        bool releAcik = true;
+    };
+    for (const Hal& hal :
+         {Hal{"open"}, Hal{.ad = "closed", .bulutta = false}, Hal{.ad = "without its card", .kart = false},
+          Hal{.ad = "relay switched off", .releAcik = false}}) {
+        SCOPED_TRACE(hal.ad);
+        Ortam o;
+        deneme::SahteUretici uretici;
+        o.dis.girisYapilmis();
+        o.dis.sunucuKoku(uretici.kok());
+        o.dis.ayarlar.guncelle([&](Ayarlar& a) {
+            a.releBaskaCihazdaKapatildi = true;
+            a.releAcik = hal.releAcik;
+        });
+        bekle(o.cekirdek->baslat());
+        ASSERT_TRUE(*o.cekirdek->ozelDurum);
+        o.cekirdek->istasyonBulutta = [&] { return hal.bulutta; };
+        if (hal.kart)
+            o.cekirdek->durumMerkezi().guncelle(Bilesen::eimza, BaglantiDurumu::bagli, {}, false);
+        o.saat.ilerlet(15'000);
+        const bool alir = hal.bulutta && hal.kart && hal.releAcik;
+        EXPECT_EQ(dondur([&] { return !*o.cekirdek->ozelDurum; }, alir ? 5'000 : 200), alir);
+        EXPECT_EQ(uretici.rele.acilislar.size(), alir ? 1 : 0);
+        bekle(o.cekirdek->durdur());
+    }
+}
+
 TEST(Cekirdek, ConnectsARefusedRelayAgainOnceTheServerHasTakenTheTokenForTheAccount)
 {
     for (const bool hesapOkunur : {true, false}) {

@@ -179,8 +179,11 @@ TEST_F(SihirbazTesti, specialStatesOfferTheirWayOut)
     dondur();
     EXPECT_TRUE(yeniden->isEnabled());
 
+    o.model.eimza.ata(EimzaBilgisi{.ortakIstemci = true});
     const std::unique_ptr<QWidget> kart(baskaBilgisayardaEtkinKarti(o.model, u"<Ev>"_s));
-    EXPECT_TRUE(kart->findChildren<Etiket*>().at(1)->text().startsWith(u"“<Ev>” üzerinde açıldı."));
+    const QString tanim = kart->findChildren<Etiket*>().at(1)->text();
+    EXPECT_TRUE(tanim.startsWith(u"“<Ev>” üzerinde açıldı."));
+    EXPECT_TRUE(tanim.endsWith(u"istasyonunuz bu bağlantıyı kullanıyorsa onu geri alır."));
     kart->findChild<QPushButton*>()->click();
     EXPECT_TRUE(o.model.mesgulBilesenler->contains(Bilesen::rele));
 }
