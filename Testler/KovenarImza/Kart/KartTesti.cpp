@@ -68,6 +68,7 @@ public:
     // What the driver saw since the last question, without loading.
     static QString cagrilar()
     {
+        const std::scoped_lock tut(SahteSurucu::kilit);
         QStringList liste = std::exchange(SahteSurucu::cagrilar, {});
         liste.removeIf([](const QString& c) { return c.startsWith(u"yukle"); });
         return liste.join(u' ');

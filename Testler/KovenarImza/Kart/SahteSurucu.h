@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <map>
+#include <mutex>
 
 namespace kovenar::imza {
 
@@ -18,6 +19,8 @@ struct SahteSurucu
         std::map<CK_ATTRIBUTE_TYPE, QByteArray> ozellikler;
     };
 
+    // The card's thread may still be finishing when its answer is there.
+    static inline std::mutex kilit;
     static inline QStringList cagrilar;
     // By call name; what is not there succeeds.
     static inline std::map<QString, CK_RV> yanitlar;
@@ -48,6 +51,7 @@ struct SahteSurucu
 
     static CK_RV yaz(const QString& cagri)
     {
+        const std::scoped_lock tut(kilit);
         cagrilar.append(cagri);
         const auto yanit = yanitlar.find(cagri);
         return yanit == yanitlar.end() ? CKR_OK : yanit->second;
